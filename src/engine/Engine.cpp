@@ -1,0 +1,31 @@
+#include "engine/Engine.h"
+
+#include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
+
+static EngineOptions& Current()
+{
+    static auto* options = new EngineOptions;
+    return *options;
+}
+
+void Engine::Start(const EngineOptions& options)
+{
+    Current() = options;
+    // Each system registers its types and connects to the phases of the loop here.
+}
+
+const EngineOptions& Engine::Options() { return Current(); }
+
+int Engine::Run()
+{
+    double last = Time::RealSinceStart();
+    while (!Loop::IsQuitting()) {
+        double now = Time::RealSinceStart();
+        Loop::Frame(static_cast<float>(now - last));
+        last = now;
+    }
+    return 0;
+}
+
+void Engine::End() { Loop::Shutdown(); }

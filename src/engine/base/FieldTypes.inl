@@ -1,0 +1,166 @@
+// How each C++ type becomes a FieldType. Included by Fields.h only.
+
+template <class T> struct IsVector : std::false_type
+{};
+template <> struct IsVector<Vec2> : std::true_type
+{};
+template <> struct IsVector<Vec3> : std::true_type
+{};
+template <> struct IsVector<Vec4> : std::true_type
+{};
+template <> struct IsVector<Quat> : std::true_type
+{};
+
+template <class T> constexpr FieldType PlainType(FieldKind kind)
+{
+    FieldType type;
+    type.kind = kind;
+    type.size = sizeof(T);
+    type.typeName = typeid(T).name();
+    type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+    return type;
+}
+
+/// Specialise it to teach Fields a container of your own.
+template <class T> struct FieldTypeFor
+{
+    static FieldType Make()
+    {
+        if constexpr (std::is_same_v<T, bool>) {
+            return PlainType<T>(FieldKind::Bool);
+        } else if constexpr (std::is_enum_v<T>) {
+            FieldType type = PlainType<T>(FieldKind::Int);
+            type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
+            if constexpr (requires(T value) { NamesOf(value); })
+                type.names = []() -> const EnumTable& { return NamesOf(T{}); };
+            return type;
+        } else if constexpr (std::is_integral_v<T>) {
+            FieldType type = PlainType<T>(FieldKind::Int);
+            type.isSigned = std::is_signed_v<T>;
+            return type;
+        } else if constexpr (std::is_floating_point_v<T>) {
+            return PlainType<T>(FieldKind::Float);
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            return PlainType<T>(FieldKind::Text);
+        } else if constexpr (IsVector<T>::value) {
+            return PlainType<T>(FieldKind::Vector);
+        } else if constexpr (std::is_same_v<T, Color>) {
+            return PlainType<T>(FieldKind::Color);
+        } else {
+            static_assert(
+                requires(T& value, Fields& f) { value.Describe(f); },
+                "This type is no field: give it a Describe, or list the member with Skip.");
+            FieldType type = PlainType<T>(FieldKind::Record);
+            type.record = []() -> const FieldTable& { return FieldsOf<T>(); };
+            return type;
+        }
+    }
+};
+
+template <class T> struct FieldTypeFor<Ref<T>>
+{
+    static FieldType Make()
+    {
+        FieldType type = PlainType<Ref<T>>(FieldKind::Ref);
+        type.typeName = typeid(T).name();
+        type.accepts = [](const Tracked* target) { return dynamic_cast<const T*>(target) != nullptr; };
+        return type;
+    }
+};
+
+template <class T> struct FieldTypeFor<Ptr<T>>
+{
+    static FieldType Make() { return PlainType<Ptr<T>>(FieldKind::Ptr); }
+};
+
+template <class T> struct FieldTypeFor<std::shared_ptr<T>>
+{
+    static FieldType Make() { return PlainType<std::shared_ptr<T>>(FieldKind::Shared); }
+};
+
+template <class T> struct FieldTypeFor<std::vector<T>>
+{
+    static FieldType Make()
+    {
+        static_assert(!std::is_same_v<T, bool>, "Use a vector of uint8_t: bits have no address.");
+        using List = std::vector<T>;
+        FieldType type = PlainType<List>(FieldKind::List);
+        type.element = FieldTypeOf<T>;
+        type.count = [](const void* list) { return static_cast<const List*>(list)->size(); };
+        type.resize = [](void* list, size_t count) {
+            static_cast<List*>(list)->resize(count);
+            return true;
+        };
+        type.at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; };
+        return type;
+    }
+};
+
+template <class T, size_t N> struct FieldTypeFor<std::array<T, N>>
+{
+    static FieldType Make()
+    {
+        using List = std::array<T, N>;
+        FieldType type = PlainType<List>(FieldKind::List);
+        type.element = FieldTypeOf<T>;
+        type.count = [](const void*) { return N; };
+        type.resize = [](void*, size_t count) { return count == N; };
+        type.at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; };
+        return type;
+    }
+};
+
+template <class T> struct FieldTypeFor<std::map<std::string, T>>
+{
+    static FieldType Make()
+    {
+        using Map = std::map<std::string, T>;
+        FieldType type = PlainType<Map>(FieldKind::Map);
+        type.element = FieldTypeOf<T>;
+        type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
+        type.at = [](void* map, size_t index) -> void* {
+            return &std::next(static_cast<Map*>(map)->begin(), static_cast<long>(index))->second;
+        };
+        type.keyAt = [](const void* map, size_t index) -> const std::string& {
+            return std::next(static_cast<const Map*>(map)->begin(), static_cast<long>(index))->first;
+        };
+        type.insert = [](void* map, std::string key) -> void* { return &(*static_cast<Map*>(map))[std::move(key)]; };
+        type.clear = [](void* map) { static_cast<Map*>(map)->clear(); };
+        return type;
+    }
+};
+
+template <class T> const FieldType& FieldTypeOf()
+{
+    static const FieldType type = FieldTypeFor<T>::Make();
+    return type;
+}
+
+template <class Record> const FieldTable& FieldsOf()
+{
+    static const FieldTable table = [] {
+        FieldTable made;
+        Record record{};
+        Fields fields(&record, made);
+        record.Describe(fields);
+        return made;
+    }();
+    return table;
+}
+
+template <class C, class R, class Invoke>
+void Fields::AddMethod(std::string_view name, bool takesArgument, Invoke invoke)
+{
+    Method method{std::string(name), takesArgument, {}, {}};
+    method.call = [invoke](Described& object, const Argument& argument) {
+        return invoke(static_cast<C&>(object), argument, [](auto&& call) { (void)call(); });
+    };
+    if constexpr (std::is_same_v<R, Routine>) {
+        method.start = [invoke](Described& object, const Argument& argument) {
+            R routine;
+            invoke(static_cast<C&>(object), argument, [&](auto&& call) { routine = call(); });
+            return routine;
+        };
+    }
+    AddMethod(std::move(method));
+}

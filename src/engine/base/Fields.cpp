@@ -1,0 +1,137 @@
+#include "engine/base/Fields.h"
+
+#include "engine/base/Log.h"
+
+#include <charconv>
+#include <mutex>
+#include <typeindex>
+
+template <class List, class Part> static auto FindBy(const List& list, Part part, std::string_view text)
+{
+    for (const auto& entry : list)
+        if (entry.*part == text) return &entry;
+    return static_cast<decltype(&list.front())>(nullptr);
+}
+
+const Field* FieldTable::Find(std::string_view name) const { return FindBy(m_fields, &Field::name, name); }
+const Field* FieldTable::FindKey(std::string_view key) const { return FindBy(m_fields, &Field::key, key); }
+const Method* FieldTable::FindMethod(std::string_view name) const { return FindBy(m_methods, &Method::name, name); }
+
+const FieldTable& FieldsOf(Described& object)
+{
+    static std::mutex lock;
+    static auto& tables = *new std::unordered_map<std::type_index, std::unique_ptr<FieldTable>>;
+    std::lock_guard guard(lock);
+    std::unique_ptr<FieldTable>& table = tables[typeid(object)];
+    if (!table) {
+        table = std::make_unique<FieldTable>();
+        Fields fields(&object, *table);
+        object.Describe(fields);
+    }
+    return *table;
+}
+
+Field& Fields::Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped)
+{
+    Field field{std::string(name), std::string(name), 0, &type, isSkipped};
+    field.offset = static_cast<int32_t>(static_cast<const char*>(member) - m_object);
+    return m_table.m_fields.emplace_back(std::move(field));
+}
+
+void Fields::AddMethod(Method method)
+{
+    // A derived class lists its override again, or leaves it to its base's line: the later one counts.
+    std::erase_if(m_table.m_methods, [&](const Method& known) { return known.name == method.name; });
+    m_table.m_methods.push_back(std::move(method));
+}
+
+void CopyFields(const FieldTable& table, void* to, const void* from)
+{
+    for (const Field& field : table.All())
+        if (!field.isSkipped) field.type->copy(field.In(to), field.In(from));
+}
+
+template <class T> static bool ParseInto(void* value, std::string_view text)
+{
+    T parsed{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    *static_cast<T*>(value) = parsed;
+    return true;
+}
+
+static bool IntFromText(const FieldType& type, void* value, std::string_view text)
+{
+    if (type.names) {
+        if (std::optional<int> known = type.names().Value(text)) {
+            int number = *known;
+            std::string digits = std::to_string(number);
+            FieldType plain = type;
+            plain.names = nullptr;
+            return IntFromText(plain, value, digits);
+        }
+    }
+    switch (type.size) {
+    case 1:
+        return type.isSigned ? ParseInto<int8_t>(value, text) : ParseInto<uint8_t>(value, text);
+    case 2:
+        return type.isSigned ? ParseInto<int16_t>(value, text) : ParseInto<uint16_t>(value, text);
+    case 4:
+        return type.isSigned ? ParseInto<int32_t>(value, text) : ParseInto<uint32_t>(value, text);
+    default:
+        return type.isSigned ? ParseInto<int64_t>(value, text) : ParseInto<uint64_t>(value, text);
+    }
+}
+
+static bool VectorFromText(const FieldType& type, void* value, std::string_view text)
+{
+    float parts[4];
+    size_t wanted = type.size / sizeof(float);
+    for (size_t i = 0; i < wanted; ++i) {
+        size_t comma = text.find(',');
+        if ((comma == std::string_view::npos) != (i + 1 == wanted)) return false;
+        if (!ParseInto<float>(&parts[i], text.substr(0, comma))) return false;
+        text.remove_prefix(comma == std::string_view::npos ? text.size() : comma + 1);
+    }
+    std::copy_n(parts, wanted, static_cast<float*>(value));
+    return true;
+}
+
+bool SetFromText(const FieldType& type, void* value, std::string_view text)
+{
+    switch (type.kind) {
+    case FieldKind::Bool:
+        if (text != "true" && text != "false") return false;
+        *static_cast<bool*>(value) = text == "true";
+        return true;
+    case FieldKind::Int:
+        return IntFromText(type, value, text);
+    case FieldKind::Float:
+        return type.size == sizeof(float) ? ParseInto<float>(value, text) : ParseInto<double>(value, text);
+    case FieldKind::Text:
+        *static_cast<std::string*>(value) = text;
+        return true;
+    case FieldKind::Vector:
+        return VectorFromText(type, value, text);
+    case FieldKind::Color: {
+        std::optional<Color> color = Color::Parse(text);
+        if (color) *static_cast<Color*>(value) = *color;
+        return color.has_value();
+    }
+    default:
+        return false;
+    }
+}
+
+void ForEachRef(const FieldType& type, void* value, const std::function<void(AnyRef&)>& function)
+{
+    if (type.kind == FieldKind::Ref) {
+        function(*static_cast<AnyRef*>(value));
+    } else if (type.kind == FieldKind::Record) {
+        for (const Field& field : type.record().All())
+            if (!field.isSkipped) ForEachRef(*field.type, field.In(value), function);
+    } else if (type.kind == FieldKind::List || type.kind == FieldKind::Map) {
+        for (size_t i = 0, count = type.count(value); i < count; ++i)
+            ForEachRef(type.element(), type.at(value, i), function);
+    }
+}

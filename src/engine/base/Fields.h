@@ -1,0 +1,181 @@
+// A class lists its members once, in Describe; everything that saves, copies, compares, fills or calls them by name is
+// a loop over the flat table made from that list.
+//
+//     void Card::Describe(Fields& f)
+//     {
+//         f("m_key", m_key);
+//         f("m_id", m_id).Key("id");                  // its key in JSON, where that differs
+//         f("OnButton_Close", &Card::OnButton_Close); // a method that can be called by name
+//         f.Skip("m_cache", m_cache);                 // listed, but no part of the state
+//     }
+//
+// Records that nobody shares have the same function without `virtual`.
+#pragma once
+
+#include "engine/base/Argument.h"
+#include "engine/base/Color.h"
+#include "engine/base/Described.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Heap.h"
+#include "engine/base/Ref.h"
+
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+class FieldTable;
+class Routine;
+
+enum class FieldKind : uint8_t
+{
+    Bool,
+    Int,    // any width, see size and isSigned; enumerations have names
+    Float,  // float or double, see size
+    Text,   // std::string
+    Vector, // Vec2, Vec3, Vec4 or Quat: size / 4 floats
+    Color,
+    Record, // a struct with a Describe of its own
+    List,   // std::vector or std::array
+    Map,    // std::map<std::string, T>
+    Ref,    // a Ref<T>
+    Ptr,    // a Ptr<T>
+    Shared, // a shared_ptr, such as an asset: copied and compared by identity
+    Opaque, // skipped
+};
+
+/// What can be done with values of one type. One constant per type.
+struct FieldType
+{
+    FieldKind kind = FieldKind::Opaque;
+    uint32_t size = 0;
+    bool isSigned = false;
+    const char* typeName = "";
+    const EnumTable& (*names)() = nullptr;              // Int: an enumeration's names
+    const FieldTable& (*record)() = nullptr;            // Record
+    const FieldType& (*element)() = nullptr;            // List, Map
+    size_t (*count)(const void* list) = nullptr;        // List, Map
+    bool (*resize)(void* list, size_t count) = nullptr; // List; false when a fixed one has another size
+    void* (*at)(void* list, size_t index) = nullptr;    // List, Map
+    const std::string& (*keyAt)(const void* map, size_t index) = nullptr; // Map
+    void* (*insert)(void* map, std::string key) = nullptr;                // Map
+    void (*clear)(void* map) = nullptr;                                   // Map
+    bool (*accepts)(const Tracked* target) = nullptr;                     // Ref: whether the target has the right class
+    void (*copy)(void* to, const void* from) = nullptr;
+};
+
+struct Field
+{
+    std::string name;
+    std::string key;    // in JSON
+    int32_t offset = 0; // from the object that FieldsOf was asked for
+    const FieldType* type = nullptr;
+    bool isSkipped = false;
+
+    void* In(void* object) const { return static_cast<char*>(object) + offset; }
+    const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
+};
+
+/// A method that can be called by name, with at most one argument.
+struct Method
+{
+    std::string name;
+    bool takesArgument = false;
+    /// False when the argument has another type than the method wants.
+    std::function<bool(Described& object, const Argument& argument)> call;
+    /// Set for methods that return a Routine.
+    std::function<Routine(Described& object, const Argument& argument)> start;
+};
+
+/// The members of one class, in declaration order, those of its bases first.
+class FieldTable
+{
+public:
+    const std::vector<Field>& All() const { return m_fields; }
+    const std::vector<Method>& Methods() const { return m_methods; }
+    const Field* Find(std::string_view name) const;
+    const Field* FindKey(std::string_view key) const;
+    const Method* FindMethod(std::string_view name) const;
+
+private:
+    friend class Fields;
+    std::vector<Field> m_fields;
+    std::vector<Method> m_methods;
+};
+
+template <class T> const FieldType& FieldTypeOf();
+
+/// The table of the object's own class, made when first asked for. Offsets count from the Described.
+const FieldTable& FieldsOf(Described& object);
+/// The table of a record type. Offsets count from the record.
+template <class Record> const FieldTable& FieldsOf();
+
+class Fields
+{
+public:
+    Fields(const void* object, FieldTable& table) : m_object(static_cast<const char*>(object)), m_table(table) {}
+
+    class Options
+    {
+    public:
+        explicit Options(Field& field) : m_field(field) {}
+        Options& Key(std::string key)
+        {
+            m_field.key = std::move(key);
+            return *this;
+        }
+
+    private:
+        Field& m_field;
+    };
+
+    template <class T>
+        requires(!std::is_member_function_pointer_v<T>)
+    Options operator()(std::string_view name, T& member)
+    {
+        return Options(Add(name, &member, FieldTypeOf<std::remove_const_t<T>>(), false));
+    }
+    template <class C, class R> void operator()(std::string_view name, R (C::*method)())
+    {
+        AddMethod<C, R>(name, false, [method](C& object, const Argument&, auto&& use) {
+            use([&] { return (object.*method)(); });
+            return true;
+        });
+    }
+    template <class C, class R, class A> void operator()(std::string_view name, R (C::*method)(A))
+    {
+        AddMethod<C, R>(name, true, [method](C& object, const Argument& argument, auto&& use) {
+            std::decay_t<A> value{};
+            if (!argument.To(value)) return false;
+            use([&] { return (object.*method)(value); });
+            return true;
+        });
+    }
+    /// Lists a member that is no part of the object's state: caches, connections, what only the screen shows.
+    template <class T> void Skip(std::string_view name, T& member)
+    {
+        static constexpr FieldType opaque{.size = sizeof(T)};
+        Add(name, &member, opaque, true);
+    }
+
+private:
+    Field& Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped);
+    void AddMethod(Method method);
+    template <class C, class R, class Invoke> void AddMethod(std::string_view name, bool takesArgument, Invoke invoke);
+
+    const char* m_object;
+    FieldTable& m_table;
+};
+
+/// Copies every field of an object or record to another of the same class.
+void CopyFields(const FieldTable& table, void* to, const void* from);
+/// Reads text as layouts write it: numbers, "true", enumerators by name, "x,y,z", colours as hex digits.
+[[nodiscard]] bool SetFromText(const FieldType& type, void* value, std::string_view text);
+/// Calls the function for every Ref in a value, those inside records and lists included.
+void ForEachRef(const FieldType& type, void* value, const std::function<void(AnyRef&)>& function);
+
+#include "engine/base/FieldTypes.inl"

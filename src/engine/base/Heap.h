@@ -1,0 +1,93 @@
+// Objects that refer to each other in circles and are rewound with a fight: made on a Heap, freed with it in one go.
+#pragma once
+
+#include "engine/base/Described.h"
+#include "engine/base/Missing.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <typeinfo>
+#include <vector>
+
+/// Its destructor touches no other object.
+class HeapObject : public Described
+{
+public:
+    HeapObject();
+    HeapObject(const HeapObject& other);
+    HeapObject& operator=(const HeapObject& other);
+
+    /// Never reused, and never part of a state's hash.
+    uint64_t Serial() const { return m_serial; }
+    /// Marks the object as met in the walk with that stamp; false when it was met before.
+    bool Visit(uint32_t stamp) const;
+
+private:
+    uint64_t m_serial;
+    mutable uint32_t m_visitStamp = 0;
+};
+
+/// A pointer between heap objects; it doesn't own. Using an absent one throws Missing.
+class AnyPtr
+{
+public:
+    HeapObject* Target() const { return m_target; }
+    void SetTarget(HeapObject* target) { m_target = target; }
+    explicit operator bool() const { return m_target != nullptr; }
+
+protected:
+    HeapObject* m_target = nullptr;
+};
+
+template <class T> class Ptr : public AnyPtr
+{
+public:
+    Ptr() = default;
+    Ptr(std::nullptr_t) {}
+    Ptr(T* target) { m_target = target; }
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ptr(const Ptr<U>& other)
+    {
+        m_target = other.Target();
+    }
+
+    T* Get() const { return static_cast<T*>(m_target); }
+    T* operator->() const
+    {
+        if (m_target) return Get();
+        ThrowMissing(typeid(T).name());
+    }
+    T& operator*() const { return *operator->(); }
+
+    bool operator==(const Ptr& other) const { return m_target == other.m_target; }
+    bool operator==(std::nullptr_t) const { return m_target == nullptr; }
+};
+
+template <class T> struct std::hash<Ptr<T>>
+{
+    size_t operator()(const Ptr<T>& ptr) const { return ptr ? ptr.Target()->Serial() : 0; }
+};
+
+/// Owns its objects and frees them together. Belongs to what they hang on: a fight, a character, a dealt deck.
+class Heap
+{
+public:
+    Heap() = default;
+    Heap(const Heap&) = delete;
+    Heap& operator=(const Heap&) = delete;
+
+    template <class T, class... Args> Ptr<T> Make(Args&&... args)
+    {
+        auto object = std::make_unique<T>(std::forward<Args>(args)...);
+        Ptr<T> result(object.get());
+        m_objects.push_back(std::move(object));
+        return result;
+    }
+    size_t Count() const { return m_objects.size(); }
+
+private:
+    std::vector<std::unique_ptr<HeapObject>> m_objects;
+};

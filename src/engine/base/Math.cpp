@@ -1,0 +1,41 @@
+#include "engine/base/Math.h"
+
+#include <cmath>
+#include <limits>
+
+Mat4 ToMatrix(const Pose& pose)
+{
+    Mat4 matrix = glm::mat4_cast(pose.rotation);
+    for (int axis = 0; axis < 3; ++axis) matrix[axis] *= pose.scale[axis];
+    matrix[3] = Vec4(pose.position, 1.0f);
+    return matrix;
+}
+
+Pose Blend(const Pose& from, const Pose& to, float weight)
+{
+    return {glm::mix(from.position, to.position, weight), glm::slerp(from.rotation, to.rotation, weight),
+            glm::mix(from.scale, to.scale, weight)};
+}
+
+Quat FromEuler(Vec3 degrees)
+{
+    return glm::angleAxis(Radians(degrees.y), Vec3(0, 1, 0)) * glm::angleAxis(Radians(degrees.x), Vec3(1, 0, 0)) *
+           glm::angleAxis(Radians(degrees.z), Vec3(0, 0, 1));
+}
+
+Vec3 ToEuler(Quat rotation)
+{
+    // The columns of the matrix Ry * Rx * Rz, read back.
+    const glm::mat3 m = glm::mat3_cast(rotation);
+    float sinX = -m[2][1];
+    if (std::abs(sinX) > 0.99999f) return {std::copysign(90.0f, sinX), Degrees(std::atan2(-m[0][2], m[0][0])), 0.0f};
+    return {Degrees(std::asin(sinX)), Degrees(std::atan2(m[2][0], m[2][2])), Degrees(std::atan2(m[0][1], m[1][1]))};
+}
+
+int32_t ToInt(float value)
+{
+    if (std::isnan(value)) return 0;
+    if (value >= 2147483648.0f) return std::numeric_limits<int32_t>::max();
+    if (value <= -2147483648.0f) return std::numeric_limits<int32_t>::min();
+    return static_cast<int32_t>(value);
+}

@@ -1,0 +1,82 @@
+// Ref<T>: a checked handle to a scene object or component that somebody else owns.
+#pragma once
+
+#include "engine/base/Described.h"
+#include "engine/base/Missing.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <typeinfo>
+
+/// Whatever a Ref can point to. From its destruction on, every Ref to it reads as absent, although
+/// its memory lives on until the end of the frame.
+class Tracked : public Described
+{
+public:
+    Tracked();
+    ~Tracked() override;
+    Tracked(const Tracked&) = delete;
+    Tracked& operator=(const Tracked&) = delete;
+
+    /// Never reused, in order of creation. Maps keyed by an object use it, not its address.
+    uint32_t Serial() const { return m_serial; }
+    bool IsDestroyed() const;
+
+protected:
+    void ForgetRefs();
+
+private:
+    friend class AnyRef;
+    uint32_t m_slot;
+    uint32_t m_serial;
+};
+
+/// The untyped half of Ref. Three states: never set, set to something since destroyed, live.
+class AnyRef
+{
+public:
+    AnyRef() = default;
+    AnyRef(const Tracked* target);
+
+    /// Absent both when never set and when the target is gone.
+    Tracked* Target() const;
+    bool IsSet() const { return m_serial != 0; }
+    bool IsDestroyed() const { return IsSet() && !Target(); }
+    uint32_t Serial() const { return m_serial; }
+    explicit operator bool() const { return Target() != nullptr; }
+
+protected:
+    uint32_t m_slot = 0;
+    uint32_t m_serial = 0;
+};
+
+template <class T> class Ref : public AnyRef
+{
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) : AnyRef(target) {}
+    Ref(T& target) : AnyRef(&target) {}
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : AnyRef(other)
+    {}
+
+    T* Get() const { return static_cast<T*>(Target()); }
+    T* operator->() const
+    {
+        if (T* target = Get()) return target;
+        ThrowMissing(typeid(T).name());
+    }
+    T& operator*() const { return *operator->(); }
+
+    bool operator==(const Ref& other) const { return Target() == other.Target(); }
+    bool operator==(const T* other) const { return Target() == static_cast<const Tracked*>(other); }
+    bool operator==(std::nullptr_t) const { return Target() == nullptr; }
+};
+
+template <class T> struct std::hash<Ref<T>>
+{
+    size_t operator()(const Ref<T>& ref) const { return ref.Serial(); }
+};

@@ -1,0 +1,50 @@
+// Packaged resources by path and type. Paths have no ending ("animations/IdleHeavy") and count from the content folder.
+#pragma once
+
+#include "engine/data/Asset.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace Resources {
+
+/// The loaded asset, from memory where somebody still holds it; null when there is none of that type.
+template <class T> std::shared_ptr<T> Load(std::string_view path);
+/// All of that type directly in the folder, in order of their names.
+template <class T> std::vector<std::shared_ptr<T>> LoadAll(std::string_view folder);
+
+/// The bytes of the file as it lies in the package; its ending belongs to the name here.
+std::optional<std::string> ReadFile(std::string_view pathWithEnding);
+std::vector<std::string> ListFiles(std::string_view folder);
+
+/// Where packages are looked for, the later ones first. Starts with the game's own content folder.
+void AddRoot(std::string folder);
+
+/// Teaches a type how to come to life from a file: one loader for each ending that the type may have.
+using Loader = std::function<std::shared_ptr<Asset>(const std::string& path, const std::string& bytes)>;
+void RegisterLoader(const std::type_info& type, std::string ending, Loader loader);
+template <class T> void RegisterLoader(std::string ending, Loader loader)
+{
+    RegisterLoader(typeid(T), std::move(ending), std::move(loader));
+}
+
+std::shared_ptr<Asset> Load(const std::type_info& type, std::string_view path);
+std::vector<std::shared_ptr<Asset>> LoadAll(const std::type_info& type, std::string_view folder);
+
+template <class T> std::shared_ptr<T> Load(std::string_view path)
+{
+    return std::static_pointer_cast<T>(Load(typeid(T), path));
+}
+template <class T> std::vector<std::shared_ptr<T>> LoadAll(std::string_view folder)
+{
+    std::vector<std::shared_ptr<T>> typed;
+    for (auto& asset : LoadAll(typeid(T), folder)) typed.push_back(std::static_pointer_cast<T>(std::move(asset)));
+    return typed;
+}
+
+}

@@ -1,0 +1,27 @@
+// Mouse and fingers as one list of pointers, in screen pixels from the bottom left. The mouse is a touch too.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <vector>
+
+struct Pointer
+{
+    static constexpr int MouseId = -1;
+
+    int id = 0; // fingers count from 0; the mouse's buttons are -1, -2, -3
+    Vec2 position{0.0f};
+    Vec2 delta{0.0f}; // since the last frame
+    bool isDown = false;
+    bool wasPressed = false;  // this frame
+    bool wasReleased = false; // this frame; it leaves the list in the next, unless it hovers
+};
+
+namespace Pointers {
+
+/// Those that touch or hover this frame.
+const std::vector<Pointer>& All();
+/// Wheel movement of this frame in notches; y is the ordinary wheel.
+Vec2 Wheel();
+
+}

@@ -1,0 +1,56 @@
+// Looks at the scene from its object, along the object's -z, and draws the layers it is told to.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+
+class Texture;
+
+struct Ray
+{
+    Vec3 origin;
+    Vec3 direction; // of length 1
+};
+
+struct Rect
+{
+    float x = 0.0f, y = 0.0f, width = 1.0f, height = 1.0f;
+    bool Contains(Vec2 point) const
+    {
+        return point.x >= x && point.y >= y && point.x <= x + width && point.y <= y + height;
+    }
+};
+
+class Camera : public Component
+{
+public:
+    bool isOrthographic = false;
+    float fieldOfView = 50.0f;       // degrees, vertical
+    float orthographicSize = 540.0f; // half the height in world units
+    float nearPlane = 0.1f;
+    float farPlane = 200.0f;
+    uint32_t layers = 0xFFFFFFFF; // a bit for each layer it draws
+    int order = 0;                // higher ones draw later, over the others
+    Rect viewport;                // fractions of the screen or target
+    bool clearsColor = true;
+    bool clearsDepth = true;
+    Color background{0.02f, 0.02f, 0.04f, 1.0f};
+    std::shared_ptr<Texture> target; // null: the screen
+
+    void Describe(Fields& f) override;
+
+    Mat4 View() const;
+    Mat4 Projection() const;
+    /// Pixels, with the distance from the camera as z.
+    Vec3 WorldToScreen(Vec3 point) const;
+    Vec3 ScreenToWorld(Vec3 point) const;
+    Ray ScreenToRay(Vec2 point) const;
+    bool Draws(const SceneObject& object) const;
+
+    /// The first active one tagged "MainCamera".
+    static Camera* Main();
+    /// The one that draws a layer, the last drawn where several do.
+    static Camera* ForLayer(int layer);
+};

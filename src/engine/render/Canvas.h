@@ -1,0 +1,46 @@
+// Flat quads in world space: all that widgets draw. Batches are drawn by the camera of their layer, in the order given.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+class Texture;
+
+struct CanvasVertex
+{
+    Vec3 position;
+    Vec2 uv;
+    uint32_t rgba; // red in the lowest byte
+};
+
+enum class CanvasBlend : uint8_t
+{
+    Normal,
+    Additive
+};
+
+struct CanvasBatch
+{
+    std::shared_ptr<Texture> texture;   // null: plain colour
+    std::vector<CanvasVertex> vertices; // four a quad, counter-clockwise
+    CanvasBlend blend = CanvasBlend::Normal;
+    bool isGrey = false; // drawn without its colours
+    int layer = 0;
+    // What lies outside the clip rectangle isn't drawn; edges fade over the softness.
+    bool isClipped = false;
+    Mat4 worldToClip{1.0f}; // into the space where the rectangle stands upright
+    Vec4 clip{0.0f};        // centre x, y, half width, half height
+    Vec2 clipSoftness{0.0f};
+};
+
+namespace Canvas {
+
+/// Kept until the next Clear; the widgets' side calls both between Loop::BeforeDraw and Loop::Draw.
+void Submit(const CanvasBatch& batch);
+void Clear();
+const std::vector<CanvasBatch>& Batches();
+
+}

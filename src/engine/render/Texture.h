@@ -1,0 +1,41 @@
+// A picture on the graphics side. Without a window it only knows its size.
+#pragma once
+
+#include "engine/data/Asset.h"
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+enum class TextureFormat : int
+{
+    Rgba,
+    Alpha, // one byte a pixel, drawn as white with that alpha: glyphs
+};
+
+class Texture : public Asset
+{
+public:
+    static std::shared_ptr<Texture> Create(int width, int height, TextureFormat format,
+                                           const uint8_t* pixels = nullptr);
+    /// A picture that cameras can draw into.
+    static std::shared_ptr<Texture> CreateTarget(int width, int height);
+    /// Png or jpeg bytes; null when they are neither.
+    static std::shared_ptr<Texture> Decode(const std::string& bytes);
+    ~Texture() override;
+
+    int Width() const { return m_width; }
+    int Height() const { return m_height; }
+    void Update(int x, int y, int width, int height, const uint8_t* pixels);
+    void SetRepeat(bool repeats);
+    unsigned Handle() const { return m_handle; }
+
+private:
+    Texture() = default;
+    int m_width = 0;
+    int m_height = 0;
+    TextureFormat m_format = TextureFormat::Rgba;
+    unsigned m_handle = 0;
+    unsigned m_framebuffer = 0;
+    unsigned m_depth = 0;
+};

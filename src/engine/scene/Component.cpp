@@ -1,0 +1,58 @@
+#include "engine/scene/Component.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Moments.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/SceneObject.h"
+
+Component::~Component() = default;
+
+const std::string& Component::Name() const { return Object().Name(); }
+bool Component::IsActive() const { return m_isEnabled && m_object && m_object->IsActive(); }
+
+void Component::SetEnabled(bool enabled)
+{
+    if (m_isEnabled == enabled) return;
+    m_isEnabled = enabled;
+    if (!m_object) return;
+    if (enabled)
+        Moments::Wake(*this);
+    else
+        Moments::Sleep(*this);
+}
+
+RoutineHandle Component::StartRoutine(Routine routine) { return Routines::Start(*this, std::move(routine)); }
+
+RoutineHandle Component::StartRoutine(std::string_view method, const Argument& argument)
+{
+    const Method* found = FieldsOf(*this).FindMethod(method);
+    if (!found || !found->start) {
+        Log::Error("no routine named " + std::string(method) + " on " + Object().Path());
+        return {};
+    }
+    return Routines::Start(*this, found->start(*this, argument), std::string(method));
+}
+
+void Component::StopRoutine(std::string_view method) { Routines::Stop(*this, method); }
+void Component::StopAllRoutines() { Routines::StopAll(*this); }
+void Component::CallLater(std::string_view method, float seconds, float repeatSeconds)
+{
+    Routines::CallLater(*this, method, seconds, repeatSeconds);
+}
+bool Component::IsCallPending(std::string_view method) const { return Routines::IsCallPending(*this, method); }
+void Component::CancelCalls(std::string_view method) { Routines::CancelCalls(*this, method); }
+
+bool Component::Call(std::string_view method, const Argument& argument)
+{
+    const Method* found = FieldsOf(*this).FindMethod(method);
+    if (!found) return false;
+    if (found->start) {
+        Routines::Start(*this, found->start(*this, argument), std::string(method));
+        return true;
+    }
+    return found->call(*this, argument);
+}
+
+void Component::Destroy() { Moments::DestroyLater(*this); }
+void Component::DestroyNow() { Moments::DestroyNow(*this); }

@@ -1,0 +1,80 @@
+// A piece of behaviour on a scene object, which owns it. The engine calls its moments in this order:
+// created, activated, started (before the first frame), fixed step, frame, late frame, deactivated, destroyed.
+#pragma once
+
+#include "engine/base/Argument.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Routine.h"
+
+#include <string>
+#include <string_view>
+
+class SceneObject;
+
+class Component : public Tracked
+{
+public:
+    ~Component() override;
+
+    SceneObject& Object() const { return *m_object; }
+    const std::string& Name() const;
+
+    bool IsEnabled() const { return m_isEnabled; }
+    void SetEnabled(bool enabled);
+    /// Enabled, on an object that is active with all its ancestors.
+    bool IsActive() const;
+
+    template <class T> T* Get() const;
+
+    RoutineHandle StartRoutine(Routine routine);
+    /// By name: a method listed in Describe that returns a Routine.
+    RoutineHandle StartRoutine(std::string_view method, const Argument& argument = {});
+    void StopRoutine(std::string_view method);
+    void StopAllRoutines();
+    void CallLater(std::string_view method, float seconds, float repeatSeconds = 0.0f);
+    bool IsCallPending(std::string_view method) const;
+    void CancelCalls(std::string_view method);
+    /// Calls a method listed in Describe; false when there is none of that name, or it wants another argument.
+    bool Call(std::string_view method, const Argument& argument = {});
+
+    /// At the end of the frame; its object stays.
+    void Destroy();
+    void DestroyNow();
+
+    virtual void OnCreated() {}
+    virtual void OnActivated() {}
+    virtual void OnStarted() {}
+    virtual void OnFixedStep() {}
+    virtual void OnFrame() {}
+    virtual void OnLateFrame() {}
+    virtual void OnDeactivated() {}
+    virtual void OnDestroyed() {}
+    virtual void OnPause(bool isPaused) {}
+    virtual void OnFocus(bool hasFocus) {}
+    virtual void OnQuit() {}
+
+    // What the player's pointer does to the object's widget. The topmost collider takes it.
+    virtual void OnHover(bool isOver) {}
+    virtual void OnPress(bool isPressed) {}
+    virtual void OnClick() {}
+    virtual void OnDoubleClick() {}
+    virtual void OnDragStart() {}
+    /// Movement since the last call, in screen pixels.
+    virtual void OnDrag(Vec2 delta) {}
+    virtual void OnDragEnd() {}
+    virtual void OnScroll(float delta) {}
+    virtual void OnSelect(bool isSelected) {}
+
+    /// Lower ones get their moments first. The same for all components of a class.
+    virtual int ExecutionOrder() const { return 0; }
+
+private:
+    friend class SceneObject;
+    friend class Moments;
+    SceneObject* m_object = nullptr;
+    bool m_isEnabled = true;
+    bool m_wasCreated = false;
+    bool m_wasActivated = false; // activated and not yet deactivated
+    bool m_wasStarted = false;
+    bool m_isListed = false; // in the list of those who get frames
+};

@@ -1,0 +1,25 @@
+// Component classes by name, so that layouts and copies can make them. Each folder registers its own in one function.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace ComponentTypes {
+
+using Maker = std::unique_ptr<Component> (*)();
+void Register(std::string name, const std::type_info& type, Maker maker);
+template <class T> void Register(std::string name)
+{
+    Register(std::move(name), typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
+}
+
+/// Null for a name or class that nobody registered.
+std::unique_ptr<Component> Make(std::string_view name);
+std::unique_ptr<Component> MakeSame(const Component& original);
+/// Empty for a class that nobody registered.
+const std::string& NameOf(const Component& component);
+
+}

@@ -1,0 +1,12 @@
+// The loop's side of Time. Internal to the scene system.
+#pragma once
+
+namespace LoopClock {
+
+/// Returns how many fixed steps this frame must run.
+int BeginFrame(float realSeconds);
+void BeginFixedStep();
+void EndFixedStep();
+void EndFixedSteps();
+
+}

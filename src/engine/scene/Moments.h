@@ -1,0 +1,33 @@
+// Who gets which moment when. Internal to the scene system.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Moments
+{
+public:
+    // Changes of activity. Objects below an inactive parent wait until it is activated.
+    static void Activate(SceneObject& root);
+    static void Deactivate(SceneObject& root);
+    static void Wake(Component& component);
+    static void Sleep(Component& component);
+
+    // The phases of a frame.
+    static void StartNewcomers();
+    static void FixedStep();
+    static void Frame();
+    static void LateFrame();
+    static void Pause(bool isPaused);
+    static void Focus(bool hasFocus);
+    static void Quit();
+
+    static void DestroyLater(const Tracked& target);
+    static void DestroyNow(SceneObject& object);
+    static void DestroyNow(Component& component);
+    /// What was to be destroyed goes, and the memory of the destroyed is freed.
+    static void EndOfFrame();
+    static void HoldMemory(int change);
+
+private:
+    static void Forget(SceneObject& root);
+};

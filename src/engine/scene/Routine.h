@@ -1,0 +1,163 @@
+// Routines: flows that wait between steps, written as coroutines.
+//
+//     Routine PanelBase::DelayedEnable()
+//     {
+//         co_await Seconds(delayOn);
+//         CompleteEnable();
+//     }
+//
+// A component starts them: StartRoutine(DelayedEnable()). They take parameters by value, and a lambda with captures is
+// never itself a coroutine.
+#pragma once
+
+#include "engine/scene/Wait.h"
+
+#include <concepts>
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <utility>
+
+/// A condition to wait for, tested once a frame from the next frame on.
+struct Until
+{
+    explicit Until(std::function<bool()> holds) : condition(std::move(holds)) {}
+    std::function<bool()> condition;
+};
+
+/// Names a started routine. Stays valid, and reads as ended, after the routine is gone.
+class RoutineHandle
+{
+public:
+    RoutineHandle() = default;
+    explicit RoutineHandle(uint64_t id) : m_id(id) {}
+    uint64_t Id() const { return m_id; }
+    bool IsRunning() const;
+    void Stop();
+    bool operator==(const RoutineHandle&) const = default;
+
+private:
+    uint64_t m_id = 0;
+};
+
+/// A flow that can be taken up again, whichever way it keeps its place. The runner knows nothing else.
+class Resumable
+{
+public:
+    virtual ~Resumable() = default;
+    /// Runs to the next wait; Wait::Done() when it has ended.
+    virtual Wait Resume() = 0;
+    /// Asked once a frame while the routine rests on Wait::Kind::Until.
+    virtual bool IsConditionMet() { return true; }
+};
+
+class [[nodiscard]] Routine
+{
+public:
+    struct promise_type;
+    using Frame = std::coroutine_handle<promise_type>;
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept : m_frame(std::exchange(other.m_frame, {})) {}
+    Routine& operator=(Routine&& other) noexcept
+    {
+        std::swap(m_frame, other.m_frame);
+        return *this;
+    }
+    ~Routine()
+    {
+        if (m_frame) m_frame.destroy();
+    }
+    explicit operator bool() const { return static_cast<bool>(m_frame); }
+
+    /// Where the flow stands: the innermost frame of a chain of routines that wait for each other.
+    struct Place
+    {
+        Frame innermost;
+        Wait wait;
+        const std::function<bool()>* condition = nullptr;
+        std::exception_ptr failure;
+    };
+
+    struct promise_type
+    {
+        Place* place = nullptr;
+        Frame outer; // who awaits this one
+
+        Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        void return_void() {}
+        void unhandled_exception() { place->failure = std::current_exception(); }
+
+        struct HandBack
+        {
+            bool await_ready() noexcept { return false; }
+            std::coroutine_handle<> await_suspend(Frame ended) noexcept
+            {
+                promise_type& promise = ended.promise();
+                promise.place->innermost = promise.outer;
+                if (!promise.outer) return std::noop_coroutine();
+                return promise.outer;
+            }
+            void await_resume() noexcept {}
+        };
+        HandBack final_suspend() noexcept { return {}; }
+
+        struct Rest
+        {
+            bool await_ready() noexcept { return false; }
+            void await_suspend(Frame) noexcept {}
+            void await_resume() noexcept {}
+        };
+        Rest await_transform(Wait wait)
+        {
+            place->wait = wait;
+            return {};
+        }
+        Rest await_transform(RoutineHandle other)
+        {
+            return await_transform(Wait{Wait::Kind::Routine, 0.0f, other.Id()});
+        }
+        // The condition lives in the awaiting frame until the wait is over.
+        struct RestUntil : Rest
+        {
+            std::function<bool()> condition;
+            Place* place;
+            void await_suspend(Frame) noexcept
+            {
+                place->wait = {Wait::Kind::Until};
+                place->condition = &condition;
+            }
+        };
+        RestUntil await_transform(Until until) { return {{}, std::move(until.condition), place}; }
+
+        struct Nested
+        {
+            Frame inner;
+            Place* place;
+            bool await_ready() noexcept { return !inner; }
+            std::coroutine_handle<> await_suspend(Frame outer) noexcept
+            {
+                inner.promise().place = place;
+                inner.promise().outer = outer;
+                place->innermost = inner;
+                return inner;
+            }
+            /// What failed inside reaches the one who waits for it.
+            void await_resume()
+            {
+                if (place->failure) std::rethrow_exception(std::exchange(place->failure, nullptr));
+            }
+        };
+        Nested await_transform(const Routine& inner) { return {inner.m_frame, place}; }
+    };
+
+private:
+    friend class CoroutineBody;
+    explicit Routine(Frame frame) : m_frame(frame) {}
+    Frame m_frame;
+};
+
+/// For runners and those who wrap a routine.
+std::shared_ptr<Resumable> MakeResumable(Routine routine);

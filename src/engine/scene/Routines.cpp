@@ -1,0 +1,285 @@
+#include "engine/scene/Routines.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Flow.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/StepRoutine.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+#include <vector>
+
+/// Runs a coroutine and the routines it waits for, innermost first.
+class CoroutineBody : public Resumable
+{
+public:
+    explicit CoroutineBody(Routine routine) : m_routine(std::move(routine))
+    {
+        m_place.innermost = m_routine.m_frame;
+        m_routine.m_frame.promise().place = &m_place;
+    }
+    Wait Resume() override
+    {
+        m_place.wait = Wait::Done();
+        m_place.innermost.resume();
+        if (m_place.failure) std::rethrow_exception(std::exchange(m_place.failure, nullptr));
+        return m_place.wait;
+    }
+    bool IsConditionMet() override { return (*m_place.condition)(); }
+
+private:
+    Routine m_routine;
+    Routine::Place m_place;
+};
+
+namespace {
+
+struct Entry
+{
+    uint64_t id;
+    Ref<Component> owner;
+    std::string name;
+    std::shared_ptr<Resumable> body; // empty once ended
+    Flow::Scope scope;
+    Wait wait;
+    double wakeTime = 0.0;
+    int restedInFrame = 0;
+    uint64_t restedInPass = 0;
+    bool isRunning = false;
+    bool isStopped = false;
+};
+using EntryPtr = std::shared_ptr<Entry>;
+
+struct DelayedCall
+{
+    Ref<Component> owner;
+    std::string method;
+    double time;
+    float repeatSeconds;
+};
+
+struct State
+{
+    std::vector<EntryPtr> entries;
+    std::vector<DelayedCall> calls;
+    uint64_t lastId = 0;
+    uint64_t pass = 0; // counts the walks over the entries
+    int depth = 0;     // walks under way; entries leave the list when there is none
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+void Advance(const EntryPtr& entry);
+
+/// Frees the routine's locals and hands back to whoever waits for it.
+void End(const EntryPtr& entry)
+{
+    entry->isStopped = true;
+    if (entry->isRunning || !entry->body) return; // a routine that ends itself runs on to its next wait
+    std::shared_ptr<Resumable> body = std::move(entry->body);
+    entry->body.reset();
+    body.reset();
+    std::vector<EntryPtr> waiting;
+    for (const EntryPtr& other : Get().entries)
+        if (other->body && other->wait.kind == Wait::Kind::Routine && other->wait.routine == entry->id)
+            waiting.push_back(other);
+    for (const EntryPtr& other : waiting)
+        if (!other->isRunning && other->body) Advance(other);
+}
+
+void Rest(Entry& entry, Wait wait)
+{
+    entry.wait = wait;
+    entry.restedInFrame = Time::FrameCount();
+    entry.restedInPass = Get().pass;
+    if (wait.kind == Wait::Kind::Seconds) entry.wakeTime = Time::Now() + wait.seconds;
+    if (wait.kind == Wait::Kind::RealSeconds) entry.wakeTime = Time::RealSinceStart() + wait.seconds;
+}
+
+void Advance(const EntryPtr& entry)
+{
+    bool isWaitOver = true;
+    while (isWaitOver && !entry->isStopped) {
+        Wait wait;
+        {
+            Flow::Within flow(entry->scope);
+            entry->isRunning = true;
+            try {
+                wait = entry->body->Resume();
+            } catch (const std::exception& failure) {
+                Log::Exception(failure.what(), "in the routine " +
+                                                   (entry->name.empty() ? "of " : entry->name + " of ") +
+                                                   (entry->owner ? entry->owner->Object().Path() : "(destroyed)"));
+            }
+            entry->isRunning = false;
+            entry->scope = Flow::CurrentScope();
+        }
+        if (wait.kind == Wait::Kind::Done) entry->isStopped = true;
+        Rest(*entry, wait);
+        isWaitOver = wait.kind == Wait::Kind::Routine && !Routines::IsRunning(RoutineHandle(wait.routine));
+    }
+    if (entry->isStopped) End(entry);
+}
+
+bool IsRested(Entry& entry, Wait::Kind phase)
+{
+    const Wait::Kind kind = entry.wait.kind;
+    if (phase != Wait::Kind::NextFrame) return kind == phase;
+    if (entry.restedInFrame >= Time::FrameCount()) return false;
+    switch (kind) {
+    case Wait::Kind::NextFrame:
+        return true;
+    case Wait::Kind::Seconds:
+        return Time::Now() >= entry.wakeTime;
+    case Wait::Kind::RealSeconds:
+        return Time::RealSinceStart() >= entry.wakeTime;
+    case Wait::Kind::Until:
+        return entry.body->IsConditionMet();
+    default:
+        return false;
+    }
+}
+
+void AdvanceRested(Wait::Kind phase)
+{
+    State& state = Get();
+    uint64_t pass = ++state.pass;
+    ++state.depth;
+    for (size_t i = 0, count = state.entries.size(); i < count; ++i) {
+        EntryPtr entry = state.entries[i];
+        if (!entry->body || entry->isStopped || entry->isRunning || entry->restedInPass >= pass) continue;
+        if (IsRested(*entry, phase)) Advance(entry);
+    }
+    if (--state.depth == 0) std::erase_if(state.entries, [](const EntryPtr& entry) { return !entry->body; });
+}
+
+EntryPtr FindEntry(RoutineHandle handle)
+{
+    const auto& entries = Get().entries; // in order of their ids
+    auto found = std::lower_bound(entries.begin(), entries.end(), handle.Id(),
+                                  [](const EntryPtr& entry, uint64_t id) { return entry->id < id; });
+    return found != entries.end() && (*found)->id == handle.Id() ? *found : nullptr;
+}
+
+template <class Matches> void StopWhere(Matches matches)
+{
+    std::vector<EntryPtr> stopping;
+    for (const EntryPtr& entry : Get().entries)
+        if (entry->body && matches(*entry)) stopping.push_back(entry);
+    for (const EntryPtr& entry : stopping) End(entry);
+}
+
+void RunDelayedCalls()
+{
+    State& state = Get();
+    std::vector<DelayedCall> due;
+    for (size_t i = 0; i < state.calls.size();) {
+        DelayedCall& call = state.calls[i];
+        if (!call.owner.Get()) {
+            state.calls.erase(state.calls.begin() + static_cast<long>(i));
+        } else if (call.time > Time::Now()) {
+            ++i;
+        } else {
+            due.push_back(call);
+            if (call.repeatSeconds > 0.0f)
+                state.calls[i++].time += call.repeatSeconds;
+            else
+                state.calls.erase(state.calls.begin() + static_cast<long>(i));
+        }
+    }
+    for (DelayedCall& call : due)
+        if (call.owner) call.owner->Call(call.method);
+}
+
+}
+
+void StepRoutine::Describe(Fields& f) { f("m_resumePoint", m_resumePoint); }
+
+bool RoutineHandle::IsRunning() const { return Routines::IsRunning(*this); }
+void RoutineHandle::Stop() { Routines::Stop(*this); }
+
+std::shared_ptr<Resumable> MakeResumable(Routine routine)
+{
+    return std::make_shared<CoroutineBody>(std::move(routine));
+}
+
+RoutineHandle Routines::Start(Component& owner, Routine routine, std::string name)
+{
+    if (!routine) return {};
+    return Start(owner, MakeResumable(std::move(routine)), std::move(name));
+}
+
+RoutineHandle Routines::Start(Component& owner, std::shared_ptr<Resumable> body, std::string name)
+{
+    if (owner.IsDestroyed() || !owner.Object().IsActive()) {
+        Log::Warning("a routine " + name + " can't start on " + owner.Object().Path() + ", which is not active");
+        return {};
+    }
+    State& state = Get();
+    auto entry = std::make_shared<Entry>();
+    entry->id = ++state.lastId;
+    entry->owner = owner;
+    entry->name = std::move(name);
+    entry->body = std::move(body);
+    entry->scope = Flow::CurrentScope();
+    state.entries.push_back(entry);
+    Advance(entry);
+    return RoutineHandle(entry->id);
+}
+
+bool Routines::IsRunning(RoutineHandle handle)
+{
+    EntryPtr entry = FindEntry(handle);
+    return entry && entry->body && !entry->isStopped;
+}
+void Routines::Stop(RoutineHandle handle)
+{
+    if (EntryPtr entry = FindEntry(handle)) End(entry);
+}
+void Routines::Stop(Component& owner, std::string_view name)
+{
+    StopWhere([&](Entry& entry) { return entry.owner.Serial() == owner.Serial() && entry.name == name; });
+}
+void Routines::StopAll(Component& owner)
+{
+    StopWhere([&](Entry& entry) { return entry.owner.Serial() == owner.Serial(); });
+}
+int Routines::Count(const Component& owner)
+{
+    return static_cast<int>(std::count_if(Get().entries.begin(), Get().entries.end(), [&](const EntryPtr& entry) {
+        return entry->body && !entry->isStopped && entry->owner.Serial() == owner.Serial();
+    }));
+}
+
+void Routines::CallLater(Component& owner, std::string_view method, float seconds, float repeatSeconds)
+{
+    Get().calls.push_back({owner, std::string(method), Time::Now() + seconds, repeatSeconds});
+}
+bool Routines::IsCallPending(const Component& owner, std::string_view method)
+{
+    return std::any_of(Get().calls.begin(), Get().calls.end(), [&](const DelayedCall& call) {
+        return call.owner.Serial() == owner.Serial() && call.method == method;
+    });
+}
+void Routines::CancelCalls(const Component& owner, std::string_view method)
+{
+    std::erase_if(Get().calls, [&](const DelayedCall& call) {
+        return call.owner.Serial() == owner.Serial() && call.method == method;
+    });
+}
+void Routines::CancelCalls(const Component& owner)
+{
+    std::erase_if(Get().calls, [&](const DelayedCall& call) { return call.owner.Serial() == owner.Serial(); });
+}
+
+void Routines::AfterFrame()
+{
+    RunDelayedCalls();
+    AdvanceRested(Wait::Kind::NextFrame);
+}
+void Routines::AfterFixedStep() { AdvanceRested(Wait::Kind::FixedStep); }
+void Routines::AtEndOfFrame() { AdvanceRested(Wait::Kind::EndOfFrame); }

@@ -1,0 +1,284 @@
+#include "engine/scene/SceneObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Moments.h"
+#include "engine/scene/Scenes.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+SceneObject::SceneObject(std::string name, Scene& scene, SceneObject* parent)
+    : m_name(std::move(name)), m_scene(&scene), m_parent(parent)
+{}
+
+SceneObject::~SceneObject() = default;
+
+SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
+{
+    Scene& scene = parent ? *parent->m_scene : Scenes::Active();
+    auto& siblings = parent ? parent->m_children : scene.m_roots;
+    siblings.push_back(std::unique_ptr<SceneObject>(new SceneObject(std::move(name), scene, parent)));
+    SceneObject& created = *siblings.back();
+    created.m_isActive = parent ? parent->m_isActive : scene.m_isLoaded;
+    if (parent) created.m_layer = parent->m_layer;
+    return created;
+}
+
+std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const
+{
+    return m_parent ? m_parent->m_children : m_scene->m_roots;
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach()
+{
+    auto& siblings = Siblings();
+    auto self = siblings.begin() + SiblingIndex();
+    std::unique_ptr<SceneObject> detached = std::move(*self);
+    siblings.erase(self);
+    return detached;
+}
+
+void SceneObject::SetLayer(int layer, bool withChildren)
+{
+    m_layer = layer;
+    if (!withChildren) return;
+    for (const auto& child : m_children) child->SetLayer(layer, true);
+}
+
+void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose)
+{
+    if (parent == m_parent) return;
+    ASSERT(!parent || !parent->IsBelow(*this), "an object can't move below itself");
+    Vec3 position = Position(), scale = WorldScale();
+    Quat rotation = Rotation();
+
+    std::unique_ptr<SceneObject> self = Detach();
+    m_parent = parent;
+    if (parent && parent->m_scene != m_scene) MoveToScene(*parent->m_scene);
+    Siblings().push_back(std::move(self));
+    PoseChanged();
+    if (keepWorldPose) {
+        SetRotation(rotation);
+        Vec3 parentScale = parent ? parent->WorldScale() : Vec3(1.0f);
+        for (int axis = 0; axis < 3; ++axis)
+            if (parentScale[axis] != 0.0f) scale[axis] /= parentScale[axis];
+        SetLocalScale(scale);
+        SetPosition(position);
+    }
+
+    bool isActive = m_isSetActive && (parent ? parent->m_isActive : m_scene->m_isLoaded);
+    if (isActive && !m_isActive)
+        Moments::Activate(*this);
+    else if (!isActive && m_isActive)
+        Moments::Deactivate(*this);
+}
+
+void SceneObject::MoveToRootOf(Scene& scene)
+{
+    SetParent(nullptr);
+    if (&scene == m_scene) return;
+    std::unique_ptr<SceneObject> self = Detach();
+    MoveToScene(scene);
+    scene.m_roots.push_back(std::move(self));
+    bool isActive = m_isSetActive && scene.m_isLoaded;
+    if (isActive && !m_isActive)
+        Moments::Activate(*this);
+    else if (!isActive && m_isActive)
+        Moments::Deactivate(*this);
+}
+
+void SceneObject::MoveToScene(Scene& scene)
+{
+    m_scene = &scene;
+    for (const auto& child : m_children) child->MoveToScene(scene);
+}
+
+int SceneObject::SiblingIndex() const
+{
+    const auto& siblings = Siblings();
+    auto self = std::find_if(siblings.begin(), siblings.end(), [&](const auto& other) { return other.get() == this; });
+    return static_cast<int>(self - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index)
+{
+    auto& siblings = Siblings();
+    std::unique_ptr<SceneObject> self = Detach();
+    index = std::clamp(index, 0, static_cast<int>(siblings.size()));
+    siblings.insert(siblings.begin() + index, std::move(self));
+}
+
+bool SceneObject::IsBelow(const SceneObject& ancestor) const
+{
+    for (const SceneObject* at = this; at; at = at->m_parent)
+        if (at == &ancestor) return true;
+    return false;
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const
+{
+    size_t slash = path.find('/');
+    for (const auto& child : m_children) {
+        if (child->m_name != path.substr(0, slash)) continue;
+        if (slash == std::string_view::npos) return child.get();
+        if (SceneObject* found = child->Find(path.substr(slash + 1))) return found;
+    }
+    return nullptr;
+}
+
+SceneObject* SceneObject::FindDeep(std::string_view name) const
+{
+    for (const auto& child : m_children) {
+        if (child->m_name == name) return child.get();
+        if (SceneObject* found = child->FindDeep(name)) return found;
+    }
+    return nullptr;
+}
+
+std::string SceneObject::Path() const { return m_parent ? m_parent->Path() + "/" + m_name : m_name; }
+
+void SceneObject::SetActive(bool active)
+{
+    if (m_isSetActive == active) return;
+    m_isSetActive = active;
+    bool isParentActive = m_parent ? m_parent->m_isActive : m_scene->m_isLoaded;
+    if (!isParentActive) return;
+    if (active)
+        Moments::Activate(*this);
+    else
+        Moments::Deactivate(*this);
+}
+
+Component& SceneObject::AddComponent(std::unique_ptr<Component> component)
+{
+    Component& added = *component;
+    added.m_object = this;
+    m_components.push_back(std::move(component));
+    Moments::Wake(added);
+    return added;
+}
+
+void SceneObject::Send(std::string_view method, const Argument& argument)
+{
+    std::vector<Ref<Component>> receivers; // a handler may add or remove components
+    for (const auto& component : m_components) receivers.emplace_back(component.get());
+    for (Ref<Component>& receiver : receivers)
+        if (receiver) receiver->Call(method, argument);
+}
+
+void SceneObject::Destroy() { Moments::DestroyLater(*this); }
+void SceneObject::DestroyNow() { Moments::DestroyNow(*this); }
+
+// --- Copies
+
+namespace {
+
+/// The copy of each object and component of the original, by serial.
+using Twins = std::unordered_map<uint32_t, Tracked*>;
+
+void CopyTree(const SceneObject& original, SceneObject& copy, Twins& twins)
+{
+    twins[original.Serial()] = &copy;
+    copy.SetLayer(original.Layer());
+    copy.SetTag(original.Tag());
+    copy.SetLocalPose(original.LocalPose());
+    for (const auto& component : original.Components()) {
+        Component& source = *component;
+        std::unique_ptr<Component> twin = ComponentTypes::MakeSame(source);
+        if (!twin) {
+            Log::Error(std::string("a component class that nobody registered can't be copied: ") +
+                       typeid(source).name());
+            continue;
+        }
+        CopyFields(FieldsOf(source), static_cast<Described*>(twin.get()), static_cast<Described*>(&source));
+        twin->SetEnabled(source.IsEnabled());
+        twins[source.Serial()] = twin.get();
+        copy.AddComponent(std::move(twin));
+    }
+    for (int i = 0; i < original.ChildCount(); ++i) {
+        SceneObject& child = SceneObject::Create(original.Child(i).Name(), &copy);
+        child.SetActive(original.Child(i).IsSetActive());
+        CopyTree(original.Child(i), child, twins);
+    }
+}
+
+/// What pointed into the original points to the same place in the copy.
+void Redirect(SceneObject& copy, const Twins& twins)
+{
+    for (const auto& component : copy.Components())
+        for (const Field& field : FieldsOf(*component).All()) {
+            if (field.isSkipped) continue;
+            ForEachRef(*field.type, field.In(static_cast<Described*>(component.get())), [&](AnyRef& ref) {
+                auto twin = twins.find(ref.Serial());
+                if (ref.IsSet() && twin != twins.end()) ref = AnyRef(twin->second);
+            });
+        }
+    for (int i = 0; i < copy.ChildCount(); ++i) Redirect(copy.Child(i), twins);
+}
+
+}
+
+SceneObject& SceneObject::Copy(const SceneObject& original, SceneObject* parent, bool keepName)
+{
+    SceneObject& copy = Create(keepName ? original.m_name : original.m_name + "(Clone)", parent);
+    // Switched off until it is whole, so that no component wakes up among half-made neighbours.
+    copy.m_isSetActive = copy.m_isActive = false;
+    Twins twins;
+    CopyTree(original, copy, twins);
+    Redirect(copy, twins);
+    copy.SetActive(original.m_isSetActive);
+    return copy;
+}
+
+// --- Pose
+
+void SceneObject::PoseChanged()
+{
+    if (m_isWorldStale) return;
+    m_isWorldStale = true;
+    for (const auto& child : m_children) child->PoseChanged();
+}
+
+void SceneObject::SetLocalPose(const Pose& pose)
+{
+    m_local = pose;
+    PoseChanged();
+}
+void SceneObject::SetLocalPosition(Vec3 position)
+{
+    m_local.position = position;
+    PoseChanged();
+}
+void SceneObject::SetLocalRotation(Quat rotation)
+{
+    m_local.rotation = rotation;
+    PoseChanged();
+}
+void SceneObject::SetLocalScale(Vec3 scale)
+{
+    m_local.scale = scale;
+    PoseChanged();
+}
+
+const Mat4& SceneObject::LocalToWorld() const
+{
+    if (m_isWorldStale) {
+        m_localToWorld = m_parent ? m_parent->LocalToWorld() * ToMatrix(m_local) : ToMatrix(m_local);
+        m_isWorldStale = false;
+    }
+    return m_localToWorld;
+}
+
+Mat4 SceneObject::WorldToLocal() const { return glm::inverse(LocalToWorld()); }
+Vec3 SceneObject::ToWorld(Vec3 localPoint) const { return Vec3(LocalToWorld() * Vec4(localPoint, 1.0f)); }
+Vec3 SceneObject::ToLocal(Vec3 worldPoint) const { return Vec3(WorldToLocal() * Vec4(worldPoint, 1.0f)); }
+
+void SceneObject::SetPosition(Vec3 position) { SetLocalPosition(m_parent ? m_parent->ToLocal(position) : position); }
+Quat SceneObject::Rotation() const { return m_parent ? m_parent->Rotation() * m_local.rotation : m_local.rotation; }
+void SceneObject::SetRotation(Quat rotation)
+{
+    SetLocalRotation(m_parent ? glm::inverse(m_parent->Rotation()) * rotation : rotation);
+}
+Vec3 SceneObject::WorldScale() const { return m_parent ? m_parent->WorldScale() * m_local.scale : m_local.scale; }

@@ -1,0 +1,159 @@
+// A named object in a scene's tree. Its parent, or its scene, owns it; it owns its children and components.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Scene;
+
+class SceneObject final : public Tracked
+{
+public:
+    /// At the root of the active scene, or as the last child of the parent.
+    static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
+    /// A deep copy with "(Clone)" behind its name; shares references to assets and to objects outside the original.
+    static SceneObject& Copy(const SceneObject& original, SceneObject* parent = nullptr, bool keepName = false);
+    ~SceneObject() override;
+
+    const std::string& Name() const { return m_name; }
+    void SetName(std::string name) { m_name = std::move(name); }
+    const std::string& Tag() const { return m_tag; }
+    void SetTag(std::string tag) { m_tag = std::move(tag); }
+    /// 0 to 31; cameras choose what they draw by it.
+    int Layer() const { return m_layer; }
+    void SetLayer(int layer, bool withChildren = false);
+
+    // The tree.
+    SceneObject* Parent() const { return m_parent; }
+    Scene& InScene() const { return *m_scene; }
+    int ChildCount() const { return static_cast<int>(m_children.size()); }
+    SceneObject& Child(int index) const { return *m_children[static_cast<size_t>(index)]; }
+    /// Null moves it to the root of its scene.
+    void SetParent(SceneObject* parent, bool keepWorldPose = true);
+    void MoveToRootOf(Scene& scene);
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    bool IsBelow(const SceneObject& ancestor) const; // itself included
+    /// By path, "Spine/Chest/Head", inactive ones included; null when there is none.
+    SceneObject* Find(std::string_view path) const;
+    /// By name anywhere below.
+    SceneObject* FindDeep(std::string_view name) const;
+    std::string Path() const;
+
+    // Activity: its own flag, and that of all its ancestors.
+    bool IsSetActive() const { return m_isSetActive; }
+    bool IsActive() const { return m_isActive; }
+    void SetActive(bool active);
+
+    // Components.
+    template <class T> T& Add()
+    {
+        auto component = std::make_unique<T>();
+        T& added = *component;
+        AddComponent(std::move(component));
+        return added;
+    }
+    Component& AddComponent(std::unique_ptr<Component> component);
+    template <class T> T* Get() const
+    {
+        for (const auto& component : m_components)
+            if (T* found = dynamic_cast<T*>(component.get())) return found;
+        return nullptr;
+    }
+    template <class T> T& GetOrAdd()
+    {
+        T* found = Get<T>();
+        return found ? *found : Add<T>();
+    }
+    template <class T> T* GetInParents() const
+    {
+        for (const SceneObject* at = this; at; at = at->m_parent)
+            if (T* found = at->Get<T>()) return found;
+        return nullptr;
+    }
+    /// Itself first, then depth first.
+    template <class T> T* GetInChildren(bool withInactive = false) const
+    {
+        if (!withInactive && !m_isActive) return nullptr;
+        if (T* found = Get<T>()) return found;
+        for (const auto& child : m_children)
+            if (T* found = child->GetInChildren<T>(withInactive)) return found;
+        return nullptr;
+    }
+    template <class T> std::vector<T*> GetAllInChildren(bool withInactive = false) const
+    {
+        std::vector<T*> found;
+        CollectInChildren(found, withInactive);
+        return found;
+    }
+    const std::vector<std::unique_ptr<Component>>& Components() const { return m_components; }
+
+    /// Calls the method on every component that lists it; silent where none does.
+    void Send(std::string_view method, const Argument& argument = {});
+
+    // Pose.
+    const Pose& LocalPose() const { return m_local; }
+    void SetLocalPose(const Pose& pose);
+    Vec3 LocalPosition() const { return m_local.position; }
+    void SetLocalPosition(Vec3 position);
+    Quat LocalRotation() const { return m_local.rotation; }
+    void SetLocalRotation(Quat rotation);
+    Vec3 LocalScale() const { return m_local.scale; }
+    void SetLocalScale(Vec3 scale);
+    Vec3 Position() const { return Vec3(LocalToWorld()[3]); }
+    void SetPosition(Vec3 position);
+    Quat Rotation() const;
+    void SetRotation(Quat rotation);
+    /// Exact while no ancestor is both turned and scaled unevenly.
+    Vec3 WorldScale() const;
+    const Mat4& LocalToWorld() const;
+    Mat4 WorldToLocal() const;
+    Vec3 ToWorld(Vec3 localPoint) const;
+    Vec3 ToLocal(Vec3 worldPoint) const;
+    /// The way it faces (local z) in the world.
+    Vec3 Forward() const { return Rotation() * Vec3(0.0f, 0.0f, 1.0f); }
+
+    /// At the end of the frame. Until then it is live.
+    void Destroy();
+    /// At once: every Ref reads as absent when this returns. The memory lives on until the end of the frame.
+    void DestroyNow();
+
+private:
+    friend class Scene;
+    friend class Component;
+    friend class Moments;
+    SceneObject(std::string name, Scene& scene, SceneObject* parent);
+    template <class T> void CollectInChildren(std::vector<T*>& found, bool withInactive) const
+    {
+        if (!withInactive && !m_isActive) return;
+        for (const auto& component : m_components)
+            if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+        for (const auto& child : m_children) child->CollectInChildren(found, withInactive);
+    }
+    std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
+    std::unique_ptr<SceneObject> Detach();
+    void MoveToScene(Scene& scene);
+    void PoseChanged();
+
+    std::string m_name;
+    std::string m_tag;
+    Scene* m_scene;
+    SceneObject* m_parent;
+    std::vector<std::unique_ptr<SceneObject>> m_children;
+    std::vector<std::unique_ptr<Component>> m_components;
+    int m_layer = 0;
+    bool m_isSetActive = true;
+    bool m_isActive = false;
+    bool m_isGoing = false; // its destruction has begun
+    Pose m_local;
+    mutable Mat4 m_localToWorld{1.0f};
+    mutable bool m_isWorldStale = true; // and then so is that of everything below
+};
+
+template <class T> T* Component::Get() const { return Object().Get<T>(); }

@@ -1,0 +1,221 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Moments.h"
+#include "engine/scene/Routines.h"
+
+#include <algorithm>
+#include <map>
+
+/// Runs the loads, from a component in the scene that no load reaches.
+struct SceneDirector : Component
+{
+    static std::unique_ptr<Scene> Make(std::string name, bool isLoaded);
+    static void Remove(Scene& scene);
+    static void Enter(Scene& scene, LoadMode mode);
+    static Routine Run(std::shared_ptr<SceneLoad> load, Scenes::Builder builder);
+};
+
+namespace {
+
+struct State
+{
+    std::vector<std::unique_ptr<Scene>> scenes; // the first one survives every load
+    std::map<std::string, Scenes::Builder, std::less<>> builders;
+    Scene* active = nullptr;
+    Scene* building = nullptr; // takes what is created while a scene's builder runs
+    bool hadFirstScene = false;
+    Event<Scene&, LoadMode> loaded;
+    Event<Scene&> unloaded;
+};
+State& Get()
+{
+    static State* state = [] {
+        auto* made = new State;
+        made->scenes.push_back(SceneDirector::Make("Kept", true));
+        made->scenes.push_back(SceneDirector::Make("", true));
+        made->active = made->scenes.back().get();
+        return made;
+    }();
+    return *state;
+}
+
+/// Whatever a builder creates, in any of its segments, lands in its scene.
+class BuilderBody : public Resumable
+{
+public:
+    BuilderBody(Scene& scene, Routine builder) : m_scene(scene), m_builder(MakeResumable(std::move(builder))) {}
+    Wait Resume() override
+    {
+        struct Restore
+        {
+            Scene* outer;
+            ~Restore() { Get().building = outer; }
+        } restore{std::exchange(Get().building, &m_scene)};
+        return m_builder->Resume();
+    }
+    bool IsConditionMet() override { return m_builder->IsConditionMet(); }
+
+private:
+    Scene& m_scene;
+    std::shared_ptr<Resumable> m_builder;
+};
+
+SceneDirector& Director()
+{
+    static Ref<SceneDirector> director;
+    if (!director) {
+        SceneObject& object = SceneObject::Create("Scenes");
+        Scenes::KeepAcrossLoads(object);
+        director = object.Add<SceneDirector>();
+    }
+    return *director;
+}
+
+}
+
+Scene::~Scene()
+{
+    while (!m_roots.empty()) m_roots.back()->DestroyNow();
+}
+
+std::unique_ptr<Scene> SceneDirector::Make(std::string name, bool isLoaded)
+{
+    auto scene = std::make_unique<Scene>(std::move(name));
+    scene->m_isLoaded = isLoaded;
+    return scene;
+}
+
+void SceneDirector::Remove(Scene& scene)
+{
+    State& state = ::Get();
+    auto self =
+        std::find_if(state.scenes.begin(), state.scenes.end(), [&](auto& other) { return other.get() == &scene; });
+    while (!scene.m_roots.empty()) scene.m_roots.back()->DestroyNow();
+    scene.m_isLoaded = false;
+    state.unloaded.Raise(scene);
+    if (state.active == &scene) state.active = state.scenes.front().get();
+    state.scenes.erase(self);
+}
+
+void SceneDirector::Enter(Scene& scene, LoadMode mode)
+{
+    State& state = ::Get();
+    if (mode == LoadMode::Single) {
+        std::vector<Scene*> leaving;
+        for (size_t i = 1; i < state.scenes.size(); ++i)
+            if (state.scenes[i]->m_isLoaded) leaving.push_back(state.scenes[i].get());
+        state.active = &scene;
+        for (Scene* left : leaving) Remove(*left);
+    }
+    scene.m_isLoaded = true;
+    std::vector<Ref<SceneObject>> roots;
+    for (const auto& root : scene.m_roots) roots.emplace_back(root.get());
+    for (Ref<SceneObject>& root : roots)
+        if (root && root->IsSetActive() && !root->IsActive()) Moments::Activate(*root);
+    state.loaded.Raise(scene, mode);
+    if (!std::exchange(state.hadFirstScene, true)) Loop::AfterFirstScene().Raise();
+}
+
+Routine SceneDirector::Run(std::shared_ptr<SceneLoad> load, Scenes::Builder builder)
+{
+    State& state = ::Get();
+    state.scenes.push_back(Make(load->name, false));
+    Scene& scene = *state.scenes.back();
+    co_await Routines::Start(Director(), std::make_shared<BuilderBody>(scene, builder(scene)), "build " + load->name);
+    load->progress = 0.9f;
+    if (!load->mayActivate) co_await Until([load] { return load->mayActivate; });
+    Enter(scene, load->mode);
+    load->progress = 1.0f;
+    load->isDone = true;
+}
+
+void Scenes::Register(std::string name, Builder builder) { Get().builders[std::move(name)] = std::move(builder); }
+bool Scenes::Exists(std::string_view name) { return Get().builders.find(name) != Get().builders.end(); }
+
+std::shared_ptr<SceneLoad> Scenes::Load(std::string_view name, LoadMode mode)
+{
+    auto load = std::make_shared<SceneLoad>();
+    load->name = name;
+    load->mode = mode;
+    auto builder = Get().builders.find(name);
+    if (builder == Get().builders.end()) {
+        Log::Error("there is no scene named " + std::string(name));
+        load->isDone = load->hasFailed = true;
+        return load;
+    }
+    if (!Get().hadFirstScene) Loop::BeforeFirstScene().Raise();
+    Director().StartRoutine(SceneDirector::Run(load, builder->second));
+    return load;
+}
+
+void Scenes::Unload(std::string_view name)
+{
+    Scene* scene = Find(name);
+    if (scene && scene != Get().scenes.front().get()) SceneDirector::Remove(*scene);
+}
+
+void Scenes::UnloadAll()
+{
+    // What survives loads goes last: the others may still use it in their last moments.
+    auto& scenes = Get().scenes;
+    while (scenes.size() > 1) SceneDirector::Remove(*scenes.back());
+    auto& kept = scenes.front()->Roots();
+    while (!kept.empty()) kept.back()->DestroyNow();
+}
+
+Scene& Scenes::Active() { return Get().building ? *Get().building : *Get().active; }
+
+Scene* Scenes::Find(std::string_view name)
+{
+    for (const auto& scene : Get().scenes)
+        if (scene->IsLoaded() && scene->Name() == name) return scene.get();
+    return nullptr;
+}
+
+void Scenes::KeepAcrossLoads(SceneObject& object) { object.MoveToRootOf(*Get().scenes.front()); }
+
+Event<Scene&, LoadMode>& Scenes::Loaded() { return Get().loaded; }
+Event<Scene&>& Scenes::Unloaded() { return Get().unloaded; }
+const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return Get().scenes; }
+
+/// Depth first over the active objects of every scene; stops where the function says true.
+static SceneObject* Search(const std::function<bool(SceneObject&)>& matches)
+{
+    auto below = [&](auto&& self, SceneObject& object) -> SceneObject* {
+        if (!object.IsActive()) return nullptr;
+        if (matches(object)) return &object;
+        for (int i = 0; i < object.ChildCount(); ++i)
+            if (SceneObject* found = self(self, object.Child(i))) return found;
+        return nullptr;
+    };
+    for (const auto& scene : Scenes::All())
+        for (const auto& root : scene->Roots())
+            if (SceneObject* found = below(below, *root)) return found;
+    return nullptr;
+}
+
+SceneObject* Scenes::FindObject(std::string_view nameOrPath)
+{
+    size_t slash = nameOrPath.find('/');
+    SceneObject* first = Search([&](SceneObject& object) { return object.Name() == nameOrPath.substr(0, slash); });
+    if (!first || slash == std::string_view::npos) return first;
+    SceneObject* found = first->Find(nameOrPath.substr(slash + 1));
+    return found && found->IsActive() ? found : nullptr;
+}
+
+SceneObject* Scenes::FindWithTag(std::string_view tag)
+{
+    return Search([&](SceneObject& object) { return object.Tag() == tag; });
+}
+
+std::vector<SceneObject*> Scenes::FindAllWithTag(std::string_view tag)
+{
+    std::vector<SceneObject*> found;
+    Search([&](SceneObject& object) {
+        if (object.Tag() == tag) found.push_back(&object);
+        return false;
+    });
+    return found;
+}

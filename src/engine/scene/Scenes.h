@@ -1,0 +1,91 @@
+// Scenes by name: how they are built, loaded, left, and what survives that.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Routine.h"
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Owns its root objects.
+class Scene
+{
+public:
+    explicit Scene(std::string name) : m_name(std::move(name)) {}
+    ~Scene();
+    const std::string& Name() const { return m_name; }
+    const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return m_roots; }
+    bool IsLoaded() const { return m_isLoaded; }
+
+private:
+    friend class SceneObject;
+    friend class Moments;
+    friend struct SceneDirector;
+    std::string m_name;
+    std::vector<std::unique_ptr<SceneObject>> m_roots;
+    bool m_isLoaded = false;
+};
+
+enum class LoadMode : int
+{
+    Single,
+    Additive
+};
+
+/// One running load. Shared between the loader and whoever asked for it.
+struct SceneLoad
+{
+    std::string name;
+    LoadMode mode = LoadMode::Single;
+    float progress = 0.0f;   // 0 to 1
+    bool mayActivate = true; // false: waits at 0.9 until set
+    bool isDone = false;
+    bool hasFailed = false; // no such scene
+};
+
+namespace Scenes {
+
+/// A scene's content, made over as many frames as it takes. What it creates lands in that scene.
+using Builder = std::function<Routine(Scene&)>;
+void Register(std::string name, Builder builder);
+bool Exists(std::string_view name);
+
+/// Single mode leaves every other scene once the new one stands.
+std::shared_ptr<SceneLoad> Load(std::string_view name, LoadMode mode = LoadMode::Single);
+void Unload(std::string_view name);
+void UnloadAll();
+Scene& Active();
+Scene* Find(std::string_view name);
+/// Moves an object, with all below it, to where no scene load reaches it.
+void KeepAcrossLoads(SceneObject& object);
+
+/// After everything in the scene was created and activated.
+Event<Scene&, LoadMode>& Loaded();
+Event<Scene&>& Unloaded();
+
+/// Active objects only, in every scene; null when there is none.
+SceneObject* FindObject(std::string_view nameOrPath);
+SceneObject* FindWithTag(std::string_view tag);
+std::vector<SceneObject*> FindAllWithTag(std::string_view tag);
+const std::vector<std::unique_ptr<Scene>>& All();
+template <class T> T* FindComponent(bool withInactive = false)
+{
+    for (const auto& scene : All())
+        for (const auto& root : scene->Roots())
+            if (T* found = root->GetInChildren<T>(withInactive)) return found;
+    return nullptr;
+}
+template <class T> std::vector<T*> FindComponents(bool withInactive = false)
+{
+    std::vector<T*> found;
+    for (const auto& scene : All())
+        for (const auto& root : scene->Roots())
+            for (T* match : root->GetAllInChildren<T>(withInactive)) found.push_back(match);
+    return found;
+}
+
+}

@@ -1,0 +1,31 @@
+// The clocks of the running frame. All in seconds.
+#pragma once
+
+#include <functional>
+
+namespace Time {
+
+/// Scaled length of this frame. Within a fixed step it is the step's length.
+float Delta();
+float UnscaledDelta();
+/// Scaled time since the start; within a fixed step, the step's own time.
+double Now();
+double UnscaledNow();
+/// Read from the clock when asked, not once a frame.
+double RealSinceStart();
+int FrameCount();
+
+/// 0 stops fixed steps and scaled waits, not frames.
+float Scale();
+void SetScale(float scale);
+
+float FixedDelta();
+void SetFixedDelta(float seconds);
+bool IsInFixedStep();
+/// How far the drawn moment lies between the last two fixed steps, 0 to 1.
+float StepFraction();
+
+/// The clock behind RealSinceStart, in seconds. Tests and fast-running fights bring their own.
+void SetClock(std::function<double()> clock);
+
+}

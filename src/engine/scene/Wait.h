@@ -1,0 +1,33 @@
+// What a routine says when it stops for a while: until when it wants to rest.
+#pragma once
+
+#include <cstdint>
+
+struct Wait
+{
+    enum class Kind : uint8_t
+    {
+        Done,
+        NextFrame,
+        EndOfFrame,
+        FixedStep,
+        Seconds,
+        RealSeconds,
+        Until,
+        Routine
+    };
+
+    Kind kind = Kind::Done;
+    float seconds = 0.0f;
+    uint64_t routine = 0; // Routine: the handle to wait for
+
+    static constexpr Wait Done() { return {}; }
+};
+
+constexpr Wait NextFrame() { return {Wait::Kind::NextFrame}; }
+/// After this frame was drawn.
+constexpr Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
+constexpr Wait FixedStep() { return {Wait::Kind::FixedStep}; }
+/// Scaled time: stands still while the time scale is 0.
+constexpr Wait Seconds(float seconds) { return {Wait::Kind::Seconds, seconds}; }
+constexpr Wait RealSeconds(float seconds) { return {Wait::Kind::RealSeconds, seconds}; }

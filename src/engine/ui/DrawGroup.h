@@ -1,0 +1,45 @@
+// A layer of widgets that are drawn together: has a depth among all groups, an alpha, and may clip what it holds.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+#include <array>
+
+class DrawGroup : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+    /// Global: higher groups lie in front of all widgets of lower ones.
+    int Depth() const { return m_depth; }
+    void SetDepth(int depth);
+    float Alpha() const { return m_alpha; }
+    void SetAlpha(float alpha);
+    float FinalAlpha() const;
+
+    bool IsClipping() const { return m_isClipping; }
+    void SetClipping(bool isClipping);
+    /// Centre and size in the object's space, before the offset.
+    Vec4 BaseClip() const { return m_baseClip; }
+    void SetBaseClip(Vec4 centerAndSize);
+    Vec2 ClipOffset() const { return m_clipOffset; }
+    void SetClipOffset(Vec2 offset);
+    Vec2 ClipSoftness() const { return m_clipSoftness; }
+    void SetClipSoftness(Vec2 softness);
+    /// Bottom left, top left, top right, bottom right of what shows.
+    std::array<Vec3, 4> WorldCorners() const;
+    Event<DrawGroup&> clipMoved;
+
+    void MarkChanged();
+
+private:
+    int m_depth = 0;
+    float m_alpha = 1.0f;
+    bool m_isClipping = false;
+    Vec4 m_baseClip{0.0f, 0.0f, 300.0f, 200.0f};
+    Vec2 m_clipOffset{0.0f};
+    Vec2 m_clipSoftness{4.0f};
+};

@@ -1,0 +1,14 @@
+// The part of an object that takes touches: a box in the object's space. The topmost one under a pointer wins.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class TouchArea : public Component
+{
+public:
+    Vec2 center{0.0f};
+    Vec2 size{100.0f};
+
+    void Describe(Fields& f) override;
+    bool Contains(Vec3 worldPoint) const;
+};

@@ -1,0 +1,17 @@
+#include "engine/Engine.h"
+
+#include <gmock/gmock.h>
+
+/// Starts and ends the engine as the game does, so that what a test leaves behind counts as a leak.
+class EngineLife : public testing::Environment
+{
+    void SetUp() override { Engine::Start({.isHeadless = true}); }
+    void TearDown() override { Engine::End(); }
+};
+
+int main(int argc, char** argv)
+{
+    testing::InitGoogleMock(&argc, argv);
+    testing::AddGlobalTestEnvironment(new EngineLife);
+    return RUN_ALL_TESTS();
+}
