@@ -1,0 +1,121 @@
+#include "engine/base/Fields.h"
+#include "support/FieldCoverage.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+enum class Stance : int
+{
+    Standing,
+    Down
+};
+const EnumTable& NamesOf(Stance)
+{
+    static const EnumTable names{{"Standing", 0}, {"Down", 1}};
+    return names;
+}
+
+struct Hit
+{
+    float damage = 1.0f;
+    Ref<Tracked> target;
+    void Describe(Fields& f)
+    {
+        f("damage", damage);
+        f("target", target);
+    }
+};
+
+struct Base : HeapObject
+{
+    int number = 0;
+    void Describe(Fields& f) override { f("number", number).Key("nr"); }
+};
+struct Derived : Base
+{
+    Stance stance = Stance::Standing;
+    Vec3 place{0.0f};
+    Color color;
+    std::vector<Hit> hits;
+    int cache = 0;
+    void Describe(Fields& f) override
+    {
+        Base::Describe(f);
+        f("stance", stance);
+        f("place", place);
+        f("color", color);
+        f("hits", hits);
+        f.Skip("cache", cache);
+    }
+};
+
+}
+
+TEST(Fields, ListsTheBaseFirstAndReachesTheMembersOfEveryObjectOfTheClass)
+{
+    Derived first, second;
+    const FieldTable& table = FieldsOf(first);
+    EXPECT_EQ(&table, &FieldsOf(second));
+    ASSERT_EQ(table.All().size(), 6u);
+    EXPECT_EQ(table.All()[0].name, "number");
+    EXPECT_EQ(table.FindKey("nr"), &table.All()[0]);
+    second.number = 5;
+    second.hits.resize(2);
+    second.cache = 9;
+    CopyFields(table, static_cast<Described*>(&first), static_cast<Described*>(&second));
+    EXPECT_EQ(first.number, 5);
+    EXPECT_EQ(first.hits.size(), 2u);
+    EXPECT_EQ(first.cache, 0);
+}
+
+TEST(Fields, ReadsValuesAsLayoutsWriteThem)
+{
+    Derived object;
+    const FieldTable& table = FieldsOf(object);
+    auto set = [&](const char* field, const char* text) {
+        const Field* found = table.Find(field);
+        return SetFromText(*found->type, found->In(static_cast<Described*>(&object)), text);
+    };
+    EXPECT_TRUE(set("stance", "Down"));
+    EXPECT_TRUE(set("place", "1,-2.5,3"));
+    EXPECT_TRUE(set("color", "FF000080"));
+    EXPECT_EQ(object.stance, Stance::Down);
+    EXPECT_EQ(object.place, Vec3(1, -2.5f, 3));
+    EXPECT_NEAR(object.color.a, 0.5f, 0.01f);
+    for (auto [field, text] : {std::pair{"stance", "Flying"},
+                               {"place", "1,2"},
+                               {"place", "1,2,3,4"},
+                               {"color", "red"},
+                               {"number", "12x"},
+                               {"number", ""},
+                               {"number", "99999999999"}})
+        EXPECT_FALSE(set(field, text)) << field << " = " << text;
+}
+
+TEST(Fields, FindsReferencesInsideRecordsAndLists)
+{
+    Derived object;
+    object.hits.resize(3);
+    int count = 0;
+    for (const Field& field : FieldsOf(object).All())
+        if (!field.isSkipped)
+            ForEachRef(*field.type, field.In(static_cast<Described*>(&object)), [&](AnyRef&) { ++count; });
+    EXPECT_EQ(count, 3);
+}
+
+TEST(Fields, AForgottenMemberIsFound)
+{
+    struct Forgetful : Base
+    {
+        int listed = 1;
+        int forgotten = 2;
+        void Describe(Fields& f) override
+        {
+            Base::Describe(f);
+            f("listed", listed);
+        }
+    };
+    EXPECT_EQ(ForgottenBytes<Derived>(), std::vector<size_t>());
+    EXPECT_EQ(ForgottenBytes<Forgetful>().size(), sizeof(int));
+}
