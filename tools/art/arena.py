@@ -1,0 +1,309 @@
+"""Makes content/arenas/Arena.glb, Crowd.glb and Crowd.json. Run: blender -b --factory-startup -P tools/art/arena.py"""
+import json
+import os
+import sys
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import numpy as np
+
+import pictures
+from gltf import Writer, linear
+from shapes import Shapes
+
+OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/arenas/")
+FLOOR = -1.1
+MAT = 3.45  # half the ring's platform; the ropes run at ROPE
+ROPE = 3.05
+ROPES = {"RopesTop": 1.28, "RopesMiddle": 0.88, "RopesBottom": 0.48}
+RED, GOLD, NAVY, STEEL = "#c4202c", "#f2b632", "#161c2e", "#9aa3ad"
+SIDES = [(0, 1), (1, 0), (0, -1), (-1, 0)]  # as (x, z): towards the camera, the figures' left, the stage, right
+
+
+def mat_picture(size=1024):
+    """Canvas with a border, the emblem, scuffs and the pool of light that the lamps give."""
+    x, y = pictures.grid(size, size)
+    picture = np.ones((size, size, 3)) * np.array([0.80, 0.81, 0.83])
+    edge, pixel = np.maximum(abs(x), abs(y)), 1.5 / size
+    radius = np.hypot(x, y)
+
+    def inside(distance):
+        return np.clip(0.5 - distance / pixel, 0, 1)
+
+    pictures.paint(picture, "#23304f", inside(0.425 - edge))
+    pictures.paint(picture, RED, inside(abs(edge - 0.419) - 0.006))
+    pictures.paint(picture, "#23304f", inside(radius - 0.215))
+    pictures.paint(picture, GOLD, inside(abs(radius - 0.2) - 0.006))
+    pictures.paint(picture, RED, inside(radius - 0.178))
+    for turn in range(4):  # four blades point at the corners
+        angle = np.pi / 4 + turn * np.pi / 2
+        along, across = x * np.cos(angle) + y * np.sin(angle), -x * np.sin(angle) + y * np.cos(angle)
+        blade = np.maximum(abs(across) - 0.055 * np.clip((0.33 - along) / 0.11, 0, 1), 0.222 - along)
+        pictures.paint(picture, "#23304f", inside(blade))
+    word = pictures.word_distance(x, y, "KRAVIX", (0, 0), 0.072)
+    pictures.paint(picture, "#23304f", inside(word - 0.0125))
+    pictures.paint(picture, "#ffffff", inside(word - 0.0075))
+    grime = 0.5 * pictures.noise(size, size, 9, 1) + 0.3 * pictures.noise(size, size, 31, 2) + 0.2 * pictures.noise(size, size, 120, 3)
+    light = 1.0 - 0.35 * np.clip(edge * 2, 0, 1) ** 2
+    return picture * (light * (1 + 0.07 * grime))[..., None]
+
+
+def sign_picture(width=1024, height=512):
+    """The screen above the stage (upper half) and the ring's skirt (lower half)."""
+    x, y = pictures.grid(width, height)
+    picture = np.zeros((height, width, 3))
+    pictures.paint(picture, "#0d1530", np.ones_like(x))
+    rays = np.sin(np.arctan2(y - 0.25, x) * 18) > 0
+    pictures.paint(picture, "#1d3a86", rays * np.exp(-np.hypot(x, (y - 0.25) * 2) * 1.3) * 1.2)
+    pixel = 1.5 / height
+    word = pictures.word_distance(x, y, "KRAVIX", (0, 0.25), 0.24)
+    pictures.paint(picture, GOLD, np.exp(-np.maximum(word - 0.03, 0) * 22) * 0.55)
+    pictures.paint(picture, RED, np.clip(0.5 - (word - 0.037) / pixel, 0, 1))
+    pictures.paint(picture, "#fff4d6", np.clip(0.5 - (word - 0.022) / pixel, 0, 1))
+    skirt = y < 0
+    pictures.paint(picture, "#12172a", skirt * 1.0)
+    pictures.paint(picture, RED, skirt * (abs(y + 0.03) < 0.012))
+    pictures.paint(picture, GOLD, skirt * (abs(y + 0.46) < 0.006))
+    word = pictures.word_distance(x, y, "KRAVIX", (0, -0.25), 0.2)
+    pictures.paint(picture, "#e9ebf0", skirt * np.clip(0.5 - (word - 0.02) / pixel, 0, 1))
+    for side in (-1, 1):
+        for k in range(3):
+            slash = abs((x * side - 0.68 - k * 0.09) - (y + 0.25) * 0.45) - 0.022
+            pictures.paint(picture, RED, skirt * (abs(y + 0.25) < 0.1) * np.clip(0.5 - slash / pixel, 0, 1))
+    folds = 1 - 0.16 * (0.5 + 0.5 * np.sin(x * 70)) * np.clip(-y * 3, 0, 1)
+    return picture * np.where(skirt, folds, 1)[..., None]
+
+
+def at(side, out, along, y):
+    """A point `out` metres from the centre towards a side and `along` metres to that side's right, seen from outside."""
+    x, z = side
+    return np.array([x * out + z * along, y, z * out - x * along])
+
+
+def ring(writer, canvas, signs, painted, shiny):
+    root = writer.node("Ring")
+    mat = Shapes()
+    steps = np.linspace(-MAT, MAT, 7)  # a few quads, so that light falling off by vertex still works
+    for a, b in zip(steps, steps[1:]):
+        for c, d in zip(steps, steps[1:]):
+            corners = [(a, d), (b, d), (b, c), (a, c)]
+            mat.face([(x, 0, z) for x, z in corners], "#ffffff", [(x / MAT / 2 + 0.5, z / MAT / 2 + 0.5) for x, z in corners])
+    mat.write(writer, "Mat", canvas, root, textured=True)
+    apron = Shapes()
+    for side in SIDES:
+        low, high = FLOOR, -0.1
+        apron.face([at(side, MAT - 0.02, a, y) for a, y in ((-MAT, low), (MAT, low), (MAT, high), (-MAT, high))], "#ffffff",
+                   [(0, 0.995), (1, 0.995), (1, 0.505), (0, 0.505)])
+    apron.write(writer, "Apron", signs, root, textured=True)
+    frame = Shapes()
+    for side in SIDES:
+        frame.face([at(side, MAT, a, y) for a, y in ((-MAT, -0.1), (MAT, -0.1), (MAT, 0), (-MAT, 0))], "#0c0e14")
+    frame.write(writer, "Frame", painted, root)
+    posts, pads = Shapes(), Shapes()
+    for sx in (-1, 1):
+        for sz in (-1, 1):
+            foot = np.array([sx * (MAT - 0.11), FLOOR, sz * (MAT - 0.11)])
+            top = foot * (1, 0, 1) + (0, 1.5, 0)
+            posts.tube(foot, top, 0.065, "#2a2f3a", sides=8, caps=False)
+            posts.ball(top, (0.15, 0.1, 0.15), GOLD, sides=8, rings=4)
+            for height in ROPES.values():
+                rope = np.array([sx * ROPE, height, sz * ROPE])
+                posts.tube(rope, foot * (1, 0, 1) + (0, height, 0), 0.022, STEEL, sides=5)
+                pads.box(rope - (sx * 0.02, 0, sz * 0.02), (0.34, 0.24, 0.15), RED if sx * sz > 0 else "#2450a8", yaw=45 * sx * sz,
+                         taper=(0.94, 0.9))
+    posts.write(writer, "Posts", shiny, root)
+    pads.write(writer, "Turnbuckles", painted, root)
+    for (name, height), color in zip(ROPES.items(), ("#e8e9ec", RED, "#e8e9ec")):
+        ropes = Shapes()
+        for side in SIDES:
+            ropes.tube(at(side, ROPE, -ROPE, height), at(side, ROPE, ROPE, height), 0.024, color, sides=6, segments=6)
+        ropes.write(writer, name, shiny, root)
+    steps = Shapes()
+    for sign in (-1, 1):  # at the corners right of the camera and left of the stage
+        for k in range(3):
+            depth = 0.3 * (3 - k)
+            steps.box((sign * (MAT + 0.02 + depth / 2), FLOOR + 0.14 + 0.28 * k, sign * 2.55), (depth, 0.28, 0.95), "#7b828c", skip="b",
+                      bottom="#3c4148")
+    steps.write(writer, "Steps", shiny, root)
+
+
+def hall(writer, painted, shiny, signs, glow):
+    floor = Shapes()
+    ground = FLOOR
+    pads = 6.3
+    tiles = np.linspace(-pads, pads, 9)
+    for i, (a, b) in enumerate(zip(tiles, tiles[1:])):
+        for k, (c, d) in enumerate(zip(tiles, tiles[1:])):
+            if max(abs(a + b), abs(c + d)) / 2 < 2.5:
+                continue  # under the ring
+            floor.face([(a, ground, d), (b, ground, d), (b, ground, c), (a, ground, c)], "#23262e" if (i + k) % 2 else "#1c1f26")
+    outer = 24
+    for a, b, c, d in ((-outer, outer, pads, outer), (-outer, outer, -outer, -pads), (-outer, -pads, -pads, pads), (pads, outer, -pads, pads)):
+        floor.face([(a, ground, d), (b, ground, d), (b, ground, c), (a, ground, c)], "#0e0f13")
+    floor.write(writer, "Floor", painted)
+
+    rails = Shapes()
+    for side in SIDES:
+        for start, end in (((-6.3, -1.9), (1.9, 6.3)) if side == (0, -1) else ((-6.3, 6.3),)):
+            edges = np.linspace(start, end, max(2, round((end - start) / 2.1) + 1))
+            for a, b in zip(edges, edges[1:]):
+                yaw = 0 if side[0] == 0 else 90
+                middle = at(side, 6.3, (a + b) / 2, FLOOR + 0.5)
+                rails.box(middle, (b - a - 0.05, 1.0, 0.12), "#15181f", yaw=yaw, skip="b")
+                rails.box(middle + (0, 0.52, 0), (b - a - 0.02, 0.07, 0.18), "#30343d", yaw=yaw, skip="b")
+                rails.box(middle + (0, 0.18, 0), (b - a - 0.06, 0.07, 0.135), RED, yaw=yaw, skip="tb")
+    rails.write(writer, "Barricades", painted)
+
+    stage = Shapes()
+    stage.box((0, FLOOR + 0.35, -15.4), (11, 0.7, 5.2), "#171a22", skip="b")
+    ramp = [(-1.7, FLOOR + 0.02, -6.2), (1.7, FLOOR + 0.02, -6.2), (1.7, FLOOR + 0.72, -12.8), (-1.7, FLOOR + 0.72, -12.8)]
+    stage.face(ramp, "#20242e")
+    for sign in (-1, 1):
+        stage.face([(sign * 1.7, FLOOR, -6.2), (sign * 1.7, FLOOR, -12.8), (sign * 1.7, FLOOR + 0.72, -12.8)][::sign], "#0d0f14")
+        stage.box((sign * 6.6, 2.1, -17.2), (1.0, 6.4, 0.8), "#10131b", skip="b")
+    stage.box((0, 5.9, -17.2), (14.2, 0.5, 0.8), "#10131b")
+    stage.write(writer, "Stage", painted)
+    screen = Shapes()
+    screen.face([(-6, 0.6, -17.3), (6, 0.6, -17.3), (6, 5.6, -17.3), (-6, 5.6, -17.3)], "#ffffff", [(0, 0.49), (1, 0.49), (1, 0.01), (0, 0.01)])
+    screen.write(writer, "Screen", signs, textured=True)
+
+    strips = Shapes()
+    for sign in (-1, 1):
+        strips.box((sign * 1.78, FLOOR + 0.4, -9.5), (0.06, 0.06, 6.4), "#ffffff", skip="b")
+        strips.box((sign * 5.95, 2.1, -16.78), (0.1, 6.2, 0.05), "#ffffff", skip="k")
+    strips.box((0, FLOOR + 0.62, -12.78), (10.8, 0.05, 0.05), "#ffffff", skip="k")
+    strips.write(writer, "StageLights", glow["blue"])
+
+
+ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
+
+
+def stands(writer, painted):
+    """Rows of benches on all four sides; the stage takes the middle of its own side. Returns the places."""
+    shapes, places = Shapes(), []
+    random = np.random.RandomState(7)
+    for side in SIDES:
+        stage = side == (0, -1)
+        for row in range(ROWS):
+            out, height = FIRST_ROW + row * ROW_DEPTH, FLOOR + 0.25 + row * ROW_RISE
+            half = 5.6 + row * 0.72
+            for start, end in (((-half, -6.9), (6.9, half)) if stage else ((-half, half),)):
+                if end - start < 1:
+                    continue
+                shade = "#1a1d26" if row % 2 else "#161922"
+                near, far = out - 0.35, out - 0.35 + ROW_DEPTH
+                shapes.face([at(side, near, a, y) for a, y in ((start, height - ROW_RISE), (end, height - ROW_RISE), (end, height), (start, height))][::-1],
+                            "#0b0c11")
+                shapes.face([at(side, r, a, height) for r, a in ((near, start), (near, end), (far, end), (far, start))][::-1], shade)
+                for place in np.arange(start + 0.4, end - 0.2, 0.66):
+                    if abs(place) < 0.5 and not stage or random.rand() < 0.06:
+                        continue  # the aisle, and a few empty seats
+                    spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
+                    yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-8, 8)
+                    places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
+                                   "kind": int(random.randint(8))})
+    shapes.write(writer, "Stands", painted)
+    return places
+
+
+def truss(writer, shiny, glow):
+    """A square of lattice beams above the ring with lamps; the empties Light_* mark where real lights hang."""
+    half, height = 4.2, 6.4
+    beams, lamps, warm = Shapes(), Shapes(), Shapes()
+    for side in SIDES:
+        for y, out in ((height, half), (height + 0.45, half), (height + 0.22, half + 0.35)):
+            beams.tube(at(side, out, -half - 0.3, y), at(side, out, half + 0.3, y), 0.035, "#7d848e", sides=3)
+        ticks = np.linspace(-half, half, 9)
+        for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
+            low, high = (a, b) if i % 2 else (b, a)
+            beams.tube(at(side, half, low, height), at(side, half, high, height + 0.45), 0.02, "#7d848e", sides=3)
+        for k, along in enumerate((-3, -1, 1, 3)):
+            spot = at(side, half, along, height - 0.28)
+            down = -spot * (0.5, 0, 0.5) + (0, -5.0, 0)
+            down /= np.linalg.norm(down)
+            beams.tube(spot - down * 0.2, spot + down * 0.16, 0.09, "#20232a", sides=7, end_radius=0.15)
+            target = warm if k % 3 else lamps
+            axis = np.cross(down, (0, 0, 1)) if abs(down[2]) < 0.9 else np.cross(down, (1, 0, 0))
+            axis /= np.linalg.norm(axis)
+            other = np.cross(down, axis)
+            angles = np.arange(7) * 2 * np.pi / 7
+            target.face([spot + down * 0.165 + 0.14 * (np.cos(a) * axis + np.sin(a) * other) for a in angles], "#ffffff")
+    beams.write(writer, "Truss", shiny)
+    warm.write(writer, "Lamps", glow["warm"])
+    lamps.write(writer, "LampsBlue", glow["blue"])
+    for name, spot in {"Key": (3.0, 6.2, 4.2), "Fill": (-4.2, 6.2, 2.0), "Back": (-2.0, 6.2, -4.2), "Stage": (0, 5.0, -14.5)}.items():
+        writer.node("Light_" + name, translation=spot)
+
+
+def spectator(kind):
+    """One of the crowd, some 60 triangles: seated or on their feet, cheering or holding a sign."""
+    shirt, trousers, skin, hair = [("#c4202c", "#22304e", "#d9a27c", "#2a1c14"), ("#e6e2d8", "#3a3f4a", "#8a5a3c", "#15100d"),
+                                   ("#2450a8", "#2b2b30", "#e3b391", "#8c5a2b"), ("#f2b632", "#2d3a2e", "#b87a52", "#1b1512"),
+                                   ("#2c8a5b", "#20242e", "#e8bd9c", "#c79a4b"), ("#5d3a8f", "#45484f", "#6b4430", "#120d0b"),
+                                   ("#d7dbe2", "#1f2a44", "#dca883", "#5a2f1c"), ("#20242c", "#50402f", "#c98f69", "#2f2018")][kind]
+    standing = kind in (1, 3, 5, 7)
+    shapes = Shapes()
+    hip = 0.85 if standing else 0.46
+    if standing:
+        shapes.box((0, 0.42, 0), (0.3, 0.86, 0.17), trousers, skip="tb")
+    else:
+        shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
+        shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
+    shoulder = hip + 0.52
+    shapes.box((0, hip + 0.26, 0), (0.3, 0.54, 0.19), shirt, taper=(1.35, 0.95), skip="b")
+    shapes.ball((0, shoulder + 0.18, 0.01), (0.19, 0.27, 0.21), skin, sides=5, rings=3)
+    shapes.box((0, shoulder + 0.265, -0.025), (0.2, 0.1, 0.2), hair, taper=(0.7, 0.7), skip="b")
+
+    def arm(sign, elbow, hand):
+        start = np.array([sign * 0.2, shoulder - 0.05, 0])
+        shapes.tube(start, elbow, 0.055, shirt, sides=3, end_radius=0.045)
+        shapes.tube(elbow, hand, 0.04, skin, sides=3, end_radius=0.035)
+
+    up = {1: (1, -1), 3: (1,), 5: (1, -1), 6: (1, -1), 7: (-1,), 4: ()}.get(kind, ())
+    for sign in (-1, 1):
+        if sign in up:
+            arm(sign, (sign * 0.32, shoulder + 0.15, 0.08), (sign * (0.26 if kind != 6 else 0.2), shoulder + 0.45, 0.1))
+        elif kind in (0, 2):  # clapping
+            arm(sign, (sign * 0.27, shoulder - 0.3, 0.08), (sign * 0.04, shoulder - 0.16, 0.3))
+        else:
+            arm(sign, (sign * 0.26, shoulder - 0.32, 0), (sign * 0.17, hip + 0.08, 0.24))
+    if kind in (5, 6):  # a sign held up with both hands
+        low, high = shoulder + 0.42, shoulder + 0.8
+        board = [(-0.36, low, 0.12), (0.36, low, 0.12), (0.36, high, 0.1), (-0.36, high, 0.1)]
+        shapes.face(board, "#f4efe0")
+        shapes.face(board[::-1], "#b9b4a6")
+        for k, width in enumerate((0.26, 0.2)):
+            y = high - 0.12 - k * 0.14
+            shapes.face([(-width, y - 0.04, 0.125), (width, y - 0.04, 0.125), (width, y + 0.04, 0.125), (-width, y + 0.04, 0.125)], (RED, "#2450a8")[k])
+    return shapes
+
+
+def main():
+    arena = Writer()
+    canvas = arena.material("Canvas", roughness=0.85, texture=arena.image(pictures.jpeg(mat_picture()), "image/jpeg"))
+    picture = arena.image(pictures.jpeg(sign_picture()), "image/jpeg")
+    cloth = arena.material("Cloth", roughness=0.9, texture=picture)
+    screen = arena.material("Screen", roughness=0.5, texture=picture, emissive=(1, 1, 1))
+    arena.json["materials"][screen]["emissiveTexture"] = {"index": picture}
+    painted, shiny = arena.material("Painted", roughness=0.8), arena.material("Shiny", roughness=0.35)
+    glow = {"warm": arena.material("GlowWarm", (0, 0, 0), emissive=linear("#fff0cf")), "blue": arena.material("GlowBlue", (0, 0, 0), emissive=linear("#5aa0ff"))}
+    ring(arena, canvas, cloth, painted, shiny)
+    hall(arena, painted, shiny, screen, glow)
+    places = stands(arena, painted)
+    truss(arena, shiny, glow)
+    arena.save(OUT + "Arena.glb")
+    triangles = sum(arena.json["accessors"][p["indices"]]["count"] // 3 for m in arena.json["meshes"] for p in m["primitives"])
+
+    crowd = Writer()
+    cloth = crowd.material("Crowd", roughness=0.9)
+    counts = []
+    for kind in range(8):
+        shapes = spectator(kind)
+        counts.append(len(shapes.triangles))
+        shapes.write(crowd, f"Fan{kind}", cloth)
+    crowd.save(OUT + "Crowd.glb")
+    with open(OUT + "Crowd.json", "w") as file:
+        file.write("[\n" + ",\n".join(json.dumps(place) for place in places) + "\n]\n")
+    print(f"arena: {triangles} triangles; crowd: {len(places)} places, triangles by kind {counts}")
+
+
+main()

@@ -1,0 +1,50 @@
+"""The one skeleton: joint names, parents and rest positions. Every joint's rest rotation is none at all, so a clip's
+rotations mean the same on every figure; only lengths differ."""
+import numpy as np
+
+PARENTS = {"Root": None, "Hips": "Root", "Spine": "Hips", "Chest": "Spine", "Neck": "Chest", "Head": "Neck"}
+for _s in "LR":
+    PARENTS.update({"Shoulder" + _s: "Chest", "Arm" + _s: "Shoulder" + _s, "Forearm" + _s: "Arm" + _s,
+                    "Hand" + _s: "Forearm" + _s, "Fingers" + _s: "Hand" + _s, "FingerTips" + _s: "Fingers" + _s,
+                    "Thumb" + _s: "Hand" + _s})
+for _s in "LR":
+    PARENTS.update({"Thigh" + _s: "Hips", "Shin" + _s: "Thigh" + _s, "Foot" + _s: "Shin" + _s, "Toe" + _s: "Foot" + _s})
+NAMES = list(PARENTS)
+
+ARM = np.array([0.6428, -0.7660, 0.0])  # the arms hang 50 degrees below level in the rest pose
+PALM = np.array([-0.7660, -0.6428, 0.0])  # where the left palm looks in the rest pose; the thumb points forward
+
+
+def rest(height=1.83, legs=1.0, torso=1.0, shoulders=1.0, arms=1.0, hips=1.0, neck=1.0, head=1.0, **_):
+    """World positions of all joints in the rest pose. The factors are ratios to an average build."""
+    leg, trunk = 0.93 * legs, 0.53 * torso
+    p = {"Root": (0, 0, 0), "ThighL": (0.095 * hips, leg, 0), "ShinL": (0.115 * hips, 0.505 * legs, 0.012),
+         "FootL": (0.13 * hips, 0.088, -0.025), "ToeL": (0.137 * hips, 0.03, 0.115)}
+    floor = leg + 0.05
+    p.update({"Hips": (0, floor, 0), "Spine": (0, floor + 0.19 * trunk, -0.005), "Chest": (0, floor + 0.5 * trunk, -0.015),
+              "Neck": (0, floor + trunk, -0.02)})
+    p["Head"] = (0, floor + trunk + 0.09 * neck, 0.0)
+    arm = np.array([0.185 * shoulders, floor + trunk - 0.055, -0.015])
+    p["ShoulderL"] = (0.03 * shoulders, arm[1] + 0.01, 0.0)
+    p["ArmL"] = arm
+    p["ForearmL"] = arm + ARM * 0.285 * arms
+    p["HandL"] = arm + ARM * 0.54 * arms
+    p["FingersL"] = p["HandL"] + ARM * 0.095
+    p["FingerTipsL"] = p["HandL"] + ARM * 0.14
+    p["ThumbL"] = p["HandL"] + ARM * 0.03 + np.array([0, 0, 0.03]) + PALM * 0.01
+    p = {name: np.array(v, float) for name, v in p.items()}
+    for name in NAMES:
+        if name.endswith("R"):
+            p[name] = p[name[:-1] + "L"] * (-1, 1, 1)
+    scale = height / (p["Head"][1] + 0.215 * head)
+    return {name: p[name] * scale for name in NAMES}, scale
+
+
+def add_nodes(writer, positions):
+    """The skeleton as nodes; returns their indices in the order of NAMES."""
+    index = {}
+    for name in NAMES:
+        parent = PARENTS[name]
+        offset = positions[name] - (positions[parent] if parent else 0)
+        index[name] = writer.node(name, index.get(parent), offset)
+    return [index[name] for name in NAMES]
