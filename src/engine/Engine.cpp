@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include "engine/net/MainThread.h"
+#include "engine/net/ThreadPool.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 
@@ -13,6 +15,7 @@ void Engine::Start(const EngineOptions& options)
 {
     Current() = options;
     // Each system registers its types and connects to the phases of the loop here.
+    MainThread::Start();
 }
 
 const EngineOptions& Engine::Options() { return Current(); }
@@ -28,4 +31,9 @@ int Engine::Run()
     return 0;
 }
 
-void Engine::End() { Loop::Shutdown(); }
+void Engine::End()
+{
+    Loop::Shutdown();
+    ThreadPool::End();
+    MainThread::End();
+}

@@ -1,0 +1,106 @@
+#include "engine/net/ThreadPool.h"
+
+#include "engine/base/Flow.h"
+#include "engine/base/Log.h"
+#include "engine/net/MainThread.h"
+#include "engine/scene/Component.h"
+
+#include <algorithm>
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace {
+
+struct State
+{
+    std::mutex lock;
+    std::condition_variable isWorkThere;
+    std::deque<std::function<void()>> queue;
+    std::vector<std::thread> threads;
+    size_t idleCount = 0;
+    std::atomic<bool> isEnding = false;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+size_t MostThreads() { return std::clamp(std::thread::hardware_concurrency(), 3u, 9u) - 1; }
+
+void Work()
+{
+    State& state = Get();
+    std::unique_lock lock(state.lock);
+    for (;;) {
+        ++state.idleCount;
+        state.isWorkThere.wait(lock, [&] { return !state.queue.empty() || state.isEnding; });
+        --state.idleCount;
+        if (state.queue.empty()) return;
+        std::function<void()> work = std::move(state.queue.front());
+        state.queue.pop_front();
+        lock.unlock();
+        work();
+        work = nullptr;
+        lock.lock();
+    }
+}
+
+/// Whether it ran to its end.
+template <class Function> bool RunGuarded(const Function& function)
+{
+    try {
+        function();
+        return true;
+    } catch (const std::exception& failure) {
+        Log::Exception(failure.what(), "in background work");
+        return false;
+    }
+}
+
+}
+
+void ThreadPool::Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work)
+{
+    // The main thread also destroys the work, which may hold what only that thread may let go.
+    Run([owner, work = std::shared_ptr(std::move(work))]() mutable {
+        bool hasResult = RunGuarded([&] { work->Run(); });
+        MainThread::Post(owner, [hasResult, work = std::move(work)] {
+            if (hasResult) work->Finish();
+        });
+    });
+}
+
+void ThreadPool::Run(std::function<void()> work)
+{
+    State& state = Get();
+    std::lock_guard guard(state.lock);
+    if (state.isEnding) {
+        Log::Warning("background work was started while the game ends");
+        return;
+    }
+    state.queue.push_back([scope = Flow::CurrentScope(), work = std::move(work)] {
+        Flow::Within flow(scope);
+        RunGuarded(work);
+    });
+    if (state.idleCount < state.queue.size() && state.threads.size() < MostThreads()) state.threads.emplace_back(Work);
+    state.isWorkThere.notify_one();
+}
+
+bool ThreadPool::IsEnding() { return Get().isEnding; }
+
+void ThreadPool::End()
+{
+    State& state = Get();
+    {
+        std::lock_guard guard(state.lock);
+        state.isEnding = true;
+    }
+    state.isWorkThere.notify_all();
+    for (std::thread& thread : state.threads) thread.join();
+    state.threads.clear();
+}

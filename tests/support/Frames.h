@@ -1,0 +1,18 @@
+// Runs the game's loop while something outside it, such as a thread or a server, does its part.
+#pragma once
+
+#include "engine/scene/Loop.h"
+
+#include <chrono>
+#include <thread>
+
+/// Whether it came to hold in time.
+template <class Holds> bool RunFramesUntil(Holds holds, double seconds = 10.0)
+{
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!holds() && std::chrono::steady_clock::now() < end) {
+        Loop::Frame(0.001f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return holds();
+}
