@@ -118,11 +118,8 @@ template <class T> struct FieldTypeFor<std::map<std::string, T>>
         FieldType type = PlainType<Map>(FieldKind::Map);
         type.element = FieldTypeOf<T>;
         type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
-        type.at = [](void* map, size_t index) -> void* {
-            return &std::next(static_cast<Map*>(map)->begin(), static_cast<long>(index))->second;
-        };
-        type.keyAt = [](const void* map, size_t index) -> const std::string& {
-            return std::next(static_cast<const Map*>(map)->begin(), static_cast<long>(index))->first;
+        type.forEach = [](void* map, const std::function<void(const std::string& key, void* value)>& use) {
+            for (auto& [key, value] : *static_cast<Map*>(map)) use(key, &value);
         };
         type.insert = [](void* map, std::string key) -> void* { return &(*static_cast<Map*>(map))[std::move(key)]; };
         type.clear = [](void* map) { static_cast<Map*>(map)->clear(); };

@@ -130,8 +130,10 @@ void ForEachRef(const FieldType& type, void* value, const std::function<void(Any
     } else if (type.kind == FieldKind::Record) {
         for (const Field& field : type.record().All())
             if (!field.isSkipped) ForEachRef(*field.type, field.In(value), function);
-    } else if (type.kind == FieldKind::List || type.kind == FieldKind::Map) {
+    } else if (type.kind == FieldKind::List) {
         for (size_t i = 0, count = type.count(value); i < count; ++i)
             ForEachRef(type.element(), type.at(value, i), function);
+    } else if (type.kind == FieldKind::Map) {
+        type.forEach(value, [&](const std::string&, void* item) { ForEachRef(type.element(), item, function); });
     }
 }

@@ -20,6 +20,7 @@
 #include "engine/base/Ref.h"
 
 #include <array>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -60,11 +61,11 @@ struct FieldType
     const FieldType& (*element)() = nullptr;            // List, Map
     size_t (*count)(const void* list) = nullptr;        // List, Map
     bool (*resize)(void* list, size_t count) = nullptr; // List; false when a fixed one has another size
-    void* (*at)(void* list, size_t index) = nullptr;    // List, Map
-    const std::string& (*keyAt)(const void* map, size_t index) = nullptr; // Map
-    void* (*insert)(void* map, std::string key) = nullptr;                // Map
-    void (*clear)(void* map) = nullptr;                                   // Map
-    bool (*accepts)(const Tracked* target) = nullptr;                     // Ref: whether the target has the right class
+    void* (*at)(void* list, size_t index) = nullptr;    // List
+    void (*forEach)(void* map, const std::function<void(const std::string& key, void* value)>&) = nullptr; // Map
+    void* (*insert)(void* map, std::string key) = nullptr;                                                 // Map
+    void (*clear)(void* map) = nullptr;                                                                    // Map
+    bool (*accepts)(const Tracked* target) = nullptr; // Ref: whether the target has the right class
     void (*copy)(void* to, const void* from) = nullptr;
 };
 
