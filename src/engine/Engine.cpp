@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/data/DataTypes.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/scene/Loop.h"
@@ -16,6 +17,7 @@ void Engine::Start(const EngineOptions& options)
     Current() = options;
     // Each system registers its types and connects to the phases of the loop here.
     MainThread::Start();
+    RegisterDataTypes();
 }
 
 const EngineOptions& Engine::Options() { return Current(); }

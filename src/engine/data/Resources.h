@@ -20,12 +20,15 @@ template <class T> std::vector<std::shared_ptr<T>> LoadAll(std::string_view fold
 
 /// The bytes of the file as it lies in the package; its ending belongs to the name here.
 std::optional<std::string> ReadFile(std::string_view pathWithEnding);
+/// The files directly in the folder: whole paths with endings, in order of their names.
 std::vector<std::string> ListFiles(std::string_view folder);
 
-/// Where packages are looked for, the later ones first. Starts with the game's own content folder.
+/// Where packages are looked for, the later ones first. Starts with the game's own content folder. What is in memory
+/// already stays as it is for those who hold it.
 void AddRoot(std::string folder);
 
-/// Teaches a type how to come to life from a file: one loader for each ending that the type may have.
+/// Teaches a type how to come to life from a file: one loader for each ending that the type may have (".json"). It
+/// returns null, having logged why, when the bytes are no good.
 using Loader = std::function<std::shared_ptr<Asset>(const std::string& path, const std::string& bytes)>;
 void RegisterLoader(const std::type_info& type, std::string ending, Loader loader);
 template <class T> void RegisterLoader(std::string ending, Loader loader)

@@ -1,0 +1,4 @@
+// What this folder adds when the engine starts.
+#pragma once
+
+void RegisterDataTypes();

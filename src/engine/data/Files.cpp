@@ -1,0 +1,104 @@
+#include "engine/data/Files.h"
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+static bool FailedTo(std::string_view action, const std::string& path, const std::string& reason)
+{
+    Log::Error("Can't " + std::string(action) + " " + path + ": " + reason);
+    return false;
+}
+
+static bool MakeFolderOf(const std::string& path)
+{
+    fs::path folder = fs::path(path).parent_path();
+    std::error_code error;
+    if (!folder.empty()) fs::create_directories(folder, error);
+    return !error || FailedTo("make the folder of", path, error.message());
+}
+
+static bool WriteThrough(const std::string& path, std::string_view bytes, std::ios::openmode mode)
+{
+    errno = 0;
+    std::ofstream file(path, std::ios::binary | mode);
+    file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    file.close();
+    return !file.fail() || FailedTo("write", path, std::strerror(errno));
+}
+
+Result<std::string> Files::Read(const std::string& path, size_t maxBytes)
+{
+    std::error_code error;
+    if (!fs::is_regular_file(path, error)) return Failure{path + ": there is no such file"};
+    uintmax_t size = fs::file_size(path, error);
+    if (error) return Failure{path + ": " + error.message()};
+    if (size > maxBytes) return Failure{path + ": larger than " + std::to_string(maxBytes) + " bytes"};
+
+    std::string bytes(static_cast<size_t>(size), '\0');
+    std::ifstream file(path, std::ios::binary);
+    if (!file.read(bytes.data(), static_cast<std::streamsize>(size))) return Failure{path + ": can't be read"};
+    return bytes;
+}
+
+bool Files::Write(const std::string& path, std::string_view bytes)
+{
+    static std::atomic<unsigned> counter = 0;
+    if (!MakeFolderOf(path)) return false;
+    std::string temporary = path + "." + std::to_string(getpid()) + "-" + std::to_string(++counter) + ".tmp";
+    std::error_code error;
+    bool isWritten = WriteThrough(temporary, bytes, std::ios::trunc);
+    if (isWritten) fs::rename(temporary, path, error);
+    if (error) isWritten = FailedTo("replace", path, error.message());
+    if (!isWritten) fs::remove(temporary, error);
+    return isWritten;
+}
+
+bool Files::Append(const std::string& path, std::string_view bytes)
+{
+    return MakeFolderOf(path) && WriteThrough(path, bytes, std::ios::app);
+}
+
+bool Files::Exists(const std::string& path)
+{
+    std::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
+bool Files::Delete(const std::string& path)
+{
+    std::error_code error;
+    return fs::is_regular_file(path, error) && fs::remove(path, error);
+}
+
+std::vector<std::string> Files::List(const std::string& folder)
+{
+    std::vector<std::string> names;
+    std::error_code error;
+    for (fs::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+        std::error_code ignored;
+        if (entry->is_regular_file(ignored)) names.push_back(entry->path().filename().string());
+    }
+    std::sort(names.begin(), names.end());
+    return names;
+}
+
+bool Files::IsInside(std::string_view path)
+{
+    if (path.find_first_of(std::string_view("\\\0", 2)) != std::string_view::npos) return false;
+    if (path.starts_with('/')) return false;
+    while (!path.empty()) {
+        size_t slash = path.find('/');
+        if (path.substr(0, slash) == "..") return false;
+        path.remove_prefix(slash == std::string_view::npos ? path.size() : slash + 1);
+    }
+    return true;
+}

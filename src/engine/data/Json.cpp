@@ -1,0 +1,259 @@
+#include "engine/data/Json.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <limits>
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/prettywriter.h>
+#include <rapidjson/reader.h>
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+Json::Json(float value) : m_value(static_cast<double>(value))
+{
+    char text[32];
+    auto [end, error] = std::to_chars(text, text + sizeof text, value);
+    double same = 0.0;
+    std::from_chars(text, end, same);
+    if (static_cast<float>(same) == value) m_value = same;
+}
+
+bool Json::Bool(bool otherwise) const
+{
+    const bool* value = std::get_if<bool>(&m_value);
+    return value ? *value : otherwise;
+}
+
+int64_t Json::Int64(int64_t otherwise) const
+{
+    if (const int64_t* value = std::get_if<int64_t>(&m_value)) return *value;
+    const double* value = std::get_if<double>(&m_value);
+    if (!value || std::isnan(*value)) return otherwise;
+    constexpr double limit = 9223372036854775808.0; // 2^63
+    if (*value >= limit) return std::numeric_limits<int64_t>::max();
+    if (*value < -limit) return std::numeric_limits<int64_t>::min();
+    return static_cast<int64_t>(*value);
+}
+
+int Json::Int(int otherwise) const
+{
+    constexpr int64_t lowest = std::numeric_limits<int>::min();
+    constexpr int64_t highest = std::numeric_limits<int>::max();
+    return static_cast<int>(std::clamp(Int64(otherwise), lowest, highest));
+}
+
+double Json::Double(double otherwise) const
+{
+    if (const int64_t* value = std::get_if<int64_t>(&m_value)) return static_cast<double>(*value);
+    const double* value = std::get_if<double>(&m_value);
+    return value ? *value : otherwise;
+}
+
+template <class T> static const T& Nothing()
+{
+    static const T nothing{};
+    return nothing;
+}
+
+const std::string& Json::Text() const
+{
+    const std::string* text = std::get_if<std::string>(&m_value);
+    return text ? *text : Nothing<std::string>();
+}
+
+std::string Json::Text(std::string_view otherwise) const { return IsText() ? Text() : std::string(otherwise); }
+
+const Json::Items& Json::AllItems() const
+{
+    const Items* items = std::get_if<Items>(&m_value);
+    return items ? *items : Nothing<Items>();
+}
+
+const Json::Members& Json::AllMembers() const
+{
+    const Members* members = std::get_if<Members>(&m_value);
+    return members ? *members : Nothing<Members>();
+}
+
+size_t Json::Count() const { return AllItems().size() + AllMembers().size(); }
+
+const Json& Json::operator[](size_t index) const
+{
+    const Items& items = AllItems();
+    return index < items.size() ? items[index] : Nothing<Json>();
+}
+
+const Json& Json::operator[](std::string_view key) const
+{
+    const Json* value = Find(key);
+    return value ? *value : Nothing<Json>();
+}
+
+const Json* Json::Find(std::string_view key) const
+{
+    const Members& members = AllMembers();
+    auto found =
+        std::find_if(members.rbegin(), members.rend(), [&](const Member& member) { return member.first == key; });
+    return found == members.rend() ? nullptr : &found->second;
+}
+
+Json& Json::Add(Json item)
+{
+    if (!IsList()) m_value = Items();
+    return std::get<Items>(m_value).emplace_back(std::move(item));
+}
+
+Json& Json::Set(std::string_view key, Json value)
+{
+    if (!IsObject()) m_value = Members();
+    if (const Json* known = Find(key)) return const_cast<Json&>(*known) = std::move(value);
+    return std::get<Members>(m_value).emplace_back(std::string(key), std::move(value)).second;
+}
+
+bool Json::Remove(std::string_view key)
+{
+    Members* members = std::get_if<Members>(&m_value);
+    return members && std::erase_if(*members, [&](const Member& member) { return member.first == key; }) > 0;
+}
+
+namespace {
+
+/// Builds the value while the text is read. Open lists and objects wait on a stack.
+class Builder
+{
+public:
+    Builder(int maxDepth) : m_maxDepth(maxDepth) {}
+
+    bool Null() { return Put(Json()); }
+    bool Bool(bool value) { return Put(value); }
+    bool Int(int value) { return Put(value); }
+    bool Uint(unsigned value) { return Put(value); }
+    bool Int64(int64_t value) { return Put(value); }
+    bool Uint64(uint64_t value)
+    {
+        constexpr uint64_t highest = std::numeric_limits<int64_t>::max();
+        return value <= highest ? Put(value) : Put(static_cast<double>(value));
+    }
+    bool Double(double value) { return Put(value); }
+    bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
+    bool String(const char* text, rapidjson::SizeType size, bool) { return Put(std::string(text, size)); }
+    bool Key(const char* text, rapidjson::SizeType size, bool)
+    {
+        m_open.back().keys.emplace_back(text, size);
+        return true;
+    }
+    bool StartObject() { return Open(); }
+    bool StartArray() { return Open(); }
+    bool EndArray(rapidjson::SizeType)
+    {
+        Json::Items items = std::move(m_open.back().values);
+        m_open.pop_back();
+        return Put(std::move(items));
+    }
+    bool EndObject(rapidjson::SizeType)
+    {
+        Container object = std::move(m_open.back());
+        m_open.pop_back();
+        Json::Members members;
+        members.reserve(object.keys.size());
+        for (size_t i = 0; i < object.keys.size(); ++i)
+            members.emplace_back(std::move(object.keys[i]), std::move(object.values[i]));
+        return Put(std::move(members));
+    }
+
+    Json Take() { return std::move(m_root); }
+    bool IsTooDeep() const { return m_isTooDeep; }
+
+private:
+    struct Container
+    {
+        std::vector<std::string> keys;
+        Json::Items values;
+    };
+
+    bool Open()
+    {
+        m_isTooDeep = static_cast<int>(m_open.size()) >= m_maxDepth;
+        if (!m_isTooDeep) m_open.emplace_back();
+        return !m_isTooDeep;
+    }
+    bool Put(Json value)
+    {
+        if (m_open.empty())
+            m_root = std::move(value);
+        else
+            m_open.back().values.push_back(std::move(value));
+        return true;
+    }
+
+    Json m_root;
+    std::vector<Container> m_open;
+    int m_maxDepth;
+    bool m_isTooDeep = false;
+};
+
+template <class Writer> void WriteTo(Writer& writer, const Json& json)
+{
+    if (json.IsBool())
+        writer.Bool(json.Bool());
+    else if (json.IsInt())
+        writer.Int64(json.Int64());
+    else if (json.IsDouble() && std::isfinite(json.Double()))
+        writer.Double(json.Double());
+    else if (json.IsText())
+        writer.String(json.Text().data(), static_cast<rapidjson::SizeType>(json.Text().size()));
+    else if (json.IsList()) {
+        writer.StartArray();
+        for (const Json& item : json.AllItems()) WriteTo(writer, item);
+        writer.EndArray();
+    } else if (json.IsObject()) {
+        writer.StartObject();
+        for (const auto& [key, value] : json.AllMembers()) {
+            writer.Key(key.data(), static_cast<rapidjson::SizeType>(key.size()));
+            WriteTo(writer, value);
+        }
+        writer.EndObject();
+    } else
+        writer.Null(); // JSON has no infinity
+}
+
+}
+
+Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
+{
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    if (text.size() > limits.bytes) return Failure{"more than " + std::to_string(limits.bytes) + " bytes of JSON"};
+
+    Builder builder(limits.depth);
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    rapidjson::Reader reader;
+    constexpr unsigned flags =
+        rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag;
+    rapidjson::ParseResult result = reader.Parse<flags>(stream, builder);
+    if (result) return builder.Take();
+
+    auto line =
+        1 + std::count(text.begin(), text.begin() + static_cast<long>(std::min(result.Offset(), text.size())), '\n');
+    std::string reason = builder.IsTooDeep() ? "Nested too deeply." : rapidjson::GetParseError_En(result.Code());
+    return Failure{"line " + std::to_string(line) + ": " + reason};
+}
+
+std::string Json::Write() const
+{
+    rapidjson::StringBuffer buffer;
+    rapidjson::Writer writer(buffer);
+    WriteTo(writer, *this);
+    return {buffer.GetString(), buffer.GetSize()};
+}
+
+std::string Json::WriteIndented() const
+{
+    rapidjson::StringBuffer buffer;
+    rapidjson::PrettyWriter writer(buffer);
+    writer.SetIndent(' ', 2);
+    WriteTo(writer, *this);
+    return {buffer.GetString(), buffer.GetSize()};
+}

@@ -1,0 +1,100 @@
+// A JSON value. It keeps the order of its members and tells integers from doubles.
+//
+//     Result<Json> settings = Json::Parse(text);
+//     if (settings) volume = (*settings)["sound"]["volume"].Double(1.0);
+//
+// Records become JSON and come from it through JsonRecords.h.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+/// What text from outside may ask of us before it is refused.
+struct JsonLimits
+{
+    size_t bytes = size_t{256} << 20;
+    int depth = 100;
+};
+
+class Json
+{
+public:
+    using Member = std::pair<std::string, Json>;
+    using Items = std::vector<Json>;
+    using Members = std::vector<Member>;
+
+    Json() = default; // null
+    Json(std::nullptr_t) {}
+    Json(bool value) : m_value(value) {}
+    template <class T>
+        requires std::is_integral_v<T>
+    Json(T value) : m_value(static_cast<int64_t>(value))
+    {}
+    Json(double value) : m_value(value) {}
+    Json(float value); // the double with the same short text: 0.1f becomes 0.1
+    Json(std::string value) : m_value(std::move(value)) {}
+    Json(std::string_view value) : m_value(std::string(value)) {}
+    Json(const char* value) : m_value(std::string(value)) {}
+    Json(Items items) : m_value(std::move(items)) {}
+    Json(Members members) : m_value(std::move(members)) {}
+    static Json List() { return Items(); }
+    static Json Object() { return Members(); }
+
+    bool IsNull() const { return Is<std::monostate>(); }
+    bool IsBool() const { return Is<bool>(); }
+    bool IsInt() const { return Is<int64_t>(); }
+    bool IsDouble() const { return Is<double>(); }
+    bool IsNumber() const { return IsInt() || IsDouble(); }
+    bool IsText() const { return Is<std::string>(); }
+    bool IsList() const { return Is<Items>(); }
+    bool IsObject() const { return Is<Members>(); }
+
+    /// The value where it is of that kind, otherwise what the caller gives.
+    bool Bool(bool otherwise = false) const;
+    /// Doubles lose their fraction; what lies outside the range becomes the nearest value inside.
+    int64_t Int64(int64_t otherwise = 0) const;
+    int Int(int otherwise = 0) const;
+    double Double(double otherwise = 0.0) const;
+    float Float(float otherwise = 0.0f) const { return static_cast<float>(Double(otherwise)); }
+    const std::string& Text() const; // empty when it is none
+    std::string Text(std::string_view otherwise) const;
+
+    /// Items of a list or members of an object; 0 for anything else.
+    size_t Count() const;
+    const Items& AllItems() const;     // empty when it is no list
+    const Members& AllMembers() const; // empty when it is no object
+    /// Null when there is no such item or member. Looking up a member walks through them; large tables are better read
+    /// into a map once.
+    const Json& operator[](size_t index) const;
+    const Json& operator[](int index) const { return (*this)[static_cast<size_t>(index)]; }
+    const Json& operator[](std::string_view key) const;
+    const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
+    const Json* Find(std::string_view key) const;
+    bool Has(std::string_view key) const { return Find(key) != nullptr; }
+
+    /// Adds to a list; null becomes one.
+    Json& Add(Json item);
+    /// Replaces or adds a member of an object; null becomes one. Returns the member's value.
+    Json& Set(std::string_view key, Json value);
+    bool Remove(std::string_view key);
+
+    bool operator==(const Json& other) const = default;
+
+    /// The error names the line. Where a key is repeated, the last one counts.
+    static Result<Json> Parse(std::string_view text, JsonLimits limits = {});
+    std::string Write() const;
+    std::string WriteIndented() const;
+
+private:
+    template <class T> bool Is() const { return std::holds_alternative<T>(m_value); }
+
+    std::variant<std::monostate, bool, int64_t, double, std::string, Items, Members> m_value;
+};

@@ -1,0 +1,228 @@
+#include "engine/data/JsonRecords.h"
+
+#include <charconv>
+#include <cstring>
+#include <limits>
+
+namespace {
+
+constexpr const char* axisNames[] = {"x", "y", "z", "w"};
+constexpr const char* channelNames[] = {"r", "g", "b", "a"};
+
+/// Where the reader stands, so that a problem can be named.
+class Reader
+{
+public:
+    bool Read(const Json& json, const FieldType& type, void* value);
+    bool ReadMembers(const Json& json, const FieldTable& table, void* object);
+    const std::string& Problem() const { return m_problem; }
+
+private:
+    bool ReadInt(const Json& json, const FieldType& type, void* value);
+    bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
+    bool ReadList(const Json& json, const FieldType& type, void* list);
+    bool ReadMap(const Json& json, const FieldType& type, void* map);
+    bool ReadAt(std::string place, const Json& json, const FieldType& type, void* value);
+    bool Refuse(std::string_view reason);
+
+    std::string m_path;
+    std::string m_problem;
+};
+
+bool Reader::Refuse(std::string_view reason)
+{
+    if (m_problem.empty()) m_problem = (m_path.empty() ? "" : m_path + ": ") + std::string(reason);
+    return false;
+}
+
+bool Reader::ReadAt(std::string place, const Json& json, const FieldType& type, void* value)
+{
+    size_t length = m_path.size();
+    m_path += place;
+    bool fits = Read(json, type, value);
+    m_path.resize(length);
+    return fits;
+}
+
+bool Reader::Read(const Json& json, const FieldType& type, void* value)
+{
+    if (json.IsNull()) return true;
+    switch (type.kind) {
+    case FieldKind::Bool:
+        if (!json.IsBool())
+            return (json.IsText() && SetFromText(type, value, json.Text())) || Refuse("neither true nor false");
+        *static_cast<bool*>(value) = json.Bool();
+        return true;
+    case FieldKind::Int:
+        return ReadInt(json, type, value) || Refuse("no integer that fits");
+    case FieldKind::Float:
+        if (!json.IsNumber()) return (json.IsText() && SetFromText(type, value, json.Text())) || Refuse("no number");
+        if (type.size == sizeof(float))
+            *static_cast<float*>(value) = json.Float();
+        else
+            *static_cast<double*>(value) = json.Double();
+        return true;
+    case FieldKind::Text:
+        if (!json.IsText()) return Refuse("no text");
+        *static_cast<std::string*>(value) = json.Text();
+        return true;
+    case FieldKind::Vector:
+        return (json.IsText() && SetFromText(type, value, json.Text())) ||
+               ReadFloats(json, axisNames, type.size / sizeof(float), static_cast<float*>(value)) ||
+               Refuse("no vector");
+    case FieldKind::Color:
+        return (json.IsText() && SetFromText(type, value, json.Text())) ||
+               ReadFloats(json, channelNames, 4, &static_cast<Color*>(value)->r) || Refuse("no colour");
+    case FieldKind::Record:
+        return json.IsObject() ? ReadMembers(json, type.record(), value) : Refuse("no object");
+    case FieldKind::List:
+        return json.IsList() ? ReadList(json, type, value) : Refuse("no list");
+    case FieldKind::Map:
+        return json.IsObject() ? ReadMap(json, type, value) : Refuse("no object");
+    default:
+        return true;
+    }
+}
+
+bool Reader::ReadInt(const Json& json, const FieldType& type, void* value)
+{
+    if (json.IsText()) return SetFromText(type, value, json.Text());
+    if (!json.IsNumber()) return false;
+    if (json.IsDouble() && static_cast<double>(json.Int64()) != json.Double()) return false;
+    // Text checks the range for every width.
+    FieldType plain = type;
+    plain.names = nullptr;
+    return SetFromText(plain, value, std::to_string(json.Int64()));
+}
+
+bool Reader::ReadFloats(const Json& json, const char* const* names, size_t count, float* values)
+{
+    if (!json.IsObject() && !(json.IsList() && json.Count() == count)) return false;
+    for (size_t i = 0; i < count; ++i) {
+        const Json& part = json.IsList() ? json[i] : json[names[i]];
+        if (part.IsNumber()) values[i] = part.Float();
+    }
+    return true;
+}
+
+bool Reader::ReadList(const Json& json, const FieldType& type, void* list)
+{
+    (void)type.resize(list, 0); // items start afresh; a fixed list keeps its own
+    if (!type.resize(list, json.Count())) return Refuse("a list of another length");
+    bool fits = true;
+    for (size_t i = 0; i < json.Count(); ++i)
+        fits &= ReadAt("[" + std::to_string(i) + "]", json[i], type.element(), type.at(list, i));
+    return fits;
+}
+
+bool Reader::ReadMap(const Json& json, const FieldType& type, void* map)
+{
+    type.clear(map);
+    bool fits = true;
+    for (const auto& [key, value] : json.AllMembers())
+        fits &= ReadAt("[" + key + "]", value, type.element(), type.insert(map, key));
+    return fits;
+}
+
+bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object)
+{
+    bool fits = true;
+    for (const auto& [key, value] : json.AllMembers()) {
+        const Field* field = table.FindKey(key);
+        if (field && !field->isSkipped)
+            fits &= ReadAt((m_path.empty() ? "" : ".") + key, value, *field->type, field->In(object));
+    }
+    return fits;
+}
+
+Json IntToJson(const FieldType& type, const void* value)
+{
+    uint64_t bits = 0;
+    std::memcpy(&bits, value, type.size);
+    int unused = 64 - 8 * static_cast<int>(type.size);
+    if (type.isSigned) return static_cast<int64_t>(bits << unused) >> unused;
+    // Integers beyond the signed range are kept exactly, as text.
+    if (bits > static_cast<uint64_t>(std::numeric_limits<int64_t>::max())) return std::to_string(bits);
+    return bits;
+}
+
+Json FloatsToJson(const char* const* names, size_t count, const float* values)
+{
+    Json json = Json::Object();
+    for (size_t i = 0; i < count; ++i) json.Set(names[i], values[i]);
+    return json;
+}
+
+Json MembersToJson(const FieldTable& table, const void* object)
+{
+    Json::Members members;
+    for (const Field& field : table.All()) {
+        bool isReference = field.type->kind >= FieldKind::Ref;
+        if (!field.isSkipped && !isReference) members.emplace_back(field.key, ToJson(*field.type, field.In(object)));
+    }
+    return members;
+}
+
+Json ItemsToJson(const FieldType& type, void* list)
+{
+    Json::Items items;
+    for (size_t i = 0, count = type.count(list); i < count; ++i)
+        items.push_back(ToJson(type.element(), type.at(list, i)));
+    return items;
+}
+
+Json MapToJson(const FieldType& type, void* map)
+{
+    Json::Members members;
+    type.forEach(
+        map, [&](const std::string& key, void* value) { members.emplace_back(key, ToJson(type.element(), value)); });
+    return members;
+}
+
+}
+
+Json ToJson(const FieldType& type, const void* value)
+{
+    void* place = const_cast<void*>(value); // the type's functions serve readers and writers alike
+    switch (type.kind) {
+    case FieldKind::Bool:
+        return *static_cast<const bool*>(value);
+    case FieldKind::Int:
+        return IntToJson(type, value);
+    case FieldKind::Float:
+        if (type.size == sizeof(float)) return *static_cast<const float*>(value);
+        return *static_cast<const double*>(value);
+    case FieldKind::Text:
+        return *static_cast<const std::string*>(value);
+    case FieldKind::Vector:
+        return FloatsToJson(axisNames, type.size / sizeof(float), static_cast<const float*>(value));
+    case FieldKind::Color:
+        return FloatsToJson(channelNames, 4, &static_cast<const Color*>(value)->r);
+    case FieldKind::Record:
+        return MembersToJson(type.record(), value);
+    case FieldKind::List:
+        return ItemsToJson(type, place);
+    case FieldKind::Map:
+        return MapToJson(type, place);
+    default:
+        return {};
+    }
+}
+
+bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem)
+{
+    Reader reader;
+    bool fits = reader.Read(json, type, value);
+    if (problem) *problem = reader.Problem();
+    return fits;
+}
+
+Json ToJson(const Described& object) { return MembersToJson(FieldsOf(const_cast<Described&>(object)), &object); }
+
+bool FromJson(const Json& json, Described& object, std::string* problem)
+{
+    Reader reader;
+    bool fits = json.IsObject() && reader.ReadMembers(json, FieldsOf(object), &object);
+    if (problem) *problem = json.IsObject() ? reader.Problem() : "no object";
+    return fits;
+}

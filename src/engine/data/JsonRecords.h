@@ -1,0 +1,43 @@
+// Records to and from JSON by their fields' keys. Enumerations are integers; what only refers to other objects stays
+// out.
+//
+//     Settings settings;
+//     if (!FromJson(json, settings)) ...          // fields that the JSON lacks keep their values
+//     Result<Settings> same = ParseRecord<Settings>(text);
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/data/Json.h"
+
+[[nodiscard]] Json ToJson(const FieldType& type, const void* value);
+[[nodiscard]] bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem = nullptr);
+/// For objects that list their members in a virtual Describe.
+[[nodiscard]] Json ToJson(const Described& object);
+[[nodiscard]] bool FromJson(const Json& json, Described& object, std::string* problem = nullptr);
+
+template <class T>
+    requires(!std::is_base_of_v<Described, T>)
+[[nodiscard]] Json ToJson(const T& value)
+{
+    return ToJson(FieldTypeOf<T>(), &value);
+}
+
+/// Fills what the JSON has: a missing key or a null keeps what is there. False when something doesn't fit; that part
+/// keeps its value, the rest is filled, and the problem names the first such place ("cards[3].tier: no integer").
+template <class T>
+    requires(!std::is_base_of_v<Described, T>)
+[[nodiscard]] bool FromJson(const Json& json, T& value, std::string* problem = nullptr)
+{
+    return FromJson(json, FieldTypeOf<T>(), &value, problem);
+}
+
+/// A whole record from text, or the first thing that is wrong with it.
+template <class T> Result<T> ParseRecord(std::string_view text, JsonLimits limits = {})
+{
+    Result<Json> json = Json::Parse(text, limits);
+    if (!json) return Failure{json.Error()};
+    T value{};
+    std::string problem;
+    if (!FromJson(*json, value, &problem)) return Failure{std::move(problem)};
+    return value;
+}

@@ -1,0 +1,147 @@
+#include "engine/data/Resources.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+
+#include <algorithm>
+#include <map>
+#include <mutex>
+#include <typeindex>
+
+namespace {
+
+struct Ending
+{
+    std::string text;
+    Resources::Loader load;
+};
+
+struct State
+{
+    std::mutex lock; // held for look-ups only: a loader may load what its asset needs
+    std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
+    std::map<std::type_index, std::vector<Ending>> endings;
+    std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+std::vector<std::string> Roots()
+{
+    std::lock_guard guard(Get().lock);
+    return {Get().roots.rbegin(), Get().roots.rend()};
+}
+
+std::vector<Ending> EndingsOf(const std::type_info& type)
+{
+    std::lock_guard guard(Get().lock);
+    return Get().endings[type];
+}
+
+std::shared_ptr<Asset> InMemory(const std::type_info& type, const std::string& path)
+{
+    std::lock_guard guard(Get().lock);
+    auto known = Get().loaded.find(std::pair(std::type_index(type), path));
+    return known == Get().loaded.end() ? nullptr : known->second.lock();
+}
+
+void Remember(const std::type_info& type, const std::string& path, const std::shared_ptr<Asset>& asset)
+{
+    std::lock_guard guard(Get().lock);
+    Get().loaded[std::pair(std::type_index(type), path)] = asset;
+}
+
+std::string Joined(std::string_view folder, std::string_view name)
+{
+    return folder.empty() ? std::string(name) : std::string(folder) + "/" + std::string(name);
+}
+
+std::string_view LastSegment(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+
+std::string_view WithoutSlashes(std::string_view path)
+{
+    while (path.ends_with('/')) path.remove_suffix(1);
+    return path;
+}
+
+}
+
+std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_view given)
+{
+    std::string path(given);
+    if (auto known = InMemory(type, path)) return known;
+    for (const Ending& ending : EndingsOf(type)) {
+        std::optional<std::string> bytes = ReadFile(path + ending.text);
+        if (!bytes) continue;
+        std::shared_ptr<Asset> asset = ending.load(path, *bytes);
+        if (!asset) return nullptr;
+        asset->SetName(std::string(LastSegment(path)));
+        Remember(type, path, asset);
+        return asset;
+    }
+    return nullptr;
+}
+
+std::vector<std::shared_ptr<Asset>> Resources::LoadAll(const std::type_info& type, std::string_view folder)
+{
+    std::vector<std::string> paths;
+    std::vector<Ending> endings = EndingsOf(type);
+    for (const std::string& file : ListFiles(folder))
+        for (const Ending& ending : endings)
+            if (file.ends_with(ending.text)) paths.push_back(file.substr(0, file.size() - ending.text.size()));
+    std::sort(paths.begin(), paths.end());
+    paths.erase(std::unique(paths.begin(), paths.end()), paths.end());
+
+    std::vector<std::shared_ptr<Asset>> assets;
+    for (const std::string& path : paths)
+        if (auto asset = Load(type, path)) assets.push_back(std::move(asset));
+    return assets;
+}
+
+std::optional<std::string> Resources::ReadFile(std::string_view path)
+{
+    if (!Files::IsInside(path)) {
+        Log::Warning("No resource lies outside its package: " + std::string(path));
+        return std::nullopt;
+    }
+    for (const std::string& root : Roots()) {
+        std::string file = Joined(root, path);
+        if (!Files::Exists(file)) continue;
+        if (Result<std::string> bytes = Files::Read(file))
+            return std::move(*bytes);
+        else
+            Log::Error(bytes.Error());
+    }
+    return std::nullopt;
+}
+
+std::vector<std::string> Resources::ListFiles(std::string_view given)
+{
+    std::string_view folder = WithoutSlashes(given);
+    if (!Files::IsInside(folder)) return {};
+    std::vector<std::string> files;
+    for (const std::string& root : Roots())
+        for (const std::string& name : Files::List(Joined(root, folder))) files.push_back(Joined(folder, name));
+    std::sort(files.begin(), files.end());
+    files.erase(std::unique(files.begin(), files.end()), files.end());
+    return files;
+}
+
+void Resources::AddRoot(std::string folder)
+{
+    std::lock_guard guard(Get().lock);
+    std::erase(Get().roots, folder);
+    Get().roots.push_back(std::move(folder));
+    Get().loaded.clear(); // the new package may bring newer versions
+}
+
+void Resources::RegisterLoader(const std::type_info& type, std::string ending, Loader loader)
+{
+    std::lock_guard guard(Get().lock);
+    std::vector<Ending>& endings = Get().endings[type];
+    std::erase_if(endings, [&](const Ending& known) { return known.text == ending; });
+    endings.push_back({std::move(ending), std::move(loader)});
+}

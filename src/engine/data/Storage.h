@@ -1,0 +1,26 @@
+// What the game keeps between runs: files by their path inside one folder, the user's data folder unless the options
+// name another.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Storage {
+
+/// Without a slash at its end.
+std::string Folder();
+/// The full path of a file there. A path that would leave the folder is a programmer's mistake; texts from outside are
+/// checked with Files::IsInside first.
+std::string PathOf(std::string_view path);
+
+[[nodiscard]] Result<std::string> Read(std::string_view path);
+/// Replaces the file in one step. A failure is logged.
+[[nodiscard]] bool Write(std::string_view path, std::string_view bytes);
+bool Exists(std::string_view path);
+bool Delete(std::string_view path);
+std::vector<std::string> List(std::string_view folder);
+
+}

@@ -1,0 +1,58 @@
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "engine/data/TextAsset.h"
+#include "support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST(Files, AWriteReplacesTheWholeFileOrNothing)
+{
+    TemporaryFolder folder;
+    std::string path = folder / "deep/er/save.bin";
+    ASSERT_TRUE(Files::Write(path, std::string_view("long\0text", 9)));
+    ASSERT_TRUE(Files::Write(path, "new"));
+    EXPECT_EQ(*Files::Read(path), "new");
+    ASSERT_TRUE(Files::Append(path, "er"));
+    EXPECT_EQ(*Files::Read(path), "newer");
+    EXPECT_FALSE(Files::Read(path, 4));
+
+    // A folder stands where the file should go: the write fails and leaves nothing behind.
+    EXPECT_FALSE(Files::Write(folder / "deep/er", "x"));
+    EXPECT_TRUE(Files::List(folder / "deep").empty());
+    EXPECT_THAT(Files::List(folder / "deep/er"), ElementsAre("save.bin"));
+    EXPECT_FALSE(Files::Read(folder / "deep"));
+}
+
+TEST(Files, PathsStayInside)
+{
+    for (const char* inside : {"a", "a/b.txt", "a..b/..c", ""}) EXPECT_TRUE(Files::IsInside(inside)) << inside;
+    for (const char* outside : {"/etc/passwd", "..", "a/../../b", "a/..", "..\\b"})
+        EXPECT_FALSE(Files::IsInside(outside)) << outside;
+    EXPECT_FALSE(Files::IsInside(std::string_view("a\0b", 3)));
+}
+
+TEST(Resources, LaterPackagesComeFirstAndAssetsAreShared)
+{
+    TemporaryFolder package, update;
+    ASSERT_TRUE(Files::Write(package / "texts/Beta.json", "old"));
+    ASSERT_TRUE(Files::Write(package / "texts/Alpha.txt", "alpha"));
+    ASSERT_TRUE(Files::Write(package / "texts/Picture.png", "no text"));
+    ASSERT_TRUE(Files::Write(update / "texts/Beta.json", "new"));
+    Resources::AddRoot(package.Path());
+    auto old = Resources::Load<TextAsset>("texts/Beta");
+    ASSERT_TRUE(old);
+    EXPECT_EQ(old->Text(), "old");
+    EXPECT_EQ(old->Name(), "Beta");
+    EXPECT_EQ(Resources::Load<TextAsset>("texts/Beta"), old);
+
+    Resources::AddRoot(update.Path());
+    auto all = Resources::LoadAll<TextAsset>("texts/");
+    ASSERT_EQ(all.size(), 2u);
+    EXPECT_EQ(all[0]->Text(), "alpha");
+    EXPECT_EQ(all[1]->Text(), "new");
+    EXPECT_FALSE(Resources::Load<TextAsset>("texts/Gamma"));
+    EXPECT_FALSE(Resources::ReadFile("../" + std::filesystem::path(package.Path()).filename().string()));
+    EXPECT_THAT(Resources::ListFiles("texts"), ElementsAre("texts/Alpha.txt", "texts/Beta.json", "texts/Picture.png"));
+}

@@ -1,0 +1,129 @@
+#include "engine/data/JsonRecords.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+TEST(Json, KeepsOrderAndKindsThroughTextAndBack)
+{
+    const char* text =
+        R"({"zeta":1,"alpha":1.0,"big":9007199254740993,"small":-5,"list":[true,null,"é\n\"x\""],"none":{}})";
+    Result<Json> json = Json::Parse(text);
+    ASSERT_TRUE(json) << json.Error();
+    EXPECT_TRUE((*json)["zeta"].IsInt());
+    EXPECT_TRUE((*json)["alpha"].IsDouble());
+    EXPECT_EQ((*json)["big"].Int64(), 9007199254740993);
+    EXPECT_EQ((*json)["list"][2].Text(), "é\n\"x\"");
+    EXPECT_TRUE((*json)["list"][7]["nothing"].IsNull());
+    EXPECT_EQ(json->Write(), text);
+    EXPECT_EQ(*Json::Parse(json->WriteIndented()), *json);
+}
+
+TEST(Json, RefusesWhatIsBroken)
+{
+    std::string deep(10000, '[');
+    struct Case
+    {
+        std::string text;
+        const char* error;
+    };
+    for (const Case& bad : {Case{"{\n\"a\": 1,\n\"b\" 2}", "line 3"}, Case{"", "line 1"}, Case{"{} x", "line 1"},
+                            Case{"[1,]", "line 1"}, Case{"\"\xff\"", "line 1"}, Case{deep, "deep"}}) {
+        Result<Json> json = Json::Parse(bad.text);
+        EXPECT_FALSE(json) << bad.text;
+        EXPECT_THAT(json.Error(), HasSubstr(bad.error));
+    }
+    EXPECT_FALSE(Json::Parse("[1,2,3]", {.bytes = 3}));
+}
+
+TEST(Json, ChangesKeepTheirPlace)
+{
+    Json json;
+    json.Set("a", 1);
+    json.Set("b", Json::List()).Add("x");
+    json.Set("a", 0.1f);
+    EXPECT_EQ(json.Write(), R"({"a":0.1,"b":["x"]})");
+    EXPECT_TRUE(json.Remove("a"));
+    EXPECT_FALSE(json.Remove("a"));
+    EXPECT_EQ(Json(std::numeric_limits<double>::infinity()).Write(), "null");
+    EXPECT_EQ(Json(1e300).Int(), std::numeric_limits<int>::max());
+}
+
+namespace {
+
+enum class Tier : int
+{
+    Bronze,
+    Silver,
+    Gold
+};
+const EnumTable& NamesOf(Tier)
+{
+    static const EnumTable table{{"Bronze", 0}, {"Silver", 1}, {"Gold", 2}};
+    return table;
+}
+
+struct Card
+{
+    Tier tier = Tier::Silver;
+    int8_t level = 1;
+    std::string name = "nobody";
+    void Describe(Fields& f)
+    {
+        f("m_tier", tier).Key("tier");
+        f("level", level);
+        f("name", name);
+    }
+    bool operator==(const Card&) const = default;
+};
+
+struct Deck
+{
+    std::vector<Card> cards = {Card{.name = "default"}};
+    std::map<std::string, float> odds;
+    uint64_t seed = 0;
+    Vec3 place{1, 2, 3};
+    std::array<int, 2> pair{};
+    int cache = 7;
+    void Describe(Fields& f)
+    {
+        f("cards", cards);
+        f("odds", odds);
+        f("seed", seed);
+        f("place", place);
+        f("pair", pair);
+        f.Skip("cache", cache);
+    }
+    bool operator==(const Deck&) const = default;
+};
+
+}
+
+TEST(JsonRecords, ComeBackTheSame)
+{
+    Deck deck{{{Tier::Gold, -100, "x"}, {}}, {{"hit", 0.1f}, {"miss", 1e-30f}}, ~uint64_t{0}, {0.3f, -1, 0}, {4, 5}};
+    Json json = ToJson(deck);
+    EXPECT_EQ(json["cards"][0].Write(), R"({"tier":2,"level":-100,"name":"x"})");
+    EXPECT_FALSE(json.Has("cache"));
+    Result<Deck> same = ParseRecord<Deck>(json.Write());
+    ASSERT_TRUE(same) << same.Error();
+    EXPECT_EQ(*same, deck);
+}
+
+TEST(JsonRecords, MissingKeysKeepDefaultsAndMisfitsAreNamed)
+{
+    Result<Deck> partial = ParseRecord<Deck>(R"({"cards":[{"level":3,"unknown":1},{"tier":"Gold"}],"odds":null})");
+    ASSERT_TRUE(partial) << partial.Error();
+    EXPECT_THAT(partial->cards, ElementsAre(Card{.level = 3}, Card{.tier = Tier::Gold}));
+    EXPECT_EQ(partial->place, Vec3(1, 2, 3));
+
+    for (auto [text, problem] : {std::pair{R"({"cards":[{},{"level":300}]})", "cards[1].level"},
+                                 {R"({"cards":[{"level":1.5}]})", "cards[0].level"},
+                                 {R"({"cards":{}})", "cards"},
+                                 {R"({"odds":{"hit":"often"}})", "odds[hit]"},
+                                 {R"({"pair":[1]})", "pair"},
+                                 {R"({"seed":-1})", "seed"},
+                                 {"[]", "no object"}})
+        EXPECT_THAT(ParseRecord<Deck>(text).Error(), HasSubstr(problem)) << text;
+}
