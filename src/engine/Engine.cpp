@@ -3,6 +3,7 @@
 #include "engine/data/DataTypes.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 
@@ -18,6 +19,7 @@ void Engine::Start(const EngineOptions& options)
     // Each system registers its types and connects to the phases of the loop here.
     MainThread::Start();
     RegisterDataTypes();
+    Input::Start();
 }
 
 const EngineOptions& Engine::Options() { return Current(); }
@@ -38,4 +40,5 @@ void Engine::End()
     Loop::Shutdown();
     ThreadPool::End();
     MainThread::End();
+    Input::End();
 }

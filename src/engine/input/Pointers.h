@@ -3,6 +3,8 @@
 
 #include "engine/base/Math.h"
 
+#include <functional>
+#include <optional>
 #include <vector>
 
 struct Pointer
@@ -12,6 +14,7 @@ struct Pointer
     int id = 0; // fingers count from 0; the mouse's buttons are -1, -2, -3
     Vec2 position{0.0f};
     Vec2 delta{0.0f}; // since the last frame
+    // Press and release never share a frame, and the position is where they happened.
     bool isDown = false;
     bool wasPressed = false;  // this frame
     bool wasReleased = false; // this frame; it leaves the list in the next, unless it hovers
@@ -23,5 +26,16 @@ namespace Pointers {
 const std::vector<Pointer>& All();
 /// Wheel movement of this frame in notches; y is the ordinary wheel.
 Vec2 Wheel();
+
+/// A cursor that takes the mouse's place while it returns a value: position, and whether it presses.
+struct StandIn
+{
+    Vec2 position{0.0f};
+    bool isDown = false;
+};
+void SetMouseStandIn(std::function<std::optional<StandIn>()> standIn);
+
+/// Reads the devices after each input update.
+void Start();
 
 }

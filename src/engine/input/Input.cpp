@@ -1,0 +1,105 @@
+#include "engine/input/Input.h"
+
+#include "engine/input/Pointers.h"
+#include "engine/scene/Loop.h"
+
+#include <algorithm>
+
+struct InputUpdate
+{
+    std::vector<std::unique_ptr<InputDevice>> devices;
+    std::vector<std::unique_ptr<InputDevice>> removed; // until the next update
+    std::vector<InputEvent> queue;
+    std::vector<InputEvent> waiting; // for the next update
+    int count = 0;
+    Event<InputDevice&, DeviceChange> deviceChanged;
+    Event<> before, after;
+    Event<const InputEvent&> eventRead;
+    Connection loop;
+
+    void Run();
+    void Forget(InputDevice& device);
+};
+
+static InputUpdate& Get()
+{
+    static auto* update = new InputUpdate;
+    return *update;
+}
+
+void InputUpdate::Run()
+{
+    removed.clear();
+    ++count;
+    before.Raise();
+    for (const auto& device : devices) device->BeginUpdate();
+
+    waiting.clear();
+    for (size_t i = 0; i < queue.size(); ++i) { // handlers may report more, which is read at once
+        InputEvent event = queue[i];
+        if (!event.device || !event.device->IsEnabled()) continue;
+        if (!event.device->Accepts(event)) {
+            waiting.push_back(event);
+            continue;
+        }
+        event.device->Apply(event);
+        eventRead.Raise(event);
+    }
+    queue.swap(waiting);
+
+    for (const auto& device : devices) device->OnUpdateEnds();
+    after.Raise();
+}
+
+void InputUpdate::Forget(InputDevice& device)
+{
+    for (auto* events : {&queue, &waiting})
+        for (InputEvent& event : *events)
+            if (event.device == &device) event = {};
+    device.LetGo();
+}
+
+void Input::Start()
+{
+    Get().loop = Loop::ReadInput().Connect(Update);
+    Pointers::Start();
+}
+
+void Input::End()
+{
+    Get().loop.Disconnect();
+    RemoveAll();
+    Get().removed.clear();
+}
+
+InputDevice& Input::Add(std::unique_ptr<InputDevice> device)
+{
+    InputDevice& added = *Get().devices.emplace_back(std::move(device));
+    DeviceChanged().Raise(added, DeviceChange::Added);
+    return added;
+}
+
+void Input::Remove(InputDevice& device)
+{
+    auto& devices = Get().devices;
+    auto found = std::find_if(devices.begin(), devices.end(), [&](auto& known) { return known.get() == &device; });
+    if (found == devices.end()) return;
+    Get().removed.push_back(std::move(*found));
+    devices.erase(found);
+    Get().Forget(device);
+    DeviceChanged().Raise(device, DeviceChange::Removed);
+}
+
+void Input::RemoveAll()
+{
+    while (!Devices().empty()) Remove(*Devices().back());
+}
+
+const std::vector<std::unique_ptr<InputDevice>>& Input::Devices() { return Get().devices; }
+Event<InputDevice&, DeviceChange>& Input::DeviceChanged() { return Get().deviceChanged; }
+void Input::Queue(const InputEvent& event) { Get().queue.push_back(event); }
+void Input::Update() { Get().Run(); }
+int Input::UpdateCount() { return Get().count; }
+Event<>& Input::BeforeUpdate() { return Get().before; }
+Event<const InputEvent&>& Input::EventRead() { return Get().eventRead; }
+Event<>& Input::AfterUpdate() { return Get().after; }

@@ -1,0 +1,52 @@
+// One button, stick or axis of an input device, which owns it.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <string>
+
+class InputDevice;
+
+enum class ControlKind : int
+{
+    Button,   // 0 to 1, pressed from the middle on
+    Axis,     // -1 to 1
+    Stick,    // two axes, never longer than 1
+    Position, // on the screen, in pixels
+    Movement, // what was added up during this update
+};
+
+class InputControl
+{
+public:
+    InputControl(InputDevice& device, std::string name, ControlKind kind, int group)
+        : m_device(device), m_name(std::move(name)), m_kind(kind), m_group(group)
+    {}
+
+    InputDevice& Device() const { return m_device; }
+    /// Within its device: "buttonSouth", "dpad/up".
+    const std::string& Name() const { return m_name; }
+    ControlKind Kind() const { return m_kind; }
+
+    /// Of two axes, their length.
+    float Value() const;
+    Vec2 Vector() const { return m_value; }
+    bool IsPressed() const { return m_isPressed; }
+    // In this update. A button changes at most once in each, so nobody who looks once a frame misses a quick tap.
+    bool WasPressed() const;
+    bool WasReleased() const;
+
+private:
+    friend class InputDevice;
+    void Set(Vec2 value);
+
+    InputDevice& m_device;
+    std::string m_name;
+    ControlKind m_kind;
+    int m_group;
+    Vec2 m_value{0.0f}; // buttons and axes use x
+    bool m_isPressed = false;
+    int m_pressUpdate = -1; // when it last went down or up
+    InputControl* m_stick = nullptr;
+    Vec2 m_direction{0.0f}; // on that stick, for "up", "down", "left" and "right"
+};

@@ -1,0 +1,78 @@
+// A keyboard, mouse, touchscreen or gamepad: real ones belong to the system's side, tests add their own.
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/input/InputControl.h"
+
+#include <deque>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct InputEvent;
+
+/// What a device says of itself.
+struct DeviceDescription
+{
+    std::string interfaceName; // how it is attached; made-up devices have none
+    std::string manufacturer;
+    std::string product;
+    std::string serial;
+    std::string capabilities; // a JSON object, with "vendorId" and "productId" where they are known
+};
+
+class InputDevice : public Tracked
+{
+public:
+    const DeviceDescription& Description() const { return m_description; }
+    std::string DisplayName() const;
+    /// What kind of device it is to the bindings: "Gamepad", or a closer name that derives from it.
+    const std::string& Layout() const { return m_layout; }
+    /// Whether its layout is that one, or derives from it.
+    bool HasLayout(std::string_view layout) const;
+
+    const std::deque<InputControl>& Controls() const { return m_controls; }
+    /// Null when there is none of that name.
+    InputControl* Find(std::string_view name);
+
+    // What happened to it, told by the system or by a test; it shows at the next input update.
+    void Report(std::string_view control, float value) { Report(control, Vec2(value, 0.0f)); }
+    void Report(std::string_view control, Vec2 value);
+    void Report(InputControl& control, Vec2 value);
+
+    /// A disabled device lets go of everything and hears nothing.
+    bool IsEnabled() const { return m_isEnabled; }
+    void SetEnabled(bool enabled);
+    /// When it was last touched, on the clock of Time::UnscaledNow.
+    double LastUsedSeconds() const { return m_lastUsedSeconds; }
+
+protected:
+    InputDevice(std::string rootLayout, std::string layout, DeviceDescription description);
+
+    /// What follows a press or release within a group waits for the next update. Each control stands alone unless told.
+    int NewGroup();
+    InputControl& AddControl(std::string name, ControlKind kind, int group = -1);
+    /// With its four directions, and "x" and "y".
+    InputControl& AddStick(std::string name);
+    void SetNow(InputControl& control, Vec2 value) { control.Set(value); }
+
+    virtual void OnUpdateBegins() {}
+    virtual void OnEvent(const InputEvent& event) {}
+    virtual void OnUpdateEnds() {}
+
+private:
+    friend struct InputUpdate;
+    bool Accepts(const InputEvent& event) const;
+    void Apply(const InputEvent& event);
+    void ApplyToStick(InputControl& control);
+    void BeginUpdate();
+    void LetGo();
+
+    std::string m_rootLayout;
+    std::string m_layout;
+    DeviceDescription m_description;
+    std::deque<InputControl> m_controls; // their addresses stay
+    std::vector<int> m_groupUpdates;     // in which update a button of the group last changed
+    bool m_isEnabled = true;
+    double m_lastUsedSeconds = 0.0;
+};

@@ -1,0 +1,42 @@
+// The mouse: controls "position", "delta", "scroll" (in notches), "leftButton", "rightButton" and "middleButton".
+#pragma once
+
+#include "engine/input/InputDevice.h"
+
+enum class MouseButton : int
+{
+    Left,
+    Right,
+    Middle
+};
+
+class Mouse : public InputDevice
+{
+public:
+    explicit Mouse(DeviceDescription description = {});
+
+    /// Pixels from the bottom left.
+    Vec2 Position() const { return m_position.Vector(); }
+    Vec2 Delta() const { return m_delta.Vector(); }
+    Vec2 Scroll() const { return m_scroll.Vector(); }
+    const InputControl& Button(MouseButton button) const { return *m_buttons[static_cast<int>(button)]; }
+
+    // Reports, for the system's side and for tests.
+    void MoveTo(Vec2 position);
+    void Press(MouseButton button = MouseButton::Left);
+    void Release(MouseButton button = MouseButton::Left);
+    void Turn(Vec2 notches);
+
+protected:
+    void OnUpdateBegins() override;
+    void OnEvent(const InputEvent& event) override;
+
+private:
+    int m_hand; // all but the wheel wait for each other, so that a press is seen where it happened
+    InputControl& m_position;
+    InputControl& m_delta;
+    InputControl& m_scroll;
+    InputControl* m_buttons[3];
+    Vec2 m_lastPosition{0.0f};
+    bool m_hasMoved = false; // before that, nobody knows where it is
+};
