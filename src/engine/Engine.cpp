@@ -1,11 +1,16 @@
 #include "engine/Engine.h"
 
 #include "engine/data/DataTypes.h"
+#include "engine/input/Input.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
-#include "engine/input/Input.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
+
+#include <chrono>
+#include <thread>
 
 static EngineOptions& Current()
 {
@@ -13,24 +18,48 @@ static EngineOptions& Current()
     return *options;
 }
 
-void Engine::Start(const EngineOptions& options)
+bool Engine::Start(const EngineOptions& options)
 {
     Current() = options;
     // Each system registers its types and connects to the phases of the loop here.
+    if (!Window::Open(options)) return false;
     MainThread::Start();
     RegisterDataTypes();
     Input::Start();
+    Renderer::Start();
+    return true;
 }
 
 const EngineOptions& Engine::Options() { return Current(); }
 
+/// Frames of equal length on a clock of their own, as fast as the machine makes them.
+static int RunCounted(int count)
+{
+    constexpr double frameSeconds = 1.0 / 60.0;
+    double now = 0.0;
+    Time::SetClock([&now] { return now; });
+    for (int frame = 1; frame <= count && !Loop::IsQuitting(); ++frame) {
+        now = frame * frameSeconds;
+        Loop::Frame(static_cast<float>(frameSeconds));
+        if (frame < count) Window::Present();
+    }
+    Time::SetClock([now] { return now; });
+    const std::string& picture = Current().screenshotPath;
+    return picture.empty() || Window::SavePicture(picture) ? 0 : 1;
+}
+
 int Engine::Run()
 {
+    if (Current().frameCount > 0) return RunCounted(Current().frameCount);
     double last = Time::RealSinceStart();
     while (!Loop::IsQuitting()) {
         double now = Time::RealSinceStart();
         Loop::Frame(static_cast<float>(now - last));
+        Window::Present();
         last = now;
+        // Where no display sets the pace, the machine isn't kept busy for nothing.
+        double rest = Window::ShortestFrameSeconds() - (Time::RealSinceStart() - now);
+        if (rest > 0.0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }
     return 0;
 }
@@ -41,4 +70,6 @@ void Engine::End()
     ThreadPool::End();
     MainThread::End();
     Input::End();
+    Renderer::End();
+    Window::Close();
 }

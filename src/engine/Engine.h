@@ -6,8 +6,8 @@
 struct EngineOptions
 {
     bool isHeadless = false;    // no window, no sound, no drawing; everything else is the same
-    std::string screenshotPath; // draws off screen, writes one picture and ends
-    int screenshotFrame = 60;   // the frame it shows
+    std::string screenshotPath; // draws off screen and writes the last frame's picture
+    int frameCount = 0;         // ends after that many frames, each 1/60 s long so that runs repeat; 0: runs on
     std::string dataFolder;     // where saves and settings go; empty: the user's data folder
     int width = 1280;
     int height = 720;
@@ -15,7 +15,8 @@ struct EngineOptions
 
 namespace Engine {
 
-void Start(const EngineOptions& options);
+/// False when there can be no window or no drawing; the log tells why.
+[[nodiscard]] bool Start(const EngineOptions& options);
 const EngineOptions& Options();
 /// Returns the program's exit code.
 int Run();

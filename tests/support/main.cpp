@@ -5,7 +5,7 @@
 /// Starts and ends the engine as the game does, so that what a test leaves behind counts as a leak.
 class EngineLife : public testing::Environment
 {
-    void SetUp() override { Engine::Start({.isHeadless = true}); }
+    void SetUp() override { ASSERT_TRUE(Engine::Start({.isHeadless = true})); }
     void TearDown() override { Engine::End(); }
 };
 

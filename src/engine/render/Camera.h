@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 
 #include <memory>
+#include <vector>
 
 class Texture;
 
@@ -17,6 +18,7 @@ struct Ray
 struct Rect
 {
     float x = 0.0f, y = 0.0f, width = 1.0f, height = 1.0f;
+    void Describe(Fields& f);
     bool Contains(Vec2 point) const
     {
         return point.x >= x && point.y >= y && point.x <= x + width && point.y <= y + height;
@@ -40,6 +42,8 @@ public:
     std::shared_ptr<Texture> target; // null: the screen
 
     void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
 
     Mat4 View() const;
     Mat4 Projection() const;
@@ -48,6 +52,11 @@ public:
     Vec3 ScreenToWorld(Vec3 point) const;
     Ray ScreenToRay(Vec2 point) const;
     bool Draws(const SceneObject& object) const;
+    /// Its part of the screen or target, in pixels.
+    Rect PixelRect() const;
+
+    /// The active ones in the order in which they draw.
+    static const std::vector<Camera*>& All();
 
     /// The first active one tagged "MainCamera".
     static Camera* Main();

@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <vector>
 
 class Texture;
@@ -12,7 +13,7 @@ class Texture;
 struct CanvasVertex
 {
     Vec3 position;
-    Vec2 uv;
+    Vec2 uv;       // 0,0 is the picture's top left corner
     uint32_t rgba; // red in the lowest byte
 };
 
@@ -41,6 +42,6 @@ namespace Canvas {
 /// Kept until the next Clear; the widgets' side calls both between Loop::BeforeDraw and Loop::Draw.
 void Submit(const CanvasBatch& batch);
 void Clear();
-const std::vector<CanvasBatch>& Batches();
+std::span<const CanvasBatch> Batches();
 
 }

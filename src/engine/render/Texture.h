@@ -1,4 +1,5 @@
-// A picture on the graphics side. Without a window it only knows its size.
+// A picture on the graphics side. Without a window it only knows its size. Rows go from the top down, and so does v of
+// its texture coordinates; that holds for what cameras draw into it too.
 #pragma once
 
 #include "engine/data/Asset.h"
@@ -28,7 +29,11 @@ public:
     int Height() const { return m_height; }
     void Update(int x, int y, int width, int height, const uint8_t* pixels);
     void SetRepeat(bool repeats);
+    /// Four bytes a pixel. Slow: for tests and saved pictures.
+    std::vector<uint8_t> ReadPixels() const;
     unsigned Handle() const { return m_handle; }
+    /// 0 for all but targets.
+    unsigned Framebuffer() const { return m_framebuffer; }
 
 private:
     Texture() = default;
@@ -37,5 +42,4 @@ private:
     TextureFormat m_format = TextureFormat::Rgba;
     unsigned m_handle = 0;
     unsigned m_framebuffer = 0;
-    unsigned m_depth = 0;
 };

@@ -1,0 +1,94 @@
+// The game's program: reads its arguments, opens a window or none, and runs the first scene.
+#include "engine/Engine.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+
+#include <charconv>
+#include <cstdio>
+#include <optional>
+#include <string>
+#include <string_view>
+
+void RegisterGallery();
+
+namespace {
+
+constexpr const char* help = R"(Usage: play [options]
+  --size WxH         size of the window or picture, 1280x720 where nothing else is said
+  --scene NAME       the scene to begin with
+  --data FOLDER      where saves and settings go
+  --headless         no window, no sound; everything else runs the same
+  --screenshot FILE  draws off screen, writes the last frame as a png file and ends
+  --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
+  --help             this text
+)";
+
+struct Arguments
+{
+    EngineOptions engine;
+    std::string scene = "Gallery";
+    bool wantsHelp = false;
+};
+
+bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
+{
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    return error == std::errc() && end == text.data() + text.size() && number >= lowest && number <= highest;
+}
+
+bool ReadSize(std::string_view text, EngineOptions& options)
+{
+    size_t cross = text.find('x');
+    return cross != std::string_view::npos && ReadNumber(text.substr(0, cross), options.width, 16, 8192) &&
+           ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
+}
+
+/// Nothing when an argument is unknown or wrong.
+std::optional<Arguments> Read(int count, char** texts)
+{
+    Arguments arguments;
+    EngineOptions& engine = arguments.engine;
+    for (int i = 1; i < count; ++i) {
+        std::string_view name = texts[i];
+        if (name == "--headless") {
+            engine.isHeadless = true;
+            continue;
+        }
+        if (name == "--help") {
+            arguments.wantsHelp = true;
+            continue;
+        }
+        if (i + 1 == count) return std::nullopt;
+        std::string_view value = texts[++i];
+        bool isGood = true;
+        if (name == "--screenshot")
+            engine.screenshotPath = value;
+        else if (name == "--data")
+            engine.dataFolder = value;
+        else if (name == "--scene")
+            arguments.scene = value;
+        else if (name == "--frame")
+            isGood = ReadNumber(value, engine.frameCount, 1, 100'000'000);
+        else
+            isGood = name == "--size" && ReadSize(value, engine);
+        if (!isGood) return std::nullopt;
+    }
+    if (!engine.screenshotPath.empty() && engine.frameCount == 0) engine.frameCount = 60;
+    return arguments;
+}
+
+}
+
+int main(int count, char** texts)
+{
+    std::optional<Arguments> arguments = Read(count, texts);
+    if (!arguments || arguments->wantsHelp) {
+        std::fputs(help, arguments ? stdout : stderr);
+        return arguments ? 0 : 2;
+    }
+    if (!Engine::Start(arguments->engine)) return 1;
+    RegisterGallery();
+    int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();
+    Engine::End();
+    return code;
+}

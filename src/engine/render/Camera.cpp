@@ -1,0 +1,115 @@
+#include "engine/render/Camera.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/SceneObject.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include <algorithm>
+
+static std::vector<Camera*>& Active()
+{
+    static auto* cameras = new std::vector<Camera*>;
+    return *cameras;
+}
+
+void Rect::Describe(Fields& f)
+{
+    f("x", x);
+    f("y", y);
+    f("width", width);
+    f("height", height);
+}
+
+void Camera::Describe(Fields& f)
+{
+    f("isOrthographic", isOrthographic);
+    f("fieldOfView", fieldOfView);
+    f("orthographicSize", orthographicSize);
+    f("nearPlane", nearPlane);
+    f("farPlane", farPlane);
+    f("layers", layers);
+    f("order", order);
+    f("viewport", viewport);
+    f("clearsColor", clearsColor);
+    f("clearsDepth", clearsDepth);
+    f("background", background);
+    f("target", target);
+}
+
+void Camera::OnActivated() { Active().push_back(this); }
+void Camera::OnDeactivated() { std::erase(Active(), this); }
+
+const std::vector<Camera*>& Camera::All()
+{
+    // Orders may be changed at any time; the list is short and nearly always sorted.
+    auto drawsBefore = [](const Camera* a, const Camera* b) { return a->order < b->order; };
+    if (!std::is_sorted(Active().begin(), Active().end(), drawsBefore))
+        std::stable_sort(Active().begin(), Active().end(), drawsBefore);
+    return Active();
+}
+
+Camera* Camera::Main()
+{
+    for (Camera* camera : Active())
+        if (camera->Object().Tag() == "MainCamera") return camera;
+    return nullptr;
+}
+
+Camera* Camera::ForLayer(int layer)
+{
+    const std::vector<Camera*>& all = All();
+    auto found = std::find_if(all.rbegin(), all.rend(), [&](Camera* camera) { return camera->layers >> layer & 1u; });
+    return found == all.rend() ? nullptr : *found;
+}
+
+bool Camera::Draws(const SceneObject& object) const { return layers >> object.Layer() & 1u; }
+
+Rect Camera::PixelRect() const
+{
+    auto width = static_cast<float>(target ? target->Width() : Screen::Width());
+    auto height = static_cast<float>(target ? target->Height() : Screen::Height());
+    return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
+}
+
+Mat4 Camera::View() const
+{
+    // Scaled ancestors must not stretch the picture.
+    return glm::mat4_cast(glm::inverse(Object().Rotation())) * glm::translate(Mat4(1.0f), -Object().Position());
+}
+
+Mat4 Camera::Projection() const
+{
+    Rect pixels = PixelRect();
+    float aspect = pixels.height > 0.0f && pixels.width > 0.0f ? pixels.width / pixels.height : 1.0f;
+    if (!isOrthographic) return glm::perspective(Radians(fieldOfView), aspect, nearPlane, farPlane);
+    float right = orthographicSize * aspect;
+    return glm::ortho(-right, right, -orthographicSize, orthographicSize, nearPlane, farPlane);
+}
+
+Vec3 Camera::WorldToScreen(Vec3 point) const
+{
+    Vec4 seen = View() * Vec4(point, 1.0f), drawn = Projection() * seen;
+    Rect pixels = PixelRect();
+    float w = drawn.w != 0.0f ? drawn.w : 1e-6f;
+    return {pixels.x + (drawn.x / w * 0.5f + 0.5f) * pixels.width,
+            pixels.y + (drawn.y / w * 0.5f + 0.5f) * pixels.height, -seen.z};
+}
+
+Vec3 Camera::ScreenToWorld(Vec3 point) const
+{
+    Rect pixels = PixelRect();
+    Mat4 projection = Projection();
+    Vec2 drawn((point.x - pixels.x) / pixels.width * 2.0f - 1.0f, (point.y - pixels.y) / pixels.height * 2.0f - 1.0f);
+    float spread = isOrthographic ? 1.0f : point.z;
+    Vec4 seen(drawn.x * spread / projection[0][0], drawn.y * spread / projection[1][1], -point.z, 1.0f);
+    return Vec3(glm::inverse(View()) * seen);
+}
+
+Ray Camera::ScreenToRay(Vec2 point) const
+{
+    Vec3 origin = ScreenToWorld(Vec3(point, nearPlane));
+    return {origin, glm::normalize(ScreenToWorld(Vec3(point, nearPlane + 1.0f)) - origin)};
+}

@@ -1,0 +1,31 @@
+// Draws batches of quads: the widgets' canvas, and all effects made of flat pieces. Internal to rendering.
+#pragma once
+
+#include "engine/render/Canvas.h"
+
+#include <memory>
+
+class Shader;
+
+class QuadPainter
+{
+public:
+    QuadPainter();
+    ~QuadPainter();
+    QuadPainter(const QuadPainter&) = delete;
+    QuadPainter& operator=(const QuadPainter&) = delete;
+
+    /// In the order given. Depth tests are the caller's.
+    void Draw(const std::vector<const CanvasBatch*>& batches, const Mat4& viewProjection);
+
+private:
+    void Upload(const std::vector<const CanvasBatch*>& batches);
+    void Prepare(const CanvasBatch& batch, const Mat4& viewProjection);
+
+    std::unique_ptr<Shader> m_plain, m_clipped;
+    std::shared_ptr<Texture> m_white;
+    std::vector<CanvasVertex> m_vertices;
+    unsigned m_array = 0;
+    unsigned m_vertexBuffer = 0;
+    unsigned m_indexBuffer = 0;
+};

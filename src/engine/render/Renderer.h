@@ -1,0 +1,9 @@
+// Draws every frame: each active camera in its order, with what lies on its layers. Owns what drawing needs.
+#pragma once
+
+namespace Renderer {
+
+void Start();
+void End();
+
+}

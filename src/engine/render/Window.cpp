@@ -1,0 +1,165 @@
+#include "engine/render/Window.h"
+
+#include "engine/Engine.h"
+#include "engine/base/Log.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Loop.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#define STB_IMAGE_WRITE_IMPLEMENTATION
+#include <stb/stb_image_write.h>
+
+#include <vector>
+
+namespace {
+
+struct State
+{
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    double shortestFrame = 1.0 / 60.0;
+    Event<const void*> systemEvent;
+    Connection input;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+void ReadSize()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(Get().window, &width, &height);
+    Screen::SetSize(width, height);
+}
+
+void HandleWindow(const SDL_WindowEvent& event)
+{
+    switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        ReadSize();
+        break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        Loop::SetFocus(true);
+        break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        Loop::SetFocus(false);
+        break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+        Loop::SetPaused(true);
+        break;
+    case SDL_WINDOWEVENT_RESTORED:
+        Loop::SetPaused(false);
+        break;
+    default:
+        break;
+    }
+}
+
+void ReadEvents()
+{
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) Loop::Quit();
+        if (event.type == SDL_WINDOWEVENT) HandleWindow(event.window);
+        Get().systemEvent.Raise(&event);
+    }
+}
+
+bool Fail(const char* what)
+{
+    Log::Error(std::string(what) + ": " + SDL_GetError());
+    Window::Close();
+    return false;
+}
+
+void FindPace()
+{
+    SDL_DisplayMode mode{};
+    int rate = SDL_GetCurrentDisplayMode(0, &mode) == 0 ? mode.refresh_rate : 0;
+    if (rate <= 0) rate = 60;
+    // A display that sets the pace itself only needs a guard against drivers that don't wait.
+    Get().shortestFrame = SDL_GL_SetSwapInterval(1) == 0 ? 0.9 / rate : 1.0 / rate;
+}
+
+}
+
+bool Window::Open(const EngineOptions& options)
+{
+    Screen::SetSize(options.width, options.height);
+    if (options.isHeadless) return true;
+
+    bool isOffscreen = !options.screenshotPath.empty();
+    if (isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display to open a window on");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // the scene has a depth buffer of its own
+
+    // The driver stays loaded until the process ends: otherwise what it still holds would be a leak without a name,
+    // which tools/leaks.txt can't list.
+    if (SDL_GL_LoadLibrary(nullptr) != 0) return Fail("OpenGL can't be loaded");
+
+    State& state = Get();
+    uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    state.window = SDL_CreateWindow("Kravix", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                    options.height, flags);
+    if (!state.window) return Fail("the window can't be opened");
+    state.context = SDL_GL_CreateContext(state.window);
+    if (!state.context) return Fail("OpenGL 3.3 is needed");
+
+    FindPace();
+    ReadSize();
+    state.input = Loop::ReadInput().Connect(ReadEvents);
+    return true;
+}
+
+void Window::Close()
+{
+    State& state = Get();
+    state.input.Disconnect();
+    if (state.context) SDL_GL_DeleteContext(std::exchange(state.context, nullptr));
+    if (state.window) SDL_DestroyWindow(std::exchange(state.window, nullptr));
+}
+
+void Window::Present()
+{
+    if (CanDraw()) SDL_GL_SwapWindow(Get().window);
+}
+
+bool Window::SavePicture(const std::string& path)
+{
+    if (!CanDraw()) {
+        Log::Error("without drawing there is no picture to write to " + path);
+        return false;
+    }
+    int width = Screen::Width(), height = Screen::Height();
+    std::vector<uint8_t> pixels(static_cast<size_t>(width) * static_cast<size_t>(height) * 3);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, width, height, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
+    stbi_flip_vertically_on_write(1);
+    bool isWritten = stbi_write_png(path.c_str(), width, height, 3, pixels.data(), width * 3) != 0;
+    if (!isWritten) Log::Error("the picture can't be written to " + path);
+    return isWritten;
+}
+
+bool Window::CanDraw() { return Get().context != nullptr; }
+Event<const void*>& Window::SystemEvent() { return Get().systemEvent; }
+
+float Window::PixelsPerPoint()
+{
+    int points = 0;
+    if (Get().window) SDL_GetWindowSize(Get().window, &points, nullptr);
+    return points > 0 ? static_cast<float>(Screen::Width()) / static_cast<float>(points) : 1.0f;
+}
+
+void Window::SetFullscreen(bool isFullscreen)
+{
+    if (Get().window) SDL_SetWindowFullscreen(Get().window, isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+bool Window::IsFullscreen() { return Get().window && (SDL_GetWindowFlags(Get().window) & SDL_WINDOW_FULLSCREEN) != 0; }
+double Window::ShortestFrameSeconds() { return Get().shortestFrame; }

@@ -1,0 +1,31 @@
+// The game's window and its drawing context. For pictures it draws off screen; headless there is neither.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+struct EngineOptions;
+
+namespace Window {
+
+[[nodiscard]] bool Open(const EngineOptions& options);
+void Close();
+/// Shows what was drawn since the last call.
+void Present();
+/// Writes what was drawn since the last Present as a png file.
+[[nodiscard]] bool SavePicture(const std::string& path);
+
+/// Whether OpenGL can be used. Where it can't, textures and meshes only know their sizes.
+bool CanDraw();
+
+/// Every event of the window system as it comes, at the start of a frame: a `const SDL_Event*`, valid during the call.
+Event<const void*>& SystemEvent();
+/// Mouse positions in system events count points from the top left; screen pixels are this many times as many.
+float PixelsPerPoint();
+void SetFullscreen(bool isFullscreen);
+bool IsFullscreen();
+/// The frame time at which sleeping begins to make sense.
+double ShortestFrameSeconds();
+
+}

@@ -1,0 +1,91 @@
+#include "engine/render/Canvas.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "support/Drawing.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+/// A picture of 8 by 8 pixels, one world unit each, with 0,0 in its bottom left corner.
+class CanvasPixels : public DrawingTest
+{
+protected:
+    void SetUp() override
+    {
+        DrawingTest::SetUp();
+        if (IsSkipped()) return;
+        SceneObject& eye = SceneObject::Create("eye");
+        eye.SetPosition(Vec3(4.0f, 4.0f, 10.0f));
+        Camera& camera = eye.Add<Camera>();
+        camera.isOrthographic = true;
+        camera.orthographicSize = 4.0f;
+        camera.background = Color{0.0f, 0.0f, 1.0f, 1.0f};
+        camera.target = m_picture = Texture::CreateTarget(8, 8);
+    }
+
+    /// Draws the batch over the whole picture in that colour.
+    void Draw(CanvasBatch batch, uint32_t rgba)
+    {
+        batch.vertices = {{Vec3(0.0f, 0.0f, 0.0f), Vec2(0.0f, 1.0f), rgba},
+                          {Vec3(8.0f, 0.0f, 0.0f), Vec2(1.0f, 1.0f), rgba},
+                          {Vec3(8.0f, 8.0f, 0.0f), Vec2(1.0f, 0.0f), rgba},
+                          {Vec3(0.0f, 8.0f, 0.0f), Vec2(0.0f, 0.0f), rgba}};
+        Canvas::Clear();
+        Canvas::Submit(batch);
+        Loop::Frame(0.0f);
+        m_pixels = m_picture->ReadPixels();
+    }
+    /// As RRGGBB, counted from the bottom left.
+    uint32_t At(int x, int y) const
+    {
+        const uint8_t* pixel = &m_pixels[static_cast<size_t>((7 - y) * 8 + x) * 4];
+        return static_cast<uint32_t>(pixel[0] << 16 | pixel[1] << 8 | pixel[2]);
+    }
+
+private:
+    std::shared_ptr<Texture> m_picture;
+    std::vector<uint8_t> m_pixels;
+};
+
+}
+
+TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
+{
+    const uint8_t redOverGreen[] = {255, 0, 0, 255, 0, 255, 0, 255};
+    CanvasBatch batch;
+    batch.texture = Texture::Create(1, 2, TextureFormat::Rgba, redOverGreen);
+    Draw(batch, 0xFFFFFFFF);
+    EXPECT_EQ(At(4, 7), 0xFF0000u);
+    EXPECT_EQ(At(4, 0), 0x00FF00u);
+    batch.blend = CanvasBlend::Additive;
+    Draw(batch, 0xFFFFFFFF);
+    EXPECT_EQ(At(4, 7), 0xFF00FFu);
+    batch.isGrey = true;
+    Draw(batch, 0xFFFFFFFF);
+    EXPECT_EQ(At(4, 7), 0x4C4CFFu);
+
+    const uint8_t half = 128; // glyphs: white with that alpha
+    CanvasBatch glyph;
+    glyph.texture = Texture::Create(1, 1, TextureFormat::Alpha, &half);
+    Draw(glyph, 0xFF0000FF);
+    EXPECT_EQ(At(4, 4), 0x80007Fu);
+}
+
+TEST_F(CanvasPixels, TheClipRectangleFadesTowardsItsEdges)
+{
+    CanvasBatch batch;
+    batch.isClipped = true;
+    batch.clip = Vec4(4.0f, 4.0f, 3.0f, 2.0f);
+    Draw(batch, 0xFFFFFFFF);
+    EXPECT_EQ(At(4, 4), 0xFFFFFFu);
+    EXPECT_EQ(At(1, 4), 0xFFFFFFu);
+    EXPECT_EQ(At(0, 4), 0x0000FFu);
+    EXPECT_EQ(At(4, 1), 0x0000FFu);
+    batch.clipSoftness = Vec2(2.0f, 0.0f);
+    Draw(batch, 0xFFFFFFFF);
+    EXPECT_EQ(At(1, 4), 0x4040FFu);
+    EXPECT_EQ(At(4, 4), 0xFFFFFFu);
+}
