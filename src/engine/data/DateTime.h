@@ -1,0 +1,72 @@
+// A moment, and the clock that shows it: UTC unless it says otherwise. Moments compare by when they are, whatever clock
+// shows them. Exact to 100 ns, from the year 1 to 9999.
+#pragma once
+
+#include "engine/data/TimeSpan.h"
+
+#include <functional>
+
+class DateTime
+{
+public:
+    /// Midnight at the start of the year 1: what stands for "no time known".
+    constexpr DateTime() = default;
+    /// Absent when there is no such date or time.
+    static std::optional<DateTime> From(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
+    /// 100 ns each, since the start of the year 1.
+    static DateTime FromTicks(int64_t ticks);
+    static DateTime FromUnixSeconds(double seconds);
+    static DateTime FromUnixMilliseconds(int64_t milliseconds);
+
+    static DateTime UtcNow();
+    /// Shown by the clock of the place where the player is.
+    static DateTime Now() { return UtcNow().ToLocal(); }
+    /// The clock behind UtcNow. Tests and whoever plays faster than real time bring their own; an empty one goes back
+    /// to the device's.
+    static void SetClock(std::function<DateTime()> clock);
+
+    DateTime ToUtc() const;
+    DateTime ToLocal() const;
+    /// The same moment, shown by a clock that is ahead of UTC by so many minutes.
+    DateTime WithOffset(int minutes) const;
+    int OffsetMinutes() const { return m_offsetMinutes; }
+
+    int Year() const;
+    int Month() const;
+    int Day() const;
+    int DayOfWeek() const; // 0 is Sunday
+    int DayOfYear() const;
+    int Hour() const { return TimeOfDay().Hours(); }
+    int Minute() const { return TimeOfDay().Minutes(); }
+    int Second() const { return TimeOfDay().Seconds(); }
+    int Millisecond() const { return TimeOfDay().Milliseconds(); }
+    TimeSpan TimeOfDay() const;
+    /// Midnight of its day, on its clock.
+    DateTime Date() const;
+
+    int64_t Ticks() const { return m_ticks; }
+    /// What its clock shows, as ticks.
+    int64_t ClockTicks() const;
+    int64_t UnixSeconds() const; // rounded down
+    int64_t UnixMilliseconds() const;
+
+    DateTime operator+(TimeSpan span) const;
+    DateTime operator-(TimeSpan span) const;
+    TimeSpan operator-(const DateTime& other) const { return TimeSpan::FromTicks(m_ticks - other.m_ticks); }
+    std::strong_ordering operator<=>(const DateTime& other) const { return m_ticks <=> other.m_ticks; }
+    bool operator==(const DateTime& other) const { return m_ticks == other.m_ticks; }
+
+    /// Patterns as in "yyyy-MM-dd HH:mm:ss.fff zzz", "ddd, dd MMM yyyy" or "h:mm tt"; names are English. Literal
+    /// letters stand in quotes or behind a backslash.
+    std::string ToText(std::string_view pattern = "yyyy-MM-dd HH:mm:ss") const;
+    /// The text must fit the pattern exactly, the day of the week included. The result shows UTC.
+    static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern);
+    /// Accepts the usual forms of dates, with or without a time.
+    static std::optional<DateTime> Parse(std::string_view text);
+
+    void Describe(Fields& f);
+
+private:
+    int64_t m_ticks = 0;
+    int m_offsetMinutes = 0;
+};

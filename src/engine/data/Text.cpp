@@ -1,0 +1,275 @@
+#include "engine/data/Text.h"
+
+#include "engine/data/NumberText.h"
+
+#include <algorithm>
+#include <charconv>
+#include <locale.h>
+#include <wctype.h>
+
+namespace {
+
+constexpr size_t widestAlignment = 1000;
+constexpr char32_t replacement = 0xFFFD;
+
+/// {index,alignment:format}
+struct Placeholder
+{
+    size_t index = 0;
+    int alignment = 0; // negative: to the left
+    std::string_view format;
+};
+
+std::optional<Placeholder> ReadPlaceholder(std::string_view inside)
+{
+    Placeholder placeholder;
+    if (size_t colon = inside.find(':'); colon != std::string_view::npos) {
+        placeholder.format = inside.substr(colon + 1);
+        inside = inside.substr(0, colon);
+    }
+    if (size_t comma = inside.find(','); comma != std::string_view::npos) {
+        std::optional<int> alignment = Text::ToInt(inside.substr(comma + 1));
+        if (!alignment || static_cast<size_t>(std::abs(int64_t{*alignment})) > widestAlignment) return std::nullopt;
+        placeholder.alignment = *alignment;
+        inside = inside.substr(0, comma);
+    }
+    std::optional<int> index = Text::ToInt(inside);
+    if (!index || *index < 0) return std::nullopt;
+    placeholder.index = static_cast<size_t>(*index);
+    return placeholder;
+}
+
+std::string Aligned(std::string text, int alignment)
+{
+    size_t width = static_cast<size_t>(std::abs(alignment)), length = Text::Length(text);
+    if (length < width) text.insert(alignment < 0 ? text.size() : 0, width - length, ' ');
+    return text;
+}
+
+/// Returns whether everything could be filled; what couldn't stands in the text as it came.
+bool Fill(std::string& text, std::string_view format, std::span<const Text::Argument> arguments)
+{
+    bool isComplete = true;
+    while (!format.empty()) {
+        size_t brace = std::min(format.find_first_of("{}"), format.size());
+        text += format.substr(0, brace);
+        format.remove_prefix(brace);
+        if (format.empty()) break;
+        if (format.size() > 1 && format[1] == format[0]) {
+            text += format[0];
+            format.remove_prefix(2);
+            continue;
+        }
+        size_t end = format[0] == '{' ? format.find('}') : std::string_view::npos;
+        std::optional<Placeholder> placeholder;
+        if (end != std::string_view::npos) placeholder = ReadPlaceholder(format.substr(1, end - 1));
+        if (placeholder && placeholder->index < arguments.size()) {
+            text += Aligned(arguments[placeholder->index].Show(placeholder->format), placeholder->alignment);
+            format.remove_prefix(end + 1);
+        } else {
+            text += format[0];
+            format.remove_prefix(1);
+            isComplete = false;
+        }
+    }
+    return isComplete;
+}
+
+template <class T> std::optional<T> ToNumber(std::string_view given)
+{
+    std::string trimmed = Text::Trim(given);
+    std::string_view text = trimmed;
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    T number{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return number;
+}
+
+template <class T> std::string ExactText(T value)
+{
+    char text[64];
+    return {text, std::to_chars(text, std::end(text), value).ptr};
+}
+
+bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+char LowerLetter(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
+
+template <class Change> std::string ChangeCharacters(std::string_view text, Change change)
+{
+    static const locale_t everyAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    std::u32string characters = Text::ToCharacters(text);
+    for (char32_t& c : characters) c = static_cast<char32_t>(change(static_cast<wint_t>(c), everyAlphabet));
+    return Text::FromCharacters(characters);
+}
+
+/// Cuts the next character off; absent when its bytes are broken, of which only the first is taken then.
+std::optional<char32_t> NextCharacter(std::string_view& text)
+{
+    auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+    unsigned first = byte(0);
+    size_t size = first < 0x80                    ? 1
+                  : first >= 0xC2 && first < 0xE0 ? 2
+                  : (first & 0xF0) == 0xE0        ? 3
+                  : first >= 0xF0 && first < 0xF5 ? 4
+                                                  : 0;
+    char32_t character = size < 2 ? first : first & (0x7F >> size);
+    bool isWhole = size > 0 && size <= text.size();
+    for (size_t i = 1; isWhole && i < size; ++i) {
+        isWhole = (byte(i) & 0xC0) == 0x80;
+        character = character << 6 | (byte(i) & 0x3F);
+    }
+    constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
+    bool isSurrogate = character >= 0xD800 && character < 0xE000;
+    isWhole = isWhole && character >= smallest[size] && character <= 0x10FFFF && !isSurrogate;
+    text.remove_prefix(isWhole ? size : 1);
+    return isWhole ? std::optional(character) : std::nullopt;
+}
+
+}
+
+std::string Text::Argument::Show(std::string_view format) const
+{
+    if (const bool* value = std::get_if<bool>(&m_value)) return *value ? "True" : "False";
+    if (const int64_t* value = std::get_if<int64_t>(&m_value)) return NumberText::Show(*value, format);
+    if (const uint64_t* value = std::get_if<uint64_t>(&m_value)) return NumberText::Show(*value, format);
+    if (const float* value = std::get_if<float>(&m_value)) return NumberText::Show(*value, format);
+    if (const double* value = std::get_if<double>(&m_value)) return NumberText::Show(*value, format);
+    if (const DateTime* value = std::get_if<DateTime>(&m_value))
+        return format.empty() ? value->ToText() : value->ToText(format);
+    if (const TimeSpan* value = std::get_if<TimeSpan>(&m_value)) return value->ToText();
+    return std::get<std::string>(m_value);
+}
+
+std::optional<std::string> Text::FormatAll(std::string_view format, std::span<const Argument> arguments)
+{
+    std::string text;
+    return Fill(text, format, arguments) ? std::optional(std::move(text)) : std::nullopt;
+}
+
+std::string Text::FormatWhatFits(std::string_view format, std::span<const Argument> arguments)
+{
+    std::string text;
+    Fill(text, format, arguments);
+    return text;
+}
+
+std::string Text::Exact(float value) { return ExactText(value); }
+std::string Text::Exact(double value) { return ExactText(value); }
+
+std::optional<int> Text::ToInt(std::string_view text) { return ToNumber<int>(text); }
+std::optional<int64_t> Text::ToInt64(std::string_view text) { return ToNumber<int64_t>(text); }
+std::optional<float> Text::ToFloat(std::string_view text) { return ToNumber<float>(text); }
+std::optional<double> Text::ToDouble(std::string_view text) { return ToNumber<double>(text); }
+
+std::optional<bool> Text::ToBool(std::string_view given)
+{
+    std::string text = Trim(given);
+    if (EqualsIgnoringCase(text, "true")) return true;
+    if (EqualsIgnoringCase(text, "false")) return false;
+    return std::nullopt;
+}
+
+std::vector<std::string> Text::Split(std::string_view text, std::string_view separator)
+{
+    std::vector<std::string> parts;
+    while (true) {
+        size_t end = separator.empty() ? std::string_view::npos : text.find(separator);
+        parts.emplace_back(text.substr(0, end));
+        if (end == std::string_view::npos) return parts;
+        text.remove_prefix(end + separator.size());
+    }
+}
+
+std::vector<std::string> Text::SplitWithoutEmpty(std::string_view text, std::string_view separator)
+{
+    std::vector<std::string> parts = Split(text, separator);
+    std::erase(parts, "");
+    return parts;
+}
+
+std::vector<std::string> Text::Lines(std::string_view text)
+{
+    std::vector<std::string> lines = Split(text, "\n");
+    if (lines.back().empty()) lines.pop_back();
+    for (std::string& line : lines)
+        if (line.ends_with('\r')) line.pop_back();
+    return lines;
+}
+
+std::string Text::Join(std::span<const std::string> parts, std::string_view separator)
+{
+    std::string text;
+    for (const std::string& part : parts) {
+        if (&part != &parts.front()) text += separator;
+        text += part;
+    }
+    return text;
+}
+
+std::string Text::Trim(std::string_view text)
+{
+    while (!text.empty() && IsSpace(text.front())) text.remove_prefix(1);
+    while (!text.empty() && IsSpace(text.back())) text.remove_suffix(1);
+    return std::string(text);
+}
+
+std::string Text::Replace(std::string_view text, std::string_view what, std::string_view with)
+{
+    return Join(Split(text, what), with);
+}
+
+bool Text::Contains(std::string_view text, std::string_view what) { return text.find(what) != std::string_view::npos; }
+
+bool Text::EqualsIgnoringCase(std::string_view a, std::string_view b)
+{
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](char x, char y) { return LowerLetter(x) == LowerLetter(y); });
+}
+
+std::string Text::ToUpper(std::string_view text) { return ChangeCharacters(text, towupper_l); }
+std::string Text::ToLower(std::string_view text) { return ChangeCharacters(text, towlower_l); }
+
+std::u32string Text::ToCharacters(std::string_view text)
+{
+    std::u32string characters;
+    characters.reserve(text.size());
+    while (!text.empty()) characters += NextCharacter(text).value_or(replacement);
+    return characters;
+}
+
+std::string Text::FromCharacters(std::u32string_view characters)
+{
+    std::string text;
+    text.reserve(characters.size());
+    for (char32_t c : characters) {
+        if (c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) c = replacement;
+        int more = c < 0x80 ? 0 : c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
+        constexpr unsigned marks[] = {0, 0xC0, 0xE0, 0xF0};
+        text += static_cast<char>(marks[more] | c >> 6 * more);
+        while (more-- > 0) text += static_cast<char>(0x80 | (c >> 6 * more & 0x3F));
+    }
+    return text;
+}
+
+size_t Text::Length(std::string_view text)
+{
+    size_t length = 0;
+    for (; !text.empty(); ++length) NextCharacter(text);
+    return length;
+}
+
+std::string Text::Substring(std::string_view text, size_t start, size_t length)
+{
+    for (; start > 0 && !text.empty(); --start) NextCharacter(text);
+    std::string_view rest = text;
+    for (; length > 0 && !rest.empty(); --length) NextCharacter(rest);
+    return std::string(text.substr(0, text.size() - rest.size()));
+}
+
+bool Text::IsValidUtf8(std::string_view text)
+{
+    while (!text.empty())
+        if (!NextCharacter(text)) return false;
+    return true;
+}

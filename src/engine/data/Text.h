@@ -1,0 +1,96 @@
+// Texts: formats that come from data, numbers both ways, splitting and joining, and UTF-8. Everything means the same on
+// every machine, whatever its language, and nothing throws.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/data/DateTime.h"
+
+#include <array>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+namespace Text {
+
+/// A value that a format may show. Enumerations show their names.
+class Argument
+{
+public:
+    template <class T>
+        requires std::is_integral_v<T>
+    Argument(T value) : m_value(static_cast<std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>>(value))
+    {}
+    template <class E>
+        requires std::is_enum_v<E>
+    Argument(E value) : m_value(EnumText(value))
+    {}
+    Argument(bool value) : m_value(value) {}
+    Argument(float value) : m_value(value) {}
+    Argument(double value) : m_value(value) {}
+    Argument(const char* value) : m_value(std::string(value ? value : "")) {}
+    Argument(std::string_view value) : m_value(std::string(value)) {}
+    Argument(const std::string& value) : m_value(value) {}
+    Argument(const DateTime& value) : m_value(value) {}
+    Argument(TimeSpan value) : m_value(value) {}
+
+    /// The value alone, by the part of a placeholder behind its colon: "D2", "0.#", "n0", "yyyy-MM-dd".
+    std::string Show(std::string_view format) const;
+
+private:
+    std::variant<bool, int64_t, uint64_t, float, double, std::string, DateTime, TimeSpan> m_value;
+};
+
+/// Absent when the format has a placeholder without an argument, or a brace on its own.
+std::optional<std::string> FormatAll(std::string_view format, std::span<const Argument> arguments);
+/// Placeholders are {0}, {1:D2}, {2,-8}, {3,6:F1}; double braces stand for one. What can't be filled stays as it is.
+std::string FormatWhatFits(std::string_view format, std::span<const Argument> arguments);
+
+template <class... Args> std::string Format(std::string_view format, const Args&... args)
+{
+    const std::array<Argument, sizeof...(Args)> arguments{Argument(args)...};
+    return FormatWhatFits(format, arguments);
+}
+template <class... Args> std::optional<std::string> TryFormat(std::string_view format, const Args&... args)
+{
+    const std::array<Argument, sizeof...(Args)> arguments{Argument(args)...};
+    return FormatAll(format, arguments);
+}
+
+/// The shortest text that reads back to the very same value.
+std::string Exact(float value);
+std::string Exact(double value);
+
+/// The whole text must be a number, but for white space around it and a plus before it.
+std::optional<int> ToInt(std::string_view text);
+std::optional<int64_t> ToInt64(std::string_view text);
+std::optional<float> ToFloat(std::string_view text);
+std::optional<double> ToDouble(std::string_view text);
+/// "true" and "false" in any case.
+std::optional<bool> ToBool(std::string_view text);
+
+/// Keeps empty parts: "a,,b" has three, "" has one.
+std::vector<std::string> Split(std::string_view text, std::string_view separator);
+std::vector<std::string> SplitWithoutEmpty(std::string_view text, std::string_view separator);
+/// At line feeds, with or without a carriage return before them. A last line that is empty is none.
+std::vector<std::string> Lines(std::string_view text);
+std::string Join(std::span<const std::string> parts, std::string_view separator);
+
+/// Without white space at both ends.
+std::string Trim(std::string_view text);
+std::string Replace(std::string_view text, std::string_view what, std::string_view with);
+bool Contains(std::string_view text, std::string_view what);
+bool EqualsIgnoringCase(std::string_view a, std::string_view b); // of the letters a to z
+std::string ToUpper(std::string_view text);                      // of every alphabet
+std::string ToLower(std::string_view text);
+
+/// UTF-8, counted in characters. Broken bytes count as the replacement character.
+std::u32string ToCharacters(std::string_view text);
+std::string FromCharacters(std::u32string_view characters);
+size_t Length(std::string_view text);
+std::string Substring(std::string_view text, size_t start, size_t length = std::string_view::npos);
+bool IsValidUtf8(std::string_view text);
+
+}
