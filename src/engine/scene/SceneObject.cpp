@@ -31,8 +31,12 @@ std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const
     return m_parent ? m_parent->m_children : m_scene->m_roots;
 }
 
+static uint32_t moveCount = 0;
+uint32_t SceneObject::MoveCount() { return moveCount; }
+
 std::unique_ptr<SceneObject> SceneObject::Detach()
 {
+    ++moveCount;
     auto& siblings = Siblings();
     auto self = siblings.begin() + SiblingIndex();
     std::unique_ptr<SceneObject> detached = std::move(*self);

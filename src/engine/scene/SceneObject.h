@@ -39,6 +39,8 @@ public:
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
+    /// How often any object has been moved in a tree: whoever keeps objects in their order sees by it that it may be old.
+    static uint32_t MoveCount();
     bool IsBelow(const SceneObject& ancestor) const; // itself included
     /// By path, "Spine/Chest/Head", inactive ones included; null when there is none.
     SceneObject* Find(std::string_view path) const;
