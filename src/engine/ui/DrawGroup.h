@@ -18,8 +18,10 @@ public:
     void SetDepth(int depth);
     float Alpha() const { return m_alpha; }
     void SetAlpha(float alpha);
+    /// Its own alpha times that of all widgets and draw groups above it.
     float FinalAlpha() const;
 
+    /// What lies outside its clip isn't drawn; a group inside another shows only what both show.
     bool IsClipping() const { return m_isClipping; }
     void SetClipping(bool isClipping);
     /// Centre and size in the object's space, before the offset.
@@ -27,12 +29,16 @@ public:
     void SetBaseClip(Vec4 centerAndSize);
     Vec2 ClipOffset() const { return m_clipOffset; }
     void SetClipOffset(Vec2 offset);
+    /// Units over which the edges fade.
     Vec2 ClipSoftness() const { return m_clipSoftness; }
     void SetClipSoftness(Vec2 softness);
-    /// Bottom left, top left, top right, bottom right of what shows.
+    /// Relative to its object, the offset included: left, bottom, right, top.
+    Vec4 ClipBounds() const;
+    /// Bottom left, top left, top right, bottom right of what shows: the clip, or the screen for a group without one.
     std::array<Vec3, 4> WorldCorners() const;
     Event<DrawGroup&> clipMoved;
 
+    /// Whoever writes described fields directly calls it afterwards.
     void MarkChanged();
 
 private:

@@ -10,5 +10,6 @@ public:
     Vec2 size{100.0f};
 
     void Describe(Fields& f) override;
+    /// Whether the point lies in front of the box, seen along the object's z axis.
     bool Contains(Vec3 worldPoint) const;
 };

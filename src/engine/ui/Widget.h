@@ -1,14 +1,15 @@
 // A rectangle on the screen with a size, a place in the drawing order and a colour: the base of all that is drawn.
+// Its object owns it; its draw group, or else the screen, draws it.
 #pragma once
 
 #include "engine/base/Color.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/WidgetQuads.h"
 
 #include <array>
 
 class DrawGroup;
-struct CanvasBatch;
 
 enum class Pivot : int
 {
@@ -26,7 +27,8 @@ const EnumTable& NamesOf(Pivot);
 /// 0..1 from the left and from the bottom.
 Vec2 PivotOffset(Pivot pivot);
 
-/// One side of a widget, kept at a place of another object's rectangle.
+/// One side of a widget, kept at a place of another object's rectangle: a widget's own, what a draw group clips, or the
+/// whole screen for the object named "UICamera". Any other object counts as a point.
 struct Anchor
 {
     Ref<SceneObject> target; // absent: the side is free
@@ -43,26 +45,38 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
 
-    int Width() const { return m_width; }
-    int Height() const { return m_height; }
+    int Width() const { return Settled().m_width; }
+    int Height() const { return Settled().m_height; }
     virtual void SetSize(int width, int height);
     Pivot GetPivot() const { return m_pivot; }
+    /// The rectangle keeps its size and turns about its object's place.
     void SetPivot(Pivot pivot);
+
     Color GetColor() const { return m_color; }
     virtual void SetColor(Color color);
     float Alpha() const { return m_color.a; }
     void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
     /// Its own alpha times that of all widgets and draw groups above it.
     float FinalAlpha() const;
-    /// Within its draw group; higher ones lie in front.
+    /// From the top colour to the bottom one, times its own; labels colour every line that way.
+    bool HasGradient() const { return m_hasGradient; }
+    void SetGradient(bool isOn);
+    void SetGradient(Color top, Color bottom);
+    Color GradientTop() const { return m_gradientTop; }
+    Color GradientBottom() const { return m_gradientBottom; }
+
+    /// Within its draw group: higher ones lie in front, and of equal ones those later in the tree.
     int Depth() const { return m_depth; }
     void SetDepth(int depth);
+    /// The nearest one at or above its object; null when it is drawn with the screen itself.
     DrawGroup* Group() const;
 
     Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
     bool IsAnchored() const;
-    void ResetAnchors();
-    void UpdateAnchors();
+    /// Frees all four sides. With one side of an axis anchored the widget moves with it, with both it stretches.
+    void ClearAnchors();
+    /// Moves and sizes it now; false when it stands right already. It happens by itself before each frame is drawn.
+    bool UpdateAnchors();
 
     /// Relative to its object: left, bottom, right, top.
     Vec4 LocalBounds() const;
@@ -73,16 +87,42 @@ public:
     bool resizesTouchArea = false;
     void ResizeTouchArea();
 
-    /// Something that shows has changed.
-    void MarkChanged();
-    /// Adds its quads in its object's space; the group colours, clips and places them.
-    virtual void Fill(std::vector<CanvasBatch>& batches) {}
+    /// Something that shows has changed. Whoever writes described fields directly calls it afterwards.
+    virtual void MarkChanged() { m_hasChanged = true; }
+    /// Adds what it draws in its object's space. The tree's alpha, its own included, is laid over it later.
+    virtual void Fill(WidgetQuads& quads) {}
 
 protected:
+    /// For setters: marks the change, if there is one.
+    template <class T, class V> void Change(T& member, V&& value)
+    {
+        if (member == value) return;
+        member = std::forward<V>(value);
+        MarkChanged();
+    }
+    /// For widgets whose size follows their content: brings it up to date.
+    virtual void SettleSize() {}
+    const Widget& Settled() const
+    {
+        if (m_isSizePending) const_cast<Widget*>(this)->SettleSize();
+        return *this;
+    }
+    /// The widget's colour at a height within bounds, gradient included, without its alpha.
+    Color ShadeAt(float fromBottom) const;
+
     int m_width = 100;
     int m_height = 100;
     Pivot m_pivot = Pivot::Center;
     Color m_color;
     int m_depth = 0;
+    bool m_hasGradient = false;
+    Color m_gradientTop;
+    Color m_gradientBottom{0.7f, 0.7f, 0.7f, 1.0f};
+    bool m_isSizePending = false;
+
+private:
+    friend class DrawList;
     bool m_hasChanged = true;
+    WidgetQuads m_quads;    // as of the last Fill
+    size_t m_listIndex = 0; // in the draw list, while active
 };

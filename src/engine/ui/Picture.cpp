@@ -1,0 +1,23 @@
+#include "engine/ui/Picture.h"
+
+void Picture::Describe(Fields& f)
+{
+    PictureWidget::Describe(f);
+    f("texture", m_texture);
+    f("textureRect", m_textureRect);
+    f.Skip("m_part", m_part);
+}
+
+void Picture::SetTexture(std::shared_ptr<Texture> texture) { Change(m_texture, std::move(texture)); }
+void Picture::SetTextureRect(Vec4 rect) { Change(m_textureRect, rect); }
+
+void Picture::MarkChanged()
+{
+    PictureWidget::MarkChanged();
+    m_part.texture = m_texture;
+    if (!m_texture) return;
+    Vec2 size(m_texture->Width(), m_texture->Height());
+    // Texture rows count from the top.
+    m_part.rect = {m_textureRect.x * size.x, (1.0f - m_textureRect.y) * size.y, m_textureRect.z * size.x,
+                   (1.0f - m_textureRect.w) * size.y};
+}

@@ -1,0 +1,29 @@
+// Many small pictures on one texture, by name. Those under content/ui/sprites are loaded when the first sprite is
+// looked up; others join when they are added, and the last one that has a name wins.
+#pragma once
+
+#include "engine/ui/PicturePart.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+
+class SpriteAtlas : public Asset
+{
+public:
+    /// From a JSON text that names the parts, and their picture. Null, and one line in the log, when it can't be read.
+    static std::shared_ptr<SpriteAtlas> Parse(const std::string& name, const std::string& json,
+                                              std::shared_ptr<Texture> texture);
+    const std::map<std::string, PicturePart, std::less<>>& Parts() const { return m_parts; }
+
+    static void Add(std::shared_ptr<SpriteAtlas> atlas);
+    static void Remove(const SpriteAtlas& atlas);
+    /// In all loaded atlases; null when none has it.
+    static const PicturePart* Find(std::string_view name);
+    /// A plain box for a name that no atlas has, which is reported once.
+    static const PicturePart& FindOrBox(std::string_view name);
+    static void UnloadAll();
+
+private:
+    std::map<std::string, PicturePart, std::less<>> m_parts;
+};

@@ -1,0 +1,4 @@
+// At rest: the fonts.
+#pragma once
+class TextLayout
+{};

@@ -1,0 +1,16 @@
+#include "engine/ui/TouchArea.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+void TouchArea::Describe(Fields& f)
+{
+    f("center", center);
+    f("size", size);
+}
+
+bool TouchArea::Contains(Vec3 worldPoint) const
+{
+    Vec2 point = Vec2(Object().ToLocal(worldPoint)) - center;
+    return glm::all(glm::lessThanEqual(glm::abs(point), size * 0.5f));
+}

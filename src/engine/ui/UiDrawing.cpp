@@ -1,0 +1,36 @@
+#include "engine/ui/UiDrawing.h"
+
+#include "engine/Engine.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/DrawList.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/UiRoot.h"
+
+static Connection& BeforeDraw()
+{
+    static auto* connection = new Connection;
+    return *connection;
+}
+
+void UiDrawing::Start()
+{
+    ComponentTypes::Register<Widget>("Widget");
+    ComponentTypes::Register<Label>("Label");
+    ComponentTypes::Register<Sprite>("Sprite");
+    ComponentTypes::Register<Picture>("Picture");
+    ComponentTypes::Register<DrawGroup>("DrawGroup");
+    ComponentTypes::Register<TouchArea>("TouchArea");
+    ComponentTypes::Register<UiRoot>("UiRoot");
+    BeforeDraw() = Loop::BeforeDraw().Connect([] { DrawList::Update(!Engine::Options().isHeadless); });
+}
+
+void UiDrawing::End()
+{
+    BeforeDraw().Disconnect();
+    DrawList::Clear();
+}

@@ -1,0 +1,46 @@
+// What one widget draws: quads in its object's space, in runs of the same texture. Buffers are kept between fills.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/render/Canvas.h"
+
+class WidgetQuads
+{
+public:
+    struct Run
+    {
+        std::shared_ptr<Texture> texture; // null: plain colour
+        CanvasBlend blend = CanvasBlend::Normal;
+        bool isGrey = false;
+        size_t end = 0; // behind its last vertex
+    };
+
+    void Clear();
+    /// Quads added from here on use this texture.
+    void Use(const std::shared_ptr<Texture>& texture, CanvasBlend blend = CanvasBlend::Normal, bool isGrey = false);
+    /// Left, bottom, right, top, both in space and on the texture.
+    void Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topColor);
+    void Add(Vec4 bounds, Vec4 uv, uint32_t color) { Add(bounds, uv, color, color); }
+    /// Counter-clockwise.
+    void Add(const Vec2 (&corners)[4], const Vec2 (&uvs)[4], const uint32_t (&colors)[4]);
+
+    /// Real pixels per unit where the widget stands: what text is drawn for.
+    float PixelsPerUnit() const { return m_pixelsPerUnit; }
+    /// Every corner lies on a whole pixel when the widget's origin does. It is shifted to one, and filled anew when its
+    /// scale has changed for good.
+    void KeepOnPixels() { m_isOnPixels = true; }
+    bool IsOnPixels() const { return m_isOnPixels; }
+
+    const std::vector<CanvasVertex>& Vertices() const { return m_vertices; }
+    const std::vector<Run>& Runs() const { return m_runs; }
+
+    /// As vertices carry it.
+    static uint32_t Pack(Color color);
+
+private:
+    friend class DrawList;
+    float m_pixelsPerUnit = 1.0f;
+    bool m_isOnPixels = false;
+    std::vector<CanvasVertex> m_vertices;
+    std::vector<Run> m_runs;
+};
