@@ -8,6 +8,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/UiDrawing.h"
 
 #include <chrono>
 #include <thread>
@@ -27,6 +28,7 @@ bool Engine::Start(const EngineOptions& options)
     RegisterDataTypes();
     Input::Start();
     Renderer::Start();
+    UiDrawing::Start();
     return true;
 }
 
@@ -70,6 +72,7 @@ void Engine::End()
     ThreadPool::End();
     MainThread::End();
     Input::End();
+    UiDrawing::End();
     Renderer::End();
     Window::Close();
 }
