@@ -179,7 +179,7 @@ void FollowAnchors()
     for (int round = 0; round < 4; ++round) {
         bool hasMoved = false;
         for (const Node& node : state.nodes)
-            if (node.widget && node.widget->IsAnchored() && node.widget->UpdateAnchors()) hasMoved = true;
+            if (node.widget && node.widget->FollowAnchors()) hasMoved = true;
         if (!hasMoved) return;
     }
 }

@@ -3,6 +3,16 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 
+static std::vector<TouchArea*>& Active()
+{
+    static auto* active = new std::vector<TouchArea*>;
+    return *active;
+}
+const std::vector<TouchArea*>& TouchArea::All() { return Active(); }
+
+void TouchArea::OnActivated() { Active().push_back(this); }
+void TouchArea::OnDeactivated() { std::erase(Active(), this); }
+
 void TouchArea::Describe(Fields& f)
 {
     f("center", center);

@@ -3,6 +3,8 @@
 
 #include "engine/scene/Component.h"
 
+#include <vector>
+
 class TouchArea : public Component
 {
 public:
@@ -10,6 +12,10 @@ public:
     Vec2 size{100.0f};
 
     void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
     /// Whether the point lies in front of the box, seen along the object's z axis.
     bool Contains(Vec3 worldPoint) const;
+    /// Those that are active.
+    static const std::vector<TouchArea*>& All();
 };

@@ -44,6 +44,8 @@ void Widget::Describe(Fields& f)
     f("topAnchor", topAnchor);
     f("resizesTouchArea", resizesTouchArea);
     f.Skip("m_isSizePending", m_isSizePending);
+    f.Skip("m_wasPlaced", m_wasPlaced);
+    f.Skip("m_placedSides", m_placedSides);
     f.Skip("m_hasChanged", m_hasChanged);
     f.Skip("m_quads", m_quads);
     f.Skip("m_listIndex", m_listIndex);
@@ -58,7 +60,7 @@ void Widget::OnCreated()
 void Widget::OnActivated()
 {
     DrawList::Add(*this);
-    UpdateAnchors();
+    FollowAnchors();
 }
 
 void Widget::OnDeactivated() { DrawList::Remove(*this); }
@@ -196,52 +198,73 @@ static Vec4 RectangleFor(const Widget& widget, const SceneObject& target)
     return {low.x, low.y, high.x, high.y};
 }
 
+Vec4 Widget::SidesByAnchors() const
+{
+    const SceneObject* measured = nullptr; // most widgets have all sides at one target
+    Vec4 rectangle(0.0f), sides(0.0f);
+    auto place = [&](const Anchor& anchor, int side) {
+        const SceneObject* target = anchor.target.Get();
+        if (!target) return;
+        if (target != measured) rectangle = RectangleFor(*this, *target);
+        measured = target;
+        int axis = side % 2;
+        sides[side] =
+            glm::mix(rectangle[axis], rectangle[axis + 2], anchor.relative) + static_cast<float>(anchor.absolute);
+    };
+    place(leftAnchor, 0);
+    place(bottomAnchor, 1);
+    place(rightAnchor, 2);
+    place(topAnchor, 3);
+    return sides;
+}
+
 namespace {
 
-/// One axis of a widget in its parent's space. A single anchored side takes the other along; two stretch the widget.
+/// One axis of a widget in its parent's space.
 struct Span
 {
-    float low, high;
-    void Attach(const float* newLow, const float* newHigh)
+    float low, size;
+
+    void Attach(const Anchor& lowAnchor, const Anchor& highAnchor, float newLow, float newHigh, float pivot)
     {
-        float size = high - low;
-        if (newLow) low = *newLow;
-        if (newHigh) high = *newHigh;
-        if (newLow && !newHigh) high = low + size;
-        if (newHigh && !newLow) low = high - size;
+        if (lowAnchor.target && highAnchor.target) {
+            bool isPoint = lowAnchor.target == highAnchor.target && lowAnchor.relative == highAnchor.relative;
+            if (!isPoint) size = newHigh - newLow;
+            low = glm::mix(newLow, newHigh, pivot) - pivot * size;
+        } else if (lowAnchor.target) {
+            low = newLow;
+        } else if (highAnchor.target) {
+            low = newHigh - size;
+        }
     }
 };
 
 }
 
-bool Widget::UpdateAnchors()
+bool Widget::Place(Vec4 sides)
 {
-    if (!IsAnchored()) return false;
-    const SceneObject* measured = nullptr; // most widgets have all sides at one target
-    Vec4 rectangle(0.0f);
-    float places[4];
-    auto place = [&](const Anchor& anchor, int axis) -> const float* {
-        const SceneObject* target = anchor.target.Get();
-        if (!target) return nullptr;
-        if (target != measured) rectangle = RectangleFor(*this, *target);
-        measured = target;
-        float& found = places[axis + (&anchor == &rightAnchor || &anchor == &topAnchor ? 2 : 0)];
-        found = glm::mix(rectangle[axis], rectangle[axis + 2], anchor.relative) + static_cast<float>(anchor.absolute);
-        return &found;
-    };
-    Vec2 pivot = PivotOffset(m_pivot);
+    m_placedSides = sides;
+    m_wasPlaced = true;
+    Vec2 pivot = PivotOffset(m_pivot), size(static_cast<float>(Width()), static_cast<float>(Height()));
     Vec3 position = Object().LocalPosition();
-    Vec2 low = Vec2(position) - pivot * Vec2(Width(), Height());
-    Span across{low.x, low.x + static_cast<float>(m_width)}, up{low.y, low.y + static_cast<float>(m_height)};
-    across.Attach(place(leftAnchor, 0), place(rightAnchor, 0));
-    up.Attach(place(bottomAnchor, 1), place(topAnchor, 1));
+    Span across{position.x - pivot.x * size.x, size.x}, up{position.y - pivot.y * size.y, size.y};
+    across.Attach(leftAnchor, rightAnchor, sides.x, sides.z, pivot.x);
+    up.Attach(bottomAnchor, topAnchor, sides.y, sides.w, pivot.y);
 
-    int width = std::max(ToInt(std::round(across.high - across.low)), 0);
-    int height = std::max(ToInt(std::round(up.high - up.low)), 0);
-    Vec3 placed(glm::mix(across.low, across.high, pivot.x), glm::mix(up.low, up.high, pivot.y), position.z);
+    int width = std::max(ToInt(std::round(across.size)), 0), height = std::max(ToInt(std::round(up.size)), 0);
+    Vec3 placed(across.low + pivot.x * across.size, up.low + pivot.y * up.size, position.z);
     bool hasMoved = glm::distance(placed, position) > 0.001f;
     if (!hasMoved && width == m_width && height == m_height) return false;
     SetSize(width, height);
     if (hasMoved) Object().SetLocalPosition(placed);
     return true;
+}
+
+bool Widget::UpdateAnchors() { return IsAnchored() && Place(SidesByAnchors()); }
+
+bool Widget::FollowAnchors()
+{
+    if (!IsAnchored()) return false;
+    Vec4 sides = SidesByAnchors();
+    return (!m_wasPlaced || sides != m_placedSides) && Place(sides);
 }

@@ -73,10 +73,14 @@ public:
 
     Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
     bool IsAnchored() const;
-    /// Frees all four sides. With one side of an axis anchored the widget moves with it, with both it stretches.
+    /// Frees all four sides. With one side of an axis anchored the widget moves with it, with both it stretches; both
+    /// at the same place hold its pivot there, whatever its size.
     void ClearAnchors();
-    /// Moves and sizes it now; false when it stands right already. It happens by itself before each frame is drawn.
+    /// Moves and sizes it now; false when it stands right already.
     bool UpdateAnchors();
+    /// The same, but only when a target has changed since the last time, so that code and tweens may move the widget in
+    /// between. It happens by itself when the widget becomes active and before each frame is drawn.
+    bool FollowAnchors();
 
     /// Relative to its object: left, bottom, right, top.
     Vec4 LocalBounds() const;
@@ -122,6 +126,12 @@ protected:
 
 private:
     friend class DrawList;
+    /// Where the anchored sides belong in the parent's space: left, bottom, right, top.
+    Vec4 SidesByAnchors() const;
+    bool Place(Vec4 sides);
+
+    bool m_wasPlaced = false;
+    Vec4 m_placedSides{0.0f};
     bool m_hasChanged = true;
     WidgetQuads m_quads;    // as of the last Fill
     size_t m_listIndex = 0; // in the draw list, while active
