@@ -1,5 +1,9 @@
 #include "engine/input/Input.h"
 
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/InputActionSet.h"
 #include "engine/input/Pointers.h"
 #include "engine/scene/Loop.h"
 
@@ -59,10 +63,19 @@ void InputUpdate::Forget(InputDevice& device)
     device.LetGo();
 }
 
+static std::shared_ptr<Asset> LoadActionSet(const std::string& path, const std::string& bytes)
+{
+    auto set = InputActionSet::Parse(bytes);
+    if (!set) Log::Error("the input actions " + path + " can't be read: " + set.Error());
+    return set ? *set : nullptr;
+}
+
 void Input::Start()
 {
+    Resources::RegisterLoader<InputActionSet>(".json", LoadActionSet);
     Get().loop = Loop::ReadInput().Connect(Update);
     Pointers::Start();
+    Gestures::Start();
 }
 
 void Input::End()

@@ -4,14 +4,15 @@
 #include "engine/input/Mouse.h"
 #include "engine/input/Touchscreen.h"
 
+#include <algorithm>
+
 namespace {
 
 struct State
 {
-    std::vector<Pointer> pointers;
+    std::vector<Pointer> pointers, before;
     Vec2 wheel{0.0f};
     std::function<std::optional<Pointers::StandIn>()> readStandIn;
-    std::optional<Pointer> standIn; // as it was in the last frame
     Connection afterUpdate, eventRead;
 };
 State& Get()
@@ -20,54 +21,61 @@ State& Get()
     return *state;
 }
 
-bool AddStandIn()
-{
-    State& state = Get();
-    std::optional<Pointers::StandIn> now = state.readStandIn ? state.readStandIn() : std::nullopt;
-    if (!now) {
-        state.standIn.reset();
-        return false;
-    }
-    Pointer last = state.standIn.value_or(Pointer{Pointer::MouseId, now->position});
-    state.standIn = Pointer{Pointer::MouseId,
-                            now->position,
-                            now->position - last.position,
-                            now->isDown,
-                            now->isDown && !last.isDown,
-                            last.isDown && !now->isDown};
-    state.pointers.push_back(*state.standIn);
-    return true;
-}
+void Add(int id, Vec2 position, bool isDown) { Get().pointers.push_back({id, position, Vec2(0.0f), isDown}); }
 
 void AddMouse(const Mouse& mouse)
 {
-    if (!mouse.IsEnabled()) return;
     for (MouseButton which : {MouseButton::Left, MouseButton::Right, MouseButton::Middle}) {
         const InputControl& button = mouse.Button(which);
         bool isHovering = which == MouseButton::Left;
-        if (!isHovering && !button.IsPressed() && !button.WasReleased()) continue;
-        Get().pointers.push_back({Pointer::MouseId - static_cast<int>(which), mouse.Position(), mouse.Delta(),
-                                  button.IsPressed(), button.WasPressed(), button.WasReleased()});
+        if (isHovering || button.IsPressed() || button.WasReleased())
+            Add(Pointer::MouseId - static_cast<int>(which), mouse.Position(), button.IsPressed());
     }
 }
 
 void AddFingers(const Touchscreen& screen)
 {
     if (screen.IsSimulated()) return; // the mouse is in the list already
-    for (const Touch& touch : screen.Touches())
-        Get().pointers.push_back({touch.finger, touch.position, touch.delta, touch.phase != TouchPhase::Ended,
-                                  touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended});
+    for (const Touch& touch : screen.Touches()) Add(touch.finger, touch.position, touch.phase != TouchPhase::Ended);
+}
+
+const Pointer* FindIn(const std::vector<Pointer>& pointers, int id)
+{
+    auto found = std::find_if(pointers.begin(), pointers.end(), [&](auto& pointer) { return pointer.id == id; });
+    return found == pointers.end() ? nullptr : &*found;
+}
+
+// Whatever happens to a device, what was pressed is released once.
+void CompareWithLastFrame()
+{
+    State& state = Get();
+    for (Pointer& pointer : state.pointers) {
+        const Pointer* last = FindIn(state.before, pointer.id);
+        bool wasDown = last && last->isDown;
+        if (last) pointer.delta = pointer.position - last->position;
+        pointer.wasPressed = pointer.isDown && !wasDown;
+        pointer.wasReleased = wasDown && !pointer.isDown;
+    }
+    for (const Pointer& last : state.before)
+        if (last.isDown && !FindIn(state.pointers, last.id))
+            state.pointers.push_back({.id = last.id, .position = last.position, .wasReleased = true});
 }
 
 void Read()
 {
     State& state = Get();
+    state.before.swap(state.pointers);
     state.pointers.clear();
-    state.wheel = Vec2(0.0f);
+
     Mouse* mouse = Input::Current<Mouse>();
-    if (mouse) state.wheel = mouse->Scroll();
-    if (!AddStandIn() && mouse) AddMouse(*mouse);
+    state.wheel = mouse ? mouse->Scroll() : Vec2(0.0f);
+    std::optional<Pointers::StandIn> standIn = state.readStandIn ? state.readStandIn() : std::nullopt;
+    if (standIn)
+        Add(Pointer::MouseId, standIn->position, standIn->isDown);
+    else if (mouse && mouse->IsEnabled())
+        AddMouse(*mouse);
     for (Touchscreen* screen : Input::All<Touchscreen>()) AddFingers(*screen);
+    CompareWithLastFrame();
 }
 
 /// The mouse's left button also touches a screen of its own, for those who read touches only.

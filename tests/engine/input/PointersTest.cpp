@@ -30,7 +30,11 @@ std::string NextFrame()
 
 struct PointersTest : testing::Test
 {
-    ~PointersTest() override { Input::RemoveAll(); }
+    ~PointersTest() override
+    {
+        Input::RemoveAll();
+        Input::Update();
+    }
 };
 
 }
@@ -63,6 +67,9 @@ TEST_F(PointersTest, FingersLeaveTheFrameAfterTheyWereLifted)
     screen.Move(1, {6, 6});
     EXPECT_EQ(NextFrame(), "0 at 1,1 released; 1 at 6,6 down");
     EXPECT_EQ(NextFrame(), "1 at 6,6 down");
+    Input::Remove(screen);
+    EXPECT_EQ(NextFrame(), "1 at 6,6 released") << "whoever follows a press learns of its end";
+    EXPECT_EQ(NextFrame(), "");
 }
 
 TEST_F(PointersTest, TheMouseTouchesAScreenOfItsOwnButCountsOnce)

@@ -1,0 +1,60 @@
+// Tells taps, holds and swipes apart, for each finger on its own. The mouse's left button is a finger too.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Math.h"
+#include "engine/input/SwipeDirection.h"
+
+#include <functional>
+
+enum class GestureKind : int
+{
+    SimpleTap,
+    DoubleTap, // in place of the second simple tap
+    LongTapStart,
+    LongTap, // every frame, from the start on
+    LongTapEnd,
+    TouchStart,
+    TouchDown, // every frame, from the start on
+    TouchUp,   // before what the touch turns out to have been
+    SwipeStart,
+    Swipe, // every frame, from the start on
+    SwipeEnd,
+};
+constexpr int GestureKindCount = 11;
+const EnumTable& NamesOf(GestureKind);
+
+struct Gesture
+{
+    int finger = 0; // the pointer's id
+    int fingerCount = 1;
+    Vec2 position{0.0f}; // pixels from the bottom left
+    Vec2 movement{0.0f}; // since the last frame
+    // From where the touch began.
+    float angle = 0.0f; // degrees: 0 right, 90 up, 180 left, -90 down
+    SwipeDirection direction = SwipeDirection::None;
+    float heldSeconds = 0.0f;
+};
+
+struct GestureSettings
+{
+    float stationaryTolerance = 20.0f; // pixels that a resting finger may stray; further, it swipes
+    float swipeTolerance = 22.5f;      // degrees off one of the eight directions; further, it is Other
+    float longTapSeconds = 0.25f;
+    float doubleTapSeconds = 0.3f; // between letting go and letting go again
+};
+
+namespace Gestures {
+
+Event<const Gesture&>& On(GestureKind kind);
+GestureSettings& Settings();
+/// Touches that begin where it says yes are no gestures: widgets have them.
+void SetBlocker(std::function<bool(Vec2)> isBlocked);
+
+float AngleOf(Vec2 movement);
+SwipeDirection DirectionOf(Vec2 movement);
+
+/// Follows the pointers, at the pace of the frames.
+void Start();
+
+}

@@ -1,0 +1,109 @@
+// What the player wants, whatever control says so: a button, an axis or a stick, with the bindings that drive it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Ref.h"
+#include "engine/input/InputControl.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+class Fields;
+class InputAction;
+class InputActionMap;
+enum class DeviceChange : int;
+
+/// A path such as "<Gamepad>/dpad/up" or "<Keyboard>/anyKey": a layout, and a control of the devices that have it.
+struct InputBinding
+{
+    std::string action;
+    std::string path;
+    std::optional<std::string> overriddenBy;
+
+    const std::string& EffectivePath() const { return overriddenBy ? *overriddenBy : path; }
+    /// As a mask: its action and path, where given, are those of the binding.
+    bool Matches(const InputBinding& binding) const;
+    void Describe(Fields& f);
+};
+
+enum class ActionKind : int
+{
+    Button, // started and performed when pressed, performed again by each further control, cancelled with the last
+    Axis,   // started when it leaves 0, performed with every change, cancelled at 0 again
+    Stick,  // the same with two axes
+};
+
+enum class ActionPhase : int
+{
+    Started,
+    Performed,
+    Cancelled
+};
+
+struct ActionContext
+{
+    InputAction& action;
+    ActionPhase phase;
+    const InputControl* control; // that drove it; null when the action was switched off
+    Vec2 value;                  // buttons and axes use x
+};
+
+class InputAction
+{
+public:
+    InputAction(InputActionMap& map, std::string name, ActionKind kind, bool checksInitialState);
+
+    const std::string& Name() const { return m_name; }
+    InputActionMap& Map() const { return m_map; }
+    ActionKind Kind() const { return m_kind; }
+
+    Event<const ActionContext&> started, performed, cancelled;
+    bool IsPressed() const { return m_isPressed; }
+    bool WasPressed() const;  // this frame
+    bool WasReleased() const; // this frame
+    float Value() const { return m_value.x; }
+    Vec2 Vector() const { return m_value; }
+    /// That drives it now; null at rest.
+    const InputControl* ActiveControl() const { return m_active; }
+
+    const std::vector<InputBinding>& Bindings() const { return m_bindings; }
+    /// The declared path stays readable; without a path it counts again.
+    void OverrideBinding(int index, std::optional<std::string> path);
+
+    /// A button that is held already must be let go first, unless the action checks its initial state.
+    void Enable();
+    void Disable();
+    bool IsEnabled() const { return m_isEnabled; }
+
+private:
+    friend class InputActionSet;
+    struct Source
+    {
+        const InputControl* control = nullptr;
+        bool isPressed = false;
+        bool isIgnored = false; // held since before it counted
+    };
+    void FindSources();
+    void Read();
+    void ReadButton();
+    void ReadValue();
+    void Stop();
+    void Change(ActionPhase phase, const InputControl* control);
+    void OnDeviceChanged(DeviceChange change);
+
+    InputActionMap& m_map;
+    std::string m_name;
+    ActionKind m_kind;
+    bool m_checksInitialState;
+    std::vector<InputBinding> m_bindings;
+
+    bool m_isEnabled = false;
+    std::vector<Source> m_sources;
+    const InputControl* m_active = nullptr;
+    Vec2 m_value{0.0f};
+    bool m_isPressed = false;
+    int m_pressedUpdate = -1;
+    int m_releasedUpdate = -1;
+    Connection m_eventRead, m_updated, m_deviceChanged;
+};

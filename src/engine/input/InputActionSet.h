@@ -1,0 +1,67 @@
+// Actions in named maps, read from a JSON file: what a program understands, and the bindings it ships with.
+//
+//     {"maps": [{"name": "Player",
+//                "actions": [{"name": "Tap", "type": "Button"},
+//                            {"name": "Move", "type": "Value", "control": "Vector2", "initialStateCheck": true}],
+//                "bindings": [{"action": "Tap", "path": "<Gamepad>/buttonWest"}, ...]}]}
+#pragma once
+
+#include "engine/base/Result.h"
+#include "engine/data/Asset.h"
+#include "engine/input/InputAction.h"
+
+#include <memory>
+#include <string_view>
+
+class InputActionSet;
+class InputDevice;
+
+class InputActionMap
+{
+public:
+    InputActionMap(InputActionSet& set, std::string name) : m_set(set), m_name(std::move(name)) {}
+
+    const std::string& Name() const { return m_name; }
+    InputActionSet& Set() const { return m_set; }
+    const std::vector<std::unique_ptr<InputAction>>& Actions() const { return m_actions; }
+    InputAction* Find(std::string_view name) const;
+
+    void Enable();
+    void Disable();
+    /// Whether any of its actions is.
+    bool IsEnabled() const;
+
+private:
+    friend class InputActionSet;
+    InputActionSet& m_set;
+    std::string m_name;
+    std::vector<std::unique_ptr<InputAction>> m_actions;
+};
+
+class InputActionSet final : public Asset
+{
+public:
+    static Result<std::shared_ptr<InputActionSet>> Parse(std::string_view json);
+
+    const std::vector<std::unique_ptr<InputActionMap>>& Maps() const { return m_maps; }
+    InputActionMap* FindMap(std::string_view name) const;
+    /// "Tap", or "Player/Tap" where several maps have one.
+    InputAction* Find(std::string_view name) const;
+    std::vector<InputAction*> AllActions() const;
+    void Enable();
+    void Disable();
+
+    /// Only these devices count; without a list, all do. One set each lets two players share a machine.
+    void SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices);
+    /// Only bindings that match it count.
+    void SetBindingMask(std::optional<InputBinding> mask);
+    bool Hears(const InputDevice& device) const;
+    bool Hears(const InputBinding& binding) const { return !m_mask || m_mask->Matches(binding); }
+
+private:
+    void FindSources();
+
+    std::vector<std::unique_ptr<InputActionMap>> m_maps;
+    std::optional<std::vector<Ref<InputDevice>>> m_devices;
+    std::optional<InputBinding> m_mask;
+};
