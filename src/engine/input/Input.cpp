@@ -5,6 +5,7 @@
 #include "engine/input/Gestures.h"
 #include "engine/input/InputActionSet.h"
 #include "engine/input/Pointers.h"
+#include "engine/input/SystemDevices.h"
 #include "engine/scene/Loop.h"
 
 #include <algorithm>
@@ -76,6 +77,7 @@ void Input::Start()
     Get().loop = Loop::ReadInput().Connect(Update);
     Pointers::Start();
     Gestures::Start();
+    SystemDevices::Start();
 }
 
 void Input::End()
@@ -83,6 +85,7 @@ void Input::End()
     Get().loop.Disconnect();
     RemoveAll();
     Get().removed.clear();
+    SystemDevices::End();
 }
 
 InputDevice& Input::Add(std::unique_ptr<InputDevice> device)

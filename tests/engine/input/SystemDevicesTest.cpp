@@ -1,0 +1,92 @@
+#include "engine/input/Gamepad.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
+#include "engine/input/Touchscreen.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+void Happen(SDL_Event event) { Window::SystemEvent().Raise(&event); }
+
+/// What the window does with a real machine.
+void PassEventsOn()
+{
+    for (SDL_Event event; SDL_PollEvent(&event);) Happen(event);
+    Input::Update();
+}
+
+}
+
+TEST(SystemDevices, SpeakOurKeysAndPixels)
+{
+    Screen::SetSize(1000, 500);
+    SDL_Event event{};
+    for (auto [code, key] : {std::pair{SDL_SCANCODE_C, Key::C},
+                             {SDL_SCANCODE_0, Key::Digit0},
+                             {SDL_SCANCODE_9, Key::Digit9},
+                             {SDL_SCANCODE_F12, Key::F12},
+                             {SDL_SCANCODE_KP_5, Key::Numpad5},
+                             {SDL_SCANCODE_LEFT, Key::LeftArrow}}) {
+        event.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.scancode = code}};
+        Happen(event);
+        Input::Update();
+        EXPECT_TRUE(Input::Current<Keyboard>()->Get(key).WasPressed()) << EnumText(key);
+    }
+
+    event.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_RIGHT, .state = SDL_PRESSED, .x = 10, .y = 20};
+    Happen(event);
+    // Fingers get the lowest free number, however large the system's.
+    for (SDL_FingerID finger : {7000, 7001}) {
+        event.tfinger = {.type = SDL_FINGERDOWN, .fingerId = finger, .x = 0.5f, .y = 0.25f};
+        Happen(event);
+    }
+    Input::Update();
+    EXPECT_EQ(Input::Current<Mouse>()->Position(), Vec2(10, 480));
+    EXPECT_TRUE(Input::Current<Mouse>()->Button(MouseButton::Right).IsPressed());
+    Touchscreen* screen = Input::Current<Touchscreen>();
+    ASSERT_EQ(screen->Touches().size(), 2u);
+    EXPECT_EQ(screen->Touches()[1].position, Vec2(500, 375));
+
+    event.tfinger.type = SDL_FINGERUP;
+    event.tfinger.fingerId = 7000;
+    Happen(event);
+    Input::Update();
+    event.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7002};
+    Happen(event);
+    Input::Update();
+    EXPECT_EQ(screen->Touches()[0].phase, TouchPhase::Began);
+    Input::RemoveAll();
+}
+
+TEST(SystemDevices, GamepadsComeAndGoWhileTheGameRuns)
+{
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0) GTEST_SKIP() << SDL_GetError();
+    int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                          SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(index, 0) << SDL_GetError();
+    PassEventsOn();
+    Gamepad* gamepad = Input::Current<Gamepad>();
+    ASSERT_TRUE(gamepad);
+    EXPECT_NE(gamepad->Description().capabilities.find("\"vendorId\":"), std::string::npos);
+
+    SDL_Joystick* joystick = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index));
+    SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_DPAD_UP, 1);
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY, -32768);
+    SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_RIGHTX, 3000); // worn
+    PassEventsOn();
+    EXPECT_EQ(gamepad->dpad.Vector(), Vec2(0, 1));
+    EXPECT_EQ(gamepad->leftStick.Vector(), Vec2(0, 1));
+    EXPECT_EQ(gamepad->rightStick.Vector(), Vec2(0, 0));
+
+    SDL_JoystickDetachVirtual(index);
+    PassEventsOn();
+    EXPECT_FALSE(Input::Current<Gamepad>());
+    Input::Update();
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
