@@ -17,10 +17,11 @@ PALM = np.array([-0.7660, -0.6428, 0.0])  # where the left palm looks in the res
 
 def rest(height=1.83, legs=1.0, torso=1.0, shoulders=1.0, arms=1.0, hips=1.0, neck=1.0, head=1.0, **_):
     """World positions of all joints in the rest pose. The factors are ratios to an average build."""
-    leg, trunk = 0.93 * legs, 0.53 * torso
-    p = {"Root": (0, 0, 0), "ThighL": (0.095 * hips, leg, 0), "ShinL": (0.115 * hips, 0.505 * legs, 0.012),
-         "FootL": (0.13 * hips, 0.088, -0.025), "ToeL": (0.137 * hips, 0.03, 0.115)}
-    floor = leg + 0.05
+    trunk = 0.53 * torso
+    # Everything below the hips grows alike, so that feet stay on the floor whatever the figure.
+    p = {"Root": (0, 0, 0), "ThighL": (0.095 * hips, 0.93 * legs, 0), "ShinL": (0.115 * hips, 0.505 * legs, 0.012 * legs),
+         "FootL": (0.13 * hips, 0.088 * legs, -0.025 * legs), "ToeL": (0.137 * hips, 0.03 * legs, 0.115 * legs)}
+    floor = 0.98 * legs
     p.update({"Hips": (0, floor, 0), "Spine": (0, floor + 0.19 * trunk, -0.005), "Chest": (0, floor + 0.5 * trunk, -0.015),
               "Neck": (0, floor + trunk, -0.02)})
     p["Head"] = (0, floor + trunk + 0.09 * neck, 0.0)

@@ -1,0 +1,290 @@
+"""A figure's body as one distance field: muscles, face, hands, hair and boots are soft shapes hung on the joints.
+Both halves are alike, so the field only knows the left one."""
+import numpy as np
+
+import skeleton
+from skeleton import ARM, PALM
+
+THUMB = np.array([0.0, 0.0, 1.0])  # the side of the hand where the thumb is, in the rest pose
+
+
+class Field:
+    """Shapes melted into each other in the order added; each belongs to a part, which the painter asks for."""
+
+    def __init__(self):
+        self.shapes, self.parts = [], []
+
+    def add(self, part, distance, blend, cut=False):
+        if part not in self.parts:
+            self.parts.append(part)
+        self.shapes.append((self.parts.index(part), distance, np.float32(max(blend, 1e-4)), cut))
+
+    def cone(self, part, a, b, ra, rb, blend=0.03, cut=False):
+        a, ab = np.float32(a), np.float32(np.subtract(b, a))
+        length = np.float32(ab @ ab)
+
+        def distance(p):
+            q = p - a
+            t = np.clip(q @ ab / length, 0, 1)
+            q -= t[:, None] * ab
+            return np.sqrt(np.einsum("ij,ij->i", q, q)) - np.float32(ra) - t * np.float32(rb - ra)
+
+        self.add(part, distance, blend, cut)
+
+    def egg(self, part, center, radii, blend=0.03, axes=None, cut=False):
+        """An ellipsoid; `axes` are the three directions of its radii."""
+        center, radii = np.float32(center), np.float32(radii)
+        axes = np.eye(3, dtype=np.float32) if axes is None else np.float32(axes)
+
+        def distance(p):
+            q = (p - center) @ (axes.T / radii)
+            k0 = np.sqrt(np.einsum("ij,ij->i", q, q)) + np.float32(1e-6)
+            q /= radii
+            k1 = np.sqrt(np.einsum("ij,ij->i", q, q)) + np.float32(1e-6)
+            return k0 * (k0 - 1) / k1
+
+        self.add(part, distance, blend, cut)
+
+    def block(self, part, center, half, rounding, blend=0.02, axes=None, cut=False):
+        center, half = np.float32(center), np.float32(half) - np.float32(rounding)
+        axes = np.eye(3, dtype=np.float32) if axes is None else np.float32(axes)
+
+        def distance(p):
+            q = abs((p - center) @ axes.T) - half
+            outside = np.maximum(q, 0)
+            return np.sqrt(np.einsum("ij,ij->i", outside, outside)) + np.minimum(q.max(1), 0) - np.float32(rounding)
+
+        self.add(part, distance, blend, cut)
+
+    def distance(self, points, with_part=False):
+        """Distances to the surface, negative inside; on request also the part that each point lies nearest to."""
+        p = np.array(points, np.float32)
+        p[:, 0] = abs(p[:, 0])
+        total = np.full(len(p), 9, np.float32)
+        nearest, part = np.full(len(p), 9, np.float32), np.zeros(len(p), np.uint8)
+        for index, shape, blend, cut in self.shapes:
+            d = shape(p)
+            if cut:
+                h = np.maximum(blend - abs(total + d), 0) / blend
+                total = np.maximum(total, -d) + h * h * blend * np.float32(0.25)
+                continue
+            h = np.maximum(blend - abs(total - d), 0) / blend
+            total = np.minimum(total, d) - h * h * blend * np.float32(0.25)
+            if with_part:
+                closer = d < nearest
+                nearest[closer], part[closer] = d[closer], index
+        total = np.maximum(total, -p[:, 1])  # soles are flat on the floor
+        return (total, part) if with_part else total
+
+    def gradient(self, points, step=0.004):
+        result = np.empty((len(points), 3), np.float32)
+        for axis in range(3):
+            offset = np.zeros(3, np.float32)
+            offset[axis] = step
+            result[:, axis] = self.distance(points + offset) - self.distance(points - offset)
+        result[(points[:, 0] == 0), 0] = 0
+        return result / np.maximum(np.linalg.norm(result, axis=1), 1e-9)[:, None]
+
+
+def build(row):
+    """The field of one character and the joints it hangs on."""
+    joints, s = skeleton.rest(**row)
+    field = Field()
+    muscle, fat = row.get("muscle", 1.0), row.get("fat", 0.0)
+    woman = row.get("woman", False)
+    torso(field, joints, s, muscle, fat, woman, row)
+    leg(field, joints, s, muscle, fat, woman, row)
+    arm(field, joints, s, muscle, fat, row)
+    hand(field, joints, s * row.get("hands", 1.0) * (0.97 + 0.08 * muscle))
+    head(field, joints["Head"], s * row.get("head", 1.0), row, muscle)
+    return field, joints, s
+
+
+def torso(field, j, s, m, fat, woman, row):
+    wide = row.get("shoulders", 1.0)
+    trunk = row.get("torso", 1.0)
+    chest, spine, hips, neck = j["Chest"], j["Spine"], j["Hips"], j["Neck"]
+    hip = row.get("hips", 1.0)
+
+    def at(joint, x, y, z):
+        return joint + np.array([x, y * trunk, z]) * s
+
+    r = s * (0.75 + 0.25 * m)
+    waist = (0.9 if woman else 1.0) * row.get("waist", 1.0)
+    field.egg("torso", at(chest, 0, 0.1, 0.0), (0.15 * s * wide, 0.19 * s * trunk, 0.112 * r), 0.04)
+    field.egg("torso", at(spine, 0, 0.03, 0.008 + 0.03 * fat), ((0.128 + 0.045 * fat) * r * waist, 0.17 * s * trunk, (0.098 + 0.06 * fat) * r * waist), 0.06)
+    if fat > 0.2:
+        field.egg("torso", at(spine, 0, -0.005, 0.05 + 0.05 * fat), ((0.10 + 0.04 * fat) * s, 0.13 * s, (0.06 + 0.055 * fat) * s), 0.08)
+    field.egg("torso", at(hips, 0, 0.0, 0.0), (0.138 * s * hip * (0.9 + 0.1 * m), 0.105 * s, 0.105 * r), 0.05)
+    # Neck and its slopes
+    field.cone("neck", at(neck, 0, -0.03, 0.0), j["Head"] + np.array([0, 0.035, 0.012]) * s, (0.05 if woman else 0.058) * r, (0.046 if woman else 0.056) * r, 0.04)
+    field.cone("torso", at(neck, 0.025, 0.03, -0.025), at(j["ArmL"], -0.03, 0.035, -0.015), 0.034 * s * m, 0.03 * s * m, 0.05)
+    # Back: the broad muscles and two columns along the spine
+    field.egg("torso", at(chest, 0.1 * wide, 0.06, -0.045), (0.055 * r * wide, 0.145 * s * trunk, 0.06 * r * m), 0.04)
+    field.cone("torso", at(chest, 0.035, 0.1, -0.085), at(spine, 0.032, -0.05, -0.075), 0.032 * r, 0.03 * r, 0.02)
+    if woman:
+        field.egg("torso", at(chest, 0.072, 0.105, 0.092), (0.068 * s, 0.062 * s, 0.056 * s), 0.022)
+        field.egg("torso", at(chest, 0.09 * wide, 0.155, 0.06), (0.07 * s, 0.045 * s, 0.035 * s), 0.04)
+    else:
+        field.egg("torso", at(chest, 0.078 * wide, 0.125, 0.083 * (0.75 + 0.25 * m)), (0.083 * r * wide, 0.066 * r, 0.042 * r * m), 0.014)
+    # Belly muscles: three pairs that show through on lean bodies
+    if fat < 0.25:
+        for k in range(3):
+            field.egg("torso", at(spine, 0.032, 0.085 - 0.062 * k, 0.082 * (0.8 + 0.2 * m) * waist + 0.005), (0.034 * s, 0.032 * s, 0.022 * r), 0.008)
+        field.cone("torso", at(spine, 0.1 * waist, 0.07, 0.03), at(hips, 0.095 * hip, 0.07, 0.03), 0.032 * r, 0.036 * r, 0.03)
+    # Glutes
+    field.egg("hips", at(hips, 0.066 * hip, -0.045, -0.058), ((0.082 if woman else 0.076) * r * hip, 0.09 * s, (0.075 if woman else 0.068) * r), 0.025)
+
+
+def leg(field, j, s, m, fat, woman, row):
+    r = s * (0.7 + 0.3 * m) * (1 + 0.08 * fat)
+    thigh, knee, ankle, toe = j["ThighL"], j["ShinL"], j["FootL"], j["ToeL"]
+    big = row.get("hips", 1.0) ** 0.5 * (1.04 if woman else 1.0)
+
+    def along(a, b, t, x, z):
+        return a + (b - a) * t + np.array([x, 0, z]) * r
+
+    field.cone("thigh", along(thigh, knee, 0.0, 0.0, 0.0), along(thigh, knee, 0.92, 0, 0), 0.085 * r * big, 0.052 * r, 0.05)
+    field.egg("thigh", along(thigh, knee, 0.42, 0.02, 0.03), (0.064 * r * big, 0.17 * s, 0.055 * r * big), 0.02)  # front
+    field.egg("thigh", along(thigh, knee, 0.78, -0.027, 0.024), (0.03 * r, 0.055 * s, 0.032 * r), 0.015)  # the drop above the knee
+    field.egg("thigh", along(thigh, knee, 0.5, 0.005, -0.038), (0.055 * r * big, 0.15 * s, 0.045 * r * big), 0.02)  # back
+    field.egg("shin", knee + np.array([0, 0.0, 0.022]) * r, (0.042 * r, 0.048 * r, 0.036 * r), 0.025)
+    field.cone("shin", knee, along(knee, ankle, 0.95, 0, 0), 0.047 * r, 0.036 * r, 0.03)
+    field.egg("shin", along(knee, ankle, 0.3, 0.012, -0.028), (0.042 * r, 0.105 * s, 0.042 * r), 0.02)  # calf, outer head
+    field.egg("shin", along(knee, ankle, 0.33, -0.018, -0.022), (0.037 * r, 0.115 * s, 0.04 * r), 0.02)
+    boot(field, knee, ankle, toe, s, r, row)
+
+
+def boot(field, knee, ankle, toe, s, r, row):
+    foot = s * row.get("legs", 1.0)
+    floor = np.array([ankle[0], 0, ankle[2]])
+
+    def at(x, y, z):
+        return floor + np.array([x, y, z]) * foot
+
+    field.cone("foot", at(0, 0.09, 0.0), at(0, 0.05, -0.015), 0.043 * foot, 0.043 * foot, 0.03)
+    field.cone("foot", at(0, 0.07, 0.02), at(0.005, 0.04, 0.12), 0.042 * foot, 0.034 * foot, 0.02)
+    field.egg("foot", at(0.006, 0.032, 0.14), (0.047 * foot, 0.036 * foot, 0.062 * foot), 0.02)
+    field.block("sole", at(0.004, 0.011, 0.068), (0.049 * foot, 0.013 * foot, 0.137 * foot), 0.012, 0.004)
+    top = row.get("boots", {}).get("top", 0.0)
+    if top:
+        cuff = ankle + (knee - ankle) * top
+        calf = 0.052 if top > 0.45 else 0.044
+        field.cone("shin", ankle + (knee - ankle) * (top - 0.05), cuff, (calf + 0.01) * r, (calf + 0.012) * r, 0.008)
+    if row.get("kneepads"):
+        field.egg("kneepad", knee + np.array([0, 0.005, 0.014]) * r, (0.059 * r, 0.075 * r, 0.057 * r), 0.006)
+
+
+def arm(field, j, s, m, fat, row):
+    r = s * (0.62 + 0.38 * m) * (1 + 0.08 * fat)
+    shoulder, elbow, wrist = j["ArmL"], j["ForearmL"], j["HandL"]
+    up = np.array([0.766, 0.643, 0])  # across the arm, away from the body
+    axes = np.array([ARM, up, THUMB])
+
+    def along(a, b, t, out, front):
+        return a + (b - a) * t + (up * out + THUMB * front) * r
+
+    field.egg("arm", along(shoulder, elbow, 0.07, 0.012, 0.0), (0.084 * s, 0.052 * r, 0.064 * r), 0.02, axes)  # shoulder cap
+    field.cone("arm", shoulder, elbow, 0.046 * r, 0.036 * r, 0.045)
+    field.egg("arm", along(shoulder, elbow, 0.55, 0.0, 0.021), (0.085 * s, 0.035 * r, 0.036 * r), 0.012, axes)  # biceps
+    field.egg("arm", along(shoulder, elbow, 0.5, 0.008, -0.022), (0.1 * s, 0.037 * r, 0.036 * r), 0.012, axes)  # triceps
+    field.cone("forearm", elbow, wrist, 0.037 * r, 0.027 * r, 0.02)
+    field.egg("forearm", along(elbow, wrist, 0.25, 0.01, 0.01), (0.085 * s, 0.036 * r, 0.043 * r), 0.02, axes)
+    tape = row.get("tape", {}).get("length", 0.0)
+    if tape:
+        field.cone("tape", elbow + (wrist - elbow) * (1 - tape), wrist - ARM * 0.004 * s, (0.031 + 0.014 * tape) * r, 0.0305 * r, 0.004)
+    if row.get("elbowpads"):
+        field.egg("elbowpad", elbow - THUMB * 0.004 * r, (0.062 * r, 0.05 * r, 0.05 * r), 0.006, axes)
+
+
+def hand(field, j, s):
+    wrist = j["HandL"]
+    axes = np.array([ARM, THUMB, PALM])
+
+    def at(out, side, palm):
+        return wrist + (ARM * out + THUMB * side + PALM * palm) * s
+
+    field.block("hand", at(0.05, 0.0, 0.0), (0.052 * s, 0.043 * s, 0.0165 * s), 0.015 * s, 0.02, axes)
+    field.egg("hand", at(0.035, 0.03, 0.012), (0.034 * s, 0.018 * s, 0.018 * s), 0.015, axes)
+    for k, length in enumerate((0.92, 1.0, 0.95, 0.78)):
+        side = 0.032 - 0.0213 * k
+        knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.042 * length, side * 1.04, 0.004), at(0.092 + 0.082 * length, side * 1.0, 0.015)
+        field.cone("hand", knuckle, middle, 0.0118 * s, 0.0108 * s, 0.004)
+        field.cone("hand", middle, tip, 0.0108 * s, 0.0095 * s, 0.004)
+    field.cone("hand", at(0.03, 0.036, 0.01), at(0.066, 0.062, 0.018), 0.0155 * s, 0.013 * s, 0.012)
+    field.cone("hand", at(0.066, 0.062, 0.018), at(0.098, 0.068, 0.024), 0.0128 * s, 0.0105 * s, 0.003)
+
+
+def head(field, joint, s, row, m):
+    woman = row.get("woman", False)
+    jaw = (0.88 if woman else 0.92 + 0.1 * m) * row.get("jaw", 1.0)
+    masked = bool(row.get("mask"))
+
+    def at(x, y, z):
+        return joint + np.array([x, y, z]) * s
+
+    def egg(part, center, radii, blend, axes=None, cut=False):
+        field.egg(part, at(*center), np.array(radii) * s, blend, axes, cut)
+
+    def cone(part, a, b, ra, rb, blend, cut=False):
+        field.cone(part, at(*a), at(*b), ra * s, rb * s, blend, cut)
+
+    egg("head", (0, 0.128, 0.0), (0.076, 0.088, 0.095), 0.02)
+    egg("head", (0, 0.062, 0.034), (0.06 * jaw, 0.078, 0.06), 0.03)
+    cone("head", (0.012 * jaw, 0.004, 0.073), (0.05 * jaw, 0.04, 0.012), 0.02 * jaw, 0.019 * jaw, 0.025)  # jawbone
+    cone("head", (0.047, 0.082, 0.062), (0.064, 0.09, 0.02), 0.013, 0.012, 0.02)  # cheekbone
+    egg("head", (0.0315, 0.101, 0.108), (0.021, 0.014, 0.026), 0.014, cut=True)  # eye socket
+    cone("head", (0.01, 0.1235, 0.09), (0.05, 0.126, 0.072), 0.0095 if woman else 0.0125, 0.009 if woman else 0.011, 0.012)
+    egg("head", (0.0315, 0.103, 0.0775), (0.0155, 0.0135, 0.0145), 0.002)  # eyeball
+    cone("head", (0, 0.113, 0.092), (0, 0.073, 0.107 if woman else 0.112), 0.0075, 0.0105 if woman else 0.0135, 0.008)
+    egg("head", (0.0115, 0.069, 0.1), (0.0085, 0.008, 0.011), 0.006)
+    if not masked:
+        egg("head", (0.0, 0.0435, 0.088), (0.026, 0.0065, 0.015), 0.005)
+        egg("head", (0.0, 0.0335, 0.086), (0.022, 0.0075, 0.015), 0.005)
+    tilt = np.array([[1, 0, 0.35], [0, 1, -0.25], [-0.35, 0.25, 1]]) / 1.09
+    if not masked:
+        egg("ear", (0.0785, 0.095, -0.004), (0.007, 0.032, 0.019), 0.006, tilt)
+    HAIR.get(row.get("hair", {}).get("style"), lambda *_: None)(egg, cone)
+    BEARDS.get(row.get("beard", {}).get("style"), lambda *_: None)(egg, cone)
+
+
+def crop(egg, cone):
+    egg("hair", (0, 0.142, -0.012), (0.081, 0.085, 0.094), 0.004)
+
+
+def mohawk(egg, cone):
+    for a, b in (((0, 0.2, 0.06), (0, 0.25, 0.03)), ((0, 0.21, 0.0), (0, 0.275, -0.02)), ((0, 0.19, -0.06), (0, 0.25, -0.09)),
+                 ((0, 0.13, -0.09), (0, 0.16, -0.135)), ((0, 0.07, -0.08), (0, 0.08, -0.115))):
+        cone("hair", a, b, 0.02, 0.011, 0.03)
+
+
+def long_hair(egg, cone):
+    egg("hair", (0, 0.147, -0.016), (0.086, 0.087, 0.098), 0.004)
+    cone("hair", (0.062, 0.15, -0.035), (0.075, 0.0, -0.055), 0.034, 0.03, 0.02)
+    cone("hair", (0.02, 0.12, -0.075), (0.035, -0.07, -0.095), 0.045, 0.028, 0.03)
+
+
+def ponytail(egg, cone):
+    egg("hair", (0, 0.145, -0.014), (0.0815, 0.086, 0.096), 0.004)
+    cone("hair", (0, 0.2, -0.075), (0, 0.205, -0.125), 0.022, 0.026, 0.01)
+    cone("hair", (0, 0.205, -0.125), (0, 0.1, -0.165), 0.028, 0.034, 0.02)
+    cone("hair", (0, 0.1, -0.165), (0, -0.06, -0.15), 0.034, 0.01, 0.02)
+
+
+def afro(egg, cone):
+    egg("hair", (0, 0.175, -0.025), (0.135, 0.12, 0.13), 0.01)
+
+
+def full_beard(egg, cone):
+    cone("beard", (0.0, 0.002, 0.08), (0.056, 0.06, 0.022), 0.027, 0.014, 0.015)
+    cone("beard", (0, 0.0, 0.08), (0, -0.045, 0.085), 0.032, 0.016, 0.025)
+    cone("beard", (0.004, 0.055, 0.1), (0.03, 0.035, 0.085), 0.0085, 0.008, 0.006)  # moustache
+
+
+def goatee(egg, cone):
+    cone("beard", (0, 0.012, 0.09), (0, -0.014, 0.088), 0.014, 0.012, 0.01)
+    cone("beard", (0.004, 0.054, 0.099), (0.028, 0.03, 0.084), 0.0065, 0.007, 0.005)
+
+
+HAIR = {"crop": crop, "mohawk": mohawk, "long": long_hair, "ponytail": ponytail, "afro": afro}
+BEARDS = {"full": full_beard, "goatee": goatee}

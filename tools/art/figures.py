@@ -1,0 +1,225 @@
+"""Makes content/characters/<Name>.glb for the rows of characters.py.
+Run: blender -b --factory-startup -P tools/art/figures.py [-- Name ...]"""
+import os
+import sys
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import bpy
+import numpy as np
+
+import body
+import kit
+import pictures
+import skeleton
+import surface
+from characters import CAST
+from gltf import Writer
+
+OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
+PICTURE = 1024
+HEAD_BOX, HAND_BOX, BODY_BOX = (0.0, 0.7, 0.62, 0.3), (0.62, 0.7, 0.38, 0.3), (0.0, 0.0, 1.0, 0.7)  # x, y, width, height
+
+
+def edge_lengths(joints, scale):
+    """How long triangles' edges are: short on face and hands, longer elsewhere."""
+    face, palm = joints["Head"] + np.array([0, 0.07, 0.06]) * scale, joints["HandL"] + body.ARM * 0.1 * scale
+
+    def size(points):
+        head, hand = np.linalg.norm(points - face, axis=1), np.linalg.norm(points - palm, axis=1)
+        length = np.full(len(points), 0.036 * scale)
+        length = np.minimum(length, 0.0122 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
+        return np.minimum(length, 0.0165 * scale + 0.25 * np.maximum(hand - 0.09 * scale, 0))
+
+    return size
+
+
+def bind(item, joints, scale):
+    """Weights by the heat that each bone gives off; four joints a vertex at most."""
+    armature = bpy.data.objects.new("bones", bpy.data.armatures.new("bones"))
+    bpy.context.collection.objects.link(armature)
+    bpy.context.view_layer.objects.active = armature
+    bpy.ops.object.mode_set(mode="EDIT")
+    ends = {"Head": (0, 0.2, 0), "FingerTips": body.ARM * 0.045, "Thumb": body.ARM * 0.06 + (0, 0, 0.03), "Toe": (0, 0, 0.07)}
+    tails = {"Hips": "Spine", "Spine": "Chest", "Chest": "Neck", "Neck": "Head", "Shoulder": "Arm", "Arm": "Forearm", "Forearm": "Hand",
+             "Hand": "Fingers", "Fingers": "FingerTips", "Thigh": "Shin", "Shin": "Foot", "Foot": "Toe"}
+    for name in skeleton.NAMES[1:]:
+        bone = armature.data.edit_bones.new(name)
+        kind, side = (name[:-1], name[-1]) if name[-1] in "LR" else (name, "")
+        bone.head = joints[name]
+        mirror = (-1, 1, 1) if side == "R" else (1, 1, 1)
+        bone.tail = joints[tails[kind] + side] if kind in tails else joints[name] + np.array(ends[kind]) * mirror * scale
+        if kind == "Chest":
+            bone.tail = joints["Chest"] + (joints["Neck"] - joints["Chest"]) * 0.8
+    bpy.ops.object.mode_set(mode="OBJECT")
+    item.select_set(True)
+    armature.select_set(True)
+    bpy.ops.object.parent_set(type="ARMATURE_AUTO")
+    weights = np.zeros((len(item.data.vertices), len(skeleton.NAMES)))
+    order = [skeleton.NAMES.index(group.name) for group in item.vertex_groups]
+    for vertex in item.data.vertices:
+        for group in vertex.groups:
+            weights[vertex.index, order[group.group]] = group.weight
+    bpy.data.objects.remove(armature)
+    if (weights.sum(1) < 1e-3).any():
+        raise SystemExit(f"{(weights.sum(1) < 1e-3).sum()} vertices have no bone")
+    return weights
+
+
+def strongest(weights):
+    joints = np.argsort(-weights, axis=1, kind="stable")[:, :4]
+    values = np.take_along_axis(weights, joints, 1)
+    values[values < 0.02] = 0
+    joints[values == 0] = 0
+    return joints, values / values.sum(1)[:, None]
+
+
+def unwrap(item, joints, scale):
+    """Head, hands and body each get their own region of the picture; the head is laid out around its middle."""
+    mesh = item.data
+    centers = np.array([polygon.center for polygon in mesh.polygons])
+    corners = np.array([polygon.vertices for polygon in mesh.polygons])
+    points = np.array([vertex.co for vertex in mesh.vertices])
+    mirrored = abs(centers[:, 0])[:, None] * (1, 0, 0) + centers * (0, 1, 1)
+    head = (centers[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(centers[:, 2], 0))
+    hands = (mirrored - joints["HandL"]) @ body.ARM > 0.004 * scale
+    uvs = np.zeros((len(corners), 3, 2))
+
+    middle = joints["Head"] + np.array([0, 0.09, 0.0]) * scale
+    around = points[corners[head]] - middle
+    facing = centers[head] - middle
+    turn = np.arctan2(facing[:, 0], facing[:, 2])[:, None]
+    sin, cos = np.sin(turn), np.cos(turn)
+    angle = turn + np.arctan2(around[..., 0] * cos - around[..., 2] * sin, np.maximum(around[..., 0] * sin + around[..., 2] * cos, 1e-3))
+    level = np.arctan2(around[..., 1], np.hypot(around[..., 0], around[..., 2]) * 0.8)
+    uvs[head] = np.stack([angle / (2 * np.pi) * 0.94 + 0.5, level / np.pi * 0.96 + 0.5], -1)
+    place(uvs, head, HEAD_BOX)
+
+    bpy.context.view_layer.objects.active = item
+    for chosen, box in ((hands, HAND_BOX), (~head & ~hands, BODY_BOX)):
+        mesh.polygons.foreach_set("select", chosen)
+        bpy.ops.object.mode_set(mode="EDIT")
+        bpy.ops.mesh.select_mode(type="FACE")
+        bpy.ops.uv.smart_project(angle_limit=np.radians(66), island_margin=0.006, area_weight=0.0)
+        bpy.ops.object.mode_set(mode="OBJECT")
+        layer = np.zeros(len(mesh.loops) * 2)
+        mesh.uv_layers.active.data.foreach_get("uv", layer)
+        uvs[chosen] = layer.reshape(-1, 3, 2)[chosen]
+        place(uvs, chosen, box)
+    return uvs, corners
+
+
+def place(uvs, chosen, box):
+    x, y, width, height = box
+    uvs[chosen] = (uvs[chosen] * 0.985 + 0.0075) * (width, height) + (x, y)
+
+
+def texels(uvs, corners, points, size):
+    """For each texel that a triangle covers, the point on the skin; -1 pixels beyond the edges are filled later."""
+    position, covered = np.zeros((size, size, 3), np.float32), np.zeros((size, size), bool)
+    for uv, corner in zip(uvs * size - 0.5, points[corners]):
+        low, high = np.floor(uv.min(0)).astype(int), np.ceil(uv.max(0)).astype(int) + 1
+        x, y = np.meshgrid(np.arange(max(low[0], 0), min(high[0], size)), np.arange(max(low[1], 0), min(high[1], size)))
+        a, b, c = uv
+        area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0])
+        if abs(area) < 1e-9:
+            continue
+        v = ((x - a[0]) * (c[1] - a[1]) - (y - a[1]) * (c[0] - a[0])) / area
+        w = ((b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0])) / area
+        hit = (v >= -0.02) & (w >= -0.02) & (v + w <= 1.02)
+        at = corner[0] + v[hit][:, None] * (corner[1] - corner[0]) + w[hit][:, None] * (corner[2] - corner[0])
+        position[y[hit], x[hit]] = at
+        covered[y[hit], x[hit]] = True
+    return position, covered
+
+
+def spread(picture, covered, steps):
+    """Fills the gaps between islands from their edges, so that smaller mip levels don't bleed."""
+    covered = covered.copy()
+    for _ in range(steps):
+        total, count = np.zeros_like(picture), np.zeros(covered.shape)
+        for axis, shift in ((0, 1), (0, -1), (1, 1), (1, -1)):
+            near = np.roll(covered, shift, axis)
+            total += np.roll(picture, shift, axis) * near[..., None]
+            count += near
+        fill = ~covered & (count > 0)
+        picture[fill] = total[fill] / count[fill][:, None]
+        covered |= fill
+    return picture
+
+
+def shading(field, points, scale):
+    """How dark folds and hollows are (1 is open), and how far the finest shapes turn to the light."""
+    normals = field.gradient(points, 0.003)
+    open_sky = np.ones(len(points), np.float32)
+    for reach, strength in ((0.008, 0.4), (0.025, 0.45), (0.07, 0.4)):
+        free = field.distance(points + normals * reach * scale) / (reach * scale)
+        open_sky *= 1 - strength * np.clip(1 - free, 0, 1)
+    smooth = field.gradient(points, 0.03)
+    return open_sky, (normals - smooth) @ np.float32([0, 0.75, 0.65])
+
+
+def paint(field, joints, scale, row, uvs, corners, points):
+    position, covered = texels(uvs, corners, points, PICTURE)
+    at = surface.project(field, position[covered])
+    part = field.distance(at, with_part=True)[1]
+    picture = np.zeros((PICTURE, PICTURE, 3), np.float32)
+    picture[covered] = kit.colors(kit.Surface(at, part, field.parts, joints, scale, row), row)
+    picture = spread(picture, covered, 8)
+
+    half = PICTURE // 2  # light and shade are soft: half the resolution is plenty
+    position, covered = texels(uvs, corners, points, half)
+    at = surface.project(field, position[covered])
+    shade = np.ones((half, half, 3), np.float32)
+    open_sky, relief = shading(field, at, scale)
+    dark = (open_sky + 0.22 * np.clip(relief, -1.2, 1.2))[:, None]
+    shade[covered] = np.clip(dark, 0.05, 1.25) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
+    shade = spread(shade, covered, 6).repeat(2, 0).repeat(2, 1)
+    for axis in (0, 1):
+        shade = (np.roll(shade, 1, axis) + 2 * shade + np.roll(shade, -1, axis)) / 4
+    return np.clip(picture * shade, 0, 1)[::-1]
+
+
+def make(name, row):
+    field, joints, scale = body.build(row)
+    points, quads = surface.extract(field, (0, -0.03, -0.4), (1.25, row["height"] * 1.0 + 0.2, 0.45))
+    bm = surface.remesh(field, points, quads, edge_lengths(joints, scale))
+    mesh = bpy.data.meshes.new(name)
+    bm.to_mesh(mesh)
+    item = bpy.data.objects.new(name, mesh)
+    bpy.context.collection.objects.link(item)
+    weights = bind(item, joints, scale)
+    uvs, corners = unwrap(item, joints, scale)
+    points = np.array([vertex.co for vertex in mesh.vertices])
+    picture = paint(field, joints, scale, row, uvs, corners, points)
+
+    # One vertex for each corner that differs in its place on the picture.
+    uvs[..., 1] = 1 - uvs[..., 1]
+    keys = np.concatenate([corners.reshape(-1, 1), np.round(uvs.reshape(-1, 2) * 8192)], 1)
+    _, first, triangles = np.unique(keys, axis=0, return_index=True, return_inverse=True)
+    source = corners.ravel()[first]
+    bones, shares = strongest(weights)
+    writer = Writer()
+    texture = writer.image(pictures.jpeg(picture, 82), "image/jpeg")
+    material = writer.material(name, roughness=0.6, texture=texture)
+    nodes = skeleton.add_nodes(writer, joints)
+    inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
+    inverse[:, 3, :3] = [-joints[joint] for joint in skeleton.NAMES]  # by columns, as the file wants
+    writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]
+    primitive = writer.primitive(points[source], field.gradient(points, 0.006)[source], triangles.reshape(-1, 3), material,
+                                 uvs=uvs.reshape(-1, 2)[first], joints=bones[source], weights=shares[source])
+    writer.node(name, mesh=writer.mesh(name, [primitive]), skin=0)
+    writer.save(OUT + name + ".glb")
+    size = os.path.getsize(OUT + name + ".glb") // 1024
+    print(f"{name}: {len(corners)} triangles, {len(source)} vertices, {size} KB, hips at {joints['Hips'][1]:.3f} m")
+    if os.environ.get("PICTURE"):
+        open(os.environ["PICTURE"], "wb").write(pictures.jpeg(picture))
+
+
+def main():
+    chosen = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else list(CAST)
+    for name in chosen:
+        bpy.ops.wm.read_factory_settings(use_empty=True)
+        make(name, CAST[name])
+
+
+main()

@@ -1,0 +1,242 @@
+"""Paints a figure: skin, face and garments, as colours for points of its rest pose. Every garment is a signed distance to
+its hem (positive inside), so that hems stay crisp and trims follow them."""
+import numpy as np
+
+from pictures import paint
+from skeleton import ARM
+
+SOFT = 0.0016  # metres over which a hem fades
+
+
+def inside(distance):
+    return np.clip(0.5 + distance / SOFT, 0, 1)
+
+
+def band(distance, width):
+    """A trim just inside a hem."""
+    return inside(np.minimum(distance, width - distance))
+
+
+class Surface:
+    """Points of the skin in the coordinates that garments are cut by, all symmetric but `side` (+1 left, -1 right)."""
+
+    def __init__(self, points, part, names, joints, scale, row):
+        self.p, self.j, self.s, self.row = points, joints, scale, row
+        self.x, self.y, self.z = abs(points[:, 0]), points[:, 1], points[:, 2]
+        self.side = np.sign(points[:, 0])
+        self.part, self.names = part, names
+        left = points * np.array([1, 1, 1])
+        left[:, 0] = self.x
+        self.arm = (left - joints["ArmL"]) @ ARM  # metres from the shoulder along the arm
+        self.face = (left - joints["Head"]) / (scale * row.get("head", 1.0))
+
+    def among(self, *names):
+        return np.isin(self.part, [self.names.index(n) for n in names if n in self.names])
+
+    def trunk(self):
+        return self.among("torso", "hips", "thigh", "neck", "shin", "foot", "sole", "kneepad")
+
+
+def colors(surface, row):
+    rgb = np.zeros_like(surface.p)
+    paint(rgb, row["skin"], np.ones(len(rgb)))
+    if "scalp" in row:
+        paint(rgb, row["scalp"], surface.among("head") * np.clip((surface.face[:, 1] - 0.15) * 20, 0, 1) * 0.6)
+    if "mask" in row:
+        mask(rgb, surface, row["mask"])
+    else:
+        face(rgb, surface, row)
+    for name, garment in GARMENTS.items():
+        if name in row:
+            garment(rgb, surface, row[name])
+    for name in ("hair", "beard"):
+        if name in row:
+            paint(rgb, row[name]["color"], surface.among(name))
+    for name in ("kneepad", "elbowpad"):
+        if name + "s" in row:
+            paint(rgb, row[name + "s"], surface.among(name))
+    return rgb
+
+
+def ellipse(f, x, y, rx, ry, tilt=0.0):
+    """Signed distance, about right near the edge, to an upright ellipse on the face (head units)."""
+    dx, dy = f[:, 0] - x, f[:, 1] - y - tilt * (f[:, 0] - x)
+    return (1 - np.hypot(dx / rx, dy / ry)) * min(rx, ry)
+
+
+def stroke(f, a, b, ra, rb):
+    d = np.subtract(b, a)
+    t = np.clip(((f[:, 0] - a[0]) * d[0] + (f[:, 1] - a[1]) * d[1]) / (d @ d), 0, 1)
+    return ra + t * (rb - ra) - np.hypot(f[:, 0] - a[0] - t * d[0], f[:, 1] - a[1] - t * d[1])
+
+
+def eyes(rgb, f, front, iris, lid="#2a1a16"):
+    paint(rgb, lid, front * inside(ellipse(f, 0.0315, 0.1035, 0.0172, 0.0092, 0.06)))
+    paint(rgb, "#f3efe8", front * inside(ellipse(f, 0.0315, 0.1025, 0.0148, 0.0068, 0.06)))
+    white = inside(ellipse(f, 0.0315, 0.1025, 0.0148, 0.0068, 0.06))
+    paint(rgb, iris, front * white * inside(0.0062 - np.hypot(f[:, 0] - 0.031, f[:, 1] - 0.1035)))
+    paint(rgb, "#0c0a0a", front * white * inside(0.0031 - np.hypot(f[:, 0] - 0.031, f[:, 1] - 0.1035)))
+
+
+def face(rgb, surface, row):
+    f = surface.face
+    front = surface.among("head") * (f[:, 2] > 0.03)
+    woman = row.get("woman", False)
+    paint(rgb, "#8c3b30", front * 0.22 * np.clip(1 - np.hypot(f[:, 0] - 0.045, f[:, 1] - 0.075) / 0.03, 0, 1))  # cheeks
+    paint(rgb, "#8c3b30", front * 0.25 * np.clip(1 - np.hypot(f[:, 0], f[:, 1] - 0.075) / 0.02, 0, 1))  # nose
+    eyes(rgb, f, front, row.get("eyes", "#4a2f1b"))
+    lips = np.maximum(ellipse(f, 0.0, 0.0445, 0.027, 0.0065, -0.08), ellipse(f, 0.0, 0.034, 0.022, 0.0075, 0.05))
+    paint(rgb, row.get("lips", "#a34b43" if woman else "#9c5547"), front * inside(lips) * (0.9 if woman else 0.65))
+    paint(rgb, "#40160f", front * inside(stroke(f, (0, 0.0395), (0.025, 0.0385), 0.0016, 0.001)) * 0.9)
+    thick = 0.0028 if woman else 0.0045
+    paint(rgb, row.get("brows", "#2b1a12"), front * inside(stroke(f, (0.013, 0.1205), (0.038, 0.1285), thick, thick * 0.8)))
+    paint(rgb, row.get("brows", "#2b1a12"), front * inside(stroke(f, (0.038, 0.1285), (0.053, 0.122), thick * 0.8, thick * 0.4)))
+    if "stubble" in row:
+        paint(rgb, row["stubble"], surface.among("head") * 0.4 * np.clip((0.058 - f[:, 1]) * 60, 0, 1) * (f[:, 2] > -0.01))
+
+
+def mask(rgb, surface, kit):
+    """Covers head and neck; openings for eyes and mouth, with the face showing through."""
+    f = surface.face
+    head = surface.among("head", "ear")
+    front = head * (f[:, 2] > 0.03)
+    skin = rgb.copy()
+    paint(rgb, kit["color"], head * 1.0)
+    flame = np.maximum(stroke(f, (0.03, 0.135), (0.062, 0.2), 0.012, 0.001), stroke(f, (0.045, 0.11), (0.09, 0.155), 0.012, 0.002))
+    paint(rgb, kit["accent"], head * inside(flame) * (f[:, 2] > -0.03))
+    paint(rgb, kit["accent"], front * inside(stroke(f, (0, 0.14), (0, 0.22), 0.004, 0.014)))
+    eye, mouth = ellipse(f, 0.033, 0.104, 0.025, 0.0155, 0.25), ellipse(f, 0, 0.037, 0.03, 0.0155)
+    opening = np.maximum(eye, mouth)
+    paint(rgb, kit["trim"], front * inside(opening + 0.0055))
+    rgb += (skin - rgb) * (front * inside(opening))[:, None]
+    eyes(rgb, f, front, kit.get("eyes", "#3a2415"))
+    paint(rgb, "#6a2a22", front * inside(ellipse(f, 0, 0.038, 0.02, 0.005)))
+    paint(rgb, "#f3efe8", front * inside(ellipse(f, 0, 0.0385, 0.015, 0.0022)))
+    seam = surface.y - (surface.j["Neck"][1] + 0.035 * surface.s)
+    paint(rgb, kit["color"], surface.among("neck") * inside(seam))
+    paint(rgb, kit["trim"], surface.among("neck") * band(seam, 0.009))
+
+
+def waistline(surface):
+    return surface.j["Hips"][1] + 0.055 * surface.s + 0.02 * np.clip(-surface.z / 0.1, -1, 1) - surface.y
+
+
+def legs_down_to(surface, share):
+    """Signed distance to a hem around the thighs: `share` 0 is a brief's high cut, 1 the knee, 2 the ankle."""
+    hip, knee, foot = surface.j["ThighL"][1], surface.j["ShinL"][1], surface.j["FootL"][1]
+    if share <= 0:
+        return surface.y - (hip - 0.11 * surface.s + 0.85 * np.maximum(surface.x - 0.03 * surface.s, 0))
+    hem = hip + (knee - hip) * share if share < 1 else knee + (foot - knee) * (share - 1)
+    return surface.y - hem
+
+
+def lower(rgb, surface, kit, share):
+    trunk = surface.trunk()
+    hem, waist = legs_down_to(surface, share), waistline(surface)
+    cloth = np.minimum(hem, waist)
+    paint(rgb, kit["color"], trunk * inside(cloth))
+    if kit.get("pattern"):
+        PATTERNS[kit["pattern"]](rgb, surface, kit, trunk * inside(cloth))
+    if "trim" in kit:
+        paint(rgb, kit["trim"], trunk * inside(np.minimum(band(waist, 0.022) - 0.5, hem)) if "belt" not in surface.row else 0 * trunk)
+        paint(rgb, kit["trim"], trunk * inside(np.minimum(np.minimum(hem, 0.012 - hem), waist)))
+
+
+def trunks(rgb, surface, kit):
+    lower(rgb, surface, kit, kit.get("leg", 0))
+
+
+def tights(rgb, surface, kit):
+    lower(rgb, surface, kit, 2)
+
+
+def singlet(rgb, surface, kit):
+    """Trunks that run up into two straps."""
+    s, chest = surface.s, surface.j["Chest"][1]
+    wide = surface.row.get("shoulders", 1.0)
+    inner, outer = 0.052 * s * wide, 0.112 * s * wide
+    scoop = (chest + 0.04 * s + 1.2 * np.maximum(surface.x - 0.02 * s, 0)) - surface.y
+    strap = np.minimum(surface.x - inner, outer - surface.x)
+    pit = chest - 0.01 * s + 0.9 * np.maximum(outer + 0.04 * s - surface.x, 0) - surface.y
+    body = np.minimum(np.maximum(scoop, strap), np.maximum(pit, outer - surface.x))
+    cloth = np.minimum(body, legs_down_to(surface, kit.get("leg", 0)))
+    where = surface.trunk()
+    paint(rgb, kit["color"], where * inside(cloth))
+    paint(rgb, kit["trim"], where * band(cloth, 0.011 * s))
+
+
+def top(rgb, surface, kit):
+    """A sleeveless top; `hem` 0 ends under the chest, 1 at the waist. `sleeves` is the share of the arm covered."""
+    s, chest = surface.s, surface.j["Chest"][1]
+    hem = surface.y - (chest + 0.045 * s - kit.get("hem", 0) * (chest - surface.j["Hips"][1]))
+    neckline = np.hypot(surface.x, (surface.y - surface.j["Neck"][1]) * 0.9) - kit.get("neck", 0.1) * s
+    sleeve = kit.get("sleeves", 0) * np.linalg.norm(surface.j["HandL"] - surface.j["ArmL"]) - surface.arm
+    arms = surface.among("arm", "forearm", "elbowpad")
+    cloth = np.minimum(np.minimum(hem, neckline), np.where(arms, sleeve, 1))
+    if not kit.get("sleeves"):
+        cloth = np.minimum(cloth, 0.125 * s * surface.row.get("shoulders", 1) - surface.x + 0.35 * np.maximum(chest + 0.06 * s - surface.y, 0) * 4)
+    where = surface.among("torso", "hips", "neck", "arm", "forearm")
+    paint(rgb, kit["color"], where * inside(cloth))
+    if "trim" in kit:
+        paint(rgb, kit["trim"], where * band(cloth, 0.009))
+
+
+def boots(rgb, surface, kit):
+    ankle, knee = surface.j["FootL"][1], surface.j["ShinL"][1]
+    leg = surface.among("shin", "foot", "sole")
+    top = ankle + (knee - ankle) * kit["top"] - surface.y
+    paint(rgb, kit["color"], leg * inside(top))
+    paint(rgb, kit["trim"], leg * band(top, 0.02))
+    front = (surface.z > surface.j["FootL"][2]) & (surface.z < surface.j["ToeL"][2] - 0.01)
+    middle = abs(surface.x - surface.j["FootL"][0])
+    laces = np.minimum(0.017 - middle, 0.0028 - abs((surface.y * 1000 % 24) / 1000 - 0.012))
+    paint(rgb, kit["trim"], leg * front * inside(np.minimum(laces, top - 0.03)) * (surface.y > 0.085))
+    paint(rgb, kit.get("sole", "#e9e4d6"), (surface.among("sole") | (leg & (surface.y < 0.022))) * 1.0)
+
+
+def tape(rgb, surface, kit):
+    paint(rgb, kit["color"], surface.among("tape") * 1.0)
+    length = surface.arm * 1000 % 14
+    paint(rgb, "#8f897c", surface.among("tape") * (length < 2) * 0.35)
+
+
+def gloves(rgb, surface, kit):
+    """Fingerless: they end at the knuckles."""
+    wrist = np.linalg.norm(surface.j["HandL"] - surface.j["ArmL"])
+    paint(rgb, kit["color"], surface.among("hand") * inside(wrist + 0.1 * surface.s - surface.arm))
+
+
+def belt(rgb, surface, kit):
+    middle = surface.j["Hips"][1] + 0.055 * surface.s
+    height = abs(surface.y - middle)
+    trunk = surface.among("torso", "hips")
+    paint(rgb, kit["color"], trunk * inside(0.024 * surface.s - height))
+    front = surface.z > 0
+    plate = 0.052 * surface.s - np.hypot(surface.x, height * 1.25)
+    paint(rgb, kit["plate"], trunk * front * inside(plate))
+    paint(rgb, "#6d4a12", trunk * front * band(plate - 0.007, 0.004))
+
+
+def wings(rgb, surface, kit, amount):
+    """Feathers down the outer thigh."""
+    out = surface.x - surface.j["ThighL"][0]
+    for k in range(4):
+        start = surface.j["ThighL"][1] - (0.02 + 0.085 * k) * surface.s
+        blade = 0.02 * surface.s - abs(surface.y - start + 0.9 * (out - 0.06 * surface.s)) - 0.25 * abs(surface.z)
+        paint(rgb, kit["trim"], amount * inside(np.minimum(blade, out - 0.005)))
+
+
+def stripe(rgb, surface, kit, amount):
+    """A stripe down the outside of each leg."""
+    paint(rgb, kit["trim"], amount * inside(np.minimum(0.02 * surface.s - abs(surface.z), surface.x - surface.j["ThighL"][0])))
+
+
+def bolts(rgb, surface, kit, amount):
+    """A zigzag down the front of each leg."""
+    swing = abs((surface.y / surface.s * 7) % 2 - 1) - 0.5
+    x = surface.x - surface.j["ThighL"][0] - swing * 0.06
+    paint(rgb, kit["trim"], amount * (surface.z > 0) * inside(0.011 - abs(x)))
+
+
+PATTERNS = {"wings": wings, "stripe": stripe, "bolts": bolts}
+GARMENTS = {"tights": tights, "trunks": trunks, "singlet": singlet, "top": top, "boots": boots, "tape": tape, "gloves": gloves, "belt": belt}
