@@ -1,0 +1,33 @@
+// AES with keys of 16, 24 or 32 bytes. Keys are settings; none stands in the code.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <string>
+#include <string_view>
+
+namespace Cipher {
+
+/// What fills the last block. Only Pkcs7, AnsiX923 and Iso10126 can be taken off again.
+enum class Padding : int
+{
+    None,
+    Pkcs7,
+    Zeros,
+    AnsiX923,
+    Iso10126
+};
+
+struct Key
+{
+    std::string_view key;
+    std::string_view vector; // 16 bytes for chained blocks (CBC); empty: each block on its own (ECB)
+};
+
+Result<std::string> Encrypt(std::string_view plain, Key key, Padding padding = Padding::Pkcs7);
+Result<std::string> Decrypt(std::string_view encrypted, Key key, Padding padding = Padding::Pkcs7);
+
+/// Fit for keys and tokens.
+std::string RandomBytes(size_t count);
+
+}

@@ -1,0 +1,36 @@
+// Packs bytes and unpacks them again. Unpacking never makes more than the caller allows, whatever the data claims.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace Compression {
+
+/// What stands around the deflated data.
+enum class Wrapper : int
+{
+    Zlib,
+    Gzip,
+    None
+};
+
+constexpr int fastest = 1, smallest = 9;
+constexpr size_t usualLimit = size_t{256} << 20;
+
+std::string Deflate(std::string_view bytes, Wrapper wrapper = Wrapper::Zlib, int level = smallest);
+/// Bytes behind the end of the data are left alone; `used` tells how many belonged to it.
+Result<std::string> Inflate(std::string_view packed, Wrapper wrapper = Wrapper::Zlib, size_t maxBytes = usualLimit,
+                            size_t* used = nullptr);
+
+/// With a header of five property bytes and the length in eight.
+std::string PackLzma(std::string_view bytes);
+Result<std::string> UnpackLzma(std::string_view packed, size_t maxBytes = usualLimit);
+
+/// Very fast, for what is packed and unpacked often. There is no header; the length is kept by the caller or unknown.
+std::string PackLzf(std::string_view bytes);
+Result<std::string> UnpackLzf(std::string_view packed, size_t maxBytes = usualLimit);
+
+}

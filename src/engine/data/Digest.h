@@ -1,0 +1,17 @@
+// Fingerprints of bytes. They come as raw bytes; Encoding::ToHex writes them out.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace Digest {
+
+std::string Md5(std::string_view bytes);
+std::string Sha1(std::string_view bytes);
+std::string Sha256(std::string_view bytes);
+std::string HmacSha1(std::string_view bytes, std::string_view key);
+std::string HmacSha256(std::string_view bytes, std::string_view key);
+uint32_t Crc32(std::string_view bytes);
+
+}

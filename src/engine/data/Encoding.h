@@ -1,0 +1,22 @@
+// Bytes as plain text and back.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Encoding {
+
+/// With "=" at its end where needed, in one line.
+std::string ToBase64(std::string_view bytes);
+/// White space is allowed anywhere.
+std::optional<std::string> FromBase64(std::string_view text);
+
+std::string ToHex(std::string_view bytes); // lower case
+std::optional<std::string> FromHex(std::string_view text);
+
+/// For addresses and form fields: everything but letters, digits and "-_.~" becomes %XX.
+std::string ToUrl(std::string_view text);
+std::string FromUrl(std::string_view text);
+
+}
