@@ -1,0 +1,112 @@
+#include "engine/data/Preferences.h"
+
+#include "engine/base/Event.h"
+#include "engine/base/Log.h"
+#include "engine/data/Json.h"
+#include "engine/data/Storage.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
+
+#include <map>
+
+namespace {
+
+constexpr const char* fileName = "Preferences.json";
+constexpr double secondsBetweenWrites = 1.0;
+
+struct State
+{
+    std::map<std::string, Json, std::less<>> values;
+    bool isLoaded = false;
+    bool isChanged = false;
+    double lastWrite = 0.0;
+    Connection afterFrame;
+};
+State& Get()
+{
+    static State* state = new State;
+    if (!state->isLoaded) {
+        state->isLoaded = true;
+        Preferences::Load();
+    }
+    return *state;
+}
+
+const Json& Find(std::string_view key)
+{
+    static const Json none;
+    auto known = Get().values.find(key);
+    return known == Get().values.end() ? none : known->second;
+}
+
+void Set(std::string_view key, Json value)
+{
+    Json& kept = Get().values[std::string(key)];
+    if (kept == value) return;
+    kept = std::move(value);
+    Get().isChanged = true;
+}
+
+void SaveNowAndThen()
+{
+    if (Get().isChanged && Time::RealSinceStart() - Get().lastWrite >= secondsBetweenWrites) Preferences::Save();
+}
+
+}
+
+int Preferences::GetInt(std::string_view key, int otherwise)
+{
+    const Json& value = Find(key);
+    return value.IsInt() ? value.Int() : otherwise;
+}
+
+float Preferences::GetFloat(std::string_view key, float otherwise)
+{
+    const Json& value = Find(key);
+    return value.IsDouble() ? value.Float() : otherwise;
+}
+
+std::string Preferences::GetText(std::string_view key, std::string_view otherwise) { return Find(key).Text(otherwise); }
+
+void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
+void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
+void Preferences::SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
+
+bool Preferences::Has(std::string_view key) { return Get().values.contains(key); }
+
+void Preferences::Delete(std::string_view key)
+{
+    auto known = Get().values.find(key);
+    if (known == Get().values.end()) return;
+    Get().values.erase(known);
+    Get().isChanged = true;
+}
+
+void Preferences::DeleteAll()
+{
+    Get().isChanged |= !Get().values.empty();
+    Get().values.clear();
+}
+
+void Preferences::Save()
+{
+    State& state = Get();
+    if (!state.isChanged) return;
+    Json::Members members(state.values.begin(), state.values.end());
+    state.lastWrite = Time::RealSinceStart();
+    state.isChanged = !Storage::Write(fileName, Json(std::move(members)).WriteIndented());
+}
+
+void Preferences::Load()
+{
+    State& state = Get();
+    state.values.clear();
+    state.isChanged = false;
+    if (!Storage::Exists(fileName)) return;
+    Result<std::string> text = Storage::Read(fileName);
+    Result<Json> json = text ? Json::Parse(*text) : Failure{text.Error()};
+    if (!json) return Log::Error(std::string(fileName) + ": " + json.Error());
+    for (const auto& [key, value] : json->AllMembers()) state.values[key] = value;
+}
+
+void Preferences::Start() { Get().afterFrame = Loop::AfterDraw().Connect(SaveNowAndThen); }

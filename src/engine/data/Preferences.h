@@ -1,0 +1,29 @@
+// Small values that the game remembers between runs, by key, in one file of the data folder. Main thread only.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Preferences {
+
+/// The value as it was stored; what the caller gives where there is none of that kind.
+int GetInt(std::string_view key, int otherwise = 0);
+float GetFloat(std::string_view key, float otherwise = 0.0f);
+std::string GetText(std::string_view key, std::string_view otherwise = {});
+
+void SetInt(std::string_view key, int value);
+void SetFloat(std::string_view key, float value);
+void SetText(std::string_view key, std::string value);
+
+bool Has(std::string_view key);
+void Delete(std::string_view key);
+void DeleteAll();
+
+/// Writes what changed, at once. Otherwise it happens within a second, and when the game ends.
+void Save();
+/// Reads the file, as it happens when the game starts.
+void Load();
+
+void Start();
+
+}

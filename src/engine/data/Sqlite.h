@@ -1,0 +1,102 @@
+// One SQLite database file. Values reach a statement only as parameters, never as part of its text.
+//
+//     db.Run("insert into events(name, points) values(?, ?)", name, 5);
+//     for (const Sqlite::Row& row : *db.Run("select name, points from events where points > ?", 3))
+//         Show(row["name"].Text(), row["points"].Int64());
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+#include <vector>
+
+struct sqlite3;
+
+class Sqlite
+{
+public:
+    class Value
+    {
+    public:
+        Value() = default; // null
+        template <class T>
+            requires std::is_integral_v<T>
+        Value(T value) : m_value(static_cast<int64_t>(value))
+        {}
+        Value(double value) : m_value(value) {}
+        Value(std::string text) : m_value(std::move(text)) {}
+        Value(std::string_view text) : m_value(std::string(text)) {}
+        Value(const char* text) : m_value(std::string(text)) {}
+        static Value Bytes(std::string bytes);
+
+        bool IsNull() const { return m_value.index() == 0; }
+        /// Numbers turn into each other; anything else that isn't of the kind asked for is 0 or empty.
+        int64_t Int64() const;
+        double Double() const;
+        const std::string& Text() const; // bytes, too
+
+    private:
+        friend class Sqlite;
+        std::variant<std::monostate, int64_t, double, std::string> m_value;
+        bool m_isBytes = false;
+    };
+
+    class Row
+    {
+    public:
+        /// Null when there is no such column.
+        const Value& operator[](std::string_view column) const;
+        const Value& operator[](int column) const;
+
+    private:
+        friend class Sqlite;
+        std::shared_ptr<const std::vector<std::string>> m_columns;
+        std::vector<Value> m_values;
+    };
+    using Rows = std::vector<Row>;
+
+    /// Makes the file and its folder where they are missing. An empty path keeps the database in memory.
+    static Result<Sqlite> Open(const std::string& path);
+
+    /// Runs one statement. What changes data gives no rows.
+    template <class... Args> Result<Rows> Run(std::string_view statement, const Args&... args)
+    {
+        const std::array<Value, sizeof...(Args)> values{Value(args)...};
+        return RunWith(statement, values);
+    }
+    Result<Rows> RunWith(std::string_view statement, std::span<const Value> values);
+
+    int64_t LastId() const;
+    int ChangedRows() const; // by the last statement
+
+    /// Everything until Commit happens together or not at all. Transactions may lie inside each other.
+    class Transaction
+    {
+    public:
+        explicit Transaction(Sqlite& database);
+        ~Transaction();
+        Transaction(const Transaction&) = delete;
+        Transaction& operator=(const Transaction&) = delete;
+        [[nodiscard]] bool Commit();
+
+    private:
+        Sqlite& m_database;
+        bool m_isOpen = false;
+    };
+
+private:
+    struct Closer
+    {
+        void operator()(sqlite3* database) const;
+    };
+    explicit Sqlite(sqlite3* database) : m_database(database) {}
+
+    std::unique_ptr<sqlite3, Closer> m_database;
+};

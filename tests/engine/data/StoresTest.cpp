@@ -1,0 +1,112 @@
+#include "engine/data/Preferences.h"
+#include "engine/data/Sqlite.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Xml.h"
+#include "support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+TEST(Preferences, KeepTheirKindsBetweenRuns)
+{
+    Preferences::SetInt("wins", 3);
+    Preferences::SetFloat("volume", 1.0f);
+    Preferences::SetText("name", "Ünal \"x\"");
+    Preferences::SetInt("gone", 1);
+    Preferences::Delete("gone");
+    Preferences::Save();
+    Preferences::SetInt("wins", 4); // never saved
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("wins"), 3);
+    EXPECT_EQ(Preferences::GetFloat("volume"), 1.0f);
+    EXPECT_EQ(Preferences::GetText("name"), "Ünal \"x\"");
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetInt("volume", 7), 7);
+    EXPECT_EQ(Preferences::GetText("wins", "none"), "none");
+}
+
+TEST(Preferences, ADamagedFileStartsEmpty)
+{
+    ASSERT_TRUE(Storage::Write("Preferences.json", "{\"wins\":"));
+    Preferences::Load();
+    EXPECT_FALSE(Preferences::Has("wins"));
+}
+
+TEST(Sqlite, KeepsValuesAsTheyAreAndNeverReadsThemAsStatements)
+{
+    TemporaryFolder folder;
+    std::string hostile = "x'); drop table cards; --", bytes("\0\xff", 2);
+    {
+        Result<Sqlite> db = Sqlite::Open(folder / "new/cards.db");
+        ASSERT_TRUE(db) << db.Error();
+        ASSERT_TRUE(db->Run("create table cards(id integer primary key, name text, odds real, extra blob)"));
+        ASSERT_TRUE(db->Run("insert into cards(name, odds, extra) values(?, ?, ?)", hostile, 0.5, Sqlite::Value::Bytes(bytes)));
+        ASSERT_TRUE(db->Run("insert into cards(name, odds) values(?, ?)", "", 2));
+        EXPECT_EQ(db->LastId(), 2);
+    }
+    Result<Sqlite> db = Sqlite::Open(folder / "new/cards.db");
+    Result<Sqlite::Rows> rows = db->Run("select * from cards order by id");
+    ASSERT_TRUE(rows);
+    ASSERT_EQ(rows->size(), 2u);
+    EXPECT_EQ((*rows)[0]["name"].Text(), hostile);
+    EXPECT_EQ((*rows)[0]["odds"].Double(), 0.5);
+    EXPECT_EQ((*rows)[0]["extra"].Text(), bytes);
+    EXPECT_TRUE((*rows)[1]["extra"].IsNull());
+    EXPECT_TRUE((*rows)[1]["nothing"].IsNull());
+
+    EXPECT_THAT(db->Run("select * from nothing").Error(), HasSubstr("no such table"));
+    EXPECT_FALSE(db->Run("delete from cards; delete from cards"));
+    EXPECT_FALSE(db->Run("select * from cards where id = ?"));
+    EXPECT_FALSE(db->Run(""));
+}
+
+TEST(Sqlite, ATransactionHappensWholeOrNotAtAll)
+{
+    Result<Sqlite> db = Sqlite::Open("");
+    ASSERT_TRUE(db->Run("create table hits(id integer)"));
+    auto count = [&] { return (*db->Run("select count(*) from hits"))[0][0].Int64(); };
+    {
+        Sqlite::Transaction outer(*db);
+        ASSERT_TRUE(db->Run("insert into hits values(1)"));
+        {
+            Sqlite::Transaction inner(*db);
+            ASSERT_TRUE(db->Run("insert into hits values(2)"));
+        }
+        EXPECT_EQ(count(), 1);
+        EXPECT_TRUE(outer.Commit());
+    }
+    EXPECT_EQ(count(), 1);
+    {
+        Sqlite::Transaction undone(*db);
+        ASSERT_TRUE(db->Run("delete from hits"));
+    }
+    EXPECT_EQ(count(), 1);
+}
+
+TEST(Xml, ReadsLayoutsWithTheirLines)
+{
+    Result<Xml> parsed = Xml::Parse("<dialog name=\"A &amp; B\">\n  <!-- no child -->\n  <label y='-50'> Hi </label>\n\n  <button/>\n  <label/>\n</dialog>");
+    ASSERT_TRUE(parsed) << parsed.Error();
+    Xml document = std::move(*parsed); // nodes stay good when the document moves
+    XmlNode root = document.Root();
+    EXPECT_EQ(root["name"], "A & B");
+    ASSERT_EQ(root.Children().size(), 3u);
+    EXPECT_EQ(root.Children("label").size(), 2u);
+    EXPECT_EQ(root.Children()[0].Text(), "Hi");
+    EXPECT_EQ(root.Children()[0].Line(), 3);
+    EXPECT_EQ(root.Children()[1].Line(), 5);
+    EXPECT_TRUE(root.Child("label").Has("y"));
+    EXPECT_FALSE(root.Child("label").Has("x"));
+    XmlNode absent = root.Child("grid").Child("cell");
+    EXPECT_FALSE(absent);
+    EXPECT_EQ(absent["size"], "");
+    EXPECT_TRUE(absent.Children().empty());
+
+    EXPECT_THAT(Xml::Parse("<a>\n<b>\n</a>").Error(), HasSubstr("line 3"));
+    EXPECT_FALSE(Xml::Parse(""));
+    std::string deep;
+    for (int i = 0; i < 100000; ++i) deep += "<a>";
+    for (int i = 0; i < 100000; ++i) deep += "</a>";
+    EXPECT_THAT(Xml::Parse(deep).Error(), HasSubstr("deep"));
+}
