@@ -1,6 +1,6 @@
 #include "engine/Engine.h"
 
-#include "engine/data/DataTypes.h"
+#include "engine/data/DataSystems.h"
 #include "engine/input/Input.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
@@ -25,7 +25,7 @@ bool Engine::Start(const EngineOptions& options)
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) return false;
     MainThread::Start();
-    RegisterDataTypes();
+    DataSystems::Start();
     Input::Start();
     Renderer::Start();
     UiDrawing::Start();
@@ -69,6 +69,7 @@ int Engine::Run()
 void Engine::End()
 {
     Loop::Shutdown();
+    DataSystems::End();
     ThreadPool::End();
     MainThread::End();
     Input::End();

@@ -1,12 +1,15 @@
 #include "engine/Engine.h"
+#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
 /// Starts and ends the engine as the game does, so that what a test leaves behind counts as a leak.
 class EngineLife : public testing::Environment
 {
-    void SetUp() override { ASSERT_TRUE(Engine::Start({.isHeadless = true})); }
+    void SetUp() override { ASSERT_TRUE(Engine::Start({.isHeadless = true, .dataFolder = m_data.Path()})); }
     void TearDown() override { Engine::End(); }
+
+    TemporaryFolder m_data; // the player's own saves stay untouched
 };
 
 int main(int argc, char** argv)

@@ -85,9 +85,12 @@ Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Valu
 
     for (int i = 0; const Value& value : values) {
         ++i;
-        if (const auto* number = std::get_if<int64_t>(&value.m_value)) state = sqlite3_bind_int64(prepared, i, *number);
-        else if (const auto* real = std::get_if<double>(&value.m_value)) state = sqlite3_bind_double(prepared, i, *real);
-        else if (!value.IsNull()) state = Bind(prepared, i, value.Text(), value.m_isBytes);
+        if (const auto* number = std::get_if<int64_t>(&value.m_value))
+            state = sqlite3_bind_int64(prepared, i, *number);
+        else if (const auto* real = std::get_if<double>(&value.m_value))
+            state = sqlite3_bind_double(prepared, i, *real);
+        else if (!value.IsNull())
+            state = Bind(prepared, i, value.Text(), value.m_isBytes);
         if (state != SQLITE_OK) return failed();
     }
 
@@ -104,7 +107,8 @@ Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Valu
             if (kind == SQLITE_FLOAT) value = sqlite3_column_double(prepared, i);
             if (kind != SQLITE_TEXT && kind != SQLITE_BLOB) continue;
             const void* bytes = sqlite3_column_blob(prepared, i);
-            value = std::string(static_cast<const char*>(bytes ? bytes : ""), static_cast<size_t>(sqlite3_column_bytes(prepared, i)));
+            value = std::string(static_cast<const char*>(bytes ? bytes : ""),
+                                static_cast<size_t>(sqlite3_column_bytes(prepared, i)));
             value.m_isBytes = kind == SQLITE_BLOB;
         }
     }

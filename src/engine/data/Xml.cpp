@@ -18,7 +18,10 @@ static pugi::xml_node NodeOf(void* node) { return pugi::xml_node(static_cast<pug
 
 std::string_view XmlNode::Name() const { return NodeOf(m_node).name(); }
 std::string_view XmlNode::Text() const { return NodeOf(m_node).text().get(); }
-std::string_view XmlNode::operator[](const char* attribute) const { return NodeOf(m_node).attribute(attribute).value(); }
+std::string_view XmlNode::operator[](const char* attribute) const
+{
+    return NodeOf(m_node).attribute(attribute).value();
+}
 bool XmlNode::Has(const char* attribute) const { return !NodeOf(m_node).attribute(attribute).empty(); }
 
 std::vector<std::pair<std::string_view, std::string_view>> XmlNode::Attributes() const
@@ -83,7 +86,8 @@ Result<Xml> Xml::Parse(std::string_view text, size_t maxBytes)
 
     constexpr unsigned flags = pugi::parse_default | pugi::parse_trim_pcdata;
     pugi::xml_parse_result result = document->tree.load_buffer(text.data(), text.size(), flags, pugi::encoding_utf8);
-    if (!result) return Failure{"line " + std::to_string(document->LineAt(result.offset)) + ": " + result.description()};
+    if (!result)
+        return Failure{"line " + std::to_string(document->LineAt(result.offset)) + ": " + result.description()};
     if (IsTooDeep(document->tree)) return Failure{"the XML is nested too deeply"};
     return Xml(std::move(document));
 }

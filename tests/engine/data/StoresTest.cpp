@@ -41,7 +41,8 @@ TEST(Sqlite, KeepsValuesAsTheyAreAndNeverReadsThemAsStatements)
         Result<Sqlite> db = Sqlite::Open(folder / "new/cards.db");
         ASSERT_TRUE(db) << db.Error();
         ASSERT_TRUE(db->Run("create table cards(id integer primary key, name text, odds real, extra blob)"));
-        ASSERT_TRUE(db->Run("insert into cards(name, odds, extra) values(?, ?, ?)", hostile, 0.5, Sqlite::Value::Bytes(bytes)));
+        ASSERT_TRUE(
+            db->Run("insert into cards(name, odds, extra) values(?, ?, ?)", hostile, 0.5, Sqlite::Value::Bytes(bytes)));
         ASSERT_TRUE(db->Run("insert into cards(name, odds) values(?, ?)", "", 2));
         EXPECT_EQ(db->LastId(), 2);
     }
@@ -55,7 +56,7 @@ TEST(Sqlite, KeepsValuesAsTheyAreAndNeverReadsThemAsStatements)
     EXPECT_TRUE((*rows)[1]["extra"].IsNull());
     EXPECT_TRUE((*rows)[1]["nothing"].IsNull());
 
-    EXPECT_THAT(db->Run("select * from nothing").Error(), HasSubstr("no such table"));
+    EXPECT_THAT(db->Run("select * from decks").Error(), HasSubstr("no such table"));
     EXPECT_FALSE(db->Run("delete from cards; delete from cards"));
     EXPECT_FALSE(db->Run("select * from cards where id = ?"));
     EXPECT_FALSE(db->Run(""));
@@ -86,7 +87,8 @@ TEST(Sqlite, ATransactionHappensWholeOrNotAtAll)
 
 TEST(Xml, ReadsLayoutsWithTheirLines)
 {
-    Result<Xml> parsed = Xml::Parse("<dialog name=\"A &amp; B\">\n  <!-- no child -->\n  <label y='-50'> Hi </label>\n\n  <button/>\n  <label/>\n</dialog>");
+    Result<Xml> parsed = Xml::Parse("<dialog name=\"A &amp; B\">\n  <!-- no child -->\n  <label y='-50'> Hi "
+                                    "</label>\n\n  <button/>\n  <label/>\n</dialog>");
     ASSERT_TRUE(parsed) << parsed.Error();
     Xml document = std::move(*parsed); // nodes stay good when the document moves
     XmlNode root = document.Root();

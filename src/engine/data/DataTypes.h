@@ -1,4 +1,0 @@
-// What this folder adds when the engine starts.
-#pragma once
-
-void RegisterDataTypes();
