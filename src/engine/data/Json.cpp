@@ -5,12 +5,15 @@
 #include <cmath>
 #include <limits>
 
+// The library counts on from a null pointer while its stacks are empty, which the sanitizers would stop at.
+#pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
 #include <rapidjson/error/en.h>
 #include <rapidjson/memorystream.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/reader.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
+#pragma clang attribute pop
 
 Json::Json(float value) : m_value(static_cast<double>(value))
 {
