@@ -11,6 +11,7 @@
 #include "engine/ui/UiDrawing.h"
 
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 static EngineOptions& Current()
@@ -24,6 +25,7 @@ bool Engine::Start(const EngineOptions& options)
     Current() = options;
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) return false;
+    std::signal(SIGPIPE, SIG_IGN); // a peer that hangs up is an error to handle, not the end of the program
     MainThread::Start();
     DataSystems::Start();
     Input::Start();

@@ -1,0 +1,110 @@
+#include "engine/net/Socket.h"
+
+#include "engine/net/SocketAddress.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <memory>
+#include <poll.h>
+#include <system_error>
+#include <unistd.h>
+
+NetError NetError::Of(int code, std::string_view doing)
+{
+    return {code, std::string(doing) + ": " + std::generic_category().message(code)};
+}
+NetError NetError::Last(std::string_view doing) { return Of(errno, doing); }
+
+bool SocketAddress::Set(const NetAddress& address)
+{
+    addrinfo hints{.ai_flags = AI_NUMERICHOST | AI_NUMERICSERV};
+    addrinfo* found = nullptr;
+    if (getaddrinfo(address.host.c_str(), std::to_string(address.port).c_str(), &hints, &found) != 0) return false;
+    size = found->ai_addrlen;
+    std::copy_n(reinterpret_cast<const char*>(found->ai_addr), size, reinterpret_cast<char*>(&storage));
+    freeaddrinfo(found);
+    return true;
+}
+
+NetAddress SocketAddress::Get()
+{
+    char host[NI_MAXHOST] = "";
+    char port[NI_MAXSERV] = "0";
+    getnameinfo(Raw(), size, host, sizeof host, port, sizeof port, NI_NUMERICHOST | NI_NUMERICSERV);
+    return {host, static_cast<uint16_t>(std::stoi(port))};
+}
+
+Socket::~Socket()
+{
+    if (m_descriptor >= 0) close(m_descriptor);
+}
+
+static int SystemKind(Socket::Kind kind)
+{
+    return (kind == Socket::Kind::Stream ? SOCK_STREAM : SOCK_DGRAM) | SOCK_NONBLOCK | SOCK_CLOEXEC;
+}
+
+NetError Socket::Bind(Kind kind, const NetAddress& address, bool sharesPort)
+{
+    std::string doing = "binding to " + address.host + ":" + std::to_string(address.port);
+    SocketAddress to;
+    if (!to.Set(address)) return NetError::Of(EINVAL, doing);
+    Socket made(socket(to.storage.ss_family, SystemKind(kind), 0));
+    if (!made) return NetError::Last(doing);
+    // A listener may come back at once where its predecessor's connections still linger.
+    int on = 1;
+    if (sharesPort || kind == Kind::Stream) setsockopt(made.m_descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    if (bind(made.m_descriptor, to.Raw(), to.size) != 0) return NetError::Last(doing);
+    *this = std::move(made);
+    return {};
+}
+
+NetError Socket::Connect(const NetAddress& address)
+{
+    std::string doing = "connecting to " + address.host + ":" + std::to_string(address.port);
+    SocketAddress to;
+    if (!to.Set(address)) return NetError::Of(EINVAL, doing);
+    Socket made(socket(to.storage.ss_family, SystemKind(Kind::Stream), 0));
+    if (!made) return NetError::Last(doing);
+    if (connect(made.m_descriptor, to.Raw(), to.size) != 0 && errno != EINPROGRESS) return NetError::Last(doing);
+    *this = std::move(made);
+    return {};
+}
+
+NetError Socket::ConnectError() const
+{
+    int code = 0;
+    socklen_t size = sizeof code;
+    getsockopt(m_descriptor, SOL_SOCKET, SO_ERROR, &code, &size);
+    return code ? NetError::Of(code, "connecting") : NetError{};
+}
+
+NetAddress Socket::LocalAddress() const
+{
+    SocketAddress local;
+    if (getsockname(m_descriptor, local.Raw(), &local.size) != 0) return {};
+    return local.Get();
+}
+
+bool Socket::Wait(int descriptor, int milliseconds, bool forWriting)
+{
+    pollfd entry{descriptor, static_cast<short>(POLLIN | (forWriting ? POLLOUT : 0)), 0};
+    return poll(&entry, 1, milliseconds) > 0;
+}
+
+NetError Socket::LookUp(const std::string& host, uint16_t port, std::vector<NetAddress>& found, bool digitsOnly)
+{
+    addrinfo hints{.ai_flags = digitsOnly ? AI_NUMERICHOST : AI_ADDRCONFIG, .ai_socktype = SOCK_STREAM};
+    addrinfo* list = nullptr;
+    int result = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &list);
+    if (result != 0) return {result == EAI_SYSTEM ? errno : EHOSTUNREACH, host + ": " + gai_strerror(result)};
+    std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> owned(list, freeaddrinfo);
+    for (addrinfo* at = list; at; at = at->ai_next) {
+        SocketAddress address;
+        address.size = at->ai_addrlen;
+        std::copy_n(reinterpret_cast<const char*>(at->ai_addr), address.size,
+                    reinterpret_cast<char*>(&address.storage));
+        found.push_back(address.Get());
+    }
+    return {};
+}

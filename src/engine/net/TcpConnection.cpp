@@ -1,0 +1,229 @@
+#include "engine/net/TcpConnection.h"
+
+#include "engine/net/TcpState.h"
+#include "engine/net/ThreadPool.h"
+
+#include <algorithm>
+
+using Clock = std::chrono::steady_clock;
+using Phase = TcpConnection::Phase;
+
+static constexpr size_t MostUnreadBytes = 1 << 20; // more stays with the system, which then slows the sender down
+
+void TcpConnection::State::Advance()
+{
+    if (phase == Phase::Connecting) AdvanceConnecting();
+    if (phase == Phase::Securing) AdvanceSecuring();
+    if (phase < Phase::Open && Clock::now() > connectEnd) End(NetError::Of(ETIMEDOUT, "connecting to " + host));
+    if (phase != Phase::Open) return;
+    Flush();
+    Fill();
+}
+
+void TcpConnection::State::TryNextAddress()
+{
+    NetError error = NetError::Of(EHOSTUNREACH, "connecting to " + host);
+    while (!addresses.empty()) {
+        NetAddress address = std::move(addresses.front());
+        addresses.erase(addresses.begin());
+        error = socket.Connect(address);
+        if (error) continue;
+        phase = Phase::Connecting;
+        return;
+    }
+    End(std::move(error));
+}
+
+void TcpConnection::State::AdvanceConnecting()
+{
+    if (!socket.Wait(0, true)) return;
+    if (NetError error = socket.ConnectError()) {
+        error.message += " to " + host;
+        return addresses.empty() ? End(std::move(error)) : TryNextAddress();
+    }
+    if (!options.isSecure) {
+        phase = Phase::Open;
+        return;
+    }
+    std::string failure;
+    tls = Tls::ForClient(socket.Descriptor(), host, options.trustedFile, failure);
+    if (!tls) return End({EPROTO, "securing the connection to " + host + ": " + failure});
+    phase = Phase::Securing;
+}
+
+void TcpConnection::State::AdvanceSecuring()
+{
+    Tls::Progress progress = tls->ShakeHands();
+    wantsWrite = progress == Tls::Progress::WantsWrite;
+    if (progress == Tls::Progress::Done) phase = Phase::Open;
+    if (progress == Tls::Progress::Failed || progress == Tls::Progress::Closed)
+        End({EPROTO, "securing the connection to " + host + ": " + tls->Failure()});
+}
+
+void TcpConnection::State::Flush()
+{
+    size_t gone = 0;
+    while (gone < unsent.size() && phase == Phase::Open) {
+        size_t sent = Write(std::string_view(unsent).substr(gone));
+        if (sent == 0) break;
+        gone += sent;
+    }
+    unsent.erase(0, gone);
+    wantsWrite = !unsent.empty();
+}
+
+void TcpConnection::State::Fill()
+{
+    char chunk[1 << 14];
+    while (phase == Phase::Open && unread.size() < MostUnreadBytes) {
+        size_t size = Read(chunk, sizeof chunk);
+        if (size == 0) break;
+        unread.append(chunk, size);
+    }
+}
+
+size_t TcpConnection::State::Write(std::string_view bytes)
+{
+    if (tls) {
+        Tls::Result result = tls->Write(bytes);
+        if (result.progress == Tls::Progress::Failed) End({ECONNRESET, "sending to " + host + ": " + tls->Failure()});
+        return result.bytes;
+    }
+    ssize_t sent = send(socket.Descriptor(), bytes.data(), bytes.size(), MSG_NOSIGNAL);
+    if (sent < 0 && errno != EAGAIN && errno != EINTR) End(NetError::Last("sending to " + host));
+    return sent > 0 ? static_cast<size_t>(sent) : 0;
+}
+
+size_t TcpConnection::State::Read(char* to, size_t most)
+{
+    if (tls) {
+        Tls::Result result = tls->Read(to, most);
+        if (result.progress == Tls::Progress::Closed) End({});
+        if (result.progress == Tls::Progress::Failed)
+            End({ECONNRESET, "receiving from " + host + ": " + tls->Failure()});
+        return result.bytes;
+    }
+    ssize_t size = recv(socket.Descriptor(), to, most, 0);
+    if (size == 0) End({});
+    if (size < 0 && errno != EAGAIN && errno != EINTR) End(NetError::Last("receiving from " + host));
+    return size > 0 ? static_cast<size_t>(size) : 0;
+}
+
+void TcpConnection::State::End(NetError why)
+{
+    phase = Phase::Closed;
+    error = std::move(why);
+    tls.reset();
+    // The descriptor itself stays until the end: another thread may be waiting on it.
+    if (socket) shutdown(socket.Descriptor(), SHUT_RDWR);
+}
+
+TcpConnection::TcpConnection() : m_state(std::make_shared<State>()) {}
+TcpConnection::~TcpConnection() { Close(); }
+
+std::shared_ptr<TcpConnection> TcpConnection::Connect(std::string host, uint16_t port, TcpOptions options)
+{
+    std::shared_ptr<TcpConnection> connection(new TcpConnection);
+    State& state = *connection->m_state;
+    state.host = host;
+    state.connectEnd = Clock::now() + std::chrono::milliseconds(static_cast<int>(options.connectSeconds * 1000.0f));
+    state.options = std::move(options);
+    if (!Socket::LookUp(host, port, state.addresses, true)) {
+        state.TryNextAddress();
+        return connection;
+    }
+    ThreadPool::Run([shared = connection->m_state, host = std::move(host), port] {
+        std::vector<NetAddress> found;
+        NetError error = Socket::LookUp(host, port, found);
+        std::lock_guard guard(shared->lock);
+        if (shared->phase != Phase::LookingUp) return; // closed meanwhile
+        shared->addresses = std::move(found);
+        error ? shared->End(std::move(error)) : shared->TryNextAddress();
+    });
+    return connection;
+}
+
+TcpConnection::Phase TcpConnection::CurrentPhase()
+{
+    std::lock_guard guard(m_state->lock);
+    m_state->Advance();
+    return m_state->phase;
+}
+
+NetError TcpConnection::Error()
+{
+    std::lock_guard guard(m_state->lock);
+    return m_state->error;
+}
+
+NetAddress TcpConnection::LocalAddress()
+{
+    std::lock_guard guard(m_state->lock);
+    return m_state->socket.LocalAddress();
+}
+
+bool TcpConnection::Send(std::string_view bytes)
+{
+    std::lock_guard guard(m_state->lock);
+    State& state = *m_state;
+    if (state.phase == Phase::Closed || state.unsent.size() + bytes.size() > state.options.mostUnsentBytes)
+        return false;
+    state.unsent += bytes;
+    if (state.phase == Phase::Open) state.Flush();
+    return state.phase != Phase::Closed;
+}
+
+std::string TcpConnection::Receive(size_t mostBytes)
+{
+    std::lock_guard guard(m_state->lock);
+    State& state = *m_state;
+    state.Advance();
+    std::string received = state.unread.substr(0, mostBytes);
+    state.unread.erase(0, received.size());
+    return received;
+}
+
+template <class Holds> bool TcpConnection::State::WaitUntil(int milliseconds, Holds holds)
+{
+    // Another thread may send, close or find the address meanwhile, so each sleep is short.
+    constexpr int64_t mostSleep = 20;
+    auto end = Clock::now() + std::chrono::milliseconds(milliseconds);
+    std::unique_lock guard(lock);
+    for (;;) {
+        Advance();
+        if (holds()) return true;
+        int64_t left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
+        if (left <= 0) return false;
+        int sleep = static_cast<int>(std::min(left, mostSleep));
+        int descriptor = socket.Descriptor(); // -1, which only sleeps, while the address is looked up
+        bool forWriting = wantsWrite || phase == Phase::Connecting;
+        guard.unlock();
+        Socket::Wait(descriptor, sleep, forWriting);
+        guard.lock();
+    }
+}
+
+bool TcpConnection::Wait(int milliseconds)
+{
+    State& state = *m_state;
+    return state.WaitUntil(milliseconds, [&, before = CurrentPhase()] {
+        return !state.unread.empty() || state.phase != before || state.phase == Phase::Closed;
+    });
+}
+
+bool TcpConnection::Drain(int milliseconds)
+{
+    State& state = *m_state;
+    return state.WaitUntil(milliseconds, [&] { return state.unsent.empty() || state.phase == Phase::Closed; }) &&
+           !IsClosed();
+}
+
+void TcpConnection::Close()
+{
+    std::lock_guard guard(m_state->lock);
+    State& state = *m_state;
+    if (state.phase == Phase::Closed) return;
+    if (state.phase == Phase::Open) state.Flush();
+    if (state.phase == Phase::Open && state.tls) state.tls->SayGoodbye();
+    state.End({});
+}

@@ -1,0 +1,39 @@
+// The inside of a TcpConnection. For this folder's sources only.
+#pragma once
+
+#include "engine/net/TcpConnection.h"
+#include "engine/net/Tls.h"
+
+#include <cerrno>
+#include <chrono>
+#include <mutex>
+#include <sys/socket.h>
+
+/// Everything but the lock is used under the lock.
+struct TcpConnection::State
+{
+    std::mutex lock;
+    Phase phase = Phase::LookingUp;
+    NetError error;
+    std::string host;
+    TcpOptions options;
+    std::vector<NetAddress> addresses; // still to be tried
+    std::chrono::steady_clock::time_point connectEnd;
+    Socket socket;
+    std::unique_ptr<Tls> tls;
+    std::string unsent;
+    std::string unread;
+    bool wantsWrite = false;
+
+    template <class Holds> bool WaitUntil(int milliseconds, Holds holds);
+    void Advance();
+    void TryNextAddress();
+    void AdvanceConnecting();
+    void AdvanceSecuring();
+    void Flush();
+    void Fill();
+    /// How many bytes went; 0 when it would have to wait, or has failed.
+    size_t Write(std::string_view bytes);
+    size_t Read(char* to, size_t most);
+    void End(NetError why);
+};

@@ -1,0 +1,176 @@
+#include "engine/net/TcpConnection.h"
+#include "engine/net/TcpListener.h"
+#include "engine/net/UdpSocket.h"
+#include "support/Certificate.h"
+#include "support/Frames.h"
+
+#include <cerrno>
+#include <gmock/gmock.h>
+#include <thread>
+
+using testing::HasSubstr;
+
+static std::string ReceiveAll(TcpConnection& connection, size_t size)
+{
+    std::string received;
+    while (received.size() < size && connection.Wait(5000)) {
+        std::string more = connection.Receive();
+        if (more.empty() && connection.IsClosed()) break;
+        received += more;
+    }
+    return received;
+}
+
+TEST(UdpSocket, PassesDatagramsWithTheirSenderAndNeverWaits)
+{
+    UdpSocket host, guest;
+    ASSERT_FALSE(host.Open({"127.0.0.1", 0}));
+    ASSERT_FALSE(guest.Open({"127.0.0.1", 0}));
+    EXPECT_FALSE(host.Receive());
+
+    std::string largest(UdpSocket::MostBytes, 'x');
+    EXPECT_FALSE(guest.Send(host.LocalAddress(), "hello"));
+    EXPECT_FALSE(guest.Send(host.LocalAddress(), ""));
+    EXPECT_FALSE(guest.Send(host.LocalAddress(), largest));
+    EXPECT_EQ(guest.Send(host.LocalAddress(), largest + "x").code, EMSGSIZE);
+    EXPECT_EQ(guest.Send({"not digits", 1}, "hello").code, EINVAL);
+
+    for (const std::string& expected : {std::string("hello"), std::string(), largest}) {
+        ASSERT_TRUE(host.Wait(1000));
+        std::optional<Datagram> received = host.Receive();
+        ASSERT_TRUE(received);
+        EXPECT_EQ(received->bytes, expected);
+        EXPECT_EQ(received->from, guest.LocalAddress());
+    }
+    EXPECT_FALSE(host.Receive());
+}
+
+TEST(UdpSocket, HearsOthersAfterSendingToNobody)
+{
+    UdpSocket socket, gone;
+    ASSERT_FALSE(socket.Open({"127.0.0.1", 0}));
+    ASSERT_FALSE(gone.Open({"127.0.0.1", 0}));
+    NetAddress nobody = gone.LocalAddress();
+    gone.Close();
+    EXPECT_FALSE(socket.Send(nobody, "anybody there?"));
+    EXPECT_FALSE(socket.Send(socket.LocalAddress(), "me"));
+    ASSERT_TRUE(socket.Wait(1000));
+    EXPECT_EQ(socket.Receive().value().bytes, "me");
+}
+
+struct TcpPair : testing::TestWithParam<bool>
+{
+    void SetUp() override
+    {
+        ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
+        if (GetParam()) listener.Secure(certificate.Path());
+        client = TcpConnection::Connect("localhost", listener.Port(),
+                                        {.isSecure = GetParam(), .trustedFile = GetParam() ? certificate.Path() : ""});
+        EXPECT_TRUE(RunFramesUntil([&] {
+            if (!server) server = listener.Accept();
+            bool isClientOpen = client->IsOpen(); // asking moves it along
+            return server && server->IsOpen() && isClientOpen;
+        })) << client->Error().message;
+    }
+    Certificate certificate{"localhost"};
+    TcpListener listener;
+    std::shared_ptr<TcpConnection> client, server;
+};
+INSTANTIATE_TEST_SUITE_P(Plain, TcpPair, testing::Values(false));
+INSTANTIATE_TEST_SUITE_P(Secure, TcpPair, testing::Values(true));
+
+TEST_P(TcpPair, CarriesMuchDataBothWaysAtOnce)
+{
+    // More than the system's buffers hold, so that both sides meet "would have to wait".
+    std::string sent;
+    while (sent.size() < 8'000'000) sent += std::to_string(sent.size()) + " ";
+    auto sendAll = [&](TcpConnection& to) {
+        for (size_t at = 0; at < sent.size();) {
+            size_t size = std::min<size_t>(100'000, sent.size() - at);
+            if (to.Send(std::string_view(sent).substr(at, size)))
+                at += size;
+            else if (to.IsClosed())
+                break;
+            else
+                to.Drain(1000);
+        }
+        to.Drain(5000);
+    };
+    std::jthread fromClient([&] { sendAll(*client); });
+    std::jthread fromServer([&] { sendAll(*server); });
+    std::string atClient;
+    std::jthread clientReads([&] { atClient = ReceiveAll(*client, sent.size()); });
+    std::string atServer = ReceiveAll(*server, sent.size());
+    clientReads.join();
+    EXPECT_TRUE(atServer == sent);
+    EXPECT_TRUE(atClient == sent);
+}
+
+TEST_P(TcpPair, ReadsToTheEndWhenTheOtherSideCloses)
+{
+    EXPECT_TRUE(server->Send("last words"));
+    server->Close();
+    EXPECT_FALSE(server->Send("too late"));
+    EXPECT_TRUE(RunFramesUntil([&] { return client->IsClosed(); }));
+    EXPECT_EQ(client->Receive(4), "last");
+    EXPECT_EQ(client->Receive(), " words");
+    EXPECT_FALSE(client->Error()) << client->Error().message;
+}
+
+TEST_P(TcpPair, RefusesToPileUpWhatNobodyTakes)
+{
+    std::string chunk(100'000, 'x');
+    int taken = 0;
+    while (taken < 1000 && client->Send(chunk)) ++taken;
+    EXPECT_LT(taken, 1000);
+    EXPECT_TRUE(client->IsOpen());
+}
+
+TEST(TcpConnection, TrustsOnlyAValidCertificateOfThatHost)
+{
+    Certificate ours("localhost"), others("another.host");
+    struct Case
+    {
+        const char* what;
+        const Certificate& shown;
+        const Certificate* trusted;
+        const char* failure;
+    };
+    for (const Case& it : {Case{"right", ours, &ours, ""}, Case{"unknown", ours, nullptr, "self-signed"},
+                           Case{"wrong name", others, &others, "ostname mismatch"}}) {
+        SCOPED_TRACE(it.what);
+        TcpListener listener;
+        ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
+        listener.Secure(it.shown.Path());
+        auto client = TcpConnection::Connect("localhost", listener.Port(),
+                                             {.isSecure = true, .trustedFile = it.trusted ? it.trusted->Path() : ""});
+        std::shared_ptr<TcpConnection> server;
+        EXPECT_TRUE(RunFramesUntil([&] {
+            if (!server) server = listener.Accept();
+            if (server) server->Receive();
+            return client->IsOpen() || client->IsClosed();
+        }));
+        EXPECT_EQ(client->IsOpen(), !*it.failure);
+        EXPECT_THAT(client->Error().message, HasSubstr(it.failure));
+    }
+}
+
+TEST(TcpConnection, TellsWhyItCannotConnect)
+{
+    TcpListener listener;
+    ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
+    uint16_t port = listener.Port();
+
+    auto silent = TcpConnection::Connect("127.0.0.1", port, {.isSecure = true, .connectSeconds = 0.1f});
+    EXPECT_TRUE(RunFramesUntil([&] { return silent->IsClosed(); }, 2.0));
+    EXPECT_EQ(silent->Error().code, ETIMEDOUT);
+
+    listener.Close();
+    auto refused = TcpConnection::Connect("127.0.0.1", port);
+    EXPECT_TRUE(RunFramesUntil([&] { return refused->IsClosed(); }));
+    EXPECT_EQ(refused->Error().code, ECONNREFUSED);
+
+    auto nowhere = TcpConnection::Connect("no such host", port);
+    EXPECT_TRUE(RunFramesUntil([&] { return nowhere->IsClosed(); }));
+    EXPECT_THAT(nowhere->Error().message, HasSubstr("no such host"));
+}
