@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
+#include "engine/net/WebRequest.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
@@ -72,6 +73,7 @@ void Engine::End()
 {
     Loop::Shutdown();
     DataSystems::End();
+    WebRequest::End();
     ThreadPool::End();
     MainThread::End();
     Input::End();

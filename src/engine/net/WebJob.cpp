@@ -1,0 +1,271 @@
+#include "engine/net/WebJob.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <cstring>
+#include <curl/curl.h>
+#include <filesystem>
+#include <unistd.h>
+
+/// What the library calls while the transfer runs.
+struct WebJob::Hooks
+{
+    static size_t Header(char* text, size_t one, size_t size, void* job)
+    {
+        return static_cast<WebJob*>(job)->TakeHeader({text, size}) ? size : 0;
+    }
+    static size_t Body(char* bytes, size_t one, size_t size, void* job)
+    {
+        return static_cast<WebJob*>(job)->TakeBody({bytes, size}) ? size : CURL_WRITEFUNC_ERROR;
+    }
+    static int Progress(void* job, curl_off_t total, curl_off_t received, curl_off_t toSend, curl_off_t sent)
+    {
+        auto& self = *static_cast<WebJob*>(job);
+        if (self.m_movedBytes != received + sent) self.m_lastMoved = Clock::now();
+        self.m_movedBytes = received + sent;
+        self.transfer->m_totalBytes = total;
+        return 0;
+    }
+};
+
+WebJob::WebJob(const WebRequest& request, Ref<Component> owner, WebRequest::Done done)
+    : owner(owner), done(std::move(done)), m_request(request), m_errorText(CURL_ERROR_SIZE, '\0')
+{}
+
+WebJob::~WebJob()
+{
+    curl_easy_cleanup(m_handle);
+    curl_slist_free_all(m_headerLines);
+    curl_mime_free(m_parts);
+    DropFile();
+}
+
+static bool HasLineBreak(std::string_view text) { return text.find_first_of("\r\n") != std::string_view::npos; }
+
+/// Blanks and letters beyond ASCII are common in addresses put together from data.
+static std::string EscapeAddress(const std::string& url)
+{
+    static constexpr char digits[] = "0123456789ABCDEF";
+    std::string escaped;
+    for (char c : url) {
+        auto byte = static_cast<unsigned char>(c);
+        if (byte > ' ' && byte < 0x7F)
+            escaped += c;
+        else
+            escaped += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+    return escaped;
+}
+
+void* WebJob::Begin()
+{
+    m_begun = m_lastMoved = Clock::now();
+    if (m_request.url.empty()) {
+        Fail(WebFailure::BadRequest, "there is no address to ask");
+        return nullptr;
+    }
+    m_handle = curl_easy_init();
+    curl_easy_setopt(m_handle, CURLOPT_URL, EscapeAddress(m_request.url).c_str());
+    SetLimits();
+    if (!SetHeaders()) {
+        Fail(WebFailure::BadRequest, "a header line holds a line break");
+        return nullptr;
+    }
+    if (m_request.method == WebRequest::Method::Head) curl_easy_setopt(m_handle, CURLOPT_NOBODY, 1L);
+    if (m_request.method == WebRequest::Method::Post) SetBody();
+    curl_easy_setopt(m_handle, CURLOPT_HEADERFUNCTION, Hooks::Header);
+    curl_easy_setopt(m_handle, CURLOPT_HEADERDATA, this);
+    curl_easy_setopt(m_handle, CURLOPT_WRITEFUNCTION, Hooks::Body);
+    curl_easy_setopt(m_handle, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(m_handle, CURLOPT_XFERINFOFUNCTION, Hooks::Progress);
+    curl_easy_setopt(m_handle, CURLOPT_XFERINFODATA, this);
+    curl_easy_setopt(m_handle, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(m_handle, CURLOPT_PRIVATE, this);
+    return m_handle;
+}
+
+void WebJob::SetLimits()
+{
+    curl_easy_setopt(m_handle, CURLOPT_ERRORBUFFER, m_errorText.data());
+    curl_easy_setopt(m_handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(m_handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(m_handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(m_handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t{m_request.mostBytes});
+    curl_easy_setopt(m_handle, CURLOPT_TIMEOUT_MS, static_cast<long>(m_request.timeoutSeconds * 1000.0f));
+    curl_easy_setopt(m_handle, CURLOPT_CONNECTTIMEOUT_MS, 3'600'000L); // the stall time-out covers it
+    curl_easy_setopt(m_handle, CURLOPT_NOSIGNAL, 1L);
+    // A name look-up that hangs then holds up neither the other requests nor the end of the game.
+    curl_easy_setopt(m_handle, CURLOPT_QUICK_EXIT, 1L);
+    if (!m_request.trustedFile.empty()) curl_easy_setopt(m_handle, CURLOPT_CAINFO, m_request.trustedFile.c_str());
+}
+
+bool WebJob::SetHeaders()
+{
+    auto add = [&](const std::string& line) { m_headerLines = curl_slist_append(m_headerLines, line.c_str()); };
+    add("Expect:"); // else a long body waits a second for a go-ahead that many servers never give
+    for (const auto& [name, value] : m_request.headers.All()) {
+        if (HasLineBreak(name) || HasLineBreak(value)) return false;
+        add(value.empty() ? name + ";" : name + ": " + value);
+    }
+    curl_easy_setopt(m_handle, CURLOPT_HTTPHEADER, m_headerLines);
+    return true;
+}
+
+void WebJob::SetBody()
+{
+    const auto& fields = m_request.fields;
+    if (m_request.isInParts || std::any_of(fields.begin(), fields.end(), [](auto& f) { return !f.fileName.empty(); })) {
+        m_parts = curl_mime_init(m_handle);
+        for (const WebField& field : fields) {
+            curl_mimepart* part = curl_mime_addpart(m_parts);
+            curl_mime_name(part, field.name.c_str());
+            curl_mime_data(part, field.value.data(), field.value.size());
+            if (!field.fileName.empty()) curl_mime_filename(part, field.fileName.c_str());
+            if (!field.contentType.empty()) curl_mime_type(part, field.contentType.c_str());
+        }
+        curl_easy_setopt(m_handle, CURLOPT_MIMEPOST, m_parts);
+        return;
+    }
+    auto escaped = [&](const std::string& text) {
+        char* made = curl_easy_escape(m_handle, text.data(), static_cast<int>(text.size()));
+        std::string result(made ? made : "");
+        curl_free(made);
+        return result;
+    };
+    for (const WebField& field : fields) {
+        if (!m_form.empty()) m_form += '&';
+        m_form += escaped(field.name) + "=" + escaped(field.value);
+    }
+    const std::string& body = fields.empty() ? m_request.body : m_form;
+    curl_easy_setopt(m_handle, CURLOPT_POST, 1L);
+    curl_easy_setopt(m_handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
+    curl_easy_setopt(m_handle, CURLOPT_POSTFIELDS, body.c_str());
+}
+
+bool WebJob::TakeHeader(std::string_view line)
+{
+    m_lastMoved = Clock::now();
+    while (!line.empty() && (line.back() == '\n' || line.back() == '\r')) line.remove_suffix(1);
+    if (line.starts_with("HTTP/")) { // each answer on the way through redirects begins anew
+        m_statusLine = line;
+        m_response.headers = {};
+        return true;
+    }
+    size_t colon = line.find(':');
+    if (colon == std::string_view::npos) return true;
+    std::string_view value = line.substr(colon + 1);
+    value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
+    m_response.headers.Add(std::string(line.substr(0, colon)), std::string(value));
+    return true;
+}
+
+bool WebJob::TakeBody(std::string_view bytes)
+{
+    long status = 0;
+    curl_easy_getinfo(m_handle, CURLINFO_RESPONSE_CODE, &status);
+    bool isForFile = !m_request.downloadPath.empty() && status / 100 == 2;
+    transfer->m_receivedBytes += static_cast<int64_t>(bytes.size());
+    if (transfer->m_receivedBytes > m_request.mostBytes) {
+        Fail(WebFailure::TooLarge, "the answer is longer than " + std::to_string(m_request.mostBytes) + " bytes");
+        return false;
+    }
+    m_lastMoved = Clock::now();
+    if (isForFile) return WriteToFile(bytes);
+    m_response.body += bytes;
+    return true;
+}
+
+bool WebJob::WriteToFile(std::string_view bytes)
+{
+    namespace fs = std::filesystem;
+    if (!m_file) {
+        static std::atomic<int> count = 0;
+        std::error_code ignored; // shows when the file is opened
+        fs::create_directories(fs::path(m_request.downloadPath).parent_path(), ignored);
+        m_filePath = m_request.downloadPath + "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".part";
+        m_file = std::fopen(m_filePath.c_str(), "wb");
+    }
+    if (m_file && std::fwrite(bytes.data(), 1, bytes.size(), m_file) == bytes.size()) return true;
+    Fail(WebFailure::NotWritten, m_filePath + ": " + std::strerror(errno));
+    return false;
+}
+
+void WebJob::KeepFile()
+{
+    if (!m_file && !WriteToFile({})) return; // an empty answer makes an empty file
+    bool isWhole = std::fclose(std::exchange(m_file, nullptr)) == 0;
+    if (isWhole && std::rename(m_filePath.c_str(), m_request.downloadPath.c_str()) == 0) {
+        m_filePath.clear();
+        return;
+    }
+    Fail(WebFailure::NotWritten, m_request.downloadPath + ": " + std::strerror(errno));
+}
+
+void WebJob::DropFile()
+{
+    if (m_file) std::fclose(std::exchange(m_file, nullptr));
+    if (!m_filePath.empty()) std::remove(m_filePath.c_str());
+    m_filePath.clear();
+}
+
+WebJob::Clock::time_point WebJob::StallsAt() const
+{
+    if (m_request.stallSeconds <= 0.0f) return Clock::time_point::max();
+    return m_lastMoved + std::chrono::milliseconds(static_cast<int64_t>(m_request.stallSeconds * 1000.0f));
+}
+
+static WebFailure FailureOf(CURLcode result)
+{
+    switch (result) {
+    case CURLE_OK:
+        return WebFailure::None;
+    case CURLE_UNSUPPORTED_PROTOCOL:
+    case CURLE_URL_MALFORMAT:
+    case CURLE_TOO_MANY_REDIRECTS:
+        return WebFailure::BadRequest;
+    case CURLE_COULDNT_RESOLVE_PROXY:
+    case CURLE_COULDNT_RESOLVE_HOST:
+    case CURLE_COULDNT_CONNECT:
+        return WebFailure::NoConnection;
+    case CURLE_PEER_FAILED_VERIFICATION:
+    case CURLE_SSL_CONNECT_ERROR:
+    case CURLE_SSL_CACERT_BADFILE:
+        return WebFailure::NotSecure;
+    case CURLE_OPERATION_TIMEDOUT:
+        return WebFailure::TimedOut;
+    case CURLE_FILESIZE_EXCEEDED:
+        return WebFailure::TooLarge;
+    default:
+        return WebFailure::Broken;
+    }
+}
+
+void WebJob::Finish(int resultOfTransfer)
+{
+    auto result = static_cast<CURLcode>(resultOfTransfer);
+    long status = 0;
+    curl_easy_getinfo(m_handle, CURLINFO_RESPONSE_CODE, &status);
+    m_response.status = static_cast<int>(status);
+    char* url = nullptr;
+    curl_easy_getinfo(m_handle, CURLINFO_EFFECTIVE_URL, &url);
+    m_response.url = url ? url : "";
+    m_response.seconds = std::chrono::duration<double>(Clock::now() - m_begun).count();
+
+    if (result == CURLE_OK && status < 400 && !m_request.downloadPath.empty() && status / 100 == 2) KeepFile();
+    if (m_response.failure != WebFailure::Unfinished) return; // it failed by our own limits
+    if (result != CURLE_OK)
+        Fail(FailureOf(result), m_errorText[0] ? m_errorText.c_str() : curl_easy_strerror(result));
+    else if (status >= 400)
+        Fail(WebFailure::Refused, m_statusLine);
+    else
+        m_response.failure = WebFailure::None;
+}
+
+void WebJob::Fail(WebFailure failure, std::string message)
+{
+    m_response.failure = failure;
+    m_response.message = std::move(message);
+    DropFile();
+}

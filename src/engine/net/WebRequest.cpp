@@ -1,0 +1,34 @@
+#include "engine/net/WebRequest.h"
+
+#include "engine/net/WebJob.h"
+#include "engine/net/WebThread.h"
+#include "engine/scene/Component.h"
+
+WebRequest WebRequest::Get(std::string url) { return {.url = std::move(url)}; }
+WebRequest WebRequest::Head(std::string url) { return {.url = std::move(url), .method = Method::Head}; }
+
+WebRequest WebRequest::Post(std::string url, std::string body, std::string contentType)
+{
+    return {.url = std::move(url),
+            .method = Method::Post,
+            .headers = {{"Content-Type", std::move(contentType)}},
+            .body = std::move(body)};
+}
+
+WebRequest WebRequest::PostForm(std::string url, std::vector<WebField> fields)
+{
+    return {.url = std::move(url), .method = Method::Post, .fields = std::move(fields)};
+}
+
+WebRequest WebRequest::Download(std::string url, std::string path)
+{
+    return {.url = std::move(url), .downloadPath = std::move(path), .timeoutSeconds = 0.0f, .mostBytes = 1 << 30};
+}
+
+std::shared_ptr<WebTransfer> WebRequest::Send(Ref<Component> owner, Done done) const
+{
+    return WebThread::Get().Send(std::make_shared<WebJob>(*this, owner, std::move(done)));
+}
+
+void WebRequest::SetMostAtOnce(int count) { WebThread::Get().SetMostAtOnce(count); }
+void WebRequest::End() { WebThread::Get().End(); }

@@ -1,0 +1,35 @@
+// How a web request ended, and what the server said.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/net/WebHeaders.h"
+
+enum class WebFailure : int
+{
+    None,
+    Unfinished,   // still under way
+    BadRequest,   // the address, a redirect or a header isn't one that may be asked
+    NoConnection, // no network, no such host, or nobody answers there
+    NotSecure,    // the server's certificate doesn't hold
+    TimedOut,     // it took longer than it may in all
+    Stalled,      // nothing moved for too long
+    TooLarge,
+    Broken,     // the connection ended, or the answer makes no sense
+    NotWritten, // the file of a download
+    Cancelled,
+    Refused // the server answered with a status of 400 or more
+};
+const EnumTable& NamesOf(WebFailure);
+
+struct WebResponse
+{
+    WebFailure failure = WebFailure::Unfinished;
+    std::string message; // the failure in words
+    int status = 0;      // 0 while no answer came
+    WebHeaders headers;
+    std::string body; // empty after a download to a file
+    std::string url;  // where the redirects led
+    double seconds = 0.0;
+
+    bool IsSuccess() const { return failure == WebFailure::None; }
+};

@@ -1,0 +1,35 @@
+// A web request under way. Shared between whoever sent it and the thread that runs it.
+#pragma once
+
+#include "engine/net/WebResponse.h"
+#include "engine/scene/Routine.h"
+
+#include <atomic>
+#include <memory>
+
+class WebTransfer : public std::enable_shared_from_this<WebTransfer>
+{
+public:
+    /// Changes at the hand-over only, never in the middle of a frame.
+    bool IsDone() const { return m_response.failure != WebFailure::Unfinished; }
+    const WebResponse& Response() const { return m_response; }
+    /// For co_await.
+    Until Finished();
+
+    int64_t ReceivedBytes() const { return m_receivedBytes; }
+    /// 0 until the server has told.
+    int64_t TotalBytes() const { return m_totalBytes; }
+    /// 0 to 1; stays 0 where the server doesn't tell the size.
+    float Progress() const;
+    /// Ends it with the failure Cancelled, even when its answer is on its way.
+    void Cancel();
+    bool IsCancelled() const { return m_isCancelled; }
+
+private:
+    friend class WebThread;
+    friend class WebJob;
+    WebResponse m_response;
+    std::atomic<int64_t> m_receivedBytes = 0;
+    std::atomic<int64_t> m_totalBytes = 0;
+    std::atomic<bool> m_isCancelled = false;
+};

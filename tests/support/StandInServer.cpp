@@ -1,0 +1,155 @@
+#include "support/StandInServer.h"
+
+#include "engine/base/Log.h"
+#include "support/Certificate.h"
+
+#include <algorithm>
+#include <optional>
+
+using Clock = std::chrono::steady_clock;
+
+StandInServer::StandInServer(const Certificate* certificate)
+{
+    NetError error = m_listener.Open({"127.0.0.1", 0});
+    ASSERT(!error, error.message);
+    if (certificate) m_listener.Secure(certificate->Path());
+    m_address = (certificate ? "https://localhost:" : "http://127.0.0.1:") + std::to_string(m_listener.Port());
+    m_accepting = std::jthread([this](const std::stop_token& stop) { AcceptAll(stop); });
+}
+
+StandInServer::~StandInServer() = default;
+
+std::string StandInServer::Url(const std::string& path) const { return m_address + path; }
+
+void StandInServer::On(const std::string& path, Handler handler)
+{
+    std::lock_guard guard(m_lock);
+    m_routes[path] = std::move(handler);
+}
+void StandInServer::On(const std::string& path, StandInReply reply)
+{
+    On(path, [reply = std::move(reply)](const StandInRequest&) { return reply; });
+}
+
+std::vector<StandInRequest> StandInServer::Requests(const std::string& path) const
+{
+    std::lock_guard guard(m_lock);
+    std::vector<StandInRequest> found = m_requests;
+    std::erase_if(found, [&](const StandInRequest& request) { return !path.empty() && request.path != path; });
+    return found;
+}
+
+int StandInServer::MostAtOnce() const
+{
+    std::lock_guard guard(m_lock);
+    return m_mostAtOnce;
+}
+
+void StandInServer::AcceptAll(const std::stop_token& stop)
+{
+    while (!stop.stop_requested()) {
+        if (!m_listener.Wait(10)) continue;
+        if (auto client = m_listener.Accept())
+            m_clients.emplace_back([this, client](const std::stop_token& stop) { Serve(stop, *client); });
+    }
+    m_clients.clear(); // asks each to stop and joins it
+}
+
+static std::string LineOf(std::string& text)
+{
+    size_t end = text.find("\r\n");
+    std::string line = text.substr(0, end);
+    text.erase(0, end + 2);
+    return line;
+}
+
+/// Takes one request off the front of what was received; none while it isn't complete.
+static std::optional<StandInRequest> TakeRequest(std::string& received)
+{
+    size_t end = received.find("\r\n\r\n");
+    if (end == std::string::npos) return std::nullopt;
+    std::string head = received.substr(0, end + 2);
+    std::string first = LineOf(head);
+    StandInRequest request;
+    size_t target = first.find(' ') + 1;
+    request.method = first.substr(0, target - 1);
+    request.path = first.substr(target, first.rfind(' ') - target);
+    size_t question = request.path.find('?');
+    if (question != std::string::npos) {
+        request.query = request.path.substr(question + 1);
+        request.path.resize(question);
+    }
+    while (!head.empty()) {
+        std::string line = LineOf(head);
+        size_t colon = line.find(':');
+        size_t value = line.find_first_not_of(' ', colon + 1);
+        request.headers.Add(line.substr(0, colon), value == std::string::npos ? "" : line.substr(value));
+    }
+    std::string length = request.headers.Get("Content-Length");
+    size_t bodySize = length.empty() ? 0 : std::stoul(length);
+    if (received.size() < end + 4 + bodySize) return std::nullopt;
+    request.body = received.substr(end + 4, bodySize);
+    received.erase(0, end + 4 + bodySize);
+    return request;
+}
+
+void StandInServer::Serve(const std::stop_token& stop, TcpConnection& client)
+{
+    std::string received;
+    while (!stop.stop_requested() && !client.IsClosed()) {
+        if (!client.Wait(10)) continue;
+        received += client.Receive();
+        std::optional<StandInRequest> request = TakeRequest(received);
+        if (!request) continue;
+        {
+            std::lock_guard guard(m_lock);
+            m_requests.push_back(*request);
+            m_mostAtOnce = std::max(m_mostAtOnce, ++m_atOnce);
+        }
+        bool goesOn = Send(stop, client, *request, Answer(*request));
+        std::lock_guard guard(m_lock);
+        --m_atOnce;
+        if (!goesOn) break;
+    }
+}
+
+StandInReply StandInServer::Answer(const StandInRequest& request)
+{
+    Handler handler;
+    {
+        std::lock_guard guard(m_lock);
+        auto route = m_routes.find(request.path);
+        if (route != m_routes.end()) handler = route->second;
+    }
+    return handler ? handler(request) : StandInReply{.status = 404, .body = "nothing here"};
+}
+
+bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, const StandInRequest& request,
+                         const StandInReply& reply)
+{
+    auto isOver = [&] { return stop.stop_requested() || client.IsClosed(); };
+    auto end = Clock::now() + std::chrono::duration<double>(reply.delaySeconds);
+    while (Clock::now() < end && !isOver()) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+
+    std::string bytes = "HTTP/1.1 " + std::to_string(reply.status) + " Status\r\n";
+    for (const auto& [name, value] : reply.headers.All()) bytes += name + ": " + value + "\r\n";
+    bool hasBody = reply.status != 204 && reply.status != 304;
+    if (hasBody) bytes += "Content-Length: " + std::to_string(reply.body.size()) + "\r\n";
+    bytes += "\r\n";
+    if (hasBody && request.method != "HEAD")
+        bytes += reply.body.substr(0, std::min(reply.breaksOffAfter, reply.fallsSilentAfter));
+
+    for (size_t at = 0; at < bytes.size() && !isOver();) {
+        std::string_view chunk = std::string_view(bytes).substr(at, 1 << 16);
+        if (client.Send(chunk))
+            at += chunk.size();
+        else
+            client.Drain(10);
+    }
+    while (!client.Drain(10) && !isOver()) {
+    }
+    while (reply.fallsSilentAfter != std::string::npos && !isOver())
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    if (reply.breaksOffAfter != std::string::npos) client.Close();
+    return !isOver();
+}
