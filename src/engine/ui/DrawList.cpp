@@ -2,6 +2,7 @@
 
 #include "engine/render/Screen.h"
 #include "engine/ui/DrawGroup.h"
+#include "engine/ui/GlyphAtlas.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widget.h"
 
@@ -172,10 +173,13 @@ void UpdateClips()
     }
 }
 
-/// Only the anchored ones; each may move others that come before it in the tree, so the chain is followed a few times.
-void FollowAnchors()
+/// Sizes follow their content, then sides their anchors. A widget may move others that come before it in the tree, so
+/// the chain is followed a few times.
+void Settle()
 {
     State& state = Get();
+    for (const Node& node : state.nodes)
+        if (node.widget) node.widget->Width();
     for (int round = 0; round < 4; ++round) {
         bool hasMoved = false;
         for (const Node& node : state.nodes)
@@ -339,7 +343,8 @@ void DrawList::Update(bool isDrawn)
     State& state = Get();
     auto isStale = [&] { return state.isOrderStale || state.treeMoves != SceneObject::MoveCount(); };
     if (isStale()) CollectAll();
-    FollowAnchors();
+    if (isDrawn && GlyphAtlas::Recycle()) MarkAllChanged();
+    Settle();
     if (!isDrawn || !FindChanges()) return;
     MakeBatches();
     Canvas::Clear();

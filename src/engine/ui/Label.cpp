@@ -1,7 +1,10 @@
 #include "engine/ui/Label.h"
 
+#include "engine/ui/Fonts.h"
+#include "engine/ui/LabelPainter.h"
 #include "engine/ui/TextLayout.h"
 
+#include <algorithm>
 #include <cmath>
 
 const EnumTable& NamesOf(Overflow)
@@ -38,13 +41,14 @@ void Label::Describe(Fields& f)
     f("effectColor", m_effectColor);
     f("effectDistance", m_effectDistance);
     f.Skip("m_layout", m_layout);
+    f.Skip("m_isTextStale", m_isTextStale);
     f.Skip("m_isLayoutStale", m_isLayoutStale);
 }
 
 void Label::MarkChanged()
 {
     Widget::MarkChanged();
-    m_isLayoutStale = true;
+    m_isTextStale = m_isLayoutStale = true;
     m_isSizePending = m_overflow == Overflow::Grow || m_overflow == Overflow::GrowHeight;
 }
 
@@ -60,16 +64,92 @@ void Label::SetEffect(TextEffect effect) { Change(m_effect, effect); }
 void Label::SetEffectColor(Color color) { Change(m_effectColor, color); }
 void Label::SetEffectDistance(Vec2 distance) { Change(m_effectDistance, distance); }
 
-void Label::SetSize(int width, int height) { Widget::SetSize(width, height); }
-void Label::SettleSize() { m_isSizePending = false; }
-const TextLayout& Label::Layout() const { return *m_layout; }
-
-// At rest: the fonts.
-Vec2 Label::PrintedSize() const
+void Label::SetSize(int width, int height)
 {
-    return {static_cast<float>(m_text.size()) * static_cast<float>(m_fontSize) * 0.5f, static_cast<float>(m_fontSize)};
+    bool isTextStale = m_isTextStale; // the letters stay as they are
+    Widget::SetSize(width, height);
+    m_isTextStale = isTextStale;
 }
-int Label::LineCount() const { return m_text.empty() ? 0 : 1; }
-float Label::PrintedFontSize() const { return static_cast<float>(m_fontSize); }
-std::string Label::LinkAt(Vec3 worldPoint) const { return {}; }
-void Label::Fill(WidgetQuads& quads) {}
+
+void Label::SettleSize()
+{
+    Vec2 printed = glm::ceil(Layout().PrintedSize() - 0.01f);
+    Widget::SetSize(m_overflow == Overflow::Grow ? ToInt(printed.x) : m_width, ToInt(printed.y));
+    m_isSizePending = m_isTextStale = m_isLayoutStale = false;
+}
+
+const TextLayout& Label::Layout() const
+{
+    if (m_isTextStale) m_layout->SetText(m_text, m_usesMarkup, m_fontName, m_maxLines == 1);
+    if (m_isTextStale || m_isLayoutStale)
+        m_layout->Arrange(
+            {m_overflow, Vec2(m_width, m_height), static_cast<float>(std::max(m_fontSize, 1)), m_spacing, m_maxLines});
+    m_isTextStale = m_isLayoutStale = false;
+    return *m_layout;
+}
+
+Vec2 Label::PrintedSize() const { return Layout().PrintedSize(); }
+int Label::LineCount() const { return static_cast<int>(Layout().Lines().size()); }
+float Label::PrintedFontSize() const { return Layout().FontSize(); }
+
+// --- Where the lines stand
+
+/// The top of the first line, by the pivot's row.
+float Label::TextTop() const
+{
+    Vec4 bounds = LocalBounds();
+    float room = bounds.w - bounds.y - Layout().PrintedSize().y;
+    return bounds.w - room * (1.0f - PivotOffset(m_pivot).y);
+}
+
+float Label::LineLeft(float lineWidth) const
+{
+    Vec4 bounds = LocalBounds();
+    float part = m_align == TextAlign::Automatic ? PivotOffset(m_pivot).x
+                                                 : static_cast<float>(static_cast<int>(m_align) - 1) * 0.5f;
+    return glm::mix(bounds.x, bounds.z - lineWidth, part);
+}
+
+std::string Label::LinkAt(Vec3 worldPoint) const
+{
+    const TextLayout& layout = Layout();
+    Vec2 point(Object().ToLocal(worldPoint));
+    float down = TextTop() - point.y;
+    if (down < 0.0f || layout.LineStep() <= 0.0f) return {};
+    auto index = static_cast<size_t>(down / layout.LineStep());
+    if (index >= layout.Lines().size()) return {};
+    const TextLayout::Line& line = layout.Lines()[index];
+    float x = LineLeft(line.width);
+    for (size_t i = line.begin; i < line.end; ++i) {
+        float next = x + layout.Glyphs()[i].advance;
+        int link = layout.Text().styles[layout.Glyphs()[i].style].link;
+        if (point.x >= x && point.x < next && link >= 0) return layout.Text().links[static_cast<size_t>(link)];
+        x = next;
+    }
+    return {};
+}
+
+void Label::Fill(WidgetQuads& quads)
+{
+    const TextLayout& layout = Layout();
+    if (layout.Glyphs().empty()) return;
+    LabelPainter painter(quads, layout);
+    auto paint = [&](Vec2 shift, float stroke, const LabelPainter::Shade& shade) {
+        float baseline = TextTop() - layout.FontSize() * (Fonts::AscentEms / Fonts::LineEms);
+        for (const TextLayout::Line& line : layout.Lines()) {
+            painter.Paint(line, Vec2(LineLeft(line.width), baseline) + shift, stroke, shade);
+            baseline -= layout.LineStep();
+        }
+    };
+    // Everything behind the letters comes first, so that no letter's outline lies over its neighbour.
+    auto effectShade = [this](const TextStyle& style, float) {
+        return WidgetQuads::Pack(m_effectColor.WithAlpha(m_effectColor.a * (style.hasColor ? style.color.a : 1.0f)));
+    };
+    Vec2 distance = m_effectDistance * (layout.FontSize() / static_cast<float>(std::max(m_fontSize, 1)));
+    if (m_effect == TextEffect::Shadow) paint(distance, 0.0f, effectShade);
+    if (m_effect == TextEffect::Outline)
+        paint(Vec2(0.0f), std::max(std::abs(distance.x), std::abs(distance.y)), effectShade);
+    paint(Vec2(0.0f), 0.0f, [this](const TextStyle& style, float height) {
+        return WidgetQuads::Pack(ShadeAt(style.hasColor ? style.color : m_color.WithAlpha(1.0f), height));
+    });
+}

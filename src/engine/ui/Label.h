@@ -49,7 +49,8 @@ public:
     bool UsesMarkup() const { return m_usesMarkup; }
     void SetMarkup(bool isUsed);
 
-    /// Units from line to line before extra spacing; letters are about two thirds of it high.
+    /// How high a line is in units, accents and tails included, so that a label of that height holds one. Capitals take
+    /// about 0.62 of it.
     int FontSize() const { return m_fontSize; }
     void SetFontSize(int size);
     /// A family of content/ui/fonts: "text" or "title".
@@ -90,6 +91,8 @@ protected:
 
 private:
     const TextLayout& Layout() const;
+    float TextTop() const;
+    float LineLeft(float lineWidth) const;
 
     std::string m_text;
     bool m_usesMarkup = true;
@@ -103,5 +106,6 @@ private:
     Color m_effectColor{0.0f, 0.0f, 0.0f, 1.0f};
     Vec2 m_effectDistance{2.0f, -2.0f};
     std::unique_ptr<TextLayout> m_layout;
-    bool m_isLayoutStale = true;
+    mutable bool m_isTextStale = true;   // its letters
+    mutable bool m_isLayoutStale = true; // and where they stand
 };

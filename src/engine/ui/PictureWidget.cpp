@@ -201,8 +201,8 @@ void PictureWidget::Fill(WidgetQuads& quads)
     Vec4 bounds = DrawnBounds();
     if (!part || bounds.x >= bounds.z || bounds.y >= bounds.w) return;
     quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, m_isGrey);
-    PicturePainter painter(quads, bounds, *part, m_flip, WidgetQuads::Pack(ShadeAt(0.0f)),
-                           WidgetQuads::Pack(ShadeAt(1.0f)));
+    auto shadeAt = [&](float height) { return WidgetQuads::Pack(ShadeAt(m_color.WithAlpha(1.0f), height)); };
+    PicturePainter painter(quads, bounds, *part, m_flip, shadeAt(0.0f), shadeAt(1.0f));
     bool hasPixels = part->Size().x > 0.0f && part->Size().y > 0.0f;
     if (m_type == PictureType::Sliced && hasPixels)
         PaintSliced(painter, *part);

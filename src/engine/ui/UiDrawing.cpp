@@ -5,9 +5,12 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/DrawList.h"
+#include "engine/ui/Fonts.h"
+#include "engine/ui/GlyphAtlas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UiRoot.h"
 
@@ -33,4 +36,7 @@ void UiDrawing::End()
 {
     BeforeDraw().Disconnect();
     DrawList::Clear();
+    GlyphAtlas::Clear();
+    SpriteAtlas::UnloadAll();
+    Fonts::CloseAll();
 }

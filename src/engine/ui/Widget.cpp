@@ -124,11 +124,10 @@ void Widget::SetGradient(Color top, Color bottom)
     m_gradientBottom = bottom;
 }
 
-Color Widget::ShadeAt(float fromBottom) const
+Color Widget::ShadeAt(Color color, float height) const
 {
-    Color shade = m_color.WithAlpha(1.0f);
-    if (!m_hasGradient) return shade;
-    return shade * Color::Blend(m_gradientBottom, m_gradientTop, std::clamp(fromBottom, 0.0f, 1.0f));
+    if (!m_hasGradient) return color;
+    return color * Color::Blend(m_gradientBottom, m_gradientTop, std::clamp(height, 0.0f, 1.0f));
 }
 
 void Widget::SetDepth(int depth)

@@ -111,8 +111,8 @@ protected:
         if (m_isSizePending) const_cast<Widget*>(this)->SettleSize();
         return *this;
     }
-    /// The widget's colour at a height within bounds, gradient included, without its alpha.
-    Color ShadeAt(float fromBottom) const;
+    /// A colour under the gradient, at a height from 0 to 1.
+    Color ShadeAt(Color color, float height) const;
 
     int m_width = 100;
     int m_height = 100;

@@ -1,0 +1,57 @@
+// One font file: shapes runs of characters and draws single glyphs.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+struct ShapedGlyph
+{
+    uint32_t glyph = 0;
+    uint32_t character = 0; // the first one that it stands for
+    float advance = 0.0f;   // all in ems
+    float x = 0.0f, y = 0.0f;
+};
+
+/// How a glyph is drawn into the atlas.
+struct GlyphLook
+{
+    uint32_t glyph = 0;
+    uint32_t size = 0;   // of the em, in 64ths of a pixel
+    uint16_t stroke = 0; // how far it is widened on all sides, in 64ths of a pixel: outlines
+    uint8_t shift = 0;   // to the right, in quarters of a pixel
+    bool isBold = false; // made so, for faces without a bold one
+    bool isSlanted = false;
+
+    bool operator==(const GlyphLook&) const = default;
+};
+
+struct GlyphPicture
+{
+    int width = 0, height = 0;
+    int left = 0, top = 0; // of its upper left corner, from the origin, y up
+    std::vector<uint8_t> pixels;
+};
+
+class FontFace
+{
+public:
+    /// Null when the bytes are no font.
+    static std::unique_ptr<FontFace> Open(std::string bytes);
+    ~FontFace();
+
+    uint32_t Id() const { return m_id; }
+    bool Has(char32_t character) const;
+    /// Adds the glyphs of part of a paragraph, from left to right.
+    void Shape(const std::vector<char32_t>& paragraph, size_t begin, size_t end, bool isRightToLeft,
+               std::vector<ShapedGlyph>& into) const;
+    void Draw(const GlyphLook& look, GlyphPicture& into) const;
+
+private:
+    struct Library;
+    struct Parts;
+    FontFace() = default;
+    std::unique_ptr<Parts> m_parts;
+    uint32_t m_id = 0;
+};

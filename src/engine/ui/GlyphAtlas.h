@@ -1,0 +1,30 @@
+// Every glyph that shows, drawn once for each size and kept on a few textures. When those are full of old glyphs they
+// are emptied, and all labels fill anew.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <memory>
+
+class FontFace;
+class Texture;
+struct GlyphLook;
+
+struct GlyphSpot
+{
+    const std::shared_ptr<Texture>* texture = nullptr; // null: nothing to draw, as for a space
+    Vec2 low{0.0f}, size{0.0f};                        // pixels from the glyph's origin, y up
+    Vec4 uv{0.0f};                                     // left, bottom, right, top
+};
+
+namespace GlyphAtlas {
+
+/// Stays valid until the atlas is emptied.
+const GlyphSpot& Find(const FontFace& face, const GlyphLook& look);
+/// A point of full alpha on a glyph's texture, for lines among the letters.
+Vec2 WhitePoint();
+/// Between frames: true when it was emptied, so that everything must be filled anew.
+bool Recycle();
+void Clear();
+
+}
