@@ -10,6 +10,7 @@
 #include <string_view>
 
 void RegisterGallery();
+void RegisterWidgetGallery();
 
 namespace {
 
@@ -88,6 +89,7 @@ int main(int count, char** texts)
     }
     if (!Engine::Start(arguments->engine)) return 1;
     RegisterGallery();
+    RegisterWidgetGallery();
     int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();
     Engine::End();
     return code;
