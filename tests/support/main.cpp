@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "support/TemporaryFolder.h"
 
+#include <cstdlib>
 #include <gmock/gmock.h>
 
 /// Starts and ends the engine as the game does, so that what a test leaves behind counts as a leak.
@@ -14,6 +15,7 @@ class EngineLife : public testing::Environment
 
 int main(int argc, char** argv)
 {
+    setenv("LC_ALL", "en_US.UTF-8", 1); // texts come in English, whoever runs the tests
     testing::InitGoogleMock(&argc, argv);
     testing::AddGlobalTestEnvironment(new EngineLife);
     return RUN_ALL_TESTS();

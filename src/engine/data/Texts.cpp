@@ -1,0 +1,216 @@
+#include "engine/data/Texts.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <fribidi.h>
+
+namespace {
+
+constexpr const char* folder = "texts/";
+constexpr const char* ending = ".json";
+constexpr const char* fallback = "English";
+constexpr const char* preference = "Language";
+
+struct Table
+{
+    bool isRightToLeft = false;
+    std::map<std::string, std::string> texts;
+
+    void Describe(Fields& f)
+    {
+        f("isRightToLeft", isRightToLeft).Key("rightToLeft");
+        f("texts", texts);
+    }
+};
+
+struct State
+{
+    std::map<std::string, Table> tables; // of the languages used so far
+    std::string language;
+    Event<> changed;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+std::string FileOf(const std::string& language) { return folder + language + ending; }
+
+Table& TableOf(const std::string& language)
+{
+    auto known = Get().tables.find(language);
+    if (known != Get().tables.end()) return known->second;
+    Table& table = Get().tables[language];
+    if (std::optional<std::string> text = Resources::ReadFile(FileOf(language))) {
+        Result<Table> read = ParseRecord<Table>(*text);
+        if (read)
+            table = std::move(*read);
+        else
+            Log::Error(FileOf(language) + ": " + read.Error());
+    }
+    return table;
+}
+
+const std::string* Find(const std::string& language, const std::string& key)
+{
+    const auto& texts = TableOf(language).texts;
+    auto known = texts.find(key);
+    return known == texts.end() || known->second.empty() ? nullptr : &known->second;
+}
+
+bool HasTexts(const std::string& language)
+{
+    std::vector<std::string> languages = Texts::Languages();
+    return std::find(languages.begin(), languages.end(), language) != languages.end();
+}
+
+std::string FirstLanguage()
+{
+    for (const std::string& wish : {Preferences::GetText(preference), Texts::DeviceLanguage()})
+        if (HasTexts(wish)) return wish;
+    return fallback;
+}
+
+bool HasRightToLeftLetters(std::string_view text)
+{
+    std::u32string characters = Text::ToCharacters(text);
+    return std::any_of(characters.begin(), characters.end(), [](char32_t c) {
+        FriBidiCharType type = fribidi_get_bidi_type(c);
+        return FRIBIDI_IS_RTL(type) && FRIBIDI_IS_LETTER(type);
+    });
+}
+
+/// Colours and other marks in brackets take no room.
+int ShownLength(std::string_view word)
+{
+    size_t length = Text::Length(word);
+    for (size_t open = word.find('['); open != std::string_view::npos; open = word.find('[', open + 1)) {
+        size_t close = word.find(']', open);
+        if (close == std::string_view::npos) break;
+        length -= Text::Length(word.substr(open, close + 1 - open));
+    }
+    return static_cast<int>(length);
+}
+
+std::vector<std::string> Wrapped(const std::string& line, int lineLength)
+{
+    if (lineLength <= 0) return {line};
+    std::vector<std::string> lines(1);
+    int used = 0;
+    for (const std::string& word : Text::Split(line, " ")) {
+        int length = ShownLength(word);
+        if (used > 0 && used + 1 + length > lineLength) {
+            lines.emplace_back();
+            used = 0;
+        }
+        lines.back() += (lines.back().empty() ? "" : " ") + word;
+        used += (used > 0 ? 1 : 0) + length;
+    }
+    return lines;
+}
+
+}
+
+std::string Texts::GetPlain(std::string_view given)
+{
+    std::string key(given);
+    const std::string* text = Find(Language(), key);
+    if (!text) text = Find(fallback, key);
+    return text ? *text : std::string();
+}
+
+std::string Texts::Get(std::string_view key, int lineLength) { return FixRightToLeft(GetPlain(key), lineLength); }
+
+std::string Texts::FixRightToLeft(std::string_view text, int lineLength)
+{
+    if (!IsRightToLeft() || !HasRightToLeftLetters(text)) return std::string(text);
+    // A line's direction is that of its first letter. The mark keeps lines that begin with a foreign name in order.
+    constexpr const char* rightToLeftMark = "\u200F";
+    std::vector<std::string> fixed;
+    for (const std::string& line : Text::Split(text, "\n"))
+        for (const std::string& part : Wrapped(line, lineLength)) fixed.push_back(rightToLeftMark + part);
+    return Text::Join(fixed, "\n");
+}
+
+bool Texts::IsRightToLeft() { return TableOf(Language()).isRightToLeft; }
+
+const std::string& Texts::Language()
+{
+    if (::Get().language.empty()) ::Get().language = FirstLanguage();
+    return ::Get().language;
+}
+
+std::vector<std::string> Texts::Languages()
+{
+    std::vector<std::string> languages;
+    for (const std::string& path : Resources::ListFiles(folder))
+        if (path.ends_with(ending))
+            languages.push_back(path.substr(std::string_view(folder).size(), path.size() - FileOf("").size()));
+    return languages;
+}
+
+bool Texts::SetLanguage(const std::string& name)
+{
+    if (name == Language()) return true;
+    if (!HasTexts(name)) return false;
+    ::Get().language = name;
+    Preferences::SetText(preference, name);
+    Changed().Raise();
+    return true;
+}
+
+std::string Texts::DeviceLanguage()
+{
+    static const std::map<std::string, std::string, std::less<>> names = {{"ar", "Arabic"},
+                                                                          {"cs", "Czech"},
+                                                                          {"da", "Danish"},
+                                                                          {"de", "German"},
+                                                                          {"el", "Greek"},
+                                                                          {"en", "English"},
+                                                                          {"es", "Spanish"},
+                                                                          {"fi", "Finnish"},
+                                                                          {"fr", "French"},
+                                                                          {"he", "Hebrew"},
+                                                                          {"hu", "Hungarian"},
+                                                                          {"id", "Indonesian"},
+                                                                          {"it", "Italian"},
+                                                                          {"ja", "Japanese"},
+                                                                          {"ko", "Korean"},
+                                                                          {"nl", "Dutch"},
+                                                                          {"no", "Norwegian"},
+                                                                          {"pl", "Polish"},
+                                                                          {"pt", "Portuguese"},
+                                                                          {"ro", "Romanian"},
+                                                                          {"ru", "Russian"},
+                                                                          {"sv", "Swedish"},
+                                                                          {"th", "Thai"},
+                                                                          {"tr", "Turkish"},
+                                                                          {"uk", "Ukrainian"},
+                                                                          {"vi", "Vietnamese"},
+                                                                          {"zh_TW", "ChineseTraditional"},
+                                                                          {"zh", "ChineseSimplified"}};
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(variable);
+        if (!value || !*value) continue;
+        std::string_view locale = value; // such as "de_AT.UTF-8"
+        for (size_t size : {size_t{5}, size_t{2}})
+            if (auto known = names.find(locale.substr(0, size)); known != names.end()) return known->second;
+        break;
+    }
+    return fallback;
+}
+
+void Texts::Add(const std::string& language, const std::map<std::string, std::string>& texts)
+{
+    for (const auto& [key, text] : texts) TableOf(language).texts.insert_or_assign(key, text);
+    Changed().Raise();
+}
+
+Event<>& Texts::Changed() { return ::Get().changed; }

@@ -1,0 +1,44 @@
+// What the player reads, by key, in the language that he chose. The texts lie in content/texts, one file a language.
+// Main thread only.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/data/Text.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Texts {
+
+/// Empty when no language has the key. A text that is only missing from the player's language comes in English.
+/// Right-to-left texts come as labels draw them, in lines of that many characters at most (0: as they are).
+std::string Get(std::string_view key, int lineLength = 0);
+/// Without the fix for right-to-left lines: for formats, and for what isn't drawn by a label.
+std::string GetPlain(std::string_view key);
+template <class... Args> std::string Format(std::string_view key, const Args&... args);
+
+/// Nothing changes while the language is written from left to right.
+std::string FixRightToLeft(std::string_view text, int lineLength = 0);
+bool IsRightToLeft();
+
+/// By their English names: "English", "German". The first choice is the device's language; a later one is remembered.
+const std::string& Language();
+std::vector<std::string> Languages();
+/// False when there are no texts in that language.
+bool SetLanguage(const std::string& name);
+/// The language of the device, whether or not there are texts in it.
+std::string DeviceLanguage();
+
+/// Adds texts from elsewhere, which replace packaged ones.
+void Add(const std::string& language, const std::map<std::string, std::string>& texts);
+/// Every visible text is to be set again.
+Event<>& Changed();
+
+template <class... Args> std::string Format(std::string_view key, const Args&... args)
+{
+    return FixRightToLeft(Text::Format(GetPlain(key), args...));
+}
+
+}
