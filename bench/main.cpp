@@ -5,7 +5,7 @@
 int main(int argc, char** argv)
 {
     benchmark::Initialize(&argc, argv);
-    Engine::Start({.isHeadless = true});
+    if (!Engine::Start({.isHeadless = true})) return 1;
     benchmark::RunSpecifiedBenchmarks();
     Engine::End();
     return 0;
