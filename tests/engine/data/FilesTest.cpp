@@ -36,23 +36,23 @@ TEST(Files, PathsStayInside)
 TEST(Resources, LaterPackagesComeFirstAndAssetsAreShared)
 {
     TemporaryFolder package, update;
-    ASSERT_TRUE(Files::Write(package / "texts/Beta.json", "old"));
-    ASSERT_TRUE(Files::Write(package / "texts/Alpha.txt", "alpha"));
-    ASSERT_TRUE(Files::Write(package / "texts/Picture.png", "no text"));
-    ASSERT_TRUE(Files::Write(update / "texts/Beta.json", "new"));
+    ASSERT_TRUE(Files::Write(package / "notes/Beta.json", "old"));
+    ASSERT_TRUE(Files::Write(package / "notes/Alpha.txt", "alpha"));
+    ASSERT_TRUE(Files::Write(package / "notes/Picture.png", "no text"));
+    ASSERT_TRUE(Files::Write(update / "notes/Beta.json", "new"));
     Resources::AddRoot(package.Path());
-    auto old = Resources::Load<TextAsset>("texts/Beta");
+    auto old = Resources::Load<TextAsset>("notes/Beta");
     ASSERT_TRUE(old);
     EXPECT_EQ(old->Text(), "old");
     EXPECT_EQ(old->Name(), "Beta");
-    EXPECT_EQ(Resources::Load<TextAsset>("texts/Beta"), old);
+    EXPECT_EQ(Resources::Load<TextAsset>("notes/Beta"), old);
 
     Resources::AddRoot(update.Path());
-    auto all = Resources::LoadAll<TextAsset>("texts/");
+    auto all = Resources::LoadAll<TextAsset>("notes/");
     ASSERT_EQ(all.size(), 2u);
     EXPECT_EQ(all[0]->Text(), "alpha");
     EXPECT_EQ(all[1]->Text(), "new");
-    EXPECT_FALSE(Resources::Load<TextAsset>("texts/Gamma"));
+    EXPECT_FALSE(Resources::Load<TextAsset>("notes/Gamma"));
     EXPECT_FALSE(Resources::ReadFile("../" + std::filesystem::path(package.Path()).filename().string()));
-    EXPECT_THAT(Resources::ListFiles("texts"), ElementsAre("texts/Alpha.txt", "texts/Beta.json", "texts/Picture.png"));
+    EXPECT_THAT(Resources::ListFiles("notes"), ElementsAre("notes/Alpha.txt", "notes/Beta.json", "notes/Picture.png"));
 }
