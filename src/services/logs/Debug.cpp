@@ -1,0 +1,52 @@
+#include "services/logs/Debug.h"
+
+#include "services/logs/NativeLog.h"
+
+constexpr std::string_view prefix = "QVLogs";
+
+static std::string_view NameOr(std::string_view name) { return name.empty() ? "NotFound" : name; }
+
+/// Cuts the last name off "std::string Util::ReadFile".
+static std::string_view TakeLastName(std::string_view& text)
+{
+    size_t start = text.find_last_of(": *&>");
+    std::string_view name = text.substr(start == std::string_view::npos ? 0 : start + 1);
+    text.remove_suffix(name.size());
+    while (text.ends_with(':')) text.remove_suffix(1);
+    return name;
+}
+
+static void Write(Debug::Caller caller, std::string_view format, std::span<const Text::Argument> arguments)
+{
+    std::string whole = Text::Replace(caller.function_name(), "(anonymous namespace)::", "");
+    std::string_view function = std::string_view(whole).substr(0, whole.find('('));
+    std::string_view method = TakeLastName(function);
+    Debug::PrintLogs(Debug::ParseLogMessage(TakeLastName(function), method, format, arguments));
+}
+
+static void WriteMessage(Debug::Caller caller, std::string_view format, std::string_view message)
+{
+    const Text::Argument argument(message);
+    if (Debug::IsDebugLogEnabled()) Write(caller, format, {&argument, 1});
+}
+
+bool Debug::IsDebugLogEnabled() { return KRAVIX_DEVELOPMENT; }
+
+void Debug::Log(std::string_view message, Caller caller) { WriteMessage(caller, "{0}", message); }
+void Debug::LogError(std::string_view message, Caller caller) { WriteMessage(caller, "Error:{0}", message); }
+void Debug::LogException(std::string_view message, Caller caller) { WriteMessage(caller, "Exception:{0}", message); }
+void Debug::LogException(const std::exception& exception, Caller caller) { LogException(exception.what(), caller); }
+void Debug::LogWith(const Format& format, std::span<const Text::Argument> arguments)
+{
+    Write(format.caller, format.text, arguments);
+}
+
+std::string Debug::ParseLogMessage(std::string_view className, std::string_view methodName, std::string_view format,
+                                   std::span<const Text::Argument> arguments)
+{
+    std::optional<std::string> message = Text::FormatAll(format, arguments);
+    if (!message) return Text::Format("{0}->Exception->no argument fits the format {1}", prefix, format);
+    return Text::Format("{0}->{1}->{2}->>{3}", prefix, NameOr(className), NameOr(methodName), *message);
+}
+
+void Debug::PrintLogs(std::string_view line) { NativeLog::Print(line); }

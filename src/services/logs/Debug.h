@@ -1,0 +1,43 @@
+// Developer lines of the services, each with the class and method that wrote it. They go to the device's own log, in
+// development builds only. From any thread.
+#pragma once
+
+#include "engine/data/Text.h"
+
+#include <exception>
+#include <source_location>
+#include <string>
+#include <string_view>
+
+namespace Debug {
+
+bool IsDebugLogEnabled();
+
+using Caller = std::source_location;
+void Log(std::string_view message, Caller caller = Caller::current());
+void LogError(std::string_view message, Caller caller = Caller::current());
+void LogException(std::string_view message, Caller caller = Caller::current());
+void LogException(const std::exception& exception, Caller caller = Caller::current());
+
+/// A format that remembers who gave it.
+struct Format
+{
+    template <class T> Format(const T& format, Caller from = Caller::current()) : text(format), caller(from) {}
+    std::string_view text;
+    Caller caller;
+};
+void LogWith(const Format& format, std::span<const Text::Argument> arguments);
+template <class... Args> void LogFormat(Format format, const Args&... args)
+{
+    if (!IsDebugLogEnabled()) return;
+    const std::array<Text::Argument, sizeof...(Args)> arguments{Text::Argument(args)...};
+    LogWith(format, arguments);
+}
+template <class... Args> void LogImportant(Format format, const Args&... args) { LogFormat(format, args...); }
+
+/// "QVLogs->Class->Method->>" and the message; what has no name is "NotFound".
+std::string ParseLogMessage(std::string_view className, std::string_view methodName, std::string_view format,
+                            std::span<const Text::Argument> arguments);
+void PrintLogs(std::string_view line);
+
+}
