@@ -32,6 +32,16 @@ Vec3 ToEuler(Quat rotation)
     return {Degrees(std::asin(sinX)), Degrees(std::atan2(m[2][0], m[2][2])), Degrees(std::atan2(m[0][1], m[1][1]))};
 }
 
+Quat TurnTowards(Vec3 direction, Vec3 up)
+{
+    float length = glm::length(direction);
+    if (length < 1e-6f) return Quat(1.0f, 0.0f, 0.0f, 0.0f);
+    Vec3 z = direction / length, x = glm::cross(up, z);
+    // Straight up or down, any x will do.
+    x = glm::dot(x, x) > 1e-8f ? glm::normalize(x) : glm::normalize(glm::cross(Vec3(0.0f, 0.0f, 1.0f), z));
+    return glm::quat_cast(glm::mat3(x, glm::cross(z, x), z));
+}
+
 int32_t ToInt(float value)
 {
     if (std::isnan(value)) return 0;

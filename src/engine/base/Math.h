@@ -32,6 +32,8 @@ Pose Blend(const Pose& from, const Pose& to, float weight);
 /// Angles in degrees, turned about z, then x, then y.
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(Quat rotation);
+/// Turns z that way, with y as near to up as it goes. None for a direction without length.
+Quat TurnTowards(Vec3 direction, Vec3 up = {0.0f, 1.0f, 0.0f});
 
 /// Truncates towards zero; what does not fit, and what is no number, saturates the same way on every machine.
 int32_t ToInt(float value);

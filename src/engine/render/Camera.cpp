@@ -74,6 +74,8 @@ Rect Camera::PixelRect() const
     return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
 }
 
+void Camera::LookAt(Vec3 point) { Object().SetRotation(TurnTowards(Object().Position() - point)); }
+
 Mat4 Camera::View() const
 {
     // Scaled ancestors must not stretch the picture.

@@ -45,6 +45,7 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
 
+    void LookAt(Vec3 point);
     Mat4 View() const;
     Mat4 Projection() const;
     /// Pixels, with the distance from the camera as z.

@@ -1,11 +1,20 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/base/Event.h"
+#include "engine/base/Log.h"
 #include "engine/data/Resources.h"
+#include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Canvas.h"
+#include "engine/render/Drawable.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Model.h"
 #include "engine/render/QuadPainter.h"
+#include "engine/render/ScenePainter.h"
 #include "engine/render/Screen.h"
+#include "engine/render/SkinnedMesh.h"
+#include "engine/render/SmoothTarget.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Window.h"
 #include "engine/scene/ComponentTypes.h"
@@ -14,22 +23,32 @@
 #include <epoxy/gl.h>
 #include <glm/gtc/matrix_transform.hpp>
 
+#include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace {
 
+/// One frame: the cameras that draw into textures first, since the others may show those.
 class FramePainter
 {
 public:
     void Draw();
 
 private:
+    void DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height);
     void Draw(Camera& camera);
     void Clear(const Camera& camera);
+    void DrawScene(const Camera& camera, const Mat4& viewProjection);
     void DrawCanvas(const Camera& camera, const Mat4& viewProjection);
 
     QuadPainter m_quads;
+    ScenePainter m_scene;
+    SmoothTarget m_smooth, m_smoothTexture;
+    DrawList m_list;
+    std::vector<Camera*> m_cameras;
     std::vector<const CanvasBatch*> m_batches;
+    bool m_hasShadows = false; // they are the same for every camera of a frame
 };
 
 struct State
@@ -43,21 +62,55 @@ State& Get()
     return *state;
 }
 
+bool HasScene(const Camera& camera)
+{
+    const std::vector<Drawable*>& all = Drawable::All();
+    return std::any_of(all.begin(), all.end(), [&](Drawable* drawable) { return camera.Draws(drawable->Object()); });
+}
+
 void FramePainter::Draw()
 {
-    if (Camera::All().empty()) {
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    m_hasShadows = false;
+    for (Camera* camera : Camera::All()) {
+        if (!camera->target) continue;
+        m_cameras.assign(1, camera);
+        DrawPicture(m_cameras, camera->target->Framebuffer(), camera->target->Width(), camera->target->Height());
+    }
+    m_cameras.clear();
+    for (Camera* camera : Camera::All())
+        if (!camera->target) m_cameras.push_back(camera);
+    DrawPicture(m_cameras, 0, Screen::Width(), Screen::Height());
+    glFlush(); // the driver draws while the game goes on
+}
+
+/// Flat things over the last scene need no smooth edges, which cost time, and go straight to where they belong.
+void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height)
+{
+    auto last = std::find_if(cameras.rbegin(), cameras.rend(), [](Camera* camera) { return HasScene(*camera); });
+    auto flat = last.base();
+    if (flat != cameras.begin()) {
+        SmoothTarget& smooth = framebuffer ? m_smoothTexture : m_smooth;
+        if (!std::exchange(m_hasShadows, true)) {
+            m_list.Begin(**last);
+            for (Drawable* drawable : Drawable::All())
+                if ((*last)->Draws(drawable->Object())) drawable->AddTo(m_list);
+            m_scene.DrawShadows(m_list);
+        }
+        smooth.Begin(width, height);
+        std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera); });
+        smooth.CopyTo(framebuffer);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    if (cameras.empty()) {
         glDisable(GL_SCISSOR_TEST);
         glClearColor(0.0f, 0.0f, 0.0f, 1.0f);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    for (Camera* camera : Camera::All()) Draw(*camera);
-    glFlush();
+    std::for_each(flat, cameras.end(), [&](Camera* camera) { Draw(*camera); });
 }
 
 void FramePainter::Draw(Camera& camera)
 {
-    glBindFramebuffer(GL_FRAMEBUFFER, camera.target ? camera.target->Framebuffer() : 0);
     Rect pixels = camera.PixelRect();
     auto x = static_cast<GLint>(pixels.x), y = static_cast<GLint>(pixels.y);
     auto width = static_cast<GLsizei>(pixels.width), height = static_cast<GLsizei>(pixels.height);
@@ -70,7 +123,22 @@ void FramePainter::Draw(Camera& camera)
     Mat4 projection = camera.Projection();
     // Textures have their first row at the top.
     if (camera.target) projection = glm::scale(Mat4(1.0f), Vec3(1.0f, -1.0f, 1.0f)) * projection;
-    DrawCanvas(camera, projection * camera.View());
+    Mat4 viewProjection = projection * camera.View();
+    DrawScene(camera, viewProjection);
+    DrawCanvas(camera, viewProjection);
+}
+
+void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
+{
+    m_list.Begin(camera);
+    for (Drawable* drawable : Drawable::All())
+        if (camera.Draws(drawable->Object())) drawable->AddTo(m_list);
+    m_scene.Draw(m_list, viewProjection);
+    glEnable(GL_DEPTH_TEST);
+    glDepthMask(GL_FALSE);
+    m_quads.Draw(m_list.QuadBatches(), viewProjection);
+    glDepthMask(GL_TRUE);
+    glDisable(GL_DEPTH_TEST);
 }
 
 void FramePainter::Clear(const Camera& camera)
@@ -92,12 +160,26 @@ void FramePainter::DrawCanvas(const Camera& camera, const Mat4& viewProjection)
 
 }
 
-void Renderer::Start()
+static void RegisterTypes()
 {
     ComponentTypes::Register<Camera>("Camera");
+    ComponentTypes::Register<Light>("Light");
+    ComponentTypes::Register<Atmosphere>("Atmosphere");
+    ComponentTypes::Register<MeshRenderer>("MeshRenderer");
+    ComponentTypes::Register<SkinnedMesh>("SkinnedMesh");
     for (const char* ending : {".png", ".jpg"})
         Resources::RegisterLoader<Texture>(ending,
                                            [](auto&, const std::string& bytes) { return Texture::Decode(bytes); });
+    Resources::RegisterLoader<Model>(".glb", [](const std::string& path, const std::string& bytes) {
+        Result<std::shared_ptr<Model>> model = Model::Read(bytes);
+        if (!model) Log::Error(path + ".glb: " + model.Error());
+        return std::move(model).ValueOr(nullptr);
+    });
+}
+
+void Renderer::Start()
+{
+    RegisterTypes();
     Get().draw = Loop::Draw().Connect([] {
         if (!Window::CanDraw()) return;
         if (!Get().painter) Get().painter = std::make_unique<FramePainter>();

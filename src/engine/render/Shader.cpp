@@ -42,7 +42,8 @@ Shader::Shader(std::string_view name, std::string_view defines, std::string_view
         GLint size = 0;
         GLenum type = 0;
         glGetActiveUniform(m_program, static_cast<GLuint>(i), sizeof(uniform), nullptr, &size, &type, uniform);
-        m_uniforms.push_back({uniform, glGetUniformLocation(m_program, uniform)});
+        std::string_view plain = uniform; // arrays are listed as "name[0]"
+        m_uniforms.push_back({std::string(plain.substr(0, plain.find('['))), glGetUniformLocation(m_program, uniform)});
     }
 }
 
@@ -65,4 +66,8 @@ void Shader::Set(std::string_view name, Vec4 value) { glUniform4fv(PlaceOf(name)
 void Shader::Set(std::string_view name, const Mat4& value)
 {
     glUniformMatrix4fv(PlaceOf(name), 1, GL_FALSE, &value[0].x);
+}
+void Shader::Set(std::string_view name, std::span<const Vec4> values)
+{
+    if (!values.empty()) glUniform4fv(PlaceOf(name), static_cast<GLsizei>(values.size()), &values[0].x);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/base/Math.h"
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,6 +25,7 @@ public:
     void Set(std::string_view name, Vec3 value);
     void Set(std::string_view name, Vec4 value);
     void Set(std::string_view name, const Mat4& value);
+    void Set(std::string_view name, std::span<const Vec4> values);
 
 private:
     struct Uniform

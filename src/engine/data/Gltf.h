@@ -1,0 +1,41 @@
+// The two parts of a binary glTF 2.0 file. Every place and count in it is checked before it is used.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Result.h"
+#include "engine/data/Json.h"
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+struct Gltf
+{
+    Json json;
+    std::string_view data; // lies in the bytes that Open was given
+
+    static Result<Gltf> Open(std::string_view bytes);
+
+    /// An index or count from the file; -1 when it is missing or makes no sense.
+    static int Whole(const Json& json);
+    static Pose PoseOf(const Json& node);
+    /// The item of a list such as "nodes" that an index from the file means; null JSON when there is none.
+    const Json& At(std::string_view list, const Json& index) const;
+
+    // Values of an accessor, `width` numbers each; none when it is of another kind or reaches outside the file.
+    /// Normalised integers become 0 to 1.
+    std::optional<std::vector<float>> Floats(const Json& accessorIndex, size_t width) const;
+    std::optional<std::vector<uint32_t>> Numbers(const Json& accessorIndex, size_t width) const;
+    /// Empty when the view reaches outside the file.
+    std::string_view Bytes(const Json& viewIndex) const;
+
+private:
+    struct Values
+    {
+        const char* first = nullptr;
+        size_t count = 0, stride = 0, partSize = 0;
+        int partType = 0;
+        bool isNormalized = false;
+    };
+    std::optional<Values> Find(const Json& accessorIndex, size_t width) const;
+};

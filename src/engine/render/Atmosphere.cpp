@@ -1,0 +1,27 @@
+#include "engine/render/Atmosphere.h"
+
+#include "engine/base/Fields.h"
+
+#include <vector>
+
+static std::vector<Atmosphere*>& Active()
+{
+    static auto* active = new std::vector<Atmosphere*>;
+    return *active;
+}
+
+void Atmosphere::Describe(Fields& f)
+{
+    f("above", above);
+    f("below", below);
+    f("rim", rim);
+    f("haze", haze);
+    f("hazeStart", hazeStart);
+    f("hazeEnd", hazeEnd);
+    f("thickestHaze", thickestHaze);
+    f("exposure", exposure);
+}
+
+void Atmosphere::OnActivated() { Active().push_back(this); }
+void Atmosphere::OnDeactivated() { std::erase(Active(), this); }
+const Atmosphere* Atmosphere::Current() { return Active().empty() ? nullptr : Active().back(); }

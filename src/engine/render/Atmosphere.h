@@ -1,0 +1,25 @@
+// The light that comes from everywhere, the haze in the air and the exposure of a scene. The one activated last counts.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/scene/Component.h"
+
+class Atmosphere : public Component
+{
+public:
+    Color above{0.10f, 0.12f, 0.18f, 1.0f}; // light from above and from below
+    Color below{0.05f, 0.04f, 0.05f, 1.0f};
+    Color rim{0.35f, 0.45f, 0.70f, 1.0f}; // along the edges of figures, so that they stand out from the background
+    Color haze{0.02f, 0.03f, 0.06f, 1.0f};
+    float hazeStart = 10.0f; // metres from the camera
+    float hazeEnd = 60.0f;
+    float thickestHaze = 0.6f; // 0 to 1, what it reaches at the end
+    float exposure = 1.0f;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+    /// Null when no scene has one.
+    static const Atmosphere* Current();
+};

@@ -1,0 +1,76 @@
+// What cameras see: the renderer asks each active one what to draw, once for every camera of its layer.
+#pragma once
+
+#include "engine/render/Canvas.h"
+#include "engine/render/MeshInstance.h"
+#include "engine/scene/Component.h"
+
+#include <array>
+#include <memory>
+#include <span>
+#include <vector>
+
+class Camera;
+class Material;
+class Mesh;
+class SkinnedMesh;
+class Texture;
+
+/// One part of a mesh in one place.
+struct DrawItem
+{
+    const Mesh* mesh = nullptr;
+    int part = 0;
+    const Material* material = nullptr;
+    Mat4 toWorld{1.0f};
+    Vec4 tint{1.0f};                   // as seen, alpha last
+    const SkinnedMesh* skin = nullptr; // its bones place the vertices
+    bool castsShadow = true;
+    /// Many at once, which the shader moves and lights cheaply. They take the place of toWorld.
+    std::span<const MeshInstance> crowd;
+    float excitement = 0.0f; // how much the crowd moves
+};
+
+/// What a camera or a light sees, as six planes that look inwards.
+class Frustum
+{
+public:
+    Frustum() = default;
+    explicit Frustum(const Mat4& viewProjection);
+    bool Sees(Vec3 center, float radius) const;
+
+private:
+    std::array<Vec4, 6> m_planes{};
+};
+
+/// What one camera draws this frame.
+class DrawList
+{
+public:
+    const Camera* camera = nullptr;
+    Frustum frustum;
+    Vec3 eye{0.0f}, right{1.0f, 0.0f, 0.0f}, up{0.0f, 1.0f, 0.0f};
+    std::vector<DrawItem> items;
+
+    /// Flat pieces with that look, drawn over the solid things that don't hide them. Four vertices each.
+    std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);
+    /// One that faces the camera.
+    void AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const;
+
+    void Begin(const Camera& seenBy);
+    const std::vector<const CanvasBatch*>& QuadBatches();
+
+private:
+    std::vector<std::unique_ptr<CanvasBatch>> m_quads; // kept for their memory
+    std::vector<const CanvasBatch*> m_used;
+};
+
+class Drawable : public Component
+{
+public:
+    void OnActivated() override;
+    void OnDeactivated() override;
+    virtual void AddTo(DrawList& list) = 0;
+
+    static const std::vector<Drawable*>& All();
+};

@@ -1,0 +1,37 @@
+// Shines along its object's z. A scene has a few; the first one that casts shadows has the shadow map.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Enum.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+enum class LightKind : int
+{
+    Directional,
+    Spot,
+    Point
+};
+const EnumTable& NamesOf(LightKind);
+
+class Light : public Component
+{
+public:
+    LightKind kind = LightKind::Spot;
+    Color color;
+    float intensity = 1.0f;
+    float range = 15.0f;     // spot and point: nothing arrives beyond it
+    float spotAngle = 60.0f; // degrees across the whole cone
+    float softness = 0.4f;   // of the cone's edge, as a part of the angle
+    bool castsShadow = false;
+    float shadowSize = 10.0f; // directional: metres across, around its object
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void LookAt(Vec3 point);
+
+    /// The active ones, those that cast shadows first.
+    static const std::vector<Light*>& All();
+};

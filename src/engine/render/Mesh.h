@@ -1,0 +1,73 @@
+// A shape made of triangles, in parts that each have their own material. Shared between all that draw it.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/data/Asset.h"
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+struct MeshVertex
+{
+    Vec3 position{0.0f};
+    Vec3 normal{0.0f, 1.0f, 0.0f};
+    Vec2 uv{0.0f};
+    uint32_t rgba = 0xFFFFFFFF; // red in the lowest byte
+    std::array<uint8_t, 4> joints{};
+    std::array<uint8_t, 4> weights{255, 0, 0, 0}; // add up to 255
+};
+
+struct MeshPart
+{
+    uint32_t firstIndex = 0;
+    uint32_t indexCount = 0;
+};
+
+/// A box along the axes.
+struct Bounds
+{
+    Vec3 center{0.0f};
+    Vec3 extents{0.0f}; // half its size
+    float Radius() const { return glm::length(extents); }
+};
+
+class Mesh : public Asset
+{
+public:
+    /// Three indices a triangle, counter-clockwise seen from outside. Without parts it is all one.
+    static std::shared_ptr<Mesh> Create(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices,
+                                        std::vector<MeshPart> parts = {});
+    ~Mesh() override;
+
+    const std::vector<MeshVertex>& Vertices() const { return m_vertices; }
+    const std::vector<uint32_t>& Indices() const { return m_indices; }
+    const std::vector<MeshPart>& Parts() const { return m_parts; }
+    const Bounds& LocalBounds() const { return m_bounds; }
+
+    /// For shapes that change: the function writes the vertices anew, as many as there are.
+    template <class Write> void Rewrite(Write&& write)
+    {
+        write(m_vertices);
+        Changed();
+    }
+
+    // The renderer's side.
+    void Bind(unsigned instanceBuffer, size_t instanceOffset) const;
+    void Draw(const MeshPart& part, int instances) const;
+
+private:
+    Mesh() = default;
+    void Changed();
+    void MakeBuffers() const;
+
+    std::vector<MeshVertex> m_vertices;
+    std::vector<uint32_t> m_indices;
+    std::vector<MeshPart> m_parts;
+    Bounds m_bounds;
+    mutable bool m_isStale = true; // the buffers hold something older, or don't exist yet
+    mutable unsigned m_array = 0;
+    mutable unsigned m_vertexBuffer = 0;
+    mutable unsigned m_indexBuffer = 0;
+};

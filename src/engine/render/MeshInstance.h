@@ -1,0 +1,17 @@
+// What differs between the copies of a mesh that are drawn together. Internal to rendering.
+#pragma once
+
+#include "engine/base/Math.h"
+
+struct MeshInstance
+{
+    Vec4 rows[3]; // of its matrix into the world
+    Vec4 tint;    // w: alpha; for a spectator, the phase of their movement
+
+    MeshInstance() = default;
+    explicit MeshInstance(const Mat4& toWorld, Vec4 instanceTint = Vec4(1.0f)) : tint(instanceTint)
+    {
+        for (int row = 0; row < 3; ++row)
+            rows[row] = {toWorld[0][row], toWorld[1][row], toWorld[2][row], toWorld[3][row]};
+    }
+};

@@ -1,0 +1,47 @@
+#include "engine/render/MeshRenderer.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+
+void MeshRenderer::Describe(Fields& f)
+{
+    f("mesh", mesh);
+    f("materials", materials);
+    f("tint", tint);
+    f("castsShadow", castsShadow);
+    f.Skip("m_owned", m_owned);
+}
+
+void MeshRenderer::AddTo(DrawList& list)
+{
+    DrawItem item;
+    item.toWorld = Object().LocalToWorld();
+    AddParts(list, item);
+}
+
+void MeshRenderer::AddParts(DrawList& list, const DrawItem& like)
+{
+    if (!mesh || materials.empty()) return;
+    DrawItem item = like;
+    item.mesh = mesh.get();
+    item.tint = Vec4(tint.r, tint.g, tint.b, tint.a);
+    item.castsShadow = castsShadow;
+    for (size_t part = 0; part < mesh->Parts().size(); ++part) {
+        item.part = static_cast<int>(part);
+        item.material = materials[std::min(part, materials.size() - 1)].get();
+        if (item.material) list.items.push_back(item);
+    }
+}
+
+Material* MeshRenderer::OwnMaterial(int part)
+{
+    auto at = static_cast<size_t>(part);
+    if (at >= materials.size() || !materials[at]) return nullptr;
+    bool isOwned = std::find(m_owned.begin(), m_owned.end(), materials[at]) != m_owned.end();
+    if (!isOwned) m_owned.push_back(materials[at] = materials[at]->Copy());
+    return materials[at].get();
+}

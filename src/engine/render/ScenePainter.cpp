@@ -1,0 +1,267 @@
+#include "engine/render/ScenePainter.h"
+
+#include "engine/render/Atmosphere.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/SkinnedMesh.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+
+#include <epoxy/gl.h>
+#include <glm/gtc/matrix_transform.hpp>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <tuple>
+
+static constexpr int shadowSide = 1024;
+
+/// Light from a colour as it is seen.
+static Vec3 Linear(Color color) { return Vec3(color.r * color.r, color.g * color.g, color.b * color.b); }
+
+ScenePainter::ScenePainter()
+{
+    glGenBuffers(1, &m_instanceBuffer);
+    glGenTextures(1, &m_shadowMap);
+    glBindTexture(GL_TEXTURE_2D, m_shadowMap);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, shadowSide, shadowSide, 0, GL_DEPTH_COMPONENT,
+                 GL_UNSIGNED_SHORT, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    // What lies outside the map is lit.
+    const float farAway[] = {1.0f, 1.0f, 1.0f, 1.0f};
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_BORDER);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_BORDER);
+    glTexParameterfv(GL_TEXTURE_2D, GL_TEXTURE_BORDER_COLOR, farAway);
+    glGenFramebuffers(1, &m_shadowFramebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, m_shadowFramebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, m_shadowMap, 0);
+    glDrawBuffer(GL_NONE);
+    glReadBuffer(GL_NONE);
+}
+
+ScenePainter::~ScenePainter()
+{
+    glDeleteBuffers(1, &m_instanceBuffer);
+    glDeleteTextures(1, &m_shadowMap);
+    glDeleteFramebuffers(1, &m_shadowFramebuffer);
+}
+
+// --- Which items, in which order
+
+static bool IsSeen(const DrawItem& item, const Frustum& frustum)
+{
+    if (!item.crowd.empty()) return true; // chooses for itself
+    if (item.skin) return frustum.Sees(item.skin->Center(), item.skin->Radius());
+    const Bounds& bounds = item.mesh->LocalBounds();
+    float scale = std::max(
+        {glm::length(Vec3(item.toWorld[0])), glm::length(Vec3(item.toWorld[1])), glm::length(Vec3(item.toWorld[2]))});
+    return frustum.Sees(Vec3(item.toWorld * Vec4(bounds.center, 1.0f)), bounds.Radius() * scale);
+}
+
+void ScenePainter::Choose(const DrawList& list, const Frustum& frustum, bool onlyCasters)
+{
+    m_chosen.clear();
+    for (const DrawItem& item : list.items) {
+        if (onlyCasters && (!item.castsShadow || !item.crowd.empty() || item.material->isTransparent)) continue;
+        if (IsSeen(item, frustum)) m_chosen.push_back(&item);
+    }
+}
+
+void ScenePainter::MakeGroups(Vec3 eye)
+{
+    auto key = [](const DrawItem* item) {
+        return std::tuple(item->skin != nullptr, item->mesh, item->part, item->material);
+    };
+    std::sort(m_chosen.begin(), m_chosen.end(), [&](auto* a, auto* b) { return key(a) < key(b); });
+    m_groups.clear();
+    m_instances.clear();
+    for (const DrawItem* item : m_chosen) {
+        // Figures have bones of their own, and see-through things must be drawn one behind the other.
+        bool joins = !m_groups.empty() && key(m_groups.back().like) == key(item) && !item->skin &&
+                     item->crowd.empty() && !item->material->isTransparent;
+        if (!joins) m_groups.push_back({item, m_instances.size(), 0, 1e9f, false});
+        Add(*item, eye);
+    }
+    // Solid things from the front to the back, so that hidden pixels cost nothing; then the others from back to front.
+    std::sort(m_groups.begin(), m_groups.end(), [](const Group& a, const Group& b) {
+        bool isTransparent = a.like->material->isTransparent;
+        if (isTransparent != b.like->material->isTransparent) return !isTransparent;
+        return isTransparent ? a.distance > b.distance : a.distance < b.distance;
+    });
+}
+
+void ScenePainter::Add(const DrawItem& item, Vec3 eye)
+{
+    Group& group = m_groups.back();
+    if (!item.crowd.empty()) {
+        m_instances.insert(m_instances.end(), item.crowd.begin(), item.crowd.end());
+        group.instances += static_cast<int>(item.crowd.size());
+        return;
+    }
+    m_instances.emplace_back(item.toWorld, item.tint);
+    ++group.instances;
+    const Bounds& bounds = item.mesh->LocalBounds();
+    Vec3 center = item.skin ? item.skin->Center() : Vec3(item.toWorld * Vec4(bounds.center, 1.0f));
+    float radius = item.skin ? item.skin->Radius() : bounds.Radius();
+    group.distance = std::min(group.distance, glm::distance(eye, center) - radius);
+    group.isShadowed = group.isShadowed || (m_shadowLight && m_shadowFrustum.Sees(center, radius));
+}
+
+void ScenePainter::UploadInstances()
+{
+    glBindBuffer(GL_ARRAY_BUFFER, m_instanceBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_instances.size() * sizeof(MeshInstance)),
+                 m_instances.data(), GL_STREAM_DRAW);
+}
+
+// --- Drawing
+
+void ScenePainter::SetLights(Shader& shader) const
+{
+    std::array<Vec4, SceneShaders::mostLights> places{}, aims{}, colors{};
+    size_t count = 0;
+    for (const Light* light : Light::All()) {
+        if (count == places.size()) break;
+        const SceneObject& object = light->Object();
+        Vec3 forward = object.Forward(), strength = Linear(light->color) * light->intensity;
+        places[count] = light->kind == LightKind::Directional
+                            ? Vec4(-forward, 0.0f)
+                            : Vec4(object.Position(), 1.0f / (light->range * light->range));
+        aims[count] = Vec4(0.0f, 0.0f, 0.0f, -1.0f);
+        colors[count] = Vec4(strength, 1.0f);
+        if (light->kind == LightKind::Spot) {
+            float edge = Radians(light->spotAngle * 0.5f);
+            float outer = std::cos(edge), inner = std::cos(edge * (1.0f - std::clamp(light->softness, 0.01f, 1.0f)));
+            aims[count] = Vec4(forward, outer);
+            colors[count].w = 1.0f / std::max(inner - outer, 1e-4f);
+        }
+        ++count;
+    }
+    shader.Set("lightCount", static_cast<int>(count));
+    shader.Set("lightPlace", places);
+    shader.Set("lightAim", aims);
+    shader.Set("lightColor", colors);
+}
+
+Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
+{
+    Shader& shader = m_shaders.Get(look);
+    shader.Use();
+    if (m_isSet[look]) return shader;
+    m_isSet[look] = true;
+    shader.Set("viewProjection", viewProjection);
+    if (look & SceneShaders::DepthOnly) return shader;
+
+    static const Atmosphere plain;
+    const Atmosphere& air = Atmosphere::Current() ? *Atmosphere::Current() : plain;
+    SetLights(shader);
+    shader.Set("above", Linear(air.above));
+    shader.Set("below", Linear(air.below));
+    shader.Set("rim", Linear(air.rim));
+    shader.Set("hazeColor", Vec3(air.haze.r, air.haze.g, air.haze.b));
+    shader.Set("haze", Vec3(air.hazeStart, 1.0f / std::max(air.hazeEnd - air.hazeStart, 0.01f), air.thickestHaze));
+    shader.Set("exposure", air.exposure);
+    shader.Set("eye", m_eye);
+    shader.Set("worldToShadow", m_worldToShadow);
+    shader.Set("shadowStep", 2.0f / shadowSide);
+    shader.Set("picture", 0);
+    shader.Set("shadows", 1);
+    return shader;
+}
+
+void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, unsigned look)
+{
+    const DrawItem& item = *group.like;
+    const Material& material = *item.material;
+    if (item.skin) look |= SceneShaders::Skinned;
+    if (!item.crowd.empty()) look |= SceneShaders::Crowd;
+    if (!(look & SceneShaders::DepthOnly)) {
+        if (material.texture) look |= SceneShaders::Textured;
+        if (group.isShadowed) look |= SceneShaders::Shadowed;
+    }
+    Shader& shader = Use(look, viewProjection);
+    if (item.skin) shader.Set("bones", item.skin->BoneRows());
+    if (!(look & SceneShaders::DepthOnly)) {
+        const Color& color = material.color;
+        float gloss = 1.0f - std::clamp(material.roughness, 0.0f, 1.0f);
+        shader.Set("baseColor", Vec4(color.r, color.g, color.b, color.a));
+        shader.Set("emissive", Linear(material.emissive));
+        shader.Set("shine", Vec2(4.0f + 120.0f * gloss * gloss, 0.6f * gloss));
+        shader.Set("movement", Vec2(static_cast<float>(std::fmod(Time::Now(), 3600.0)), item.excitement));
+        if (material.texture) glBindTexture(GL_TEXTURE_2D, material.texture->Handle());
+    }
+    if (material.isTwoSided) glDisable(GL_CULL_FACE);
+    item.mesh->Bind(m_instanceBuffer, group.firstInstance * sizeof(MeshInstance));
+    item.mesh->Draw(item.mesh->Parts()[static_cast<size_t>(item.part)], group.instances);
+    if (material.isTwoSided) glEnable(GL_CULL_FACE);
+}
+
+void ScenePainter::Draw(const DrawList& list, const Mat4& viewProjection)
+{
+    Choose(list, list.frustum, false);
+    if (m_chosen.empty()) return;
+    m_eye = list.eye;
+    MakeGroups(list.eye);
+    UploadInstances();
+
+    m_isSet.reset();
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, m_shadowMap);
+    glActiveTexture(GL_TEXTURE0);
+    glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+    glFrontFace(list.camera->target ? GL_CW : GL_CCW); // targets are drawn upside down
+    bool isBlending = false;
+    for (const Group& group : m_groups) {
+        if (group.like->material->isTransparent && !std::exchange(isBlending, true)) {
+            glEnable(GL_BLEND);
+            glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+            glDepthMask(GL_FALSE);
+        }
+        DrawGroup(group, viewProjection, 0);
+    }
+    glDisable(GL_BLEND);
+    glDepthMask(GL_TRUE);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_DEPTH_TEST);
+}
+
+void ScenePainter::DrawShadows(const DrawList& list)
+{
+    m_shadowLight = Light::All().empty() || !Light::All().front()->castsShadow ? nullptr : Light::All().front();
+    if (!m_shadowLight) return;
+    const Light& light = *m_shadowLight;
+    const SceneObject& object = light.Object();
+    Mat4 view = glm::mat4_cast(glm::inverse(object.Rotation() * glm::angleAxis(Pi, Vec3(0.0f, 1.0f, 0.0f)))) *
+                glm::translate(Mat4(1.0f), -object.Position());
+    float half = light.shadowSize * 0.5f;
+    Mat4 projection = light.kind == LightKind::Directional
+                          ? glm::ortho(-half, half, -half, half, -light.range, light.range)
+                          : glm::perspective(Radians(light.spotAngle), 1.0f, 0.5f, light.range);
+    Mat4 viewProjection = projection * view;
+    Mat4 toTexture = glm::translate(Mat4(1.0f), Vec3(0.5f)) * glm::scale(Mat4(1.0f), Vec3(0.5f));
+    m_worldToShadow = toTexture * viewProjection;
+    m_shadowFrustum = Frustum(viewProjection);
+
+    Choose(list, m_shadowFrustum, true);
+    MakeGroups(object.Position());
+    glBindFramebuffer(GL_FRAMEBUFFER, m_shadowFramebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glViewport(0, 0, shadowSide, shadowSide);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    UploadInstances();
+    m_isSet.reset();
+    glEnable(GL_DEPTH_TEST);
+    // Keeps surfaces from shading themselves.
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(2.0f, 4.0f);
+    for (const Group& group : m_groups) DrawGroup(group, viewProjection, SceneShaders::DepthOnly);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glDisable(GL_DEPTH_TEST);
+}

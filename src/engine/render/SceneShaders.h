@@ -1,0 +1,27 @@
+// The programs that draw meshes: one for each combination of looks, made when first needed. Internal to rendering.
+#pragma once
+
+#include "engine/render/Shader.h"
+
+#include <array>
+#include <memory>
+
+class SceneShaders
+{
+public:
+    enum Look : unsigned
+    {
+        Skinned = 1, // bones place the vertices; lit by the pixel
+        Textured = 2,
+        Shadowed = 4,
+        Crowd = 8,
+        DepthOnly = 16, // for the shadow map
+        Count = 32
+    };
+    static constexpr size_t mostLights = 8;
+
+    Shader& Get(unsigned look);
+
+private:
+    std::array<std::unique_ptr<Shader>, Count> m_shaders;
+};
