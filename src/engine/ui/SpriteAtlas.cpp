@@ -8,8 +8,6 @@
 #include <algorithm>
 #include <set>
 
-static constexpr std::string_view folder = "ui/sprites";
-
 namespace {
 
 struct State
@@ -30,39 +28,26 @@ Vec4 ReadBorder(const Json& border)
     return {border[0].Float(), border[1].Float(), border[2].Float(), border[3].Float()};
 }
 
-/// The atlases that ship with the game.
+/// The atlases that ship with the game stand before those that were added.
 void LoadOwn()
 {
     State& state = Get();
     if (std::exchange(state.hasLoadedOwn, true)) return;
-    std::vector<std::shared_ptr<SpriteAtlas>> added = std::move(state.atlases);
-    for (const std::string& file : Resources::ListFiles(folder)) {
-        if (!file.ends_with(".json")) continue;
-        std::string path = std::string(folder) + "/" + file;
-        auto text = Resources::ReadFile(path);
-        std::string name = file.substr(0, file.size() - 5);
-        auto texture = Resources::Load<Texture>(std::string(folder) + "/" + name);
-        if (!text || !texture) {
-            Log::Error("the picture of the atlas " + path + " is missing");
-            continue;
-        }
-        if (auto atlas = SpriteAtlas::Parse(name, *text, std::move(texture))) state.atlases.push_back(std::move(atlas));
-    }
-    std::move(added.begin(), added.end(), std::back_inserter(state.atlases));
+    auto own = Resources::LoadAll<SpriteAtlas>("ui/sprites");
+    state.atlases.insert(state.atlases.begin(), own.begin(), own.end());
 }
 
 }
 
-std::shared_ptr<SpriteAtlas> SpriteAtlas::Parse(const std::string& name, const std::string& json,
-                                                std::shared_ptr<Texture> texture)
+std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const std::string& json)
 {
     Result<Json> parsed = Json::Parse(json);
-    if (!parsed) {
-        Log::Error("the atlas " + name + " can't be read: " + parsed.Error());
+    auto texture = Resources::Load<Texture>(path);
+    if (!parsed || !texture) {
+        Log::Error("the atlas " + path + " can't be loaded: " + (parsed ? "its picture is missing" : parsed.Error()));
         return nullptr;
     }
     auto atlas = std::make_shared<SpriteAtlas>();
-    atlas->SetName(name);
     float pixelsPerUnit = std::max((*parsed)["pixelsPerUnit"].Float(1.0f), 0.01f);
     for (const auto& [key, sprite] : (*parsed)["sprites"].AllMembers()) {
         const Json& rect = sprite["rect"]; // x, y, width, height from the top left
@@ -101,7 +86,8 @@ const PicturePart& SpriteAtlas::FindOrBox(std::string_view name)
 {
     if (const PicturePart* found = Find(name)) return *found;
     if (Get().missing.emplace(name).second) Log::Warning("no atlas has the sprite \"" + std::string(name) + "\"");
-    return Get().box;
+    const PicturePart* box = Find("Missing");
+    return box ? *box : Get().box;
 }
 
 void SpriteAtlas::UnloadAll()

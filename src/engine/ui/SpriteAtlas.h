@@ -11,9 +11,9 @@
 class SpriteAtlas : public Asset
 {
 public:
-    /// From a JSON text that names the parts, and their picture. Null, and one line in the log, when it can't be read.
-    static std::shared_ptr<SpriteAtlas> Parse(const std::string& name, const std::string& json,
-                                              std::shared_ptr<Texture> texture);
+    /// From the JSON text that names the parts of the picture beside it. Null, and a line in the log, when either is
+    /// bad.
+    static std::shared_ptr<SpriteAtlas> Load(const std::string& path, const std::string& json);
     const std::map<std::string, PicturePart, std::less<>>& Parts() const { return m_parts; }
 
     static void Add(std::shared_ptr<SpriteAtlas> atlas);

@@ -1,6 +1,7 @@
 #include "engine/ui/UiDrawing.h"
 
 #include "engine/Engine.h"
+#include "engine/data/Resources.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/DrawGroup.h"
@@ -29,6 +30,7 @@ void UiDrawing::Start()
     ComponentTypes::Register<DrawGroup>("DrawGroup");
     ComponentTypes::Register<TouchArea>("TouchArea");
     ComponentTypes::Register<UiRoot>("UiRoot");
+    Resources::RegisterLoader<SpriteAtlas>(".json", SpriteAtlas::Load);
     BeforeDraw() = Loop::BeforeDraw().Connect([] { DrawList::Update(!Engine::Options().isHeadless); });
 }
 

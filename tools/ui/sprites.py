@@ -1,0 +1,428 @@
+#!/usr/bin/env python3
+"""Draws the widgets' atlas, content/ui/sprites/Theme.png and Theme.json: for authors, not for players.
+
+    apt-get install python3-numpy python3-pil
+    tools/ui/sprites.py
+
+Shapes are given by their distance from each pixel, negative inside, so that edges, borders and glows come from one field.
+All lengths are in units of the 1080 units high screen, and y goes down. What takes a widget's colour is drawn in white.
+"""
+import json
+import math
+import pathlib
+
+import numpy as np
+from PIL import Image
+
+OUT = pathlib.Path(__file__).resolve().parents[2] / "content/ui/sprites"
+SCALE = 2  # pixels per unit
+MARGIN = 1  # units left free around a shape, for its soft edge
+SPACE = 8  # pixels between sprites, for their smaller versions
+
+WHITE = (255, 255, 255)
+BLACK = (0, 0, 0)
+NAVY, NAVY_LIGHT, NAVY_DARK = (23, 37, 84), (52, 78, 150), (9, 15, 38)
+STEEL, GOLD, GOLD_LIGHT, CRIMSON = (126, 152, 214), (245, 184, 46), (255, 228, 130), (200, 26, 52)
+
+
+class Canvas:
+    """One sprite being drawn: layers laid over each other."""
+
+    def __init__(self, width, height):
+        self.width, self.height = width, height
+        rows, columns = height * SCALE, width * SCALE
+        self.y, self.x = (np.mgrid[0:rows, 0:columns] + 0.5) / SCALE
+        self.color = np.zeros((rows, columns, 3))  # times alpha
+        self.alpha = np.zeros((rows, columns))
+
+    def paint(self, coverage, color, alpha=1.0):
+        """A colour may be a pair: from the top to the bottom of the sprite."""
+        coverage = np.clip(coverage, 0.0, 1.0) * alpha
+        if isinstance(color[0], tuple):
+            part = (self.y / self.height)[..., None]
+            color = np.array(color[0]) * (1.0 - part) + np.array(color[1]) * part
+        color = np.asarray(color, dtype=float) / 255.0
+        self.color = self.color * (1.0 - coverage)[..., None] + color * coverage[..., None]
+        self.alpha = self.alpha * (1.0 - coverage) + coverage
+        return self
+
+    def fill(self, distance, color, alpha=1.0):
+        return self.paint(0.5 - distance * SCALE, color, alpha)
+
+    def line(self, distance, width, color, alpha=1.0):
+        """Along the edge, on its inner side."""
+        return self.fill(np.maximum(distance, -distance - width), color, alpha)
+
+    def glow(self, distance, width, color, alpha=1.0):
+        """Fades away from the edge, outwards."""
+        fade = np.clip(1.0 - distance / width, 0.0, 1.0)
+        return self.paint(fade * fade * (3.0 - 2.0 * fade), color, alpha)
+
+    def erase(self, distance):
+        kept = 1.0 - np.clip(0.5 - distance * SCALE, 0.0, 1.0)
+        self.color *= kept[..., None]
+        self.alpha *= kept
+        return self
+
+    def image(self):
+        visible = self.alpha > 0.0
+        color = np.zeros_like(self.color)
+        color[visible] = self.color[visible] / self.alpha[visible][..., None]
+        # Free pixels take the shape's mean colour, or its edges would darken when the picture is made smaller.
+        color[~visible] = self.color.sum((0, 1)) / max(self.alpha.sum(), 1e-6)
+        pixels = np.concatenate([color, self.alpha[..., None]], axis=2)
+        return (np.clip(pixels, 0.0, 1.0) * 255.0 + 0.5).astype(np.uint8)
+
+    # --- Distances
+
+    def plate(self, cuts=(0, 0, 0, 0), inset=0.0):
+        """A rectangle with its corners cut at 45 degrees: top left, top right, bottom right, bottom left."""
+        low = MARGIN + inset
+        x0, y0, x1, y1 = self.x - low, self.y - low, self.width - low - self.x, self.height - low - self.y
+        distance = np.maximum(np.maximum(-x0, -x1), np.maximum(-y0, -y1))
+        for cut, across, along in zip(cuts, (x0, x1, x1, x0), (y0, y0, y1, y1)):
+            reach = cut - inset * (2.0 - math.sqrt(2.0))  # keeps the width of borders even around the corner
+            if cut > 0:
+                distance = np.maximum(distance, (reach - across - along) / math.sqrt(2.0))
+        return distance
+
+    def rounded(self, radius, inset=0.0):
+        half = np.array([self.width, self.height]) / 2.0 - MARGIN - inset
+        radius = min(radius, *half)
+        x = np.abs(self.x - self.width / 2.0) - half[0] + radius
+        y = np.abs(self.y - self.height / 2.0) - half[1] + radius
+        return np.hypot(np.maximum(x, 0.0), np.maximum(y, 0.0)) + np.minimum(np.maximum(x, y), 0.0) - radius
+
+    def circle(self, radius, x=None, y=None):
+        x, y = self.width / 2.0 if x is None else x, self.height / 2.0 if y is None else y
+        return np.hypot(self.x - x, self.y - y) - radius
+
+    def stroke(self, points, width):
+        """An open line with round ends."""
+        return np.min([self.segment(a, b) for a, b in zip(points, points[1:])], axis=0) - width / 2.0
+
+    def polygon(self, points):
+        inside = np.zeros(self.x.shape, dtype=bool)
+        nearest = np.full(self.x.shape, np.inf)
+        for (ax, ay), (bx, by) in zip(points, points[1:] + points[:1]):
+            nearest = np.minimum(nearest, self.segment((ax, ay), (bx, by)))
+            crosses = (ay > self.y) != (by > self.y)
+            at = ax + (self.y - ay) / (by - ay if by != ay else 1.0) * (bx - ax)
+            inside ^= crosses & (self.x < at)
+        return np.where(inside, -nearest, nearest)
+
+    def segment(self, a, b):
+        way = np.subtract(b, a)
+        part = ((self.x - a[0]) * way[0] + (self.y - a[1]) * way[1]) / max(way @ way, 1e-9)
+        part = np.clip(part, 0.0, 1.0)
+        return np.hypot(self.x - a[0] - part * way[0], self.y - a[1] - part * way[1])
+
+
+SPRITES = {}
+
+
+def sprite(name, canvas, border=0, edges_repeat=False):
+    """The border is one number, or left, bottom, right, top."""
+    border = [border] * 4 if isinstance(border, (int, float)) else list(border)
+    SPRITES[name] = (canvas.image(), [round(side * SCALE) for side in border], edges_repeat)
+
+
+# --- Plates
+
+def panels():
+    cuts = (0, 30, 0, 30)
+    panel = Canvas(112, 112)
+    panel.fill(panel.plate(cuts), NAVY_DARK)
+    panel.fill(panel.plate(cuts, 2), ((30, 48, 106), (14, 23, 56)))
+    panel.line(panel.plate(cuts, 2), 1.5, STEEL, 0.55)
+    for across, along in ((112 - panel.x, panel.y), (panel.x, 112 - panel.y)):  # gold along the two cuts
+        from_cut = (30 + 2 * MARGIN - across - along) / math.sqrt(2.0)
+        panel.fill(np.maximum(panel.plate(cuts), -from_cut - 6), (GOLD_LIGHT, GOLD))
+    sprite("Panel", panel, 46)
+
+    inner = Canvas(64, 64)
+    cuts = (0, 12, 0, 12)
+    inner.fill(inner.plate(cuts), (6, 11, 30), 0.72)
+    inner.line(inner.plate(cuts), 1.5, STEEL, 0.28)
+    sprite("PanelInner", inner, 18)
+
+    for name, colors, edge, strength in (("Row", ((44, 66, 134), (30, 47, 102)), STEEL, 0.45),
+                                         ("RowSelected", ((74, 98, 178), (46, 68, 140)), GOLD, 1.0)):
+        row = Canvas(64, 64)
+        cuts = (0, 14, 0, 14)
+        row.fill(row.plate(cuts), colors)
+        row.line(row.plate(cuts), 2 if strength == 1.0 else 1.5, edge, strength)
+        sprite(name, row, 20)
+
+    header = Canvas(120, 64)  # a banner whose right end runs out in a slant
+    slant = header.polygon([(1, 1), (119, 1), (119 - 62 * 0.5, 63), (1, 63)])
+    header.fill(slant, ((222, 38, 66), (150, 14, 38)))
+    header.fill(np.maximum(slant, header.y - 3), WHITE, 0.25)
+    sprite("Banner", header, (8, 0, 44, 0))
+
+
+def buttons():
+    faces = {
+        "Blue": ((66, 110, 214), (34, 62, 148)),
+        "Yellow": ((255, 214, 92), (238, 158, 24)),
+        "Red": ((232, 52, 78), (158, 14, 40)),
+        "Green": ((82, 196, 104), (26, 128, 66)),
+        "Silver": ((206, 216, 236), (136, 150, 184)),
+        "Disabled": ((92, 100, 122), (66, 73, 94)),
+    }
+    cuts = (14, 0, 14, 0)
+    for name, (top, bottom) in faces.items():
+        for is_pressed in (False, True):
+            if name == "Disabled" and is_pressed:
+                continue
+            button = Canvas(72, 72)
+            lip = tuple(int(channel * 0.5) for channel in bottom)
+            plate = button.plate(cuts)
+            button.fill(plate, lip)
+            if is_pressed:
+                top, bottom = (tuple(int(channel * 0.82) for channel in color) for color in (bottom, top))
+            face = np.maximum(button.plate(cuts, 1.5), button.y - (69 if is_pressed else 65))
+            button.fill(face, (top, bottom))
+            if not is_pressed:
+                button.line(face, 1.5, WHITE, 0.35)
+                button.fill(np.maximum(face, button.y - 30), WHITE, 0.08)
+            sprite("Button" + name + ("Pressed" if is_pressed else ""), button, 22)
+
+    for name, color, line in (("Tab", ((40, 58, 116), (26, 40, 88)), None),
+                              ("TabActive", ((240, 188, 60), (226, 140, 20)), GOLD_LIGHT)):
+        tab = Canvas(72, 64)
+        cuts = (0, 18, 0, 0)
+        tab.fill(tab.plate(cuts), color)
+        if line:
+            tab.line(tab.plate(cuts), 1.5, line)
+        sprite(name, tab, (8, 8, 24, 24))
+
+
+def frames():
+    for name, width in (("Frame", 3), ("FrameThin", 1.5)):
+        frame = Canvas(64, 64)
+        frame.line(frame.plate((0, 14, 0, 14)), width, WHITE)
+        sprite(name, frame, 20)
+    shadow = Canvas(96, 96)
+    shadow.glow(shadow.rounded(10, 26), 24, BLACK, 0.75)
+    sprite("Shadow", shadow, 44)
+    halo = Canvas(96, 96)
+    halo.glow(np.abs(halo.rounded(8, 24)), 22, WHITE, 0.9)
+    sprite("GlowFrame", halo, 44)
+
+
+# --- Controls
+
+def controls():
+    field = Canvas(48, 48)
+    field.fill(field.plate((0, 8, 0, 8)), (5, 9, 26), 0.9)
+    field.line(field.plate((0, 8, 0, 8)), 2, STEEL, 0.7)
+    sprite("InputField", field, 14)
+
+    check = Canvas(52, 52)
+    check.fill(check.plate((0, 10, 0, 10)), (5, 9, 26), 0.9)
+    check.line(check.plate((0, 10, 0, 10)), 2.5, STEEL)
+    sprite("CheckBox", check, 16)
+
+    for name, back, edge in (("SwitchOff", (48, 58, 88), (110, 124, 160)), ("SwitchOn", (46, 170, 88), (150, 240, 170))):
+        switch = Canvas(104, 52)
+        switch.fill(switch.rounded(26), back)
+        switch.line(switch.rounded(26), 2, edge)
+        sprite(name, switch, 25)
+    knob = Canvas(48, 48)
+    knob.fill(knob.circle(23), (96, 108, 140))
+    knob.fill(knob.circle(21), (WHITE, (188, 198, 222)))
+    sprite("Knob", knob)
+
+    bar = Canvas(40, 28)
+    bar.fill(bar.plate((0, 8, 0, 8)), (5, 9, 26), 0.92)
+    bar.line(bar.plate((0, 8, 0, 8)), 1.5, STEEL, 0.6)
+    sprite("BarBack", bar, (12, 12, 12, 12))
+    fill = Canvas(40, 28)
+    shape = fill.plate((0, 6, 0, 6), 2)
+    fill.fill(shape, ((255, 255, 255), (196, 196, 196)))
+    fill.fill(np.maximum(shape, fill.y - 10), WHITE, 0.6)
+    sprite("BarFill", fill, (11, 0, 11, 0))
+
+    track = Canvas(16, 32)
+    track.fill(track.rounded(7), BLACK, 0.45)
+    sprite("ScrollTrack", track, (7, 8, 7, 8))
+    thumb = Canvas(16, 32)
+    thumb.fill(thumb.rounded(7, 1), (GOLD_LIGHT, GOLD))
+    sprite("ScrollThumb", thumb, (7, 8, 7, 8))
+
+
+# --- Signs
+
+def star_points(size, outer, inner):
+    return [(size / 2 + math.sin(i * math.pi / 5) * (inner if i % 2 else outer),
+             size / 2 + 3 - math.cos(i * math.pi / 5) * (inner if i % 2 else outer)) for i in range(10)]
+
+
+def signs():
+    def icon(name, draw):
+        canvas = Canvas(64, 64)
+        draw(canvas)
+        sprite("Icon" + name, canvas)
+
+    def stroke(*lines, width=9):
+        return lambda c: [c.fill(c.stroke(list(points), width), WHITE) for points in lines]
+
+    icon("Close", stroke([(15, 15), (49, 49)], [(49, 15), (15, 49)]))
+    icon("Tick", stroke([(12, 34), (26, 48), (52, 17)]))
+    icon("Plus", stroke([(32, 12), (32, 52)], [(12, 32), (52, 32)]))
+    icon("Minus", stroke([(12, 32), (52, 32)]))
+    icon("Arrow", stroke([(24, 12), (44, 32), (24, 52)]))  # to the right; the others by turning or flipping
+    icon("ArrowDown", stroke([(12, 24), (32, 44), (52, 24)]))
+    icon("Back", stroke([(12, 32), (53, 32)], [(30, 13), (11, 32), (30, 51)], width=8))
+    icon("Menu", stroke([(12, 17), (52, 17)], [(12, 32), (52, 32)], [(12, 47), (52, 47)], width=7))
+
+    def info(c):
+        c.line(c.circle(28), 5, WHITE)
+        c.fill(c.stroke([(32, 30), (32, 45)], 7), WHITE)
+        c.fill(c.circle(4.5, 32, 19), WHITE)
+    icon("Info", info)
+
+    def warning(c):
+        c.fill(c.polygon([(32, 9), (57, 53), (7, 53)]) - 3, WHITE)
+        c.erase(c.stroke([(32, 24), (32, 38)], 6.5))
+        c.erase(c.circle(3.8, 32, 47))
+    icon("Warning", warning)
+
+    def lock(c):
+        c.fill(np.maximum(np.abs(c.stroke([(32, 22), (32, 34)], 27)) - 3.5, c.y - 34), WHITE)
+        c.fill(np.maximum(np.abs(c.x - 32) - 21, np.abs(c.y - 43) - 15) - 3, WHITE)
+        c.erase(c.circle(5, 32, 40))
+        c.erase(c.stroke([(32, 42), (32, 50)], 4.5))
+    icon("Lock", lock)
+
+    def clock(c):
+        c.line(c.circle(28), 6, WHITE)
+        c.fill(c.stroke([(32, 18), (32, 33), (43, 39)], 5.5), WHITE)
+    icon("Clock", clock)
+
+    def search(c):
+        c.line(c.circle(20, 27, 27), 6.5, WHITE)
+        c.fill(c.stroke([(42, 42), (55, 55)], 9), WHITE)
+    icon("Search", search)
+
+    def gear(c):
+        angle = np.arctan2(c.y - 32, c.x - 32)
+        teeth = np.clip(np.cos(angle * 8) * 2.2 + 0.4, 0.0, 1.0) * 6.5
+        c.fill(np.hypot(c.x - 32, c.y - 32) - 21.5 - teeth, WHITE)
+        c.erase(c.circle(9))
+    icon("Gear", gear)
+
+    points = star_points(64, 29, 13)
+    star = Canvas(64, 64)
+    star.fill(star.polygon(points) - 1.5, (138, 74, 6))
+    star.fill(star.polygon(points) + 1.5, ((255, 240, 150), (242, 160, 20)))
+    star.fill(np.maximum(star.polygon(points) + 3, star.x - 32), WHITE, 0.22)
+    sprite("Star", star)
+    empty = Canvas(64, 64)
+    empty.fill(empty.polygon(points) - 1.5, (6, 11, 30), 0.8)
+    empty.line(empty.polygon(points) - 1.5, 3, STEEL, 0.6)
+    sprite("StarEmpty", empty)
+
+    def coin(name, rim, face, mark):
+        c = Canvas(64, 64)
+        c.fill(c.circle(30.5), rim)
+        c.fill(c.circle(27.5), face)
+        c.line(c.circle(23), 2.5, rim, 0.8)
+        c.fill(c.polygon(star_points(64, 16, 7.5)) - 0.5, mark)
+        c.fill(np.maximum(c.circle(27.5), c.x + c.y - 46), WHITE, 0.28)
+        sprite(name, c)
+    coin("CoinGold", (150, 84, 8), ((255, 226, 110), (236, 156, 22)), (158, 92, 10))
+    coin("CoinSilver", (84, 94, 122), ((238, 243, 252), (158, 170, 198)), (98, 108, 138))
+
+    gem = Canvas(64, 64)
+    outline = [(16, 10), (48, 10), (61, 27), (32, 58), (3, 27)]
+    gem.fill(gem.polygon(outline), (92, 6, 32))
+    for part, color in (([(17, 13), (47, 13), (42, 27), (22, 27)], (255, 150, 168)),
+                        ([(15, 14), (20, 27), (7, 27)], (238, 84, 112)), ([(49, 14), (57, 27), (44, 27)], (214, 44, 76)),
+                        ([(7, 29), (20, 29), (30, 53)], (206, 34, 66)), ([(22, 29), (42, 29), (32, 55)], (238, 70, 100)),
+                        ([(44, 29), (57, 29), (34, 53)], (168, 16, 48))):
+        gem.fill(gem.polygon(part), color)
+    sprite("Gem", gem)
+
+    badge = Canvas(48, 48)
+    badge.fill(badge.circle(23), WHITE)
+    badge.fill(badge.circle(20), ((240, 54, 80), (188, 16, 44)))
+    sprite("Badge", badge, 23)
+    shield = Canvas(80, 88)
+    outline = [(8, 8), (40, 14), (72, 8), (72, 46), (64, 64), (40, 82), (16, 64), (8, 46)]
+    shield.fill(shield.polygon(outline) - 4, (138, 80, 8))
+    shield.fill(shield.polygon(outline) - 2, (GOLD_LIGHT, GOLD))
+    shield.fill(shield.polygon(outline) + 4, (NAVY_LIGHT, NAVY))
+    shield.fill(np.maximum(shield.polygon(outline) + 4, shield.x - 40), WHITE, 0.1)
+    sprite("Shield", shield)
+
+
+# --- Plain material
+
+def material():
+    white = Canvas(8, 8)
+    white.paint(np.ones_like(white.x), WHITE)
+    sprite("White", white, edges_repeat=True)
+    for name, part in (("FadeUp", lambda c: c.y / c.height), ("FadeRight", lambda c: 1.0 - c.x / c.width)):
+        size = (8, 128) if name == "FadeUp" else (128, 8)  # full at the bottom, full at the left
+        fade = Canvas(*size)
+        fade.paint(part(fade), WHITE)
+        sprite(name, fade, edges_repeat=True)
+    circle = Canvas(64, 64)
+    circle.fill(circle.circle(31), WHITE)
+    sprite("Circle", circle)
+    ring = Canvas(128, 128)
+    ring.line(ring.circle(62), 12, WHITE)
+    sprite("Ring", ring)
+    glow = Canvas(128, 128)
+    fade = np.clip(1.0 - np.hypot(glow.x - 64, glow.y - 64) / 63.0, 0.0, 1.0)
+    glow.paint(fade * fade, WHITE)
+    sprite("Glow", glow)
+    stripes = Canvas(64, 64)  # one tile
+    away = np.abs((stripes.x + stripes.y) % 32 - 16) / math.sqrt(2.0)
+    stripes.fill(away - 8 / math.sqrt(2.0), WHITE)
+    sprite("Stripes", stripes, edges_repeat=True)
+    missing = Canvas(48, 48)  # stands in for sprites that no atlas has
+    missing.fill(missing.rounded(6), (150, 160, 190), 0.22)
+    missing.line(missing.rounded(6), 1.5, WHITE, 0.35)
+    sprite("Missing", missing, 12)
+
+
+def pack(width):
+    """In rows, the highest first. Returns the picture and where each sprite lies."""
+    places, x, y, row = {}, SPACE, SPACE, 0
+    for name, (image, _, _) in sorted(SPRITES.items(), key=lambda item: (-item[1][0].shape[0], item[0])):
+        high, wide = image.shape[:2]
+        if x + wide + SPACE > width:
+            x, y, row = SPACE, y + row + SPACE, 0
+        places[name] = (x, y, wide, high)
+        x, row = x + wide + SPACE, max(row, high)
+    sheet = np.zeros((y + row + SPACE, width, 4), dtype=np.uint8)
+    for name, (x, y, wide, high) in places.items():
+        image, _, edges_repeat = SPRITES[name]
+        near = SPACE // 2
+        around = np.pad(image, ((near, near), (near, near), (0, 0)), mode="edge")
+        if not edges_repeat:
+            around[:near, :, 3] = around[-near:, :, 3] = around[:, :near, 3] = around[:, -near:, 3] = 0
+        sheet[y - near:y + high + near, x - near:x + wide + near] = around
+    return sheet, places
+
+
+def main():
+    for draw in (panels, buttons, frames, controls, signs, material):
+        draw()
+    sheet, places = pack(1024)
+    OUT.mkdir(parents=True, exist_ok=True)
+    Image.fromarray(sheet).save(OUT / "Theme.png", optimize=True)
+    sprites = {}
+    for name in sorted(SPRITES):
+        sprites[name] = {"rect": places[name]}
+        if any(SPRITES[name][1]):
+            sprites[name]["border"] = SPRITES[name][1]
+    lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(value)}" for name, value in sprites.items())
+    (OUT / "Theme.json").write_text(f'{{\n  "pixelsPerUnit": {SCALE},\n  "sprites": {{\n{lines}\n  }}\n}}\n')
+
+
+if __name__ == "__main__":
+    main()
