@@ -9,6 +9,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
+#include "engine/sound/Sound.h"
 #include "engine/ui/UiDrawing.h"
 
 #include <chrono>
@@ -30,6 +31,7 @@ bool Engine::Start(const EngineOptions& options)
     MainThread::Start();
     DataSystems::Start();
     Input::Start();
+    Sound::Start();
     Renderer::Start();
     UiDrawing::Start();
     return true;
@@ -77,6 +79,7 @@ void Engine::End()
     ThreadPool::End();
     MainThread::End();
     Input::End();
+    Sound::End();
     UiDrawing::End();
     Renderer::End();
     Window::Close();

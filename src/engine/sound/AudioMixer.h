@@ -1,0 +1,57 @@
+// Named groups of sounds with a volume each, and named snapshots of those volumes to blend to. Read from JSON:
+//
+//     {"output": "sounds/mixers/Master/Music", "groups": ["Calm", "Drums"],
+//      "snapshots": {"Idle": {"Drums": 0}, "Full": {}}}
+//
+// What a snapshot leaves out is at full volume. Blends run in real time.
+#pragma once
+
+#include "engine/base/Result.h"
+#include "engine/data/Asset.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class AudioMixer;
+
+/// Where a sound goes: a mixer's group, or nowhere but the loudspeakers.
+struct AudioOutput
+{
+    std::shared_ptr<AudioMixer> mixer;
+    std::string group;
+
+    /// Of the group, times that of whatever its mixer goes to.
+    float Volume() const;
+};
+
+class AudioMixer final : public Asset
+{
+public:
+    static Result<std::shared_ptr<AudioMixer>> Parse(std::string_view json);
+
+    AudioOutput output;
+
+    /// False when there is no snapshot of that name; then nothing changes.
+    bool BlendTo(std::string_view snapshot, float seconds);
+    /// Its own volume times the snapshot's; 1 for groups it doesn't have.
+    float Volume(std::string_view group) const;
+    void SetVolume(std::string_view group, float volume);
+
+private:
+    struct Group
+    {
+        std::string name;
+        float volume = 1.0f;
+        float blendFrom = 1.0f;
+        float blendTo = 1.0f;
+    };
+    float Blended(const Group& group) const;
+
+    std::vector<Group> m_groups;
+    std::map<std::string, std::map<std::string, float>, std::less<>> m_snapshots;
+    double m_blendStart = 0.0; // on the clock of Time::UnscaledNow
+    float m_blendSeconds = 0.0f;
+};

@@ -1,0 +1,123 @@
+#include "engine/sound/AudioSource.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "engine/sound/AudioClip.h"
+
+#include <cmath>
+
+void AudioSource::Describe(Fields& f)
+{
+    f("clip", m_clip);
+    f("mixer", m_output.mixer);
+    f("group", m_output.group);
+    f("volume", m_volume);
+    f("pitch", m_pitch);
+    f("isLooping", m_isLooping);
+    f("isPlaced", isPlaced);
+    f("nearDistance", nearDistance);
+    f("farDistance", farDistance);
+    f("Play", &AudioSource::Play);
+    f("Stop", &AudioSource::Stop);
+}
+
+void AudioSource::OnLateFrame()
+{
+    ContinueFade();
+    PassOn();
+}
+
+void AudioSource::OnDeactivated() { Stop(); }
+
+void AudioSource::SetClip(std::shared_ptr<AudioClip> clip)
+{
+    if (m_voice) Sound::Stop(*m_voice);
+    m_voice.reset();
+    m_clip = std::move(clip);
+}
+
+void AudioSource::SetVolume(float volume)
+{
+    m_fade.reset();
+    m_volume = volume;
+    PassOn();
+}
+
+void AudioSource::SetPitch(float pitch)
+{
+    m_pitch = pitch;
+    PassOn();
+}
+
+std::shared_ptr<Voice> AudioSource::MakeVoice(std::shared_ptr<AudioClip> clip) const
+{
+    auto voice = std::make_shared<Voice>();
+    voice->clip = std::move(clip);
+    voice->output = m_output;
+    return voice;
+}
+
+void AudioSource::Play()
+{
+    if (m_voice) Sound::Stop(*m_voice);
+    m_voice.reset();
+    if (!m_clip || !IsActive()) return;
+    m_voice = MakeVoice(m_clip);
+    m_voice->isLooping = m_isLooping;
+    PassOn();
+    Sound::Begin(m_voice);
+}
+
+void AudioSource::PlayOnce(std::shared_ptr<AudioClip> clip, float volume)
+{
+    if (!clip || !IsActive()) return;
+    m_oneShots.push_back({MakeVoice(std::move(clip)), volume});
+    PassOn();
+    Sound::Begin(m_oneShots.back().voice);
+}
+
+void AudioSource::Stop()
+{
+    if (m_voice) Sound::Stop(*m_voice);
+    for (const OneShot& shot : m_oneShots) Sound::Stop(*shot.voice);
+    m_voice.reset();
+    m_oneShots.clear();
+}
+
+void AudioSource::SetPaused(bool isPaused)
+{
+    if (m_voice) Sound::SetPaused(*m_voice, isPaused);
+    for (const OneShot& shot : m_oneShots) Sound::SetPaused(*shot.voice, isPaused);
+}
+
+void AudioSource::FadeTo(float volume, float seconds, bool stopsThen)
+{
+    m_fade = {volume, std::abs(volume - m_volume) / std::max(seconds, 0.001f), stopsThen};
+}
+
+void AudioSource::ContinueFade()
+{
+    if (!m_fade) return;
+    float step = m_fade->perSecond * Time::UnscaledDelta();
+    float rest = m_fade->volume - m_volume;
+    if (std::abs(rest) > step) {
+        m_volume += rest > 0.0f ? step : -step;
+        return;
+    }
+    bool stopsNow = m_fade->stopsThen;
+    SetVolume(m_fade->volume);
+    if (stopsNow) Stop();
+}
+
+/// What the source is set to and where it is, to all that it plays.
+void AudioSource::PassOn()
+{
+    std::erase_if(m_oneShots, [](const OneShot& shot) { return shot.voice->hasEnded; });
+    auto pass = [this](Voice& voice, float volume) {
+        voice.settings = {volume, m_pitch, {}, nearDistance, farDistance};
+        if (isPlaced) voice.settings.position = Object().Position();
+    };
+    if (m_voice) pass(*m_voice, m_volume);
+    for (const OneShot& shot : m_oneShots) pass(*shot.voice, m_volume * shot.volume);
+}

@@ -1,0 +1,73 @@
+// Plays sounds from where its object is, or the same everywhere. It falls silent when the object is switched off.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/sound/Sound.h"
+
+#include <optional>
+#include <vector>
+
+class AudioSource : public Component
+{
+public:
+    bool isPlaced = false;     // heard from where the object is
+    float nearDistance = 3.0f; // full volume up to here
+    float farDistance = 60.0f; // no quieter from here on
+
+    void Describe(Fields& f) override;
+    void OnLateFrame() override;
+    void OnDeactivated() override;
+
+    const std::shared_ptr<AudioClip>& Clip() const { return m_clip; }
+    /// Stops what plays.
+    void SetClip(std::shared_ptr<AudioClip> clip);
+    float Volume() const { return m_volume; }
+    /// Ends a fade.
+    void SetVolume(float volume);
+    float Pitch() const { return m_pitch; }
+    void SetPitch(float pitch);
+    bool IsLooping() const { return m_isLooping; }
+    /// Counts from the next play on, and so does the output.
+    void SetLooping(bool isLooping) { m_isLooping = isLooping; }
+    const AudioOutput& Output() const { return m_output; }
+    void SetOutput(AudioOutput output) { m_output = std::move(output); }
+    /// From the beginning; nothing without a clip.
+    void Play();
+    /// Over what plays, with its volume times that of the source.
+    void PlayOnce(std::shared_ptr<AudioClip> clip, float volume = 1.0f);
+    /// One-shots too.
+    void Stop();
+    void SetPaused(bool isPaused);
+    bool IsPaused() const { return m_voice && m_voice->isPaused; }
+    /// Started and not yet at its end, even while it is paused.
+    bool IsPlaying() const { return m_voice && !m_voice->hasEnded; }
+    float Seconds() const { return m_voice ? m_voice->seconds : 0.0f; }
+    /// In real time; a source that fades out stops at 0 when asked.
+    void FadeTo(float volume, float seconds, bool stopsThen = false);
+
+private:
+    std::shared_ptr<Voice> MakeVoice(std::shared_ptr<AudioClip> clip) const;
+    void ContinueFade();
+    void PassOn();
+
+    std::shared_ptr<AudioClip> m_clip;
+    AudioOutput m_output;
+    float m_volume = 1.0f;
+    float m_pitch = 1.0f;
+    bool m_isLooping = false;
+
+    std::shared_ptr<Voice> m_voice;
+    struct OneShot
+    {
+        std::shared_ptr<Voice> voice;
+        float volume = 1.0f;
+    };
+    std::vector<OneShot> m_oneShots;
+    struct RunningFade
+    {
+        float volume;
+        float perSecond;
+        bool stopsThen;
+    };
+    std::optional<RunningFade> m_fade;
+};
