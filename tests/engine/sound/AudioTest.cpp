@@ -7,7 +7,11 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+using namespace std::string_literals;
 
 namespace {
 
@@ -95,4 +99,62 @@ TEST(AudioMixer, BlendsBetweenSnapshotsAndGoesThroughItsOutput)
     EXPECT_TRUE(master->BlendTo("Paused", 0.0f));
     music->SetVolume("Calm", 0.5f);
     EXPECT_EQ(calm.Volume(), 0.25f);
+}
+
+TEST(SoundDevice, TakesOverWhatAlreadyPlays)
+{
+    setenv("ALSOFT_DRIVERS", "null", 0); // hears everything, plays nothing
+    auto& source = SceneObject::Create("Bell").Add<AudioSource>();
+    source.SetClip(Resources::Load<AudioClip>("sounds/Punch"));
+    ASSERT_TRUE(source.Clip());
+    source.Play();
+    Pass(0.1f);
+    EXPECT_NEAR(source.Seconds(), 0.1f, 0.011f);
+
+    SoundDevice::Open();
+    auto begin = std::chrono::steady_clock::now();
+    auto passed = [&] { return std::chrono::steady_clock::now() - begin; };
+    while (source.IsPlaying() && passed() < std::chrono::seconds(10)) {
+        Loop::Frame(0.0f); // from here on the device's clock counts, not ours
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_TRUE(SoundDevice::IsOpen());
+    EXPECT_FALSE(source.IsPlaying());
+    EXPECT_GT(passed(), std::chrono::milliseconds(300));
+    source.SetClip(nullptr);
+    SoundDevice::Close();
+}
+
+TEST(AudioClip, EveryShippedSoundIsReadAndStaysBelowTheLimit)
+{
+    auto clips = Resources::LoadAll<AudioClip>("sounds");
+    EXPECT_GE(clips.size(), 14u);
+    for (const auto& clip : clips) {
+        int highest = 0;
+        for (int16_t sample : clip->Samples()) highest = std::max(highest, std::abs(int{sample}));
+        EXPECT_GT(highest, 3000) << clip->Name();
+        EXPECT_LT(highest, 32767) << clip->Name() << " is clipped";
+    }
+}
+
+TEST(AudioClip, WavFilesAreCheckedBeforeTheyAreBelieved)
+{
+    auto wav = [](std::string format, std::string data, const char* size) {
+        return "RIFF\0\0\0\0WAVE"s + "LIST\x03\0\0\0abc\0"s + "fmt \x10\0\0\0"s + format + "data"s +
+               std::string(size, 4) + data;
+    };
+    std::string stereo = "\x01\0\x02\0\x40\x1f\0\0\0\0\0\0\x04\0\x10\0"s;
+    std::string eightBits = "\x01\0\x02\0\x40\x1f\0\0\0\0\0\0\x04\0\x08\0"s;
+    std::string silent = "\x01\0\0\0\0\0\0\0\0\0\0\0\x04\0\x10\0"s;
+    auto clip = AudioClip::DecodeWav(wav(stereo, "\x01\0\x02\0"s, "\x04\0\0\0"));
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->Samples(), (std::vector<int16_t>{1, 2}));
+    EXPECT_EQ(clip->SamplesPerSecond(), 8000);
+    clip = AudioClip::DecodeWav(wav(stereo, "\x01\0"s, "\xff\xff\xff\xff")); // cut off in a download
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->Samples().size(), 1u);
+    EXPECT_FALSE(AudioClip::DecodeWav(wav(eightBits, "1234", "\x04\0\0\0")));
+    EXPECT_FALSE(AudioClip::DecodeWav(wav(silent, "1234", "\x04\0\0\0")));
+    EXPECT_FALSE(AudioClip::DecodeWav("RIFF"));
+    EXPECT_FALSE(AudioClip::DecodeOgg("OggS and nothing more"));
 }

@@ -1,0 +1,179 @@
+#!/usr/bin/python3
+"""Makes the game's starter sounds in content/sounds. Needs python3-numpy and vorbis-tools, which only authors need."""
+import os
+import sys
+
+import numpy as np
+
+from synth import RATE, band, decay, driven, gliding, hall, mix, noise, partials, seconds, voice, write
+
+FOLDER = os.path.join(os.path.dirname(__file__), "../../content/sounds")
+
+AH = ((750, 110, 1.0), (1250, 140, 0.7), (2700, 250, 0.35), (3500, 300, 0.2))
+EH = ((560, 90, 1.0), (1850, 150, 0.6), (2550, 250, 0.35), (3600, 300, 0.2))
+OH = ((330, 70, 1.0), (800, 100, 0.45), (2300, 250, 0.06))
+
+
+def bell():
+    """Three strikes on a ring bell: bright, slightly out of tune with itself, long."""
+    metal = ((0.5, 0.25, 0.5), (1.0, 1.0, 0.45), (1.004, 0.35, 0.4), (1.19, 0.35, 0.25), (1.51, 0.4, 0.2), (2.0, 0.7, 0.22),
+             (2.007, 0.4, 0.2), (2.66, 0.45, 0.12), (3.01, 0.35, 0.1), (4.17, 0.3, 0.06), (5.43, 0.25, 0.04), (6.8, 0.15, 0.03))
+    clapper = band(noise(0.03, 1), 2500, 9000) * decay(0.03, 0.003)
+    strike = mix(2.2, (0, 1.0, partials(2.2, 880, metal, seed=2)), (0, 0.5, clapper))
+    return hall(mix(2.9, (0, 0.9, strike), (0.27, 0.85, strike), (0.54, 1.0, strike)), 1.6, 0.25, 3)
+
+
+def slam():
+    """A body on the mat: boards over steel, felt as much as heard, with a small bounce."""
+    def impact(seed):
+        sub = gliding(0.7, 105, 44, 0.03) * decay(0.7, 0.085, 0.002)
+        boards = partials(0.5, 1, ((131, 0.8, 0.05), (187, 0.7, 0.04), (262, 0.5, 0.03), (341, 0.4, 0.022), (523, 0.25, 0.014)), seed)
+        crack = band(noise(0.2, seed), 300, 3200) * decay(0.2, 0.012)
+        canvas = band(noise(0.4, seed + 1), 80, 700) * decay(0.4, 0.04)
+        return mix(0.7, (0, 1.6, sub), (0, 0.6, boards), (0, 0.55, crack), (0, 0.7, canvas))
+    rattle = band(noise(0.5, 13), 1800, 5200) * decay(0.5, 0.07, 0.02) * (0.6 + 0.4 * np.sin(2 * np.pi * 31 * seconds(0.5)))
+    dry = mix(1.3, (0, 1.0, impact(10)), (0.115, 0.28, impact(20)), (0.02, 0.045, rattle))
+    return hall(driven(dry, 2.2), 1.2, 0.22, 14)
+
+
+def slap():
+    """An open hand on a chest."""
+    crack = band(noise(0.12, 30), 900, 7500) * decay(0.12, 0.007, 0.0006)
+    skin = band(noise(0.15, 31), 350, 1500) * decay(0.15, 0.015)
+    chest = gliding(0.2, 260, 150, 0.01) * decay(0.2, 0.022)
+    return hall(driven(mix(0.7, (0, 1.0, crack), (0.001, 0.8, skin), (0.001, 0.6, chest)), 2.0), 0.9, 0.1, 32)
+
+
+def punch():
+    """A fist: duller and lower than a slap."""
+    knuckles = band(noise(0.08, 40), 500, 3600) * decay(0.08, 0.006)
+    flesh = band(noise(0.2, 41), 120, 900) * decay(0.2, 0.022)
+    weight = gliding(0.3, 170, 62, 0.016) * decay(0.3, 0.04, 0.0015)
+    return hall(driven(mix(0.6, (0, 0.6, knuckles), (0, 0.9, flesh), (0, 1.5, weight)), 2.4), 0.8, 0.08, 42)
+
+
+def whoosh():
+    """An arm or a body through the air: the tone rises as it comes and falls as it goes."""
+    t = seconds(0.42)
+    middle = 0.19
+    tone = 380 + 1500 * np.exp(-((t - middle) / 0.09) ** 2)
+    total = np.zeros(len(t))
+    for i, center in enumerate(np.geomspace(250, 4500, 18)):
+        nearness = np.exp(-(np.log2(center / tone) / 0.55) ** 2)
+        total += band(noise(0.42, 50 + i), center * 0.87, center * 1.15, 5) * nearness
+    return total * np.exp(-((t - middle) / 0.085) ** 2)
+
+
+def rope():
+    """The top rope lets go: a slack string, and the clank of its turnbuckle."""
+    string = partials(1.1, 1, [(74 * n * (1 + 0.0009 * n * n), 1 / n ** 0.8, 0.2 / n ** 0.75) for n in range(1, 15)], 60)
+    bend = gliding(1.1, 128, 74, 0.035) * decay(1.1, 0.12)
+    clank = partials(0.35, 1, ((1210, 0.6, 0.03), (1873, 0.5, 0.025), (2740, 0.4, 0.018), (3910, 0.3, 0.012)), 61)
+    pluck = band(noise(0.05, 62), 200, 2500) * decay(0.05, 0.006)
+    shake = 1 + 0.35 * np.sin(2 * np.pi * 11 * seconds(1.1)) * decay(1.1, 0.3)
+    return hall(mix(1.2, (0, 0.8, string * shake), (0, 0.8, bend), (0.006, 0.12, clank), (0, 0.5, pluck)), 0.9, 0.12, 63)
+
+
+def crowd(length, count, pitches, vowels, breath, envelope, seed, voice_seconds=(0.5, 1.6)):
+    """Many people at once. Each begins somewhere and is weighed by the envelope there; the end runs into the start."""
+    rng = np.random.default_rng(seed)
+    total = np.zeros(round(length * RATE))
+    for _ in range(count):
+        duration = rng.uniform(*voice_seconds)
+        pitch = np.exp(rng.uniform(np.log(pitches[0]), np.log(pitches[1])))
+        shout = voice(duration, pitch, vowels[rng.integers(len(vowels))], breath, rng)
+        shout *= np.sin(np.pi * np.linspace(0, 1, len(shout)) ** 0.6) ** 1.2 * rng.uniform(0.2, 1) / np.max(np.abs(shout))
+        start = rng.integers(len(total))
+        places = (start + np.arange(len(shout))) % len(total)
+        total[places] += shout * envelope(start / RATE)
+    return total / np.sqrt(np.mean(total ** 2))
+
+
+def claps(length, per_second, seed):
+    rng = np.random.default_rng(seed)
+    total = np.zeros(round(length * RATE))
+    for _ in range(int(length * per_second)):
+        clap = band(rng.standard_normal(1800), 700 * rng.uniform(0.8, 1.6), 2600 * rng.uniform(0.8, 1.6)) * decay(1800 / RATE, 0.005)
+        total[(rng.integers(len(total)) + np.arange(1800)) % len(total)] += clap * rng.uniform(0.2, 1)
+    return total / np.sqrt(np.mean(total ** 2))
+
+
+def crowd_bed():
+    """An arena that waits for something to happen. Loops."""
+    length = 9.0
+    murmur = crowd(length, 420, (95, 260), (AH, EH, OH), 0.5, lambda t: 1, 70)
+    calls = crowd(length, 16, (180, 330), (AH, EH), 0.3, lambda t: 1, 71, (0.3, 0.8))
+    air = band(noise(length, 72), 90, 1400, 1.2)
+    turns = 2 * np.pi * seconds(length) / length
+    murmur *= 1 + 0.14 * np.sin(2 * turns) + 0.1 * np.sin(5 * turns + 1)
+    total = murmur + 0.22 * calls + 0.5 * air / np.std(air) + 0.1 * claps(length, 14, 73)
+    return hall(total, 2.4, 1.1, 74, wraps=True)
+
+
+def swell(samples, attack, hold, half_life):
+    t = seconds(len(samples) / RATE)
+    return samples * np.minimum(t / attack, 1) ** 1.5 * 0.5 ** (np.maximum(t - hold, 0) / half_life)
+
+
+def crowd_pop():
+    """Everybody is on their feet."""
+    length = 4.2
+    shouts = crowd(length, 520, (170, 480), (AH, AH, EH), 0.35, lambda t: 1, 80, (0.7, 2.0))
+    t = seconds(length)
+    whistles = sum(np.sin(2 * np.pi * np.cumsum(f + 500 * np.sin(np.pi * np.clip((t - at) / 0.5, 0, 1))) / RATE)
+                   * np.exp(-((t - at - 0.25) / 0.14) ** 4) for f, at in ((2150, 0.7), (2480, 1.5), (1980, 2.2)))
+    total = shouts + 0.45 * claps(length, 240, 81) + 0.09 * whistles
+    return hall(swell(total, 0.28, 1.5, 0.55), 2.0, 0.9, 82)
+
+
+def crowd_boo():
+    """They don't like him."""
+    length = 3.8
+    total = crowd(length, 420, (95, 210), (OH,), 0.12, lambda t: 1, 90, (1.0, 2.2))
+    return hall(swell(total, 0.4, 1.6, 0.5), 2.0, 0.8, 91)
+
+
+def ui_button():
+    """A short knock with a little ring, quiet enough to hear a thousand times."""
+    tone = partials(0.16, 1, ((740, 0.8, 0.018), (1480, 0.35, 0.012), (2960, 0.12, 0.006)), 100)
+    return mix(0.16, (0, 1.0, tone), (0, 0.35, band(noise(0.02, 101), 1500, 6000) * decay(0.02, 0.0025)))
+
+
+def ui_back():
+    tone = partials(0.2, 1, ((494, 0.8, 0.02), (988, 0.3, 0.012)), 110)
+    low = partials(0.2, 1, ((370, 0.9, 0.03), (740, 0.3, 0.015)), 111)
+    return mix(0.26, (0, 0.8, tone), (0.055, 1.0, low), (0, 0.2, band(noise(0.02, 112), 900, 4000) * decay(0.02, 0.003)))
+
+
+def ui_confirm():
+    """Two notes up, a fifth apart, with the ring of the bell in them."""
+    def note(pitch, seed):
+        return partials(0.55, pitch, ((1, 1.0, 0.07), (2.0, 0.4, 0.05), (2.66, 0.16, 0.03), (4.1, 0.1, 0.015)), seed)
+    return mix(0.62, (0, 0.75, note(587, 120)), (0.075, 1.0, note(880, 121)), (0, 0.3, gliding(0.12, 160, 80, 0.02) * decay(0.12, 0.02)))
+
+
+def popup_open():
+    """Something slides in and stops."""
+    t = seconds(0.3)
+    air = sum(band(noise(0.3, 130 + i), c * 0.85, c * 1.18, 5) * np.exp(-(np.log2(c / (500 + 5000 * t)) / 0.5) ** 2)
+              for i, c in enumerate(np.geomspace(400, 3500, 10))) * np.sin(np.pi * t / 0.3) ** 2
+    stop = partials(0.35, 1, ((294, 0.9, 0.05), (440, 0.6, 0.05), (587, 0.4, 0.04), (1175, 0.12, 0.02)), 131)
+    return mix(0.5, (0, 0.5 / np.max(np.abs(air)), air), (0.12, 0.6, stop))
+
+
+def countdown_tick():
+    """A dry block of wood."""
+    return mix(0.15, (0, 1.0, partials(0.15, 1, ((1046, 1.0, 0.012), (1570, 0.4, 0.008), (2870, 0.25, 0.004)), 140)),
+               (0, 0.4, band(noise(0.01, 141), 2000, 8000) * decay(0.01, 0.0015)))
+
+
+# Name: maker, highest sample, whether it loops.
+SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "CrowdPop": (crowd_pop, 0.85, False), "CrowdBoo": (crowd_boo, 0.7, False),
+          "MatSlam": (slam, 0.9, False), "Slap": (slap, 0.85, False), "Punch": (punch, 0.88, False), "Whoosh": (whoosh, 0.5, False),
+          "RopeTwang": (rope, 0.6, False), "UiButton": (ui_button, 0.35, False), "UiBack": (ui_back, 0.35, False), "UiConfirm": (ui_confirm, 0.4, False),
+          "UiPopupOpen": (popup_open, 0.35, False), "CountdownTick": (countdown_tick, 0.5, False)}
+
+if __name__ == "__main__":
+    for name in sys.argv[1:] or SOUNDS:
+        make, peak, is_loop = SOUNDS[name]
+        write(os.path.join(FOLDER, name), make(), peak, quality=2 if name.startswith("Crowd") else 4, is_loop=is_loop)
