@@ -128,38 +128,41 @@ bool TextLayout::BreakLines(float width, float spacing)
     m_pieces.clear();
     bool isWhole = true;
     size_t count = m_text.characters.size(), start = 0, breakAt = 0;
-    float lineWidth = 0.0f, textWidth = 0.0f, breakWidth = 0.0f; // textWidth is without the spaces at the end
+    float lineWidth = 0.0f, textWidth = 0.0f, breakWidth = 0.0f; // the last two without spaces at the end
     auto endLine = [&](size_t end, float endWidth, size_t next) {
         m_pieces.push_back({start, end, endWidth});
         start = breakAt = next;
         lineWidth = textWidth = breakWidth = 0.0f;
     };
+    // The spaces at which a line is broken vanish; those that were written at its end stay, as text fields need.
+    auto wrap = [&](size_t at) {
+        size_t end = at;
+        while (end > start && m_breaks[end - 1] == BreakAfter::Space) --end;
+        endLine(end, breakWidth, at);
+    };
     for (size_t i = 0; i < count;) {
         if (m_breaks[i] == BreakAfter::Must) {
-            endLine(i, textWidth, i + 1);
+            endLine(i, lineWidth, i + 1);
             i = start;
             continue;
         }
-        float advance = m_advances[i] > 0.0f ? m_advances[i] + spacing : 0.0f;
-        lineWidth += advance;
+        if (m_advances[i] > 0.0f) lineWidth += m_advances[i] + spacing;
         if (m_breaks[i] != BreakAfter::Space) {
-            if (lineWidth - spacing > width && i > start && (breakAt > start || m_startsGlyph[i])) {
+            bool isTooLong = lineWidth - spacing > width && i > start;
+            if (isTooLong && (breakAt > start || m_startsGlyph[i])) {
                 isWhole &= breakAt > start;
-                breakAt > start ? endLine(breakAt, breakWidth, breakAt) : endLine(i, textWidth, i);
+                breakAt > start ? wrap(breakAt) : endLine(i, textWidth, i);
                 i = start;
                 continue;
             }
             textWidth = lineWidth;
         }
-        ++i;
-        if (m_breaks[i - 1] != BreakAfter::No) {
+        if (m_breaks[i++] != BreakAfter::No) {
             breakAt = i;
             breakWidth = textWidth;
         }
     }
-    if (start < count || (count > 0 && m_breaks[count - 1] == BreakAfter::Must)) endLine(count, textWidth, count);
-    for (Piece& piece : m_pieces)
-        while (piece.end > piece.begin && m_breaks[piece.end - 1] == BreakAfter::Space) --piece.end;
+    if (start < count || (count > 0 && m_breaks[count - 1] == BreakAfter::Must)) endLine(count, lineWidth, count);
     return isWhole;
 }
 
