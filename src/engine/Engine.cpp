@@ -5,6 +5,7 @@
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
 #include "engine/net/WebRequest.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
@@ -32,6 +33,7 @@ bool Engine::Start(const EngineOptions& options)
     DataSystems::Start();
     Input::Start();
     Sound::Start();
+    Physics::Start();
     Renderer::Start();
     UiDrawing::Start();
     return true;
@@ -80,6 +82,7 @@ void Engine::End()
     MainThread::End();
     Input::End();
     Sound::End();
+    Physics::End();
     UiDrawing::End();
     Renderer::End();
     Window::Close();

@@ -1,5 +1,6 @@
 #include "engine/input/Keyboard.h"
 
+#include "engine/data/Text.h"
 #include "engine/input/Input.h"
 
 #include <algorithm>
@@ -16,13 +17,7 @@ void Keyboard::Release(Key key) { Report(*m_keys[static_cast<size_t>(key)], {0.0
 
 void Keyboard::Type(std::string_view utf8)
 {
-    for (size_t i = 0; i < utf8.size();) {
-        auto lead = static_cast<unsigned char>(utf8[i++]);
-        int more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : 0;
-        char32_t character = more ? lead & (0x3F >> more) : lead;
-        for (; more > 0 && i < utf8.size(); --more) character = character << 6 | (utf8[i++] & 0x3F);
-        Input::Queue({.device = this, .typed = character});
-    }
+    for (char32_t character : Text::ToCharacters(utf8)) Input::Queue({.device = this, .typed = character});
 }
 
 void Keyboard::OnEvent(const InputEvent& event)

@@ -1,0 +1,54 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+#include <glm/common.hpp>
+
+#include <algorithm>
+
+const EnumTable& NamesOf(ColliderKind)
+{
+    static const EnumTable names{{"Box", 0}, {"Sphere", 1}, {"Capsule", 2}};
+    return names;
+}
+
+static std::vector<Collider*>& Active()
+{
+    static auto* active = new std::vector<Collider*>;
+    return *active;
+}
+const std::vector<Collider*>& Collider::All() { return Active(); }
+
+void Collider::OnActivated() { Active().push_back(this); }
+void Collider::OnDeactivated() { std::erase(Active(), this); }
+
+void Collider::Describe(Fields& f)
+{
+    f("kind", kind);
+    f("center", center);
+    f("size", size);
+    f("radius", radius);
+    f("height", height);
+    f("bounce", bounce);
+    f("friction", friction);
+}
+
+Shape Collider::WorldShape() const
+{
+    Vec3 scale = glm::abs(Object().WorldScale());
+    Shape shape{.center = Object().ToWorld(center), .rotation = Object().Rotation()};
+    switch (kind) {
+    case ColliderKind::Box:
+        shape.halfSize = size * scale * 0.5f;
+        break;
+    case ColliderKind::Sphere:
+        shape.rounding = radius * std::max({scale.x, scale.y, scale.z});
+        break;
+    case ColliderKind::Capsule:
+        shape.rounding = radius * std::max(scale.x, scale.z);
+        shape.halfSize.y = std::max(height * scale.y * 0.5f - shape.rounding, 0.0f);
+        break;
+    }
+    return shape;
+}

@@ -1,0 +1,38 @@
+// The solid part of an object, for ray casts, overlaps and loose props. An object may have several.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/physics/Shape.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+enum class ColliderKind : int
+{
+    Box,
+    Sphere,
+    Capsule // upright along the object's y
+};
+const EnumTable& NamesOf(ColliderKind);
+
+class Collider : public Component
+{
+public:
+    ColliderKind kind = ColliderKind::Box;
+    // In the object's space, scaled with it.
+    Vec3 center{0.0f};
+    Vec3 size{1.0f};     // a box
+    float radius = 0.5f; // a sphere or capsule
+    float height = 2.0f; // a capsule, its round ends included
+    // How it feels to bodies; between two, the livelier and the rougher counts.
+    float bounce = 0.2f;
+    float friction = 0.5f;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+    Shape WorldShape() const;
+    /// Those that are active, in the order they became so.
+    static const std::vector<Collider*>& All();
+};

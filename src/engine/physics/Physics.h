@@ -1,0 +1,37 @@
+// Questions about the colliders in all scenes. What lies under a point of the screen's widgets, UiPointer tells.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <vector>
+
+class Collider;
+struct Ray;
+
+struct RayHit
+{
+    Collider* collider = nullptr;
+    float distance = 0.0f;
+    Vec3 point{0.0f};
+    Vec3 normal{0.0f}; // away from the collider
+};
+
+namespace Physics {
+
+constexpr uint32_t AllLayers = 0xFFFFFFFF; // a bit for each
+constexpr float Endless = std::numeric_limits<float>::max();
+
+/// The nearest. A collider that the ray begins inside is not hit.
+std::optional<RayHit> RayCast(const Ray& ray, float length = Endless, uint32_t layers = AllLayers);
+/// All of them, the nearest first.
+std::vector<RayHit> RayCastAll(const Ray& ray, float length = Endless, uint32_t layers = AllLayers);
+/// Colliders that a ball there would touch.
+std::vector<Collider*> Overlapping(Vec3 center, float radius, uint32_t layers = AllLayers);
+
+void Start();
+void End();
+
+}
