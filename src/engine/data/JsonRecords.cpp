@@ -1,5 +1,7 @@
 #include "engine/data/JsonRecords.h"
 
+#include "engine/data/Text.h"
+
 #include <charconv>
 #include <cstring>
 #include <limits>
@@ -124,23 +126,34 @@ bool Reader::ReadMap(const Json& json, const FieldType& type, void* map)
     return fits;
 }
 
+/// Only where the JSON hasn't the exact key too.
+const Field* FindIgnoringCase(const Json& json, const FieldTable& table, std::string_view key)
+{
+    for (const Field& field : table.All())
+        if (Text::EqualsIgnoringCase(field.key, key)) return json.Has(field.key) ? nullptr : &field;
+    return nullptr;
+}
+
 bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object)
 {
     bool fits = true;
     for (const auto& [key, value] : json.AllMembers()) {
         const Field* field = table.FindKey(key);
+        if (!field) field = FindIgnoringCase(json, table, key);
         if (field && !field->isSkipped)
             fits &= ReadAt((m_path.empty() ? "" : ".") + key, value, *field->type, field->In(object));
     }
     return fits;
 }
 
-Json IntToJson(const FieldType& type, const void* value)
+Json IntToJson(const FieldType& type, const void* value, EnumStyle style)
 {
     uint64_t bits = 0;
     std::memcpy(&bits, value, type.size);
     int unused = 64 - 8 * static_cast<int>(type.size);
-    if (type.isSigned) return static_cast<int64_t>(bits << unused) >> unused;
+    int64_t number = static_cast<int64_t>(bits << unused) >> unused;
+    if (type.names && style == EnumStyle::Names) return type.names().Text(static_cast<int>(number));
+    if (type.isSigned) return number;
     // Integers beyond the signed range are kept exactly, as text.
     if (bits > static_cast<uint64_t>(std::numeric_limits<int64_t>::max())) return std::to_string(bits);
     return bits;
@@ -153,42 +166,44 @@ Json FloatsToJson(const char* const* names, size_t count, const float* values)
     return json;
 }
 
-Json MembersToJson(const FieldTable& table, const void* object)
+Json MembersToJson(const FieldTable& table, const void* object, EnumStyle style)
 {
     Json::Members members;
     for (const Field& field : table.All()) {
         bool isReference = field.type->kind >= FieldKind::Ref;
-        if (!field.isSkipped && !isReference) members.emplace_back(field.key, ToJson(*field.type, field.In(object)));
+        if (!field.isSkipped && !isReference)
+            members.emplace_back(field.key, ToJson(*field.type, field.In(object), style));
     }
     return members;
 }
 
-Json ItemsToJson(const FieldType& type, void* list)
+Json ItemsToJson(const FieldType& type, void* list, EnumStyle style)
 {
     Json::Items items;
     for (size_t i = 0, count = type.count(list); i < count; ++i)
-        items.push_back(ToJson(type.element(), type.at(list, i)));
+        items.push_back(ToJson(type.element(), type.at(list, i), style));
     return items;
 }
 
-Json MapToJson(const FieldType& type, void* map)
+Json MapToJson(const FieldType& type, void* map, EnumStyle style)
 {
     Json::Members members;
-    type.forEach(
-        map, [&](const std::string& key, void* value) { members.emplace_back(key, ToJson(type.element(), value)); });
+    type.forEach(map, [&](const std::string& key, void* value) {
+        members.emplace_back(key, ToJson(type.element(), value, style));
+    });
     return members;
 }
 
 }
 
-Json ToJson(const FieldType& type, const void* value)
+Json ToJson(const FieldType& type, const void* value, EnumStyle style)
 {
     void* place = const_cast<void*>(value); // the type's functions serve readers and writers alike
     switch (type.kind) {
     case FieldKind::Bool:
         return *static_cast<const bool*>(value);
     case FieldKind::Int:
-        return IntToJson(type, value);
+        return IntToJson(type, value, style);
     case FieldKind::Float:
         if (type.size == sizeof(float)) return *static_cast<const float*>(value);
         return *static_cast<const double*>(value);
@@ -199,11 +214,11 @@ Json ToJson(const FieldType& type, const void* value)
     case FieldKind::Color:
         return FloatsToJson(channelNames, 4, &static_cast<const Color*>(value)->r);
     case FieldKind::Record:
-        return MembersToJson(type.record(), value);
+        return MembersToJson(type.record(), value, style);
     case FieldKind::List:
-        return ItemsToJson(type, place);
+        return ItemsToJson(type, place, style);
     case FieldKind::Map:
-        return MapToJson(type, place);
+        return MapToJson(type, place, style);
     default:
         return {};
     }
@@ -217,7 +232,10 @@ bool FromJson(const Json& json, const FieldType& type, void* value, std::string*
     return fits;
 }
 
-Json ToJson(const Described& object) { return MembersToJson(FieldsOf(const_cast<Described&>(object)), &object); }
+Json ToJson(const Described& object, EnumStyle style)
+{
+    return MembersToJson(FieldsOf(const_cast<Described&>(object)), &object, style);
+}
 
 bool FromJson(const Json& json, Described& object, std::string* problem)
 {

@@ -1,5 +1,5 @@
-// Records to and from JSON by their fields' keys. Enumerations are integers; what only refers to other objects stays
-// out.
+// Records to and from JSON by their fields' keys. Enumerations are integers unless names are asked for; both can be
+// read. What only refers to other objects stays out.
 //
 //     Settings settings;
 //     if (!FromJson(json, settings)) ...          // fields that the JSON lacks keep their values
@@ -9,20 +9,27 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Json.h"
 
-[[nodiscard]] Json ToJson(const FieldType& type, const void* value);
+enum class EnumStyle : int
+{
+    Numbers,
+    Names
+};
+
+[[nodiscard]] Json ToJson(const FieldType& type, const void* value, EnumStyle style = EnumStyle::Numbers);
 [[nodiscard]] bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem = nullptr);
 /// For objects that list their members in a virtual Describe.
-[[nodiscard]] Json ToJson(const Described& object);
+[[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
 [[nodiscard]] bool FromJson(const Json& json, Described& object, std::string* problem = nullptr);
 
 template <class T>
     requires(!std::is_base_of_v<Described, T>)
-[[nodiscard]] Json ToJson(const T& value)
+[[nodiscard]] Json ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
 {
-    return ToJson(FieldTypeOf<T>(), &value);
+    return ToJson(FieldTypeOf<T>(), &value, style);
 }
 
-/// Fills what the JSON has: a missing key or a null keeps what is there. False when something doesn't fit; that part
+/// Fills what the JSON has: a missing key or a null keeps what is there. A key that fits no field exactly may differ in
+/// upper and lower case. False when something doesn't fit; that part
 /// keeps its value, the rest is filled, and the problem names the first such place ("cards[3].tier: no integer").
 template <class T>
     requires(!std::is_base_of_v<Described, T>)

@@ -273,3 +273,23 @@ bool Text::IsValidUtf8(std::string_view text)
         if (!NextCharacter(text)) return false;
     return true;
 }
+
+std::string Text::FromFile(std::string_view bytes)
+{
+    if (bytes.starts_with("\xEF\xBB\xBF")) return std::string(bytes.substr(3));
+    bool isLittle = bytes.starts_with("\xFF\xFE");
+    if (!isLittle && !bytes.starts_with("\xFE\xFF")) return std::string(bytes);
+
+    std::u32string characters;
+    for (size_t i = 2; i + 1 < bytes.size(); i += 2) {
+        auto low = static_cast<unsigned char>(bytes[isLittle ? i : i + 1]);
+        auto high = static_cast<unsigned char>(bytes[isLittle ? i + 1 : i]);
+        char32_t unit = static_cast<char32_t>(high << 8 | low);
+        bool isSecondHalf = unit >= 0xDC00 && unit < 0xE000;
+        if (isSecondHalf && !characters.empty() && characters.back() >= 0xD800 && characters.back() < 0xDC00)
+            characters.back() = 0x10000 + ((characters.back() & 0x3FF) << 10 | (unit & 0x3FF));
+        else
+            characters += unit;
+    }
+    return FromCharacters(characters);
+}

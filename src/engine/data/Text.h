@@ -92,5 +92,7 @@ std::string FromCharacters(std::u32string_view characters);
 size_t Length(std::string_view text);
 std::string Substring(std::string_view text, size_t start, size_t length = std::string_view::npos);
 bool IsValidUtf8(std::string_view text);
+/// The text of a file: its byte-order mark, if any, says how it is written and is left out.
+std::string FromFile(std::string_view bytes);
 
 }

@@ -117,6 +117,8 @@ TEST(JsonRecords, MissingKeysKeepDefaultsAndMisfitsAreNamed)
     ASSERT_TRUE(partial) << partial.Error();
     EXPECT_THAT(partial->cards, ElementsAre(Card{.level = 3}, Card{.tier = Tier::Gold}));
     EXPECT_EQ(partial->place, Vec3(1, 2, 3));
+    EXPECT_EQ(ParseRecord<Card>(R"({"Level":2,"NAME":"other","name":"exact","Name":"third"})")->name, "exact");
+    EXPECT_EQ(ToJson(Card(), EnumStyle::Names)["tier"].Text(), "Silver");
 
     for (auto [text, problem] : {std::pair{R"({"cards":[{},{"level":300}]})", "cards[1].level"},
                                  {R"({"cards":[{"level":1.5}]})", "cards[0].level"},

@@ -1,0 +1,37 @@
+// AES for the texts, bytes and files of the services, with the build's own key or a caller's. A failure gives nothing
+// and one developer line. From any thread.
+#pragma once
+
+#include "engine/data/Cipher.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace CryptoUtil {
+
+using PaddingMode = Cipher::Padding;
+
+// With the build's key: texts are trimmed first and travel as base64.
+std::optional<std::string> EncryptData(std::string_view data);
+std::optional<std::string> DecryptData(std::string_view encryptedData);
+std::optional<std::string> EncryptBytes(std::string_view plainData);
+std::optional<std::string> DecryptBytes(std::string_view encryptedBytes);
+
+/// In place. A file that can't be read or transformed stays as it is.
+bool EncryptFile(const std::string& filePath);
+bool DecryptFile(const std::string& filePath);
+std::optional<std::string> DecryptDataFromFile(const std::string& filePath, std::string_view logPrefix);
+
+// With a caller's key of 16, 24 or 32 characters and a vector of 16.
+std::optional<std::string> EncryptData(std::string_view normalText, std::string_view key, std::string_view iv,
+                                       PaddingMode paddingMode);
+/// With zeros as padding, every zero character is taken out of the text.
+std::optional<std::string> DecryptData(std::string_view encryptedData, std::string_view key, std::string_view iv,
+                                       PaddingMode paddingMode);
+std::optional<std::string> EncryptBytes(std::string_view plainText, std::string_view key, std::string_view iv,
+                                        PaddingMode paddingMode);
+std::optional<std::string> DecryptBytes(std::string_view encryptedBytes, std::string_view key, std::string_view iv,
+                                        PaddingMode paddingMode);
+
+}

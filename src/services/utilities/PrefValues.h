@@ -1,0 +1,69 @@
+// Preferences in memory: values by key, each of the type it was stored with, read as whatever type a caller asks for.
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+class Fields;
+
+struct PrefValue
+{
+    enum class Type : int
+    {
+        Null,
+        Int,
+        Bool,
+        Float,
+        Double,
+        Long,
+        Text
+    };
+
+    PrefValue() = default;
+    PrefValue(int value) : type(Type::Int), integer(value) {}
+    PrefValue(bool value) : type(Type::Bool), integer(value) {}
+    PrefValue(float value) : type(Type::Float), real(value) {}
+    PrefValue(double value) : type(Type::Double), real(value) {}
+    PrefValue(int64_t value) : type(Type::Long), integer(value) {}
+    PrefValue(std::string value) : type(Type::Text), text(std::move(value)) {}
+    PrefValue(const char* value) : PrefValue(std::string(value)) {} // which would become a bool otherwise
+    /// Whole numbers become longs and others doubles, since JSON knows no more.
+    static PrefValue FromJson(const Json& json);
+    Json ToJson() const;
+
+    Type type = Type::Null;
+    int64_t integer = 0;
+    double real = 0.0;
+    std::string text;
+
+    void Describe(Fields& f);
+};
+
+class PrefValues
+{
+public:
+    using Dictionary = std::map<std::string, PrefValue>;
+
+    /// False when the key is empty.
+    bool Put(std::string_view key, PrefValue value);
+    bool Has(std::string_view key) const { return Find(key) != nullptr; }
+    const PrefValue* Find(std::string_view key) const;
+    bool Delete(std::string_view key);
+    int DeleteAllIfContains(std::string_view text);
+
+    // The default where there is no value, or none that makes sense as that type.
+    int GetInt(std::string_view key, int defaultValue) const;
+    std::string GetString(std::string_view key, std::string_view defaultValue) const;
+    bool GetBool(std::string_view key, bool defaultValue) const;
+    double GetDouble(std::string_view key, double defaultValue) const;
+    /// Only what was stored as just that type.
+    float GetFloat(std::string_view key, float defaultValue) const;
+    int64_t GetLong(std::string_view key, int64_t defaultValue) const;
+
+    Dictionary all;
+};

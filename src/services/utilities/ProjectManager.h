@@ -1,0 +1,69 @@
+// The game's ids and the addresses of its services, from one packaged file. Without an address a service stays offline.
+#pragma once
+
+#include "services/platform/Plateform.h"
+
+#include <memory>
+#include <string>
+
+class Fields;
+
+struct GPGSInfo
+{
+    std::string applicationId;
+    std::string iOSClientId;
+    std::string webClientId;
+
+    void Describe(Fields& f);
+};
+
+class ProjectManager
+{
+public:
+    /// Read on first use. Where no file can be read it is empty, and the next call tries again.
+    static ProjectManager& GetInstance();
+    /// From a text in place of the packaged file; its platform is what the text says.
+    static ProjectManager& GetInstance(const std::string& jsonData);
+    /// The next GetInstance reads the file again.
+    static void Destroy();
+
+    /// Null when there is no text or it can't be read.
+    static std::unique_ptr<ProjectManager> ReadJsonData();
+    static std::unique_ptr<ProjectManager> ReadJsonData(const std::string& jsonData);
+    static std::unique_ptr<ProjectManager> ReadJsonDataWithFilePath(const std::string& path);
+    /// The last packaged file whose name contains "qv_game_info"; empty when there is none.
+    static std::string GetFileName();
+    static std::string GetConfigDataFilePath();
+    /// The text that was read last, as it came.
+    static const std::string& GetOriginalJsonData();
+
+    /// That of the platform; empty where it has none.
+    std::string GameId() const;
+    std::string PlatformIndependentGameId() const; // in lower case
+    /// Where analytics events go; empty when no address is set.
+    std::string GetDefaultUrlToSendQVA() const;
+
+    void Describe(Fields& f);
+
+    std::string gameName;
+    std::string gameIdAndroid, gameIdIOS, gameIdAmazon, gameIdTizen, gameIdTVOS;
+    std::string platformIndependentGameId;
+    std::string qvaCheckUrl, qvaSendUrlDefaultAndroid, qvaSendUrlDefaultiOS;
+    std::string pricingToolUrl, pricingToolUrl_v2;
+    std::string gameVariableApiUrl;
+    std::string inboxSystemUrl;
+    std::string abPluginUrl;
+    std::string qrCodeUrlDomain;
+    std::string countryUrl;
+    std::string newsFeedPluginUrl;
+    std::string currencyUrl;
+    std::string tickerSystemUrl;
+    std::string androidProjectId;
+    std::string pushNotificationUrl;
+    std::string leaderboardUrl;
+    std::string liveEventsUrl;
+    Plateform platform = Plateform::None;
+    std::string facebookAppId, facebookAppName, facebookClientToken;
+    std::string baseCDNUrlForImages;
+    ::GPGSInfo GPGSInfo;
+};

@@ -1,0 +1,39 @@
+// Switches and staging addresses for developers, from a JSON text that a build may hand over at its start.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Fields;
+
+class QVDebugConfigData
+{
+public:
+    /// Only the first text that can be read counts.
+    static QVDebugConfigData* ParseJsonData(const std::string& jsonData);
+    /// Null until a text was read.
+    static QVDebugConfigData* GetInstance();
+
+    bool IsDebugFlagExist(std::string_view flag) const; // in any case
+    bool IsLogEnabled() const;
+    bool ShouldBackupQVPluginsPrefData() const;
+    /// They take the place of the configured addresses; empty ones leave theirs.
+    void SetStagingUrls() const;
+
+    void Describe(Fields& f);
+
+    std::vector<std::string> debugFlags;
+    std::string stagingQvaCheckUrl, stagingQvaSendUrlDefaultAndroid, stagingQvaSendUrlDefaultiOS;
+    std::string stagingPricingToolUrl, stagingPricingToolUrl_v2;
+    std::string stagingGameVariableApiUrl;
+    std::string stagingInboxSystemUrl;
+    std::string stagingAbPluginUrl;
+    std::string stagingQrCodeUrlDomain;
+    std::string stagingCountryUrl;
+    std::string stagingNewsFeedPluginUrl;
+    std::string stagingCurrencyUrl;
+    std::string stagingTickerSystemUrl;
+    std::string stagingPushNotificationUrl;
+    std::string stagingLiveEventsUrl;
+};

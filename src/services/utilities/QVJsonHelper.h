@@ -1,0 +1,55 @@
+// Records to and from JSON as the services exchange it. A failure gives nothing and one developer line.
+#pragma once
+
+#include "engine/data/Files.h"
+#include "engine/data/JsonRecords.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace QVJsonHelper {
+
+void PrintException(std::string_view message, std::string_view functionName);
+
+template <class T> std::string Serialize(const T& value) { return ToJson(value).Write(); }
+
+/// Absent for an empty text too.
+template <class T> std::optional<T> Deserialize(std::string_view text, std::string_view functionName = "Deserialize")
+{
+    if (text.empty()) return std::nullopt;
+    Result<T> read = ParseRecord<T>(text);
+    if (read) return std::move(*read);
+    PrintException(read.Error(), functionName);
+    return std::nullopt;
+}
+
+/// Makes the folder where it is missing.
+template <class T> bool SerializeToFile(const T& value, const std::string& filePath)
+{
+    bool isWritten = Files::Write(filePath, Serialize(value));
+    if (!isWritten) PrintException("can't write " + filePath, "SerializeToFile");
+    return isWritten;
+}
+
+template <class T> std::optional<T> DeserializeFromFile(const std::string& filePath)
+{
+    Result<std::string> text = Files::Read(filePath);
+    if (text) return Deserialize<T>(*text, "DeserializeFromFile");
+    PrintException(text.Error(), "DeserializeFromFile");
+    return std::nullopt;
+}
+
+}
+
+namespace QVJsonExtensions {
+
+/// In one line whatever is asked for; enumerations by name only where absent values are left out and defaults aren't.
+template <class T>
+std::string SerializeToJson(const T& value, bool ignoreNullValues, bool ignoreDefaultValues, bool, bool enumsAsText)
+{
+    bool hasNames = ignoreNullValues && !ignoreDefaultValues && enumsAsText;
+    return ToJson(value, hasNames ? EnumStyle::Names : EnumStyle::Numbers).Write();
+}
+
+}

@@ -1,0 +1,37 @@
+// The preferences that all services share, in one file of their data folder. Every change is written at once. It comes
+// up when it is first used; the services' start creates it. Main thread only.
+#pragma once
+
+#include "services/utilities/PrefValues.h"
+
+namespace QVPlayerPref {
+
+void CreateInstance();
+
+void SetInt(std::string_view key, int value);
+void SetString(std::string_view key, std::string value);
+void SetBool(std::string_view key, bool value);
+void SetFloat(std::string_view key, float value);
+void SetDouble(std::string_view key, double value);
+void SetLong(std::string_view key, int64_t value);
+void PutValue(std::string_view key, PrefValue value);
+
+/// Each gives the default where there is no value, or none that makes sense as that type. GetFloat and GetLong want
+/// what was stored as just that.
+int GetInt(std::string_view key, int defaultValue);
+std::string GetString(std::string_view key, std::string_view defaultValue);
+bool GetBool(std::string_view key, bool defaultValue);
+float GetFloat(std::string_view key, float defaultValue);
+double GetDouble(std::string_view key, double defaultValue);
+int64_t GetLong(std::string_view key, int64_t defaultValue);
+/// Null when there is none.
+const PrefValue* GetValue(std::string_view key);
+
+// These don't bring the store up: before it is there they do nothing.
+bool HasKey(std::string_view key);
+void DeleteKey(std::string_view key);
+void DeleteAll();
+void DeleteAllKeyIfContains(std::string_view text);
+void Save();
+
+}

@@ -1,0 +1,47 @@
+// Preferences in a JSON file of their own. Every change is written at once. Belongs to whoever made it; main thread
+// only. Whole numbers come back from the file as longs and others as doubles.
+#pragma once
+
+#include "services/utilities/PrefValues.h"
+
+class QVPref
+{
+public:
+    explicit QVPref(std::string filePath);
+
+    void SetInt(std::string_view key, int value) { PutValue(key, value); }
+    void SetString(std::string_view key, std::string value) { PutValue(key, std::move(value)); }
+    void SetBool(std::string_view key, bool value) { PutValue(key, value); }
+    void SetFloat(std::string_view key, float value) { PutValue(key, value); }
+    void SetLong(std::string_view key, int64_t value) { PutValue(key, value); }
+    void PutValue(std::string_view key, PrefValue value);
+
+    bool HasKey(std::string_view key) const { return m_values.Has(key); }
+    const PrefValue* GetValue(std::string_view key) const { return m_values.Find(key); }
+    int GetInt(std::string_view key, int defaultValue) const { return m_values.GetInt(key, defaultValue); }
+    std::string GetString(std::string_view key, std::string_view defaultValue) const
+    {
+        return m_values.GetString(key, defaultValue);
+    }
+    bool GetBool(std::string_view key, bool defaultValue) const { return m_values.GetBool(key, defaultValue); }
+    float GetFloat(std::string_view key, float defaultValue) const { return m_values.GetFloat(key, defaultValue); }
+    int64_t GetLong(std::string_view key, int64_t defaultValue) const { return m_values.GetLong(key, defaultValue); }
+
+    void DeleteKeyWithoutSave(std::string_view key);
+    void DeleteKey(std::string_view key);
+    void DeleteAll();
+    void DeleteAllKeyIfContains(std::string_view text);
+    void Save() const;
+
+    const PrefValues::Dictionary& GetDictionary() const { return m_values.all; }
+
+    /// The routine lines of these stores are written only while this is on.
+    static bool isPrefLogsEnabled;
+
+private:
+    void LoadSavedPrefData();
+    static void Log(const std::string& message);
+
+    std::string m_prefPath;
+    PrefValues m_values;
+};

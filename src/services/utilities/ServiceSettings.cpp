@@ -1,0 +1,29 @@
+#include "services/utilities/ServiceSettings.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Resources.h"
+
+constexpr const char* file = "services/ServiceSettings.json";
+
+void ServiceSettings::Describe(Fields& f)
+{
+    f("cipherKey", cipherKey);
+    f("cipherVector", cipherVector);
+    f("engineDeviceId", engineDeviceId);
+    f("serverDateUrl", serverDateUrl);
+    f("analyticsCollectionUrl", analyticsCollectionUrl);
+}
+
+static ServiceSettings Read()
+{
+    Result<ServiceSettings> settings = ParseRecord<ServiceSettings>(Resources::ReadFile(file).value_or(""));
+    if (!settings) Log::Error(std::string(file) + ": " + settings.Error());
+    return std::move(settings).ValueOr({});
+}
+
+const ServiceSettings& ServiceSettings::Get()
+{
+    static const ServiceSettings settings = Read();
+    return settings;
+}

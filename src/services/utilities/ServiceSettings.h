@@ -1,0 +1,18 @@
+// What a build of the game sets for its services: keys, ids and addresses. Packaged, read once.
+#pragma once
+
+#include <string>
+
+class Fields;
+
+struct ServiceSettings
+{
+    std::string cipherKey;    // 32 characters
+    std::string cipherVector; // 16 characters
+    std::string engineDeviceId;
+    std::string serverDateUrl;          // any web server that tells the date
+    std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
+
+    void Describe(Fields& f);
+    static const ServiceSettings& Get();
+};

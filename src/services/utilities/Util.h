@@ -1,0 +1,165 @@
+// Files, folders, packed texts, conversions and dates as the services use them. Nothing here fails to its caller: what
+// can't be done gives an absent, empty or default value and a line in the developer log.
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/JsonRecords.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Routine;
+class Texture;
+enum class TextureFormat : int;
+
+namespace Util {
+
+using Bytes = std::string;
+
+// --- Paths, folders and search
+
+/// The folder that is to hold the file, with all missing levels.
+void CreateDirectory(const std::string& filePath);
+void CreateAllDirectoriesInPath(const std::string& dirPath);
+/// An empty file counts as none.
+bool IsFileExist(const std::string& path);
+bool IsFileNotExist(const std::string& path);
+bool IsDirectoryExist(const std::string& dirPath);
+int64_t GetFileSize(const std::string& filePath);
+std::string GetFileName(const std::string& filePath, bool withExtension);
+
+enum class SearchOption
+{
+    TopDirectoryOnly,
+    AllDirectories
+};
+/// In order of their paths. Patterns know "*" and "?".
+std::vector<std::string> SearchFilesAtPath(const std::string& path, std::string_view pattern, SearchOption option);
+std::vector<std::string> SearchDirectoriesAtPath(const std::string& path, std::string_view pattern,
+                                                 SearchOption option);
+/// The first of them, or empty.
+std::string SearchFileAtPath(const std::string& path, std::string_view pattern, SearchOption option);
+std::string SearchDirectoryAtPath(const std::string& path, std::string_view pattern, SearchOption option);
+
+// --- Reading and writing files
+
+std::optional<Bytes> ReadAllBytes(const std::string& filePath);
+std::optional<std::string> ReadFile(const std::string& filePath, std::string_view logPrefix = {});
+std::optional<Bytes> ReadFile_Bytes(const std::string& filePath, std::string_view logPrefix = {});
+std::optional<std::vector<std::string>> ReadLines(const std::string& filePath, std::string_view logPrefix = {});
+bool ValidateJsonData(std::string_view text);
+bool IsJsonFile(const std::string& filePath);
+
+/// Writes nothing where there are no bytes.
+bool WriteFile(const std::string& filePath, std::string_view bytes, std::string_view logPrefix = {});
+bool WriteFile(const std::string& filePath, std::string_view dataToWrite, bool append, std::string_view logPrefix);
+
+/// Any record, list or map that Fields knows.
+template <class T> bool WriteObjectToStorage(const T& object, const std::string& fileName)
+{
+    return WriteFile(fileName, ToJson(object).Write());
+}
+template <class T> std::optional<T> ReadObject(std::string_view bytes);
+/// Absent, without a line, when there is no file.
+template <class T> std::optional<T> ReadObjectFromStorage(const std::string& fileName);
+
+// --- Deleting and copying
+
+bool DeleteFile(const std::string& filePath);
+void DeleteFileRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
+/// Files directly in the folder whose path contains the whole text, as "folder/Inbox_" does for "folder/Inbox_1.txt".
+bool DeleteFileRegex(const std::string& fileRegex);
+/// With everything in it, whatever the second argument says.
+bool DeleteDirectory(const std::string& directoryPath, bool recursive);
+bool DeleteLongNameDirectory(const std::string& directoryPath);
+/// Only the files, at every depth; the folders stay.
+void DeleteDirectory(const std::string& path);
+void DeleteDirectoriesRegex(const std::string& parentDir, std::string_view pattern, SearchOption option);
+/// False when a folder inside still holds something.
+bool DeleteFolderContent(const std::string& dirPath);
+/// Both filters act on the top folder's files only: an ending, and texts that a left-out file's path contains.
+void CopyDirectory(const std::string& source, const std::string& destination, bool copySubDirs,
+                   std::string_view ignoreExtension = {}, const std::vector<std::string>& foldersToIgnore = {});
+
+// --- What ships with the game
+
+/// By path, the ending cut off; without white space at both ends.
+std::optional<std::string> ReadFileFromResourceFolder(const std::string& filePath);
+std::optional<Bytes> ReadFileFromResourceFolder_Bytes(const std::string& filePath);
+using OnBytes = std::function<void(const std::optional<Bytes>&)>;
+Routine ReadFileFromStreamingAssets(std::string fileName, OnBytes callback);
+
+// --- Pictures
+
+std::shared_ptr<Texture> LoadTextureFromFile(const std::string& filePath, bool highQuality, bool shouldCompress);
+std::shared_ptr<Texture> GetTexture(const Bytes& bytes, bool highQuality, bool shouldCompress);
+void SaveTextureInLocalStorage(const Texture& texture, const std::string& filePath);
+void DestroyTexture(std::shared_ptr<Texture>& texture);
+bool CanCompress(const Texture& texture);
+TextureFormat GetTextureFormat();
+
+// --- Packed texts: a zlib stream, as text in base64
+
+std::optional<Bytes> CompressToBytes(std::string_view data);
+std::optional<std::string> CompressToString(std::string_view data);
+std::optional<Bytes> DecompressBytes(std::string_view compressedBytes);
+std::optional<std::string> DecompressToString(std::string_view compressedBase64String);
+
+/// 32 hexadecimal digits in lower case. Characters outside ASCII count as question marks.
+std::string GenerateMD5FromString(std::string_view text);
+std::optional<std::string> GenerateMD5(const std::string& filePath);
+
+// --- Values of a JSON object, converted to what the caller wants
+
+Json GetObjectFromJson(const Json& jsonData, std::string_view key, const Json& defValue);
+float GetFloatFromJson(const Json& jsonData, std::string_view key, float defValue);
+int GetIntFromJson(const Json& jsonData, std::string_view key, int defValue);
+int64_t GetLongFromJson(const Json& jsonData, std::string_view key, int64_t defValue);
+std::string GetStringFromJson(const Json& jsonData, std::string_view key, std::string_view defValue);
+bool GetBoolFromJson(const Json& jsonData, std::string_view key, bool defValue);
+std::optional<std::string> GetValueFromDictonary(const Json& dict, std::string_view key);
+
+int ConvertStringToInt(std::string_view value, int defaultValue);
+int64_t ConvertStringToLong(std::string_view value, int64_t defaultValue);
+/// Commas between the digits are left out.
+double ConvertStringToDouble(std::string_view value, double defaultValue);
+
+// --- Dates and times
+
+/// Since 1970, by what the date-time's own clock shows.
+int64_t GetMilliSeconds(const DateTime& dateTime);
+DateTime GetDateFromMillis(double milliseconds);
+DateTime GetDateFromMillis(std::string_view milliseconds);
+/// From the date in a web server's answer; 0 when it is none.
+int64_t GetMillisFromServerTime(std::string_view time);
+std::string GetTimestamp();         // 18 digits down to a tenth of a millisecond
+std::string GetTimeStampWithDate(); // day_hour_minute_second
+void StartProcessWatchTimer();
+void StopProcessWatchTimer(std::string_view logMsg);
+
+// --- The device
+
+bool IsNetworkAvailable();
+const std::string& GetEngineDeviceID();
+
+template <class T> std::optional<T> ReadObject(std::string_view bytes)
+{
+    Result<T> read = ParseRecord<T>(bytes);
+    if (read) return std::move(*read);
+    Log::Error("Failed to read object from disk: " + read.Error());
+    return std::nullopt;
+}
+
+template <class T> std::optional<T> ReadObjectFromStorage(const std::string& fileName)
+{
+    if (!IsFileExist(fileName)) return std::nullopt;
+    std::optional<Bytes> bytes = ReadAllBytes(fileName);
+    return bytes ? ReadObject<T>(*bytes) : std::nullopt;
+}
+
+}

@@ -1,0 +1,43 @@
+// Util: pictures from files and back.
+#include "services/utilities/Util.h"
+
+#include "engine/render/PictureWriter.h"
+#include "engine/render/Texture.h"
+#include "services/logs/Debug.h"
+
+std::shared_ptr<Texture> Util::LoadTextureFromFile(const std::string& filePath, bool highQuality, bool shouldCompress)
+{
+    if (!IsFileExist(filePath)) {
+        Debug::Log("LoadTextureFromFile()->>Image does not exist for path: " + filePath);
+        return nullptr;
+    }
+    std::shared_ptr<Texture> texture = GetTexture(ReadAllBytes(filePath).value_or(""), highQuality, shouldCompress);
+    if (!texture) Debug::LogException("LoadTextureFromFile()->>no picture: " + filePath);
+    return texture;
+}
+
+std::shared_ptr<Texture> Util::GetTexture(const Bytes& bytes, bool, bool shouldCompress)
+{
+    // Desktops have the memory to keep pictures as they are, so nothing is compressed and no quality is lost.
+    std::shared_ptr<Texture> texture = Texture::Decode(bytes);
+    if (texture && shouldCompress && !CanCompress(*texture))
+        Debug::LogFormat("GetTexture()->>Skipping Compress, dimensions {0}x{1} are not multiples of 4",
+                         texture->Width(), texture->Height());
+    return texture;
+}
+
+void Util::SaveTextureInLocalStorage(const Texture& texture, const std::string& filePath)
+{
+    if (filePath.empty()) return Debug::Log("FileName is null");
+    bool isPng = filePath.find(".png") != std::string::npos;
+    WriteFile(filePath, isPng ? PictureWriter::ToPng(texture) : PictureWriter::ToJpeg(texture));
+}
+
+void Util::DestroyTexture(std::shared_ptr<Texture>& texture) { texture.reset(); }
+
+bool Util::CanCompress(const Texture& texture)
+{
+    return texture.Width() > 0 && texture.Height() > 0 && texture.Width() % 4 == 0 && texture.Height() % 4 == 0;
+}
+
+TextureFormat Util::GetTextureFormat() { return TextureFormat::Rgba; }
