@@ -1,6 +1,7 @@
 // The one value that a call by name may carry.
 #pragma once
 
+#include "engine/base/Heap.h"
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 
@@ -21,6 +22,7 @@ public:
     Argument(Vec2 value) : m_value(Vec3(value, 0.0f)) {}
     Argument(Vec3 value) : m_value(value) {}
     Argument(const Tracked* object) : m_value(AnyRef(object)) {}
+    Argument(AnyPtr record) : m_value(record) {}
 
     bool IsEmpty() const { return m_value.index() == 0; }
 
@@ -46,6 +48,12 @@ public:
         out = target;
         return true;
     }
+    template <class T> bool To(Ptr<T>& out) const
+    {
+        const AnyPtr* record = std::get_if<AnyPtr>(&m_value);
+        out = record ? dynamic_cast<T*>(record->Target()) : nullptr;
+        return record && (out || !record->Target());
+    }
     template <class E>
         requires std::is_enum_v<E>
     bool To(E& out) const
@@ -57,5 +65,5 @@ public:
     }
 
 private:
-    std::variant<std::monostate, bool, int64_t, double, std::string, Vec3, AnyRef> m_value;
+    std::variant<std::monostate, bool, int64_t, double, std::string, Vec3, AnyRef, AnyPtr> m_value;
 };
