@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/anim/Animation.h"
 #include "engine/data/DataSystems.h"
 #include "engine/input/Input.h"
 #include "engine/net/MainThread.h"
@@ -31,6 +32,7 @@ bool Engine::Start(const EngineOptions& options)
     std::signal(SIGPIPE, SIG_IGN); // a peer that hangs up is an error to handle, not the end of the program
     MainThread::Start();
     DataSystems::Start();
+    Animation::Start();
     Input::Start();
     Sound::Start();
     Physics::Start();

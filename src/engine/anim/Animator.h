@@ -1,0 +1,136 @@
+// Plays the states of a controller on the figure below its object. It poses the joints and never moves the object: how
+// far the figure has travelled is told to whoever moves it.
+#pragma once
+
+#include "engine/anim/AnimatorController.h"
+#include "engine/anim/ClipCourse.h"
+#include "engine/anim/Poser.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+enum class AnimatorClock : int
+{
+    Frame,
+    FixedStep
+};
+const EnumTable& NamesOf(AnimatorClock);
+
+class Animator final : public Component
+{
+public:
+    /// Disabled, it only moves when Step is called.
+    AnimatorClock clock = AnimatorClock::Frame;
+    float speed = 1.0f;
+    bool extractsRootMotion = false; // the travel leaves the pose, for someone who moves the object by it
+    bool firesEvents = true;
+    /// A state was played or faded to.
+    Event<NameHash> stateEntered;
+
+    /// Another set of clips for the same states goes on where the last one was.
+    void SetController(std::shared_ptr<AnimatorController> controller);
+    const std::shared_ptr<AnimatorController>& Controller() const { return m_controller; }
+    /// Without one, the figure's pose before its first step counts as its rest pose.
+    void SetSkeleton(std::shared_ptr<const Skeleton> skeleton);
+    const std::shared_ptr<const Skeleton>& FigureSkeleton() const { return m_skeleton; }
+
+    // Times are in lengths of the clip. The figure takes its new pose in the next step, which may be one of 0 seconds.
+    void Play(NameHash state, int layer = 0, float time = 0.0f);
+    /// The fade lasts a fraction of the clip that it leaves. It may begin part way, with the new clip at the given
+    /// time.
+    void CrossFade(NameHash state, float duration, int layer = 0, float time = 0.0f, float progress = 0.0f);
+    void CrossFadeSeconds(NameHash state, float seconds, int layer = 0, float time = 0.0f, float progress = 0.0f);
+    /// 0 seconds only pose the figure: no event is fired and no transition begins.
+    void Step(float seconds);
+
+    // How far the last step would have moved the object, in the world, and turned it.
+    Vec3 DeltaPosition() const { return m_deltaPosition; }
+    Quat DeltaRotation() const { return m_deltaRotation; }
+
+    // What plays. Together with speed, parameters and controller it is the whole state: played and faded to again, it
+    // goes on with the same bits.
+    struct StateInfo
+    {
+        NameHash state;
+        float time = 0.0f; // with whole numbers for the rounds of a looping clip
+    };
+    struct TransitionInfo
+    {
+        float progress = 0.0f; // 0 to 1
+        float duration = 0.0f;
+        bool isInSeconds = false;
+        void Describe(Fields& f);
+    };
+    struct ClipInfo
+    {
+        std::shared_ptr<Clip> clip;
+        float weight = 0.0f;
+    };
+    int LayerCount() const { return static_cast<int>(m_layers.size()); }
+    StateInfo CurrentState(int layer = 0) const;
+    bool IsInTransition(int layer = 0) const { return LayerAt(layer).next.state >= 0; }
+    StateInfo NextState(int layer = 0) const;
+    const TransitionInfo& Transition(int layer = 0) const { return LayerAt(layer).transition; }
+    ClipInfo CurrentClip(int layer = 0) const;
+    float LayerWeight(int layer) const { return LayerAt(layer).weight; }
+    void SetLayerWeight(int layer, float weight) { LayerAt(layer).weight = weight; }
+
+    bool HasParameter(NameHash name) const;
+    float Float(NameHash name) const;
+    int Int(NameHash name) const { return ToInt(Float(name)); }
+    bool Bool(NameHash name) const { return Float(name) != 0.0f; } // triggers too
+    void SetFloat(NameHash name, float value);
+    void SetInt(NameHash name, int value) { SetFloat(name, static_cast<float>(value)); }
+    void SetBool(NameHash name, bool value) { SetFloat(name, value ? 1.0f : 0.0f); }
+    void SetTrigger(NameHash name) { SetBool(name, true); }
+    void ResetTrigger(NameHash name) { SetBool(name, false); }
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void OnFixedStep() override;
+
+private:
+    struct Playing // a state
+    {
+        int state = -1;
+        float time = 0.0f;
+        void Describe(Fields& f);
+    };
+    struct Layer
+    {
+        Playing current;
+        Playing next; // while a transition runs
+        TransitionInfo transition;
+        float weight = 1.0f;
+        void Describe(Fields& f);
+    };
+    Layer& LayerAt(int layer) { return m_layers[static_cast<size_t>(layer)]; }
+    const Layer& LayerAt(int layer) const { return m_layers[static_cast<size_t>(layer)]; }
+    const AnimatorLayer& Plan(int layer) const { return m_controller->Machine().layers[static_cast<size_t>(layer)]; }
+    const AnimatorState& StateOf(int layer, const Playing& playing) const;
+    const Clip* ClipOf(int layer, const Playing& playing) const;
+    bool IsMirrored(const AnimatorState& state) const;
+    int ParameterIndex(NameHash name) const;
+
+    void Enter(int layer, NameHash state, const TransitionInfo& transition, float time);
+    void Advance(int layer, float seconds);
+    float TransitionSeconds(int layer) const;
+    void BeginDueTransition(int layer, float timeBefore);
+    bool IsDue(int layer, const AnimatorTransition& transition, float timeBefore) const;
+
+    void BindJoints();
+    void PoseFigure();
+    void Lay(int layer, const Playing& playing, float weight);
+
+    std::shared_ptr<AnimatorController> m_controller;
+    std::shared_ptr<const Skeleton> m_skeleton;
+    std::vector<Layer> m_layers;
+    std::vector<float> m_parameters;
+    Vec3 m_deltaPosition{0.0f};
+    Quat m_deltaRotation{1.0f, 0.0f, 0.0f, 0.0f};
+
+    Poser m_poser;
+    std::vector<std::vector<uint8_t>> m_masks; // by layer; empty: the whole figure
+    std::vector<PassedEvent> m_passedEvents;
+    Connection m_frames;
+};

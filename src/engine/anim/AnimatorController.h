@@ -1,0 +1,124 @@
+// How an animator plays clips: layers of states, and transitions between them that parameters steer. From a .json file:
+//
+//     {"parameters": [{"name": "Angry", "type": "Bool"}],
+//      "layers": [{"states": [{"name": "Idle", "clip": "animations/Idle"}, {"name": "Rage", "clip":
+//      "animations/Rage"}],
+//                  "transitions": [{"from": "Idle", "to": "Rage", "duration": 0.2, "if": [{"parameter": "Angry"}]}]}]}
+//
+// Copies share the states and have clips of their own, so that a few states can play any number of clips.
+#pragma once
+
+#include "engine/anim/Clip.h"
+#include "engine/anim/NameHash.h"
+#include "engine/base/Result.h"
+
+#include <span>
+
+enum class ParameterKind : int
+{
+    Float = 1,
+    Int = 3,
+    Bool = 4,
+    Trigger = 9 // set until a transition has used it
+};
+const EnumTable& NamesOf(ParameterKind);
+
+struct AnimatorParameter
+{
+    std::string name;
+    ParameterKind kind = ParameterKind::Float;
+    float value = 0.0f; // at the start; 1 and 0 for true and false
+    void Describe(Fields& f);
+
+    NameHash hash;
+};
+
+struct AnimatorState
+{
+    std::string name;
+    std::string clip; // its packaged path; empty where the game gives one
+    float speed = 1.0f;
+    bool isReversed = false;
+    bool isMirrored = false;
+    std::string mirrorParameter; // a bool that decides in place of isMirrored
+    bool holdsEnd = false;       // whatever the clip's wrap mode: somebody else starts it again
+    void Describe(Fields& f);
+
+    NameHash hash;
+    int mirrorIndex = -1;
+};
+
+enum class ConditionTest : int
+{
+    IsSet,
+    IsNotSet,
+    Greater,
+    Less,
+    Equals,
+    NotEqual
+};
+const EnumTable& NamesOf(ConditionTest);
+
+struct AnimatorCondition
+{
+    std::string parameter;
+    ConditionTest test = ConditionTest::IsSet;
+    float value = 0.0f;
+    void Describe(Fields& f);
+
+    int index = -1;
+};
+
+struct AnimatorTransition
+{
+    std::string from; // empty: from any other state
+    std::string to;
+    std::vector<AnimatorCondition> conditions;
+    float exitTime = -1.0f; // in lengths of the clip; below 0 it needn't have played that far
+    float duration = 0.0f;  // in lengths of the clip that it leaves
+    bool isInSeconds = false;
+    float offset = 0.0f; // where the next clip begins, in its lengths
+    void Describe(Fields& f);
+
+    int fromIndex = -1;
+    int toIndex = -1;
+};
+
+struct AnimatorLayer
+{
+    std::string name;
+    float weight = 1.0f;
+    std::vector<std::string> joints;   // those and all below them; empty: the whole figure
+    std::vector<AnimatorState> states; // it starts in the first
+    std::vector<AnimatorTransition> transitions;
+    void Describe(Fields& f);
+
+    int Find(NameHash state) const;
+};
+
+struct StateMachine
+{
+    std::vector<AnimatorParameter> parameters;
+    std::vector<AnimatorLayer> layers;
+    void Describe(Fields& f);
+};
+
+class AnimatorController final : public Asset
+{
+public:
+    /// Fails on a name that isn't there.
+    static Result<std::shared_ptr<AnimatorController>> Make(StateMachine machine);
+    static Result<std::shared_ptr<AnimatorController>> Read(std::string_view json);
+    std::shared_ptr<AnimatorController> Copy() const { return std::make_shared<AnimatorController>(*this); }
+
+    const StateMachine& Machine() const { return *m_machine; }
+    bool HasStatesOf(const AnimatorController& other) const { return m_machine == other.m_machine; }
+
+    /// The same clip for the states of that name in every layer; null leaves them empty.
+    void SetClip(NameHash state, std::shared_ptr<Clip> clip);
+    const std::shared_ptr<Clip>& ClipOf(int layer, int state) const;
+
+private:
+    std::shared_ptr<const StateMachine> m_machine;
+    std::vector<std::vector<std::shared_ptr<Clip>>> m_clips; // by layer and state
+};

@@ -1,0 +1,43 @@
+// How a clip is run through: looping, holding its end, backwards. Times are in lengths of the clip and grow with every
+// round of a loop.
+#pragma once
+
+#include "engine/anim/Clip.h"
+
+/// An event that was passed, and when between the two times it was: 0 to 1.
+struct PassedEvent
+{
+    std::shared_ptr<const ClipEvents> events;
+    size_t index = 0;
+    float when = 0.0f;
+};
+
+/// Calls them by name on the object's components and empties the list. Handlers may do as they please, and may destroy
+/// the object or the list's owner.
+void FirePassedEvents(SceneObject& object, std::vector<PassedEvent>& events);
+
+class ClipCourse
+{
+public:
+    ClipCourse(const Clip& clip, WrapMode mode, bool isReversed = false)
+        : m_clip(clip), m_mode(mode), m_isReversed(isReversed)
+    {}
+
+    WrapMode Mode() const { return m_mode; }
+    bool IsLooping() const { return m_mode == WrapMode::Loop || m_mode == WrapMode::PingPong; }
+
+    float MoveOn(float time, float seconds) const;
+    /// 0 is the clip's beginning, 1 its end.
+    float PlaceAt(float time) const;
+    /// How far the root comes between the two times, seen from where it was.
+    Pose Travel(float before, float after) const;
+    void CollectEvents(float before, float after, std::vector<PassedEvent>& into) const;
+
+private:
+    int RoundOf(float time) const;
+    bool IsBackwards(int round) const;
+
+    const Clip& m_clip;
+    WrapMode m_mode;
+    bool m_isReversed;
+};

@@ -1,0 +1,218 @@
+#include "engine/anim/ClipFile.h"
+
+#include "engine/anim/Turns.h"
+#include "engine/data/Gltf.h"
+
+#include <algorithm>
+#include <cmath>
+#include <mutex>
+#include <optional>
+
+namespace {
+
+constexpr float framesPerSecond = 30.0f;
+constexpr float longestSeconds = 600.0f;
+constexpr int mostJoints = 256;
+
+/// The nodes without a mesh, parents first.
+struct Nodes
+{
+    Joints joints;
+    std::vector<Pose> rest;
+    std::vector<int> jointOf; // by the node's index in the file
+};
+
+void AddNode(const Gltf& file, const Json& index, int parent, Nodes& into)
+{
+    const Json& node = file.At("nodes", index);
+    // A node that is its own ancestor is met a second time.
+    if (!node.IsObject() || node.Has("mesh") || into.joints.size() >= mostJoints) return;
+    int& joint = into.jointOf[static_cast<size_t>(index.Int())];
+    if (joint >= 0) return;
+    int own = joint = static_cast<int>(into.joints.size());
+    into.joints.push_back({node["name"].Text(), parent});
+    into.rest.push_back(Gltf::PoseOf(node));
+    for (const Json& child : node["children"].AllItems()) AddNode(file, child, own, into);
+}
+
+Nodes ReadNodes(const Gltf& file)
+{
+    Nodes nodes;
+    nodes.jointOf.resize(file.json["nodes"].Count(), -1);
+    const Json& scene = file.json["scenes"][file.json["scene"].Int(0)];
+    for (const Json& root : scene["nodes"].AllItems()) AddNode(file, root, -1, nodes);
+    return nodes;
+}
+
+struct Track
+{
+    int joint = -1;
+    std::vector<float> times;
+    std::vector<float> values;
+    bool isStepped = false;
+};
+
+/// The two keys around a moment, and how far it lies between them.
+struct Between
+{
+    size_t from = 0, to = 0;
+    float weight = 0.0f;
+};
+Between Around(const Track& track, float time)
+{
+    auto next = std::upper_bound(track.times.begin(), track.times.end(), time);
+    if (next == track.times.begin()) return {};
+    size_t from = static_cast<size_t>(next - track.times.begin()) - 1;
+    if (next == track.times.end() || track.isStepped) return {from, from, 0.0f};
+    return {from, from + 1, (time - track.times[from]) / (*next - track.times[from])};
+}
+
+Quat TurnAt(const Track& track, float time)
+{
+    Between keys = Around(track, time);
+    auto at = [&](size_t key) {
+        const float* v = &track.values[key * 4];
+        return Quat(v[3], v[0], v[1], v[2]);
+    };
+    return Mix(at(keys.from), at(keys.to), keys.weight);
+}
+
+Vec3 PlaceAt(const Track& track, float time)
+{
+    Between keys = Around(track, time);
+    auto at = [&](size_t key) {
+        const float* v = &track.values[key * 3];
+        return Vec3(v[0], v[1], v[2]);
+    };
+    return glm::mix(at(keys.from), at(keys.to), keys.weight);
+}
+
+std::optional<Track> ReadTrack(const Gltf& file, const Json& sampler, size_t width)
+{
+    auto times = file.Floats(sampler["input"], 1), values = file.Floats(sampler["output"], width);
+    if (!times || !values) return std::nullopt;
+    Track track{-1, std::move(*times), std::move(*values), sampler["interpolation"].Text() == "STEP"};
+    if (sampler["interpolation"].Text() == "CUBICSPLINE") {
+        // Three values a key: the middle one is the pose, the others bend the way there.
+        size_t keys = track.values.size() / (3 * width);
+        for (size_t i = 0; i < keys; ++i)
+            std::copy_n(&track.values[(i * 3 + 1) * width], width, &track.values[i * width]);
+        track.values.resize(keys * width);
+    }
+    bool isOrdered = std::is_sorted(track.times.begin(), track.times.end()) && track.times.front() >= 0.0f;
+    if (!isOrdered || track.values.size() != track.times.size() * width || track.times.back() > longestSeconds)
+        return std::nullopt;
+    return track;
+}
+
+bool HasSoundTurns(const Track& track)
+{
+    for (size_t i = 0; i < track.values.size(); i += 4) {
+        const float* v = &track.values[i];
+        if (std::abs(v[0] * v[0] + v[1] * v[1] + v[2] * v[2] + v[3] * v[3] - 1.0f) > 0.01f) return false;
+    }
+    return true;
+}
+
+/// A joint that stays at its own rest place belongs to the figure, not to the movement.
+bool IsMoving(const Track& track, const Pose& rest)
+{
+    for (size_t i = 0; i < track.values.size(); i += 3)
+        if (glm::distance(Vec3(track.values[i], track.values[i + 1], track.values[i + 2]), rest.position) > 1e-4f)
+            return true;
+    return false;
+}
+
+/// Clips with the same joints share one list, which their players match with a figure only once.
+std::shared_ptr<const Joints> Shared(Joints joints)
+{
+    static std::mutex lock;
+    static auto& known = *new std::vector<std::weak_ptr<const Joints>>;
+    std::lock_guard guard(lock);
+    std::erase_if(known, [](const auto& list) { return list.expired(); });
+    for (const auto& list : known)
+        if (auto alive = list.lock(); alive && *alive == joints) return alive;
+    auto made = std::make_shared<const Joints>(std::move(joints));
+    known.push_back(made);
+    return made;
+}
+
+ClipTracks Resample(const Nodes& nodes, const std::vector<Track>& turns, const std::vector<Track>& moves)
+{
+    ClipTracks tracks;
+    for (const auto* list : {&turns, &moves})
+        for (const Track& track : *list) tracks.length = std::max(tracks.length, track.times.back());
+    int steps = static_cast<int>(std::ceil(tracks.length * framesPerSecond - 0.01f));
+    tracks.frames = std::max(steps, 0) + 1;
+
+    size_t jointCount = nodes.joints.size();
+    for (const Track& move : moves) tracks.movers.push_back(move.joint);
+    for (int frame = 0; frame < tracks.frames; ++frame) {
+        float time = steps > 0 ? tracks.length * static_cast<float>(frame) / static_cast<float>(steps) : 0.0f;
+        for (const Pose& rest : nodes.rest) tracks.rotations.push_back(rest.rotation);
+        Quat* row = &tracks.rotations[static_cast<size_t>(frame) * jointCount];
+        for (const Track& turn : turns) row[turn.joint] = TurnAt(turn, time);
+        for (const Track& move : moves) tracks.positions.push_back(PlaceAt(move, time));
+    }
+    return tracks;
+}
+
+}
+
+Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
+{
+    Result<Gltf> file = Gltf::Open(bytes);
+    if (!file) return Failure{file.Error()};
+    Nodes nodes = ReadNodes(*file);
+    const Json& animation = file->json["animations"][0];
+    std::vector<Track> turns, moves;
+    for (const Json& channel : animation["channels"].AllItems()) {
+        size_t node = static_cast<size_t>(Gltf::Whole(channel["target"]["node"]));
+        const std::string& path = channel["target"]["path"].Text();
+        bool isTurn = path == "rotation";
+        if (node >= nodes.jointOf.size() || nodes.jointOf[node] < 0 || (!isTurn && path != "translation")) continue;
+        const Json& sampler = animation["samplers"][static_cast<size_t>(Gltf::Whole(channel["sampler"]))];
+        std::optional<Track> track = ReadTrack(*file, sampler, isTurn ? 4 : 3);
+        if (!track || (isTurn && !HasSoundTurns(*track))) return Failure{"the keys of a joint are broken"};
+        track->joint = nodes.jointOf[node];
+        if (isTurn)
+            turns.push_back(std::move(*track));
+        else if (IsMoving(*track, nodes.rest[static_cast<size_t>(track->joint)]))
+            moves.push_back(std::move(*track));
+    }
+    if (turns.empty() && moves.empty()) return Failure{"it has no animation"};
+
+    ClipTracks tracks = Resample(nodes, turns, moves);
+    float hipHeight = Skeleton(nodes.joints, nodes.rest).HipHeight();
+    tracks.joints = Shared(std::move(nodes.joints));
+    auto clip = std::make_shared<Clip>(std::move(tracks));
+    clip->hipHeight = hipHeight;
+    return clip;
+}
+
+Result<std::shared_ptr<Skeleton>> ClipFile::ReadSkeleton(std::string_view bytes)
+{
+    Result<Gltf> file = Gltf::Open(bytes);
+    if (!file) return Failure{file.Error()};
+    Nodes nodes = ReadNodes(*file);
+    if (nodes.joints.empty()) return Failure{"it has no joints"};
+    return std::make_shared<Skeleton>(std::move(nodes.joints), std::move(nodes.rest));
+}
+
+bool ClipFile::ReadNotes(Clip& clip, std::string_view json)
+{
+    Result<Json> notes = Json::Parse(json);
+    if (!notes || !notes->IsObject()) return false;
+    ClipEvents events;
+    for (const Json& event : (*notes)["events"].AllItems()) {
+        const Json &text = event["text"], &number = event["number"];
+        Argument argument = text.IsText() ? Argument(text.Text()) : Argument();
+        if (number.IsNumber()) argument = number.IsInt() ? Argument(number.Int64()) : Argument(number.Double());
+        if (!event["time"].IsNumber() || event["function"].Text().empty()) return false;
+        events.push_back({event["time"].Float(), event["function"].Text(), std::move(argument)});
+    }
+    if ((*notes)["loop"].Bool()) clip.wrapMode = WrapMode::Loop;
+    if (float hips = (*notes)["hipHeight"].Float(); hips > 0.0f) clip.hipHeight = hips;
+    for (ClipEvent& event : events) clip.AddEvent(std::move(event));
+    return true;
+}

@@ -1,0 +1,19 @@
+// Clips and skeletons from glTF 2.0 binary files, with a clip's notes from the .json file beside it:
+// {"loop": true, "hipHeight": 0.98, "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]}
+#pragma once
+
+#include "engine/anim/Clip.h"
+#include "engine/base/Result.h"
+
+#include <string_view>
+
+namespace ClipFile {
+
+/// The file's first animation. Keys become even frames, 30 a second.
+Result<std::shared_ptr<Clip>> ReadClip(std::string_view bytes);
+/// The nodes that carry no mesh.
+Result<std::shared_ptr<Skeleton>> ReadSkeleton(std::string_view bytes);
+/// False, with the clip as it was, when the text is no good.
+[[nodiscard]] bool ReadNotes(Clip& clip, std::string_view json);
+
+}

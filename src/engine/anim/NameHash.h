@@ -1,0 +1,24 @@
+// A name as a number: states and parameters are compared, saved and rewound by it.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+struct NameHash
+{
+    int32_t value = 0; // of no name
+
+    constexpr NameHash() = default;
+    constexpr explicit NameHash(int32_t known) : value(known) {}
+    constexpr NameHash(std::string_view name)
+    {
+        uint32_t hash = 2166136261u;
+        for (char letter : name) hash = (hash ^ static_cast<uint8_t>(letter)) * 16777619u;
+        value = static_cast<int32_t>(hash);
+    }
+    constexpr NameHash(const char* name) : NameHash(std::string_view(name)) {}
+    NameHash(const std::string& name) : NameHash(std::string_view(name)) {}
+
+    constexpr bool operator==(const NameHash&) const = default;
+};

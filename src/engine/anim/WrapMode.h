@@ -1,0 +1,14 @@
+// What happens at a clip's end. Moves and saved fights hold the values.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class WrapMode : int
+{
+    Default = 0, // whoever plays the clip decides
+    Once = 1,
+    Loop = 2,
+    PingPong = 4, // there and back again
+    ClampForever = 8
+};
+const EnumTable& NamesOf(WrapMode);

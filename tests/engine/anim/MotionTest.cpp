@@ -1,0 +1,74 @@
+#include "engine/anim/LegacyAnimation.h"
+#include "engine/anim/MotionSmoother.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "support/Puppet.h"
+
+#include <gtest/gtest.h>
+
+using Puppet::LeftArm;
+using Puppet::MakeClip;
+
+TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
+{
+    struct Mover : Component
+    {
+        void OnFixedStep() override
+        {
+            Object().SetLocalPosition(Object().LocalPosition() + Vec3(1, 0, 0));
+            Object().Child(0).SetLocalPosition(Object().Child(0).LocalPosition() + Vec3(0, 1, 0));
+        }
+    };
+    Time::SetFixedDelta(0.02f);
+    SceneObject& object = SceneObject::Create("fighter");
+    SceneObject& hand = SceneObject::Create("hand", &object);
+    object.Add<Mover>();
+    MotionSmoother& smoother = object.Add<MotionSmoother>();
+    Vec3 drawn{0.0f};
+    Connection draw = Loop::Draw().Connect([&] { drawn = hand.Position(); });
+
+    Loop::Frame(0.05f); // two steps and a half
+    EXPECT_LT(glm::distance(drawn, Vec3(1.5f, 1.5f, 0)), 1e-3f);
+    EXPECT_EQ(hand.Position(), Vec3(2, 2, 0));
+
+    object.SetLocalPosition({100, 0, 0});
+    smoother.Snap();
+    Loop::Frame(0.001f);
+    EXPECT_EQ(drawn, Vec3(100, 2, 0));
+    Loop::Frame(0.02f);
+    EXPECT_GT(drawn.x, 100.0f);
+}
+
+TEST(LegacyAnimation, PlaysItsClipsByNameAndByHand)
+{
+    SceneObject& object = Puppet::Create();
+    LegacyAnimation& animation = object.Add<LegacyAnimation>();
+    animation.AddClip(MakeClip("raise"), "raise");
+    animation.AddClip(MakeClip("loop", {.wrapMode = WrapMode::Loop, .leftArmDegrees = 40}), "loop");
+    EXPECT_FALSE(animation.Play("nothing"));
+
+    animation.Play("raise");
+    Loop::Frame(0.2f);
+    EXPECT_NEAR(LeftArm(object), 18.0f, 0.5f);
+    for (int i = 0; i < 5; ++i) Loop::Frame(0.2f);
+    EXPECT_FALSE(animation.IsPlaying("raise"));
+    EXPECT_NEAR(LeftArm(object), 90.0f, 0.5f) << "its last pose stays";
+
+    animation.CrossFade("loop", 0.4f);
+    Loop::Frame(0.2f);
+    EXPECT_NEAR(LeftArm(object), 49.0f, 0.7f); // half of 90 and half of 8
+    for (int i = 0; i < 7; ++i) Loop::Frame(0.2f);
+    EXPECT_TRUE(animation.IsPlaying("loop"));
+    EXPECT_NEAR(LeftArm(object), 24.0f, 0.5f);
+
+    animation.Play("raise");
+    LegacyState& state = *animation.State("raise");
+    state.speed = 0.0f;
+    state.SetNormalizedTime(0.5f);
+    Loop::Frame(0.2f);
+    EXPECT_NEAR(LeftArm(object), 45.0f, 0.5f);
+    state.SetNormalizedTime(0.25f);
+    animation.Sample();
+    EXPECT_NEAR(LeftArm(object), 22.5f, 0.5f);
+}
