@@ -103,7 +103,8 @@ bool InputDevice::Accepts(const InputEvent& event) const
 
 void InputDevice::Apply(const InputEvent& event)
 {
-    m_lastUsedSeconds = Time::UnscaledNow();
+    // A worn stick reports its rest again and again, and nobody uses it.
+    if (!event.control || event.value != event.control->Vector()) m_lastUsedSeconds = Time::UnscaledNow();
     if (event.control) {
         InputControl& control = *event.control;
         bool isMovement = control.Kind() == ControlKind::Movement;

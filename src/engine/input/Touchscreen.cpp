@@ -28,13 +28,13 @@ Touchscreen::Touchscreen(DeviceDescription description, bool isSimulated)
 void Touchscreen::Put(int finger, Vec2 position)
 {
     Move(finger, position);
-    Report(*m_fingers[static_cast<size_t>(finger)].press, {1.0f, 0.0f});
+    Report(*m_fingers.at(static_cast<size_t>(finger)).press, {1.0f, 0.0f});
 }
 void Touchscreen::Move(int finger, Vec2 position)
 {
-    Report(*m_fingers[static_cast<size_t>(finger)].position, position);
+    Report(*m_fingers.at(static_cast<size_t>(finger)).position, position);
 }
-void Touchscreen::Lift(int finger) { Report(*m_fingers[static_cast<size_t>(finger)].press, {0.0f, 0.0f}); }
+void Touchscreen::Lift(int finger) { Report(*m_fingers.at(static_cast<size_t>(finger)).press, {0.0f, 0.0f}); }
 
 void Touchscreen::OnUpdateEnds()
 {
