@@ -1,5 +1,7 @@
 #include "engine/ui/Picture.h"
 
+#include "engine/render/Material.h"
+
 void Picture::Describe(Fields& f)
 {
     PictureWidget::Describe(f);
@@ -14,9 +16,9 @@ void Picture::SetTextureRect(Vec4 rect) { Change(m_textureRect, rect); }
 void Picture::MarkChanged()
 {
     PictureWidget::MarkChanged();
-    m_part.texture = m_texture;
-    if (!m_texture) return;
-    Vec2 size(m_texture->Width(), m_texture->Height());
+    m_part.texture = m_texture || !GetMaterial() ? m_texture : GetMaterial()->texture;
+    if (!m_part.texture) return;
+    Vec2 size(m_part.texture->Width(), m_part.texture->Height());
     // Texture rows count from the top.
     m_part.rect = {m_textureRect.x * size.x, (1.0f - m_textureRect.y) * size.y, m_textureRect.z * size.x,
                    (1.0f - m_textureRect.w) * size.y};

@@ -11,14 +11,14 @@ public:
     void MarkChanged() override;
 
     const std::shared_ptr<Texture>& GetTexture() const { return m_texture; }
-    /// Null shows nothing.
+    /// Null shows its material's, or nothing.
     void SetTexture(std::shared_ptr<Texture> texture);
     /// The part that shows, as fractions of the texture: left, bottom, right, top.
     Vec4 TextureRect() const { return m_textureRect; }
     void SetTextureRect(Vec4 rect);
 
 protected:
-    const PicturePart* Part() const override { return m_texture ? &m_part : nullptr; }
+    const PicturePart* Part() const override { return m_part.texture ? &m_part : nullptr; }
 
 private:
     std::shared_ptr<Texture> m_texture;

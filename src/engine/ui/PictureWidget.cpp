@@ -1,5 +1,6 @@
 #include "engine/ui/PictureWidget.h"
 
+#include "engine/render/Material.h"
 #include "engine/ui/PicturePart.h"
 
 #include <algorithm>
@@ -33,6 +34,7 @@ void PictureWidget::Describe(Fields& f)
     f("isGrey", m_isGrey);
     f("isAdditive", m_isAdditive);
     f("drawRegion", m_drawRegion);
+    f("material", m_material);
 }
 
 void PictureWidget::SetType(PictureType type) { Change(m_type, type); }
@@ -42,6 +44,7 @@ void PictureWidget::SetFillInverted(bool isInverted) { Change(m_isFillInverted, 
 void PictureWidget::SetFlip(Flip flip) { Change(m_flip, flip); }
 void PictureWidget::SetGrey(bool isGrey) { Change(m_isGrey, isGrey); }
 void PictureWidget::SetAdditive(bool isAdditive) { Change(m_isAdditive, isAdditive); }
+void PictureWidget::SetMaterial(std::shared_ptr<Material> material) { Change(m_material, std::move(material)); }
 void PictureWidget::SetDrawRegion(Vec4 region) { Change(m_drawRegion, region); }
 
 Vec2 PictureWidget::NaturalSize() const
@@ -200,8 +203,10 @@ void PictureWidget::Fill(WidgetQuads& quads)
     const PicturePart* part = Part();
     Vec4 bounds = DrawnBounds();
     if (!part || bounds.x >= bounds.z || bounds.y >= bounds.w) return;
-    quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, m_isGrey);
-    auto shadeAt = [&](float height) { return WidgetQuads::Pack(ShadeAt(m_color.WithAlpha(1.0f), height)); };
+    bool isGrey = m_isGrey || (m_material && m_material->GetFloat("greyness") > 0.0f);
+    quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, isGrey);
+    Color color = m_color.WithAlpha(1.0f) * (m_material ? m_material->color : Color());
+    auto shadeAt = [&](float height) { return WidgetQuads::Pack(ShadeAt(color, height)); };
     PicturePainter painter(quads, bounds, *part, m_flip, shadeAt(0.0f), shadeAt(1.0f));
     bool hasPixels = part->Size().x > 0.0f && part->Size().y > 0.0f;
     if (m_type == PictureType::Sliced && hasPixels)

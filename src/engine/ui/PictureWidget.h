@@ -3,6 +3,7 @@
 
 #include "engine/ui/Widget.h"
 
+class Material;
 struct PicturePart;
 
 enum class PictureType : int
@@ -56,6 +57,10 @@ public:
     /// Brightens what lies behind it: glows and rays.
     bool IsAdditive() const { return m_isAdditive; }
     void SetAdditive(bool isAdditive);
+    /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, and its texture shows where the
+    /// widget has none. Change a copy of your own, and call MarkChanged after changing one that is in use.
+    const std::shared_ptr<Material>& GetMaterial() const { return m_material; }
+    void SetMaterial(std::shared_ptr<Material> material);
     /// The part of the widget into which it is drawn, as fractions: left, bottom, right, top.
     Vec4 DrawRegion() const { return m_drawRegion; }
     void SetDrawRegion(Vec4 region);
@@ -82,4 +87,5 @@ private:
     bool m_isGrey = false;
     bool m_isAdditive = false;
     Vec4 m_drawRegion{0.0f, 0.0f, 1.0f, 1.0f};
+    std::shared_ptr<Material> m_material;
 };

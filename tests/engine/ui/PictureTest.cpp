@@ -1,5 +1,6 @@
 #include "engine/ui/Picture.h"
 
+#include "engine/render/Material.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/UiRoot.h"
@@ -54,6 +55,23 @@ TEST(Picture, ShowsItsTextureUprightOrFlipped)
     EXPECT_EQ(picture.Width(), 50);
     picture.SetTexture(nullptr);
     EXPECT_TRUE(Drawn(picture).empty());
+}
+
+TEST(Picture, TakesFromItsMaterialWhatItLacks)
+{
+    Picture& picture = MakePicture(PictureType::Simple);
+    auto material = std::make_shared<Material>();
+    material->texture = Texture::Create(8, 8, TextureFormat::Rgba);
+    material->color = {0.0f, 1.0f, 1.0f, 1.0f};
+    material->SetFloat("greyness", 1.0f);
+    picture.SetMaterial(material);
+    WidgetQuads quads;
+    picture.Fill(quads);
+    EXPECT_EQ(quads.Runs()[0].texture, picture.GetTexture());
+    EXPECT_TRUE(quads.Runs()[0].isGrey);
+    EXPECT_EQ(quads.Vertices()[0].rgba, 0xFFFFFF00);
+    picture.SetTexture(nullptr);
+    EXPECT_EQ(picture.NaturalSize(), Vec2(8, 8));
 }
 
 TEST(Picture, FillsUpToItsAmount)
