@@ -81,7 +81,9 @@ void FontFace::Shape(const std::vector<char32_t>& paragraph, size_t begin, size_
                              static_cast<int>(end - begin));
     hb_buffer_set_direction(buffer, isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer);
-    hb_shape(m_parts->shaper, buffer, nullptr, 0);
+    // Digits of one width, so that clocks and counters stand still.
+    static const hb_feature_t features[] = {{HB_TAG('t', 'n', 'u', 'm'), 1, 0, HB_FEATURE_GLOBAL_END}};
+    hb_shape(m_parts->shaper, buffer, features, 1);
 
     unsigned count = 0;
     const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);

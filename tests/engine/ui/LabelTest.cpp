@@ -30,6 +30,10 @@ TEST(Label, PrintsTheSameSizesOnEveryMachine)
     EXPECT_EQ(label.PrintedSize().y, 100.0f);
     label.SetFontName("title");
     EXPECT_NEAR(label.PrintedSize().x, 239.82f, 0.1f);
+    label.SetText("0:11");
+    Vec2 size = label.PrintedSize();
+    label.SetText("0:48");
+    EXPECT_EQ(label.PrintedSize(), size) << "clocks must not tremble";
 }
 
 TEST(Label, FitsItsTextAsToldToDo)
