@@ -10,7 +10,7 @@
 
 namespace Files {
 
-constexpr size_t largestRead = size_t{1} << 30;
+inline constexpr size_t largestRead = size_t{1} << 30;
 
 [[nodiscard]] Result<std::string> Read(const std::string& path, size_t maxBytes = largestRead);
 

@@ -38,7 +38,9 @@ std::vector<std::string> Roots()
 std::vector<Ending> EndingsOf(const std::type_info& type)
 {
     std::lock_guard guard(Get().lock);
-    return Get().endings[type];
+    auto known = Get().endings.find(type);
+    ASSERT(known != Get().endings.end(), std::string("no loader was registered for ") + type.name());
+    return known->second;
 }
 
 std::shared_ptr<Asset> InMemory(const std::type_info& type, const std::string& path)

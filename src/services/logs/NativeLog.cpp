@@ -3,15 +3,21 @@
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 
+#include <fstream>
 #include <mutex>
+
+static std::ofstream Begin()
+{
+    std::string path = Storage::PathOf("native.log");
+    // A failure has been logged, and there is nothing else to do about it.
+    (void)Files::Write(path, "");
+    return std::ofstream(path, std::ios::app);
+}
 
 void NativeLog::Print(std::string_view line)
 {
     static std::mutex lock;
-    static bool hasBegun = false;
     std::lock_guard guard(lock);
-    std::string path = Storage::PathOf("native.log"), text = std::string(line) + "\n";
-    // A failed write has said so in the engine's log, and there is nothing else to do about it.
-    (void)(hasBegun ? Files::Append(path, text) : Files::Write(path, text));
-    hasBegun = true;
+    static std::ofstream file = Begin();
+    file << line << std::endl; // flushed, since the last lines before a crash are those that count
 }

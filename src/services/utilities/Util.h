@@ -147,6 +147,14 @@ void StopProcessWatchTimer(std::string_view logMsg);
 bool IsNetworkAvailable();
 const std::string& GetEngineDeviceID();
 
+/// Of an enumerator, where its enumeration has a table of them: `const EnumTable& DescriptionsOf(MyEnum);`
+template <class E> std::optional<std::string> GetDescription(E value)
+{
+    for (const auto& [text, number] : DescriptionsOf(value).All())
+        if (number == static_cast<int>(value)) return std::string(text);
+    return std::nullopt;
+}
+
 template <class T> std::optional<T> ReadObject(std::string_view bytes)
 {
     Result<T> read = ParseRecord<T>(bytes);

@@ -1,0 +1,9 @@
+// Expansion files of large games on some devices. This game ships whole, so there is never one to fetch.
+#pragma once
+
+namespace OBBDownloader {
+
+inline bool StartOBBDownload() { return false; }
+inline bool IsOBBFileNotExist() { return false; }
+
+}
