@@ -80,9 +80,11 @@ void End(const EntryPtr& entry)
 {
     entry->isStopped = true;
     if (entry->isRunning || !entry->body) return; // a routine that ends itself runs on to its next wait
-    std::shared_ptr<Resumable> body = std::move(entry->body);
-    entry->body.reset();
-    body.reset();
+    {
+        Flow::Within flow(entry->scope); // its locals may put back what was current when they were made
+        std::shared_ptr<Resumable> body = std::move(entry->body);
+        entry->body.reset();
+    }
     std::vector<EntryPtr> waiting;
     for (const EntryPtr& other : Get().entries)
         if (other->body && other->wait.kind == Wait::Kind::Routine && other->wait.routine == entry->id)
