@@ -16,7 +16,24 @@
 
 #include <chrono>
 #include <csignal>
+#include <mutex>
 #include <thread>
+#include <vector>
+
+namespace {
+
+struct Endings
+{
+    std::mutex lock;
+    std::vector<std::function<void()>> actions;
+};
+Endings& GetEndings()
+{
+    static auto* endings = new Endings;
+    return *endings;
+}
+
+}
 
 static EngineOptions& Current()
 {
@@ -75,6 +92,22 @@ int Engine::Run()
     return 0;
 }
 
+void Engine::AtEnd(std::function<void()> action)
+{
+    std::lock_guard guard(GetEndings().lock);
+    GetEndings().actions.push_back(std::move(action));
+}
+
+static void RunEndings()
+{
+    std::vector<std::function<void()>> actions;
+    {
+        std::lock_guard guard(GetEndings().lock);
+        actions.swap(GetEndings().actions);
+    }
+    for (auto action = actions.rbegin(); action != actions.rend(); ++action) (*action)();
+}
+
 void Engine::End()
 {
     Loop::Shutdown();
@@ -82,6 +115,7 @@ void Engine::End()
     WebRequest::End();
     ThreadPool::End();
     MainThread::End();
+    RunEndings();
     Input::End();
     Sound::End();
     Physics::End();

@@ -1,6 +1,7 @@
 // Starts the engine's systems in their order, runs frames until the game quits, and ends everything.
 #pragma once
 
+#include <functional>
 #include <string>
 
 struct EngineOptions
@@ -15,11 +16,17 @@ struct EngineOptions
 
 namespace Engine {
 
+/// Whether what only helps developers is part of this program.
+inline constexpr bool isDevelopmentBuild = KRAVIX_DEVELOPMENT;
+
 /// False when there can be no window or no drawing; the log tells why.
 [[nodiscard]] bool Start(const EngineOptions& options);
 const EngineOptions& Options();
 /// Returns the program's exit code.
 int Run();
 void End();
+/// What a system above the engine has to put in order when everything else has ended. From any thread; the last one
+/// given runs first.
+void AtEnd(std::function<void()> action);
 
 }
