@@ -2,6 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
+#include "services/Services.h"
 
 #include <charconv>
 #include <cstdio>
@@ -88,6 +89,7 @@ int main(int count, char** texts)
         return arguments ? 0 : 2;
     }
     if (!Engine::Start(arguments->engine)) return 1;
+    Services::Start();
     RegisterGallery();
     RegisterWidgetGallery();
     int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();

@@ -1,4 +1,20 @@
 #include "services/platform/DeviceInfoManager.h"
 
-// At rest: providers of device information, of which the installed one answers.
-Plateform DeviceInfoManager::GetPlatform() { return Plateform::Android; }
+#include "services/platform/DeviceInformation.h"
+
+#include <atomic>
+#include <exception>
+
+static std::atomic<DeviceInformation*> s_instance = nullptr;
+
+void DeviceInfoManager::Initialize(DeviceInformation& provider) { s_instance = &provider; }
+
+Plateform DeviceInfoManager::GetPlatform()
+{
+    DeviceInformation* provider = s_instance;
+    try {
+        return provider ? provider->GetPlatform() : Plateform::None;
+    } catch (const std::exception&) {
+        return Plateform::None;
+    }
+}

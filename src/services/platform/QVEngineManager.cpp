@@ -1,5 +1,41 @@
 #include "services/platform/QVEngineManager.h"
 
 #include "engine/data/Storage.h"
+#include "engine/scene/Component.h"
+#include "services/logs/Debug.h"
+#include "services/platform/AndroidNativeManager.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/platform/IOSNativeManager.h"
 
-std::string QVEngineManager::GetQVPluginsDataFolderPath() { return Storage::PathOf("corvandata"); }
+static Ref<Component> s_pluginManager;
+
+void QVEngineManager::Initialize(Ref<Component> pluginManager) { s_pluginManager = pluginManager; }
+Ref<Component> QVEngineManager::PluginManager() { return s_pluginManager; }
+
+static bool IsAndroid(Plateform platform)
+{
+    return platform == Plateform::Android || platform == Plateform::Amazon || platform == Plateform::TIZEN;
+}
+
+std::string QVEngineManager::GetStoragePathForPluginData()
+{
+    Plateform platform = DeviceInfoManager::GetPlatform();
+    std::string path;
+    if (IsAndroid(platform)) path = AndroidNativeManager::GetAppDataDir();
+    if (platform == Plateform::IOS || platform == Plateform::TVOS_IOS) path = IOSNativeManager::GetPersistentDataPath();
+    return path.empty() ? Storage::Folder() : path;
+}
+
+std::string QVEngineManager::GetQVPluginsDataFolderPath()
+{
+    std::string base = DeviceInfoManager::isEditor ? Storage::Folder() : GetStoragePathForPluginData();
+    return base + "/" + FOLDER_DATA;
+}
+
+std::string QVEngineManager::GetExternalQVPluginsDataFolder()
+{
+    std::string path;
+    if (IsAndroid(DeviceInfoManager::GetPlatform())) path = AndroidNativeManager::GetExternalStoragePath();
+    Debug::LogImportant("Native QVPluginsBaseFolder: {0}", path.empty() ? "Null" : path);
+    return (path.empty() ? Storage::Folder() : path) + "/QuovaneGames";
+}

@@ -1,0 +1,9 @@
+// What the game itself logs.
+#pragma once
+
+#include "services/logging/PackageLog.h"
+
+struct GameLog : LogFacade<GameLog>
+{
+    static constexpr PackageLogCategory category{"Game"};
+};

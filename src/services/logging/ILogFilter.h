@@ -1,0 +1,11 @@
+// Decides which log records go on to the sinks.
+#pragma once
+
+struct LogRecord;
+
+class ILogFilter
+{
+public:
+    virtual ~ILogFilter() = default;
+    virtual bool ShouldLog(const LogRecord& record) const = 0;
+};

@@ -1,0 +1,23 @@
+// Where log records end up: a file, the console, a server.
+#pragma once
+
+#include <chrono>
+#include <string>
+
+struct LogRecord;
+
+/// Until when something may take; what isn't done by then is given up.
+using LogDeadline = std::chrono::steady_clock::time_point;
+
+class ILogSink
+{
+public:
+    virtual ~ILogSink() = default;
+    virtual std::string Name() const = 0;
+    /// Called for one record at a time, on the log's own thread.
+    virtual void Write(const LogRecord& record) = 0;
+    /// Sees to it that what was written has arrived. From any thread, also during a write.
+    virtual void Flush(LogDeadline until) {}
+    /// Lets go of files and connections; called when logging ends.
+    virtual void Dispose() {}
+};

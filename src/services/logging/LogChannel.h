@@ -1,0 +1,44 @@
+// Between the threads that log and the work of writing: records go in without waiting, and one thread takes them out in
+// order and hands them on. Owned by the log hub.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "services/logging/ILogSink.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+enum class OverflowPolicy : int
+{
+    DropOldest,
+    DropNewest
+};
+const EnumTable& NamesOf(OverflowPolicy);
+
+class LogChannel
+{
+public:
+    static constexpr int defaultCapacity = 1024; // where none, or a senseless one, is given
+
+    using RecordStep = std::function<void(const LogRecord&)>;
+    LogChannel(int capacity, OverflowPolicy overflowPolicy, RecordStep onRecord);
+    ~LogChannel();
+    LogChannel(const LogChannel&) = delete;
+    LogChannel& operator=(const LogChannel&) = delete;
+
+    /// From any thread; never blocks. A record that can't be taken counts as dropped.
+    void TryEnqueue(LogRecord record);
+    /// Takes no more, and waits until what was taken is done. False when that takes too long.
+    [[nodiscard]] bool Complete(LogDeadline until);
+    /// Waits until nothing is left to do. False when that takes too long.
+    [[nodiscard]] bool Drain(LogDeadline until);
+    /// Takes no more, and gives up what still waits.
+    void Dispose();
+
+    int64_t DroppedCount() const;
+
+private:
+    struct State;
+    std::shared_ptr<State> m_state; // shared with the thread, which may outlive this when a sink hangs
+};

@@ -1,0 +1,15 @@
+// How much a log record matters.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class LogLevel : int
+{
+    Trace = 0,
+    Debug = 1,
+    Info = 2,
+    Warn = 3,
+    Error = 4,
+    None = 99 // as a minimum it lets nothing through
+};
+const EnumTable& NamesOf(LogLevel);

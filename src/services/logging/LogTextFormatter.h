@@ -1,0 +1,14 @@
+// A log record as a line for people.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+struct LogRecord;
+
+namespace LogTextFormatter {
+
+/// "2026-03-01 18:02:11 [prefix] [Game]  [login] the message", and an error below it.
+std::string Format(const LogRecord& record, std::string_view applicationPrefix, std::string_view categoryFormat);
+
+}

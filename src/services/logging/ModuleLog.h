@@ -1,0 +1,69 @@
+// A logger bound to one category. Cheap, and shared between threads as it is: it makes records and hands them to the
+// log hub, which does the rest elsewhere.
+#pragma once
+
+#include "engine/Engine.h"
+#include "services/logging/LogLevel.h"
+
+#include <exception>
+#include <source_location>
+#include <string>
+#include <string_view>
+
+struct LogRecord;
+
+/// Who logs.
+struct LogCaller
+{
+    LogCaller(std::string_view memberName, std::string_view filePath, int lineNumber)
+        : memberName(memberName), filePath(filePath), lineNumber(lineNumber)
+    {}
+    LogCaller(const std::source_location& where);
+
+    std::string_view memberName;
+    std::string_view filePath;
+    int lineNumber;
+};
+
+class ModuleLog
+{
+public:
+    explicit ModuleLog(std::string category) : m_category(std::move(category)) {}
+
+    // Development builds only.
+    void Trace(std::string_view message, LogCaller caller = std::source_location::current()) const
+    {
+        if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Trace, message, nullptr, caller);
+    }
+    void Debug(std::string_view message, LogCaller caller = std::source_location::current()) const
+    {
+        if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Debug, message, nullptr, caller);
+    }
+    void Info(std::string_view message, LogCaller caller = std::source_location::current()) const
+    {
+        if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Info, message, nullptr, caller);
+    }
+    void Warn(std::string_view message, LogCaller caller = std::source_location::current()) const
+    {
+        if constexpr (Engine::isDevelopmentBuild) Write(LogLevel::Warn, message, nullptr, caller);
+    }
+
+    // Every build.
+    void Error(std::string_view message, const std::exception* error = nullptr,
+               LogCaller caller = std::source_location::current()) const
+    {
+        Write(LogLevel::Error, message, error, caller);
+    }
+    void Write(LogLevel level, std::string_view message, const std::exception* error = nullptr,
+               LogCaller caller = std::source_location::current()) const;
+
+    /// "Game" with "net" is "Game.net"; the same logger for a blank one.
+    ModuleLog WithSuffix(std::string_view suffix) const;
+    const std::string& Category() const { return m_category; }
+
+private:
+    LogRecord MakeRecord(LogLevel level, std::string_view message, const std::exception* error,
+                         const LogCaller& caller) const;
+
+    std::string m_category;
+};

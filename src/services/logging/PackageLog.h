@@ -1,0 +1,87 @@
+// The static logger of a package. A package declares its category on a class of its own, its facade, and logs through
+// it:
+//
+//     struct ShopLog : LogFacade<ShopLog>
+//     {
+//         static constexpr PackageLogCategory category{"Shop"};
+//     };
+//     ShopLog::Error("no prices");
+#pragma once
+
+#include "engine/data/Text.h"
+#include "services/logging/LogScope.h"
+#include "services/logging/ModuleLog.h"
+#include "services/logging/QVLogs.h"
+
+#include <concepts>
+
+struct PackageLogCategory
+{
+    /// Information and warnings are written in development builds, and in release builds that ask for them here.
+    consteval explicit PackageLogCategory(const char* name, bool isKeptInRelease = false,
+                                          const std::source_location& facade = std::source_location::current())
+        : name(name), isInfoWritten(Engine::isDevelopmentBuild || isKeptInRelease), file(facade.file_name()),
+          line(static_cast<int>(facade.line()))
+    {}
+
+    const char* name;
+    bool isInfoWritten;
+    const char* file; // of the facade: the caller that its records name
+    int line;
+};
+
+namespace PackageLog {
+
+template <class Facade> ModuleLog Create()
+{
+    static_assert(
+        requires {
+            { Facade::category } -> std::convertible_to<PackageLogCategory>;
+        }, "the facade is missing its PackageLogCategory");
+    return ModuleLog(Facade::category.name);
+}
+
+}
+
+template <class T>
+concept IsNoText = !std::convertible_to<const T&, std::string_view>;
+
+template <class Facade> class LogFacade
+{
+public:
+    static const ModuleLog& Log()
+    {
+        // Never destroyed: whatever ends last may still log.
+        static const ModuleLog* log = [] {
+            QVLogs::EnsureInitializedIfNeeded();
+            return new ModuleLog(PackageLog::Create<Facade>());
+        }();
+        return *log;
+    }
+
+    static void Trace(std::string_view message) { WriteInfo(LogLevel::Trace, "Trace", message); }
+    static void Debug(std::string_view message) { WriteInfo(LogLevel::Debug, "Debug", message); }
+    static void Info(std::string_view message) { WriteInfo(LogLevel::Info, "Info", message); }
+    static void Warn(std::string_view message) { WriteInfo(LogLevel::Warn, "Warn", message); }
+    static void Error(std::string_view message, const std::exception* error = nullptr)
+    {
+        Log().Error(message, error, Caller("Error"));
+    }
+    static void Error(std::string_view message, const std::exception& error) { Error(message, &error); }
+    static void Exception(const std::exception* error) { Error(error ? error->what() : "", error); }
+    static void Exception(const std::exception& error) { Exception(&error); }
+
+    // Whatever a format can show.
+    template <IsNoText T> static void Info(const T& value) { Info(Text::Argument(value).Show({})); }
+    template <IsNoText T> static void Warn(const T& value) { Warn(Text::Argument(value).Show({})); }
+    template <IsNoText T> static void Error(const T& value) { Error(Text::Argument(value).Show({})); }
+
+    static LogScope BeginScope(std::string_view scope) { return LogScope::Begin(scope); }
+
+private:
+    static LogCaller Caller(const char* member) { return {member, Facade::category.file, Facade::category.line}; }
+    static void WriteInfo(LogLevel level, const char* member, std::string_view message)
+    {
+        if constexpr (Facade::category.isInfoWritten) Log().Write(level, message, nullptr, Caller(member));
+    }
+};

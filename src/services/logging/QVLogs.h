@@ -1,0 +1,48 @@
+// Logging as a whole: how it starts, where it writes, how it ends. Single lines are written through GameLog and the
+// other packages' facades.
+#pragma once
+
+#include "services/logging/ILogSink.h"
+#include "services/logging/LogLevel.h"
+
+#include <cstdint>
+#include <future>
+#include <map>
+#include <memory>
+#include <string>
+
+class FileSink;
+class ModuleLog;
+struct FileSinkOptions;
+struct QVLogsConfig;
+
+namespace QVLogs {
+
+/// The first configuration stays until Shutdown.
+void Initialize(const QVLogsConfig& config);
+/// With the default configuration where none is given.
+void EnsureInitialized(const QVLogsConfig* config = nullptr);
+/// What every logger calls before its first line.
+void EnsureInitializedIfNeeded();
+bool IsInitialized();
+/// On from the start. While it is off, logging without having initialised is a mistake.
+void SetAutoInitializeOnFirstLog(bool isOn);
+bool AutoInitializeOnFirstLog();
+
+void AddSink(std::shared_ptr<ILogSink> sink);
+void RemoveSink(const std::shared_ptr<ILogSink>& sink);
+std::shared_ptr<FileSink> AddDefaultFileSink(const FileSinkOptions& options);
+std::shared_ptr<FileSink> AddDefaultFileSink();
+/// Made, but not added.
+std::shared_ptr<FileSink> GetDefaultFileSink();
+
+ModuleLog CreateLogger(const std::string& category);
+void AllowCategoryLevel(const std::string& category, LogLevel level);
+
+/// In the background. The result is there when all is written, or that time has come.
+std::future<void> FlushAsync(LogDeadline until = LogDeadline::max());
+void Shutdown();
+/// Engine log lines kept out so far, for each reason.
+std::map<std::string, int64_t> GetSuppressedCounts();
+
+}

@@ -1,0 +1,34 @@
+#include "services/logging/QVLogsConfig.h"
+
+#include "engine/Engine.h"
+#include "services/logging/DeviceEnricher.h"
+#include "services/logging/EngineConsoleSink.h"
+#include "services/logging/FileSink.h"
+#include "services/logging/PiiRedactionFilter.h"
+#include "services/logging/QVLogs.h"
+#include "services/logging/SessionEnricher.h"
+
+#include <algorithm>
+
+QVLogsConfig QVLogsConfig::CreateDefault(const std::function<void(QVLogsConfig&)>& configure)
+{
+    QVLogsConfig config;
+    config.minLevel = Engine::isDevelopmentBuild ? LogLevel::Debug : LogLevel::Error;
+    if (configure) configure(config);
+    config.sinks = BuildDefaultSinks(config);
+    config.enrichers = {std::make_shared<DeviceEnricher>(), std::make_shared<SessionEnricher>()};
+    config.filters = {std::make_shared<PiiRedactionFilter>()};
+    return config;
+}
+
+QVLogsConfig::SinkList QVLogsConfig::BuildDefaultSinks(const QVLogsConfig& config)
+{
+    SinkList sinks{std::make_shared<EngineConsoleSink>(config.applicationPrefix, config.categoryFormat)};
+    if (Engine::isDevelopmentBuild) sinks.push_back(QVLogs::GetDefaultFileSink());
+    return sinks;
+}
+
+int QVLogsConfig::ClampTimeoutMs(int value, int fallback)
+{
+    return value < 1 ? fallback : std::min(value, MaxLifecycleTimeoutMs);
+}

@@ -1,0 +1,47 @@
+// The settings that logging starts with.
+#pragma once
+
+#include "services/logging/ILogEnricher.h"
+#include "services/logging/ILogFilter.h"
+#include "services/logging/LogChannel.h"
+#include "services/logging/LogLevel.h"
+
+#include <optional>
+#include <vector>
+
+struct QVLogsConfig
+{
+    using SinkList = std::vector<std::shared_ptr<ILogSink>>;
+    using EnricherList = std::vector<std::shared_ptr<ILogEnricher>>;
+    using FilterList = std::vector<std::shared_ptr<const ILogFilter>>;
+
+    static constexpr int DefaultQueueCapacity = 4096;
+    static constexpr LogLevel DefaultMinLevel = LogLevel::Info;
+    static constexpr const char* DefaultEngineCategory = "Engine";
+    static constexpr const char* DefaultCategoryFormat = "[{Category}] ";
+    static constexpr int DefaultPauseFlushTimeoutMs = 1000;
+    static constexpr int DefaultQuitFlushTimeoutMs = 3000;
+    static constexpr int DefaultShutdownCompleteTimeoutMs = 2000;
+    static constexpr int DefaultShutdownSinkFlushTimeoutMs = 3000;
+    static constexpr int MaxLifecycleTimeoutMs = 10000;
+
+    LogLevel minLevel = DefaultMinLevel;
+    std::string applicationPrefix; // of console lines
+    std::string categoryFormat = DefaultCategoryFormat;
+    bool captureEngineLogs = true;
+    int queueCapacity = DefaultQueueCapacity;
+    OverflowPolicy overflowPolicy = OverflowPolicy::DropOldest;
+    int pauseFlushTimeoutMs = DefaultPauseFlushTimeoutMs;
+    int quitFlushTimeoutMs = DefaultQuitFlushTimeoutMs;
+    int shutdownCompleteTimeoutMs = DefaultShutdownCompleteTimeoutMs;
+    int shutdownSinkFlushTimeoutMs = DefaultShutdownSinkFlushTimeoutMs;
+    SinkList sinks;
+    EnricherList enrichers;
+    FilterList filters;
+
+    /// What logging starts with when nobody says otherwise. The lists are filled after configure has run.
+    static QVLogsConfig CreateDefault(const std::function<void(QVLogsConfig&)>& configure = {});
+    static SinkList BuildDefaultSinks(const QVLogsConfig& config);
+    /// The fallback for less than 1, and at most 10 seconds.
+    static int ClampTimeoutMs(int value, int fallback);
+};
