@@ -2,7 +2,7 @@
 
 #include "engine/data/Storage.h"
 #include "engine/scene/Component.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/platform/AndroidNativeManager.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/IOSNativeManager.h"

@@ -2,7 +2,7 @@
 
 #include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/utilities/ServiceSettings.h"
 #include "services/utilities/Util.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/utilities/Convert.h"
 
 PrefValue PrefValue::FromJson(const Json& json)

@@ -5,7 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 #include "engine/data/TextAsset.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/QVJsonHelper.h"
 #include "services/utilities/ServiceSettings.h"

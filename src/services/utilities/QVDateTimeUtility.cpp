@@ -2,7 +2,7 @@
 
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Time.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/utilities/ServiceSettings.h"
 
 namespace {

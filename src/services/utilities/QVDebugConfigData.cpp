@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/utilities/ProjectManager.h"
 #include "services/utilities/QVJsonHelper.h"

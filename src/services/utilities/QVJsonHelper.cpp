@@ -1,6 +1,6 @@
 #include "services/utilities/QVJsonHelper.h"
 
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 
 void QVJsonHelper::PrintException(std::string_view message, std::string_view functionName)
 {

@@ -1,7 +1,7 @@
 #include "services/utilities/QVPlayerPref.h"
 
 #include "engine/data/Text.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/Util.h"
 

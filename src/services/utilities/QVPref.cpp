@@ -1,7 +1,7 @@
 #include "services/utilities/QVPref.h"
 
 #include "engine/data/Files.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 
 bool QVPref::isPrefLogsEnabled = false;
 

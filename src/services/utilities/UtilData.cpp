@@ -6,7 +6,7 @@
 #include "engine/data/Encoding.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "services/utilities/Convert.h"
 #include "services/utilities/ServiceSettings.h"
 

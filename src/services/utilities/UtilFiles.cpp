@@ -7,7 +7,7 @@
 #include "engine/data/TextAsset.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/Time.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 
 #include <filesystem>
 

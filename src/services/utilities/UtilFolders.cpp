@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -3,7 +3,7 @@
 
 #include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 
 std::shared_ptr<Texture> Util::LoadTextureFromFile(const std::string& filePath, bool highQuality, bool shouldCompress)
 {

@@ -1,6 +1,7 @@
 #include "services/utilities/ProjectManager.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "services/Services.h"
 #include "services/utilities/QVDebugConfigData.h"
 #include "support/TemporaryFolder.h"
 
@@ -8,6 +9,7 @@
 
 TEST(ProjectManager, ReadsTheLastPackagedFileAndKnowsItsPlatform)
 {
+    Services::Start(); // the device is known from then on
     EXPECT_EQ(ProjectManager::GetInstance().GameId(), "kravix_android");
     EXPECT_EQ(ProjectManager::GetInstance().GetDefaultUrlToSendQVA(), "");
 

@@ -1,4 +1,4 @@
-#include "services/logs/NativeLog.h"
+#include "services/logging/NativeLog.h"
 
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"

@@ -1,6 +1,6 @@
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 
-#include "services/logs/NativeLog.h"
+#include "services/logging/NativeLog.h"
 
 constexpr std::string_view prefix = "QVLogs";
 

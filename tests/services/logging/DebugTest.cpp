@@ -1,4 +1,4 @@
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 
