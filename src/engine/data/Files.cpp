@@ -91,6 +91,18 @@ std::vector<std::string> Files::List(const std::string& folder)
     return names;
 }
 
+std::vector<std::string> Files::ListDeep(const std::string& folder)
+{
+    std::vector<std::string> paths;
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+        std::error_code ignored;
+        if (entry->is_regular_file(ignored)) paths.push_back(entry->path().lexically_relative(folder).string());
+    }
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
 bool Files::IsInside(std::string_view path)
 {
     if (path.find_first_of(std::string_view("\\\0", 2)) != std::string_view::npos) return false;

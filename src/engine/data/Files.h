@@ -24,6 +24,8 @@ bool Exists(const std::string& path);
 bool Delete(const std::string& path);
 /// Names with endings, sorted; folders are left out.
 std::vector<std::string> List(const std::string& folder);
+/// The files at every depth below the folder, by their paths from there, sorted.
+std::vector<std::string> ListDeep(const std::string& folder);
 
 /// Whether a relative path with forward slashes stays inside the folder that it counts from.
 bool IsInside(std::string_view relativePath);

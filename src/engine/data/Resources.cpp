@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <map>
 #include <mutex>
+#include <set>
 #include <typeindex>
 
 namespace {
@@ -22,6 +23,7 @@ struct State
     std::vector<std::string> roots = {KRAVIX_CONTENT_DIR};
     std::map<std::type_index, std::vector<Ending>> endings;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
+    std::map<std::type_index, std::vector<std::string>> listed;
 };
 State& Get()
 {
@@ -132,12 +134,27 @@ std::vector<std::string> Resources::ListFiles(std::string_view given)
     return files;
 }
 
+std::vector<std::string> Resources::ListAll(const std::type_info& type)
+{
+    std::vector<Ending> endings = EndingsOf(type);
+    std::lock_guard guard(Get().lock);
+    auto [entry, isNew] = Get().listed.try_emplace(type);
+    if (!isNew) return entry->second;
+    std::set<std::string> paths;
+    for (const std::string& root : Get().roots)
+        for (const std::string& file : Files::ListDeep(root))
+            for (const Ending& ending : endings)
+                if (file.ends_with(ending.text)) paths.insert(file.substr(0, file.size() - ending.text.size()));
+    return entry->second = {paths.begin(), paths.end()};
+}
+
 void Resources::AddRoot(std::string folder)
 {
     std::lock_guard guard(Get().lock);
     std::erase(Get().roots, folder);
     Get().roots.push_back(std::move(folder));
     Get().loaded.clear(); // the new package may bring newer versions
+    Get().listed.clear();
 }
 
 void Resources::RegisterLoader(const std::type_info& type, std::string ending, Loader loader)

@@ -22,6 +22,8 @@ template <class T> std::vector<std::shared_ptr<T>> LoadAll(std::string_view fold
 std::optional<std::string> ReadFile(std::string_view pathWithEnding);
 /// The files directly in the folder: whole paths with endings, in order of their names.
 std::vector<std::string> ListFiles(std::string_view folder);
+/// The paths of all assets of that type, in every folder. What was found is remembered until a package is added.
+std::vector<std::string> ListAll(const std::type_info& type);
 
 /// Where packages are looked for, the later ones first. Starts with the game's own content folder. What is in memory
 /// already stays as it is for those who hold it.
