@@ -1,0 +1,60 @@
+// Pictures, materials, templates, sounds and scenes by key. What is loaded under a release tag is let go together with
+// everything else under that tag; the switch between menu and fight does so by itself.
+#pragma once
+
+#include "services/assetpacks/QVAssetOnDemand.h"
+
+class Texture;
+
+class AssetBundleHandler
+{
+public:
+    static constexpr const char* MenuEventCardTexture = "MenuEventCardTexture";
+    static constexpr const char* MenuModeBGMaterial = "MenuModeBGMaterial";
+    static constexpr const char* MenuStoreTexture = "MenuStoreTexture";
+
+    /// An empty tag keeps nothing: the caller's handle is then the only one.
+    template <class T>
+    static std::shared_ptr<AssetLoad<T>> LoadAssetAsync(const std::string& key, const std::string& releaseTag = {})
+    {
+        return Tracked(QVAssetOnDemand::LoadAssetAsync<T>(key), releaseTag);
+    }
+    template <class T> static std::shared_ptr<AssetLoad<T>> LoadAssetAsync(std::vector<std::string> keys,
+                                                                           const std::string& releaseTag = {})
+    {
+        return Tracked(QVAssetOnDemand::LoadAssetsAsync<T>(std::move(keys)), releaseTag);
+    }
+    /// Null when there is no such picture.
+    static std::shared_ptr<Texture> LoadTextureSync(const std::string& key, const std::string& releaseTag = {});
+    /// Whether an asset of that kind ("Texture2D") has a key that contains this one.
+    static bool IsAssetExistSync(const std::string& label, const std::string& key);
+
+    static void TrackOperationHandler(const std::string& releaseTag, std::shared_ptr<AssetOperation> handle);
+    static void ReleaseOperations(const std::string& releaseTag);
+    static void ReleaseAllTrackOperations();
+    static void Release(AssetOperation& handle) { handle.Release(); }
+
+    /// A tracked scene is unloaded when the fight is left.
+    static std::shared_ptr<SceneLoad> LoadSceneAsync(const std::string& sceneName, bool track,
+                                                     LoadMode mode = LoadMode::Additive);
+    static void UnloadScene(const std::string& sceneName);
+    static void UnloadSceneTracker();
+
+    /// Between the old main scene and the new one: lets go of what only the old one needed.
+    static void ReleaseAddressableAsset();
+    static void ReleaseMenuAddressableTexture();
+    static void ReleaseMenuAddressableAssets();
+
+    static std::shared_ptr<AssetDownload> DownloadDependenciesAsync(const std::string& key);
+    static std::shared_ptr<AssetDownload> GetDownloadSizeAsync(const std::string& key);
+    static std::shared_ptr<QVAsyncHandler> IsAllAssetPacksDownloaded();
+    /// "12.50MB/50.00MB"; progress from 0 to 1.
+    static std::string FormatSize(int64_t bytes, float progress);
+
+private:
+    template <class Load> static Load Tracked(Load load, const std::string& releaseTag)
+    {
+        TrackOperationHandler(releaseTag, load);
+        return load;
+    }
+};

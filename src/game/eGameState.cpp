@@ -1,0 +1,8 @@
+#include "game/eGameState.h"
+
+const EnumTable& NamesOf(eGameState)
+{
+    static const EnumTable names{{"NULL", 0},           {"LOAD", 1}, {"INTRO", 2},
+                                 {"INITIALIZATION", 3}, {"MENU", 4}, {"GAME", 5}};
+    return names;
+}

@@ -1,0 +1,72 @@
+// One load or download by key, under way or done. Shared between who asked for it and whoever releases it; what it
+// loaded stays in memory until both have let go.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/Routine.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class AssetOperation : public std::enable_shared_from_this<AssetOperation>
+{
+public:
+    virtual ~AssetOperation() = default;
+
+    bool IsDone() const { return m_isDone; }
+    /// Why it failed; empty while it hasn't.
+    const std::string& Error() const { return m_error; }
+    /// Begins in one of the next frames, as soon as there is time.
+    void Start();
+    /// For co_await.
+    Until Finished();
+    /// Does what is left to do now.
+    void WaitForCompletion();
+    /// Lets go of what it loaded. What hasn't begun never will.
+    void Release();
+
+    /// Once, when it is done.
+    Event<AssetOperation&> Completed;
+
+protected:
+    /// Does the work, and tells why it failed.
+    virtual std::string Run() = 0;
+    virtual void Drop() {}
+
+private:
+    void Finish(std::string error);
+
+    bool m_isDone = false;
+    std::string m_error;
+};
+
+/// Loads all assets that the keys name.
+template <class T> class AssetLoad : public AssetOperation
+{
+public:
+    explicit AssetLoad(std::vector<std::string> keys) : m_keys(std::move(keys)) {}
+
+    /// The first of them; null when nothing was loaded, or it was released.
+    std::shared_ptr<T> Result() const { return m_results.empty() ? nullptr : m_results.front(); }
+    const std::vector<std::shared_ptr<T>>& Results() const { return m_results; }
+
+protected:
+    std::string Run() override
+    {
+        std::string missing;
+        for (const std::string& key : m_keys)
+            if (auto asset = Resources::Load<T>(key))
+                m_results.push_back(std::move(asset));
+            else
+                missing += (missing.empty() ? "no asset has the key " : ", ") + key;
+        return missing;
+    }
+    void Drop() override { m_results.clear(); }
+
+private:
+    std::vector<std::string> m_keys;
+    std::vector<std::shared_ptr<T>> m_results;
+};

@@ -1,0 +1,27 @@
+// The answer to whether all asset packs are on the device, which comes a frame after the question at the earliest.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+class QVAsyncHandler
+{
+public:
+    /// The packs still missing, with their sizes in bytes.
+    using Sizes = std::map<std::string, int64_t>;
+
+    bool isProcessCompleted = false;
+    bool IsAllAssetDownloaded = false;
+    Event<const Sizes&> OnComplete;
+
+    bool IsDone() const { return isProcessCompleted; }
+    const Sizes& AssetPacksWithSize() const { return m_downloadSizes; }
+    int64_t TotalDownloadSize() const;
+    void OnOperationComplete(Sizes downloadSizes);
+
+private:
+    Sizes m_downloadSizes;
+};
