@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/ui/DrawList.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/Widget.h"
 
 #include <algorithm>
 
@@ -28,6 +29,8 @@ void DrawGroup::SetDepth(int depth)
 }
 
 void DrawGroup::SetAlpha(float alpha) { m_alpha = std::clamp(alpha, 0.0f, 1.0f); }
+
+float DrawGroup::FinalAlpha() const { return m_alpha * Widget::AlphaUnder(Object().Parent()); }
 
 void DrawGroup::SetClipping(bool isClipping)
 {

@@ -74,6 +74,8 @@ void Widget::SetSize(int width, int height)
     m_height = height;
     MarkChanged();
     if (resizesTouchArea) ResizeTouchArea();
+    bool isStretched = leftAnchor.target && rightAnchor.target && bottomAnchor.target && topAnchor.target;
+    if (!isStretched) m_wasPlaced = false; // a side that is held must stay where it was
 }
 
 void Widget::SetPivot(Pivot pivot)
@@ -92,7 +94,7 @@ void Widget::SetColor(Color color)
     if (!isOnlyAlpha) m_hasChanged = true;
 }
 
-static float AlphaAbove(const SceneObject* object)
+float Widget::AlphaUnder(const SceneObject* object)
 {
     float alpha = 1.0f;
     for (; object; object = object->Parent()) {
@@ -105,10 +107,8 @@ static float AlphaAbove(const SceneObject* object)
 float Widget::FinalAlpha() const
 {
     const DrawGroup* group = Object().Get<DrawGroup>();
-    return Alpha() * (group ? group->Alpha() : 1.0f) * AlphaAbove(Object().Parent());
+    return Alpha() * (group ? group->FinalAlpha() : AlphaUnder(Object().Parent()));
 }
-
-float DrawGroup::FinalAlpha() const { return m_alpha * AlphaAbove(Object().Parent()); }
 
 void Widget::SetGradient(bool isOn)
 {

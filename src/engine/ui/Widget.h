@@ -49,7 +49,7 @@ public:
     int Height() const { return Settled().m_height; }
     virtual void SetSize(int width, int height);
     Pivot GetPivot() const { return m_pivot; }
-    /// The rectangle keeps its size and turns about its object's place.
+    /// The object stays where it is, and the rectangle moves about it.
     void SetPivot(Pivot pivot);
 
     Color GetColor() const { return m_color; }
@@ -58,6 +58,8 @@ public:
     void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
     /// Its own alpha times that of all widgets and draw groups above it.
     float FinalAlpha() const;
+    /// What the widgets and draw groups of an object, and of all above it, leave to those below.
+    static float AlphaUnder(const SceneObject* object);
     /// From the top colour to the bottom one, times its own; labels colour every line that way.
     bool HasGradient() const { return m_hasGradient; }
     void SetGradient(bool isOn);

@@ -29,7 +29,11 @@ void WidgetQuads::Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topCo
 void WidgetQuads::Add(const Vec2 (&corners)[4], const Vec2 (&uvs)[4], const uint32_t (&colors)[4])
 {
     if (m_runs.empty()) Use(nullptr);
-    for (int i = 0; i < 4; ++i) m_vertices.push_back({Vec3(corners[i], 0.0f), uvs[i], colors[i]});
+    if (m_vertices.empty()) m_bounds = Vec4(corners[0], corners[0]);
+    for (int i = 0; i < 4; ++i) {
+        m_vertices.push_back({Vec3(corners[i], 0.0f), uvs[i], colors[i]});
+        m_bounds = {glm::min(Vec2(m_bounds), corners[i]), glm::max(Vec2(m_bounds.z, m_bounds.w), corners[i])};
+    }
     m_runs.back().end = m_vertices.size();
 }
 

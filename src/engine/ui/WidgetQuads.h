@@ -31,6 +31,8 @@ public:
     void KeepOnPixels() { m_isOnPixels = true; }
     bool IsOnPixels() const { return m_isOnPixels; }
 
+    /// Around everything added: left, bottom, right, top.
+    Vec4 Bounds() const { return m_bounds; }
     const std::vector<CanvasVertex>& Vertices() const { return m_vertices; }
     const std::vector<Run>& Runs() const { return m_runs; }
 
@@ -41,6 +43,7 @@ private:
     friend class DrawList;
     float m_pixelsPerUnit = 1.0f;
     bool m_isOnPixels = false;
+    Vec4 m_bounds{0.0f};
     std::vector<CanvasVertex> m_vertices;
     std::vector<Run> m_runs;
 };

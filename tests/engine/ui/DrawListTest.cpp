@@ -3,6 +3,7 @@
 #include "engine/render/Canvas.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/UiRoot.h"
 
 #include <gmock/gmock.h>
@@ -137,6 +138,24 @@ TEST_F(DrawListTest, NestedClipsShowWhatBothShow)
     Drawn();
     batch = &Canvas::Batches()[0];
     EXPECT_EQ(batch->clip, Vec4(-25, -300, 75, 50));
+}
+
+TEST_F(DrawListTest, PlatesAndCaptionsShareBatchesUnlessTheyCoverEachOther)
+{
+    for (int i = 0; i < 10; ++i) {
+        Sprite& plate = SceneObject::Create("Row", root).Add<Sprite>();
+        plate.SetSpriteName("Row");
+        plate.Object().SetLocalPosition({0, static_cast<float>(i) * 100.0f, 0});
+        SceneObject::Create("Caption", &plate.Object()).Add<Label>().SetText("Caption");
+    }
+    DrawList::Update(true);
+    EXPECT_EQ(Canvas::Batches().size(), 2u);
+
+    Sprite& cover = SceneObject::Create("Cover", root).Add<Sprite>();
+    cover.SetSpriteName("Row");
+    DrawList::Update(true);
+    ASSERT_EQ(Canvas::Batches().size(), 3u);
+    EXPECT_EQ(Canvas::Batches()[2].vertices.size(), 4u);
 }
 
 TEST_F(DrawListTest, TextLiesOnWholePixels)

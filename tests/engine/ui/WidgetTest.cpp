@@ -3,7 +3,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/DrawGroup.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UiRoot.h"
 
@@ -96,6 +96,18 @@ TEST_F(Anchored, FollowsWidgetsThatComeLaterInTheTree)
     third.leftAnchor = {&screen, 0.0f, 0};
     Loop::Frame(0.0f);
     EXPECT_EQ(WorldBounds(first).x, -960.0f + 80.0f);
+}
+
+TEST_F(Anchored, AHeldSideStaysWhenTheSizeChanges)
+{
+    Label& label = SceneObject::Create("Label", &UiRoot::Get().Object()).Add<Label>();
+    label.rightAnchor = {&UiRoot::Get().Object(), 1.0f, 0};
+    label.SetOverflow(Overflow::Grow);
+    for (const char* text : {"9", "12,500", "7"}) {
+        label.SetText(text);
+        Loop::Frame(0.0f);
+        EXPECT_EQ(WorldBounds(label).z, 960.0f) << text;
+    }
 }
 
 TEST_F(Anchored, StaysPutUnderAScaledOrMovedParent)

@@ -1,0 +1,22 @@
+// What a draw group lets through: a rectangle that stands upright in some object's space.
+#pragma once
+
+#include "engine/base/Math.h"
+
+struct Clip
+{
+    bool isOn = false;
+    Mat4 worldToClip{1.0f};
+    Vec4 bounds{0.0f}; // left, bottom, right, top
+    Vec2 softness{0.0f};
+
+    bool operator==(const Clip&) const = default;
+    /// What shows through both, in the inner one's space.
+    static Clip Intersect(const Clip& outer, Clip inner);
+    /// Whether all of a rectangle in the given place lies outside.
+    bool Hides(Vec4 rectangle, const Mat4& place) const;
+};
+
+/// The upright rectangle around another one that was moved, scaled or turned.
+Vec4 BoundsAfter(const Mat4& change, Vec4 rectangle);
+bool Overlap(Vec4 a, Vec4 b);
