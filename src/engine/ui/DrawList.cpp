@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <utility>
 
 namespace {
 
@@ -194,7 +195,8 @@ bool DrawList::Refill(Widget& widget, const Mat4& place, bool hasMoved)
 {
     WidgetQuads& quads = widget.m_quads;
     float scale = glm::length(Vec3(place[1]));
-    if (hasMoved) scale = std::max(scale, 1.0f); // on its way to its full size, most likely
+    // On its way to another size, text is drawn for whole ones only, or a growing counter would fill the glyph atlas.
+    if (hasMoved) scale = std::max(std::ceil(scale - 0.01f), 1.0f);
     float pixelsPerUnit = UiRoot::PixelsPerUnit() * std::clamp(scale, 0.25f, 8.0f);
     bool isBlurred = quads.m_isOnPixels && !hasMoved && pixelsPerUnit != quads.m_pixelsPerUnit;
     if (!widget.m_hasChanged && !isBlurred) return false;

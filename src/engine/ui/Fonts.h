@@ -11,6 +11,8 @@ struct FontChoice
     const FontFace* face = nullptr;
     bool needsBold = false;
     bool needsSlant = false;
+
+    bool operator==(const FontChoice&) const = default;
 };
 
 namespace Fonts {

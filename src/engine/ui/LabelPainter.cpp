@@ -8,9 +8,13 @@
 #include <algorithm>
 #include <cmath>
 
+/// Larger letters are drawn this large and stretched: they must fit on the atlas.
+static constexpr float largestEm = 640.0f; // pixels
+
 LabelPainter::LabelPainter(WidgetQuads& quads, const TextLayout& layout)
-    : m_quads(quads), m_layout(layout), m_pixelsPerUnit(quads.PixelsPerUnit()), m_em(layout.FontSize() / Fonts::LineEms)
+    : m_quads(quads), m_layout(layout), m_em(layout.FontSize() / Fonts::LineEms)
 {
+    m_pixelsPerUnit = std::min(quads.PixelsPerUnit(), largestEm / m_em);
     quads.KeepOnPixels();
 }
 
@@ -23,7 +27,7 @@ void LabelPainter::Paint(const TextLayout::Line& line, Vec2 at, float stroke, co
 void LabelPainter::PaintGlyph(const TextLayout::Glyph& glyph, Vec2 at, float stroke, const Shade& shade)
 {
     Vec2 pixel = (at + glyph.place) * m_pixelsPerUnit;
-    GlyphLook look{.glyph = glyph.index, .isBold = glyph.needsBold, .isSlanted = glyph.needsSlant};
+    GlyphLook look{.glyph = glyph.index, .isBold = glyph.font.needsBold, .isSlanted = glyph.font.needsSlant};
     look.size = static_cast<uint32_t>(std::max(m_em * m_pixelsPerUnit * 64.0f, 64.0f));
     look.stroke = static_cast<uint16_t>(stroke * m_pixelsPerUnit * 64.0f);
     // Small letters stand at quarters of a pixel, or their distances would look uneven.
@@ -31,7 +35,7 @@ void LabelPainter::PaintGlyph(const TextLayout::Glyph& glyph, Vec2 at, float str
     float x = look.size < smallSize ? std::round(pixel.x * 4.0f) / 4.0f : std::round(pixel.x);
     look.shift = static_cast<uint8_t>((x - std::floor(x)) * 4.0f);
 
-    const GlyphSpot& spot = GlyphAtlas::Find(*glyph.face, look);
+    const GlyphSpot& spot = GlyphAtlas::Find(*glyph.font.face, look);
     if (!spot.texture) return;
     Vec2 low = Vec2(std::floor(x), std::round(pixel.y)) + spot.low;
     Vec4 bounds = Vec4(low, low + spot.size) / m_pixelsPerUnit;

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 const EnumTable& NamesOf(PictureType)
 {

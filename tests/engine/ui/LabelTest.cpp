@@ -1,5 +1,7 @@
 #include "engine/ui/Label.h"
 
+#include "engine/render/Canvas.h"
+#include "engine/ui/DrawList.h"
 #include "engine/ui/Markup.h"
 #include "engine/ui/UiRoot.h"
 
@@ -92,6 +94,18 @@ TEST(Label, HasItsNewSizeAtOnceWhenItGrows)
     EXPECT_EQ(label.Width(), before / 2);
     EXPECT_EQ(label.Height(), 40 * label.LineCount());
     EXPECT_GT(label.LineCount(), 1);
+}
+
+TEST(Label, HugeLettersAreStillDrawn)
+{
+    Label& label = MakeLabel(0, 0, 900);
+    label.SetOverflow(Overflow::Grow);
+    label.SetText("[u]KO[/u]");
+    label.SetEffect(TextEffect::Outline);
+    label.Object().SetLocalScale(Vec3(6.0f));
+    DrawList::Update(true);
+    ASSERT_EQ(Canvas::Batches().size(), 1u);
+    EXPECT_EQ(Canvas::Batches()[0].vertices.size(), 6u * 4u) << "two letters and a line, each with its outline";
 }
 
 TEST(Label, SpacingCountsBetweenLettersAndLines)

@@ -1,0 +1,38 @@
+#include "engine/ui/GlyphAtlas.h"
+
+#include "engine/ui/FontFace.h"
+#include "engine/ui/Fonts.h"
+
+#include <gtest/gtest.h>
+
+TEST(GlyphAtlas, KeepsGlyphsAndStartsAnewWhenFullOfOldOnes)
+{
+    const FontFace& face = *Fonts::Choose("title", U'M', false, false).face;
+    std::vector<ShapedGlyph> shaped;
+    face.Shape({U'M', U' '}, 0, 2, false, shaped);
+    GlyphLook look{.glyph = shaped[0].glyph, .size = 300 * 64};
+    const GlyphSpot& letter = GlyphAtlas::Find(face, look);
+    ASSERT_TRUE(letter.texture);
+    EXPECT_GT(letter.size.x, 100.0f);
+    EXPECT_EQ(&GlyphAtlas::Find(face, look), &letter);
+    EXPECT_FALSE(GlyphAtlas::Find(face, {.glyph = shaped[1].glyph, .size = 300 * 64}).texture) << "a space";
+
+    // As when a text grows slowly: each size is drawn once and never needed again.
+    uint32_t size = look.size;
+    auto grow = [&] {
+        for (int i = 0; i < 200; ++i) GlyphAtlas::Find(face, {.glyph = look.glyph, .size = ++size});
+    };
+    bool wasEmptied = false;
+    for (int frame = 0; frame < 1000 && !wasEmptied; ++frame) {
+        if (frame % 200 == 0) grow();
+        wasEmptied = GlyphAtlas::Recycle();
+    }
+    EXPECT_TRUE(wasEmptied);
+    EXPECT_TRUE(GlyphAtlas::Find(face, look).texture);
+}
+
+TEST(GlyphAtlas, LeavesOutWhatNoTextureHolds)
+{
+    const FontFace& face = *Fonts::Choose("title", U'M', false, false).face;
+    EXPECT_FALSE(GlyphAtlas::Find(face, {.glyph = 40, .size = 3000 * 64}).texture);
+}

@@ -1,0 +1,42 @@
+#include "engine/scene/Scenes.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/UiRoot.h"
+#include "support/FieldCoverage.h"
+
+#include <gmock/gmock.h>
+
+using testing::IsEmpty;
+
+TEST(UiFields, NoneIsForgotten)
+{
+    EXPECT_THAT((ForgottenBytes<Widget, Component>()), IsEmpty());
+    EXPECT_THAT((ForgottenBytes<Label, Component>()), IsEmpty());
+    EXPECT_THAT((ForgottenBytes<Sprite, Component>()), IsEmpty());
+    EXPECT_THAT((ForgottenBytes<Picture, Component>()), IsEmpty());
+    EXPECT_THAT((ForgottenBytes<DrawGroup, Component>()), IsEmpty());
+    EXPECT_THAT((ForgottenBytes<TouchArea, Component>()), IsEmpty());
+}
+
+TEST(UiFields, ACopiedRowIsARowOfItsOwn)
+{
+    SceneObject& row = SceneObject::Create("Row", &UiRoot::Get().Object());
+    row.Add<Widget>().SetSize(300, 50);
+    Label& label = SceneObject::Create("Label", &row).Add<Label>();
+    label.SetOverflow(Overflow::Grow);
+    label.SetText("Titan");
+    label.rightAnchor = {&row, 1.0f, -10};
+
+    SceneObject& copy = SceneObject::Copy(row, row.Parent());
+    copy.SetLocalPosition({0, -100, 0});
+    Label& copied = *copy.GetInChildren<Label>();
+    copied.SetText("The Baker");
+    copied.UpdateAnchors();
+    EXPECT_EQ(label.Text(), "Titan");
+    EXPECT_GT(copied.Width(), label.Width());
+    EXPECT_EQ(copied.WorldCorners()[2].x, 140.0f);
+    EXPECT_LT(copied.WorldCorners()[2].y, -50.0f);
+}
