@@ -74,4 +74,16 @@ std::array<Vec3, 4> DrawGroup::WorldCorners() const
             corner(bounds.z, bounds.y)};
 }
 
+bool DrawGroup::Shows(Vec3 worldPoint) const
+{
+    if (m_isClipping) {
+        Vec2 point(Object().ToLocal(worldPoint));
+        Vec4 clip = ClipBounds();
+        if (point.x < clip.x || point.y < clip.y || point.x > clip.z || point.y > clip.w) return false;
+    }
+    const SceneObject* parent = Object().Parent();
+    const DrawGroup* around = parent ? parent->GetInParents<DrawGroup>() : nullptr;
+    return !around || around->Shows(worldPoint);
+}
+
 void DrawGroup::MarkChanged() { DrawList::MarkOrderChanged(); }

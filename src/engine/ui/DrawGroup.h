@@ -36,6 +36,8 @@ public:
     Vec4 ClipBounds() const;
     /// Bottom left, top left, top right, bottom right of what shows: the clip, or the screen for a group without one.
     std::array<Vec3, 4> WorldCorners() const;
+    /// Whether neither its clip nor those of the groups around it hide the point.
+    bool Shows(Vec3 worldPoint) const;
     Event<DrawGroup&> clipMoved;
 
     /// Whoever writes described fields directly calls it afterwards.

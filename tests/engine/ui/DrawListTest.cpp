@@ -132,6 +132,10 @@ TEST_F(DrawListTest, NestedClipsShowWhatBothShow)
     EXPECT_TRUE(batch->isClipped);
     EXPECT_EQ(batch->clip, Vec4(-25, 0, 75, 50)) << "from -100 to 50 in the inner group's space";
 
+    EXPECT_TRUE(inner.Shows({190, 0, 0}));
+    EXPECT_FALSE(inner.Shows({210, 0, 0})) << "the outer one hides it";
+    EXPECT_FALSE(inner.Shows({190, 60, 0}));
+
     // Scrolling: the group's object moves one way, its clip the other.
     inner.Object().SetLocalPosition({150, 300, 0});
     inner.SetClipOffset({0, -300});
