@@ -140,6 +140,8 @@ TEST(Label, JoinsAndOrdersRightToLeftLetters)
     // Joined letters are narrower than the same ones standing alone.
     EXPECT_LT(WidthOf("\u0628\u0628\u0628"), WidthOf("\u0628\u200C\u0628\u200C\u0628") - 1.0f);
 
+    EXPECT_EQ(WidthOf("\u200FTitan"), WidthOf("Titan")) << "direction marks take no room";
+
     Label& label = MakeLabel(1000, 40);
     label.SetPivot(Pivot::Left);
     label.SetText("\u0645\u0631\u062d\u0628\u0627 [url=x]ABC[/url] \u0628\u0643\u0645");
