@@ -57,11 +57,12 @@ BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 b
     return batch;
 }
 
-void BatchList::Add(const WidgetQuads& quads, const Mat4& place, float alpha, int layer)
+void BatchList::Add(const WidgetQuads& quads, float alpha, int layer)
 {
+    const Mat4& place = quads.Place();
     if (m_clip.Hides(quads.Bounds(), place)) return;
     Vec4 bounds = BoundsAfter(place, quads.Bounds());
-    Mat4 toWorld = quads.IsOnPixels() ? MovedToPixels(place) : place;
+    Mat4 toWorld = quads.WantsPixels() ? MovedToPixels(place) : place;
     auto opacity = static_cast<uint32_t>(std::clamp(alpha, 0.0f, 1.0f) * 256.0f);
     size_t next = 0;
     for (const WidgetQuads::Run& run : quads.Runs()) {

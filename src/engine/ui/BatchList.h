@@ -13,7 +13,7 @@ public:
     /// Empty again, for quads that show through the clip.
     void Begin(const Clip& clip);
     /// In front of everything added before.
-    void Add(const WidgetQuads& quads, const Mat4& place, float alpha, int layer);
+    void Add(const WidgetQuads& quads, float alpha, int layer);
     void Submit() const;
 
 private:

@@ -24,7 +24,6 @@ struct Node
     const SceneObject* object = nullptr;
     size_t above = none; // the next node up the tree
     size_t layer = 0;    // into State::layers
-    Mat4 place{0.0f};
     float alpha = 0.0f;
     int canvasLayer = 0;
 };
@@ -189,17 +188,22 @@ void DrawList::MarkAllChanged()
     for (Widget* widget : Get().widgets) widget->m_hasChanged = true;
 }
 
-/// Fills the widget again when it asks for it, or when it has come to rest at another scale than its text was drawn
-/// for.
-bool DrawList::Refill(Widget& widget, const Mat4& place, bool hasMoved)
+/// Whether the widget looks different from the last frame, apart from its alpha.
+bool DrawList::HasChanged(Widget& widget)
 {
     WidgetQuads& quads = widget.m_quads;
+    const Mat4& place = widget.Object().LocalToWorld();
+    bool isNew = quads.m_place == Mat4(0.0f);
+    bool hasMoved = std::memcmp(&place, &quads.m_place, sizeof(Mat4)) != 0;
+    bool wasMoving = std::exchange(quads.m_isMoving, hasMoved && !isNew);
+    quads.m_place = place;
+
     float scale = glm::length(Vec3(place[1]));
     // On its way to another size, text is drawn for whole ones only, or a growing counter would fill the glyph atlas.
     if (hasMoved) scale = std::max(std::ceil(scale - 0.01f), 1.0f);
     float pixelsPerUnit = UiRoot::PixelsPerUnit() * std::clamp(scale, 0.25f, 8.0f);
     bool isBlurred = quads.m_isOnPixels && !hasMoved && pixelsPerUnit != quads.m_pixelsPerUnit;
-    if (!widget.m_hasChanged && !isBlurred) return false;
+    if (!widget.m_hasChanged && !isBlurred) return hasMoved || wasMoving;
     widget.m_hasChanged = false;
     quads.Clear();
     quads.m_pixelsPerUnit = pixelsPerUnit;
@@ -212,15 +216,12 @@ bool DrawList::FindChanges()
 {
     State& state = Get();
     for (Node& node : state.nodes) {
-        const Mat4& place = node.object->LocalToWorld();
         float above = node.above == none ? 1.0f : state.nodes[node.above].alpha;
         float alpha = above * (node.widget ? node.widget->Alpha() : node.group->Alpha());
-        bool hasMoved = std::memcmp(&place, &node.place, sizeof(Mat4)) != 0;
-        bool hasChanged = hasMoved || alpha != node.alpha || node.canvasLayer != node.object->Layer();
-        node.place = place;
+        bool hasChanged = alpha != node.alpha || node.canvasLayer != node.object->Layer();
         node.alpha = alpha;
         node.canvasLayer = node.object->Layer();
-        if (node.widget && alpha > 0.0f && Refill(*node.widget, place, hasMoved)) hasChanged = true;
+        if (node.widget && alpha > 0.0f && HasChanged(*node.widget)) hasChanged = true;
         if (hasChanged) state.layers[node.layer].hasChanged = true;
     }
     UpdateClips();
@@ -238,8 +239,7 @@ void DrawList::MakeBatches()
         for (size_t index : layer.widgets) {
             const Node& node = state.nodes[index];
             const WidgetQuads& quads = node.widget->m_quads;
-            if (node.alpha > 0.0f && !quads.Runs().empty())
-                layer.batches.Add(quads, node.place, node.alpha, node.canvasLayer);
+            if (node.alpha > 0.0f && !quads.Runs().empty()) layer.batches.Add(quads, node.alpha, node.canvasLayer);
         }
     }
 }

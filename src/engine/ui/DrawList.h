@@ -1,8 +1,6 @@
 // Every active widget and draw group in drawing order, and the batches made of them. Internal to the widgets.
 #pragma once
 
-#include "engine/base/Math.h"
-
 class Widget;
 
 class DrawList
@@ -22,7 +20,7 @@ public:
     static void Clear();
 
 private:
-    static bool Refill(Widget& widget, const Mat4& place, bool hasMoved);
+    static bool HasChanged(Widget& widget);
     static bool FindChanges();
     static void MakeBatches();
 };

@@ -26,11 +26,13 @@ public:
 
     /// Real pixels per unit where the widget stands: what text is drawn for.
     float PixelsPerUnit() const { return m_pixelsPerUnit; }
-    /// Every corner lies on a whole pixel when the widget's origin does. It is shifted to one, and filled anew when its
-    /// scale has changed for good.
+    /// Every corner lies on a whole pixel when the widget's origin does. It is shifted to one while the widget rests,
+    /// and filled anew when it has come to rest at another scale.
     void KeepOnPixels() { m_isOnPixels = true; }
-    bool IsOnPixels() const { return m_isOnPixels; }
+    bool WantsPixels() const { return m_isOnPixels && !m_isMoving; }
 
+    /// Where the widget stands in the world.
+    const Mat4& Place() const { return m_place; }
     /// Around everything added: left, bottom, right, top.
     Vec4 Bounds() const { return m_bounds; }
     const std::vector<CanvasVertex>& Vertices() const { return m_vertices; }
@@ -43,6 +45,8 @@ private:
     friend class DrawList;
     float m_pixelsPerUnit = 1.0f;
     bool m_isOnPixels = false;
+    bool m_isMoving = false;
+    Mat4 m_place{0.0f}; // of the widget in the last frame
     Vec4 m_bounds{0.0f};
     std::vector<CanvasVertex> m_vertices;
     std::vector<Run> m_runs;

@@ -162,15 +162,26 @@ TEST_F(DrawListTest, PlatesAndCaptionsShareBatchesUnlessTheyCoverEachOther)
     EXPECT_EQ(Canvas::Batches()[2].vertices.size(), 4u);
 }
 
-TEST_F(DrawListTest, TextLiesOnWholePixels)
+TEST_F(DrawListTest, TextLiesOnWholePixelsOnceItRests)
 {
     Label& label = SceneObject::Create("Label", root).Add<Label>();
     label.SetText("Sharp");
+    auto isOnPixels = [] {
+        DrawList::Update(true);
+        float farthest = 0.0f;
+        for (const CanvasVertex& vertex : Canvas::Batches()[0].vertices) {
+            Vec2 pixel = UiRoot::WorldToScreen(vertex.position);
+            farthest = std::max(farthest, glm::distance(pixel, glm::round(pixel)));
+        }
+        return farthest < 0.01f;
+    };
     label.Object().SetLocalPosition({10.37f, -3.21f, 0});
-    DrawList::Update(true);
-    ASSERT_FALSE(Canvas::Batches().empty());
-    for (const CanvasVertex& vertex : Canvas::Batches()[0].vertices) {
-        Vec2 pixel = UiRoot::WorldToScreen(vertex.position);
-        EXPECT_LT(glm::distance(pixel, glm::round(pixel)), 0.01f);
-    }
+    EXPECT_TRUE(isOnPixels());
+    label.Object().SetLocalPosition({11.37f, -3.21f, 0});
+    EXPECT_FALSE(isOnPixels()) << "it glides together with its plate";
+    EXPECT_TRUE(isOnPixels());
+
+    label.Object().SetLocalScale(Vec3(0.8f));
+    EXPECT_FALSE(isOnPixels());
+    EXPECT_TRUE(isOnPixels()) << "drawn anew for its new scale";
 }
