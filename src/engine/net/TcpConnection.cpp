@@ -20,6 +20,24 @@ void TcpConnection::State::Advance()
     Fill();
 }
 
+/// What may take long before the first connect, on a thread of the pool.
+void TcpConnection::State::Prepare(uint16_t port)
+{
+    std::vector<NetAddress> found;
+    NetError failure = Socket::LookUp(host, port, found);
+    Tls::Certificates certificates;
+    if (!failure && options.isSecure) {
+        std::string reason;
+        certificates = Tls::Trusted(options.trustedFile, reason);
+        if (!certificates) failure = {EPROTO, "the trusted certificates: " + reason};
+    }
+    std::lock_guard guard(lock);
+    if (phase != Phase::LookingUp) return; // closed meanwhile
+    addresses = std::move(found);
+    trusted = std::move(certificates);
+    failure ? End(std::move(failure)) : TryNextAddress();
+}
+
 void TcpConnection::State::TryNextAddress()
 {
     NetError error = NetError::Of(EHOSTUNREACH, "connecting to " + host);
@@ -45,9 +63,7 @@ void TcpConnection::State::AdvanceConnecting()
         phase = Phase::Open;
         return;
     }
-    std::string failure;
-    tls = Tls::ForClient(socket.Descriptor(), host, options.trustedFile, failure);
-    if (!tls) return End({EPROTO, "securing the connection to " + host + ": " + failure});
+    tls = Tls::ForClient(trusted, socket.Descriptor(), host);
     phase = Phase::Securing;
 }
 
@@ -128,18 +144,10 @@ std::shared_ptr<TcpConnection> TcpConnection::Connect(std::string host, uint16_t
     state.host = host;
     state.connectEnd = Clock::now() + std::chrono::milliseconds(static_cast<int>(options.connectSeconds * 1000.0f));
     state.options = std::move(options);
-    if (!Socket::LookUp(host, port, state.addresses, true)) {
+    if (!state.options.isSecure && !Socket::LookUp(host, port, state.addresses, true))
         state.TryNextAddress();
-        return connection;
-    }
-    ThreadPool::Run([shared = connection->m_state, host = std::move(host), port] {
-        std::vector<NetAddress> found;
-        NetError error = Socket::LookUp(host, port, found);
-        std::lock_guard guard(shared->lock);
-        if (shared->phase != Phase::LookingUp) return; // closed meanwhile
-        shared->addresses = std::move(found);
-        error ? shared->End(std::move(error)) : shared->TryNextAddress();
-    });
+    else
+        ThreadPool::Run([shared = connection->m_state, port] { shared->Prepare(port); });
     return connection;
 }
 

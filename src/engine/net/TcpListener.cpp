@@ -12,6 +12,13 @@ NetError TcpListener::Open(const NetAddress& address)
     return error;
 }
 
+NetError TcpListener::Secure(const std::string& certificateFile)
+{
+    std::string failure;
+    m_certificate = Tls::Own(certificateFile, failure);
+    return m_certificate ? NetError{} : NetError{EPROTO, certificateFile + ": " + failure};
+}
+
 std::shared_ptr<TcpConnection> TcpListener::Accept()
 {
     SocketAddress from;
@@ -22,11 +29,9 @@ std::shared_ptr<TcpConnection> TcpListener::Accept()
     state.host = from.Get().host;
     state.socket = std::move(accepted);
     state.phase = TcpConnection::Phase::Open;
-    if (m_certificateFile.empty()) return connection;
-    std::string failure;
-    state.tls = Tls::ForServer(state.socket.Descriptor(), m_certificateFile, {}, failure);
+    if (!m_certificate) return connection;
+    state.tls = Tls::ForServer(m_certificate, state.socket.Descriptor());
     state.phase = TcpConnection::Phase::Securing;
     state.connectEnd = std::chrono::steady_clock::now() + std::chrono::seconds(15);
-    if (!state.tls) state.End({EPROTO, "securing a connection from " + state.host + ": " + failure});
     return connection;
 }

@@ -3,13 +3,15 @@
 
 #include "engine/net/TcpConnection.h"
 
+struct ssl_ctx_st;
+
 class TcpListener
 {
 public:
     /// "127.0.0.1" is heard by this machine only, "0.0.0.0" by every network. Port 0 takes any free one.
     [[nodiscard]] NetError Open(const NetAddress& address);
     /// Encrypts what it accepts from then on. The PEM file holds the certificate and its key.
-    void Secure(std::string certificateFile) { m_certificateFile = std::move(certificateFile); }
+    [[nodiscard]] NetError Secure(const std::string& certificateFile);
     void Close() { m_socket = Socket(); }
     uint16_t Port() const { return m_socket.LocalAddress().port; }
 
@@ -20,5 +22,5 @@ public:
 
 private:
     Socket m_socket;
-    std::string m_certificateFile;
+    std::shared_ptr<ssl_ctx_st> m_certificate; // absent while it doesn't encrypt
 };

@@ -9,7 +9,7 @@
 #include <mutex>
 #include <sys/socket.h>
 
-/// Everything but the lock is used under the lock.
+/// Used under its lock, but for the host and the options, which stay as they are.
 struct TcpConnection::State
 {
     std::mutex lock;
@@ -20,12 +20,14 @@ struct TcpConnection::State
     std::vector<NetAddress> addresses; // still to be tried
     std::chrono::steady_clock::time_point connectEnd;
     Socket socket;
+    Tls::Certificates trusted; // of a secure one
     std::unique_ptr<Tls> tls;
     std::string unsent;
     std::string unread;
     bool wantsWrite = false;
 
     template <class Holds> bool WaitUntil(int milliseconds, Holds holds);
+    void Prepare(uint16_t port);
     void Advance();
     void TryNextAddress();
     void AdvanceConnecting();

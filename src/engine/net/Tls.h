@@ -7,6 +7,9 @@
 #include <string>
 #include <string_view>
 
+struct ssl_ctx_st;
+struct ssl_st;
+
 class Tls
 {
 public:
@@ -24,15 +27,16 @@ public:
         size_t bytes = 0;
     };
 
-    /// Certificates are PEM files. Without trusted ones the system's count. Null, with the reason, when they don't
-    /// load.
-    static std::unique_ptr<Tls> ForClient(int descriptor, const std::string& host, const std::string& trustedFile,
-                                          std::string& failure);
-    /// The key may stand in the same file as the certificate.
-    static std::unique_ptr<Tls> ForServer(int descriptor, const std::string& certificateFile,
-                                          const std::string& keyFile, std::string& failure);
-    ~Tls();
+    /// The certificates that many connections share. Reading the system's takes longer than a frame: leave it to a
+    /// thread. Null, with the reason, when they don't load.
+    using Certificates = std::shared_ptr<ssl_ctx_st>;
+    /// Those in the PEM file are trusted; the system's when none is given.
+    static Certificates Trusted(const std::string& file, std::string& failure);
+    /// The PEM file holds the certificate to show and its key.
+    static Certificates Own(const std::string& file, std::string& failure);
 
+    static std::unique_ptr<Tls> ForClient(const Certificates& trusted, int descriptor, const std::string& host);
+    static std::unique_ptr<Tls> ForServer(const Certificates& own, int descriptor);
     Progress ShakeHands();
     Result Read(char* to, size_t most);
     Result Write(std::string_view bytes);
@@ -42,10 +46,11 @@ public:
     const std::string& Failure() const { return m_failure; }
 
 private:
-    struct Session;
-    explicit Tls(std::unique_ptr<Session> session);
+    using Session = std::unique_ptr<ssl_st, void (*)(ssl_st*)>;
+    explicit Tls(Session session);
+    static Session Attach(const Certificates& certificates, int descriptor);
     Progress After(int result);
 
-    std::unique_ptr<Session> m_session;
+    Session m_session;
     std::string m_failure;
 };

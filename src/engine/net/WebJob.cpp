@@ -81,7 +81,6 @@ void* WebJob::Begin()
     curl_easy_setopt(m_handle, CURLOPT_XFERINFOFUNCTION, Hooks::Progress);
     curl_easy_setopt(m_handle, CURLOPT_XFERINFODATA, this);
     curl_easy_setopt(m_handle, CURLOPT_NOPROGRESS, 0L);
-    curl_easy_setopt(m_handle, CURLOPT_PRIVATE, this);
     return m_handle;
 }
 
@@ -146,7 +145,13 @@ void WebJob::SetBody()
 
 bool WebJob::TakeHeader(std::string_view line)
 {
+    constexpr size_t mostHeaderBytes = 1 << 18;
     m_lastMoved = Clock::now();
+    m_headerBytes += line.size();
+    if (m_headerBytes > mostHeaderBytes) {
+        Fail(WebFailure::TooLarge, "the answer's header never ends");
+        return false;
+    }
     while (!line.empty() && (line.back() == '\n' || line.back() == '\r')) line.remove_suffix(1);
     if (line.starts_with("HTTP/")) { // each answer on the way through redirects begins anew
         m_statusLine = line;

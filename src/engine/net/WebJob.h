@@ -53,6 +53,7 @@ private:
     std::string m_statusLine;
     std::FILE* m_file = nullptr;
     std::string m_filePath; // the temporary one
+    size_t m_headerBytes = 0;
     int64_t m_movedBytes = 0;
     Clock::time_point m_begun, m_lastMoved;
 };

@@ -58,7 +58,7 @@ struct WebRequest
     /// Done is called once, at a later hand-over, unless the owner is gone by then; without an owner it always is.
     std::shared_ptr<WebTransfer> Send(Ref<Component> owner = {}, Done done = {}) const;
 
-    /// Further ones wait for their turn. 8 unless set.
+    /// Further ones wait for their turn. 16 unless set.
     static void SetMostAtOnce(int count);
     /// Ends what is under way and joins the thread. For the engine.
     static void End();

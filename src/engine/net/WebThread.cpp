@@ -61,11 +61,14 @@ void WebThread::Run()
 bool WebThread::StartWaiting()
 {
     std::unique_lock guard(m_lock);
-    while (!m_isEnding && m_running.size() < m_mostAtOnce && !m_waiting.empty()) {
+    // Cancelled ones go first: they need no turn.
+    auto isCancelled = [](const std::shared_ptr<WebJob>& job) { return job->transfer->IsCancelled(); };
+    std::stable_partition(m_waiting.begin(), m_waiting.end(), isCancelled);
+    while (!m_isEnding && !m_waiting.empty() && (m_running.size() < m_mostAtOnce || isCancelled(m_waiting.front()))) {
         std::shared_ptr<WebJob> job = std::move(m_waiting.front());
         m_waiting.pop_front();
         guard.unlock();
-        if (void* handle = job->Begin()) {
+        if (void* handle = isCancelled(job) ? nullptr : job->Begin()) {
             curl_multi_add_handle(m_multi, handle);
             m_running.push_back(std::move(job));
         } else {

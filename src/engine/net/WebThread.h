@@ -33,7 +33,7 @@ private:
 
     std::mutex m_lock;
     std::deque<std::shared_ptr<WebJob>> m_waiting; // under the lock, like the next three
-    size_t m_mostAtOnce = 8;
+    size_t m_mostAtOnce = 16;
     bool m_isEnding = false;
     std::thread m_thread;
     void* m_multi = nullptr;                        // made with the thread

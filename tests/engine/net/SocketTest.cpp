@@ -63,7 +63,7 @@ struct TcpPair : testing::TestWithParam<bool>
     void SetUp() override
     {
         ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
-        if (GetParam()) listener.Secure(certificate.Path());
+        if (GetParam()) ASSERT_FALSE(listener.Secure(certificate.Path()));
         client = TcpConnection::Connect("localhost", listener.Port(),
                                         {.isSecure = GetParam(), .trustedFile = GetParam() ? certificate.Path() : ""});
         EXPECT_TRUE(RunFramesUntil([&] {
@@ -141,7 +141,7 @@ TEST(TcpConnection, TrustsOnlyAValidCertificateOfThatHost)
         SCOPED_TRACE(it.what);
         TcpListener listener;
         ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
-        listener.Secure(it.shown.Path());
+        ASSERT_FALSE(listener.Secure(it.shown.Path()));
         auto client = TcpConnection::Connect("localhost", listener.Port(),
                                              {.isSecure = true, .trustedFile = it.trusted ? it.trusted->Path() : ""});
         std::shared_ptr<TcpConnection> server;

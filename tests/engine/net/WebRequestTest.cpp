@@ -67,6 +67,9 @@ TEST(WebRequest, NamesEveryWayToFail)
     server.On("/mute", {.delaySeconds = 60.0});
     server.On("/broken", {.body = long_, .breaksOffAfter = 10});
     server.On("/long", {.body = long_});
+    StandInReply chatty;
+    for (int i = 0; i < 400; ++i) chatty.headers.Add("X-" + std::to_string(i), std::string(1000, 'x'));
+    server.On("/chatty", chatty);
     server.On("/circle", StandInReply::Redirect("/circle"));
     server.On("/to-file", StandInReply::Redirect("file:///etc/hostname"));
     uint16_t closedPort;
@@ -89,6 +92,7 @@ TEST(WebRequest, NamesEveryWayToFail)
              Case{WebFailure::TimedOut, {.url = server.Url("/mute"), .timeoutSeconds = 0.1f}},
              Case{WebFailure::Broken, {.url = server.Url("/broken")}, "xxxxxxxxxx"},
              Case{WebFailure::TooLarge, {.url = server.Url("/long"), .mostBytes = 99'999}},
+             Case{WebFailure::TooLarge, {.url = server.Url("/chatty")}},
              Case{WebFailure::BadRequest, {.url = server.Url("/circle")}},
              Case{WebFailure::BadRequest, {.url = server.Url("/to-file")}},
              Case{WebFailure::BadRequest, {.url = "file:///etc/hostname"}},
@@ -154,8 +158,12 @@ TEST(WebRequest, ShowsProgressAndCanBeCancelled)
 {
     StandInServer server;
     server.On("/", {.body = std::string(1000, 'x'), .fallsSilentAfter = 250});
-    auto transfer = WebRequest::Get(server.Url()).Send();
+    WebRequest::SetMostAtOnce(1);
+    auto transfer = WebRequest::Get(server.Url()).Send(), waiting = WebRequest::Get(server.Url()).Send();
     EXPECT_TRUE(RunFramesUntil([&] { return transfer->Progress() == 0.25f; }));
+    waiting->Cancel();
+    EXPECT_TRUE(RunFramesUntil([&] { return waiting->IsDone(); }));
+    EXPECT_FALSE(transfer->IsDone());
     transfer->Cancel();
     EXPECT_FALSE(transfer->IsDone()) << "nothing changes in the middle of a frame";
     EXPECT_TRUE(RunFramesUntil([&] { return transfer->IsDone(); }));
@@ -174,7 +182,7 @@ TEST(WebRequest, RunsNoMoreAtOnceThanItMay)
     }));
     EXPECT_EQ(server.Requests().size(), 12u);
     EXPECT_EQ(server.MostAtOnce(), 3);
-    WebRequest::SetMostAtOnce(8);
+    WebRequest::SetMostAtOnce(16);
 }
 
 TEST(WebRequest, CallsItsOwnerOrIsAwaited)
