@@ -86,13 +86,16 @@ const PicturePart* SpriteAtlas::Find(std::string_view name)
 const PicturePart& SpriteAtlas::FindOrBox(std::string_view name)
 {
     if (const PicturePart* found = Find(name)) return *found;
-    if (Get().missing.emplace(name).second) Log::Warning("no atlas has the sprite \"" + std::string(name) + "\"");
-    const PicturePart* box = Find("Missing");
-    return box ? *box : Get().box;
+    State& state = Get();
+    if (state.missing.emplace(name).second) Log::Warning("no atlas has the sprite \"" + std::string(name) + "\"");
+    if (const PicturePart* drawn = Find("Missing")) state.box = *drawn;
+    state.box.isStandIn = true;
+    return state.box;
 }
 
 void SpriteAtlas::UnloadAll()
 {
     Get().atlases.clear();
+    Get().box = {};
     Get().hasLoadedOwn = false;
 }

@@ -139,6 +139,8 @@ TEST(Sprite, IsFoundInTheNewestAtlasThatHasIt)
     sprite.SetSpriteName("SomethingNew");
     EXPECT_FALSE(sprite.IsFound());
     EXPECT_FALSE(Drawn(sprite).empty()) << "a plain box shows where it will be";
+    sprite.MakeNaturalSize();
+    EXPECT_EQ(sprite.Width(), 100) << "nobody knows its size";
 
     auto atlas = SpriteAtlas::Load("ui/sprites/Theme", R"({"sprites": {"SomethingNew": {"rect": [0, 0, 30, 20]}}})");
     SpriteAtlas::Add(atlas);
