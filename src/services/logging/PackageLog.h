@@ -11,7 +11,6 @@
 #include "engine/data/Text.h"
 #include "services/logging/LogScope.h"
 #include "services/logging/ModuleLog.h"
-#include "services/logging/QVLogs.h"
 
 #include <concepts>
 
@@ -32,14 +31,8 @@ struct PackageLogCategory
 
 namespace PackageLog {
 
-template <class Facade> ModuleLog Create()
-{
-    static_assert(
-        requires {
-            { Facade::category } -> std::convertible_to<PackageLogCategory>;
-        }, "the facade is missing its PackageLogCategory");
-    return ModuleLog(Facade::category.name);
-}
+/// Sees to it that somebody takes in what is logged.
+ModuleLog Create(const PackageLogCategory& category);
 
 }
 
@@ -52,10 +45,7 @@ public:
     static const ModuleLog& Log()
     {
         // Never destroyed: whatever ends last may still log.
-        static const ModuleLog* log = [] {
-            QVLogs::EnsureInitializedIfNeeded();
-            return new ModuleLog(PackageLog::Create<Facade>());
-        }();
+        static const auto* log = new ModuleLog(PackageLog::Create(Facade::category));
         return *log;
     }
 

@@ -6,6 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/GameLog.h"
+#include "services/logging/QVLogs.h"
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/logging/RecordingSink.h"
 #include "support/Frames.h"
