@@ -146,8 +146,7 @@ bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, con
         else
             client.Drain(10);
     }
-    while (!client.Drain(10) && !isOver()) {
-    }
+    while (!client.Drain(10) && !isOver()) continue;
     while (reply.fallsSilentAfter != std::string::npos && !isOver())
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     if (reply.breaksOffAfter != std::string::npos) client.Close();

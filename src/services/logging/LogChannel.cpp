@@ -4,6 +4,7 @@
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/RecordQueue.h"
 
+#include <algorithm>
 #include <future>
 #include <semaphore.h>
 #include <thread>
@@ -17,8 +18,8 @@ const EnumTable& NamesOf(OverflowPolicy)
 struct LogChannel::State
 {
     State(int capacity, OverflowPolicy policy, RecordStep onRecord)
-        : capacity(capacity < 1 ? defaultCapacity : capacity), overflowPolicy(policy), onRecord(std::move(onRecord)),
-          queue(static_cast<size_t>(this->capacity))
+        : capacity(capacity < 1 ? defaultCapacity : std::min(capacity, mostCapacity)), overflowPolicy(policy),
+          onRecord(std::move(onRecord)), queue(static_cast<size_t>(this->capacity))
     {
         sem_init(&itemsAvailable, 0, 0);
     }
@@ -70,8 +71,7 @@ void LogChannel::State::TryEnqueueDropOldest(std::unique_ptr<LogRecord> record)
 void LogChannel::State::ConsumeLoop()
 {
     while (!isCancelled && (!isCompleted || count > 0)) {
-        while (sem_wait(&itemsAvailable) != 0) {
-        } // a signal may interrupt it
+        if (sem_wait(&itemsAvailable) != 0) continue; // interrupted by a signal
         if (isCancelled) break;
         std::unique_ptr<LogRecord> record = queue.Pop();
         if (!record) continue;

@@ -20,6 +20,7 @@ class LogChannel
 {
 public:
     static constexpr int defaultCapacity = 1024; // where none, or a senseless one, is given
+    static constexpr int mostCapacity = 1 << 20;
 
     using RecordStep = std::function<void(const LogRecord&)>;
     LogChannel(int capacity, OverflowPolicy overflowPolicy, RecordStep onRecord);

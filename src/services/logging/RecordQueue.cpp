@@ -11,8 +11,7 @@ RecordQueue::RecordQueue(size_t capacity) : m_places(std::bit_ceil(capacity * 2)
 
 RecordQueue::~RecordQueue()
 {
-    while (Pop()) {
-    }
+    while (Pop()) continue;
 }
 
 void RecordQueue::Push(std::unique_ptr<LogRecord> record)

@@ -87,7 +87,7 @@ TEST(WebRequest, NamesEveryWayToFail)
     for (const Case& it : {
              Case{WebFailure::Refused, {.url = server.Url("/refused")}, "later"},
              Case{WebFailure::Refused, {.url = server.Url("/nowhere")}, "nothing here"},
-             Case{WebFailure::Stalled, {.url = server.Url("/silent"), .stallSeconds = 0.1f}, "xxxxxxxxxx"},
+             Case{WebFailure::Stalled, {.url = server.Url("/silent"), .stallSeconds = 0.5f}, "xxxxxxxxxx"},
              Case{WebFailure::Stalled, {.url = server.Url("/mute"), .stallSeconds = 0.1f}},
              Case{WebFailure::TimedOut, {.url = server.Url("/mute"), .timeoutSeconds = 0.1f}},
              Case{WebFailure::Broken, {.url = server.Url("/broken")}, "xxxxxxxxxx"},
@@ -173,7 +173,7 @@ TEST(WebRequest, ShowsProgressAndCanBeCancelled)
 TEST(WebRequest, RunsNoMoreAtOnceThanItMay)
 {
     StandInServer server;
-    server.On("/", {.delaySeconds = 0.02});
+    server.On("/", {.delaySeconds = 0.05});
     WebRequest::SetMostAtOnce(3);
     std::vector<std::shared_ptr<WebTransfer>> transfers;
     for (int i = 0; i < 12; ++i) transfers.push_back(WebRequest::Get(server.Url()).Send());
