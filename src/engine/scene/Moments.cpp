@@ -24,6 +24,7 @@ struct State
 {
     std::vector<Listed> listed;                  // sorted; those deactivated meanwhile leave at the end of the frame
     std::vector<Listed> newcomers;               // activated since the last phase began
+    std::vector<Listed> unstarted;               // those of them that wait for OnStarted
     std::vector<std::vector<Component*>> rounds; // one buffer per nested phase, kept for the next time
     size_t depth = 0;
     std::vector<AnyRef> doomed;
@@ -68,6 +69,7 @@ void AdmitNewcomers()
     auto middle = static_cast<std::ptrdiff_t>(state.listed.size());
     state.listed.insert(state.listed.end(), state.newcomers.begin(), state.newcomers.end());
     std::inplace_merge(state.listed.begin(), state.listed.begin() + middle, state.listed.end());
+    state.unstarted.insert(state.unstarted.end(), state.newcomers.begin(), state.newcomers.end());
     state.newcomers.clear();
 }
 
@@ -142,10 +144,9 @@ void Moments::Sleep(Component& component)
 void Moments::StartNewcomers()
 {
     // Starting one may activate others, which also start before the phase begins.
-    while (!Get().newcomers.empty()) {
-        std::vector<Listed> starting = Get().newcomers;
+    for (AdmitNewcomers(); !Get().unstarted.empty(); AdmitNewcomers()) {
+        std::vector<Listed> starting = std::exchange(Get().unstarted, {});
         std::sort(starting.begin(), starting.end());
-        AdmitNewcomers();
         for (const Listed& listed : starting) {
             Component& component = *listed.component;
             if (!component.m_wasActivated || component.m_wasStarted) continue;
@@ -255,6 +256,7 @@ void Moments::EndOfFrame()
     };
     std::erase_if(state.listed, hasLeft);
     std::erase_if(state.newcomers, hasLeft);
+    std::erase_if(state.unstarted, hasLeft);
     if (state.memoryHolds > 0) return;
     auto objects = std::move(state.deadObjects);
     auto components = std::move(state.deadComponents);

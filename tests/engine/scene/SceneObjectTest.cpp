@@ -74,6 +74,21 @@ TEST(SceneObject, ThoseBelowAnInactiveParentWaitUntilItIsActivated)
     EXPECT_THAT(TakeMoments(), ElementsAre("child:created", "child:activated", "child:deactivated", "child:activated"));
 }
 
+TEST(SceneObject, ThoseAddedDuringAFrameStartInTheNext)
+{
+    struct Maker : Component
+    {
+        void OnFrame() override
+        {
+            if (!Get<Witness>()) Object().Add<Witness>();
+        }
+    };
+    SceneObject::Create("a").Add<Maker>();
+    Loop::Frame(0.0f);
+    Loop::Frame(0.0f);
+    EXPECT_THAT(TakeMoments(), ElementsAre("a:created", "a:activated", "a:started", "a:frame", "a:late"));
+}
+
 TEST(SceneObject, LowerExecutionOrdersComeFirst)
 {
     SceneObject::Create("late").Add<Witness>();
