@@ -12,6 +12,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/Sound.h"
+#include "engine/ui/UiControls.h"
 #include "engine/ui/UiDrawing.h"
 
 #include <chrono>
@@ -55,6 +56,7 @@ bool Engine::Start(const EngineOptions& options)
     Physics::Start();
     Renderer::Start();
     UiDrawing::Start();
+    UiControls::Start();
     return true;
 }
 
@@ -119,6 +121,7 @@ void Engine::End()
     Input::End();
     Sound::End();
     Physics::End();
+    UiControls::End();
     UiDrawing::End();
     Renderer::End();
     Window::Close();

@@ -1,0 +1,33 @@
+// Keeps one child of its object in the middle of the scroll view around it: pages, tabs, banners.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+class ScrollView;
+
+class CenterOnChild : public Component
+{
+public:
+    float springStrength = 8.0f;
+    float nextPageThreshold = 60.0f; // a drag of that many units turns to the next one, however short
+    /// Raised when another child becomes the centred one.
+    Event<SceneObject&> centered;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+    SceneObject* CenteredObject() const { return m_centered.Get(); }
+    void CenterOn(SceneObject& child);
+    /// On the child that is nearest now.
+    void Recenter();
+
+private:
+    void TurnPage();
+
+    Ref<SceneObject> m_centered;
+    Vec3 m_dragStart{0.0f};
+    Connection m_onDragStarted;
+    Connection m_onDragEnded;
+};

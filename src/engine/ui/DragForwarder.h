@@ -1,0 +1,13 @@
+// Hands drags and the wheel on its object to a scroll view that doesn't lie around it.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/ScrollView.h"
+
+class DragForwarder : public Component
+{
+public:
+    Ref<ScrollView> scrollView;
+
+    void Describe(Fields& f) override { f("scrollView", scrollView); }
+};

@@ -1,0 +1,44 @@
+// Makes objects of a layout's elements: components, their fields, places, references and handlers.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/LayoutNode.h"
+
+#include <unordered_map>
+
+class Widget;
+struct Field;
+
+class LayoutBuilder
+{
+public:
+    explicit LayoutBuilder(LayoutProblems& problems) : m_problems(problems) {}
+
+    /// At the root of the active scene, and switched off.
+    SceneObject& Build(const LayoutNode& root);
+
+private:
+    void BuildElement(const LayoutNode& node, SceneObject& object);
+    Component* AddComponent(const LayoutNode& node, SceneObject& object, const std::string& className);
+    void AddComponents(const LayoutNode& node, SceneObject& object);
+    void SetFields(const LayoutNode& node, SceneObject& object);
+    bool SetField(const LayoutNode& node, Component& component, const std::string& name, const std::string& text);
+    void Place(const LayoutNode& node, SceneObject& object);
+    void FillReferences(const LayoutNode& node);
+    void FillReference(const LayoutNode& node, Component& component, const Field& field);
+    void FillReferencesNamedInFile();
+    void WireButton(const LayoutNode& node);
+
+    struct Reference
+    {
+        const LayoutNode* node;
+        Component* component;
+        const Field* field;
+        std::string name;
+    };
+
+    LayoutProblems& m_problems;
+    std::unordered_map<const LayoutNode*, SceneObject*> m_objects;
+    std::unordered_map<const LayoutNode*, Component*> m_components; // of elements that are components
+    std::vector<Reference> m_references;                            // those that the file names itself
+};

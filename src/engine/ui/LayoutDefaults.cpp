@@ -1,0 +1,152 @@
+#include "engine/ui/LayoutDefaults.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutFiles.h"
+#include "engine/ui/LayoutScope.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Table.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace {
+
+/// How an element of a kind is laid out by default.
+struct Kind
+{
+    const char* tag;
+    int lines;  // how many it takes of the column
+    int height; // units
+};
+
+constexpr Kind label{"label", 1, 40}, button{"button", 2, 80}, plain{"object", 0, 0};
+
+/// By what the class holds a reference to.
+const Kind* KindOf(const FieldType& type)
+{
+    static const std::pair<const char*, Kind> kinds[] = {
+        {typeid(Label).name(), label},
+        {typeid(Sprite).name(), {"sprite", 2, 80}},
+        {typeid(Picture).name(), {"picture", 3, 120}},
+        {typeid(Widget).name(), {"widget", 1, 40}},
+        {typeid(DrawGroup).name(), {"scroll", 8, 340}},
+        {typeid(ScrollView).name(), {"scroll", 8, 340}},
+        {typeid(Grid).name(), {"grid", 4, 160}},
+        {typeid(Table).name(), {"table", 4, 160}},
+        {typeid(Button).name(), button},
+        {typeid(Toggle).name(), {"toggle", 2, 60}},
+        {typeid(ProgressBar).name(), {"progress", 1, 24}},
+        {typeid(Slider).name(), {"slider", 1, 36}},
+        {typeid(DropDown).name(), {"dropdown", 2, 64}},
+        {typeid(TextInput).name(), {"input", 2, 64}},
+    };
+    for (const auto& [name, kind] : kinds)
+        if (std::string_view(type.typeName) == name) return &kind;
+    return nullptr;
+}
+
+/// An object may be anything; its name tells.
+const Kind& KindOfObject(std::string_view name)
+{
+    if (name.starts_with("button")) return button;
+    if (name.starts_with("label")) return label;
+    return plain;
+}
+
+/// "buttonClaimAll" says "Claim All".
+std::string Caption(std::string_view name)
+{
+    std::string caption;
+    name.remove_prefix(std::string_view("button").size());
+    for (char letter : name) {
+        if (std::isupper(static_cast<unsigned char>(letter)) && !caption.empty()) caption += ' ';
+        if (letter != '_') caption += letter;
+    }
+    return caption;
+}
+
+class Column
+{
+public:
+    void Add(const std::string& name, const Kind& kind, const std::string& place)
+    {
+        LayoutNode node{.tag = kind.tag, .place = place};
+        node.Set("name", name);
+        // A list belongs into the scroll view that was laid out just before it.
+        bool isList = node.tag == "grid" || node.tag == "table";
+        if (isList && !m_items.empty() && m_items.back().node.tag == "scroll") {
+            m_items.back().node.children.push_back(std::move(node));
+            return;
+        }
+        if (name.starts_with("button") && node.tag == "button") node.Set("text", Caption(name));
+        m_lines += kind.lines;
+        m_items.push_back({std::move(node), kind});
+    }
+
+    void MoveTo(LayoutNode& owner, LayoutProblems& problems)
+    {
+        constexpr int lineHeight = 44, linesPerColumn = 18, columnWidth = 440;
+        int columns = (m_lines + linesPerColumn - 1) / linesPerColumn, line = 0;
+        int linesShown = std::min(m_lines, linesPerColumn);
+        for (Item& item : m_items) {
+            if (item.kind.lines > 0) {
+                int column = line / linesPerColumn,
+                    top = linesShown * lineHeight / 2 - line % linesPerColumn * lineHeight;
+                item.node.Set("x", std::to_string((2 * column - columns + 1) * columnWidth / 2));
+                item.node.Set("y", std::to_string(top - item.kind.lines * lineHeight / 2));
+                item.node.Set("size", std::to_string(columnWidth - 20) + "x" + std::to_string(item.kind.height));
+            }
+            line += item.kind.lines;
+            LayoutFiles::Expand(item.node, problems);
+            owner.children.push_back(std::move(item.node));
+        }
+    }
+
+private:
+    struct Item
+    {
+        LayoutNode node;
+        Kind kind;
+    };
+    std::vector<Item> m_items;
+    int m_lines = 0;
+};
+
+void CompleteFor(LayoutNode& node, const std::string& className, LayoutProblems& problems)
+{
+    const FieldTable* members = LayoutScope::MembersOf(className);
+    if (!members) {
+        node.Report(problems, "has a class that nobody registered: " + className);
+        return;
+    }
+    std::string absent = node.Get("absent");
+    Column column;
+    for (const Field& field : members->All()) {
+        if (field.isSkipped || field.type->kind != FieldKind::Ref || node.Find(field.name)) continue;
+        if (LayoutNode::IsListed(absent, field.name) || !LayoutScope::FindAll(node, field.name).empty()) continue;
+        bool isObject = std::string_view(field.type->typeName) == typeid(SceneObject).name();
+        const Kind* kind = isObject ? &KindOfObject(field.name) : KindOf(*field.type);
+        if (kind)
+            column.Add(field.name, *kind, node.place);
+        else
+            node.Report(problems, "has no element for " + field.name + " of " + className);
+    }
+    column.MoveTo(node.ContentPlace(), problems);
+}
+
+}
+
+void LayoutDefaults::Complete(LayoutNode& root, LayoutProblems& problems)
+{
+    for (const std::string& className : LayoutScope::ClassesOf(root)) CompleteFor(root, className, problems);
+    for (LayoutNode& child : root.children) Complete(child, problems);
+}

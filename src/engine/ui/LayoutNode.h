@@ -1,0 +1,36 @@
+// One element of a layout file, while a template is being made of it.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+/// What was wrong in the files, each with its file and line.
+using LayoutProblems = std::vector<std::string>;
+
+struct LayoutNode
+{
+    std::string tag;
+    std::vector<std::pair<std::string, std::string>> attributes;
+    std::vector<LayoutNode> children;
+    std::string place;         // "ui/Popup/PanelPopupOk.xml:12"
+    bool takesContent = false; // elements from outside its file go below it
+
+    /// Null when it has none of that name.
+    const std::string* Find(std::string_view attribute) const;
+    std::string Get(std::string_view attribute, std::string_view otherwise = {}) const;
+    void Set(std::string_view attribute, std::string value);
+    std::string Name() const { return Get("name"); }
+    /// Tags of component classes begin with a capital letter; they add to the element around them.
+    bool IsComponent() const { return !tag.empty() && tag[0] >= 'A' && tag[0] <= 'Z'; }
+    /// By name, itself included; null when there is none.
+    LayoutNode* FindNamed(std::string_view name);
+    /// The innermost element that takes content from outside; itself when none is marked.
+    LayoutNode& ContentPlace();
+
+    /// Whether a list such as "labelInfo buttonClose" holds the name.
+    static bool IsListed(std::string_view names, std::string_view name);
+
+    void Report(LayoutProblems& problems, std::string_view what) const;
+};

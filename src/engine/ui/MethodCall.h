@@ -1,0 +1,24 @@
+// A method called by name on an object: what layouts wire to clicks, changes and the ends of tweens.
+#pragma once
+
+#include "engine/base/Argument.h"
+#include "engine/base/Ref.h"
+
+#include <string>
+
+class Component;
+class Fields;
+class SceneObject;
+
+struct MethodCall
+{
+    Ref<SceneObject> target;
+    std::string method;
+    std::string argument; // a fixed one, from a layout: "3", "0.5", "true" or a text
+
+    void Describe(Fields& f);
+    bool IsSet() const { return !method.empty(); }
+    /// Every component of the target that has the method gets it, silent where none does. It is handed the fixed
+    /// argument, else the value, else the sender's object or the sender itself: whichever it takes.
+    void Send(Component& sender, const Argument& value = {}) const;
+};

@@ -1,0 +1,11 @@
+// A bar whose value the player sets, by a touch anywhere on it or by dragging.
+#pragma once
+
+#include "engine/ui/ProgressBar.h"
+
+class Slider : public ProgressBar
+{
+public:
+    void OnPress(bool isPressed) override;
+    void OnDrag(Vec2 delta) override;
+};

@@ -1,0 +1,20 @@
+// Draws its object to a place, fast at first and then ever slower. On a scroll view's object it scrolls.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Spring : public Component
+{
+public:
+    /// Strength 8 is gentle, 13 is brisk. A new target replaces the old one.
+    static Spring& Begin(SceneObject& object, Vec3 target, float strength);
+    static void Stop(SceneObject& object);
+    static bool IsRunning(const SceneObject& object);
+
+    Vec3 target{0.0f}; // local
+    float strength = 10.0f;
+
+    void Describe(Fields& f) override;
+    /// Runs in real time while it is enabled, and switches itself off on arrival.
+    void OnFrame() override;
+};

@@ -1,0 +1,39 @@
+// What mouse and fingers do to widgets. The topmost touch area under a pointer takes it, and the components of its
+// object hear of it (OnHover, OnPress, OnClick, OnDrag ...). Drags and the wheel also move the scroll views around that
+// object.
+#pragma once
+
+#include "engine/input/Pointers.h"
+#include "engine/scene/SceneObject.h"
+
+class ScrollView;
+
+namespace UiPointer {
+
+/// Connects to the loop.
+void Start();
+void End();
+
+/// The object under the mouse or the finger; null when there is none.
+SceneObject* Hovered();
+/// The object that would take a touch at that point of the screen.
+SceneObject* ObjectAt(Vec2 screenPoint);
+/// Of the pointer that is being handled, else of the one used last.
+Vec2 Position();
+/// The same place among the widgets: where a link was hit, where a tooltip belongs.
+Vec3 WorldPosition();
+
+/// The object that was pressed last: text goes to it.
+SceneObject* Selected();
+void Select(SceneObject* object);
+
+/// Called while a press or the start of a drag is handled: the object wants the drag for itself, and no scroll view
+/// around it moves.
+void KeepDrag();
+/// The scroll views that a drag or the wheel may move from there, from the inside out.
+std::vector<Ref<ScrollView>> ScrollViewsAround(SceneObject* object);
+
+/// One frame's worth. The loop calls it; tests may.
+void Update(const std::vector<Pointer>& pointers, Vec2 wheel, float seconds);
+
+}

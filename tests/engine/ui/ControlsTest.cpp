@@ -1,0 +1,176 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/DropDown.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/TextInput.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiRoot.h"
+
+#include "engine/base/Fields.h"
+#include "engine/input/Key.h"
+#include "engine/scene/ComponentTypes.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class Form : public Component
+{
+public:
+    Ref<TextInput> inputName;
+    Ref<Toggle> toggleA, toggleB;
+    Ref<Slider> sliderSpeed;
+    Ref<DropDown> choices;
+    Ref<Button> buttonGo;
+    std::vector<std::string> heard;
+
+    void Describe(Fields& f) override
+    {
+        f("inputName", inputName);
+        f("toggleA", toggleA);
+        f("toggleB", toggleB);
+        f("sliderSpeed", sliderSpeed);
+        f("choices", choices);
+        f("buttonGo", buttonGo);
+        f("OnName", &Form::OnName);
+        f("OnSubmit", &Form::OnSubmit);
+        f("OnSpeed", &Form::OnSpeed);
+        f("OnToggle", &Form::OnToggle);
+        f("OnChoice", &Form::OnChoice);
+        f("OnGo", &Form::OnGo);
+    }
+    /// Only letters pass, and all are large.
+    void OnName()
+    {
+        std::string kept;
+        for (char letter : inputName->Value())
+            if (std::isalpha(static_cast<unsigned char>(letter))) kept += static_cast<char>(std::toupper(letter));
+        inputName->SetValue(kept);
+        heard.push_back(kept);
+    }
+    void OnSubmit(std::string text) { heard.push_back("submit " + text); }
+    void OnSpeed(float value) { heard.push_back("speed " + std::to_string(std::lround(value * 100.0f))); }
+    void OnToggle(SceneObject* toggle) { heard.push_back(toggle->Name()); }
+    void OnChoice(int index) { heard.push_back("choice " + std::to_string(index)); }
+    void OnGo() { heard.push_back("go"); }
+    std::vector<std::string> Take() { return std::exchange(heard, {}); }
+};
+
+class ControlsTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ComponentTypes::Register<Form>("Form");
+        m_layouts.Write("Form", R"(
+            <screen class="Form">
+              <input name="inputName" y="400" change="OnName" submit="OnSubmit" characterLimit="8"/>
+              <toggle name="toggleA" y="300" group="3" change="OnToggle"/>
+              <toggle name="toggleB" y="200" group="3" change="OnToggle"/>
+              <slider name="sliderSpeed" y="100" size="400x48" steps="5" value="0" change="OnSpeed"/>
+              <dropdown name="choices" items="One|Two|Three" change="OnChoice"/>
+              <button name="buttonGo" y="-300" click="OnGo"/>
+            </screen>)");
+        ASSERT_THAT(Templates::ProblemsOf("Form"), testing::IsEmpty());
+        m_form = Templates::Make<Form>("Form", UiRoot::Get().Object());
+        UiPlayer::RunFrames(2);
+    }
+    TestLayouts m_layouts;
+    Ref<Form> m_form;
+};
+
+}
+
+TEST_F(ControlsTest, HandlersMayRewriteWhatIsTyped)
+{
+    UiPlayer::Type("lost"); // nothing is selected yet
+    UiPlayer::Click(*m_form, "inputName");
+    UiPlayer::Type("ab1");
+    UiPlayer::Type("c");
+    EXPECT_EQ(m_form->inputName->Value(), "ABC");
+    EXPECT_EQ(m_form->inputName->label->Text(), "ABC");
+    m_form->Take();
+    UiPlayer::PressEnter();
+    EXPECT_THAT(m_form->Take(), ElementsAre("submit ABC"));
+}
+
+TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
+{
+    TextInput& input = *m_form->inputName;
+    input.change = {};
+    UiPlayer::Click(*m_form, "inputName");
+    input.Type("\u00e4\u20ac\U0001F600x");
+    input.Strike(Key::LeftArrow);
+    input.Strike(Key::Backspace);
+    EXPECT_EQ(input.Value(), "\u00e4\u20acx");
+    input.Strike(Key::Home);
+    input.Strike(Key::Delete);
+    EXPECT_EQ(input.Value(), "\u20acx");
+    input.Type("123456789\n");
+    EXPECT_EQ(input.Value(), "123456\u20acx") << "eight characters, however many bytes";
+    input.characterLimit = 10;
+    input.Type("78");
+    EXPECT_EQ(input.Value(), "12345678\u20acx");
+}
+
+TEST_F(ControlsTest, OneToggleOfAGroupIsOn)
+{
+    UiPlayer::Click(*m_form, "toggleA");
+    EXPECT_TRUE(m_form->toggleA->IsOn());
+    EXPECT_THAT(m_form->Take(), ElementsAre("toggleA"));
+    UiPlayer::Click(*m_form, "toggleB");
+    EXPECT_FALSE(m_form->toggleA->IsOn());
+    EXPECT_EQ(Toggle::OnOf(3), m_form->toggleB.Get());
+    EXPECT_THAT(m_form->Take(), ElementsAre("toggleA", "toggleB"));
+    UiPlayer::Click(*m_form, "toggleB");
+    EXPECT_TRUE(m_form->toggleB->IsOn()) << "one of them stays on";
+    m_form->toggleA->Set(true, false);
+    EXPECT_FALSE(m_form->toggleB->IsOn());
+    EXPECT_THAT(m_form->Take(), ElementsAre());
+}
+
+TEST_F(ControlsTest, ASliderFollowsTheFingerInItsSteps)
+{
+    UiPlayer::Click(*m_form, "sliderSpeed");
+    EXPECT_EQ(m_form->sliderSpeed->Value(), 0.5f);
+    UiPlayer::Drag(m_form->sliderSpeed->Object(), {110.0f, 0.0f});
+    UiPlayer::Release();
+    EXPECT_EQ(m_form->sliderSpeed->Value(), 0.75f);
+    EXPECT_THAT(m_form->Take(), ElementsAre("speed 50", "speed 75"));
+    m_form->sliderSpeed->SetValue(7.0f, false);
+    EXPECT_EQ(m_form->sliderSpeed->Value(), 1.0f);
+    EXPECT_THAT(m_form->Take(), ElementsAre());
+}
+
+TEST_F(ControlsTest, ADropDownShowsItsListUntilSomethingIsChosen)
+{
+    EXPECT_EQ(m_form->choices->Value(), "One");
+    UiPlayer::Click(*m_form, "choices");
+    ASSERT_TRUE(m_form->choices->IsOpen());
+    UiPlayer::Click(m_form->choices->rows->Object().Child(2));
+    EXPECT_FALSE(m_form->choices->IsOpen());
+    EXPECT_EQ(m_form->choices->label->Text(), "Three");
+    EXPECT_THAT(m_form->Take(), ElementsAre("choice 2"));
+    UiPlayer::Click(*m_form, "choices");
+    UiPlayer::Click(*m_form, "toggleA");
+    EXPECT_FALSE(m_form->choices->IsOpen()) << "a touch elsewhere closes it";
+}
+
+TEST_F(ControlsTest, ADisabledButtonIsGreyAndDeaf)
+{
+    Button& button = *m_form->buttonGo;
+    button.SetEnabled(false);
+    EXPECT_EQ(button.plate->SpriteName(), "ButtonDisabled");
+    UiPlayer::Click(*m_form, "buttonGo");
+    EXPECT_THAT(m_form->Take(), ElementsAre());
+    button.SetEnabled(true);
+    UiPlayer::Click(*m_form, "buttonGo");
+    EXPECT_THAT(m_form->Take(), ElementsAre("go"));
+    EXPECT_EQ(button.plate->SpriteName(), "ButtonBlue");
+}

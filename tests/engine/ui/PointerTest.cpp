@@ -1,0 +1,175 @@
+#include "engine/ui/UiPointer.h"
+
+#include "engine/scene/ComponentTypes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/UiRoot.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class Listener : public Component
+{
+public:
+    std::vector<std::string> heard;
+    std::vector<std::string> Take() { return std::exchange(heard, {}); }
+    void OnHover(bool isOver) override { heard.push_back(isOver ? "over" : "out"); }
+    void OnPress(bool isPressed) override { heard.push_back(isPressed ? "press" : "release"); }
+    void OnClick() override { heard.push_back("click"); }
+    void OnDoubleClick() override { heard.push_back("double click"); }
+    void OnDragStart() override { heard.push_back("drag"); }
+    void OnDragEnd() override { heard.push_back("drag end"); }
+};
+
+class PointerTest : public testing::Test
+{
+protected:
+    void SetUp() override { ComponentTypes::Register<Listener>("Listener"); }
+
+    SceneObject& Make(const std::string& xml)
+    {
+        m_layouts.Write("Test", xml);
+        return *Templates::Make("Test", UiRoot::Get().Object());
+    }
+    TestLayouts m_layouts;
+};
+
+constexpr const char* nested = R"(
+    <screen>
+      <scroll name="outer" size="600x600">
+        <widget name="content" size="500x1600" touch="true">
+          <scroll name="inner" size="400x200" y="650" movement="Horizontal">
+            <widget name="wide" size="1000x150" touch="true" class="Listener"/>
+          </scroll>
+          <scroll name="innerList" size="400x200" y="330">
+            <widget name="long" size="300x600" touch="true"/>
+          </scroll>
+        </widget>
+      </scroll>
+    </screen>)";
+
+ScrollView& ViewOf(const SceneObject& screen, const char* name) { return *screen.FindDeep(name)->Get<ScrollView>(); }
+
+}
+
+TEST_F(PointerTest, TellsAStoryInOrder)
+{
+    SceneObject& screen =
+        Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
+    SceneObject& button = *screen.FindDeep("button");
+    auto& listener = *button.Get<Listener>();
+    UiPlayer::Click(button);
+    EXPECT_THAT(listener.Take(), ElementsAre("over", "press", "release", "click"));
+    EXPECT_EQ(UiPointer::Hovered(), &button);
+    EXPECT_EQ(UiPointer::Selected(), &button);
+    UiPlayer::Click(button);
+    EXPECT_THAT(listener.Take(), ElementsAre("press", "release", "click", "double click"));
+
+    UiPlayer::Drag(button, {8.0f, 0.0f});
+    UiPlayer::Release();
+    EXPECT_THAT(listener.Take(), ElementsAre("press", "release", "click")) << "a finger is never quite still";
+    UiPlayer::Drag(button, {60.0f, 0.0f});
+    UiPlayer::Release();
+    EXPECT_THAT(listener.Take(), ElementsAre("press", "drag", "release", "drag end")) << "a drag is no click";
+}
+
+TEST_F(PointerTest, TheTopmostAreaTakesTheTouch)
+{
+    struct Case
+    {
+        const char* what;
+        const char* xml;
+        const char* top;
+    };
+    const Case cases[] = {
+        {"the later one of equals", R"(<widget name="a" touch="true"/><widget name="b" touch="true"/>)", "b"},
+        {"a higher widget", R"(<widget name="a" touch="true" depth="1"/><widget name="b" touch="true"/>)", "a"},
+        {"a higher group before a higher widget",
+         R"(<group depth="1"><widget name="a" touch="true"/></group><widget name="b" touch="true" depth="9"/>)", "a"},
+        {"a child before its parent", R"(<widget name="a" touch="true"><widget name="b" touch="true"/></widget>)", "b"},
+        {"what is faded out lets it through",
+         R"(<widget name="a" touch="true"/><widget name="b" touch="true" color="FFFFFF00"/>)", "a"},
+        {"what is clipped away, too",
+         R"(<widget name="a" touch="true"/>
+            <group y="300"><DrawGroup isClipping="true" baseClip="0,0,100,100"/>
+              <widget name="b" y="-300" touch="true"/></group>)",
+         "a"},
+    };
+    for (const Case& test : cases) {
+        m_layouts.Write("Test", std::string("<screen>") + test.xml + "</screen>");
+        ASSERT_THAT(Templates::ProblemsOf("Test"), testing::IsEmpty()) << test.what;
+        SceneObject& screen = *Templates::Make("Test", UiRoot::Get().Object());
+        SceneObject* top = UiPointer::ObjectAt(UiRoot::WorldToScreen(Vec3(0.0f)));
+        EXPECT_EQ(top ? top->Name() : "nothing", test.top) << test.what;
+        screen.DestroyNow();
+    }
+}
+
+TEST_F(PointerTest, APressEndsWhenItsObjectGoes)
+{
+    SceneObject& screen =
+        Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
+    SceneObject& button = *screen.FindDeep("button");
+    auto& listener = *button.Get<Listener>();
+    UiPlayer::Drag(button, {0.0f, 0.0f}, 1);
+    button.SetActive(false);
+    UiPlayer::RunFrames();
+    button.SetActive(true);
+    UiPlayer::Release();
+    EXPECT_THAT(listener.heard, testing::Not(testing::Contains("click")));
+    UiPlayer::Drag(button, {0.0f, 0.0f}, 1);
+    button.DestroyNow();
+    UiPlayer::Release(); // must not touch what is gone
+    EXPECT_EQ(UiPointer::Hovered(), nullptr);
+}
+
+TEST_F(PointerTest, ADragGoesToTheListThatGoesItsWay)
+{
+    struct Case
+    {
+        const char* from;
+        Vec2 way;
+        const char* moved;
+    };
+    const Case cases[] = {
+        {"wide", {-100.0f, 20.0f}, "inner"},
+        {"wide", {-20.0f, 100.0f}, "outer"},
+        {"long", {10.0f, 100.0f}, "innerList"},
+        {"content", {0.0f, 100.0f}, "outer"},
+    };
+    for (const Case& test : cases) {
+        SceneObject& screen = Make(nested);
+        UiPlayer::RunFrames(2);
+        UiPlayer::Drag(*screen.FindDeep(test.from), test.way);
+        for (const char* name : {"outer", "inner", "innerList"})
+            EXPECT_EQ(ViewOf(screen, name).IsDragging(), std::string(name) == test.moved) << test.from << " " << name;
+        UiPlayer::Release();
+        EXPECT_FALSE(ViewOf(screen, test.moved).IsDragging());
+        screen.DestroyNow();
+    }
+}
+
+TEST_F(PointerTest, TheWheelsRemainderGoesOutwards)
+{
+    SceneObject& screen = Make(nested);
+    UiPlayer::RunFrames(2);
+    ScrollView &outer = ViewOf(screen, "outer"), &list = ViewOf(screen, "innerList"), &wide = ViewOf(screen, "inner");
+    SceneObject& inside = *screen.FindDeep("long");
+    UiPlayer::TurnWheel(inside, -1.0f);
+    EXPECT_GT(list.Progress().y, 0.1f);
+    EXPECT_EQ(outer.Progress().y, 0.0f);
+    UiPlayer::TurnWheel(inside, -3.0f);
+    EXPECT_EQ(list.Progress().y, 1.0f);
+    EXPECT_GT(outer.Progress().y, 0.0f);
+
+    outer.ResetPosition();
+    wide.Object().Parent()->SetParent(&screen); // on its own, a list that only goes sideways takes the ordinary wheel
+    UiPlayer::TurnWheel(wide.Object(), -1.0f);
+    EXPECT_GT(wide.Progress().x, 0.1f);
+}

@@ -1,0 +1,135 @@
+#include "engine/ui/ScrollView.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/CenterOnChild.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Spring.h"
+#include "engine/ui/UiRoot.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+class ScrollViewTest : public testing::Test
+{
+protected:
+    /// Ten rows of 100 units in a window of 400, and soft edges of 10.
+    void SetUp() override
+    {
+        std::string rows;
+        for (int i = 0; i < 10; ++i) rows += "<button name='row' size='300x100'/>";
+        m_layouts.Write("List", "<screen><scroll name='list' size='400x420' softness='0,10'>"
+                                "<grid name='grid' cell='300x100' perLine='1'>" +
+                                    rows + "</grid></scroll></screen>");
+        m_screen = *Templates::Make("List", UiRoot::Get().Object());
+        m_screen->FindDeep("grid")->Get<Grid>()->Reposition();
+        m_view = m_screen->FindDeep("list")->Get<ScrollView>();
+        UiPlayer::RunFrames(2);
+    }
+    SceneObject& Row(int index) { return m_screen->FindDeep("grid")->Child(index); }
+    /// Of the window's middle, as the player sees it.
+    Vec2 Window()
+    {
+        auto corners = m_view->Panel().WorldCorners();
+        return Vec2(corners[0] + corners[2]) * 0.5f;
+    }
+    float Scrolled() { return m_view->Object().LocalPosition().y; }
+
+    TestLayouts m_layouts;
+    Ref<SceneObject> m_screen;
+    Ref<ScrollView> m_view;
+};
+
+}
+
+TEST_F(ScrollViewTest, TheWindowStaysWhileTheContentMoves)
+{
+    EXPECT_EQ(Scrolled(), 0.0f) << "a list begins at its first row";
+    EXPECT_EQ(Row(0).Position().y, 150.0f);
+    m_view->MoveRelative({0.0f, 250.0f, 0.0f});
+    EXPECT_EQ(Row(0).Position().y, 400.0f);
+    EXPECT_EQ(Window(), Vec2(0.0f));
+    EXPECT_EQ(m_view->Panel().ClipOffset(), Vec2(0.0f, -250.0f));
+    EXPECT_NEAR(m_view->Progress().y, 250.0f / 600.0f, 0.001f);
+    m_view->ResetPosition();
+    EXPECT_EQ(Scrolled(), 0.0f);
+    m_view->MoveRelative({0.0f, 5000.0f, 0.0f});
+    EXPECT_TRUE(m_view->RestrictWithinBounds(true));
+    EXPECT_EQ(Scrolled(), 600.0f);
+    EXPECT_FALSE(m_view->RestrictWithinBounds(true));
+}
+
+TEST_F(ScrollViewTest, AFlickGlidesOnAndATouchStopsIt)
+{
+    int clicks = 0;
+    Connection clicked = Row(4).Get<Button>()->clicked.Connect([&] { ++clicks; });
+    UiPlayer::Drag(Row(2), {0.0f, 120.0f}, 6);
+    UiPlayer::Release();
+    float released = Scrolled();
+    UiPlayer::RunFrames(10);
+    EXPECT_GT(Scrolled(), released + 50.0f);
+    EXPECT_TRUE(m_view->IsMoving());
+    UiPlayer::Drag(*m_view->Object().Parent(), {0.0f, 0.0f}, 1);
+    float caught = Scrolled();
+    UiPlayer::RunFrames(5);
+    EXPECT_EQ(Scrolled(), caught);
+    UiPlayer::Release();
+    EXPECT_EQ(clicks, 0) << "whoever stops a list presses no button";
+    EXPECT_NEAR(Window().y, 0.0f, 0.01f);
+}
+
+TEST_F(ScrollViewTest, ContentPulledTooFarSpringsBack)
+{
+    UiPlayer::Drag(Row(1), {0.0f, -200.0f}, 20);
+    EXPECT_LT(Scrolled(), -60.0f);
+    EXPECT_GT(Scrolled(), -150.0f) << "it resists";
+    UiPlayer::Release();
+    bool hasStopped = false;
+    Connection stopped = m_view->stopped.Connect([&] { hasStopped = true; });
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_NEAR(Scrolled(), 0.0f, 0.2f);
+    EXPECT_TRUE(hasStopped);
+}
+
+TEST_F(ScrollViewTest, ContentThatFitsStays)
+{
+    for (int i = 3; i < 10; ++i) Row(i).SetActive(false);
+    UiPlayer::RunFrames();
+    EXPECT_FALSE(m_view->CanScroll());
+    UiPlayer::Drag(Row(1), {0.0f, 100.0f});
+    UiPlayer::Release();
+    EXPECT_EQ(Scrolled(), 0.0f);
+    EXPECT_EQ(m_view->ScrollBy({0.0f, 50.0f}), Vec2(0.0f, 50.0f)) << "all of it is left for others";
+}
+
+TEST_F(ScrollViewTest, ASpringScrolls)
+{
+    Spring::Begin(m_view->Object(), {0.0f, 300.0f, 0.0f}, 8.0f);
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_EQ(Scrolled(), 300.0f);
+    EXPECT_EQ(Window(), Vec2(0.0f));
+}
+
+TEST_F(ScrollViewTest, CentringTurnsPages)
+{
+    SceneObject& grid = *m_screen->FindDeep("grid");
+    auto& center = grid.Add<CenterOnChild>();
+    std::vector<int> pages;
+    Connection centered = center.centered.Connect([&](SceneObject& page) { pages.push_back(page.SiblingIndex()); });
+    center.CenterOn(Row(4));
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_NEAR(Row(4).Position().y, 0.0f, 0.5f);
+    UiPlayer::Drag(Row(4), {0.0f, 30.0f});
+    UiPlayer::Release();
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_NEAR(Row(4).Position().y, 0.0f, 0.5f) << "too short to be meant";
+    center.nextPageThreshold = 20.0f;
+    UiPlayer::Drag(Row(4), {0.0f, 45.0f});
+    UiPlayer::Release();
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_NEAR(Row(5).Position().y, 0.0f, 0.5f);
+    EXPECT_THAT(pages, testing::ElementsAre(4, 5));
+}

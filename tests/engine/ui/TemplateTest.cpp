@@ -1,0 +1,251 @@
+#include "engine/ui/Template.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Tweens.h"
+#include "engine/ui/UiRoot.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+class Card : public Component
+{
+public:
+    Ref<Label> labelName;
+    Ref<Sprite> spriteFrame;
+    int clicks = 0;
+    void Describe(Fields& f) override
+    {
+        f("labelName", labelName);
+        f("spriteFrame", spriteFrame);
+        f("OnButton_Card", &Card::OnButton_Card);
+    }
+    void OnButton_Card() { ++clicks; }
+};
+
+class Screen : public Component
+{
+public:
+    Ref<Label> labelName;
+    Ref<SceneObject> buttonBack;
+    Ref<Grid> gridCards;
+    std::vector<Ref<Label>> labelTiers;
+    std::vector<Color> colors;
+    Color first;
+    float speed = 1.0f;
+    std::vector<int> tabs;
+    SceneObject* chosen = nullptr;
+
+    void Describe(Fields& f) override
+    {
+        f("labelName", labelName);
+        f("buttonBack", buttonBack);
+        f("gridCards", gridCards);
+        f("labelTiers", labelTiers);
+        f("colors", colors);
+        f("first", first);
+        f("speed", speed);
+        f("OnButton_Back", &Screen::OnButton_Back);
+        f("OnTab", &Screen::OnTab);
+        f("OnChosen", &Screen::OnChosen);
+    }
+    void OnButton_Back() { tabs.push_back(-1); }
+    void OnTab(int tab) { tabs.push_back(tab); }
+    void OnChosen(SceneObject* object) { chosen = object; }
+};
+
+class TemplateTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ComponentTypes::Register<Card>("Card");
+        ComponentTypes::Register<Screen>("Screen");
+    }
+    template <class T> T& Make(const std::string& path, const std::string& xml)
+    {
+        m_layouts.Write(path, xml);
+        EXPECT_THAT(Templates::ProblemsOf(path), IsEmpty());
+        T* made = Templates::Make<T>(path, UiRoot::Get().Object());
+        if (!made) throw std::runtime_error("no such component in " + path);
+        return *made;
+    }
+
+    TestLayouts m_layouts;
+};
+
+}
+
+TEST_F(TemplateTest, FillsMembersFromAttributesAndNames)
+{
+    auto& screen = Make<Screen>("Menu/Screen", R"(
+        <screen first="FFCC00" speed="2.5" colors="FF0000|00FF0080">
+          <label name="labelName" text="Hello" font="44" size="300x50"/>
+          <widget><label name="labelTiers" text="1"/><label name="labelTiers" text="2"/></widget>
+          <button name="buttonBack"/>
+          <scroll name="list"><grid name="gridCards" cell="200x120" perLine="3"/></scroll>
+        </screen>)");
+    EXPECT_EQ(screen.Name(), "Screen(Clone)");
+    EXPECT_EQ(screen.first, (Color{1.0f, 0.8f, 0.0f, 1.0f}));
+    EXPECT_EQ(screen.speed, 2.5f);
+    EXPECT_EQ(screen.colors.size(), 2u);
+    EXPECT_EQ(screen.labelName->Text(), "Hello");
+    EXPECT_EQ(screen.labelName->FontSize(), 44);
+    ASSERT_EQ(screen.labelTiers.size(), 2u);
+    EXPECT_EQ(screen.labelTiers[1]->Text(), "2");
+    EXPECT_EQ(screen.gridCards->cellHeight, 120.0f);
+    EXPECT_EQ(screen.gridCards->maxPerLine, 3);
+}
+
+TEST_F(TemplateTest, ClicksReachTheNearestClassThatKnowsTheMethod)
+{
+    auto& screen = Make<Screen>("Menu/Clicks", R"xml(
+        <screen class="Screen" absent="gridCards labelName">
+          <button name="buttonBack" x="-600"/>
+          <button name="tab" x="-200" click="OnTab(3)"/>
+          <button name="chosen" x="200" click="OnChosen"/>
+          <widget name="card" class="Card" size="200x200" x="600" click="OnButton_Card"/>
+        </screen>)xml");
+    for (const char* name : {"buttonBack", "tab", "chosen", "card"}) UiPlayer::Click(screen, name);
+    EXPECT_THAT(screen.tabs, ElementsAre(-1, 3));
+    EXPECT_EQ(screen.chosen, &UiPlayer::Find(screen, "chosen"));
+    EXPECT_EQ(UiPlayer::Find(screen, "card").Get<Card>()->clicks, 1);
+}
+
+TEST_F(TemplateTest, WidgetsThatTheFileLeavesOutAreLaidOutByDefault)
+{
+    auto& screen = Make<Screen>("Menu/Bare", R"(<screen class="Screen" absent="labelName"/>)");
+    EXPECT_FALSE(screen.labelName.IsSet());
+    EXPECT_EQ(screen.gridCards->Name(), "gridCards");
+    UiPlayer::Click(screen, "buttonBack");
+    EXPECT_THAT(screen.tabs, ElementsAre(-1));
+    EXPECT_EQ(UiPlayer::TextOf(screen, "buttonBack"), "Back");
+}
+
+TEST_F(TemplateTest, NestedTemplatesKeepTheirNamesToThemselves)
+{
+    m_layouts.Write("Parts/Card", R"(
+        <row size="200x80" spriteFrame="frame"><label name="labelName" text="card"/><sprite name="frame"/></row>)");
+    auto& screen = Make<Screen>("Menu/Nested", R"(
+        <screen class="Screen" absent="buttonBack gridCards">
+          <use template="Parts/Card" name="left" x="-300"/>
+          <use template="Parts/Card" name="right" x="300"><label name="extra" text="more"/></use>
+          <label name="labelName" text="screen"/>
+        </screen>)");
+    EXPECT_EQ(screen.labelName->Text(), "screen");
+    auto* right = UiPlayer::Find(screen, "right").Get<Card>();
+    EXPECT_EQ(right->labelName->Text(), "card");
+    EXPECT_EQ(right->labelName->Object().Parent(), &right->Object());
+    EXPECT_EQ(right->spriteFrame->Object().Parent(), &right->Object());
+    EXPECT_EQ(right->Object().LocalPosition().x, 300.0f);
+    EXPECT_TRUE(right->Object().Find("extra"));
+}
+
+TEST_F(TemplateTest, AVariantNamesOnlyWhatDiffers)
+{
+    m_layouts.Write("Menu/Base", R"(
+        <screen class="Screen" absent="gridCards" speed="3">
+          <label name="labelName" text="base" font="30"/>
+          <button name="buttonBack" text="Back"/>
+          <label name="note" text="gone in the variant"/>
+        </screen>)");
+    auto& screen = Make<Screen>("Menu/Variant", R"(
+        <screen base="Menu/Base" absent="note">
+          <label name="labelName" text="variant"/>
+          <button name="buttonBack" text="Return"/>
+          <label name="added"/>
+        </screen>)");
+    EXPECT_EQ(screen.Name(), "Variant(Clone)");
+    EXPECT_EQ(screen.speed, 3.0f);
+    EXPECT_EQ(screen.labelName->Text(), "variant");
+    EXPECT_EQ(screen.labelName->FontSize(), 30);
+    EXPECT_EQ(UiPlayer::TextOf(screen, "buttonBack"), "Return");
+    EXPECT_TRUE(screen.Object().FindDeep("added"));
+    EXPECT_FALSE(screen.Object().FindDeep("note"));
+}
+
+TEST_F(TemplateTest, WidgetsHoldOnToTheRectangleAroundThem)
+{
+    auto& screen = Make<Screen>("Menu/Anchors", R"(
+        <screen class="Screen" absent="labelName buttonBack gridCards">
+          <widget name="box" size="400x200">
+            <widget name="corner" anchor="top-right" x="-10" y="-20" size="40x40"/>
+            <widget name="strip" anchor="bottom-edge" size="10x30"/>
+            <widget name="inner" anchor="fill" margin="10,20,30,40"/>
+          </widget>
+        </screen>)");
+    auto check = [&](const char* name, Vec2 place, Vec2 size) {
+        SceneObject& object = UiPlayer::Find(screen, name);
+        auto* widget = object.Get<Widget>();
+        EXPECT_EQ(Vec2(object.LocalPosition()), place) << name;
+        EXPECT_EQ(Vec2(widget->Width(), widget->Height()), size) << name;
+    };
+    check("corner", {190, 80}, {40, 40});
+    check("strip", {0, -85}, {400, 30});
+    check("inner", {-10, -10}, {360, 140});
+    UiPlayer::Find(screen, "box").Get<Widget>()->SetSize(600, 300);
+    UiPlayer::RunFrames();
+    check("corner", {290, 130}, {40, 40});
+    check("strip", {0, -135}, {600, 30});
+    EXPECT_EQ(screen.Get<Widget>()->Width(), static_cast<int>(std::lround(UiRoot::Width())));
+}
+
+TEST_F(TemplateTest, CopiesWakeUpWholeAndCountDepthsFromWhereTheyArePut)
+{
+    auto& screen = Make<Screen>("Menu/Depths", R"(
+        <screen class="Screen" depth="50" absent="labelName buttonBack gridCards"><group name="inner" depth="2"/></screen>)");
+    m_layouts.Write("Parts/Group", R"(<group name="Named" depth="3"><TweenScale to="2,2,2" enabled="false"/></group>)");
+    EXPECT_EQ(UiPlayer::Find(screen, "inner").Get<DrawGroup>()->Depth(), 52);
+    SceneObject* part = Templates::Make("Parts/Group", UiPlayer::Find(screen, "inner"), CopyName::Kept);
+    EXPECT_EQ(part->Name(), "Named");
+    EXPECT_EQ(part->Get<DrawGroup>()->Depth(), 55);
+    EXPECT_FALSE(part->Get<TweenScale>()->IsEnabled());
+}
+
+TEST_F(TemplateTest, ProblemsNameFileAndLine)
+{
+    struct Case
+    {
+        const char* xml;
+        const char* problem;
+    };
+    const Case cases[] = {
+        {"<screen>\n<label fontt='3'/></screen>", "ui/Bad.xml:2: <label> has nothing called fontt"},
+        {"<screen>\n\n<label name='a' font='big'/></screen>",
+         "ui/Bad.xml:3: <label name=\"a\"> can't have font=\"big\""},
+        {"<screen><button click='OnNothing'/></screen>", "can't have click=\"OnNothing\""},
+        {"<screen><labell/></screen>", "<labell> is neither a plain element nor an archetype"},
+        {"<screen><label anchor='topp'/></screen>", "has no such anchor: topp"},
+        {"<screen><label size='300'/></screen>", "needs a size like"},
+        {"<screen><label text='k_NO_SUCH_TEXT'/></screen>", "has a text that no language knows: k_NO_SUCH_TEXT"},
+        {"<screen><sprite sprite='NoSuchSprite'/></screen>", "shows a sprite that doesn't exist: NoSuchSprite"},
+        {"<screen><use template='Nowhere'/></screen>", "uses a template that doesn't exist: Nowhere"},
+        {"<screen><use template='Bad'/></screen>", "contains itself"},
+        {"<screen base='Nowhere'/>", "varies a template that doesn't exist: Nowhere"},
+        {"<screen class='Nobody'/>", "has a class that nobody registered: Nobody"},
+        {"<screen class='Screen' labelName='missing' absent='buttonBack gridCards'/>",
+         "refers to something that isn't there: missing"},
+        {"<screen class='Screen' absent='buttonBack gridCards'><sprite name='labelName'/></screen>",
+         "is another kind of element than its class expects"},
+        {"<screen>", "ui/Bad.xml: "},
+    };
+    for (const Case& test : cases) {
+        m_layouts.Write("Bad", test.xml);
+        EXPECT_THAT(Templates::ProblemsOf("Bad"), testing::Contains(HasSubstr(test.problem))) << test.xml;
+    }
+    EXPECT_FALSE(Templates::Make("Nowhere", UiRoot::Get().Object()));
+}

@@ -1,0 +1,125 @@
+#include "support/UiPlayer.h"
+
+#include "engine/base/Fields.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
+#include "engine/scene/Loop.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/ui/UiPointer.h"
+#include "engine/ui/UiRoot.h"
+
+#include <gtest/gtest.h>
+
+static constexpr float frameSeconds = 1.0f / 60.0f;
+
+template <class Device> static Device& Own()
+{
+    static Device* device = nullptr;
+    if (!device) device = &Input::Add<Device>();
+    return *device;
+}
+
+void UiPlayer::RunFrames(int count)
+{
+    for (int i = 0; i < count; ++i) Loop::Frame(frameSeconds);
+}
+void UiPlayer::RunSeconds(float seconds) { RunFrames(static_cast<int>(seconds / frameSeconds) + 1); }
+
+SceneObject& UiPlayer::Find(const Component& panel, std::string_view name)
+{
+    auto& component = const_cast<Component&>(panel);
+    const Field* field = FieldsOf(component).Find(name);
+    if (field && field->type->kind == FieldKind::Ref) {
+        Tracked* target = static_cast<AnyRef*>(field->In(static_cast<Described*>(&component)))->Target();
+        if (auto* object = dynamic_cast<SceneObject*>(target)) return *object;
+        if (auto* part = dynamic_cast<Component*>(target)) return part->Object();
+    }
+    SceneObject* found = panel.Object().FindDeep(name);
+    if (!found) throw std::runtime_error(panel.Name() + " has no " + std::string(name));
+    return *found;
+}
+
+bool UiPlayer::IsShown(const Component& panel, std::string_view name) { return Find(panel, name).IsActive(); }
+
+std::string UiPlayer::TextOf(const Component& panel, std::string_view name)
+{
+    auto* label = Find(panel, name).GetInChildren<Label>(true);
+    return label ? label->Text() : "(no label)";
+}
+
+/// In pixels, of what the clips around it leave of the object's touch area or widget.
+static Vec2 MiddleOf(const SceneObject& object)
+{
+    Vec4 bounds(0.0f);
+    if (auto* area = object.Get<TouchArea>())
+        bounds = Vec4(area->center - area->size * 0.5f, area->center + area->size * 0.5f);
+    else if (auto* widget = object.Get<Widget>())
+        bounds = widget->LocalBounds();
+    Vec2 low(object.ToWorld({bounds.x, bounds.y, 0.0f})), high(object.ToWorld({bounds.z, bounds.w, 0.0f}));
+    for (const SceneObject* at = &object; at; at = at->Parent()) {
+        auto* group = at->Get<DrawGroup>();
+        if (!group || !group->IsClipping()) continue;
+        auto corners = group->WorldCorners();
+        low = glm::max(low, Vec2(corners[0]));
+        high = glm::min(high, Vec2(corners[2]));
+    }
+    return UiRoot::WorldToScreen(Vec3((low + high) * 0.5f, 0.0f));
+}
+
+void UiPlayer::Click(const Component& panel, std::string_view name) { Click(Find(panel, name)); }
+
+void UiPlayer::Click(const SceneObject& object)
+{
+    Vec2 place = MiddleOf(object);
+    SceneObject* top = UiPointer::ObjectAt(place);
+    EXPECT_TRUE(top && top->IsBelow(object)) << object.Path() << " is behind " << (top ? top->Path() : "nothing");
+    Own<Mouse>().MoveTo(place);
+    RunFrames();
+    Own<Mouse>().Press();
+    RunFrames();
+    Release();
+}
+
+void UiPlayer::Drag(const SceneObject& object, Vec2 units, int frames)
+{
+    Vec2 start = MiddleOf(object), way = units * UiRoot::PixelsPerUnit();
+    Own<Mouse>().MoveTo(start);
+    RunFrames();
+    Own<Mouse>().Press();
+    RunFrames();
+    for (int i = 1; i <= frames; ++i) {
+        Own<Mouse>().MoveTo(start + way * (static_cast<float>(i) / static_cast<float>(frames)));
+        RunFrames();
+    }
+}
+
+void UiPlayer::Release()
+{
+    Own<Mouse>().Release();
+    RunFrames();
+}
+
+void UiPlayer::TurnWheel(const SceneObject& object, float notches)
+{
+    Own<Mouse>().MoveTo(MiddleOf(object));
+    RunFrames();
+    Own<Mouse>().Turn({0.0f, notches});
+    RunSeconds(0.5f);
+}
+
+void UiPlayer::Type(std::string_view text)
+{
+    Own<Keyboard>().Type(text);
+    RunFrames();
+}
+
+void UiPlayer::PressEnter()
+{
+    Own<Keyboard>().Press(Key::Enter);
+    RunFrames();
+    Own<Keyboard>().Release(Key::Enter);
+    RunFrames();
+}
