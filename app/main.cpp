@@ -11,6 +11,7 @@
 #include <string_view>
 
 void RegisterGallery();
+void RegisterPopupGallery();
 void RegisterWidgetGallery();
 
 namespace {
@@ -91,6 +92,7 @@ int main(int count, char** texts)
     if (!Engine::Start(arguments->engine)) return 1;
     Services::Start();
     RegisterGallery();
+    RegisterPopupGallery();
     RegisterWidgetGallery();
     int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();
     Engine::End();

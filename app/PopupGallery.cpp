@@ -1,0 +1,31 @@
+// A scene for looking at popups: `play --scene Popups`.
+#include "engine/data/Texts.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/UiRoot.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UiFramework.h"
+#include "ui/popups/PanelPopupRoster.h"
+
+static Routine BuildPopups(Scene&)
+{
+    UiFramework::Start();
+    UiRoot::Get().GetCamera().clearsColor = true;
+    UiRoot::Get().GetCamera().background = {0.2f, 0.25f, 0.35f, 1.0f};
+    static const RosterEntry kinds[] = {{"", "The Colossus", "Powerhouse", {0.93f, 0.35f, 0.27f, 1.0f}, 0.92f},
+                                        {"", "High Flyer", "Acrobat", {0.32f, 0.75f, 1.0f, 1.0f}, 0.71f},
+                                        {"", "The Technician", "Technician", {0.36f, 0.82f, 0.47f, 1.0f}, 0.8f},
+                                        {"", "Crowd Favourite", "Showman", {0.96f, 0.72f, 0.18f, 1.0f}, 0.64f}};
+    std::vector<RosterEntry> entries;
+    for (int i = 1; i <= 20; ++i) {
+        RosterEntry entry = kinds[i % 4];
+        entry.name = Texts::Get("k_ROSTER_NAME_" + std::to_string(i));
+        entry.power -= static_cast<float>(i % 7) * 0.05f;
+        entries.push_back(entry);
+    }
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
+    popup->ShowPopup(Texts::Get("k_ROSTER_TITLE"), entries);
+    co_return;
+}
+
+void RegisterPopupGallery() { Scenes::Register("Popups", BuildPopups); }

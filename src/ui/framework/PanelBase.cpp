@@ -1,0 +1,208 @@
+#include "ui/framework/PanelBase.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/DrawGroup.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Tweens.h"
+
+const EnumTable& NamesOf(PanelBase::PanelTransition)
+{
+    static const EnumTable names{{"NULL", 0}, {"TWEEN", 1}, {"ALPHA", 2}, {"DELAY", 3}};
+    return names;
+}
+
+void PanelBase::Describe(Fields& f)
+{
+    f("trans", trans);
+    f("autoEnable", autoEnable);
+    f("posOn", posOn);
+    f("posOff", posOff);
+    f("delayOn", delayOn);
+    f("delayOff", delayOff);
+    f("alphaOn", alphaOn);
+    f("alphaOff", alphaOff);
+    f("tweenPos", tweenPos);
+    f("tweenAlpha", tweenAlpha);
+    f("_inTransition", _inTransition);
+    f("_active", _active);
+    f("_init", _init);
+    f("_destroyed", _destroyed);
+    f("_listenersRegistered", _listenersRegistered);
+    f("CompleteEnable", &PanelBase::CompleteEnable);
+    f("CompleteDisable", &PanelBase::CompleteDisable);
+    f("DelayedEnable", &PanelBase::DelayedEnable);
+    f("DelayedDisable", &PanelBase::DelayedDisable);
+}
+
+void PanelBase::OnDestroyed() { DestroyPanelBase(true); }
+
+void PanelBase::Initialize(bool full)
+{
+    if (full) InitializeComponents();
+    InitializePanel();
+    if (autoEnable)
+        Enable(false);
+    else
+        Disable(true);
+    _init = true;
+}
+
+void PanelBase::InitializeComponents()
+{
+    for (Widget* widget : Object().GetAllInChildren<Widget>(true)) {
+        widget->UpdateAnchors();
+        if (widget->resizesTouchArea) widget->ResizeTouchArea();
+    }
+}
+
+void PanelBase::RefreshComponents()
+{
+    for (Label* label : Object().GetAllInChildren<Label>()) label->MarkChanged();
+}
+
+// --- Showing
+
+void PanelBase::Enable(bool instant)
+{
+    constexpr float tweenDelaySeconds = 0.1f;
+    Object().SetActive(true);
+    _inTransition = true;
+    if (trans != PanelTransition::DELAY) PrepareEnablePanel(instant);
+    bool takesTime = !instant && delayOn > 0.0f;
+    switch (trans) {
+    case PanelTransition::NULL_:
+        Object().SetLocalPosition(posOn);
+        return CompleteEnable();
+    case PanelTransition::TWEEN:
+        if (takesTime) {
+            tweenPos =
+                TweenPosition::Begin(Object(), delayOn, posOn,
+                                     {.delay = tweenDelaySeconds, .ease = Ease::InOut, .thenCall = "CompleteEnable"});
+            return;
+        }
+        if (tweenPos) tweenPos->SetEnabled(false);
+        Object().SetLocalPosition(posOn);
+        return CompleteEnable();
+    case PanelTransition::ALPHA:
+        if (takesTime) {
+            tweenAlpha = TweenAlpha::Begin(Object(), delayOn, alphaOn, {.thenCall = "CompleteEnable"});
+            return;
+        }
+        if (tweenAlpha) tweenAlpha->SetEnabled(false);
+        SetDrawAlpha(alphaOn);
+        return CompleteEnable();
+    case PanelTransition::DELAY:
+        StopAllRoutines();
+        PrepareEnablePanel(instant);
+        Object().SetLocalPosition(posOn);
+        if (takesTime)
+            StartRoutine("DelayedEnable");
+        else
+            CompleteEnable();
+        return;
+    }
+}
+
+Routine PanelBase::DelayedEnable()
+{
+    co_await Seconds(delayOn);
+    CompleteEnable();
+}
+
+void PanelBase::CompleteEnable()
+{
+    _inTransition = false;
+    CompleteEnablePanel();
+    _active = true;
+    RefreshComponents();
+    EnableListeners(true);
+}
+
+// --- Hiding
+
+void PanelBase::Disable(bool instant)
+{
+    _inTransition = true;
+    PrepareDisablePanel(instant);
+    StopListening();
+    bool takesTime = !instant && delayOff > 0.0f;
+    switch (trans) {
+    case PanelTransition::NULL_:
+        Object().SetLocalPosition(posOff);
+        return CompleteDisable();
+    case PanelTransition::TWEEN:
+        if (takesTime) {
+            tweenPos =
+                TweenPosition::Begin(Object(), delayOff, posOff, {.ease = Ease::InOut, .thenCall = "CompleteDisable"});
+            return;
+        }
+        Object().SetLocalPosition(posOff);
+        return CompleteDisable();
+    case PanelTransition::ALPHA:
+        if (takesTime) {
+            tweenAlpha = TweenAlpha::Begin(Object(), delayOff, alphaOff, {.thenCall = "CompleteDisable"});
+            return;
+        }
+        SetDrawAlpha(alphaOff);
+        return CompleteDisable();
+    case PanelTransition::DELAY:
+        StopAllRoutines();
+        if (_active && takesTime) {
+            StartRoutine("DelayedDisable");
+            return;
+        }
+        Object().SetLocalPosition(posOff);
+        return CompleteDisable();
+    }
+}
+
+Routine PanelBase::DelayedDisable()
+{
+    co_await Seconds(delayOff);
+    Object().SetLocalPosition(posOff);
+    CompleteDisable();
+}
+
+void PanelBase::CompleteDisable()
+{
+    _inTransition = false;
+    CompleteDisablePanel();
+    _active = false;
+    Object().SetActive(false);
+}
+
+void PanelBase::SetDrawAlpha(float alpha)
+{
+    if (auto* group = Get<DrawGroup>()) group->SetAlpha(alpha);
+}
+
+// --- Listeners and the end
+
+void PanelBase::EnableListeners(bool enable)
+{
+    StopListening();
+    if (!enable) return;
+    RegisterListeners();
+    _listenersRegistered = true;
+}
+
+void PanelBase::StopListening()
+{
+    if (_listenersRegistered) UnRegisterListeners();
+    _listenersRegistered = false;
+}
+
+void PanelBase::DestroyPanelBase(bool full)
+{
+    if (_destroyed) return;
+    StopAllRoutines();
+    StopListening();
+    std::vector<Ref<PanelBase>> panels; // one may take others with it
+    if (full)
+        for (PanelBase* panel : Object().GetAllInChildren<PanelBase>(true)) panels.emplace_back(panel);
+    else
+        panels.emplace_back(this);
+    for (const Ref<PanelBase>& panel : panels)
+        if (panel) panel->DestroyPanel();
+    _destroyed = true;
+}

@@ -1,0 +1,98 @@
+#include "ui/framework/PopUpBase.h"
+
+#include "engine/base/Fields.h"
+#include "services/logs/Debug.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+const EnumTable& NamesOf(PopupButtonClick)
+{
+    static const EnumTable names{{"None", 0},
+                                 {"LeftButtonClick", 1},
+                                 {"CenterButtonClick", 2},
+                                 {"RightButtonClick", 3},
+                                 {"CloseButtonClick", 4}};
+    return names;
+}
+
+void PopUpBase::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    f("dontQueue", dontQueue);
+    f("priorityOrder", priorityOrder);
+    f("forceOrderbyPriority", forceOrderbyPriority);
+    f("delayClosepopup", delayClosepopup);
+    f("restrictBackbutton", restrictBackbutton);
+    f("callbackTag", callbackTag);
+    f("creationOrder", creationOrder);
+    f.Skip("callback", callback);
+    f("callbackOnEscape", callbackOnEscape);
+    f("OnButton_Left", &PopUpBase::OnButton_Left);
+    f("OnButton_Center", &PopUpBase::OnButton_Center);
+    f("OnButton_Right", &PopUpBase::OnButton_Right);
+    f("OnButton_Close", &PopUpBase::OnButton_Close);
+    f("ClosePopupwithDelay", &PopUpBase::ClosePopupwithDelay);
+}
+
+void PopUpBase::InitializePanel()
+{
+    if (UIManager* manager = UIManager::GetInstance()) manager->RefreshTheme(Object());
+}
+
+void PopUpBase::CompleteEnablePanel()
+{
+    Debug::Log("DateTimeChangePopup_CompleteEnablePanel pupupTag " + callbackTag);
+    PopupManager::OnPopupEnableEvent(callbackTag, Name());
+}
+
+void PopUpBase::CompleteDisablePanel()
+{
+    Debug::Log("DateTimeChangePopup_CompleteDisablePanel pupupTag " + callbackTag);
+    PopupManager::OnPopupDisableEvent(callbackTag, Name());
+}
+
+void PopUpBase::DestroyPanel() { callback = nullptr; }
+
+void PopUpBase::ClosePopup(bool isImmediate)
+{
+    Debug::Log("DateTimeChangePopup_ClosePopup pupupTag " + callbackTag);
+    if (isImmediate)
+        PopupManager::GetInstance()->DeactivatePopup(*this);
+    else
+        StartRoutine("ClosePopupwithDelay");
+    PopupManager::OnPopupCloseEvent(callbackTag, Name());
+}
+
+Routine PopUpBase::ClosePopupwithDelay()
+{
+    Debug::Log("DateTimeChangePopup_ClosePopupwithDelay pupupTag " + callbackTag);
+    co_await Seconds(delayClosepopup);
+    co_await EndOfFrame();
+    PopupManager::GetInstance()->DeactivatePopup(*this);
+}
+
+/// The callback may close the popup, which drops it.
+void PopUpBase::Report(PopupButtonClick click)
+{
+    PopupManagerButtonDelegate reported = callback;
+    if (reported) reported(callbackTag, click, this);
+}
+
+void PopUpBase::OnButton_Left() { Report(PopupButtonClick::LeftButtonClick); }
+void PopUpBase::OnButton_Center() { Report(PopupButtonClick::CenterButtonClick); }
+void PopUpBase::OnButton_Right() { Report(PopupButtonClick::RightButtonClick); }
+
+void PopUpBase::OnButton_Close()
+{
+    Debug::Log("DateTimeChangePopup_OnButton_Close pupupTag " + callbackTag);
+    Report(PopupButtonClick::CloseButtonClick);
+    ClosePopup(true);
+}
+
+bool PopUpBase::EscapeKeyHandler()
+{
+    Debug::Log("DateTimeChangePopup_EscapeKeyHandler pupupTag " + callbackTag);
+    if (callbackOnEscape) Report(PopupButtonClick::CloseButtonClick);
+    PopupManager::OnPopupCloseEvent(callbackTag, Name());
+    return true;
+}

@@ -1,0 +1,191 @@
+#include "ui/framework/PopupManager.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/UiRoot.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+Ref<PopupManager>& PopupManager::_instance = *new Ref<PopupManager>;
+Event<const std::string&, PopupButtonClick, PopUpBase*>& PopupManager::OnButtonPressed =
+    *new Event<const std::string&, PopupButtonClick, PopUpBase*>;
+Event<const std::string&, const std::string&>& PopupManager::OnPopupCloseEvent =
+    *new Event<const std::string&, const std::string&>;
+Event<const std::string&, const std::string&>& PopupManager::OnPopupDisableEvent =
+    *new Event<const std::string&, const std::string&>;
+Event<const std::string&, const std::string&>& PopupManager::OnPopupEnableEvent =
+    *new Event<const std::string&, const std::string&>;
+
+void PopupManager::OnPopupButtonClick(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj)
+{
+    OnButtonPressed(tag, clicktype, popupobj);
+}
+
+void PopupManager::Describe(Fields& f)
+{
+    f("popupQueue", popupQueue);
+    f("forceOrderbyPriority", forceOrderbyPriority);
+    f("currentActivePopup", currentActivePopup);
+    f("currentActivePopupDontQueue", currentActivePopupDontQueue);
+    f("container", container);
+    f("count", count);
+}
+
+void PopupManager::OnCreated()
+{
+    if (_instance && !(_instance == this)) {
+        if (&_instance->Object() == &Object())
+            Destroy();
+        else
+            Object().Destroy();
+        return;
+    }
+    _instance = this;
+    Scenes::KeepAcrossLoads(Object());
+}
+
+void PopupManager::OnStarted() { container = UiRoot::Get().Object(); }
+
+void PopupManager::OnDestroyed()
+{
+    if (_instance == this) OnButtonPressed.Clear();
+}
+
+// --- Opening
+
+PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, KindTest find, std::string tag,
+                                     PopupManagerButtonDelegate callback, std::optional<float> priorityOrder)
+{
+    if (!container) container = UiRoot::Get().Object();
+    SceneObject* object = Templates::Make("03_UI_Assets/Prefabs/Popup/" + std::string(templateName), *container);
+    if (!object) return nullptr;
+    PopUpBase* popup = find(*object);
+    if (!popup) {
+        Log::Error("the template " + std::string(templateName) + " has no popup of the class that was asked for");
+        object->Destroy();
+        return nullptr;
+    }
+    popup->Initialize(true);
+    popup->callbackTag = std::move(tag);
+    popup->callback = std::move(callback);
+    popup->creationOrder = ++count;
+    if (priorityOrder) {
+        popup->forceOrderbyPriority = true;
+        popup->priorityOrder = *priorityOrder;
+    }
+    forceOrderbyPriority = popup->forceOrderbyPriority;
+    HandlePopUps(*popup);
+    return popup;
+}
+
+void PopupManager::HandlePopUps(PopUpBase& popup)
+{
+    if (popup.dontQueue) {
+        currentActivePopupDontQueue = popup;
+        return;
+    }
+    popup.Disable(false);
+    popupQueue.emplace_back(popup);
+    ActivateNextPopup();
+}
+
+void PopupManager::ActivateNextPopup()
+{
+    if (popupQueue.empty()) return;
+    std::erase_if(popupQueue, [](const Ref<PopUpBase>& popup) { return !popup; });
+    if (std::exchange(forceOrderbyPriority, false))
+        OrderByPriority();
+    else if (currentActivePopup)
+        return; // the new one waits
+    currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
+    if (currentActivePopup) currentActivePopup->Enable(false);
+}
+
+/// The shown popup gives way to one of its own priority, too.
+void PopupManager::OrderByPriority()
+{
+    if (currentActivePopup) currentActivePopup->Disable(false);
+    auto rank = [&](const Ref<PopUpBase>& popup) {
+        return popup->priorityOrder - (popup == currentActivePopup ? 1.0f : 0.0f);
+    };
+    std::stable_sort(popupQueue.begin(), popupQueue.end(),
+                     [&](const Ref<PopUpBase>& a, const Ref<PopUpBase>& b) { return rank(a) > rank(b); });
+}
+
+// --- Closing
+
+static void TearDown(PopUpBase& popup)
+{
+    popup.DestroyPanelBase(true);
+    popup.Object().Destroy();
+}
+
+void PopupManager::DeactivatePopup(PopUpBase& popup)
+{
+    if (currentActivePopup == &popup) return DeactivatePopup();
+    auto waiting = std::find(popupQueue.begin(), popupQueue.end(), &popup);
+    if (waiting != popupQueue.end())
+        popupQueue.erase(waiting);
+    else if (popup.dontQueue)
+        currentActivePopupDontQueue = nullptr;
+    else
+        return;
+    TearDown(popup);
+}
+
+void PopupManager::DeactivatePopup()
+{
+    if (!popupQueue.empty()) popupQueue.erase(popupQueue.begin());
+    if (currentActivePopup) TearDown(*currentActivePopup);
+    currentActivePopup = nullptr;
+    ActivateNextPopup();
+}
+
+void PopupManager::DeactivatePopup(const std::string& tag)
+{
+    std::vector<Ref<PopUpBase>> closing;
+    std::erase_if(popupQueue, [&](const Ref<PopUpBase>& popup) {
+        if (!popup || popup->callbackTag != tag) return false;
+        closing.push_back(popup);
+        return true;
+    });
+    for (const Ref<PopUpBase>& popup : closing)
+        if (popup) TearDown(*popup);
+    if (!currentActivePopup || currentActivePopup->callbackTag != tag) return;
+    currentActivePopup = nullptr;
+    ActivateNextPopup();
+}
+
+bool PopupManager::IsExactly(const Ref<PopUpBase>& popup, const std::type_info& type)
+{
+    const PopUpBase* live = popup.Get();
+    return live && typeid(*live) == type;
+}
+
+void PopupManager::ClosePopups(const std::type_info& type)
+{
+    for (const Ref<PopUpBase>& popup : std::vector<Ref<PopUpBase>>(popupQueue))
+        if (IsExactly(popup, type)) popup->ClosePopup(true);
+}
+
+PopUpBase* PopupManager::FindPopup(const std::type_info& type) const
+{
+    for (const Ref<PopUpBase>& popup : popupQueue)
+        if (IsExactly(popup, type)) return popup.Get();
+    return nullptr;
+}
+
+bool PopupManager::AttemptClosePopup()
+{
+    bool isQueued = GetPopupActive();
+    Ref<PopUpBase> popup = isQueued ? currentActivePopup : currentActivePopupDontQueue;
+    if (!popup) return false;
+    if (popup->restrictBackbutton)
+        UIManager::OnMenuShowToastEvent();
+    else if (popup->EscapeKeyHandler() && popup)
+        DeactivatePopup(*popup);
+    return true;
+}

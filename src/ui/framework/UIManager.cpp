@@ -1,0 +1,3 @@
+#include "ui/framework/UIManager.h"
+
+Event<>& UIManager::OnMenuShowToastEvent = *new Event<>;

@@ -1,0 +1,16 @@
+#include "ui/framework/UiFramework.h"
+
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Scenes.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/popups/PopupTypes.h"
+
+void UiFramework::Start()
+{
+    ComponentTypes::Register<PopupManager>("PopupManager");
+    RegisterPopupTypes();
+    if (PopupManager::GetInstance()) return;
+    SceneObject& popups = SceneObject::Create("PopupManager");
+    Scenes::KeepAcrossLoads(popups); // active at once, while a scene is still being built
+    popups.Add<PopupManager>();
+}

@@ -1,0 +1,9 @@
+// Starts the game's user interface.
+#pragma once
+
+namespace UiFramework {
+
+/// Registers the screens of all folders and makes the popup queue. After the engine has started.
+void Start();
+
+}

@@ -1,0 +1,32 @@
+#include "ui/popups/PanelPopupRoster.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Template.h"
+#include "ui/popups/PanelPopupRosterObject.h"
+
+void PanelPopupRoster::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    f("labelTitle", labelTitle);
+    f("labelCount", labelCount);
+    f("scrollWrestlers", scrollWrestlers);
+    f("gridWrestlers", gridWrestlers);
+}
+
+void PanelPopupRoster::ShowPopup(const std::string& title, const std::vector<RosterEntry>& entries)
+{
+    labelTitle->SetText(title);
+    labelCount->SetText(Text::Format("{0}", entries.size()));
+    for (size_t i = 0; i < entries.size(); ++i) {
+        auto* row = Templates::Make<PanelPopupRosterObject>("03_UI_Assets/Prefabs/Popup/PanelPopupRosterObject",
+                                                            gridWrestlers->Object());
+        row->Object().SetName(Text::Format("Wrestler_{0:D2}", i));
+        row->ShowEntry(entries[i]);
+    }
+    gridWrestlers->Reposition();
+    scrollWrestlers->ResetPosition();
+}

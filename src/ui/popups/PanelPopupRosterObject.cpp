@@ -1,0 +1,30 @@
+#include "ui/popups/PanelPopupRosterObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "ui/popups/PanelPopupRoster.h"
+
+void PanelPopupRosterObject::Describe(Fields& f)
+{
+    f("spriteClass", spriteClass);
+    f("labelName", labelName);
+    f("labelNickname", labelNickname);
+    f("labelClass", labelClass);
+    f("labelPower", labelPower);
+    f("barPower", barPower);
+}
+
+void PanelPopupRosterObject::ShowEntry(const RosterEntry& entry)
+{
+    spriteClass->SetColor(entry.classColor);
+    labelName->SetText(entry.name);
+    labelNickname->SetText(entry.nickname);
+    labelClass->SetText(entry.className);
+    labelClass->SetColor(entry.classColor);
+    labelPower->SetText(Text::Format("{0:0}", entry.power * 100.0f));
+    barPower->SetValue(entry.power, false);
+    barPower->foreground->SetColor(entry.classColor);
+}

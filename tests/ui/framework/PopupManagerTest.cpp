@@ -1,0 +1,201 @@
+#include "ui/framework/PopupManager.h"
+
+#include "engine/scene/ComponentTypes.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/UIManager.h"
+#include "ui/framework/UiFramework.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class PopupOne : public PopUpBase
+{};
+class PopupTwo : public PopupOne
+{};
+
+class PopupManagerTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ComponentTypes::Register<PopupOne>("PopupOne");
+        ComponentTypes::Register<PopupTwo>("PopupTwo");
+        UiFramework::Start();
+        std::string buttons = R"(<button name="buttonLeft"/><button name="buttonCenter" y="100"/>
+                                 <button name="buttonRight" y="-100"/>)";
+        m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupOne", "<dialog>" + buttons + "</dialog>");
+        m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupTwo", "<dialog/>");
+        m_layouts.Write("03_UI_Assets/Prefabs/Popup/Beside",
+                        R"(<dialog class="PopupOne" dontQueue="true" autoEnable="true"/>)");
+    }
+
+    PopupManager& Manager() { return *PopupManager::GetInstance(); }
+    Ref<PopupOne> Open(const std::string& tag) { return Manager().ActivatePopUp<PopupOne>("PopupOne", tag, m_report); }
+    Ref<PopupOne> OpenWithPriority(const std::string& tag, float priority)
+    {
+        return Manager().ActivatePopUpWithPriority<PopupOne>("PopupOne", priority, tag, m_report);
+    }
+    /// The tags of the shown popups, as the player would see one after the other close.
+    std::vector<std::string> CloseAll()
+    {
+        std::vector<std::string> shown;
+        while (Manager().GetPopupActive()) {
+            shown.push_back(Manager().GetActivePopupTag());
+            Manager().DeactivatePopup();
+            UiPlayer::RunFrames();
+        }
+        return shown;
+    }
+
+    TestLayouts m_layouts;
+    std::vector<std::string> m_reports;
+    PopupManagerButtonDelegate m_report = [this](const std::string& tag, PopupButtonClick click, PopUpBase* popup) {
+        m_reports.push_back(tag + " " + EnumText(click));
+        if (click == PopupButtonClick::CenterButtonClick) popup->ClosePopup(true);
+    };
+};
+
+}
+
+TEST_F(PopupManagerTest, PopupsAppearOneAfterAnother)
+{
+    Ref<PopupOne> first = Open("A"), second = Open("B");
+    Open("C");
+    EXPECT_TRUE(first->Object().IsActive());
+    EXPECT_FALSE(second->Object().IsActive());
+    EXPECT_THAT(CloseAll(), ElementsAre("A", "B", "C"));
+    EXPECT_FALSE(first) << "closed popups are gone for good";
+}
+
+TEST_F(PopupManagerTest, PriorityDecidesWhoIsShown)
+{
+    struct Opened
+    {
+        std::string tag;
+        float priority;
+    };
+    struct Case
+    {
+        const char* what;
+        std::vector<Opened> opened;
+        std::vector<std::string> shown;
+    };
+    const Case cases[] = {
+        {"an equal one takes over", {{"A", 2}, {"B", 2}}, {"B", "A"}},
+        {"one a whole step lower waits", {{"A", 2}, {"B", 1}}, {"A", "B"}},
+        {"half a step lower takes over", {{"A", 2}, {"B", 1.5f}}, {"B", "A"}},
+        {"the highest comes first", {{"A", 1}, {"B", 5}, {"C", 3}}, {"B", "C", "A"}},
+        // The shown one counts a step less, and those that wait keep their order.
+        {"equal ones take turns", {{"A", 1}, {"B", 1}, {"C", 1}}, {"A", "C", "B"}},
+    };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(test.what);
+        for (const Opened& popup : test.opened) OpenWithPriority(popup.tag, popup.priority);
+        EXPECT_EQ(CloseAll(), test.shown);
+    }
+}
+
+TEST_F(PopupManagerTest, ButtonsReportAndOnlyTheCrossCloses)
+{
+    Ref<PopupOne> popup = Open("ASK");
+    UiPlayer::Click(*popup, "buttonLeft");
+    UiPlayer::Click(*popup, "buttonRight");
+    EXPECT_TRUE(Manager().GetPopupReallyActive());
+    UiPlayer::Click(*popup, "buttonClose");
+    EXPECT_FALSE(popup);
+    EXPECT_FALSE(Manager().GetPopupActive());
+
+    popup = Open("AGAIN");
+    UiPlayer::Click(*popup, "buttonCenter"); // the opener closes it
+    EXPECT_FALSE(popup);
+    EXPECT_THAT(m_reports, ElementsAre("ASK LeftButtonClick", "ASK RightButtonClick", "ASK CloseButtonClick",
+                                       "AGAIN CenterButtonClick"));
+}
+
+TEST_F(PopupManagerTest, ClosingByPopupByTagAndByClass)
+{
+    Open("A");
+    Ref<PopupOne> waiting = Open("B");
+    waiting->ClosePopup(true);
+    EXPECT_EQ(Manager().GetActivePopupTag(), "A") << "the shown one isn't disturbed";
+    EXPECT_THAT(CloseAll(), ElementsAre("A"));
+
+    for (const char* tag : {"A", "B", "A", "C"}) Open(tag);
+    Manager().DeactivatePopup("A");
+    EXPECT_THAT(CloseAll(), ElementsAre("B", "C"));
+
+    Open("A");
+    Ref<PopupTwo> other = Manager().ActivatePopUp<PopupTwo>("PopupTwo", "B");
+    Open("C");
+    EXPECT_EQ(Manager().GetPopup<PopupTwo>(), other);
+    Manager().ClosePopup<PopupOne>();
+    EXPECT_TRUE(Manager().GetPopupActive<PopupTwo>());
+    EXPECT_FALSE(Manager().GetPopupActive<PopupOne>()) << "only exactly that class counts";
+    EXPECT_THAT(CloseAll(), ElementsAre("B"));
+}
+
+TEST_F(PopupManagerTest, SomeStandBesideTheQueue)
+{
+    Open("A");
+    auto first = Manager().ActivatePopUp<PopupOne>("Beside", "B");
+    auto second = Manager().ActivatePopUp<PopupOne>("Beside", "C");
+    EXPECT_TRUE(first->Object().IsActive() && second->Object().IsActive());
+    EXPECT_EQ(Manager().GetActivePopupTag(), "A");
+    first->ClosePopup(true);
+    EXPECT_FALSE(Manager().GetPopupActiveDonQueue()) << "either of them clears what is kept";
+    second->ClosePopup(true);
+    UiPlayer::RunFrames();
+    EXPECT_FALSE(first || second);
+    CloseAll();
+    EXPECT_FALSE(Manager().AttemptClosePopup()) << "the key is left to others";
+}
+
+TEST_F(PopupManagerTest, TheBackKeyClosesWhatMayBeClosed)
+{
+    int toasts = 0;
+    Connection toast = UIManager::OnMenuShowToastEvent.Connect([&] { ++toasts; });
+    Ref<PopupOne> popup = Open("A");
+    popup->restrictBackbutton = true;
+    EXPECT_TRUE(Manager().AttemptClosePopup());
+    EXPECT_EQ(toasts, 1);
+    EXPECT_TRUE(Manager().GetPopupActive());
+
+    popup->restrictBackbutton = false;
+    EXPECT_TRUE(Manager().AttemptClosePopup());
+    EXPECT_THAT(m_reports, ElementsAre());
+    EXPECT_FALSE(Manager().GetPopupActive());
+
+    // A callback that closes the popup itself must not cost the next one its turn.
+    popup =
+        Manager().ActivatePopUp<PopupOne>("PopupOne", "B", [](auto&, auto, PopUpBase* it) { it->ClosePopup(true); });
+    popup->callbackOnEscape = true;
+    Open("C");
+    EXPECT_TRUE(Manager().AttemptClosePopup());
+    EXPECT_THAT(CloseAll(), ElementsAre("C"));
+}
+
+TEST_F(PopupManagerTest, ADelayedCloseWaitsInGameTime)
+{
+    Ref<PopupOne> popup = Open("A");
+    popup->delayClosepopup = 0.3f;
+    std::vector<std::string> closed;
+    Connection onClose = PopupManager::OnPopupCloseEvent.Connect(
+        [&](const std::string& tag, const std::string& name) { closed.push_back(tag + " " + name); });
+    popup->ClosePopup(false);
+    EXPECT_THAT(closed, ElementsAre("A PopupOne(Clone)"));
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_TRUE(Manager().GetPopupActive());
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_FALSE(Manager().GetPopupActive());
+}
+
+TEST_F(PopupManagerTest, AMissingTemplateOpensNothing)
+{
+    EXPECT_FALSE(Manager().ActivatePopUp<PopupOne>("NoSuchPopup"));
+    EXPECT_FALSE(Manager().ActivatePopUp<PopupTwo>("PopupOne")) << "it is of another class";
+    EXPECT_FALSE(Manager().GetPopupActive());
+}
