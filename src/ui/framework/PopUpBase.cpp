@@ -1,7 +1,7 @@
 #include "ui/framework/PopUpBase.h"
 
 #include "engine/base/Fields.h"
-#include "services/logs/Debug.h"
+#include "services/logging/Debug.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
