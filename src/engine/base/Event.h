@@ -1,6 +1,7 @@
 // Event<Args...>: subscribers run in the order added, and may leave or join while it is raised.
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -13,6 +14,8 @@ class EventState
 public:
     virtual ~EventState() = default;
     virtual void Remove(uint32_t id) = 0;
+    /// Of all events of the program: tests watch that nothing goes on listening after its end.
+    static inline std::atomic<int> totalSubscribers = 0;
 };
 
 /// Disconnects when it goes away. Classes keep the connections they make as members.
@@ -90,7 +93,13 @@ public:
 private:
     struct Slot
     {
-        Slot(uint32_t slotId, Handler slotHandler) : id(slotId), handler(std::move(slotHandler)) {}
+        Slot(uint32_t slotId, Handler slotHandler) : id(slotId), handler(std::move(slotHandler))
+        {
+            ++EventState::totalSubscribers;
+        }
+        ~Slot() { --EventState::totalSubscribers; }
+        Slot(const Slot&) = delete;
+        Slot& operator=(const Slot&) = delete;
         uint32_t id;
         bool live = true;
         Handler handler;

@@ -127,10 +127,12 @@ void Moments::Wake(Component& component)
     }
     if (!component.m_isEnabled || component.m_wasActivated) return;
     component.m_wasActivated = true;
-    if (!component.m_isListed) {
-        component.m_isListed = true;
-        Get().newcomers.push_back({component.ExecutionOrder(), component.Serial(), &component});
-    }
+    Listed entry{component.ExecutionOrder(), component.Serial(), &component};
+    if (!component.m_isListed)
+        Get().newcomers.push_back(entry);
+    else if (!component.m_wasStarted)
+        Get().unstarted.push_back(entry); // it was switched off when the others started
+    component.m_isListed = true;
     Guarded(component, [&] { component.OnActivated(); });
 }
 

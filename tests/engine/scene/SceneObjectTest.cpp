@@ -87,6 +87,20 @@ TEST(SceneObject, ThoseAddedDuringAFrameStartInTheNext)
     Loop::Frame(0.0f);
     Loop::Frame(0.0f);
     EXPECT_THAT(TakeMoments(), ElementsAre("a:created", "a:activated", "a:started", "a:frame", "a:late"));
+
+    // Off while its neighbours start, and on again in the same frame.
+    auto& late = SceneObject::Create("b").Add<Witness>();
+    struct Switch : Component
+    {
+        Ref<Component> other;
+        void OnFrame() override { other->SetEnabled(true); }
+    };
+    SceneObject::Create("c").Add<Switch>().other = late;
+    late.SetEnabled(false);
+    TakeMoments();
+    Loop::Frame(0.0f);
+    Loop::Frame(0.0f);
+    EXPECT_THAT(TakeMoments(), testing::IsSupersetOf({"b:activated", "b:started", "b:frame"}));
 }
 
 TEST(SceneObject, LowerExecutionOrdersComeFirst)
