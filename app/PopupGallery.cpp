@@ -1,20 +1,27 @@
-// A scene for looking at popups: `play --scene Popups`.
+// Scenes for looking at screens: `play --scene Popups` and `play --scene Controls`.
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UiFramework.h"
 #include "ui/popups/PanelPopupRoster.h"
 
-static Routine BuildPopups(Scene&)
+static void ClearScreen()
 {
     UiFramework::Start();
-    UiRoot::Get().GetCamera().clearsColor = true;
-    UiRoot::Get().GetCamera().background = {0.2f, 0.25f, 0.35f, 1.0f};
+    Camera& camera = UiRoot::Get().GetCamera();
+    camera.clearsColor = true;
+    camera.background = {0.08f, 0.1f, 0.2f, 1.0f};
+}
+
+static Routine BuildPopups(Scene&)
+{
+    ClearScreen();
     static const RosterEntry kinds[] = {{"", "The Colossus", "Powerhouse", {0.93f, 0.35f, 0.27f, 1.0f}, 0.92f},
                                         {"", "High Flyer", "Acrobat", {0.32f, 0.75f, 1.0f, 1.0f}, 0.71f},
-                                        {"", "The Technician", "Technician", {0.36f, 0.82f, 0.47f, 1.0f}, 0.8f},
+                                        {"", "Master of Holds", "Technician", {0.36f, 0.82f, 0.47f, 1.0f}, 0.8f},
                                         {"", "Crowd Favourite", "Showman", {0.96f, 0.72f, 0.18f, 1.0f}, 0.64f}};
     std::vector<RosterEntry> entries;
     for (int i = 1; i <= 20; ++i) {
@@ -28,4 +35,15 @@ static Routine BuildPopups(Scene&)
     co_return;
 }
 
-void RegisterPopupGallery() { Scenes::Register("Popups", BuildPopups); }
+static Routine BuildControls(Scene&)
+{
+    ClearScreen();
+    Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+    co_return;
+}
+
+void RegisterPopupGallery()
+{
+    Scenes::Register("Popups", BuildPopups);
+    Scenes::Register("Controls", BuildControls);
+}

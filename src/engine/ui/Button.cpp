@@ -23,6 +23,7 @@ void Button::Describe(Fields& f)
     f.Skip("m_shineAlpha", m_shineAlpha);
 }
 
+void Button::OnCreated() { ShowLook(INFINITY); } // also for one that begins disabled
 void Button::OnActivated() { ShowLook(INFINITY); }
 void Button::OnFrame() { ShowLook(Time::UnscaledDelta()); }
 void Button::OnDeactivated()

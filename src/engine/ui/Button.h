@@ -30,6 +30,7 @@ public:
     std::string normalSprite, hoverSprite, pressedSprite, disabledSprite;
 
     void Describe(Fields& f) override;
+    void OnCreated() override;
     void OnActivated() override;
     void OnFrame() override;
     void OnDeactivated() override;

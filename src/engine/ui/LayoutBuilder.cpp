@@ -98,9 +98,9 @@ const std::vector<Element>& PlainElements()
 /// Attributes that the builder itself reads.
 bool IsReserved(std::string_view attribute)
 {
-    static constexpr std::string_view reserved[] = {"name",   "class", "absent", "active", "tag",
-                                                    "layer",  "rect",  "x",      "y",      "anchor",
-                                                    "margin", "size",  "pixels", "touch",  "cell"};
+    static constexpr std::string_view reserved[] = {"name",  "class",  "enabled", "absent", "active", "tag",
+                                                    "layer", "rect",   "x",       "y",      "anchor", "margin",
+                                                    "size",  "pixels", "touch",   "cell"};
     return std::find(std::begin(reserved), std::end(reserved), attribute) != std::end(reserved);
 }
 
@@ -183,6 +183,19 @@ bool LayoutBuilder::SetField(const LayoutNode& node, Component& component, const
     return true;
 }
 
+/// enabled="false" means what makes the element more than a picture, if there is such a thing: the button, the input.
+static void Disable(SceneObject& object)
+{
+    auto isDrawn = [](const Component& component) {
+        return dynamic_cast<const Widget*>(&component) || dynamic_cast<const DrawGroup*>(&component) ||
+               dynamic_cast<const TouchArea*>(&component);
+    };
+    bool isControl = !std::all_of(object.Components().begin(), object.Components().end(),
+                                  [&](const auto& component) { return isDrawn(*component); });
+    for (const auto& component : object.Components())
+        if (!isControl || !isDrawn(*component)) component->SetEnabled(false);
+}
+
 void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
 {
     // A screen's own members come before those of the widgets on the same object.
@@ -217,6 +230,7 @@ void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
         }
     }
     if (auto* widget = object.Get<Widget>()) widget->MarkChanged();
+    if (node.Get("enabled") == "false") Disable(object);
     auto* sprite = object.Get<Sprite>();
     if (sprite && !sprite->SpriteName().empty() && !sprite->IsFound())
         node.Report(m_problems, "shows a sprite that doesn't exist: " + sprite->SpriteName());

@@ -20,9 +20,16 @@ void ProgressBar::Describe(Fields& f)
     f("thumb", thumb);
     f("change", change);
     f("value", m_value);
+    f.Skip("m_shownBounds", m_shownBounds);
 }
 
 void ProgressBar::OnCreated() { ShowValue(); }
+
+/// The thumb stays at the end of a bar that changes its size.
+void ProgressBar::OnFrame()
+{
+    if (thumb && foreground && foreground->LocalBounds() != m_shownBounds) ShowValue();
+}
 
 void ProgressBar::SetValue(float value, bool notify)
 {
@@ -59,7 +66,7 @@ void ProgressBar::ShowValue()
             picture->SetDrawRegion(IsHorizontal() ? Vec4(low, 0.0f, high, 1.0f) : Vec4(0.0f, low, 1.0f, high));
     }
     if (!thumb) return;
-    Vec4 bounds = foreground->LocalBounds();
+    Vec4 bounds = m_shownBounds = foreground->LocalBounds();
     Vec2 end = Vec2(bounds.x + bounds.z, bounds.y + bounds.w) * 0.5f;
     int axis = IsHorizontal() ? 0 : 1;
     end[axis] = glm::mix(bounds[axis], bounds[axis + 2], IsInverted() ? low : high);

@@ -29,6 +29,7 @@ public:
 
     void Describe(Fields& f) override;
     void OnCreated() override;
+    void OnFrame() override;
 
     float Value() const { return m_value; }
     void SetValue(float value, bool notify = true);
@@ -43,4 +44,5 @@ private:
     void ShowValue();
 
     float m_value = 1.0f;
+    Vec4 m_shownBounds{0.0f}; // of the foreground
 };

@@ -28,8 +28,11 @@ void Tween::Describe(Fields& f)
     f.Skip("m_then", m_then);
 }
 
-// The frame in which it begins was already running, so its length doesn't count.
-void Tween::OnActivated() { m_startFrame = Time::FrameCount(); }
+void Tween::OnActivated()
+{
+    m_startFrame = Time::FrameCount(); // it was already running, so its length doesn't count
+    ApplyFraction();
+}
 
 void Tween::OnFrame()
 {

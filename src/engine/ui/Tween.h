@@ -59,9 +59,13 @@ protected:
     /// Finds or adds the object's tween of that kind and stops what it was doing.
     template <class Kind> static Kind& Renew(SceneObject& object)
     {
-        Kind& tween = object.GetOrAdd<Kind>();
-        tween.Forget();
-        return tween;
+        if (Kind* known = object.Get<Kind>()) {
+            known->Forget();
+            return *known;
+        }
+        auto added = std::make_unique<Kind>();
+        added->SetEnabled(false);
+        return static_cast<Kind&>(object.AddComponent(std::move(added)));
     }
     void Start(float seconds, const TweenOptions& options);
 

@@ -1,7 +1,7 @@
 #include "ui/popups/PanelPopupRoster.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -20,7 +20,7 @@ void PanelPopupRoster::Describe(Fields& f)
 void PanelPopupRoster::ShowPopup(const std::string& title, const std::vector<RosterEntry>& entries)
 {
     labelTitle->SetText(title);
-    labelCount->SetText(Text::Format("{0}", entries.size()));
+    labelCount->SetText(Texts::Format("k_ROSTER_COUNT", entries.size()));
     for (size_t i = 0; i < entries.size(); ++i) {
         auto* row = Templates::Make<PanelPopupRosterObject>("03_UI_Assets/Prefabs/Popup/PanelPopupRosterObject",
                                                             gridWrestlers->Object());

@@ -1,0 +1,41 @@
+#include "engine/scene/Loop.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/Widget.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UiFramework.h"
+#include "ui/popups/PanelPopupRoster.h"
+
+#include <benchmark/benchmark.h>
+
+/// A popup with a list, from the player's tap until its first frame stands: some 200 widgets.
+static void OpenScreenOf200Widgets(benchmark::State& state)
+{
+    UiFramework::Start();
+    std::vector<RosterEntry> entries(23, {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
+    size_t widgets = 0;
+    for (auto _ : state) {
+        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
+        popup->ShowPopup("Roster", entries);
+        Loop::Frame(0.016f);
+        state.PauseTiming();
+        widgets = popup->Object().GetAllInChildren<Widget>(true).size();
+        popup->ClosePopup(true);
+        Loop::Frame(0.016f);
+        state.ResumeTiming();
+    }
+    state.counters["widgets"] = static_cast<double>(widgets);
+}
+BENCHMARK(OpenScreenOf200Widgets)->Unit(benchmark::kMicrosecond);
+
+/// A frame of the same popup at rest.
+static void FrameOfAnOpenScreen(benchmark::State& state)
+{
+    UiFramework::Start();
+    std::vector<RosterEntry> entries(23, {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
+    popup->ShowPopup("Roster", entries);
+    for (auto _ : state) Loop::Frame(0.016f);
+    popup->ClosePopup(true);
+    Loop::Frame(0.016f);
+}
+BENCHMARK(FrameOfAnOpenScreen)->Unit(benchmark::kMicrosecond);

@@ -1,0 +1,50 @@
+// One sweep over every layout that ships with the game. A screen's own tests then only check what is special about it.
+#include "engine/base/Event.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/UiRoot.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/UiFramework.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <gmock/gmock.h>
+
+static std::vector<std::string> AllTemplates()
+{
+    std::filesystem::path folder = std::filesystem::path(KRAVIX_CONTENT_DIR) / "ui";
+    std::vector<std::string> paths;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        std::string path = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
+        // Archetypes are no templates of their own: they show what their users give them.
+        if (file.path().extension() == ".xml" && !path.starts_with("archetypes/")) paths.push_back(path);
+    }
+    std::sort(paths.begin(), paths.end());
+    return paths;
+}
+
+TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
+{
+    UiFramework::Start();
+    UiPlayer::RunFrames();
+    for (const std::string& path : AllTemplates()) {
+        SCOPED_TRACE(path);
+        EXPECT_THAT(Templates::ProblemsOf(path), testing::IsEmpty());
+        int subscribers = EventState::totalSubscribers;
+        SceneObject* object = Templates::Make(path, UiRoot::Get().Object());
+        ASSERT_TRUE(object);
+        if (auto* panel = object->Get<PanelBase>()) {
+            panel->Initialize(true);
+            panel->Enable(false);
+            UiPlayer::RunSeconds(panel->delayOn + 0.2f);
+            EXPECT_TRUE(panel->GetActive());
+            panel->Disable(false);
+            UiPlayer::RunSeconds(panel->delayOff + 0.2f);
+            EXPECT_FALSE(panel->GetActive());
+        }
+        UiPlayer::RunFrames(2);
+        object->Destroy();
+        UiPlayer::RunFrames();
+        EXPECT_EQ(EventState::totalSubscribers, subscribers) << "something still listens";
+    }
+}
