@@ -1,10 +1,16 @@
 // A scene for looking at what the renderer can do: `play --scene Gallery`.
 #include "engine/data/Resources.h"
-#include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Light.h"
+#include "engine/render/Crowd.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Rope.h"
+#include "engine/render/StageLights.h"
+#include "engine/render/Trail.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 
 namespace {
 
@@ -17,39 +23,78 @@ SceneObject& Place(const char* path, Vec3 position, float turn)
     return object;
 }
 
-Light& AddLight(LightKind kind, Vec3 position, Vec3 target, Color color, float intensity)
+/// Ropes that can swing take the place of the model's stiff ones.
+void HangRopes(SceneObject& ring)
 {
-    SceneObject& object = SceneObject::Create("Light");
-    object.SetPosition(position);
-    Light& light = object.Add<Light>();
-    light.kind = kind;
-    light.color = color;
-    light.intensity = intensity;
-    light.LookAt(target);
-    return light;
+    constexpr float half = 3.05f;
+    const std::pair<const char*, float> heights[] = {
+        {"RopesTop", 1.28f}, {"RopesMiddle", 0.88f}, {"RopesBottom", 0.48f}};
+    const Vec2 corners[] = {{half, half}, {half, -half}, {-half, -half}, {-half, half}};
+    for (const auto& [name, height] : heights) {
+        SceneObject* stiff = ring.Find(name);
+        if (!stiff) continue;
+        auto material = stiff->Get<MeshRenderer>()->materials.front()->Copy();
+        material->color =
+            name == heights[1].first ? Color{0.77f, 0.13f, 0.17f, 1.0f} : Color{0.91f, 0.91f, 0.93f, 1.0f};
+        stiff->SetActive(false);
+        for (int side = 0; side < 4; ++side) {
+            Vec2 from = corners[side], to = corners[(side + 1) % 4];
+            Rope& rope = SceneObject::Create("Rope", &ring).Add<Rope>();
+            rope.start = Vec3(from.x, height, from.y);
+            rope.end = Vec3(to.x, height, to.y);
+            rope.materials = {material};
+        }
+    }
 }
+
+/// Sparks above the ring, something that flies in circles with a trail, and now and then a push into the ropes.
+struct Show : Component
+{
+    float nextPush = 0.3f;
+    void OnFrame() override
+    {
+        auto now = static_cast<float>(Time::Now());
+        Object().SetPosition(
+            Vec3(std::cos(now * 6.0f) * 0.7f, 1.9f + 0.2f * std::sin(now * 9.0f), std::sin(now * 6.0f) * 0.7f));
+        if (now < nextPush) return;
+        nextPush = now + 2.5f;
+        for (Rope* rope : Scenes::FindComponents<Rope>())
+            if (rope->start.x > 0.0f && rope->end.x > 0.0f) rope->Push(Vec3(3.0f, 1.0f, 0.4f), Vec3(9.0f, 2.0f, 0.0f));
+    }
+};
 
 Routine BuildGallery(Scene&)
 {
-    Place("arenas/Arena", Vec3(0.0f), 0.0f);
+    SceneObject& arena = Place("arenas/Arena", Vec3(0.0f), 0.0f);
+    if (SceneObject* ring = arena.Find("Ring")) HangRopes(*ring);
+    StageLights::Add(arena);
+    Crowd& crowd = SceneObject::Create("Crowd").Add<Crowd>();
+    if (!crowd.Load("arenas/Crowd")) crowd.Object().SetActive(false);
     Place("characters/Falcon", Vec3(-0.8f, 0.0f, 0.0f), 70.0f);
     Place("characters/Titan", Vec3(0.8f, 0.0f, 0.0f), -70.0f);
 
-    Light& key = AddLight(LightKind::Spot, Vec3(3.0f, 6.2f, 4.2f), Vec3(0.0f), Color{1.0f, 0.95f, 0.85f, 1.0f}, 2.2f);
-    key.castsShadow = true;
-    key.spotAngle = 90.0f;
-    AddLight(LightKind::Spot, Vec3(-4.2f, 6.2f, 2.0f), Vec3(0.0f), Color{0.6f, 0.75f, 1.0f, 1.0f}, 0.9f).spotAngle =
-        90.0f;
-    AddLight(LightKind::Spot, Vec3(-2.0f, 6.2f, -4.2f), Vec3(0.0f), Color{0.7f, 0.8f, 1.0f, 1.0f}, 1.6f).spotAngle =
-        90.0f;
-    SceneObject::Create("Air").Add<Atmosphere>();
+    SceneObject& star = SceneObject::Create("Star");
+    star.Add<Show>();
+    Trail& trail = star.Add<Trail>();
+    trail.startColor = Color{1.0f, 0.8f, 0.3f, 0.9f};
+    trail.endColor = Color{1.0f, 0.2f, 0.1f, 0.0f};
+    trail.isAdditive = true;
+    ParticleSystem& sparks = star.Add<ParticleSystem>();
+    sparks.isLooping = true;
+    sparks.perSecond = 80.0f;
+    sparks.coneAngle = 360.0f;
+    sparks.startSpeed = {0.3f, 1.5f};
+    sparks.size = {0.02f, 0.05f};
+    sparks.startColor = Color{1.0f, 0.85f, 0.5f, 1.0f};
+    sparks.endColor = Color{1.0f, 0.3f, 0.1f, 0.0f};
+    sparks.stretch = 0.03f;
 
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
-    eye.SetPosition(Vec3(0.3f, 1.5f, 5.6f));
+    eye.SetPosition(Vec3(0.3f, 1.55f, 5.4f));
     Camera& camera = eye.Add<Camera>();
     camera.fieldOfView = 40.0f;
-    camera.LookAt(Vec3(0.0f, 1.0f, 0.0f));
+    camera.LookAt(Vec3(0.0f, 1.05f, 0.0f));
     co_return;
 }
 

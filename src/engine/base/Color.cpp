@@ -30,3 +30,9 @@ std::string Color::ToHex() const
     std::snprintf(text, sizeof text, "%02X%02X%02X%02X", byte(r), byte(g), byte(b), byte(a));
     return std::string(text, a >= 1.0f ? 6 : 8);
 }
+
+uint32_t Color::Packed() const
+{
+    auto byte = [](float channel) { return static_cast<uint32_t>(std::clamp(channel, 0.0f, 1.0f) * 255.0f + 0.5f); };
+    return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
+}

@@ -1,6 +1,7 @@
 // Colours with four float channels, and their text form "RRGGBB" or "RRGGBBAA".
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,4 +17,6 @@ struct Color
     static std::optional<Color> Parse(std::string_view hex);
     static Color Blend(Color from, Color to, float weight);
     std::string ToHex() const;
+    /// A byte a channel, red in the lowest: as vertices want it.
+    uint32_t Packed() const;
 };

@@ -39,7 +39,7 @@ bool Frustum::Sees(Vec3 center, float radius) const
                        [&](const Vec4& plane) { return glm::dot(plane, Vec4(center, 1.0f)) > -radius; });
 }
 
-void DrawList::Begin(const Camera& seenBy)
+void SceneView::Begin(const Camera& seenBy)
 {
     camera = &seenBy;
     frustum = Frustum(seenBy.Projection() * seenBy.View());
@@ -55,7 +55,7 @@ void DrawList::Begin(const Camera& seenBy)
     m_used.clear();
 }
 
-std::vector<CanvasVertex>& DrawList::Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend)
+std::vector<CanvasVertex>& SceneView::Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend)
 {
     for (auto& batch : m_quads)
         if (!batch->vertices.empty() && batch->texture == texture && batch->blend == blend) return batch->vertices;
@@ -66,7 +66,7 @@ std::vector<CanvasVertex>& DrawList::Quads(const std::shared_ptr<Texture>& textu
     return (*free)->vertices;
 }
 
-void DrawList::AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const
+void SceneView::AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const
 {
     float cosine = std::cos(turn), sine = std::sin(turn);
     Vec3 x = (right * cosine + up * sine) * (size.x * 0.5f), y = (up * cosine - right * sine) * (size.y * 0.5f);
@@ -76,7 +76,7 @@ void DrawList::AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 
     quads.push_back({center - x + y, Vec2(0.0f, 0.0f), rgba});
 }
 
-const std::vector<const CanvasBatch*>& DrawList::QuadBatches()
+const std::vector<const CanvasBatch*>& SceneView::QuadBatches()
 {
     m_used.clear();
     for (auto& batch : m_quads)

@@ -26,6 +26,7 @@ struct DrawItem
     Vec4 tint{1.0f};                   // as seen, alpha last
     const SkinnedMesh* skin = nullptr; // its bones place the vertices
     bool castsShadow = true;
+    bool receivesShadow = true;
     /// Many at once, which the shader moves and lights cheaply. They take the place of toWorld.
     std::span<const MeshInstance> crowd;
     float excitement = 0.0f; // how much the crowd moves
@@ -44,7 +45,7 @@ private:
 };
 
 /// What one camera draws this frame.
-class DrawList
+class SceneView
 {
 public:
     const Camera* camera = nullptr;
@@ -70,7 +71,7 @@ class Drawable : public Component
 public:
     void OnActivated() override;
     void OnDeactivated() override;
-    virtual void AddTo(DrawList& list) = 0;
+    virtual void AddTo(SceneView& list) = 0;
 
     static const std::vector<Drawable*>& All();
 };

@@ -13,23 +13,25 @@ void MeshRenderer::Describe(Fields& f)
     f("materials", materials);
     f("tint", tint);
     f("castsShadow", castsShadow);
+    f("receivesShadow", receivesShadow);
     f.Skip("m_owned", m_owned);
 }
 
-void MeshRenderer::AddTo(DrawList& list)
+void MeshRenderer::AddTo(SceneView& list)
 {
     DrawItem item;
     item.toWorld = Object().LocalToWorld();
     AddParts(list, item);
 }
 
-void MeshRenderer::AddParts(DrawList& list, const DrawItem& like)
+void MeshRenderer::AddParts(SceneView& list, const DrawItem& like)
 {
     if (!mesh || materials.empty()) return;
     DrawItem item = like;
     item.mesh = mesh.get();
     item.tint = Vec4(tint.r, tint.g, tint.b, tint.a);
     item.castsShadow = castsShadow;
+    item.receivesShadow = receivesShadow;
     for (size_t part = 0; part < mesh->Parts().size(); ++part) {
         item.part = static_cast<int>(part);
         item.material = materials[std::min(part, materials.size() - 1)].get();

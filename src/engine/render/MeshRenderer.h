@@ -11,14 +11,15 @@ public:
     std::vector<std::shared_ptr<Material>> materials; // the last one serves all further parts
     Color tint;                                       // times the material's colour
     bool castsShadow = true;
+    bool receivesShadow = true;
 
     void Describe(Fields& f) override;
-    void AddTo(DrawList& list) override;
+    void AddTo(SceneView& list) override;
     /// A copy of that material for this object alone, made when first asked for. Null when it has none.
     Material* OwnMaterial(int part = 0);
 
 protected:
-    void AddParts(DrawList& list, const DrawItem& like);
+    void AddParts(SceneView& list, const DrawItem& like);
 
 private:
     std::vector<std::shared_ptr<Material>> m_owned;

@@ -4,18 +4,26 @@
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Atmosphere.h"
+#include "engine/render/Billboard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Canvas.h"
+#include "engine/render/Crowd.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/Light.h"
+#include "engine/render/LightBeam.h"
+#include "engine/render/Line.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/QuadPainter.h"
+#include "engine/render/Rope.h"
 #include "engine/render/ScenePainter.h"
 #include "engine/render/Screen.h"
+#include "engine/render/ScreenFade.h"
 #include "engine/render/SkinnedMesh.h"
 #include "engine/render/SmoothTarget.h"
 #include "engine/render/Texture.h"
+#include "engine/render/Trail.h"
 #include "engine/render/Window.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
@@ -41,11 +49,12 @@ private:
     void Clear(const Camera& camera);
     void DrawScene(const Camera& camera, const Mat4& viewProjection);
     void DrawCanvas(const Camera& camera, const Mat4& viewProjection);
+    void DrawFade();
 
     QuadPainter m_quads;
     ScenePainter m_scene;
     SmoothTarget m_smooth, m_smoothTexture;
-    DrawList m_list;
+    SceneView m_list;
     std::vector<Camera*> m_cameras;
     std::vector<const CanvasBatch*> m_batches;
     bool m_hasShadows = false; // they are the same for every camera of a frame
@@ -80,6 +89,7 @@ void FramePainter::Draw()
     for (Camera* camera : Camera::All())
         if (!camera->target) m_cameras.push_back(camera);
     DrawPicture(m_cameras, 0, Screen::Width(), Screen::Height());
+    DrawFade();
     glFlush(); // the driver draws while the game goes on
 }
 
@@ -141,6 +151,19 @@ void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
     glDisable(GL_DEPTH_TEST);
 }
 
+void FramePainter::DrawFade()
+{
+    Color color = ScreenFade::Now();
+    if (color.a <= 0.0f) return;
+    CanvasBatch cover;
+    for (Vec2 corner : {Vec2(-1.0f, -1.0f), Vec2(1.0f, -1.0f), Vec2(1.0f, 1.0f), Vec2(-1.0f, 1.0f)})
+        cover.vertices.push_back({Vec3(corner, 0.0f), Vec2(0.0f), color.Packed()});
+    m_batches.assign(1, &cover);
+    glDisable(GL_SCISSOR_TEST);
+    glViewport(0, 0, Screen::Width(), Screen::Height());
+    m_quads.Draw(m_batches, Mat4(1.0f));
+}
+
 void FramePainter::Clear(const Camera& camera)
 {
     const Color& color = camera.background;
@@ -167,6 +190,13 @@ static void RegisterTypes()
     ComponentTypes::Register<Atmosphere>("Atmosphere");
     ComponentTypes::Register<MeshRenderer>("MeshRenderer");
     ComponentTypes::Register<SkinnedMesh>("SkinnedMesh");
+    ComponentTypes::Register<Billboard>("Billboard");
+    ComponentTypes::Register<Crowd>("Crowd");
+    ComponentTypes::Register<LightBeam>("LightBeam");
+    ComponentTypes::Register<Line>("Line");
+    ComponentTypes::Register<ParticleSystem>("ParticleSystem");
+    ComponentTypes::Register<Rope>("Rope");
+    ComponentTypes::Register<Trail>("Trail");
     for (const char* ending : {".png", ".jpg"})
         Resources::RegisterLoader<Texture>(ending,
                                            [](auto&, const std::string& bytes) { return Texture::Decode(bytes); });

@@ -64,7 +64,7 @@ static bool IsSeen(const DrawItem& item, const Frustum& frustum)
     return frustum.Sees(Vec3(item.toWorld * Vec4(bounds.center, 1.0f)), bounds.Radius() * scale);
 }
 
-void ScenePainter::Choose(const DrawList& list, const Frustum& frustum, bool onlyCasters)
+void ScenePainter::Choose(const SceneView& list, const Frustum& frustum, bool onlyCasters)
 {
     m_chosen.clear();
     for (const DrawItem& item : list.items) {
@@ -109,8 +109,10 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     const Bounds& bounds = item.mesh->LocalBounds();
     Vec3 center = item.skin ? item.skin->Center() : Vec3(item.toWorld * Vec4(bounds.center, 1.0f));
     float radius = item.skin ? item.skin->Radius() : bounds.Radius();
-    group.distance = std::min(group.distance, glm::distance(eye, center) - radius);
-    group.isShadowed = group.isShadowed || (m_shadowLight && m_shadowFrustum.Sees(center, radius));
+    // Measured to the far side: a floor that reaches everywhere lies behind what stands on it.
+    group.distance = std::min(group.distance, glm::distance(eye, center) + radius);
+    group.isShadowed =
+        group.isShadowed || (m_shadowLight && item.receivesShadow && m_shadowFrustum.Sees(center, radius));
 }
 
 void ScenePainter::UploadInstances()
@@ -202,7 +204,7 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
     if (material.isTwoSided) glEnable(GL_CULL_FACE);
 }
 
-void ScenePainter::Draw(const DrawList& list, const Mat4& viewProjection)
+void ScenePainter::Draw(const SceneView& list, const Mat4& viewProjection)
 {
     Choose(list, list.frustum, false);
     if (m_chosen.empty()) return;
@@ -232,7 +234,7 @@ void ScenePainter::Draw(const DrawList& list, const Mat4& viewProjection)
     glDisable(GL_DEPTH_TEST);
 }
 
-void ScenePainter::DrawShadows(const DrawList& list)
+void ScenePainter::DrawShadows(const SceneView& list)
 {
     m_shadowLight = Light::All().empty() || !Light::All().front()->castsShadow ? nullptr : Light::All().front();
     if (!m_shadowLight) return;

@@ -11,6 +11,9 @@ uniform vec4 lightAim[MOST_LIGHTS];   // w: cosine at the cone's edge
 uniform vec4 lightColor[MOST_LIGHTS]; // w: how fast the cone's edge rises
 uniform vec3 above;
 uniform vec3 below;
+uniform vec3 emissive;
+uniform vec3 hazeColor;
+uniform float exposure;
 
 vec3 Everywhere(vec3 normal) { return mix(below, above, normal.y * 0.5 + 0.5); }
 
@@ -26,8 +29,16 @@ vec3 Arriving(int light, vec3 at, out vec3 towards)
     float cone = clamp((-dot(towards, aim.xyz) - aim.w) * lightColor[light].w, 0.0, 1.0);
     return lightColor[light].rgb * (left * left * cone);
 }
+
+// A film's curve: rich darks, and highlights that don't burn out. It gives colours as seen.
+vec3 Shown(vec3 light, float haze)
+{
+    light *= exposure;
+    return mix((light * (6.2 * light + 0.5)) / (light * (6.2 * light + 1.7) + 0.06), hazeColor, haze);
+}
 )";
 
+// What needs neither picture nor shadow is finished at its corners (PLAIN); its pixels cost next to nothing.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
@@ -48,10 +59,8 @@ uniform mat4 worldToShadow;
 uniform vec2 movement; // time, excitement
 
 out vec2 pictureAt;
-out vec4 surface;
-out float hazeHere;
-out vec3 lit;
-out vec3 litByKey;
+out vec4 surface; // as lit by all but the key light; a figure's is not lit yet
+out vec4 keyed;   // what the key light adds; w: haze
 out vec3 worldAt;
 out vec3 worldNormal;
 out vec3 shadowAt;
@@ -77,6 +86,21 @@ void Place(out vec3 at, out vec3 facing)
     facing = vec3(dot(a.xyz, normal), dot(b.xyz, normal), dot(c.xyz, normal));
 }
 
+#ifndef DEPTH_ONLY
+void LightUp(vec3 at, vec3 facing)
+{
+    vec3 towards;
+    vec3 light = Everywhere(facing);
+    for (int i = 1; i < lightCount; ++i) {
+        vec3 arriving = Arriving(i, at, towards);
+        light += arriving * max(dot(facing, towards), 0.0);
+    }
+    vec3 key = Arriving(0, at, towards);
+    keyed.rgb = surface.rgb * key * max(dot(facing, towards), 0.0);
+    surface.rgb *= light;
+}
+#endif
+
 void main()
 {
     vec3 at, facing;
@@ -84,11 +108,12 @@ void main()
     gl_Position = viewProjection * vec4(at, 1.0);
 #ifndef DEPTH_ONLY
     pictureAt = uv;
-    hazeHere = clamp((distance(at, eye) - haze.x) * haze.y, 0.0, 1.0) * haze.z;
     surface = vec4(color.rgb * tint.rgb * baseColor.rgb, baseColor.a);
     surface.rgb *= surface.rgb;
+    keyed = vec4(0.0, 0.0, 0.0, clamp((distance(at, eye) - haze.x) * haze.y, 0.0, 1.0) * haze.z);
 #ifdef CROWD
-    lit = Everywhere(normal) + lightColor[0].rgb * (0.05 + 0.10 * max(normal.z, 0.0));
+    // Lit as a whole from the ring, which they face.
+    surface.rgb *= Everywhere(normal) + lightColor[0].rgb * (0.03 + 0.12 * max(normal.z, 0.0));
 #else
     surface.a *= tint.w;
     facing = normalize(facing);
@@ -96,19 +121,15 @@ void main()
     worldAt = at;
     worldNormal = facing;
 #else
-    vec3 towards;
-    lit = Everywhere(facing);
-    for (int i = 1; i < lightCount; ++i) {
-        vec3 light = Arriving(i, at, towards);
-        lit += light * max(dot(facing, towards), 0.0);
-    }
-    vec3 key = Arriving(0, at, towards);
-    litByKey = key * max(dot(facing, towards), 0.0);
+    LightUp(at, facing);
 #endif
 #ifdef SHADOWED
     vec4 seen = worldToShadow * vec4(at + facing * 0.02, 1.0);
     shadowAt = seen.xyz / seen.w;
 #endif
+#endif
+#ifdef PLAIN
+    surface.rgb = Shown(surface.rgb + keyed.rgb + emissive, keyed.w);
 #endif
 #endif
 })";
@@ -116,21 +137,16 @@ void main()
 static constexpr std::string_view fragmentSource = R"(
 in vec2 pictureAt;
 in vec4 surface;
-in float hazeHere;
-in vec3 lit;
-in vec3 litByKey;
+in vec4 keyed;
 in vec3 worldAt;
 in vec3 worldNormal;
 in vec3 shadowAt;
 uniform sampler2D picture;
 uniform sampler2DShadow shadows;
 uniform float shadowStep;
-uniform vec3 emissive;
 uniform vec3 eye;
 uniform vec3 rim;
 uniform vec2 shine; // exponent, strength
-uniform vec3 hazeColor;
-uniform float exposure;
 out vec4 result;
 
 // Four samples, each already a blend of four, make an edge some centimetres wide.
@@ -146,29 +162,8 @@ float KeyReaches()
 #endif
 }
 
-// A film's curve: rich darks, and highlights that don't burn out. It gives colours as seen.
-vec3 Shown(vec3 light)
+vec3 LitFigure(vec3 base)
 {
-    light *= exposure;
-    return (light * (6.2 * light + 0.5)) / (light * (6.2 * light + 1.7) + 0.06);
-}
-
-void main()
-{
-#ifdef DEPTH_ONLY
-    result = vec4(1.0);
-#else
-    vec3 base = surface.rgb;
-    float alpha = surface.a;
-    vec3 glow = emissive;
-#ifdef TEXTURED
-    vec4 texel = texture(picture, pictureAt);
-    texel.rgb *= texel.rgb;
-    base *= texel.rgb;
-    glow *= texel.rgb;
-    alpha *= texel.a;
-#endif
-#ifdef SKINNED
     vec3 normal = normalize(worldNormal), outwards = normalize(eye - worldAt), towards;
     vec3 light = Everywhere(normal), shining = vec3(0.0);
     for (int i = 0; i < lightCount; ++i) {
@@ -181,13 +176,27 @@ void main()
     }
     float edge = 1.0 - max(dot(normal, outwards), 0.0);
     edge *= edge * edge;
-    vec3 seen = base * light + shining * shine.y + rim * (edge * (0.55 + 0.45 * normal.y)) * (0.25 + base);
-#elif defined(CROWD)
-    vec3 seen = base * lit;
+    return base * light + shining * shine.y + rim * (edge * (0.55 + 0.45 * normal.y)) * (0.25 + base);
+}
+
+void main()
+{
+#ifdef DEPTH_ONLY
+    result = vec4(1.0);
+#elif defined(PLAIN)
+    result = surface;
 #else
-    vec3 seen = base * (lit + litByKey * KeyReaches());
+    vec4 texel = vec4(1.0);
+#ifdef TEXTURED
+    texel = texture(picture, pictureAt);
+    texel.rgb *= texel.rgb;
 #endif
-    result = vec4(mix(Shown(seen + glow), hazeColor, hazeHere), alpha);
+#ifdef SKINNED
+    vec3 seen = LitFigure(surface.rgb * texel.rgb) + emissive * texel.rgb;
+#else
+    vec3 seen = (surface.rgb + keyed.rgb * KeyReaches() + emissive) * texel.rgb;
+#endif
+    result = vec4(Shown(seen, keyed.w), surface.a * texel.a);
 #endif
 })";
 
@@ -201,6 +210,7 @@ Shader& SceneShaders::Get(unsigned look)
         if (look & Shadowed) defines += "#define SHADOWED\n";
         if (look & Crowd) defines += "#define CROWD\n";
         if (look & DepthOnly) defines += "#define DEPTH_ONLY\n";
+        if (!(look & (Skinned | Textured | Shadowed | DepthOnly))) defines += "#define PLAIN\n";
         defines += lighting;
         shader = std::make_unique<Shader>("scene", defines, vertexSource, fragmentSource);
     }

@@ -16,7 +16,7 @@ void SkinnedMesh::Describe(Fields& f)
     f.Skip("m_radius", m_radius);
 }
 
-void SkinnedMesh::AddTo(DrawList& list)
+void SkinnedMesh::AddTo(SceneView& list)
 {
     if (!skin || !mesh || bones.size() != skin->meshToJoint.size()) return;
     ReadBones();

@@ -1,0 +1,21 @@
+#include "engine/render/Billboard.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/GlowPicture.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/SceneObject.h"
+
+void Billboard::Describe(Fields& f)
+{
+    f("texture", texture);
+    f("size", size);
+    f("color", color);
+    f("isAdditive", isAdditive);
+}
+
+void Billboard::AddTo(SceneView& view)
+{
+    if (!texture) texture = GlowPicture();
+    auto& quads = view.Quads(texture, isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal);
+    view.AddBillboard(quads, Object().Position(), size, 0.0f, color.Packed());
+}

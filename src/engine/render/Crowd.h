@@ -1,0 +1,48 @@
+// Hundreds of spectators that sway, cheer and take pictures by themselves: a few meshes, each drawn at many places in
+// one call.
+#pragma once
+
+#include "engine/render/Drawable.h"
+
+#include <random>
+#include <string_view>
+
+class Model;
+
+struct Spectator
+{
+    Vec3 position{0.0f};
+    float turn = 0.0f; // degrees
+    int kind = 0;      // which of the model's nodes they look like
+    void Describe(Fields& f);
+};
+
+class Crowd : public Drawable
+{
+public:
+    std::shared_ptr<Model> model;
+    std::vector<Spectator> spectators;
+    float excitement = 0.15f;      // 0: they sit and sway a little; 1: they jump
+    float flashesPerSecond = 2.0f; // cameras
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+    void AddTo(SceneView& view) override;
+
+    /// The model of that path, and the places from the .json file beside it.
+    [[nodiscard]] bool Load(std::string_view path);
+
+private:
+    struct Flash
+    {
+        Vec3 position;
+        float secondsLeft;
+    };
+    void AddFlashes(SceneView& view) const;
+
+    std::vector<std::vector<MeshInstance>> m_seen; // by kind, for the camera that draws now
+    std::vector<Flash> m_flashes;
+    std::shared_ptr<Texture> m_glow;
+    float m_nextFlash = 0.0f;
+    std::minstd_rand m_random;
+};

@@ -1,0 +1,20 @@
+// The cone of light that a lamp draws through hazy air, along its object's z. Shines on nothing; a Light does that.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/render/Drawable.h"
+
+class LightBeam : public Drawable
+{
+public:
+    float length = 6.0f;
+    float startWidth = 0.25f;
+    float endWidth = 2.2f;
+    Color color{0.75f, 0.85f, 1.0f, 0.16f}; // alpha: how thick the air is
+
+    void Describe(Fields& f) override;
+    void AddTo(SceneView& view) override;
+
+private:
+    std::shared_ptr<Texture> m_glow;
+};

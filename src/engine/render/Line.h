@@ -1,0 +1,20 @@
+// A band of light or colour along points in the world, always turned to the camera: bolts, aims, and what trails draw.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/render/Drawable.h"
+
+class Line : public Drawable
+{
+public:
+    std::vector<Vec3> points;
+    std::shared_ptr<Texture> texture; // null: plain colour
+    float startWidth = 0.1f;
+    float endWidth = 0.1f;
+    Color startColor;
+    Color endColor;
+    bool isAdditive = false;
+
+    void Describe(Fields& f) override;
+    void AddTo(SceneView& view) override;
+};

@@ -1,0 +1,92 @@
+// Sparks, dust, sweat, confetti: small pictures that are thrown out, fly, change and fade. Its settings are plain
+// members; its state begins anew with Play.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/render/Drawable.h"
+
+#include <random>
+
+/// A value picked anew for each particle.
+struct Spread
+{
+    float lowest = 1.0f;
+    float highest = 1.0f;
+    void Describe(Fields& f);
+};
+
+struct ParticleBurst
+{
+    float seconds = 0.0f; // after the start
+    int count = 20;
+    void Describe(Fields& f);
+};
+
+class ParticleSystem : public Drawable
+{
+public:
+    // When
+    float duration = 1.0f; // seconds of throwing out
+    bool isLooping = false;
+    bool playsWhenActivated = true;
+    float perSecond = 0.0f;
+    std::vector<ParticleBurst> bursts;
+    int mostParticles = 500;
+    float speed = 1.0f; // how fast time passes for it
+    // Where from and where to: a cone along the object's z, from a disc
+    float radius = 0.05f;
+    float coneAngle = 40.0f; // degrees across; 360 is every direction
+    Spread startSpeed{2.0f, 4.0f};
+    float gravity = 1.0f; // times the earth's
+    float drag = 0.0f;    // part of the speed lost in a second
+    bool followsObject = false;
+    // How they look
+    Spread life{0.4f, 0.8f};
+    Spread size{0.05f, 0.1f};
+    float endSize = 1.0f; // times the size at the start
+    Color startColor;
+    Color endColor{1.0f, 1.0f, 1.0f, 0.0f};
+    float turnSpeed = 0.0f;           // degrees a second, either way
+    float stretch = 0.0f;             // seconds of flight that a particle is drawn over
+    std::shared_ptr<Texture> texture; // null: a soft glow
+    bool isAdditive = true;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnFrame() override;
+    void AddTo(SceneView& view) override;
+
+    void Play(bool withChildren = true);
+    /// Throws out no more; what flies flies on.
+    void Stop(bool withChildren = true);
+    void SetPaused(bool isPaused) { m_isPaused = isPaused; }
+    void Clear(bool withChildren = true);
+    bool IsPlaying() const { return m_isPlaying; }
+    /// Plays, or still has particles in the air.
+    bool IsAlive(bool withChildren = true) const;
+    int Count() const { return static_cast<int>(m_particles.size()); }
+
+private:
+    struct Particle
+    {
+        Vec3 position;
+        Vec3 velocity;
+        float age;
+        float life;
+        float size;
+        float turn;
+        float turnSpeed; // radians a second
+    };
+    void ThrowOut(float seconds);
+    void Add();
+    void Move(float seconds);
+    float Pick(Spread spread);
+    template <class Function> void ForChildren(Function&& function) const;
+
+    std::vector<Particle> m_particles;
+    std::minstd_rand m_random;
+    float m_time = 0.0f;
+    float m_owed = 0.0f; // particles that the rate has earned so far
+    bool m_isPlaying = false;
+    bool m_isPaused = false;
+};

@@ -1,0 +1,41 @@
+#include "engine/render/ScreenFade.h"
+
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+namespace {
+
+struct State
+{
+    Color from{0.0f, 0.0f, 0.0f, 0.0f};
+    Color to{0.0f, 0.0f, 0.0f, 0.0f};
+    double start = 0.0;
+    float seconds = 0.0f;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+float Progress()
+{
+    const State& state = Get();
+    auto passed = static_cast<float>(Time::UnscaledNow() - state.start);
+    return state.seconds > 0.0f ? std::clamp(passed / state.seconds, 0.0f, 1.0f) : 1.0f;
+}
+
+void Begin(Color to, float seconds)
+{
+    Color from = ScreenFade::Now();
+    if (from.a == 0.0f) from = to.WithAlpha(0.0f); // it comes as the colour it will be
+    Get() = {from, to, Time::UnscaledNow(), seconds};
+}
+
+}
+
+void ScreenFade::ToColor(Color color, float seconds) { Begin(color, seconds); }
+void ScreenFade::Back(float seconds) { Begin(Now().WithAlpha(0.0f), seconds); }
+bool ScreenFade::IsRunning() { return Progress() < 1.0f; }
+Color ScreenFade::Now() { return Color::Blend(Get().from, Get().to, Progress()); }
