@@ -7,74 +7,18 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/DrawGroup.h"
-#include "engine/ui/Grid.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/LayoutPlaces.h"
 #include "engine/ui/LayoutScope.h"
+#include "engine/ui/LayoutValues.h"
 #include "engine/ui/MethodCall.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
-#include "engine/ui/Table.h"
 #include "engine/ui/TextKey.h"
 #include "engine/ui/TouchArea.h"
 #include "engine/ui/UiRoot.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cmath>
-
-// --- Reading values
-
-static std::vector<std::string> Split(const std::string& text, char separator)
-{
-    std::vector<std::string> parts;
-    for (size_t at = 0; at <= text.size();) {
-        size_t end = std::min(text.find(separator, at), text.size());
-        parts.push_back(text.substr(at, end - at));
-        at = end + 1;
-    }
-    return parts;
-}
-
-static bool ReadNumber(std::string_view text, float& value)
-{
-    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size();
-}
-
-/// "300x90"
-static bool ReadSize(const std::string& text, Vec2& size)
-{
-    size_t cross = text.find('x');
-    return cross != std::string::npos && ReadNumber(std::string_view(text).substr(0, cross), size.x) &&
-           ReadNumber(std::string_view(text).substr(cross + 1), size.y);
-}
-
-/// Lists too: "FF0000|00FF00" for plain values, "0,0 0.5,1.2 1,1" for records.
-static bool ReadValue(const FieldType& type, void* value, const std::string& text)
-{
-    if (type.kind == FieldKind::List) {
-        const FieldType& element = type.element();
-        std::vector<std::string> parts;
-        if (!text.empty()) parts = Split(text, element.kind == FieldKind::Record ? ' ' : '|');
-        if (!type.resize(value, parts.size())) return false;
-        for (size_t i = 0; i < parts.size(); ++i)
-            if (!ReadValue(element, type.at(value, i), parts[i])) return false;
-        return true;
-    }
-    if (type.kind == FieldKind::Record) {
-        const auto& members = type.record().All();
-        if (members.size() == 1) return ReadValue(*members[0].type, members[0].In(value), text);
-        std::vector<std::string> parts = Split(text, ',');
-        if (parts.size() > members.size()) return false;
-        for (size_t i = 0; i < parts.size(); ++i)
-            if (!ReadValue(*members[i].type, members[i].In(value), parts[i])) return false;
-        return true;
-    }
-    return SetFromText(type, value, text);
-}
-
-static int Rounded(float value) { return static_cast<int>(std::lround(value)); }
 
 // --- Components
 
@@ -98,9 +42,8 @@ const std::vector<Element>& PlainElements()
 /// Attributes that the builder itself reads.
 bool IsReserved(std::string_view attribute)
 {
-    static constexpr std::string_view reserved[] = {"name",  "class",  "enabled", "absent", "active", "tag",
-                                                    "layer", "rect",   "x",       "y",      "anchor", "margin",
-                                                    "size",  "pixels", "touch",   "cell"};
+    static constexpr std::string_view reserved[] = {"name", "class", "enabled", "absent", "active", "tag",   "rect",
+                                                    "x",    "y",     "anchor",  "margin", "size",   "touch", "cell"};
     return std::find(std::begin(reserved), std::end(reserved), attribute) != std::end(reserved);
 }
 
@@ -178,7 +121,7 @@ bool LayoutBuilder::SetField(const LayoutNode& node, Component& component, const
     else if (field->type->kind == FieldKind::Ref)
         m_references.push_back({&node, &component, field, text});
     else
-        isRead = ReadValue(*field->type, value, text);
+        isRead = LayoutValues::Read(*field->type, value, text);
     if (!isRead) node.Report(m_problems, "can't have " + name + "=\"" + text + "\"");
     return true;
 }
@@ -196,39 +139,47 @@ static void Disable(SceneObject& object)
         if (!isControl || !isDrawn(*component)) component->SetEnabled(false);
 }
 
-void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
+/// A screen's own members come before those of the widgets on the same object.
+static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const SceneObject& object)
 {
-    // A screen's own members come before those of the widgets on the same object.
     std::vector<Component*> components;
     for (const auto& component : object.Components()) components.push_back(component.get());
     std::vector<std::string> classes = LayoutScope::ClassesOf(node);
     std::stable_partition(components.begin(), components.end(), [&](Component* component) {
         return std::find(classes.begin(), classes.end(), ComponentTypes::NameOf(*component)) != classes.end();
     });
+    return components;
+}
+
+/// Values that stand for something else: texts by key, textures by path.
+bool LayoutBuilder::SetContent(const LayoutNode& node, SceneObject& object, const std::string& name,
+                               const std::string& text)
+{
+    if (name == "text" && text.starts_with("k_") && object.Get<Label>()) {
+        object.GetOrAdd<TextKey>().key = text;
+        if (Texts::GetPlain(text).empty()) node.Report(m_problems, "has a text that no language knows: " + text);
+        return true;
+    }
+    auto* picture = object.Get<Picture>();
+    if (name != "texture" || !picture) return false;
+    picture->SetTexture(Resources::Load<Texture>(text));
+    if (!picture->GetTexture()) node.Report(m_problems, "shows a texture that doesn't exist: " + text);
+    return true;
+}
+
+void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
+{
+    std::vector<Component*> components = OwnClassesFirst(node, object);
     for (const auto& [name, text] : node.attributes) {
-        if (IsReserved(name)) continue;
-        auto* picture = object.Get<Picture>();
-        if (name == "text" && text.starts_with("k_") && object.Get<Label>()) {
-            object.GetOrAdd<TextKey>().key = text;
-            if (Texts::GetPlain(text).empty()) node.Report(m_problems, "has a text that no language knows: " + text);
-        } else if (name == "texture" && picture) {
-            picture->SetTexture(Resources::Load<Texture>(text));
-            if (!picture->GetTexture()) node.Report(m_problems, "shows a texture that doesn't exist: " + text);
-        } else if (std::none_of(components.begin(), components.end(),
-                                [&](Component* component) { return SetField(node, *component, name, text); })) {
+        auto takesIt = [&](Component* component) { return SetField(node, *component, name, text); };
+        if (IsReserved(name) || SetContent(node, object, name, text)) continue;
+        if (std::none_of(components.begin(), components.end(), takesIt))
             node.Report(m_problems, "has nothing called " + name);
-        }
     }
-    for (const LayoutNode& child : node.children) {
-        Component* component = child.IsComponent() ? m_components[&child] : nullptr;
-        if (!component) continue;
-        for (const auto& [name, text] : child.attributes) {
-            if (name == "enabled")
-                component->SetEnabled(text != "false");
-            else if (name != "name" && !SetField(child, *component, name, text))
-                child.Report(m_problems, "has nothing called " + name);
-        }
-    }
+    for (const LayoutNode& child : node.children)
+        if (Component* component = child.IsComponent() ? m_components[&child] : nullptr)
+            SetOwnFields(child, *component);
+
     if (auto* widget = object.Get<Widget>()) widget->MarkChanged();
     if (node.Get("enabled") == "false") Disable(object);
     auto* sprite = object.Get<Sprite>();
@@ -236,132 +187,15 @@ void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
         node.Report(m_problems, "shows a sprite that doesn't exist: " + sprite->SpriteName());
 }
 
-// --- Places
-
-namespace {
-
-/// Where a widget is held: a point of the rectangle around it, or along one or both of its axes.
-struct Hold
+/// Of an element that is a component itself.
+void LayoutBuilder::SetOwnFields(const LayoutNode& node, Component& component)
 {
-    const char* name;
-    Vec2 low, high; // fractions of the rectangle
-};
-constexpr Hold holds[] = {
-    {"top-left", {0.0f, 1.0f}, {0.0f, 1.0f}},     {"top", {0.5f, 1.0f}, {0.5f, 1.0f}},
-    {"top-right", {1.0f, 1.0f}, {1.0f, 1.0f}},    {"left", {0.0f, 0.5f}, {0.0f, 0.5f}},
-    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},       {"right", {1.0f, 0.5f}, {1.0f, 0.5f}},
-    {"bottom-left", {0.0f, 0.0f}, {0.0f, 0.0f}},  {"bottom", {0.5f, 0.0f}, {0.5f, 0.0f}},
-    {"bottom-right", {1.0f, 0.0f}, {1.0f, 0.0f}}, {"fill", {0.0f, 0.0f}, {1.0f, 1.0f}},
-    {"top-edge", {0.0f, 1.0f}, {1.0f, 1.0f}},     {"bottom-edge", {0.0f, 0.0f}, {1.0f, 0.0f}},
-    {"left-edge", {0.0f, 0.0f}, {0.0f, 1.0f}},    {"right-edge", {1.0f, 0.0f}, {1.0f, 1.0f}},
-};
-
-/// The next object up that has a rectangle. Absent for the outermost: the template finds it when it is used.
-SceneObject* RectangleAround(const SceneObject& object)
-{
-    for (SceneObject* at = object.Parent(); at; at = at->Parent())
-        if (at->Get<Widget>()) return at;
-    return nullptr;
-}
-
-void Attach(Widget& widget, const Hold& hold, Vec2 offset, Vec4 margin)
-{
-    SceneObject* around = RectangleAround(widget.Object());
-    Vec2 pivot = PivotOffset(widget.GetPivot()), size(widget.Width(), widget.Height());
-    Anchor* anchors[2][2] = {{&widget.leftAnchor, &widget.rightAnchor}, {&widget.bottomAnchor, &widget.topAnchor}};
-    for (int axis = 0; axis < 2; ++axis) {
-        bool isStretched = hold.low[axis] != hold.high[axis];
-        // A strip along an edge lies inside, not across it.
-        bool isStrip = !isStretched && hold.low[1 - axis] != hold.high[1 - axis];
-        float low = isStretched ? margin[axis] : offset[axis] - pivot[axis] * size[axis];
-        if (isStrip) low = hold.low[axis] > 0.5f ? offset[axis] - size[axis] : offset[axis];
-        float high = isStretched ? -margin[axis + 2] : low + size[axis];
-        *anchors[axis][0] = {around, hold.low[axis], Rounded(low)};
-        *anchors[axis][1] = {around, hold.high[axis], Rounded(high)};
+    for (const auto& [name, text] : node.attributes) {
+        if (name == "enabled")
+            component.SetEnabled(text != "false");
+        else if (name != "name" && !SetField(node, component, name, text))
+            node.Report(m_problems, "has nothing called " + name);
     }
-}
-
-}
-
-/// Lists that their file doesn't place begin where the window of the scroll view around them begins.
-static void PlaceInScrollView(Widget& list)
-{
-    SceneObject* parent = list.Object().Parent();
-    auto* scroll = parent ? parent->Get<ScrollView>() : nullptr;
-    auto* grid = list.Get<Grid>();
-    auto* table = list.Get<Table>();
-    if (!scroll || (!grid && !table)) return;
-    bool isSideways = scroll->movement == ScrollMovement::Horizontal;
-    Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f); // from the middle of the window's first side
-    if (table) {
-        table->pivot = isSideways ? Pivot::Left : Pivot::Top;
-    } else {
-        float inLine = static_cast<float>(std::max(grid->maxPerLine, 1) - 1);
-        start = isSideways ? Vec2(grid->cellWidth, inLine * grid->cellHeight) * 0.5f
-                           : Vec2(-inLine * grid->cellWidth, -grid->cellHeight) * 0.5f;
-    }
-    start += isSideways ? Vec2(soft.x, 0.0f) : Vec2(0.0f, -soft.y);
-    Vec2 side = isSideways ? Vec2(0.0f, 0.5f) : Vec2(0.5f, 1.0f);
-    Attach(list, {"", side, side}, start, Vec4(0.0f));
-}
-
-static void SetCell(SceneObject& object, Vec2 size)
-{
-    auto* grid = object.Get<Grid>();
-    if (!grid) return;
-    grid->cellWidth = size.x;
-    grid->cellHeight = size.y;
-}
-
-void LayoutBuilder::Place(const LayoutNode& node, SceneObject& object)
-{
-    auto* widget = object.Get<Widget>();
-    Vec2 place(0.0f), size(0.0f);
-    std::string sizeText = node.Get("size");
-    if (const std::string* rectangle = node.Find("rect")) { // "x,y,WxH"
-        std::vector<std::string> parts = Split(*rectangle, ',');
-        if (parts.size() != 3 || !ReadNumber(parts[0], place.x) || !ReadNumber(parts[1], place.y))
-            node.Report(m_problems, "needs a rect like \"0,-30,1000x560\"");
-        sizeText = parts.back();
-    }
-    for (int axis = 0; axis < 2; ++axis)
-        if (const std::string* text = node.Find(axis == 0 ? "x" : "y"); text && !ReadNumber(*text, place[axis]))
-            node.Report(m_problems, "needs a number for x and y");
-
-    auto* label = object.Get<Label>();
-    auto* picture = object.Get<PictureWidget>();
-    if (!sizeText.empty()) {
-        if (!ReadSize(sizeText, size)) node.Report(m_problems, "needs a size like \"300x90\"");
-        widget->SetSize(Rounded(size.x), Rounded(size.y));
-    } else if (label && !node.Find("overflow")) {
-        label->SetOverflow(Overflow::Grow);
-    } else if (picture && !node.Find("width")) {
-        picture->MakeNaturalSize();
-    }
-
-    if (const std::string* cell = node.Find("cell")) {
-        if (!ReadSize(*cell, size)) node.Report(m_problems, "needs a cell like \"1000x110\"");
-        SetCell(object, size);
-    }
-    const std::string* anchor = node.Find("anchor");
-    if (!anchor) {
-        bool isPlaced = node.Find("x") || node.Find("y") || node.Find("rect");
-        object.SetLocalPosition(Vec3(place, 0.0f));
-        if (!isPlaced && widget) PlaceInScrollView(*widget);
-        return;
-    }
-    Vec4 margin(0.0f);
-    if (const std::string* text = node.Find("margin")) { // "8", or left, bottom, right, top
-        std::vector<std::string> parts = Split(*text, ',');
-        for (int side = 0; side < 4; ++side)
-            if (!ReadNumber(parts.size() == 4 ? parts[static_cast<size_t>(side)] : parts[0], margin[side]))
-                node.Report(m_problems, "needs a margin like \"8\" or \"8,8,8,60\"");
-    }
-    auto hold = std::find_if(std::begin(holds), std::end(holds), [&](const Hold& one) { return one.name == *anchor; });
-    if (hold == std::end(holds))
-        node.Report(m_problems, "has no such anchor: " + *anchor);
-    else
-        Attach(*widget, *hold, place, margin);
 }
 
 // --- References and handlers
@@ -439,7 +273,7 @@ void LayoutBuilder::BuildElement(const LayoutNode& node, SceneObject& object)
     auto* group = object.Get<DrawGroup>();
     auto* around = object.Parent() ? object.Parent()->GetInParents<DrawGroup>() : nullptr;
     if (group && around) group->SetDepth(around->Depth() + group->Depth());
-    Place(node, object);
+    LayoutPlaces::Place(node, object, m_problems);
     for (const LayoutNode& child : node.children) {
         if (child.IsComponent()) continue;
         std::string name = child.Name().empty() ? child.tag : child.Name();

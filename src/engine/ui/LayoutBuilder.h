@@ -6,7 +6,6 @@
 
 #include <unordered_map>
 
-class Widget;
 struct Field;
 
 class LayoutBuilder
@@ -22,8 +21,9 @@ private:
     Component* AddComponent(const LayoutNode& node, SceneObject& object, const std::string& className);
     void AddComponents(const LayoutNode& node, SceneObject& object);
     void SetFields(const LayoutNode& node, SceneObject& object);
+    void SetOwnFields(const LayoutNode& node, Component& component);
+    bool SetContent(const LayoutNode& node, SceneObject& object, const std::string& name, const std::string& text);
     bool SetField(const LayoutNode& node, Component& component, const std::string& name, const std::string& text);
-    void Place(const LayoutNode& node, SceneObject& object);
     void FillReferences(const LayoutNode& node);
     void FillReference(const LayoutNode& node, Component& component, const Field& field);
     void FillReferencesNamedInFile();
