@@ -76,6 +76,7 @@ struct Field
     int32_t offset = 0; // from the object that FieldsOf was asked for
     const FieldType* type = nullptr;
     bool isSkipped = false;
+    bool isSetByCode = false;
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -127,6 +128,12 @@ public:
         Options& Key(std::string key)
         {
             m_field.key = std::move(key);
+            return *this;
+        }
+        /// A reference that only code sets: layouts look for no element of its name.
+        Options& SetByCode()
+        {
+            m_field.isSetByCode = true;
             return *this;
         }
 

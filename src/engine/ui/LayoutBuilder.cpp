@@ -243,7 +243,8 @@ void LayoutBuilder::FillReferences(const LayoutNode& node)
     if (object == m_objects.end()) return;
     for (const auto& component : object->second->Components())
         for (const Field& field : FieldsOf(*component).All())
-            if (!field.isSkipped && !(node.Find(field.name) && field.type->kind == FieldKind::Ref))
+            if (!field.isSkipped && !field.isSetByCode &&
+                !(node.Find(field.name) && field.type->kind == FieldKind::Ref))
                 FillReference(node, *component, field);
     for (const LayoutNode& child : node.children) FillReferences(child);
 }

@@ -81,6 +81,10 @@ public:
     {
         LayoutNode node{.tag = kind.tag, .place = place};
         node.Set("name", name);
+        if (node.tag == "grid") { // a list of rows
+            node.Set("cell", "420x110");
+            node.Set("perLine", "1");
+        }
         // A list belongs into the scroll view that was laid out just before it.
         bool isList = node.tag == "grid" || node.tag == "table";
         if (isList && !m_items.empty() && m_items.back().node.tag == "scroll") {
@@ -131,7 +135,8 @@ void CompleteFor(LayoutNode& node, const std::string& className, LayoutProblems&
     std::string absent = node.Get("absent");
     Column column;
     for (const Field& field : members->All()) {
-        if (field.isSkipped || field.type->kind != FieldKind::Ref || node.Find(field.name)) continue;
+        if (field.isSkipped || field.isSetByCode || field.type->kind != FieldKind::Ref || node.Find(field.name))
+            continue;
         if (LayoutNode::IsListed(absent, field.name) || !LayoutScope::FindAll(node, field.name).empty()) continue;
         bool isObject = std::string_view(field.type->typeName) == typeid(SceneObject).name();
         const Kind* kind = isObject ? &KindOfObject(field.name) : KindOf(*field.type);

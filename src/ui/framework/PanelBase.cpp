@@ -21,8 +21,8 @@ void PanelBase::Describe(Fields& f)
     f("delayOff", delayOff);
     f("alphaOn", alphaOn);
     f("alphaOff", alphaOff);
-    f("tweenPos", tweenPos);
-    f("tweenAlpha", tweenAlpha);
+    f("tweenPos", tweenPos).SetByCode();
+    f("tweenAlpha", tweenAlpha).SetByCode();
     f("_inTransition", _inTransition);
     f("_active", _active);
     f("_init", _init);
