@@ -11,7 +11,8 @@
 static void OpenScreenOf200Widgets(benchmark::State& state)
 {
     UiFramework::Start();
-    std::vector<RosterEntry> entries(23, {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
+    std::vector<RosterEntry> entries(23,
+                                     {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
     size_t widgets = 0;
     for (auto _ : state) {
         auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
@@ -31,7 +32,8 @@ BENCHMARK(OpenScreenOf200Widgets)->Unit(benchmark::kMicrosecond);
 static void FrameOfAnOpenScreen(benchmark::State& state)
 {
     UiFramework::Start();
-    std::vector<RosterEntry> entries(23, {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
+    std::vector<RosterEntry> entries(23,
+                                     {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
     popup->ShowPopup("Roster", entries);
     for (auto _ : state) Loop::Frame(0.016f);
