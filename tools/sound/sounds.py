@@ -74,8 +74,8 @@ def rope():
     return hall(mix(1.2, (0, 0.8, string * shake), (0, 0.8, bend), (0.006, 0.12, clank), (0, 0.5, pluck)), 0.9, 0.12, 63)
 
 
-def crowd(length, count, pitches, vowels, breath, envelope, seed, voice_seconds=(0.5, 1.6)):
-    """Many people at once. Each begins somewhere and is weighed by the envelope there; the end runs into the start."""
+def crowd(length, count, pitches, vowels, breath, seed, voice_seconds=(0.5, 1.6), is_talk=False):
+    """Many people at once, each from somewhere on; the end runs into the start. Talk comes in syllables."""
     rng = np.random.default_rng(seed)
     total = np.zeros(round(length * RATE))
     for _ in range(count):
@@ -83,9 +83,11 @@ def crowd(length, count, pitches, vowels, breath, envelope, seed, voice_seconds=
         pitch = np.exp(rng.uniform(np.log(pitches[0]), np.log(pitches[1])))
         shout = voice(duration, pitch, vowels[rng.integers(len(vowels))], breath, rng)
         shout *= np.sin(np.pi * np.linspace(0, 1, len(shout)) ** 0.6) ** 1.2 * rng.uniform(0.2, 1) / np.max(np.abs(shout))
-        start = rng.integers(len(total))
-        places = (start + np.arange(len(shout))) % len(total)
-        total[places] += shout * envelope(start / RATE)
+        if is_talk:
+            syllables = np.sin(2 * np.pi * rng.uniform(1.6, 2.8) * seconds(duration) + rng.uniform(0, 6)) ** 2
+            shout *= 0.1 + 0.9 * syllables[:len(shout)] ** 1.5
+        places = (rng.integers(len(total)) + np.arange(len(shout))) % len(total)
+        total[places] += shout
     return total / np.sqrt(np.mean(total ** 2))
 
 
@@ -101,12 +103,12 @@ def claps(length, per_second, seed):
 def crowd_bed():
     """An arena that waits for something to happen. Loops."""
     length = 9.0
-    murmur = crowd(length, 420, (95, 260), (AH, EH, OH), 0.5, lambda t: 1, 70)
-    calls = crowd(length, 16, (180, 330), (AH, EH), 0.3, lambda t: 1, 71, (0.3, 0.8))
+    murmur = crowd(length, 420, (95, 260), (AH, EH, OH), 0.35, 70, (0.8, 2.2), is_talk=True)
+    calls = crowd(length, 16, (180, 330), (AH, EH), 0.3, 71, (0.3, 0.8))
     air = band(noise(length, 72), 90, 1400, 1.2)
     turns = 2 * np.pi * seconds(length) / length
     murmur *= 1 + 0.14 * np.sin(2 * turns) + 0.1 * np.sin(5 * turns + 1)
-    total = murmur + 0.22 * calls + 0.5 * air / np.std(air) + 0.1 * claps(length, 14, 73)
+    total = murmur + 0.22 * calls + 0.3 * air / np.std(air) + 0.1 * claps(length, 14, 73)
     return hall(total, 2.4, 1.1, 74, wraps=True)
 
 
@@ -118,7 +120,7 @@ def swell(samples, attack, hold, half_life):
 def crowd_pop():
     """Everybody is on their feet."""
     length = 4.2
-    shouts = crowd(length, 520, (170, 480), (AH, AH, EH), 0.35, lambda t: 1, 80, (0.7, 2.0))
+    shouts = crowd(length, 520, (170, 480), (AH, AH, EH), 0.35, 80, (0.7, 2.0))
     t = seconds(length)
     whistles = sum(np.sin(2 * np.pi * np.cumsum(f + 500 * np.sin(np.pi * np.clip((t - at) / 0.5, 0, 1))) / RATE)
                    * np.exp(-((t - at - 0.25) / 0.14) ** 4) for f, at in ((2150, 0.7), (2480, 1.5), (1980, 2.2)))
@@ -129,7 +131,7 @@ def crowd_pop():
 def crowd_boo():
     """They don't like him."""
     length = 3.8
-    total = crowd(length, 420, (95, 210), (OH,), 0.12, lambda t: 1, 90, (1.0, 2.2))
+    total = crowd(length, 420, (95, 210), (OH,), 0.12, 90, (1.0, 2.2))
     return hall(swell(total, 0.4, 1.6, 0.5), 2.0, 0.8, 91)
 
 

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/input/Pointers.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Time.h"
 
 #include <glm/geometric.hpp>
@@ -183,4 +184,8 @@ SwipeDirection Gestures::DirectionOf(Vec2 movement)
     return eighths[static_cast<size_t>((eighth + 8) % 8)];
 }
 
-void Gestures::Start() { Get().afterUpdate = Input::AfterUpdate().Connect(FollowAll); }
+void Gestures::Start()
+{
+    Settings().stationaryTolerance = static_cast<float>(Screen::Height()) / 40.0f;
+    Get().afterUpdate = Input::AfterUpdate().Connect(FollowAll);
+}

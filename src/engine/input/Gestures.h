@@ -38,8 +38,9 @@ struct Gesture
 
 struct GestureSettings
 {
-    float stationaryTolerance = 20.0f; // pixels that a resting finger may stray; further, it swipes
-    float swipeTolerance = 22.5f;      // degrees off one of the eight directions; further, it is Other
+    // Pixels that a resting finger may stray; further, it swipes. Starts as a fortieth of the screen's height.
+    float stationaryTolerance = 20.0f;
+    float swipeTolerance = 22.5f; // degrees off one of the eight directions; further, it is Other
     float longTapSeconds = 0.25f;
     float doubleTapSeconds = 0.3f; // between letting go and letting go again
 };
