@@ -65,8 +65,8 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
             *static_cast<double*>(value) = json.Double();
         return true;
     case FieldKind::Text:
-        if (!json.IsText()) return Refuse("no text");
-        *static_cast<std::string*>(value) = json.Text();
+        if (!json.IsText() && !json.IsNumber()) return Refuse("no text");
+        *static_cast<std::string*>(value) = json.IsText() ? json.Text() : json.Write(); // servers send ids either way
         return true;
     case FieldKind::Vector:
         return (json.IsText() && SetFromText(type, value, json.Text())) ||

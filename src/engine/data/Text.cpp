@@ -103,16 +103,20 @@ template <class Change> std::string ChangeCharacters(std::string_view text, Chan
     return Text::FromCharacters(characters);
 }
 
+/// How many bytes a character has that begins with this one; 0 when none does.
+size_t SizeFrom(unsigned first)
+{
+    if (first < 0x80) return 1;
+    if (first < 0xC2 || first > 0xF4) return 0;
+    return first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+}
+
 /// Cuts the next character off; absent when its bytes are broken, of which only the first is taken then.
 std::optional<char32_t> NextCharacter(std::string_view& text)
 {
     auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
     unsigned first = byte(0);
-    size_t size = first < 0x80                    ? 1
-                  : first >= 0xC2 && first < 0xE0 ? 2
-                  : (first & 0xF0) == 0xE0        ? 3
-                  : first >= 0xF0 && first < 0xF5 ? 4
-                                                  : 0;
+    size_t size = SizeFrom(first);
     char32_t character = size < 2 ? first : first & (0x7F >> size);
     bool isWhole = size > 0 && size <= text.size();
     for (size_t i = 1; isWhole && i < size; ++i) {

@@ -18,6 +18,6 @@ void NativeLog::Print(std::string_view line)
 {
     static std::mutex lock;
     std::lock_guard guard(lock);
-    static std::ofstream file = Begin();
+    static std::ofstream& file = *new std::ofstream(Begin()); // open as long as anything may be said
     file << line << std::endl; // flushed, since the last lines before a crash are those that count
 }

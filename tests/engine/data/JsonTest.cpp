@@ -118,6 +118,7 @@ TEST(JsonRecords, MissingKeysKeepDefaultsAndMisfitsAreNamed)
     EXPECT_THAT(partial->cards, ElementsAre(Card{.level = 3}, Card{.tier = Tier::Gold}));
     EXPECT_EQ(partial->place, Vec3(1, 2, 3));
     EXPECT_EQ(ParseRecord<Card>(R"({"Level":2,"NAME":"other","name":"exact","Name":"third"})")->name, "exact");
+    EXPECT_EQ(ParseRecord<Card>(R"({"name":42,"level":"7"})")->name, "42");
     EXPECT_EQ(ToJson(Card(), EnumStyle::Names)["tier"].Text(), "Silver");
 
     for (auto [text, problem] : {std::pair{R"({"cards":[{},{"level":300}]})", "cards[1].level"},
