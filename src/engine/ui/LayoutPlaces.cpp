@@ -33,6 +33,7 @@ constexpr Hold holds[] = {
     {"bottom-right", {1.0f, 0.0f}, {1.0f, 0.0f}}, {"fill", {0.0f, 0.0f}, {1.0f, 1.0f}},
     {"top-edge", {0.0f, 1.0f}, {1.0f, 1.0f}},     {"bottom-edge", {0.0f, 0.0f}, {1.0f, 0.0f}},
     {"left-edge", {0.0f, 0.0f}, {0.0f, 1.0f}},    {"right-edge", {1.0f, 0.0f}, {1.0f, 1.0f}},
+    {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // as large, but free to move
 };
 
 /// The next object up that has a rectangle. Absent for the outermost: the template finds it when it is used.
@@ -151,5 +152,8 @@ void LayoutPlaces::Place(const LayoutNode& node, SceneObject& object, LayoutProb
     }
     auto hold = std::find_if(std::begin(holds), std::end(holds), [&](const Hold& one) { return one.name == *anchor; });
     if (hold == std::end(holds)) return node.Report(problems, "has no such anchor: " + *anchor);
-    Attach(*object.Get<Widget>(), *hold, place, ReadMargin(node, problems));
+    auto& widget = *object.Get<Widget>();
+    Attach(widget, *hold, place, ReadMargin(node, problems));
+    widget.anchorsOnlySize = *anchor == "cover";
+    if (widget.anchorsOnlySize) object.SetLocalPosition(Vec3(place, 0.0f));
 }

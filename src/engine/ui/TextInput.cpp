@@ -1,6 +1,7 @@
 #include "engine/ui/TextInput.h"
 
 #include "engine/base/Fields.h"
+#include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/Time.h"
@@ -134,10 +135,22 @@ void TextInput::Type(std::string_view text)
     if (!accepted.empty()) Replace(m_caret, m_caret, accepted);
 }
 
+static bool IsControlHeld()
+{
+    auto isHeld = [](Keyboard* keyboard) {
+        return keyboard->Get(Key::LeftCtrl).IsPressed() || keyboard->Get(Key::RightCtrl).IsPressed();
+    };
+    std::vector<Keyboard*> keyboards = Input::All<Keyboard>();
+    return std::any_of(keyboards.begin(), keyboards.end(), isHeld);
+}
+
 void TextInput::Strike(Key key)
 {
     m_blinkSeconds = 0.0f;
     switch (key) {
+    case Key::V:
+        if (IsControlHeld()) Type(Clipboard::Text());
+        return;
     case Key::Backspace:
         return Replace(Before(m_value, m_caret), m_caret, "");
     case Key::Delete:

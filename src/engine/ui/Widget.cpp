@@ -42,6 +42,7 @@ void Widget::Describe(Fields& f)
     f("rightAnchor", rightAnchor);
     f("bottomAnchor", bottomAnchor);
     f("topAnchor", topAnchor);
+    f("anchorsOnlySize", anchorsOnlySize);
     f("resizesTouchArea", resizesTouchArea);
     f.Skip("m_isSizePending", m_isSizePending);
     f.Skip("m_wasPlaced", m_wasPlaced);
@@ -252,7 +253,7 @@ bool Widget::Place(Vec4 sides)
 
     int width = std::max(ToInt(std::round(across.size)), 0), height = std::max(ToInt(std::round(up.size)), 0);
     Vec3 placed(across.low + pivot.x * across.size, up.low + pivot.y * up.size, position.z);
-    bool hasMoved = glm::distance(placed, position) > 0.001f;
+    bool hasMoved = !anchorsOnlySize && glm::distance(placed, position) > 0.001f;
     if (!hasMoved && width == m_width && height == m_height) return false;
     SetSize(width, height);
     if (hasMoved) Object().SetLocalPosition(placed);

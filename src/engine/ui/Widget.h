@@ -74,6 +74,7 @@ public:
     DrawGroup* Group() const;
 
     Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
+    bool anchorsOnlySize = false; // its place is somebody else's matter: screens slide in and out
     bool IsAnchored() const;
     /// Frees all four sides. With one side of an axis anchored the widget moves with it, with both it stretches; both
     /// at the same place hold its pivot there, whatever its size.

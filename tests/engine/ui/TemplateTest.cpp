@@ -1,6 +1,7 @@
 #include "engine/ui/Template.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/DrawGroup.h"
@@ -37,7 +38,7 @@ public:
     void OnButton_Card() { ++clicks; }
 };
 
-class Screen : public Component
+class MenuScreen : public Component
 {
 public:
     Ref<Label> labelName;
@@ -59,9 +60,9 @@ public:
         f("colors", colors);
         f("first", first);
         f("speed", speed);
-        f("OnButton_Back", &Screen::OnButton_Back);
-        f("OnTab", &Screen::OnTab);
-        f("OnChosen", &Screen::OnChosen);
+        f("OnButton_Back", &MenuScreen::OnButton_Back);
+        f("OnTab", &MenuScreen::OnTab);
+        f("OnChosen", &MenuScreen::OnChosen);
     }
     void OnButton_Back() { tabs.push_back(-1); }
     void OnTab(int tab) { tabs.push_back(tab); }
@@ -74,7 +75,7 @@ protected:
     void SetUp() override
     {
         ComponentTypes::Register<Card>("Card");
-        ComponentTypes::Register<Screen>("Screen");
+        ComponentTypes::Register<MenuScreen>("MenuScreen");
     }
     template <class T> T& Make(const std::string& path, const std::string& xml)
     {
@@ -92,14 +93,14 @@ protected:
 
 TEST_F(TemplateTest, FillsMembersFromAttributesAndNames)
 {
-    auto& screen = Make<Screen>("Menu/Screen", R"(
+    auto& screen = Make<MenuScreen>("Menu/MenuScreen", R"(
         <screen first="FFCC00" speed="2.5" colors="FF0000|00FF0080">
           <label name="labelName" text="Hello" font="44" size="300x50"/>
           <widget><label name="labelTiers" text="1"/><label name="labelTiers" text="2"/></widget>
           <button name="buttonBack"/>
           <scroll name="list"><grid name="gridCards" cell="200x120" perLine="3"/></scroll>
         </screen>)");
-    EXPECT_EQ(screen.Name(), "Screen(Clone)");
+    EXPECT_EQ(screen.Name(), "MenuScreen(Clone)");
     EXPECT_EQ(screen.first, (Color{1.0f, 0.8f, 0.0f, 1.0f}));
     EXPECT_EQ(screen.speed, 2.5f);
     EXPECT_EQ(screen.colors.size(), 2u);
@@ -113,8 +114,8 @@ TEST_F(TemplateTest, FillsMembersFromAttributesAndNames)
 
 TEST_F(TemplateTest, ClicksReachTheNearestClassThatKnowsTheMethod)
 {
-    auto& screen = Make<Screen>("Menu/Clicks", R"xml(
-        <screen class="Screen" absent="gridCards labelName">
+    auto& screen = Make<MenuScreen>("Menu/Clicks", R"xml(
+        <screen class="MenuScreen" absent="gridCards labelName">
           <button name="buttonBack" x="-600"/>
           <button name="tab" x="-200" click="OnTab(3)"/>
           <button name="chosen" x="200" click="OnChosen"/>
@@ -128,7 +129,7 @@ TEST_F(TemplateTest, ClicksReachTheNearestClassThatKnowsTheMethod)
 
 TEST_F(TemplateTest, WidgetsThatTheFileLeavesOutAreLaidOutByDefault)
 {
-    auto& screen = Make<Screen>("Menu/Bare", R"(<screen class="Screen" absent="labelName"/>)");
+    auto& screen = Make<MenuScreen>("Menu/Bare", R"(<screen class="MenuScreen" absent="labelName"/>)");
     EXPECT_FALSE(screen.labelName.IsSet());
     EXPECT_EQ(screen.gridCards->Name(), "gridCards");
     UiPlayer::Click(screen, "buttonBack");
@@ -140,8 +141,8 @@ TEST_F(TemplateTest, NestedTemplatesKeepTheirNamesToThemselves)
 {
     m_layouts.Write("Parts/Card", R"(
         <row size="200x80" spriteFrame="frame"><label name="labelName" text="card"/><sprite name="frame"/></row>)");
-    auto& screen = Make<Screen>("Menu/Nested", R"(
-        <screen class="Screen" absent="buttonBack gridCards">
+    auto& screen = Make<MenuScreen>("Menu/Nested", R"(
+        <screen class="MenuScreen" absent="buttonBack gridCards">
           <use template="Parts/Card" name="left" x="-300"/>
           <use template="Parts/Card" name="right" x="300"><label name="extra" text="more"/></use>
           <label name="labelName" text="screen"/>
@@ -158,12 +159,12 @@ TEST_F(TemplateTest, NestedTemplatesKeepTheirNamesToThemselves)
 TEST_F(TemplateTest, AVariantNamesOnlyWhatDiffers)
 {
     m_layouts.Write("Menu/Base", R"(
-        <screen class="Screen" absent="gridCards" speed="3">
+        <screen class="MenuScreen" absent="gridCards" speed="3">
           <label name="labelName" text="base" font="30"/>
           <button name="buttonBack" text="Back"/>
           <label name="note" text="gone in the variant"/>
         </screen>)");
-    auto& screen = Make<Screen>("Menu/Variant", R"(
+    auto& screen = Make<MenuScreen>("Menu/Variant", R"(
         <screen base="Menu/Base" absent="note">
           <label name="labelName" text="variant"/>
           <button name="buttonBack" text="Return"/>
@@ -180,8 +181,8 @@ TEST_F(TemplateTest, AVariantNamesOnlyWhatDiffers)
 
 TEST_F(TemplateTest, WidgetsHoldOnToTheRectangleAroundThem)
 {
-    auto& screen = Make<Screen>("Menu/Anchors", R"(
-        <screen class="Screen" absent="labelName buttonBack gridCards">
+    auto& screen = Make<MenuScreen>("Menu/Anchors", R"(
+        <screen class="MenuScreen" absent="labelName buttonBack gridCards">
           <widget name="box" size="400x200">
             <widget name="corner" anchor="top-right" x="-10" y="-20" size="40x40"/>
             <widget name="strip" anchor="bottom-edge" size="10x30"/>
@@ -197,17 +198,21 @@ TEST_F(TemplateTest, WidgetsHoldOnToTheRectangleAroundThem)
     check("corner", {190, 80}, {40, 40});
     check("strip", {0, -85}, {400, 30});
     check("inner", {-10, -10}, {360, 140});
+    screen.Object().SetLocalPosition({0.0f, 4096.0f, 0.0f});
+    Screen::SetSize(1000, 1000);
+    UiPlayer::RunFrames();
+    EXPECT_EQ(screen.Get<Widget>()->Width(), 1080);
+    EXPECT_EQ(screen.Object().LocalPosition().y, 4096.0f) << "a screen that slid away stays there";
     UiPlayer::Find(screen, "box").Get<Widget>()->SetSize(600, 300);
     UiPlayer::RunFrames();
     check("corner", {290, 130}, {40, 40});
     check("strip", {0, -135}, {600, 30});
-    EXPECT_EQ(screen.Get<Widget>()->Width(), static_cast<int>(std::lround(UiRoot::Width())));
 }
 
 TEST_F(TemplateTest, CopiesWakeUpWholeAndCountDepthsFromWhereTheyArePut)
 {
-    auto& screen = Make<Screen>("Menu/Depths", R"(
-        <screen class="Screen" depth="50" absent="labelName buttonBack gridCards"><group name="inner" depth="2"/></screen>)");
+    auto& screen = Make<MenuScreen>("Menu/Depths", R"(
+        <screen class="MenuScreen" depth="50" absent="labelName buttonBack gridCards"><group name="inner" depth="2"/></screen>)");
     m_layouts.Write("Parts/Group", R"(<group name="Named" depth="3"><TweenScale to="2,2,2" enabled="false"/></group>)");
     EXPECT_EQ(UiPlayer::Find(screen, "inner").Get<DrawGroup>()->Depth(), 52);
     SceneObject* part = Templates::Make("Parts/Group", UiPlayer::Find(screen, "inner"), CopyName::Kept);
@@ -237,9 +242,9 @@ TEST_F(TemplateTest, ProblemsNameFileAndLine)
         {"<screen><use template='Bad'/></screen>", "contains itself"},
         {"<screen base='Nowhere'/>", "varies a template that doesn't exist: Nowhere"},
         {"<screen class='Nobody'/>", "has a class that nobody registered: Nobody"},
-        {"<screen class='Screen' labelName='missing' absent='buttonBack gridCards'/>",
+        {"<screen class='MenuScreen' labelName='missing' absent='buttonBack gridCards'/>",
          "refers to something that isn't there: missing"},
-        {"<screen class='Screen' absent='buttonBack gridCards'><sprite name='labelName'/></screen>",
+        {"<screen class='MenuScreen' absent='buttonBack gridCards'><sprite name='labelName'/></screen>",
          "is another kind of element than its class expects"},
         {"<screen>", "ui/Bad.xml: "},
     };
