@@ -74,7 +74,8 @@ void Read()
         Add(Pointer::MouseId, standIn->position, standIn->isDown);
     else if (mouse && mouse->IsEnabled())
         AddMouse(*mouse);
-    for (Touchscreen* screen : Input::All<Touchscreen>()) AddFingers(*screen);
+    for (const auto& device : Input::Devices()) // every frame, so without a list of its own
+        if (auto* screen = dynamic_cast<Touchscreen*>(device.get())) AddFingers(*screen);
     CompareWithLastFrame();
 }
 
