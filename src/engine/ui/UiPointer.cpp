@@ -82,21 +82,26 @@ struct Rank
     }
 };
 
-std::vector<const SceneObject*> Ancestry(const SceneObject* object)
+int LevelOf(const SceneObject* object)
 {
-    std::vector<const SceneObject*> line;
-    for (; object; object = object->Parent()) line.push_back(object);
-    std::reverse(line.begin(), line.end());
-    return line;
+    int level = 0;
+    for (; object; object = object->Parent()) ++level;
+    return level;
 }
 
+/// Children come after their parents.
 bool ComesLaterInTree(const SceneObject& a, const SceneObject& b)
 {
-    auto lineA = Ancestry(&a), lineB = Ancestry(&b);
-    auto [forkA, forkB] = std::mismatch(lineA.begin(), lineA.end(), lineB.begin(), lineB.end());
-    if (forkA == lineA.end()) return false; // a is b, or b lies below it
-    if (forkB == lineB.end()) return true;
-    return (*forkA)->SiblingIndex() > (*forkB)->SiblingIndex();
+    const SceneObject *atA = &a, *atB = &b;
+    int levelA = LevelOf(atA), levelB = LevelOf(atB);
+    for (int level = levelA; level > levelB; --level) atA = atA->Parent();
+    for (int level = levelB; level > levelA; --level) atB = atB->Parent();
+    if (atA == atB) return levelA > levelB;
+    while (atA->Parent() != atB->Parent()) {
+        atA = atA->Parent();
+        atB = atB->Parent();
+    }
+    return atA->SiblingIndex() > atB->SiblingIndex();
 }
 
 bool IsInFront(const Rank& a, const Rank& b)
