@@ -133,3 +133,38 @@ TEST_F(ScrollViewTest, CentringTurnsPages)
     EXPECT_NEAR(Row(5).Position().y, 0.0f, 0.5f);
     EXPECT_THAT(pages, testing::ElementsAre(4, 5));
 }
+
+TEST_F(ScrollViewTest, APoolOfRowsCanServeALongList)
+{
+    // Rows that leave the window at one end move to the other, and only the list's real ends hold the content back.
+    constexpr int count = 40, pool = 10;
+    constexpr float cell = 100.0f;
+    SceneObject& grid = *m_screen->FindDeep("grid");
+    auto wrap = [&](DrawGroup& panel) {
+        auto corners = panel.WorldCorners();
+        float middle = grid.ToLocal((corners[0] + corners[2]) * 0.5f).y;
+        bool isAtEnd = false;
+        for (int i = 0; i < pool; ++i) {
+            Vec3 place = grid.Child(i).LocalPosition();
+            float distance = place.y - middle, way = pool * cell;
+            if (std::abs(distance) <= way * 0.5f) continue;
+            float moved = place.y - std::copysign(way, distance);
+            int row = static_cast<int>(std::lround(-moved / cell));
+            if (row < 0 || row >= count)
+                isAtEnd = true;
+            else
+                grid.Child(i).SetLocalPosition({place.x, moved, 0.0f});
+        }
+        m_view->restrictWithinPanel = isAtEnd;
+        m_view->InvalidateBounds();
+    };
+    Connection moved = m_view->Panel().clipMoved.Connect(wrap);
+    for (int flick = 0; flick < 20; ++flick) {
+        UiPlayer::Drag(*m_view->Object().Parent(), {0.0f, 150.0f}, 5);
+        UiPlayer::Release();
+        UiPlayer::RunSeconds(0.3f);
+    }
+    UiPlayer::RunSeconds(3.0f);
+    EXPECT_NEAR(Scrolled(), (count - 4) * cell, 1.0f) << "the last row rests at the window's lower edge";
+    EXPECT_NEAR(Window().y, 0.0f, 0.01f);
+}
