@@ -1,5 +1,6 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Template.h"
+#include "engine/ui/Template.h"
 #include "engine/ui/Widget.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UiFramework.h"
@@ -41,3 +42,14 @@ static void FrameOfAnOpenScreen(benchmark::State& state)
     Loop::Frame(0.016f);
 }
 BENCHMARK(FrameOfAnOpenScreen)->Unit(benchmark::kMicrosecond);
+
+/// From the file on: reading, working in the archetypes, building.
+static void LoadLayout(benchmark::State& state)
+{
+    UiFramework::Start();
+    for (auto _ : state) {
+        Templates::Clear();
+        benchmark::DoNotOptimize(Templates::Exists("03_UI_Assets/Prefabs/Popup/PanelPopupRoster"));
+    }
+}
+BENCHMARK(LoadLayout)->Unit(benchmark::kMicrosecond);
