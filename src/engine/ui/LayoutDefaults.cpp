@@ -1,5 +1,6 @@
 #include "engine/ui/LayoutDefaults.h"
 
+#include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/DropDown.h"
@@ -125,25 +126,30 @@ private:
     int m_lines = 0;
 };
 
+/// How many elements of its name a member wants: one, or as many as an array holds. Lists take what there is.
+size_t WantedBy(const Field& field, Component& sample)
+{
+    if (field.isSkipped || field.isSetByCode) return 0;
+    if (field.type->kind == FieldKind::Ref) return 1;
+    bool holdsRefs = field.type->kind == FieldKind::List && field.type->element().kind == FieldKind::Ref;
+    return holdsRefs ? field.type->count(field.In(static_cast<Described*>(&sample))) : 0;
+}
+
 void CompleteFor(LayoutNode& node, const std::string& className, LayoutProblems& problems)
 {
-    const FieldTable* members = LayoutScope::MembersOf(className);
-    if (!members) {
-        node.Report(problems, "has a class that nobody registered: " + className);
-        return;
-    }
+    std::unique_ptr<Component> sample = ComponentTypes::Make(className);
+    if (!sample) return node.Report(problems, "has a class that nobody registered: " + className);
     std::string absent = node.Get("absent");
     Column column;
-    for (const Field& field : members->All()) {
-        if (field.isSkipped || field.isSetByCode || field.type->kind != FieldKind::Ref || node.Find(field.name))
-            continue;
-        if (LayoutNode::IsListed(absent, field.name) || !LayoutScope::FindAll(node, field.name).empty()) continue;
-        bool isObject = std::string_view(field.type->typeName) == typeid(SceneObject).name();
-        const Kind* kind = isObject ? &KindOfObject(field.name) : KindOf(*field.type);
-        if (kind)
-            column.Add(field.name, *kind, node.place);
-        else
-            node.Report(problems, "has no element for " + field.name + " of " + className);
+    for (const Field& field : FieldsOf(*sample).All()) {
+        size_t wanted = WantedBy(field, *sample);
+        if (wanted == 0 || node.Find(field.name) || LayoutNode::IsListed(absent, field.name)) continue;
+        size_t there = LayoutScope::FindAll(node, field.name).size();
+        const FieldType& type = field.type->kind == FieldKind::List ? field.type->element() : *field.type;
+        bool isObject = std::string_view(type.typeName) == typeid(SceneObject).name();
+        const Kind* kind = isObject ? &KindOfObject(field.name) : KindOf(type);
+        if (!kind && there < wanted) node.Report(problems, "has no element for " + field.name + " of " + className);
+        for (; kind && there < wanted; ++there) column.Add(field.name, *kind, node.place);
     }
     column.MoveTo(node.ContentPlace(), problems);
 }

@@ -204,16 +204,14 @@ void TextInput::ShowText()
     if (hint) hint->SetAlpha(m_value.empty() && !m_isSelected ? 1.0f : 0.0f);
     if (!caret || !m_isSelected) return;
 
-    std::string before = m_value.substr(0, m_caret);
-    float shrunk = label->PrintedFontSize() / static_cast<float>(std::max(label->FontSize(), 1));
-    Vec4 bounds = label->LocalBounds();
     Vec3 place = caret->Object().LocalPosition();
-    place.x = label->Object().LocalPosition().x + bounds.x + WidthOf(isPassword ? Hidden(before) : before) * shrunk;
+    place.x = label->Object().LocalPosition().x + label->LocalBounds().x + WidthUpTo(m_caret);
     caret->Object().SetLocalPosition(place);
 }
 
-float TextInput::WidthOf(std::string_view text)
+float TextInput::WidthUpTo(size_t at)
 {
+    if (at == 0) return 0.0f;
     if (!m_ruler) {
         SceneObject& copy = SceneObject::Copy(label->Object(), label->Object().Parent());
         m_ruler = copy.Get<Label>();
@@ -221,6 +219,21 @@ float TextInput::WidthOf(std::string_view text)
         m_ruler->SetOverflow(Overflow::Grow);
         m_ruler->SetAlpha(0.0f);
     }
-    m_ruler->SetText(text);
-    return text.empty() ? 0.0f : m_ruler->PrintedSize().x;
+    std::string before = m_value.substr(0, at);
+    m_ruler->SetText(isPassword ? Hidden(before) : before);
+    return m_ruler->PrintedSize().x * label->PrintedFontSize() / static_cast<float>(std::max(label->FontSize(), 1));
+}
+
+/// The caret goes between the two letters that were touched.
+void TextInput::OnPress(bool isPressed)
+{
+    if (!isPressed || !m_isSelected || !label) return;
+    float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
+    m_caret = 0;
+    for (size_t at = 0; at < m_value.size();) {
+        size_t next = After(m_value, at);
+        if ((WidthUpTo(at) + WidthUpTo(next)) * 0.5f < touched) m_caret = next;
+        at = next;
+    }
+    ShowText();
 }

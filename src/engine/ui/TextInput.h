@@ -28,6 +28,7 @@ public:
     void OnFrame() override;
     void OnDeactivated() override;
     void OnSelect(bool isSelected) override;
+    void OnPress(bool isPressed) override;
 
     const std::string& Value() const { return m_value; }
     /// Within a handler of the change it replaces the text without another round of handlers.
@@ -43,7 +44,8 @@ private:
     void Replace(size_t from, size_t to, std::string_view text);
     void Change(std::string value, size_t caret, bool notify);
     void ShowText();
-    float WidthOf(std::string_view text);
+    /// Units from the start of the text to that place in it, as it shows.
+    float WidthUpTo(size_t at);
 
     std::string m_value;
     size_t m_caret = 0; // in bytes

@@ -117,6 +117,19 @@ TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
     input.characterLimit = 10;
     input.Type("78");
     EXPECT_EQ(input.Value(), "12345678\u20acx");
+
+    input.SetValue("iiiiiiii");
+    UiPlayer::Click(*m_form, "inputName"); // far behind the text
+    input.Strike(Key::Backspace);
+    EXPECT_EQ(input.Value(), "iiiiiii");
+    Label& text = *input.label;
+    float third = text.LocalBounds().x + text.PrintedSize().x * 3.0f / 7.0f;
+    SceneObject& spot = SceneObject::Create("Spot", &text.Object());
+    spot.SetLocalPosition({third, 0.0f, 0.0f});
+    UiPlayer::Drag(spot, {0.0f, 0.0f}, 1);
+    UiPlayer::Release();
+    input.Type("X");
+    EXPECT_EQ(input.Value(), "iiiXiiii");
 }
 
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn)

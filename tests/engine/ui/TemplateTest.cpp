@@ -45,6 +45,7 @@ public:
     Ref<SceneObject> buttonBack;
     Ref<Grid> gridCards;
     std::vector<Ref<Label>> labelTiers;
+    std::array<Ref<Label>, 3> labelRanks;
     std::vector<Color> colors;
     Color first;
     float speed = 1.0f;
@@ -57,6 +58,7 @@ public:
         f("buttonBack", buttonBack);
         f("gridCards", gridCards);
         f("labelTiers", labelTiers);
+        f("labelRanks", labelRanks);
         f("colors", colors);
         f("first", first);
         f("speed", speed);
@@ -135,6 +137,8 @@ TEST_F(TemplateTest, WidgetsThatTheFileLeavesOutAreLaidOutByDefault)
     UiPlayer::Click(screen, "buttonBack");
     EXPECT_THAT(screen.tabs, ElementsAre(-1));
     EXPECT_EQ(UiPlayer::TextOf(screen, "buttonBack"), "Back");
+    EXPECT_TRUE(screen.labelRanks[0] && screen.labelRanks[2]);
+    EXPECT_FALSE(screen.labelRanks[0] == screen.labelRanks[2]);
 }
 
 TEST_F(TemplateTest, NestedTemplatesKeepTheirNamesToThemselves)
