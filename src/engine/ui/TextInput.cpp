@@ -1,6 +1,7 @@
 #include "engine/ui/TextInput.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/Guarded.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -74,13 +75,22 @@ void TextInput::OnSelect(bool isSelected)
     m_isSelected = isSelected && IsEnabled();
     m_blinkSeconds = 0.0f;
     m_caret = m_value.size();
-    m_keyboards.clear();
-    if (m_isSelected)
-        for (Keyboard* keyboard : Input::All<Keyboard>()) {
-            m_keyboards.push_back(keyboard->typed.Connect([this](char32_t typed) { Type(ToUtf8(typed)); }));
-            m_keyboards.push_back(keyboard->struck.Connect([this](Key key) { Strike(key); }));
-        }
+    ListenToKeyboards();
     ShowText();
+}
+
+void TextInput::ListenToKeyboards()
+{
+    m_keyboards.clear();
+    if (!m_isSelected) return;
+    auto where = [this] { return "in a handler of the text input " + Name(); };
+    auto type = [=, this](char32_t typed) { Guarded([&] { Type(ToUtf8(typed)); }, where); };
+    auto strike = [=, this](Key key) { Guarded([&] { Strike(key); }, where); };
+    for (Keyboard* keyboard : Input::All<Keyboard>()) {
+        m_keyboards.push_back(keyboard->typed.Connect(type));
+        m_keyboards.push_back(keyboard->struck.Connect(strike));
+    }
+    m_keyboards.push_back(Input::DeviceChanged().Connect([this](InputDevice&, DeviceChange) { ListenToKeyboards(); }));
 }
 
 void TextInput::OnFrame()
@@ -115,11 +125,15 @@ void TextInput::Change(std::string value, size_t caret, bool notify)
     m_caret = caret;
     ShowText();
     if (!notify || m_isNotifying) return;
+    struct Notifying // however the handlers end
+    {
+        explicit Notifying(bool& flag) : isNotifying(flag) { isNotifying = true; }
+        ~Notifying() { isNotifying = false; }
+        bool& isNotifying;
+    } notifying(m_isNotifying);
     Ref<TextInput> self = this;
-    m_isNotifying = true;
     changed.Raise(std::string(m_value));
     if (self) change.Send(*this, m_value);
-    if (self) m_isNotifying = false;
 }
 
 void TextInput::Type(std::string_view text)

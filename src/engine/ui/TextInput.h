@@ -41,6 +41,7 @@ public:
     void Strike(Key key);
 
 private:
+    void ListenToKeyboards();
     void Replace(size_t from, size_t to, std::string_view text);
     void Change(std::string value, size_t caret, bool notify);
     void ShowText();

@@ -1,6 +1,6 @@
 #include "engine/ui/UiPointer.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
@@ -55,11 +55,7 @@ template <class Function> void Notify(const Ref<SceneObject>& object, Function f
 {
     for (size_t i = 0; object && object->IsActive() && i < object->Components().size(); ++i) {
         Component& component = *object->Components()[i];
-        try {
-            function(component);
-        } catch (const Missing& missing) {
-            Log::Exception(missing.what(), "in the pointer's handler of " + component.Name());
-        }
+        Guarded([&] { function(component); }, [&] { return "in the pointer's handler of " + component.Name(); });
     }
 }
 
@@ -259,7 +255,6 @@ static void Handle(const Pointer& pointer)
         state.current = &released;
         Release(released);
     }
-    state.current = nullptr;
 }
 
 /// A finger can vanish without a release, as when the window loses the focus.
@@ -318,9 +313,14 @@ static void TurnWheel(Vec2 wheel, float seconds)
 void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float seconds)
 {
     State& state = Get();
+    auto handle = [&](const Pointer& pointer) {
+        // Scroll views tell others of drags, too.
+        Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
+        state.current = nullptr;
+    };
     for (const Pointer& pointer : pointers) {
         state.position = pointer.position;
-        if (pointer.id >= Pointer::MouseId) Handle(pointer); // the mouse's other buttons press nothing
+        if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
     }
     LetGoOfLost(pointers);
     Hover(pointers);

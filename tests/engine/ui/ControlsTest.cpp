@@ -100,6 +100,18 @@ TEST_F(ControlsTest, HandlersMayRewriteWhatIsTyped)
     EXPECT_THAT(m_form->Take(), ElementsAre("submit ABC"));
 }
 
+TEST_F(ControlsTest, AnAbsentReferenceInAHandlerEndsOnlyThatHandler)
+{
+    Ref<Label> absent;
+    Connection typed = m_form->inputName->changed.Connect([&](const std::string&) { absent->SetText("x"); });
+    Connection clicked = m_form->buttonGo->clicked.Connect([&] { absent->SetText("x"); });
+    UiPlayer::Click(*m_form, "buttonGo");
+    UiPlayer::Click(*m_form, "inputName");
+    UiPlayer::Type("a");
+    UiPlayer::Type("b");
+    EXPECT_EQ(m_form->inputName->Value(), "ab");
+}
+
 TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
 {
     TextInput& input = *m_form->inputName;
