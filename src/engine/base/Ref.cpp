@@ -1,5 +1,7 @@
 #include "engine/base/Ref.h"
 
+#include "engine/base/TypeName.h"
+
 #include <string>
 #include <vector>
 
@@ -26,7 +28,7 @@ SlotTable& Table()
 
 }
 
-void ThrowMissing(const char* typeName) { throw Missing(std::string("an absent reference was used: ") + typeName); }
+void ThrowMissing(const char* typeName) { throw Missing("an absent reference was used: " + TypeName(typeName)); }
 
 Tracked::Tracked()
 {

@@ -1,6 +1,7 @@
 // Component classes by name, so that layouts and copies can make them. Each folder registers its own in one function.
 #pragma once
 
+#include "engine/base/TypeName.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -15,6 +16,8 @@ template <class T> void Register(std::string name)
 {
     Register(std::move(name), typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
 }
+/// Any number of classes, by their own names: Register<PanelPopupOk, PanelPopupRoster>();
+template <class... Types> void Register() { (Register<Types>(TypeName(typeid(Types))), ...); }
 
 /// Null for a name or class that nobody registered.
 std::unique_ptr<Component> Make(std::string_view name);

@@ -1,6 +1,7 @@
 #include "engine/scene/Moments.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"
@@ -45,7 +46,7 @@ template <class Function> void Guarded(Component& component, Function function)
         function();
     } catch (const Missing& missing) {
         std::string where = component.IsDestroyed() ? "(destroyed)" : component.Object().Path();
-        Log::Exception(missing.what(), "in " + where + " (" + typeid(component).name() + ")");
+        Log::Exception(missing.what(), "in " + where + " (" + TypeName(typeid(component)) + ")");
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Scenes.h"
@@ -193,7 +194,7 @@ void CopyTree(const SceneObject& original, SceneObject& copy, Twins& twins)
         std::unique_ptr<Component> twin = ComponentTypes::MakeSame(source);
         if (!twin) {
             Log::Error(std::string("a component class that nobody registered can't be copied: ") +
-                       typeid(source).name());
+                       TypeName(typeid(source)));
             continue;
         }
         CopyFields(FieldsOf(source), static_cast<Described*>(twin.get()), static_cast<Described*>(&source));

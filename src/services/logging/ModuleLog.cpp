@@ -1,13 +1,10 @@
 #include "services/logging/ModuleLog.h"
 
+#include "engine/base/TypeName.h"
 #include "engine/data/Text.h"
 #include "services/logging/LogHub.h"
 #include "services/logging/LogRecord.h"
 #include "services/logging/LogScope.h"
-
-#include <cstdlib>
-#include <cxxabi.h>
-#include <memory>
 
 /// "Refresh" from "void Inbox::Refresh(int) const".
 static std::string_view MemberOf(std::string_view function)
@@ -24,10 +21,7 @@ LogCaller::LogCaller(const std::source_location& where)
 /// Its type and message, and those of the errors it wraps.
 static std::string WholeText(const std::exception& error)
 {
-    const char* mangled = typeid(error).name();
-    std::unique_ptr<char, decltype(&std::free)> type(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr),
-                                                     std::free);
-    std::string text = std::string(type ? type.get() : mangled) + ": " + error.what();
+    std::string text = TypeName(typeid(error)) + ": " + error.what();
     try {
         std::rethrow_if_nested(error);
     } catch (const std::exception& inner) {

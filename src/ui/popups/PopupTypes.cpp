@@ -4,8 +4,4 @@
 #include "ui/popups/PanelPopupRoster.h"
 #include "ui/popups/PanelPopupRosterObject.h"
 
-void RegisterPopupTypes()
-{
-    ComponentTypes::Register<PanelPopupRoster>("PanelPopupRoster");
-    ComponentTypes::Register<PanelPopupRosterObject>("PanelPopupRosterObject");
-}
+void RegisterPopupTypes() { ComponentTypes::Register<PanelPopupRoster, PanelPopupRosterObject>(); }
