@@ -28,6 +28,8 @@ void PanelBase::Describe(Fields& f)
     f("_init", _init);
     f("_destroyed", _destroyed);
     f("_listenersRegistered", _listenersRegistered);
+    f.Skip("whileShown", whileShown);
+    f.Skip("untilDestroyed", untilDestroyed);
     f("CompleteEnable", &PanelBase::CompleteEnable);
     f("CompleteDisable", &PanelBase::CompleteDisable);
     f("DelayedEnable", &PanelBase::DelayedEnable);
@@ -190,6 +192,7 @@ void PanelBase::StopListening()
 {
     if (_listenersRegistered) UnRegisterListeners();
     _listenersRegistered = false;
+    whileShown.Clear();
 }
 
 void PanelBase::DestroyPanelBase(bool full)
@@ -202,7 +205,9 @@ void PanelBase::DestroyPanelBase(bool full)
         for (PanelBase* panel : Object().GetAllInChildren<PanelBase>(true)) panels.emplace_back(panel);
     else
         panels.emplace_back(this);
-    for (const Ref<PanelBase>& panel : panels)
+    for (const Ref<PanelBase>& panel : panels) {
         if (panel) panel->DestroyPanel();
+        if (panel) panel->untilDestroyed.Clear();
+    }
     _destroyed = true;
 }

@@ -1,12 +1,15 @@
 // Base of every screen, fight-HUD panel, sub-panel and popup. Owns the panel's visibility and runs its hooks in a fixed
 // order; whoever loads a panel initialises it and shows and hides it with Enable and Disable.
 //
+//     void PanelMenuInbox::RegisterListeners() { whileShown.Add(OnInboxRefreshEvent, this, &PanelMenuInbox::Refresh); }
+//
 // Initialise: InitializeComponents, InitializePanel, then the hooks of showing or hiding.
 // Show:       PrepareEnablePanel, the transition, CompleteEnablePanel, RefreshComponents, RegisterListeners.
 // Hide:       PrepareDisablePanel, UnRegisterListeners, the transition, CompleteDisablePanel.
 // Destroy:    UnRegisterListeners, DestroyPanel.
 #pragma once
 
+#include "engine/base/Connections.h"
 #include "engine/base/Enum.h"
 #include "engine/scene/SceneObject.h"
 
@@ -70,6 +73,8 @@ protected:
     virtual void RegisterListeners() {}
     virtual void UnRegisterListeners() {}
 
+    Connections whileShown;      // from RegisterListeners; gone as soon as the panel begins to hide
+    Connections untilDestroyed;  // from InitializePanel
     Ref<TweenPosition> tweenPos; // the last ones that the panel began
     Ref<TweenAlpha> tweenAlpha;
 

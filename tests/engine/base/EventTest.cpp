@@ -1,5 +1,7 @@
 #include "engine/base/Event.h"
 
+#include "engine/base/Connections.h"
+
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -42,4 +44,26 @@ TEST(Event, MayBeDestroyedByItsOwnHandler)
     event->Raise();
     EXPECT_EQ(calls, 100);
     EXPECT_FALSE(second);
+}
+
+TEST(Connections, ReachTheirOwnerOnlyWhileItLives)
+{
+    struct Screen : Tracked
+    {
+        int total = 0;
+        void Add(int number) { total += number; }
+    };
+    Event<int> event;
+    Connections connections;
+    auto screen = std::make_unique<Screen>();
+    connections.Add(event, screen.get(), &Screen::Add);
+    std::function<void(int)> reply = Bind(screen.get(), [&](int number) { screen->total += number; });
+    event.Raise(1);
+    reply(2);
+    EXPECT_EQ(screen->total, 3);
+    screen.reset();
+    event.Raise(4); // both do nothing
+    reply(8);
+    connections.Clear();
+    EXPECT_FALSE(event.Any());
 }

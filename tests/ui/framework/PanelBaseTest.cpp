@@ -182,3 +182,27 @@ TEST(PanelBase, TeardownReachesNestedPanelsAndHappensOnce)
     EXPECT_THAT(panel.Take(), ElementsAre());
     EXPECT_THAT(nested.Take(), ElementsAre("destroy")) << "by its own end, too";
 }
+
+TEST(PanelBase, HearsWhatItAskedForWhileItIsShownOrUntilItsEnd)
+{
+    struct Scoreboard : PanelBase
+    {
+        Event<int> scored, renamed;
+        std::vector<int> heard;
+        void Hear(int number) { heard.push_back(number); }
+        void InitializePanel() override { untilDestroyed.Add(renamed, this, &Scoreboard::Hear); }
+        void RegisterListeners() override { whileShown.Add(scored, this, &Scoreboard::Hear); }
+    };
+    auto& panel = SceneObject::Create("Panel", &UiRoot::Get().Object()).Add<Scoreboard>();
+    panel.Initialize(true);
+    panel.Enable(false);
+    panel.Enable(false); // shown anew, it still hears everything once
+    panel.scored(1);
+    panel.renamed(2);
+    panel.Disable(false);
+    panel.scored(3);
+    panel.renamed(4);
+    EXPECT_THAT(panel.heard, ElementsAre(1, 2, 4));
+    panel.DestroyPanelBase(true);
+    EXPECT_FALSE(panel.renamed.Any());
+}

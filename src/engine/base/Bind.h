@@ -1,0 +1,24 @@
+// A handler that belongs to an object and does nothing once the object is gone: for whoever may call back late, such as
+// a request that a screen sent before it was closed.
+//
+//     inbox.GetRewardList(Bind(this, &PanelMenuSocialInbox::OnRewardListDownload));
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+/// The handler is a method of the owner, or anything else that can be called.
+template <class Owner, class Handler> auto Bind(Owner* owner, Handler handler)
+{
+    return [owner = Ref<Owner>(owner), handler = std::move(handler)]<class... Args>(Args&&... args) {
+        Owner* live = owner.Get();
+        if (!live) return;
+        if constexpr (std::is_member_function_pointer_v<Handler>)
+            (live->*handler)(std::forward<Args>(args)...);
+        else
+            std::invoke(handler, std::forward<Args>(args)...);
+    };
+}
