@@ -1,7 +1,7 @@
 #include "engine/ui/LayoutPlaces.h"
 
+#include "engine/base/Fields.h"
 #include "engine/ui/DrawGroup.h"
-#include "engine/ui/Grid.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutValues.h"
 #include "engine/ui/PictureWidget.h"
@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 using LayoutValues::ReadNumber;
 using LayoutValues::ReadSize;
@@ -63,22 +64,52 @@ void Attach(Widget& widget, const Hold& hold, Vec2 offset, Vec4 margin)
 
 }
 
+namespace {
+
+/// How a grid counts its cells. Anything that has these three fields is one, whatever its class.
+struct Cells
+{
+    float* width = nullptr;
+    float* height = nullptr;
+    int perLine = 1;
+};
+
+template <class T> T* FieldNamed(Component& component, std::string_view name)
+{
+    const Field* field = FieldsOf(component).Find(name);
+    bool isOfType = field && field->type == &FieldTypeOf<T>();
+    return isOfType ? static_cast<T*>(field->In(static_cast<Described*>(&component))) : nullptr;
+}
+
+std::optional<Cells> CellsOf(const SceneObject& object)
+{
+    for (const auto& component : object.Components()) {
+        auto* width = FieldNamed<float>(*component, "cellWidth");
+        auto* height = FieldNamed<float>(*component, "cellHeight");
+        auto* perLine = FieldNamed<int>(*component, "maxPerLine");
+        if (width && height && perLine) return Cells{width, height, std::max(*perLine, 1)};
+    }
+    return std::nullopt;
+}
+
+}
+
 /// Lists that their file doesn't place begin where the window of the scroll view around them begins.
 static void PlaceInScrollView(SceneObject& list)
 {
     auto* scroll = list.Parent() ? list.Parent()->Get<ScrollView>() : nullptr;
     auto* widget = list.Get<Widget>();
-    auto* grid = list.Get<Grid>();
     auto* table = list.Get<Table>();
-    if (!scroll || !widget || (!grid && !table)) return;
+    std::optional<Cells> cells = CellsOf(list);
+    if (!scroll || !widget || (!cells && !table)) return;
     bool isSideways = scroll->movement == ScrollMovement::Horizontal;
     Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f); // from the middle of the window's first side
     if (table) {
         table->pivot = isSideways ? Pivot::Left : Pivot::Top;
     } else {
-        float inLine = static_cast<float>(std::max(grid->maxPerLine, 1) - 1);
-        start = isSideways ? Vec2(grid->cellWidth, inLine * grid->cellHeight) * 0.5f
-                           : Vec2(-inLine * grid->cellWidth, -grid->cellHeight) * 0.5f;
+        float further = static_cast<float>(cells->perLine - 1); // cells of a line behind its first
+        start = isSideways ? Vec2(*cells->width, further * *cells->height) * 0.5f
+                           : Vec2(-further * *cells->width, -*cells->height) * 0.5f;
     }
     start += isSideways ? Vec2(soft.x, 0.0f) : Vec2(0.0f, -soft.y);
     Vec2 side = isSideways ? Vec2(0.0f, 0.5f) : Vec2(0.5f, 1.0f);
@@ -119,11 +150,11 @@ static void SetCell(const LayoutNode& node, SceneObject& object, LayoutProblems&
 {
     const std::string* text = node.Find("cell");
     if (!text) return;
-    auto* grid = object.Get<Grid>();
+    std::optional<Cells> cells = CellsOf(object);
     Vec2 size(0.0f);
-    if (!grid || !ReadSize(*text, size)) return node.Report(problems, "needs a grid and a cell like \"1000x110\"");
-    grid->cellWidth = size.x;
-    grid->cellHeight = size.y;
+    if (!cells || !ReadSize(*text, size)) return node.Report(problems, "needs a grid and a cell like \"1000x110\"");
+    *cells->width = size.x;
+    *cells->height = size.y;
 }
 
 /// "8", or left, bottom, right and top.
