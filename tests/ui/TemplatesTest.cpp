@@ -31,7 +31,7 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
         SCOPED_TRACE(path);
         EXPECT_THAT(Templates::ProblemsOf(path), testing::IsEmpty());
         int subscribers = EventState::totalSubscribers;
-        SceneObject* object = Templates::Make(path, UiRoot::Get().Object());
+        Ref<SceneObject> object = Templates::Make(path, UiRoot::Get().Object());
         ASSERT_TRUE(object);
         if (auto* panel = object->Get<PanelBase>()) {
             panel->Initialize(true);

@@ -6,6 +6,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/DidYouMean.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutPlaces.h"
@@ -40,18 +41,18 @@ const std::vector<Element>& PlainElements()
 }
 
 /// Attributes that the builder itself reads.
+constexpr std::string_view reservedNames[] = {"name", "class", "enabled", "absent", "active", "tag",   "rect",
+                                              "x",    "y",     "anchor",  "margin", "size",   "touch", "cell"};
 bool IsReserved(std::string_view attribute)
 {
-    static constexpr std::string_view reserved[] = {"name", "class", "enabled", "absent", "active", "tag",   "rect",
-                                                    "x",    "y",     "anchor",  "margin", "size",   "touch", "cell"};
-    return std::find(std::begin(reserved), std::end(reserved), attribute) != std::end(reserved);
+    return std::find(std::begin(reservedNames), std::end(reservedNames), attribute) != std::end(reservedNames);
 }
 
-/// Short names for fields that nearly every file sets.
+/// For fields that nearly every file sets.
+constexpr std::pair<std::string_view, const char*> shortNames[] = {
+    {"font", "fontSize"}, {"sprite", "spriteName"}, {"lines", "maxLines"}, {"perLine", "maxPerLine"}};
 std::string FieldName(const std::string& attribute)
 {
-    static constexpr std::pair<std::string_view, const char*> shortNames[] = {
-        {"font", "fontSize"}, {"sprite", "spriteName"}, {"lines", "maxLines"}, {"perLine", "maxPerLine"}};
     for (auto [shortName, name] : shortNames)
         if (attribute == shortName) return name;
     return attribute;
@@ -109,20 +110,36 @@ static bool SetCall(SceneObject& object, MethodCall& call, const std::string& te
     return false;
 }
 
+static std::vector<std::string> MethodsAround(const SceneObject& object)
+{
+    std::vector<std::string> names;
+    for (const SceneObject* at = &object; at; at = at->Parent())
+        for (const auto& component : at->Components())
+            for (const Method& method : FieldsOf(*component).Methods()) names.push_back(method.name);
+    return names;
+}
+
 bool LayoutBuilder::SetField(const LayoutNode& node, Component& component, const std::string& name,
                              const std::string& text)
 {
     const Field* field = FieldsOf(component).Find(FieldName(name));
     if (!field || field->isSkipped) return false;
     void* value = field->In(static_cast<Described*>(&component));
-    bool isRead = true;
-    if (field->type == &FieldTypeOf<MethodCall>())
-        isRead = SetCall(component.Object(), *static_cast<MethodCall*>(value), text);
-    else if (field->type->kind == FieldKind::Ref)
+    if (field->type->kind == FieldKind::Ref) {
         m_references.push_back({&node, &component, field, text});
-    else
-        isRead = LayoutValues::Read(*field->type, value, text);
-    if (!isRead) node.Report(m_problems, "can't have " + name + "=\"" + text + "\"");
+    } else if (field->type == &FieldTypeOf<MethodCall>()) {
+        auto& call = *static_cast<MethodCall*>(value);
+        if (!SetCall(component.Object(), call, text))
+            node.Report(m_problems,
+                        "calls a method that no class around it lists: " + call.method +
+                            (m_root->Find("class") ? DidYouMean(call.method, MethodsAround(component.Object()))
+                                                   : " (nobody registered a class " + m_root->Name() + ")"));
+    } else if (!LayoutValues::Read(*field->type, value, text)) {
+        std::vector<std::string> known;
+        if (field->type->names)
+            for (auto [enumerator, number] : field->type->names().All()) known.emplace_back(enumerator);
+        node.Report(m_problems, "can't have " + name + "=\"" + text + "\"" + DidYouMean(text, known));
+    }
     return true;
 }
 
@@ -167,14 +184,24 @@ bool LayoutBuilder::SetContent(const LayoutNode& node, SceneObject& object, cons
     return true;
 }
 
+void LayoutBuilder::ReportUnknown(const LayoutNode& node, const std::string& attribute,
+                                  const std::vector<Component*>& components)
+{
+    std::vector<std::string> known(std::begin(reservedNames), std::end(reservedNames));
+    for (const auto& [shortName, name] : shortNames) known.emplace_back(shortName);
+    for (Component* component : components)
+        for (const Field& field : FieldsOf(*component).All())
+            if (!field.isSkipped) known.push_back(field.name);
+    node.Report(m_problems, "has nothing called " + attribute + DidYouMean(attribute, known));
+}
+
 void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
 {
     std::vector<Component*> components = OwnClassesFirst(node, object);
     for (const auto& [name, text] : node.attributes) {
         auto takesIt = [&](Component* component) { return SetField(node, *component, name, text); };
         if (IsReserved(name) || SetContent(node, object, name, text)) continue;
-        if (std::none_of(components.begin(), components.end(), takesIt))
-            node.Report(m_problems, "has nothing called " + name);
+        if (std::none_of(components.begin(), components.end(), takesIt)) ReportUnknown(node, name, components);
     }
     for (const LayoutNode& child : node.children)
         if (Component* component = child.IsComponent() ? m_components[&child] : nullptr)
@@ -194,7 +221,7 @@ void LayoutBuilder::SetOwnFields(const LayoutNode& node, Component& component)
         if (name == "enabled")
             component.SetEnabled(text != "false");
         else if (name != "name" && !SetField(node, component, name, text))
-            node.Report(m_problems, "has nothing called " + name);
+            ReportUnknown(node, name, {&component});
     }
 }
 
@@ -301,6 +328,7 @@ void LayoutBuilder::FillReferencesNamedInFile()
 
 SceneObject& LayoutBuilder::Build(const LayoutNode& root)
 {
+    m_root = &root;
     SceneObject& object = SceneObject::Create(root.Name());
     object.SetActive(false);
     object.SetLayer(UiRoot::Layer);

@@ -24,6 +24,7 @@ private:
     void SetOwnFields(const LayoutNode& node, Component& component);
     bool SetContent(const LayoutNode& node, SceneObject& object, const std::string& name, const std::string& text);
     bool SetField(const LayoutNode& node, Component& component, const std::string& name, const std::string& text);
+    void ReportUnknown(const LayoutNode& node, const std::string& attribute, const std::vector<Component*>& components);
     void FillReferences(const LayoutNode& node);
     void FillReference(const LayoutNode& node, Component& component, const Field& field);
     void FillReferencesNamedInFile();
@@ -38,6 +39,7 @@ private:
     };
 
     LayoutProblems& m_problems;
+    const LayoutNode* m_root = nullptr;
     std::unordered_map<const LayoutNode*, SceneObject*> m_objects;
     std::unordered_map<const LayoutNode*, Component*> m_components; // of elements that are components
     std::vector<Reference> m_references;                            // those that the file names itself

@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/DidYouMean.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/DropDown.h"
 #include "engine/ui/Grid.h"
@@ -37,6 +38,7 @@ const Kind* KindOf(const FieldType& type)
     static const std::pair<const char*, Kind> kinds[] = {
         {typeid(Label).name(), label},
         {typeid(Sprite).name(), {"sprite", 2, 80}},
+        {typeid(PictureWidget).name(), {"sprite", 2, 80}},
         {typeid(Picture).name(), {"picture", 3, 120}},
         {typeid(Widget).name(), {"widget", 1, 40}},
         {typeid(DrawGroup).name(), {"scroll", 8, 340}},
@@ -135,6 +137,30 @@ size_t WantedBy(const Field& field, Component& sample)
     return holdsRefs ? field.type->count(field.In(static_cast<Described*>(&sample))) : 0;
 }
 
+/// Names of elements that no class around them asks for.
+void CollectUnclaimed(const LayoutNode& node, std::vector<const FieldTable*> classes, std::vector<std::string>& names)
+{
+    for (const std::string& className : LayoutScope::ClassesOf(node))
+        if (const FieldTable* members = LayoutScope::MembersOf(className)) classes.push_back(members);
+    for (const LayoutNode& child : node.children) {
+        std::string name = child.Name();
+        bool isClaimed = std::any_of(classes.begin(), classes.end(),
+                                     [&](const FieldTable* members) { return members->Find(name) != nullptr; });
+        if (!name.empty() && !isClaimed) names.push_back(name);
+        CollectUnclaimed(child, classes, names);
+    }
+}
+
+/// A misspelt name would otherwise leave its element unused, and another one would be laid out beside it.
+void ReportMisspelt(const LayoutNode& node, const std::string& member, LayoutProblems& problems)
+{
+    std::vector<std::string> unclaimed;
+    CollectUnclaimed(node, {}, unclaimed);
+    std::string nearest = NearestName(member, unclaimed);
+    if (!nearest.empty())
+        node.Report(problems, "has no " + member + ", which its class lists, but one called " + nearest);
+}
+
 void CompleteFor(LayoutNode& node, const std::string& className, LayoutProblems& problems)
 {
     std::unique_ptr<Component> sample = ComponentTypes::Make(className);
@@ -148,7 +174,10 @@ void CompleteFor(LayoutNode& node, const std::string& className, LayoutProblems&
         const FieldType& type = field.type->kind == FieldKind::List ? field.type->element() : *field.type;
         bool isObject = std::string_view(type.typeName) == typeid(SceneObject).name();
         const Kind* kind = isObject ? &KindOfObject(field.name) : KindOf(type);
-        if (!kind && there < wanted) node.Report(problems, "has no element for " + field.name + " of " + className);
+        if (there < wanted) ReportMisspelt(node, field.name, problems);
+        if (!kind && there < wanted)
+            node.Report(problems, "has no element for " + field.name + " of " + className +
+                                      "; a reference that only code sets is listed with SetByCode()");
         for (; kind && there < wanted; ++there) column.Add(field.name, *kind, node.place);
     }
     column.MoveTo(node.ContentPlace(), problems);

@@ -96,7 +96,7 @@ std::optional<LayoutNode> ReadVaried(std::string_view path, LayoutProblems& prob
 
 /// An archetype's attribute may hold values of the element that uses it: "{text}", or "{font:36}" with one for when it
 /// has none. A value that is nothing but an absent one leaves the attribute out.
-bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>& used)
+bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>& used, bool& isGivenByUser)
 {
     size_t at = 0;
     while ((at = value.find('{', at)) != std::string::npos) {
@@ -107,6 +107,7 @@ bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>
         std::string name = inner.substr(0, colon);
         const std::string* given = user.Find(name);
         if (!given && colon == std::string::npos && at == 0 && end + 1 == value.size()) return false;
+        isGivenByUser |= given != nullptr;
         std::string filled = given ? *given : colon == std::string::npos ? "" : inner.substr(colon + 1);
         used.push_back(name);
         value.replace(at, end + 1 - at, filled);
@@ -117,7 +118,10 @@ bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>
 
 void FillIn(LayoutNode& node, const LayoutNode& user, std::vector<std::string>& used)
 {
-    std::erase_if(node.attributes, [&](auto& attribute) { return !FillIn(attribute.second, user, used); });
+    bool isGivenByUser = false;
+    std::erase_if(node.attributes,
+                  [&](auto& attribute) { return !FillIn(attribute.second, user, used, isGivenByUser); });
+    if (isGivenByUser) node.place = user.place; // where to look when the value is wrong
     for (LayoutNode& child : node.children) FillIn(child, user, used);
 }
 

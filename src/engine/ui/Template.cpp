@@ -1,6 +1,7 @@
 #include "engine/ui/Template.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/LayoutBuilder.h"
@@ -61,7 +62,7 @@ void HoldInParent(SceneObject& object, SceneObject& parent)
 
 }
 
-SceneObject* Templates::Make(std::string_view path, SceneObject& parent, CopyName name)
+Ref<SceneObject> Templates::Make(std::string_view path, SceneObject& parent, CopyName name)
 {
     const Template& found = Find(path);
     if (!found.original) {
@@ -77,7 +78,13 @@ SceneObject* Templates::Make(std::string_view path, SceneObject& parent, CopyNam
             inner->SetDepth(inner->Depth() + group->Depth());
     if (found.isAnchored) HoldInParent(made, parent);
     made.SetActive(true);
-    return &made;
+    return made;
+}
+
+void Templates::ReportMissing(std::string_view path, const std::type_info& component)
+{
+    Log::Error("the template " + std::string(path) + " has no " + TypeName(component) +
+               ": is the class registered, and named like the file?");
 }
 
 bool Templates::Exists(std::string_view path) { return Find(path).original != nullptr; }

@@ -1,12 +1,13 @@
 // A layout file, content/ui/<path>.xml, ready to be used any number of times. Loaded once and kept.
 //
-//     SceneObject* row = Templates::Make("03_UI_Assets/Prefabs/Popup/PanelPopupLeaderboardObject", gridPlayers);
+//     auto row = Templates::Make("03_UI_Assets/Prefabs/Popup/PanelPopupLeaderboardObject", gridPlayers);
 #pragma once
 
 #include "engine/scene/SceneObject.h"
 
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 enum class CopyName : int
@@ -17,14 +18,17 @@ enum class CopyName : int
 
 namespace Templates {
 
-/// A copy below the parent, which may not be absent; it wakes up when it is whole. Null, and logged, when there is no
-/// such file.
-SceneObject* Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked);
-/// The component of that class on the copy; null when it has none.
-template <class T> T* Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked)
+void ReportMissing(std::string_view path, const std::type_info& component);
+
+/// A copy below the parent; it wakes up when it is whole. Absent, and logged, when there is no such file.
+Ref<SceneObject> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked);
+/// The component of that class on the copy. Absent, and logged, when it has none.
+template <class T> Ref<T> Make(std::string_view path, SceneObject& parent, CopyName name = CopyName::Marked)
 {
-    SceneObject* made = Make(path, parent, name);
-    return made ? made->Get<T>() : nullptr;
+    Ref<SceneObject> made = Make(path, parent, name);
+    T* found = made ? made->Get<T>() : nullptr;
+    if (made && !found) ReportMissing(path, typeid(T));
+    return found;
 }
 bool Exists(std::string_view path);
 

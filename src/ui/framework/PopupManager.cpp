@@ -1,7 +1,6 @@
 #include "ui/framework/PopupManager.h"
 
 #include "engine/base/Fields.h"
-#include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
@@ -56,15 +55,16 @@ void PopupManager::OnDestroyed()
 
 // --- Opening
 
-PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, KindTest find, std::string tag,
+PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
                                      PopupManagerButtonDelegate callback, std::optional<float> priorityOrder)
 {
     if (!container) container = UiRoot::Get().Object();
-    SceneObject* object = Templates::Make("03_UI_Assets/Prefabs/Popup/" + std::string(templateName), *container);
+    std::string path = "03_UI_Assets/Prefabs/Popup/" + std::string(templateName);
+    Ref<SceneObject> object = Templates::Make(path, *container);
     if (!object) return nullptr;
-    PopUpBase* popup = find(*object);
+    PopUpBase* popup = kind.findOn(*object);
     if (!popup) {
-        Log::Error("the template " + std::string(templateName) + " has no popup of the class that was asked for");
+        Templates::ReportMissing(path, kind.type);
         object->Destroy();
         return nullptr;
     }

@@ -36,14 +36,14 @@ public:
     template <class T>
     Ref<T> ActivatePopUp(std::string_view templateName, std::string tag = {}, PopupManagerButtonDelegate callback = {})
     {
-        return static_cast<T*>(CreatePopUp(templateName, IsKindOf<T>, std::move(tag), std::move(callback), {}));
+        return static_cast<T*>(CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), {}));
     }
     /// Shows before all popups of lower priority, the one on the screen included.
     template <class T> Ref<T> ActivatePopUpWithPriority(std::string_view templateName, float priorityOrder,
                                                         std::string tag = {}, PopupManagerButtonDelegate callback = {})
     {
         return static_cast<T*>(
-            CreatePopUp(templateName, IsKindOf<T>, std::move(tag), std::move(callback), priorityOrder));
+            CreatePopUp(templateName, KindOf<T>(), std::move(tag), std::move(callback), priorityOrder));
     }
 
     /// Closes every queued popup of exactly that class.
@@ -66,9 +66,16 @@ public:
     std::string GetActivePopupTag() const { return currentActivePopup ? currentActivePopup->callbackTag : ""; }
 
 private:
-    using KindTest = PopUpBase* (*)(const SceneObject&);
-    template <class T> static PopUpBase* IsKindOf(const SceneObject& object) { return object.Get<T>(); }
-    PopUpBase* CreatePopUp(std::string_view templateName, KindTest find, std::string tag,
+    struct Kind
+    {
+        const std::type_info& type;
+        PopUpBase* (*findOn)(const SceneObject&);
+    };
+    template <class T> static Kind KindOf()
+    {
+        return {typeid(T), [](const SceneObject& object) -> PopUpBase* { return object.Get<T>(); }};
+    }
+    PopUpBase* CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
                            PopupManagerButtonDelegate callback, std::optional<float> priorityOrder);
     void HandlePopUps(PopUpBase& popup);
     void ActivateNextPopup();

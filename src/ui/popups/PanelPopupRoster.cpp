@@ -22,8 +22,8 @@ void PanelPopupRoster::ShowPopup(const std::string& title, const std::vector<Ros
     labelTitle->SetText(title);
     labelCount->SetText(Texts::Format("k_ROSTER_COUNT", entries.size()));
     for (size_t i = 0; i < entries.size(); ++i) {
-        auto* row = Templates::Make<PanelPopupRosterObject>("03_UI_Assets/Prefabs/Popup/PanelPopupRosterObject",
-                                                            gridWrestlers->Object());
+        auto row = Templates::Make<PanelPopupRosterObject>("03_UI_Assets/Prefabs/Popup/PanelPopupRosterObject",
+                                                           gridWrestlers->Object());
         row->Object().SetName(Text::Format("Wrestler_{0:D2}", i));
         row->ShowEntry(entries[i]);
     }

@@ -38,6 +38,21 @@ public:
     void OnButton_Card() { ++clicks; }
 };
 
+/// A grid that isn't the engine's.
+class Wall : public Component
+{
+public:
+    float cellWidth = 0.0f;
+    float cellHeight = 0.0f;
+    int maxPerLine = 1;
+    void Describe(Fields& f) override
+    {
+        f("cellWidth", cellWidth);
+        f("cellHeight", cellHeight);
+        f("maxPerLine", maxPerLine);
+    }
+};
+
 class MenuScreen : public Component
 {
 public:
@@ -78,12 +93,13 @@ protected:
     {
         ComponentTypes::Register<Card>("Card");
         ComponentTypes::Register<MenuScreen>("MenuScreen");
+        ComponentTypes::Register<Wall>("Wall");
     }
     template <class T> T& Make(const std::string& path, const std::string& xml)
     {
         m_layouts.Write(path, xml);
         EXPECT_THAT(Templates::ProblemsOf(path), IsEmpty());
-        T* made = Templates::Make<T>(path, UiRoot::Get().Object());
+        Ref<T> made = Templates::Make<T>(path, UiRoot::Get().Object());
         if (!made) throw std::runtime_error("no such component in " + path);
         return *made;
     }
@@ -112,6 +128,19 @@ TEST_F(TemplateTest, FillsMembersFromAttributesAndNames)
     EXPECT_EQ(screen.labelTiers[1]->Text(), "2");
     EXPECT_EQ(screen.gridCards->cellHeight, 120.0f);
     EXPECT_EQ(screen.gridCards->maxPerLine, 3);
+}
+
+TEST_F(TemplateTest, AnyClassWithCellsIsPlacedLikeAGrid)
+{
+    auto& screen = Make<MenuScreen>("Menu/Walls", R"(
+        <screen class="MenuScreen" absent="labelName buttonBack gridCards">
+          <scroll><grid name="grid" cell="200x120" perLine="3"/></scroll>
+          <scroll><widget name="wall" class="Wall" cell="200x120" perLine="3"/></scroll>
+        </screen>)");
+    SceneObject &grid = UiPlayer::Find(screen, "grid"), &wall = UiPlayer::Find(screen, "wall");
+    EXPECT_EQ(wall.Get<Wall>()->cellHeight, 120.0f);
+    EXPECT_EQ(wall.LocalPosition(), grid.LocalPosition());
+    EXPECT_EQ(wall.LocalPosition().x, -200.0f);
 }
 
 TEST_F(TemplateTest, ClicksReachTheNearestClassThatKnowsTheMethod)
@@ -219,7 +248,7 @@ TEST_F(TemplateTest, CopiesWakeUpWholeAndCountDepthsFromWhereTheyArePut)
         <screen class="MenuScreen" depth="50" absent="labelName buttonBack gridCards"><group name="inner" depth="2"/></screen>)");
     m_layouts.Write("Parts/Group", R"(<group name="Named" depth="3"><TweenScale to="2,2,2" enabled="false"/></group>)");
     EXPECT_EQ(UiPlayer::Find(screen, "inner").Get<DrawGroup>()->Depth(), 52);
-    SceneObject* part = Templates::Make("Parts/Group", UiPlayer::Find(screen, "inner"), CopyName::Kept);
+    Ref<SceneObject> part = Templates::Make("Parts/Group", UiPlayer::Find(screen, "inner"), CopyName::Kept);
     EXPECT_EQ(part->Name(), "Named");
     EXPECT_EQ(part->Get<DrawGroup>()->Depth(), 55);
     EXPECT_FALSE(part->Get<TweenScale>()->IsEnabled());
@@ -233,15 +262,21 @@ TEST_F(TemplateTest, ProblemsNameFileAndLine)
         const char* problem;
     };
     const Case cases[] = {
-        {"<screen>\n<label fontt='3'/></screen>", "ui/Bad.xml:2: <label> has nothing called fontt"},
+        {"<screen>\n<label fontt='3'/></screen>",
+         "ui/Bad.xml:2: <label> has nothing called fontt (did you mean font?)"},
         {"<screen>\n\n<label name='a' font='big'/></screen>",
          "ui/Bad.xml:3: <label name=\"a\"> can't have font=\"big\""},
-        {"<screen><button click='OnNothing'/></screen>", "can't have click=\"OnNothing\""},
+        {"<screen class='MenuScreen' absent='labelName'><button name='buttonBack' click='OnButton_Bakc'/></screen>",
+         "calls a method that no class around it lists: OnButton_Bakc (did you mean OnButton_Back?)"},
+        {"<screen><button click='OnNothing'/></screen>", "OnNothing (nobody registered a class Bad)"},
+        {"<screen class='MenuScreen' absent='labelName'><button name='buttonBak'/></screen>",
+         "has no buttonBack, which its class lists, but one called buttonBak"},
         {"<screen><labell/></screen>", "<labell> is neither a plain element nor an archetype"},
         {"<screen><label anchor='topp'/></screen>", "has no such anchor: topp"},
         {"<screen><label size='300'/></screen>", "needs a size like"},
         {"<screen><label text='k_NO_SUCH_TEXT'/></screen>", "has a text that no language knows: k_NO_SUCH_TEXT"},
         {"<screen><sprite sprite='NoSuchSprite'/></screen>", "shows a sprite that doesn't exist: NoSuchSprite"},
+        {"<screen>\n<button sprite='NoSuchSprite'/></screen>", "ui/Bad.xml:2: <sprite name=\"plate\"> shows a sprite"},
         {"<screen><use template='Nowhere'/></screen>", "uses a template that doesn't exist: Nowhere"},
         {"<screen><use template='Bad'/></screen>", "contains itself"},
         {"<screen base='Nowhere'/>", "varies a template that doesn't exist: Nowhere"},
