@@ -42,15 +42,22 @@ void LoadOwn()
 
 std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const std::string& json)
 {
-    Result<Json> parsed = Json::Parse(json);
-    auto texture = Resources::Load<Texture>(path);
-    if (!parsed || !texture) {
-        Log::Error("the atlas " + path + " can't be loaded: " + (parsed ? "its picture is missing" : parsed.Error()));
+    auto fail = [&](const std::string& why) {
+        Log::Error("the atlas " + path + " can't be loaded: " + why);
         return nullptr;
-    }
+    };
+    Result<Json> parsed = Json::Parse(json);
+    if (!parsed) return fail(parsed.Error());
     auto atlas = std::make_shared<SpriteAtlas>();
+    std::shared_ptr<Texture> texture;
     float pixelsPerUnit = std::max((*parsed)["pixelsPerUnit"].Float(1.0f), 0.01f);
     for (const auto& [key, sprite] : (*parsed)["sprites"].AllMembers()) {
+        if (sprite.IsText()) {
+            atlas->m_others[key] = sprite.Text();
+            continue;
+        }
+        if (!texture) texture = Resources::Load<Texture>(path);
+        if (!texture) return fail("its picture is missing");
         const Json& rect = sprite["rect"]; // x, y, width, height from the top left
         float x = rect[0].Float(), y = rect[1].Float();
         PicturePart& part = atlas->m_parts[key];
@@ -74,12 +81,20 @@ void SpriteAtlas::Remove(const SpriteAtlas& atlas)
     DrawList::MarkAllChanged();
 }
 
-const PicturePart* SpriteAtlas::Find(std::string_view name)
+const PicturePart* SpriteAtlas::FindDrawn(std::string_view name)
 {
-    LoadOwn();
     const auto& atlases = Get().atlases;
     for (auto atlas = atlases.rbegin(); atlas != atlases.rend(); ++atlas)
         if (auto found = (*atlas)->m_parts.find(name); found != (*atlas)->m_parts.end()) return &found->second;
+    return nullptr;
+}
+
+const PicturePart* SpriteAtlas::Find(std::string_view name)
+{
+    LoadOwn();
+    if (const PicturePart* drawn = FindDrawn(name)) return drawn;
+    for (const auto& atlas : Get().atlases)
+        if (auto other = atlas->m_others.find(name); other != atlas->m_others.end()) return FindDrawn(other->second);
     return nullptr;
 }
 

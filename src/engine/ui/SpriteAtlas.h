@@ -11,8 +11,8 @@
 class SpriteAtlas : public Asset
 {
 public:
-    /// From the JSON text that names the parts of the picture beside it. Null, and a line in the log, when either is
-    /// bad.
+    /// From the JSON text that names the parts of the picture beside it. A name may also stand for another sprite, of
+    /// any atlas: {"NavHome": "IconHome"}. Null, and a line in the log, when either is bad.
     static std::shared_ptr<SpriteAtlas> Load(const std::string& path, const std::string& json);
     const std::map<std::string, PicturePart, std::less<>>& Parts() const { return m_parts; }
 
@@ -25,5 +25,8 @@ public:
     static void UnloadAll();
 
 private:
+    static const PicturePart* FindDrawn(std::string_view name);
+
     std::map<std::string, PicturePart, std::less<>> m_parts;
+    std::map<std::string, std::string, std::less<>> m_others; // names that stand for other sprites
 };

@@ -142,8 +142,11 @@ TEST(Sprite, IsFoundInTheNewestAtlasThatHasIt)
     sprite.MakeNaturalSize();
     EXPECT_EQ(sprite.Width(), 100) << "nobody knows its size";
 
+    auto names = SpriteAtlas::Load("NoPicture", R"({"sprites": {"SomethingElse": "SomethingNew"}})");
     auto atlas = SpriteAtlas::Load("ui/sprites/Theme", R"({"sprites": {"SomethingNew": {"rect": [0, 0, 30, 20]}}})");
+    SpriteAtlas::Add(names);
     SpriteAtlas::Add(atlas);
+    EXPECT_EQ(SpriteAtlas::Find("SomethingElse"), SpriteAtlas::Find("SomethingNew"));
     EXPECT_TRUE(sprite.IsFound());
     sprite.MakeNaturalSize();
     EXPECT_EQ(sprite.Width(), 30);
