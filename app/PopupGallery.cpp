@@ -1,7 +1,9 @@
-// Scenes for looking at screens: `play --scene Popups` and `play --scene Controls`.
+// Scenes for looking at screens: `play --scene Popups`, `play --scene Controls`, and any layout by its path with
+// `play --layout Gallery/Controls`.
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
 #include "ui/framework/PopupManager.h"
@@ -40,6 +42,25 @@ static Routine BuildControls(Scene&)
     ClearScreen();
     Templates::Make("Gallery/Controls", UiRoot::Get().Object());
     co_return;
+}
+
+/// As it is before any code fills it: labels without a text show their names.
+static Routine BuildLayout(std::string path)
+{
+    ClearScreen();
+    Ref<SceneObject> layout = Templates::Make(path, UiRoot::Get().Object());
+    if (!layout) co_return;
+    for (Label* label : layout->GetAllInChildren<Label>(true))
+        if (label->Text().empty()) label->SetText(label->Name());
+    if (auto* panel = layout->Get<PanelBase>()) {
+        panel->Initialize(true);
+        panel->Enable(true);
+    }
+}
+
+void RegisterLayoutScene(const std::string& name, const std::string& path)
+{
+    Scenes::Register(name, [path](Scene&) { return BuildLayout(path); });
 }
 
 void RegisterPopupGallery()

@@ -11,6 +11,7 @@
 #include <string_view>
 
 void RegisterGallery();
+void RegisterLayoutScene(const std::string& name, const std::string& path);
 void RegisterPopupGallery();
 void RegisterWidgetGallery();
 
@@ -19,6 +20,7 @@ namespace {
 constexpr const char* help = R"(Usage: play [options]
   --size WxH         size of the window or picture, 1280x720 where nothing else is said
   --scene NAME       the scene to begin with
+  --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --data FOLDER      where saves and settings go
   --headless         no window, no sound; everything else runs the same
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
@@ -31,6 +33,7 @@ struct Arguments
     EngineOptions engine;
     std::string scene = "Gallery";
     bool wantsHelp = false;
+    std::string layout;
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -70,6 +73,8 @@ std::optional<Arguments> Read(int count, char** texts)
             engine.dataFolder = value;
         else if (name == "--scene")
             arguments.scene = value;
+        else if (name == "--layout")
+            arguments.layout = value;
         else if (name == "--frame")
             isGood = ReadNumber(value, engine.frameCount, 1, 100'000'000);
         else
@@ -94,6 +99,7 @@ int main(int count, char** texts)
     RegisterGallery();
     RegisterPopupGallery();
     RegisterWidgetGallery();
+    if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
     int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();
     Engine::End();
     return code;
