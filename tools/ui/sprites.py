@@ -1,8 +1,10 @@
 #!/usr/bin/env python3
-"""Draws the widgets' atlas, content/ui/sprites/Theme.png and Theme.json: for authors, not for players.
+"""Draws the widgets' atlases, content/ui/sprites/*.png with their .json: for authors, not for players.
 
     apt-get install python3-numpy python3-pil
     tools/ui/sprites.py
+
+A family of screens with signs of its own gets an atlas of its own: a function that draws them, named in ATLASES below.
 
 Shapes are given by their distance from each pixel, negative inside, so that edges, borders and glows come from one field.
 All lengths are in units of the 1080 units high screen, and y goes down. What takes a widget's colour is drawn in white.
@@ -153,6 +155,9 @@ def panels():
         row.fill(row.plate(cuts), colors)
         row.line(row.plate(cuts), 2 if strength == 1.0 else 1.5, edge, strength)
         sprite(name, row, 20)
+    shine = Canvas(64, 64)  # laid over a row under the pointer
+    shine.fill(shine.plate((0, 14, 0, 14)), WHITE)
+    sprite("RowShine", shine, 20)
 
     header = Canvas(120, 64)  # a banner whose right end runs out in a slant
     slant = header.polygon([(1, 1), (119, 1), (119 - 62 * 0.5, 63), (1, 63)])
@@ -218,6 +223,9 @@ def controls():
     field.fill(field.plate((0, 8, 0, 8)), (5, 9, 26), 0.9)
     field.line(field.plate((0, 8, 0, 8)), 2, STEEL, 0.7)
     sprite("InputField", field, 14)
+    glow = Canvas(48, 48)
+    glow.line(glow.plate((0, 8, 0, 8)), 2.5, WHITE)
+    sprite("InputFieldGlow", glow, 14)
 
     check = Canvas(52, 52)
     check.fill(check.plate((0, 10, 0, 10)), (5, 9, 26), 0.9)
@@ -409,19 +417,30 @@ def pack(width):
     return sheet, places
 
 
-def main():
-    for draw in (panels, buttons, frames, controls, signs, material):
-        draw()
+ATLASES = {
+    "Theme": (panels, buttons, frames, controls, signs, material),
+}
+
+
+def save(atlas):
     sheet, places = pack(1024)
     OUT.mkdir(parents=True, exist_ok=True)
-    Image.fromarray(sheet).save(OUT / "Theme.png", optimize=True)
+    Image.fromarray(sheet).save(OUT / f"{atlas}.png", optimize=True)
     sprites = {}
     for name in sorted(SPRITES):
         sprites[name] = {"rect": places[name]}
         if any(SPRITES[name][1]):
             sprites[name]["border"] = SPRITES[name][1]
     lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(value)}" for name, value in sprites.items())
-    (OUT / "Theme.json").write_text(f'{{\n  "pixelsPerUnit": {SCALE},\n  "sprites": {{\n{lines}\n  }}\n}}\n')
+    (OUT / f"{atlas}.json").write_text(f'{{\n  "pixelsPerUnit": {SCALE},\n  "sprites": {{\n{lines}\n  }}\n}}\n')
+
+
+def main():
+    for atlas, draws in ATLASES.items():
+        SPRITES.clear()
+        for draw in draws:
+            draw()
+        save(atlas)
 
 
 if __name__ == "__main__":

@@ -116,8 +116,18 @@ bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>
     return true;
 }
 
+/// when="text icon": the element is there for those who give one of these.
+bool IsWanted(const LayoutNode& node, const LayoutNode& user)
+{
+    const std::string* names = node.Find("when");
+    return !names || std::any_of(user.attributes.begin(), user.attributes.end(),
+                                 [&](const auto& given) { return LayoutNode::IsListed(*names, given.first); });
+}
+
 void FillIn(LayoutNode& node, const LayoutNode& user, std::vector<std::string>& used)
 {
+    std::erase_if(node.children, [&](const LayoutNode& child) { return !IsWanted(child, user); });
+    std::erase_if(node.attributes, [](const auto& attribute) { return attribute.first == "when"; });
     bool isGivenByUser = false;
     std::erase_if(node.attributes,
                   [&](auto& attribute) { return !FillIn(attribute.second, user, used, isGivenByUser); });

@@ -52,6 +52,7 @@ void TextInput::Describe(Fields& f)
     f("label", label);
     f("hint", hint);
     f("caret", caret);
+    f("glow", glow);
     f("characterLimit", characterLimit);
     f("isPassword", isPassword);
     f("change", change);
@@ -216,6 +217,7 @@ void TextInput::ShowText()
     if (!label) return;
     label->SetText(isPassword ? Hidden(m_value) : m_value);
     if (hint) hint->SetAlpha(m_value.empty() && !m_isSelected ? 1.0f : 0.0f);
+    if (glow) glow->SetAlpha(m_isSelected ? 1.0f : 0.0f);
     if (!caret || !m_isSelected) return;
 
     Vec3 place = caret->Object().LocalPosition();

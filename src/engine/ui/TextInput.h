@@ -15,6 +15,7 @@ public:
     Ref<Label> label;
     Ref<Label> hint; // shows while the input is empty
     Ref<Widget> caret;
+    Ref<Widget> glow;       // shows while the input is selected
     int characterLimit = 0; // 0: none. May be set at any time; it holds for what is typed from then on
     bool isPassword = false;
     MethodCall change; // their methods take the text, if anything

@@ -143,6 +143,19 @@ TEST_F(TemplateTest, AnyClassWithCellsIsPlacedLikeAGrid)
     EXPECT_EQ(wall.LocalPosition().x, -200.0f);
 }
 
+TEST_F(TemplateTest, ArchetypesLeaveOutWhatTheirUserDoesNotNeed)
+{
+    m_layouts.Write("archetypes/tile", R"(
+        <widget><label name="{caption:caption}" when="text caption" text="{text}"/><sprite name="mark" when="icon" sprite="{icon}"/></widget>)");
+    auto& screen = Make<MenuScreen>("Menu/Tiles", R"(
+        <screen class="MenuScreen" absent="labelName buttonBack gridCards">
+          <tile name="empty"/><tile name="named" text="A"/><tile name="coded" caption="labelCode"/><tile name="marked" icon="Star"/>
+        </screen>)");
+    std::pair<const char*, int> counts[] = {{"empty", 0}, {"named", 1}, {"coded", 1}, {"marked", 1}};
+    for (auto [name, count] : counts) EXPECT_EQ(UiPlayer::Find(screen, name).ChildCount(), count) << name;
+    EXPECT_TRUE(UiPlayer::Find(screen, "marked").Find("mark"));
+}
+
 TEST_F(TemplateTest, ClicksReachTheNearestClassThatKnowsTheMethod)
 {
     auto& screen = Make<MenuScreen>("Menu/Clicks", R"xml(
