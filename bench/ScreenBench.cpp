@@ -1,6 +1,5 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Template.h"
-#include "engine/ui/Template.h"
 #include "engine/ui/Widget.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UiFramework.h"
