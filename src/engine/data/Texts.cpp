@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <fribidi.h>
+#include <set>
 
 namespace {
 
@@ -33,6 +34,7 @@ struct State
 {
     std::map<std::string, Table> tables; // of the languages used so far
     std::string language;
+    std::set<std::string> missing; // reported already
     Event<> changed;
 };
 State& Get()
@@ -43,18 +45,25 @@ State& Get()
 
 std::string FileOf(const std::string& language) { return folder + language + ending; }
 
+std::optional<Table> ReadTable(const std::string& path)
+{
+    std::optional<std::string> text = Resources::ReadFile(path);
+    if (!text) return std::nullopt;
+    Result<Table> read = ParseRecord<Table>(*text);
+    if (read) return std::move(*read);
+    Log::Error(path + ": " + read.Error());
+    return std::nullopt;
+}
+
+/// What all screens share lies in the language's file, and what belongs to a family of them in its folder.
 Table& TableOf(const std::string& language)
 {
     auto known = Get().tables.find(language);
     if (known != Get().tables.end()) return known->second;
     Table& table = Get().tables[language];
-    if (std::optional<std::string> text = Resources::ReadFile(FileOf(language))) {
-        Result<Table> read = ParseRecord<Table>(*text);
-        if (read)
-            table = std::move(*read);
-        else
-            Log::Error(FileOf(language) + ": " + read.Error());
-    }
+    if (std::optional<Table> shared = ReadTable(FileOf(language))) table = std::move(*shared);
+    for (const std::string& path : Resources::ListFiles(folder + language))
+        if (std::optional<Table> family = ReadTable(path)) table.texts.merge(family->texts);
     return table;
 }
 
@@ -118,12 +127,20 @@ std::vector<std::string> Wrapped(const std::string& line, int lineLength)
 
 }
 
+static const std::string* FindInAnyLanguage(const std::string& key)
+{
+    const std::string* text = Find(Texts::Language(), key);
+    return text ? text : Find(fallback, key);
+}
+
+bool Texts::Has(std::string_view key) { return FindInAnyLanguage(std::string(key)) != nullptr; }
+
 std::string Texts::GetPlain(std::string_view given)
 {
     std::string key(given);
-    const std::string* text = Find(Language(), key);
-    if (!text) text = Find(fallback, key);
-    return text ? *text : std::string();
+    if (const std::string* text = FindInAnyLanguage(key)) return *text;
+    if (::Get().missing.insert(key).second) Log::Warning("no language has the text " + key);
+    return {};
 }
 
 std::string Texts::Get(std::string_view key, int lineLength) { return FixRightToLeft(GetPlain(key), lineLength); }

@@ -1,5 +1,6 @@
-// What the player reads, by key, in the language that he chose. The texts lie in content/texts, one file a language.
-// Main thread only.
+// What the player reads, by key, in the language that he chose. The texts lie in content/texts: what many screens share
+// in English.json, what belongs to a family of them in English/Inbox.json, and so on for each language. Main thread
+// only.
 #pragma once
 
 #include "engine/base/Event.h"
@@ -12,11 +13,12 @@
 
 namespace Texts {
 
-/// Empty when no language has the key. A text that is only missing from the player's language comes in English.
-/// Right-to-left texts come as labels draw them, in lines of that many characters at most (0: as they are).
+/// Empty, and reported once, when no language has the key. A text that is only missing from the player's language comes
+/// in English. Right-to-left texts come as labels draw them, in lines of that many characters at most (0: as they are).
 std::string Get(std::string_view key, int lineLength = 0);
 /// Without the fix for right-to-left lines: for formats, and for what isn't drawn by a label.
 std::string GetPlain(std::string_view key);
+bool Has(std::string_view key);
 template <class... Args> std::string Format(std::string_view key, const Args&... args);
 
 /// Nothing changes while the language is written from left to right.

@@ -174,7 +174,7 @@ bool LayoutBuilder::SetContent(const LayoutNode& node, SceneObject& object, cons
 {
     if (name == "text" && text.starts_with("k_") && object.Get<Label>()) {
         object.GetOrAdd<TextKey>().key = text;
-        if (Texts::GetPlain(text).empty()) node.Report(m_problems, "has a text that no language knows: " + text);
+        if (!Texts::Has(text)) node.Report(m_problems, "has a text that no language knows: " + text);
         return true;
     }
     auto* picture = object.Get<Picture>();

@@ -1,7 +1,9 @@
 #include "engine/data/Texts.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -29,12 +31,17 @@ TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
 {
     auto outline = [](const std::string& language) {
         std::map<std::string, std::vector<std::string>> placeholders;
-        Result<Json> file = Json::Parse(*Resources::ReadFile("texts/" + language + ".json"));
-        for (const auto& [key, text] : (*file)["texts"].AllMembers()) {
-            std::vector<std::string> parts = Text::Split(text.Text(), "{");
-            for (size_t i = 1; i < parts.size(); ++i) parts[i].resize(parts[i].find('}'));
-            placeholders[key].assign(parts.begin() + 1, parts.end());
-            std::sort(placeholders[key].begin(), placeholders[key].end());
+        std::vector<std::string> files = Resources::ListFiles("texts/" + language);
+        files.push_back("texts/" + language + ".json");
+        for (const std::string& path : files) {
+            Result<Json> file = Json::Parse(*Resources::ReadFile(path));
+            for (const auto& [key, text] : (*file)["texts"].AllMembers()) {
+                EXPECT_FALSE(placeholders.contains(key)) << key << " stands in two files";
+                std::vector<std::string> parts = Text::Split(text.Text(), "{");
+                for (size_t i = 1; i < parts.size(); ++i) parts[i].resize(parts[i].find('}'));
+                placeholders[key].assign(parts.begin() + 1, parts.end());
+                std::sort(placeholders[key].begin(), placeholders[key].end());
+            }
         }
         return placeholders;
     };
@@ -52,4 +59,14 @@ TEST(Texts, RightToLeftLinesKeepTheirLengthAndDirection)
     EXPECT_EQ(Texts::FixRightToLeft("Titan 3:2 Falcon", 5), "Titan 3:2 Falcon");
     EXPECT_EQ(Texts::GetPlain("k_ROSTER_NAME_1"), "تيتان");
     EXPECT_EQ(Texts::Get("k_ROSTER_NAME_1"), "\u200Fتيتان");
+}
+
+TEST(Texts, AFamilyOfScreensHasAFileOfItsOwn)
+{
+    TemporaryFolder folder;
+    ASSERT_TRUE(Files::Write(folder.Path() + "/texts/English/Inbox.json", R"({"texts": {"k_INBOX_READ": "Read"}})"));
+    Resources::AddRoot(folder.Path());
+    EXPECT_EQ(Texts::Get("k_INBOX_READ"), "Read");
+    EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close");
+    EXPECT_FALSE(Texts::Has("k_INBOX_WRITE"));
 }
