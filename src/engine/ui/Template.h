@@ -3,6 +3,7 @@
 //     auto row = Templates::Make("03_UI_Assets/Prefabs/Popup/PanelPopupLeaderboardObject", gridPlayers);
 #pragma once
 
+#include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 
 #include <string>
@@ -29,6 +30,19 @@ template <class T> Ref<T> Make(std::string_view path, SceneObject& parent, CopyN
     T* found = made ? made->Get<T>() : nullptr;
     if (made && !found) ReportMissing(path, typeid(T));
     return found;
+}
+/// The rows of a list, named by their index: "Inbox_{0:D2}" gives Inbox_00, Inbox_01 ...
+template <class T>
+std::vector<Ref<T>> MakeMany(std::string_view path, SceneObject& parent, size_t count, std::string_view nameFormat)
+{
+    std::vector<Ref<T>> made;
+    while (made.size() < count) {
+        Ref<T> one = Make<T>(path, parent);
+        if (!one) break;
+        one->Object().SetName(Text::Format(nameFormat, made.size()));
+        made.push_back(one);
+    }
+    return made;
 }
 bool Exists(std::string_view path);
 

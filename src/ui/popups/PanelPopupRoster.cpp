@@ -21,12 +21,9 @@ void PanelPopupRoster::ShowPopup(const std::string& title, const std::vector<Ros
 {
     labelTitle->SetText(title);
     labelCount->SetText(Texts::Format("k_ROSTER_COUNT", entries.size()));
-    for (size_t i = 0; i < entries.size(); ++i) {
-        auto row = Templates::Make<PanelPopupRosterObject>("03_UI_Assets/Prefabs/Popup/PanelPopupRosterObject",
-                                                           gridWrestlers->Object());
-        row->Object().SetName(Text::Format("Wrestler_{0:D2}", i));
-        row->ShowEntry(entries[i]);
-    }
+    auto rows = Templates::MakeMany<PanelPopupRosterObject>("03_UI_Assets/Prefabs/Popup/PanelPopupRosterObject",
+                                                            gridWrestlers->Object(), entries.size(), "Wrestler_{0:D2}");
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->ShowEntry(entries[i]);
     gridWrestlers->Reposition();
     scrollWrestlers->ResetPosition();
 }
