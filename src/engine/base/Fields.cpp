@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 
+#include <algorithm>
 #include <charconv>
 #include <mutex>
 #include <typeindex>
@@ -29,6 +30,15 @@ const FieldTable& FieldsOf(Described& object)
         object.Describe(fields);
     }
     return *table;
+}
+
+/// "OnButton_Close" from " &Card::OnButton_Close, ...", and the rest is left.
+std::string_view Fields::NextName(std::string_view& names)
+{
+    size_t end = std::min(names.find(','), names.size());
+    std::string_view name = names.substr(0, end);
+    names.remove_prefix(std::min(end + 1, names.size()));
+    return name.substr(name.find_last_of(" &:") + 1);
 }
 
 Field& Fields::Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped)

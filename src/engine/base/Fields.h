@@ -7,6 +7,7 @@
 //         f("m_id", m_id).Key("id");                  // its key in JSON, where that differs
 //         f("OnButton_Close", &Card::OnButton_Close); // a method that can be called by name
 //         f.Skip("m_cache", m_cache);                 // listed, but no part of the state
+//         MEMBERS(f, labelName, labelTier, &Card::OnButton_Select); // any number under their own names
 //     }
 //
 // Records that nobody shares have the same function without `virtual`.
@@ -163,6 +164,11 @@ public:
             return true;
         });
     }
+    /// For MEMBERS: the names as the code has them, with commas between.
+    template <class... Members> void AddAll(std::string_view names, Members&&... members)
+    {
+        ((*this)(NextName(names), std::forward<Members>(members)), ...);
+    }
     /// Lists a member that is no part of the object's state: caches, connections, what only the screen shows.
     template <class T> void Skip(std::string_view name, T& member)
     {
@@ -171,6 +177,7 @@ public:
     }
 
 private:
+    static std::string_view NextName(std::string_view& names);
     Field& Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped);
     void AddMethod(Method method);
     template <class C, class R, class Invoke> void AddMethod(std::string_view name, bool takesArgument, Invoke invoke);
@@ -185,5 +192,7 @@ void CopyFields(const FieldTable& table, void* to, const void* from);
 [[nodiscard]] bool SetFromText(const FieldType& type, void* value, std::string_view text);
 /// Calls the function for every Ref in a value, those inside records and lists included.
 void ForEachRef(const FieldType& type, void* value, const std::function<void(AnyRef&)>& function);
+
+#define MEMBERS(fields, ...) (fields).AddAll(#__VA_ARGS__, __VA_ARGS__)
 
 #include "engine/base/FieldTypes.inl"

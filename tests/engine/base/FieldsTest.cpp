@@ -43,11 +43,10 @@ struct Derived : Base
     {
         Base::Describe(f);
         f("stance", stance);
-        f("place", place);
-        f("color", color);
-        f("hits", hits);
+        MEMBERS(f, place, color, hits, &Derived::Rest);
         f.Skip("cache", cache);
     }
+    void Rest() { stance = Stance::Down; }
 };
 
 }
@@ -67,6 +66,9 @@ TEST(Fields, ListsTheBaseFirstAndReachesTheMembersOfEveryObjectOfTheClass)
     EXPECT_EQ(first.number, 5);
     EXPECT_EQ(first.hits.size(), 2u);
     EXPECT_EQ(first.cache, 0);
+    EXPECT_EQ(table.Find("color")->In(static_cast<Described*>(&first)), &first.color);
+    EXPECT_TRUE(table.FindMethod("Rest")->call(first, {}));
+    EXPECT_EQ(first.stance, Stance::Down);
 }
 
 TEST(Fields, ReadsValuesAsLayoutsWriteThem)

@@ -1,3 +1,0 @@
-#include "ui/framework/UIManager.h"
-
-Event<>& UIManager::OnMenuShowToastEvent = *new Event<>;
