@@ -39,7 +39,8 @@ public:
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
-    /// How often any object has been moved in a tree: whoever keeps objects in their order sees by it that it may be old.
+    /// How often any object has been moved in a tree: whoever keeps objects in their order sees by it that it may be
+    /// old.
     static uint32_t MoveCount();
     bool IsBelow(const SceneObject& ancestor) const; // itself included
     /// By path, "Spine/Chest/Head", inactive ones included; null when there is none.
@@ -104,6 +105,8 @@ public:
     void SetLocalPose(const Pose& pose);
     Vec3 LocalPosition() const { return m_local.position; }
     void SetLocalPosition(Vec3 position);
+    void SetLocalX(float x) { SetLocalPosition({x, m_local.position.y, m_local.position.z}); }
+    void SetLocalY(float y) { SetLocalPosition({m_local.position.x, y, m_local.position.z}); }
     Quat LocalRotation() const { return m_local.rotation; }
     void SetLocalRotation(Quat rotation);
     Vec3 LocalScale() const { return m_local.scale; }

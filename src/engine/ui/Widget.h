@@ -48,6 +48,8 @@ public:
     int Width() const { return Settled().m_width; }
     int Height() const { return Settled().m_height; }
     virtual void SetSize(int width, int height);
+    void SetWidth(int width) { SetSize(width, Height()); }
+    void SetHeight(int height) { SetSize(Width(), height); }
     Pivot GetPivot() const { return m_pivot; }
     /// The object stays where it is, and the rectangle moves about it.
     void SetPivot(Pivot pivot);
