@@ -13,27 +13,14 @@ const EnumTable& NamesOf(PanelBase::PanelTransition)
 
 void PanelBase::Describe(Fields& f)
 {
-    f("trans", trans);
-    f("autoEnable", autoEnable);
-    f("posOn", posOn);
-    f("posOff", posOff);
-    f("delayOn", delayOn);
-    f("delayOff", delayOff);
-    f("alphaOn", alphaOn);
-    f("alphaOff", alphaOff);
+    MEMBERS(f, trans, autoEnable, posOn, posOff, delayOn, delayOff, alphaOn, alphaOff);
     f("tweenPos", tweenPos).SetByCode();
     f("tweenAlpha", tweenAlpha).SetByCode();
-    f("_inTransition", _inTransition);
-    f("_active", _active);
-    f("_init", _init);
-    f("_destroyed", _destroyed);
-    f("_listenersRegistered", _listenersRegistered);
+    MEMBERS(f, _inTransition, _active, _init, _destroyed, _listenersRegistered);
     f.Skip("whileShown", whileShown);
     f.Skip("untilDestroyed", untilDestroyed);
-    f("CompleteEnable", &PanelBase::CompleteEnable);
-    f("CompleteDisable", &PanelBase::CompleteDisable);
-    f("DelayedEnable", &PanelBase::DelayedEnable);
-    f("DelayedDisable", &PanelBase::DelayedDisable);
+    MEMBERS(f, &PanelBase::CompleteEnable, &PanelBase::CompleteDisable, &PanelBase::DelayedEnable,
+            &PanelBase::DelayedDisable);
 }
 
 void PanelBase::OnDestroyed() { DestroyPanelBase(true); }

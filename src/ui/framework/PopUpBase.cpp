@@ -18,20 +18,12 @@ const EnumTable& NamesOf(PopupButtonClick)
 void PopUpBase::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    f("dontQueue", dontQueue);
-    f("priorityOrder", priorityOrder);
-    f("forceOrderbyPriority", forceOrderbyPriority);
-    f("delayClosepopup", delayClosepopup);
-    f("restrictBackbutton", restrictBackbutton);
-    f("callbackTag", callbackTag);
-    f("creationOrder", creationOrder);
+    MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, callbackTag,
+            creationOrder);
     f.Skip("callback", callback);
     f("callbackOnEscape", callbackOnEscape);
-    f("OnButton_Left", &PopUpBase::OnButton_Left);
-    f("OnButton_Center", &PopUpBase::OnButton_Center);
-    f("OnButton_Right", &PopUpBase::OnButton_Right);
-    f("OnButton_Close", &PopUpBase::OnButton_Close);
-    f("ClosePopupwithDelay", &PopUpBase::ClosePopupwithDelay);
+    MEMBERS(f, &PopUpBase::OnButton_Left, &PopUpBase::OnButton_Center, &PopUpBase::OnButton_Right,
+            &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);
 }
 
 void PopUpBase::InitializePanel()

@@ -8,16 +8,6 @@
 
 #include <algorithm>
 
-Ref<PopupManager>& PopupManager::_instance = *new Ref<PopupManager>;
-Event<const std::string&, PopupButtonClick, PopUpBase*>& PopupManager::OnButtonPressed =
-    *new Event<const std::string&, PopupButtonClick, PopUpBase*>;
-Event<const std::string&, const std::string&>& PopupManager::OnPopupCloseEvent =
-    *new Event<const std::string&, const std::string&>;
-Event<const std::string&, const std::string&>& PopupManager::OnPopupDisableEvent =
-    *new Event<const std::string&, const std::string&>;
-Event<const std::string&, const std::string&>& PopupManager::OnPopupEnableEvent =
-    *new Event<const std::string&, const std::string&>;
-
 void PopupManager::OnPopupButtonClick(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj)
 {
     OnButtonPressed(tag, clicktype, popupobj);
@@ -25,12 +15,7 @@ void PopupManager::OnPopupButtonClick(const std::string& tag, PopupButtonClick c
 
 void PopupManager::Describe(Fields& f)
 {
-    f("popupQueue", popupQueue);
-    f("forceOrderbyPriority", forceOrderbyPriority);
-    f("currentActivePopup", currentActivePopup);
-    f("currentActivePopupDontQueue", currentActivePopupDontQueue);
-    f("container", container);
-    f("count", count);
+    MEMBERS(f, popupQueue, forceOrderbyPriority, currentActivePopup, currentActivePopupDontQueue, container, count);
 }
 
 void PopupManager::OnCreated()

@@ -19,11 +19,11 @@ public:
     static Ref<PopupManager> GetInstance() { return _instance; }
     static void SetInstance(Ref<PopupManager> instance) { _instance = instance; }
 
-    static Event<const std::string&, PopupButtonClick, PopUpBase*>& OnButtonPressed;
+    static inline auto& OnButtonPressed = *new Event<const std::string&, PopupButtonClick, PopUpBase*>;
     // Each with the popup's tag and the name of its object.
-    static Event<const std::string&, const std::string&>& OnPopupCloseEvent;
-    static Event<const std::string&, const std::string&>& OnPopupDisableEvent;
-    static Event<const std::string&, const std::string&>& OnPopupEnableEvent;
+    static inline auto& OnPopupCloseEvent = *new Event<const std::string&, const std::string&>;
+    static inline auto& OnPopupDisableEvent = *new Event<const std::string&, const std::string&>;
+    static inline auto& OnPopupEnableEvent = *new Event<const std::string&, const std::string&>;
     static void OnPopupButtonClick(const std::string& tag, PopupButtonClick clicktype, PopUpBase* popupobj);
 
     void Describe(Fields& f) override;
@@ -84,7 +84,7 @@ private:
     void ClosePopups(const std::type_info& type);
     PopUpBase* FindPopup(const std::type_info& type) const;
 
-    static Ref<PopupManager>& _instance;
+    static inline auto& _instance = *new Ref<PopupManager>;
 
     std::vector<Ref<PopUpBase>> popupQueue; // the shown one, if any, comes first
     bool forceOrderbyPriority = false;      // at the next activation

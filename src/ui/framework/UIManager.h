@@ -12,7 +12,7 @@ public:
     static UIManager* GetInstance() { return nullptr; }
 
     /// The player pressed back where that does nothing.
-    static Event<>& OnMenuShowToastEvent;
+    static inline auto& OnMenuShowToastEvent = *new Event<>;
 
     /// Gives the theme's colours to everything on and below the object that follows it.
     void RefreshTheme(SceneObject& obj) {}

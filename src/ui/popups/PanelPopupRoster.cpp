@@ -11,10 +11,7 @@
 void PanelPopupRoster::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    f("labelTitle", labelTitle);
-    f("labelCount", labelCount);
-    f("scrollWrestlers", scrollWrestlers);
-    f("gridWrestlers", gridWrestlers);
+    MEMBERS(f, labelTitle, labelCount, scrollWrestlers, gridWrestlers);
 }
 
 void PanelPopupRoster::ShowPopup(const std::string& title, const std::vector<RosterEntry>& entries)

@@ -9,12 +9,7 @@
 
 void PanelPopupRosterObject::Describe(Fields& f)
 {
-    f("spriteClass", spriteClass);
-    f("labelName", labelName);
-    f("labelNickname", labelNickname);
-    f("labelClass", labelClass);
-    f("labelPower", labelPower);
-    f("barPower", barPower);
+    MEMBERS(f, spriteClass, labelName, labelNickname, labelClass, labelPower, barPower);
 }
 
 void PanelPopupRosterObject::ShowEntry(const RosterEntry& entry)
