@@ -1,5 +1,6 @@
 // A scene for looking at what the renderer can do: `play --scene Gallery`.
 #include "engine/data/Resources.h"
+#include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Crowd.h"
 #include "engine/render/Material.h"
@@ -91,9 +92,10 @@ Routine BuildGallery(Scene&)
 
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
-    eye.SetPosition(Vec3(0.3f, 1.55f, 5.4f));
+    eye.SetPosition(Vec3(0.2f, 1.5f, 3.4f));
     Camera& camera = eye.Add<Camera>();
-    camera.fieldOfView = 40.0f;
+    camera.fieldOfView = 50.0f;
+    camera.background = arena.Get<Atmosphere>()->haze; // the far end of the hall
     camera.LookAt(Vec3(0.0f, 1.05f, 0.0f));
     co_return;
 }

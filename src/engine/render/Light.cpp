@@ -26,7 +26,9 @@ void Light::Describe(Fields& f)
     f("spotAngle", spotAngle);
     f("softness", softness);
     f("castsShadow", castsShadow);
+    f("isForFigures", isForFigures);
     f("shadowSize", shadowSize);
+    f("shadowAngle", shadowAngle);
 }
 
 void Light::OnActivated() { Active().push_back(this); }
@@ -34,9 +36,10 @@ void Light::OnDeactivated() { std::erase(Active(), this); }
 
 const std::vector<Light*>& Light::All()
 {
-    auto casts = [](const Light* light) { return light->castsShadow; };
-    if (!std::is_partitioned(Active().begin(), Active().end(), casts))
-        std::stable_partition(Active().begin(), Active().end(), casts);
+    auto rank = [](const Light* light) { return light->castsShadow ? 0 : light->isForFigures ? 2 : 1; };
+    auto comesFirst = [&](const Light* a, const Light* b) { return rank(a) < rank(b); };
+    if (!std::is_sorted(Active().begin(), Active().end(), comesFirst))
+        std::stable_sort(Active().begin(), Active().end(), comesFirst);
     return Active();
 }
 

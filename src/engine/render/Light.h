@@ -25,13 +25,16 @@ public:
     float spotAngle = 60.0f; // degrees across the whole cone
     float softness = 0.4f;   // of the cone's edge, as a part of the angle
     bool castsShadow = false;
-    float shadowSize = 10.0f; // directional: metres across, around its object
+    bool isForFigures =
+        false; // shines on skinned meshes alone, so that it can draw their edges and leave the floor dark
+    float shadowSize = 10.0f;  // directional: metres across, around its object
+    float shadowAngle = 60.0f; // spot: degrees across; the smaller, the finer
 
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
     void LookAt(Vec3 point);
 
-    /// The active ones, those that cast shadows first.
+    /// The active ones: first those that cast shadows, last those for figures alone.
     static const std::vector<Light*>& All();
 };

@@ -24,7 +24,7 @@ Color ColorOf(const Json& list, Color otherwise)
     return {seen(0, otherwise.r), seen(1, otherwise.g), seen(2, otherwise.b), list[3].Float(otherwise.a)};
 }
 
-/// Vertex colours are linear; kept as their square roots, dark shades survive in 8 bits.
+/// Vertex colours are linear in the file and as seen in the mesh.
 uint32_t Packed(const float* rgb)
 {
     uint32_t packed = 0xFF000000;

@@ -54,7 +54,7 @@ private:
     QuadPainter m_quads;
     ScenePainter m_scene;
     SmoothTarget m_smooth, m_smoothTexture;
-    SceneView m_list;
+    SceneView m_view;
     std::vector<Camera*> m_cameras;
     std::vector<const CanvasBatch*> m_batches;
     bool m_hasShadows = false; // they are the same for every camera of a frame
@@ -101,10 +101,10 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
     if (flat != cameras.begin()) {
         SmoothTarget& smooth = framebuffer ? m_smoothTexture : m_smooth;
         if (!std::exchange(m_hasShadows, true)) {
-            m_list.Begin(**last);
+            m_view.Begin(**last);
             for (Drawable* drawable : Drawable::All())
-                if ((*last)->Draws(drawable->Object())) drawable->AddTo(m_list);
-            m_scene.DrawShadows(m_list);
+                if ((*last)->Draws(drawable->Object())) drawable->AddTo(m_view);
+            m_scene.DrawShadows(m_view);
         }
         smooth.Begin(width, height);
         std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera); });
@@ -140,13 +140,13 @@ void FramePainter::Draw(Camera& camera)
 
 void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
 {
-    m_list.Begin(camera);
+    m_view.Begin(camera);
     for (Drawable* drawable : Drawable::All())
-        if (camera.Draws(drawable->Object())) drawable->AddTo(m_list);
-    m_scene.Draw(m_list, viewProjection);
+        if (camera.Draws(drawable->Object())) drawable->AddTo(m_view);
+    m_scene.Draw(m_view, viewProjection);
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
-    m_quads.Draw(m_list.QuadBatches(), viewProjection);
+    m_quads.Draw(m_view.QuadBatches(), viewProjection);
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);
 }

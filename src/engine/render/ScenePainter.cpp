@@ -18,7 +18,7 @@
 #include <cmath>
 #include <tuple>
 
-static constexpr int shadowSide = 1024;
+static constexpr int shadowSide = 512; // coarse on purpose: a sample spreads over a texel, which makes edges soft
 
 /// Light from a colour as it is seen.
 static Vec3 Linear(Color color) { return Vec3(color.r * color.r, color.g * color.g, color.b * color.b); }
@@ -64,10 +64,10 @@ static bool IsSeen(const DrawItem& item, const Frustum& frustum)
     return frustum.Sees(Vec3(item.toWorld * Vec4(bounds.center, 1.0f)), bounds.Radius() * scale);
 }
 
-void ScenePainter::Choose(const SceneView& list, const Frustum& frustum, bool onlyCasters)
+void ScenePainter::Choose(const SceneView& view, const Frustum& frustum, bool onlyCasters)
 {
     m_chosen.clear();
-    for (const DrawItem& item : list.items) {
+    for (const DrawItem& item : view.items) {
         if (onlyCasters && (!item.castsShadow || !item.crowd.empty() || item.material->isTransparent)) continue;
         if (IsSeen(item, frustum)) m_chosen.push_back(&item);
     }
@@ -88,11 +88,14 @@ void ScenePainter::MakeGroups(Vec3 eye)
         if (!joins) m_groups.push_back({item, m_instances.size(), 0, 1e9f, false});
         Add(*item, eye);
     }
-    // Solid things from the front to the back, so that hidden pixels cost nothing; then the others from back to front.
+    // Solid things from the front to the back, so that hidden pixels cost nothing, with the figures after them (see
+    // Draw); then the see-through ones from back to front.
     std::sort(m_groups.begin(), m_groups.end(), [](const Group& a, const Group& b) {
         bool isTransparent = a.like->material->isTransparent;
         if (isTransparent != b.like->material->isTransparent) return !isTransparent;
-        return isTransparent ? a.distance > b.distance : a.distance < b.distance;
+        if (isTransparent) return a.distance > b.distance;
+        if (bool(a.like->skin) != bool(b.like->skin)) return !a.like->skin;
+        return a.distance < b.distance;
     });
 }
 
@@ -124,12 +127,12 @@ void ScenePainter::UploadInstances()
 
 // --- Drawing
 
-void ScenePainter::SetLights(Shader& shader) const
+void ScenePainter::SetLights(Shader& shader, bool isForFigures) const
 {
     std::array<Vec4, SceneShaders::mostLights> places{}, aims{}, colors{};
     size_t count = 0;
     for (const Light* light : Light::All()) {
-        if (count == places.size()) break;
+        if (count == places.size() || (light->isForFigures && !isForFigures)) break;
         const SceneObject& object = light->Object();
         Vec3 forward = object.Forward(), strength = Linear(light->color) * light->intensity;
         places[count] = light->kind == LightKind::Directional
@@ -162,7 +165,7 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
 
     static const Atmosphere plain;
     const Atmosphere& air = Atmosphere::Current() ? *Atmosphere::Current() : plain;
-    SetLights(shader);
+    SetLights(shader, look & SceneShaders::Skinned);
     shader.Set("above", Linear(air.above));
     shader.Set("below", Linear(air.below));
     shader.Set("rim", Linear(air.rim));
@@ -171,7 +174,7 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
     shader.Set("exposure", air.exposure);
     shader.Set("eye", m_eye);
     shader.Set("worldToShadow", m_worldToShadow);
-    shader.Set("shadowStep", 2.0f / shadowSide);
+    shader.Set("shadowStep", 0.85f / shadowSide);
     shader.Set("picture", 0);
     shader.Set("shadows", 1);
     return shader;
@@ -185,7 +188,8 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
     if (!item.crowd.empty()) look |= SceneShaders::Crowd;
     if (!(look & SceneShaders::DepthOnly)) {
         if (material.texture) look |= SceneShaders::Textured;
-        if (group.isShadowed) look |= SceneShaders::Shadowed;
+        // Its own shadow on a figure would be too coarse to flatter it.
+        if (group.isShadowed && !item.skin) look |= SceneShaders::Shadowed;
     }
     Shader& shader = Use(look, viewProjection);
     if (item.skin) shader.Set("bones", item.skin->BoneRows());
@@ -193,8 +197,10 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
         const Color& color = material.color;
         float gloss = 1.0f - std::clamp(material.roughness, 0.0f, 1.0f);
         shader.Set("baseColor", Vec4(color.r, color.g, color.b, color.a));
-        shader.Set("emissive", Linear(material.emissive));
-        shader.Set("shine", Vec2(4.0f + 120.0f * gloss * gloss, 0.6f * gloss));
+        const Color& glow = material.emissive;
+        shader.Set("emissive", Vec3(glow.r, glow.g, glow.b));
+        shader.Set("hazeShare", 1.0f - 0.75f * std::min(std::max({glow.r, glow.g, glow.b}), 1.0f));
+        shader.Set("shine", 0.6f * gloss);
         shader.Set("movement", Vec2(static_cast<float>(std::fmod(Time::Now(), 3600.0)), item.excitement));
         if (material.texture) glBindTexture(GL_TEXTURE_2D, material.texture->Handle());
     }
@@ -204,12 +210,12 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
     if (material.isTwoSided) glEnable(GL_CULL_FACE);
 }
 
-void ScenePainter::Draw(const SceneView& list, const Mat4& viewProjection)
+void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
 {
-    Choose(list, list.frustum, false);
+    Choose(view, view.frustum, false);
     if (m_chosen.empty()) return;
-    m_eye = list.eye;
-    MakeGroups(list.eye);
+    m_eye = view.eye;
+    MakeGroups(view.eye);
     UploadInstances();
 
     m_isSet.reset();
@@ -218,14 +224,16 @@ void ScenePainter::Draw(const SceneView& list, const Mat4& viewProjection)
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    glFrontFace(list.camera->target ? GL_CW : GL_CCW); // targets are drawn upside down
-    bool isBlending = false;
+    glFrontFace(view.camera->target ? GL_CW : GL_CCW); // targets are drawn upside down
+    bool isBlending = false, hasFlushed = false;
     for (const Group& group : m_groups) {
         if (group.like->material->isTransparent && !std::exchange(isBlending, true)) {
             glEnable(GL_BLEND);
             glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
             glDepthMask(GL_FALSE);
         }
+        // The driver draws the hall while this thread is busy with the figures' many vertices.
+        if (group.like->skin && !std::exchange(hasFlushed, true)) glFlush();
         DrawGroup(group, viewProjection, 0);
     }
     glDisable(GL_BLEND);
@@ -234,36 +242,42 @@ void ScenePainter::Draw(const SceneView& list, const Mat4& viewProjection)
     glDisable(GL_DEPTH_TEST);
 }
 
-void ScenePainter::DrawShadows(const SceneView& list)
+/// The world as the light sees it.
+static Mat4 SeenFrom(const Light& light)
 {
-    m_shadowLight = Light::All().empty() || !Light::All().front()->castsShadow ? nullptr : Light::All().front();
-    if (!m_shadowLight) return;
-    const Light& light = *m_shadowLight;
     const SceneObject& object = light.Object();
     Mat4 view = glm::mat4_cast(glm::inverse(object.Rotation() * glm::angleAxis(Pi, Vec3(0.0f, 1.0f, 0.0f)))) *
                 glm::translate(Mat4(1.0f), -object.Position());
     float half = light.shadowSize * 0.5f;
-    Mat4 projection = light.kind == LightKind::Directional
-                          ? glm::ortho(-half, half, -half, half, -light.range, light.range)
-                          : glm::perspective(Radians(light.spotAngle), 1.0f, 0.5f, light.range);
-    Mat4 viewProjection = projection * view;
-    Mat4 toTexture = glm::translate(Mat4(1.0f), Vec3(0.5f)) * glm::scale(Mat4(1.0f), Vec3(0.5f));
-    m_worldToShadow = toTexture * viewProjection;
-    m_shadowFrustum = Frustum(viewProjection);
+    return light.kind == LightKind::Directional
+               ? glm::ortho(-half, half, -half, half, -light.range, light.range) * view
+               : glm::perspective(Radians(light.shadowAngle), 1.0f, 0.5f, light.range) * view;
+}
 
-    Choose(list, m_shadowFrustum, true);
-    MakeGroups(object.Position());
+void ScenePainter::DrawShadows(const SceneView& view)
+{
+    m_shadowLight = Light::All().empty() || !Light::All().front()->castsShadow ? nullptr : Light::All().front();
+    if (!m_shadowLight) return;
+    Mat4 viewProjection = SeenFrom(*m_shadowLight);
+    m_worldToShadow = glm::translate(Mat4(1.0f), Vec3(0.5f)) * glm::scale(Mat4(1.0f), Vec3(0.5f)) * viewProjection;
+    m_shadowFrustum = Frustum(viewProjection);
+    Choose(view, m_shadowFrustum, true);
+    MakeGroups(m_shadowLight->Object().Position());
+    UploadInstances();
+
     glBindFramebuffer(GL_FRAMEBUFFER, m_shadowFramebuffer);
     glDisable(GL_SCISSOR_TEST);
     glViewport(0, 0, shadowSide, shadowSide);
     glClear(GL_DEPTH_BUFFER_BIT);
-    UploadInstances();
     m_isSet.reset();
     glEnable(GL_DEPTH_TEST);
+    glEnable(GL_CULL_FACE);
+    glFrontFace(GL_CCW);
     // Keeps surfaces from shading themselves.
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(2.0f, 4.0f);
     for (const Group& group : m_groups) DrawGroup(group, viewProjection, SceneShaders::DepthOnly);
     glDisable(GL_POLYGON_OFFSET_FILL);
+    glDisable(GL_CULL_FACE);
     glDisable(GL_DEPTH_TEST);
 }

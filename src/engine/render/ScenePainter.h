@@ -17,8 +17,8 @@ public:
     ScenePainter& operator=(const ScenePainter&) = delete;
 
     /// Looks for the light that casts shadows, and draws what stands in it into the shadow map.
-    void DrawShadows(const SceneView& list);
-    void Draw(const SceneView& list, const Mat4& viewProjection);
+    void DrawShadows(const SceneView& view);
+    void Draw(const SceneView& view, const Mat4& viewProjection);
 
 private:
     /// Items with the same mesh, part and look: one call draws them all.
@@ -30,13 +30,13 @@ private:
         float distance = 0.0f;
         bool isShadowed = false;
     };
-    void Choose(const SceneView& list, const Frustum& frustum, bool onlyCasters);
+    void Choose(const SceneView& view, const Frustum& frustum, bool onlyCasters);
     void MakeGroups(Vec3 eye);
     void Add(const DrawItem& item, Vec3 eye);
     void UploadInstances();
     void DrawGroup(const Group& group, const Mat4& viewProjection, unsigned look);
     Shader& Use(unsigned look, const Mat4& viewProjection);
-    void SetLights(Shader& shader) const;
+    void SetLights(Shader& shader, bool isForFigures) const;
 
     SceneShaders m_shaders;
     std::bitset<SceneShaders::Count> m_isSet; // programs that know this pass

@@ -2,43 +2,9 @@
 
 #include <string>
 
-// Colours arrive as seen and are squared to become light, which is near enough to linear and costs next to nothing.
-static constexpr std::string_view lighting = R"(
-#define MOST_LIGHTS 8
-uniform int lightCount;
-uniform vec4 lightPlace[MOST_LIGHTS]; // w: 1 / range squared; 0 for a direction
-uniform vec4 lightAim[MOST_LIGHTS];   // w: cosine at the cone's edge
-uniform vec4 lightColor[MOST_LIGHTS]; // w: how fast the cone's edge rises
-uniform vec3 above;
-uniform vec3 below;
-uniform vec3 emissive;
-uniform vec3 hazeColor;
-uniform float exposure;
-
-vec3 Everywhere(vec3 normal) { return mix(below, above, normal.y * 0.5 + 0.5); }
-
-// What arrives at a point from one light, before the surface turns away from it.
-vec3 Arriving(int light, vec3 at, out vec3 towards)
-{
-    vec4 place = lightPlace[light];
-    towards = place.w > 0.0 ? place.xyz - at : place.xyz;
-    float far = dot(towards, towards);
-    towards *= inversesqrt(far);
-    float left = max(1.0 - far * place.w, 0.0);
-    vec4 aim = lightAim[light];
-    float cone = clamp((-dot(towards, aim.xyz) - aim.w) * lightColor[light].w, 0.0, 1.0);
-    return lightColor[light].rgb * (left * left * cone);
-}
-
-// A film's curve: rich darks, and highlights that don't burn out. It gives colours as seen.
-vec3 Shown(vec3 light, float haze)
-{
-    light *= exposure;
-    return mix((light * (6.2 * light + 0.5)) / (light * (6.2 * light + 1.7) + 0.06), hazeColor, haze);
-}
-)";
-
-// What needs neither picture nor shadow is finished at its corners (PLAIN); its pixels cost next to nothing.
+// All light is worked out at the corners. Figures have so many that nobody sees the difference, and a small triangle
+// shades far more pixels than it covers. Light is turned into what is seen there too, so that a pixel only takes the
+// picture times that; what has neither picture nor shadow (PLAIN) is finished at its corners.
 static constexpr std::string_view vertexSource = R"(
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
@@ -52,18 +18,7 @@ layout(location = 8) in vec4 row2;
 layout(location = 9) in vec4 tint;
 uniform mat4 viewProjection;
 uniform vec4 bones[192];
-uniform vec4 baseColor;
-uniform vec3 eye;
-uniform vec3 haze; // start, 1 / length, most
-uniform mat4 worldToShadow;
 uniform vec2 movement; // time, excitement
-
-out vec2 pictureAt;
-out vec4 surface; // as lit by all but the key light; a figure's is not lit yet
-out vec4 keyed;   // what the key light adds; w: haze
-out vec3 worldAt;
-out vec3 worldNormal;
-out vec3 shadowAt;
 
 void Place(out vec3 at, out vec3 facing)
 {
@@ -83,122 +38,157 @@ void Place(out vec3 at, out vec3 facing)
     start.x += sin(beat * 0.5) * (0.02 + 0.05 * movement.y) * position.y;
 #endif
     at = vec3(dot(a, start), dot(b, start), dot(c, start));
-    facing = vec3(dot(a.xyz, normal), dot(b.xyz, normal), dot(c.xyz, normal));
+    facing = normalize(vec3(dot(a.xyz, normal), dot(b.xyz, normal), dot(c.xyz, normal)));
 }
 
-#ifndef DEPTH_ONLY
-void LightUp(vec3 at, vec3 facing)
-{
-    vec3 towards;
-    vec3 light = Everywhere(facing);
-    for (int i = 1; i < lightCount; ++i) {
-        vec3 arriving = Arriving(i, at, towards);
-        light += arriving * max(dot(facing, towards), 0.0);
-    }
-    vec3 key = Arriving(0, at, towards);
-    keyed.rgb = surface.rgb * key * max(dot(facing, towards), 0.0);
-    surface.rgb *= light;
-}
-#endif
-
+#ifdef DEPTH_ONLY
 void main()
 {
     vec3 at, facing;
     Place(at, facing);
     gl_Position = viewProjection * vec4(at, 1.0);
-#ifndef DEPTH_ONLY
+}
+#else
+#define MOST_LIGHTS 8
+uniform int lightCount;
+uniform vec4 lightPlace[MOST_LIGHTS]; // w: 1 / range squared; 0 for a direction
+uniform vec4 lightAim[MOST_LIGHTS];   // w: cosine at the cone's edge
+uniform vec4 lightColor[MOST_LIGHTS]; // w: how fast the cone's edge rises
+uniform vec3 above;
+uniform vec3 below;
+uniform vec3 rim;
+uniform vec3 hazeColor;
+uniform vec3 haze; // start, 1 / length, most
+uniform float exposure;
+uniform vec3 eye;
+uniform mat4 worldToShadow;
+uniform vec4 baseColor;
+uniform vec3 emissive;
+uniform float shine;
+uniform float hazeShare; // what glows is seen through it
+
+out vec2 pictureAt;
+out vec4 surface; // times the picture
+out vec3 added;   // whatever the picture
+out vec3 shaded;  // the surface where the key light doesn't reach
+out vec3 shadowAt;
+
+// What arrives at a point from one light, before the surface turns away from it.
+vec3 Arriving(int light, vec3 at, out vec3 towards)
+{
+    vec4 place = lightPlace[light];
+    towards = place.w > 0.0 ? place.xyz - at : place.xyz;
+    float far = dot(towards, towards);
+    towards *= inversesqrt(far);
+    float left = max(1.0 - far * place.w, 0.0);
+    vec4 aim = lightAim[light];
+    float cone = clamp((-dot(towards, aim.xyz) - aim.w) * lightColor[light].w, 0.0, 1.0);
+    return lightColor[light].rgb * (left * left * cone);
+}
+
+// Bright light is held back, so that colours survive in it.
+vec3 Seen(vec3 light)
+{
+    light *= exposure;
+    return sqrt(light) * inversesqrt(0.75 + 0.25 * light);
+}
+
+void main()
+{
+    vec3 at, facing, towards, shining = vec3(0.0);
+    Place(at, facing);
+    gl_Position = viewProjection * vec4(at, 1.0);
     pictureAt = uv;
-    surface = vec4(color.rgb * tint.rgb * baseColor.rgb, baseColor.a);
-    surface.rgb *= surface.rgb;
-    keyed = vec4(0.0, 0.0, 0.0, clamp((distance(at, eye) - haze.x) * haze.y, 0.0, 1.0) * haze.z);
-#ifdef CROWD
-    // Lit as a whole from the ring, which they face.
-    surface.rgb *= Everywhere(normal) + lightColor[0].rgb * (0.03 + 0.12 * max(normal.z, 0.0));
-#else
-    surface.a *= tint.w;
-    facing = normalize(facing);
-#ifdef SKINNED
-    worldAt = at;
-    worldNormal = facing;
-#else
-    LightUp(at, facing);
-#endif
 #ifdef SHADOWED
-    vec4 seen = worldToShadow * vec4(at + facing * 0.02, 1.0);
-    shadowAt = seen.xyz / seen.w;
+    vec4 inLight = worldToShadow * vec4(at + facing * 0.02, 1.0);
+    shadowAt = inLight.xyz / inLight.w;
 #endif
+
+    vec3 light = mix(below, above, facing.y * 0.5 + 0.5);
+    vec3 key = vec3(0.0);
+#ifdef SKINNED
+    vec3 outwards = normalize(eye - at);
+#endif
+#ifdef CROWD
+    light += lightColor[0].rgb * (0.03 + 0.12 * max(normal.z, 0.0)); // from the ring, which they face
+#else
+    for (int i = 0; i < lightCount; ++i) {
+        vec3 arriving = Arriving(i, at, towards);
+        float turned = max(dot(facing, towards), 0.0);
+#ifdef SKINNED
+        float mirrored = max(dot(facing, normalize(towards + outwards)), 0.0) * step(0.0001, turned);
+        mirrored *= mirrored;
+        mirrored *= mirrored;
+        mirrored *= mirrored;
+        shining += arriving * (mirrored * mirrored);
+#endif
+        if (i == 0) key = arriving * turned;
+        else light += arriving * turned;
+    }
+#endif
+#ifdef SKINNED
+    float edge = 1.0 - max(dot(facing, outwards), 0.0);
+    vec3 outline = rim * (edge * edge * edge * (0.55 + 0.45 * facing.y));
+    light += outline;
+    shining = shining * shine + outline * 0.2;
+#endif
+
+    float hidden = clamp((distance(at, eye) - haze.x) * haze.y, 0.0, 1.0) * haze.z * hazeShare;
+    vec3 base = color.rgb * tint.rgb * baseColor.rgb;
+    surface.rgb = (base * Seen(light + key) + emissive) * (1.0 - hidden);
+    shaded = (base * Seen(light) + emissive) * (1.0 - hidden);
+    added = shining * (1.0 - hidden) + hazeColor * hidden;
+#ifdef CROWD
+    surface.a = 1.0;
+#else
+    surface.a = baseColor.a * tint.w;
 #endif
 #ifdef PLAIN
-    surface.rgb = Shown(surface.rgb + keyed.rgb + emissive, keyed.w);
+    surface.rgb += added;
 #endif
+}
 #endif
-})";
+)";
 
 static constexpr std::string_view fragmentSource = R"(
 in vec2 pictureAt;
 in vec4 surface;
-in vec4 keyed;
-in vec3 worldAt;
-in vec3 worldNormal;
+in vec3 added;
+in vec3 shaded;
 in vec3 shadowAt;
 uniform sampler2D picture;
-uniform sampler2DShadow shadows;
-uniform float shadowStep;
-uniform vec3 eye;
-uniform vec3 rim;
-uniform vec2 shine; // exponent, strength
 out vec4 result;
-
-// Four samples, each already a blend of four, make an edge some centimetres wide.
-float KeyReaches()
-{
-#ifdef SHADOWED
-    vec2 a = vec2(shadowStep, shadowStep * 0.4);
-    vec2 b = vec2(-a.y, a.x);
-    return 0.25 * (texture(shadows, shadowAt + vec3(a, 0.0)) + texture(shadows, shadowAt - vec3(a, 0.0)) +
-                   texture(shadows, shadowAt + vec3(b, 0.0)) + texture(shadows, shadowAt - vec3(b, 0.0)));
-#else
-    return 1.0;
-#endif
-}
-
-vec3 LitFigure(vec3 base)
-{
-    vec3 normal = normalize(worldNormal), outwards = normalize(eye - worldAt), towards;
-    vec3 light = Everywhere(normal), shining = vec3(0.0);
-    for (int i = 0; i < lightCount; ++i) {
-        vec3 arriving = Arriving(i, worldAt, towards);
-        if (i == 0) arriving *= KeyReaches();
-        float facing = dot(normal, towards);
-        light += arriving * max(facing, 0.0);
-        float mirrored = max(dot(normal, normalize(towards + outwards)), 0.0);
-        shining += arriving * (pow(mirrored, shine.x) * step(0.0, facing));
-    }
-    float edge = 1.0 - max(dot(normal, outwards), 0.0);
-    edge *= edge * edge;
-    return base * light + shining * shine.y + rim * (edge * (0.55 + 0.45 * normal.y)) * (0.25 + base);
-}
 
 void main()
 {
 #ifdef DEPTH_ONLY
     result = vec4(1.0);
-#elif defined(PLAIN)
+#else
     result = surface;
-#else
-    vec4 texel = vec4(1.0);
+#ifdef SHADOWED
+    result.rgb = mix(shaded, result.rgb, KeyReaches(shadowAt));
+#endif
 #ifdef TEXTURED
-    texel = texture(picture, pictureAt);
-    texel.rgb *= texel.rgb;
+    result *= texture(picture, pictureAt);
 #endif
-#ifdef SKINNED
-    vec3 seen = LitFigure(surface.rgb * texel.rgb) + emissive * texel.rgb;
-#else
-    vec3 seen = (surface.rgb + keyed.rgb * KeyReaches() + emissive) * texel.rgb;
+#ifndef PLAIN
+    result.rgb += added;
 #endif
-    result = vec4(Shown(seen, keyed.w), surface.a * texel.a);
 #endif
 })";
+
+// How much of the key light isn't held up by something. Each sample is a blend of four already.
+static constexpr std::string_view shadowSource = R"(
+uniform sampler2DShadow shadows;
+uniform float shadowStep;
+float KeyReaches(vec3 at)
+{
+    vec2 a = vec2(shadowStep, shadowStep * 0.4);
+    vec2 b = vec2(-a.y, a.x);
+    return 0.25 * (texture(shadows, at + vec3(a, 0.0)) + texture(shadows, at - vec3(a, 0.0)) +
+                   texture(shadows, at + vec3(b, 0.0)) + texture(shadows, at - vec3(b, 0.0)));
+}
+)";
 
 Shader& SceneShaders::Get(unsigned look)
 {
@@ -211,7 +201,7 @@ Shader& SceneShaders::Get(unsigned look)
         if (look & Crowd) defines += "#define CROWD\n";
         if (look & DepthOnly) defines += "#define DEPTH_ONLY\n";
         if (!(look & (Skinned | Textured | Shadowed | DepthOnly))) defines += "#define PLAIN\n";
-        defines += lighting;
+        if (look & Shadowed) defines += shadowSource;
         shader = std::make_unique<Shader>("scene", defines, vertexSource, fragmentSource);
     }
     return *shader;

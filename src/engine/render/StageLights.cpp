@@ -13,13 +13,14 @@ static Light* AddLight(SceneObject& stage, const char* name, Color color, float 
     Light& light = lamp->GetOrAdd<Light>();
     light.color = color;
     light.intensity = intensity;
-    light.spotAngle = 80.0f;
-    light.range = 16.0f;
-    light.LookAt(stage.ToWorld(Vec3(0.0f, 0.6f, 0.0f)));
+    light.spotAngle = 84.0f;
+    light.softness = 0.7f;
+    light.range = 18.0f;
+    light.LookAt(stage.ToWorld(Vec3(0.0f, 0.4f, 0.0f)));
     return &light;
 }
 
-/// From each corner of the truss across the ring.
+/// From the far side of the truss across the ring.
 static void AddBeams(SceneObject& stage)
 {
     for (Vec2 corner : {Vec2(-4.0f, -4.0f), Vec2(4.0f, -4.0f), Vec2(-1.4f, -4.2f), Vec2(1.4f, -4.2f)}) {
@@ -30,13 +31,24 @@ static void AddBeams(SceneObject& stage)
     }
 }
 
+static void SetAir(Atmosphere& air)
+{
+    air.above = Color{0.34f, 0.38f, 0.50f, 1.0f};
+    air.below = Color{0.24f, 0.21f, 0.24f, 1.0f};
+    air.rim = Color{0.60f, 0.75f, 1.0f, 1.0f};
+    air.haze = Color{0.055f, 0.075f, 0.15f, 1.0f};
+    air.hazeStart = 7.0f;
+    air.hazeEnd = 26.0f;
+    air.thickestHaze = 0.62f;
+}
+
 void StageLights::Add(SceneObject& stage)
 {
-    if (Light* key = AddLight(stage, "Light_Key", Color{1.0f, 0.95f, 0.86f, 1.0f}, 2.4f)) key->castsShadow = true;
-    AddLight(stage, "Light_Fill", Color{0.62f, 0.76f, 1.0f, 1.0f}, 0.9f);
-    AddLight(stage, "Light_Back", Color{0.75f, 0.86f, 1.0f, 1.0f}, 2.2f);
+    if (Light* key = AddLight(stage, "Light_Key", Color{1.0f, 0.95f, 0.86f, 1.0f}, 2.0f)) key->castsShadow = true;
+    AddLight(stage, "Light_Fill", Color{0.62f, 0.76f, 1.0f, 1.0f}, 0.5f);
+    if (Light* back = AddLight(stage, "Light_Back", Color{0.80f, 0.90f, 1.0f, 1.0f}, 3.0f)) back->isForFigures = true;
     AddBeams(stage);
-    stage.GetOrAdd<Atmosphere>();
+    SetAir(stage.GetOrAdd<Atmosphere>());
 
     const SceneObject* ring = stage.FindDeep("Ring");
     for (MeshRenderer* part : stage.GetAllInChildren<MeshRenderer>(true)) {
