@@ -3,11 +3,10 @@
 //
 //     void Card::Describe(Fields& f)
 //     {
-//         f("m_key", m_key);
-//         f("m_id", m_id).Key("id");                  // its key in JSON, where that differs
-//         f("OnButton_Close", &Card::OnButton_Close); // a method that can be called by name
-//         f.Skip("m_cache", m_cache);                 // listed, but no part of the state
-//         MEMBERS(f, labelName, labelTier, &Card::OnButton_Select); // any number under their own names
+//         f("m_id", m_id).Key("id");                       // its key in JSON, where that differs
+//         MEMBERS(f, m_tier, m_link, labelName);           // any number under the names that the code has
+//         MEMBERS(f, &Card::OnButton_Close, &Card::Flash); // methods that can be called by name
+//         SKIPPED(f, m_cache, m_callback);                 // no part of the state
 //     }
 //
 // Records that nobody shares have the same function without `virtual`.
@@ -164,10 +163,14 @@ public:
             return true;
         });
     }
-    /// For MEMBERS: the names as the code has them, with commas between.
+    /// For MEMBERS and SKIPPED: the names as the code has them, with commas between.
     template <class... Members> void AddAll(std::string_view names, Members&&... members)
     {
         ((*this)(NextName(names), std::forward<Members>(members)), ...);
+    }
+    template <class... Members> void SkipAll(std::string_view names, Members&... members)
+    {
+        (Skip(NextName(names), members), ...);
     }
     /// Lists a member that is no part of the object's state: caches, connections, what only the screen shows.
     template <class T> void Skip(std::string_view name, T& member)
@@ -194,5 +197,6 @@ void CopyFields(const FieldTable& table, void* to, const void* from);
 void ForEachRef(const FieldType& type, void* value, const std::function<void(AnyRef&)>& function);
 
 #define MEMBERS(fields, ...) (fields).AddAll(#__VA_ARGS__, __VA_ARGS__)
+#define SKIPPED(fields, ...) (fields).SkipAll(#__VA_ARGS__, __VA_ARGS__)
 
 #include "engine/base/FieldTypes.inl"
