@@ -2,6 +2,7 @@
 #include "engine/base/Event.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
+#include "support/FieldCoverage.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UiFramework.h"
@@ -21,6 +22,12 @@ static std::vector<std::string> AllTemplates()
     }
     std::sort(paths.begin(), paths.end());
     return paths;
+}
+
+TEST(Templates, ClassesListAllTheirMembers)
+{
+    UiFramework::Start();
+    EXPECT_THAT(ForgottenMembers(), testing::IsEmpty());
 }
 
 TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)

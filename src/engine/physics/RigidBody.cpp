@@ -26,6 +26,7 @@ void RigidBody::Describe(Fields& f)
     f("isKinematic", isKinematic);
     f("velocity", m_velocity);
     f("spin", m_spin);
+    SKIPPED(f, m_blows, m_place, m_stillSeconds, m_isAsleep, m_supports);
 }
 
 void RigidBody::SetVelocity(Vec3 velocity)

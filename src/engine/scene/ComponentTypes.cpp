@@ -8,8 +8,8 @@ namespace {
 
 struct Registry
 {
-    std::map<std::string, ComponentTypes::Maker, std::less<>> byName;
-    std::unordered_map<std::type_index, std::pair<std::string, ComponentTypes::Maker>> byType;
+    std::map<std::string, ComponentTypes::Kind, std::less<>> byName;
+    std::unordered_map<std::type_index, std::pair<std::string, ComponentTypes::Kind>> byType;
 };
 Registry& Get()
 {
@@ -19,22 +19,24 @@ Registry& Get()
 
 }
 
-void ComponentTypes::Register(std::string name, const std::type_info& type, Maker maker)
+void ComponentTypes::Register(std::string name, const Kind& kind)
 {
-    Get().byName[name] = maker;
-    Get().byType[type] = {std::move(name), maker};
+    Get().byName[name] = kind;
+    Get().byType[*kind.type] = {std::move(name), kind};
 }
+
+const std::map<std::string, ComponentTypes::Kind, std::less<>>& ComponentTypes::All() { return Get().byName; }
 
 std::unique_ptr<Component> ComponentTypes::Make(std::string_view name)
 {
     auto found = Get().byName.find(name);
-    return found == Get().byName.end() ? nullptr : found->second();
+    return found == Get().byName.end() ? nullptr : found->second.make();
 }
 
 std::unique_ptr<Component> ComponentTypes::MakeSame(const Component& original)
 {
     auto found = Get().byType.find(typeid(original));
-    return found == Get().byType.end() ? nullptr : found->second.second();
+    return found == Get().byType.end() ? nullptr : found->second.second.make();
 }
 
 const std::string& ComponentTypes::NameOf(const Component& component)

@@ -4,21 +4,32 @@
 #include "engine/base/TypeName.h"
 #include "engine/scene/Component.h"
 
+#include <map>
 #include <memory>
+#include <new>
 #include <string>
 #include <string_view>
 
 namespace ComponentTypes {
 
-using Maker = std::unique_ptr<Component> (*)();
-void Register(std::string name, const std::type_info& type, Maker maker);
+struct Kind
+{
+    const std::type_info* type;
+    std::unique_ptr<Component> (*make)();
+    size_t size;
+    Component* (*construct)(void* memory); // for tests that look at every byte
+};
+void Register(std::string name, const Kind& kind);
 template <class T> void Register(std::string name)
 {
-    Register(std::move(name), typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); });
+    Register(std::move(name), {&typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
+                               sizeof(T), [](void* memory) -> Component* { return new (memory) T; }});
 }
 /// Any number of classes, by their own names: Register<PanelPopupOk, PanelPopupRoster>();
 template <class... Types> void Register() { (Register<Types>(TypeName(typeid(Types))), ...); }
 
+/// All that are registered, by name.
+const std::map<std::string, Kind, std::less<>>& All();
 /// Null for a name or class that nobody registered.
 std::unique_ptr<Component> Make(std::string_view name);
 std::unique_ptr<Component> MakeSame(const Component& original);

@@ -20,6 +20,7 @@ void AudioSource::Describe(Fields& f)
     f("farDistance", farDistance);
     f("Play", &AudioSource::Play);
     f("Stop", &AudioSource::Stop);
+    SKIPPED(f, m_voice, m_oneShots, m_fade);
 }
 
 void AudioSource::OnLateFrame()

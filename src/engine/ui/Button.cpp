@@ -16,11 +16,7 @@ void Button::Describe(Fields& f)
     f("hoverSprite", hoverSprite);
     f("pressedSprite", pressedSprite);
     f("disabledSprite", disabledSprite);
-    f.Skip("m_isHovered", m_isHovered);
-    f.Skip("m_isPressed", m_isPressed);
-    f.Skip("m_shownLook", m_shownLook);
-    f.Skip("m_bodyScale", m_bodyScale);
-    f.Skip("m_shineAlpha", m_shineAlpha);
+    SKIPPED(f, clicked, m_isHovered, m_isPressed, m_shownLook, m_bodyScale, m_shineAlpha);
 }
 
 void Button::OnCreated() { ShowLook(INFINITY); } // also for one that begins disabled

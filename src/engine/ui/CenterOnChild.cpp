@@ -11,8 +11,7 @@ void CenterOnChild::Describe(Fields& f)
 {
     f("springStrength", springStrength);
     f("nextPageThreshold", nextPageThreshold);
-    f.Skip("m_centered", m_centered);
-    f.Skip("m_dragStart", m_dragStart);
+    SKIPPED(f, centered, m_centered, m_dragStart, m_onDragStarted, m_onDragEnded);
 }
 
 void CenterOnChild::OnActivated()

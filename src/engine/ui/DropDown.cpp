@@ -15,6 +15,7 @@ void DropDown::Describe(Fields& f)
     f("change", change);
     f("index", m_index);
     f("OnItem", &DropDown::OnItem);
+    SKIPPED(f, changed);
 }
 
 void DropDown::OnCreated()

@@ -24,6 +24,7 @@ void Grid::Describe(Fields& f)
     f("cellWidth", cellWidth);
     f("cellHeight", cellHeight);
     f("hideInactive", hideInactive);
+    SKIPPED(f, repositioned);
 }
 
 void Grid::OnFrame()

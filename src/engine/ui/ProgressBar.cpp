@@ -20,7 +20,7 @@ void ProgressBar::Describe(Fields& f)
     f("thumb", thumb);
     f("change", change);
     f("value", m_value);
-    f.Skip("m_shownBounds", m_shownBounds);
+    SKIPPED(f, changed, m_shownBounds);
 }
 
 void ProgressBar::OnCreated() { ShowValue(); }

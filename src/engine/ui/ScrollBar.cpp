@@ -15,6 +15,7 @@ void ScrollBar::Describe(Fields& f)
     f("staysVisible", staysVisible);
     f("scrollView", scrollView);
     f("foreground", foreground);
+    SKIPPED(f, m_progress, m_visiblePart, m_restingSeconds, m_isVisible, m_isHeld);
 }
 
 void ScrollBar::OnActivated()

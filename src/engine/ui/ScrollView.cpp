@@ -39,6 +39,8 @@ void ScrollView::Describe(Fields& f)
     f("contentPivot", contentPivot);
     f("horizontalBar", horizontalBar);
     f("verticalBar", verticalBar);
+    SKIPPED(f, dragStarted, dragEnded, stopped, m_velocity, m_dragged, m_isPressed, m_isDragging, m_hasMoved,
+            m_isSettling, m_bounds, m_boundsFrame);
 }
 
 void ScrollView::OnCreated()

@@ -11,6 +11,7 @@ void Table::Describe(Fields& f)
     f("goesUp", goesUp);
     f("hideInactive", hideInactive);
     f("pivot", pivot);
+    SKIPPED(f, repositioned);
 }
 
 void Table::OnFrame()

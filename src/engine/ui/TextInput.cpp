@@ -59,6 +59,7 @@ void TextInput::Describe(Fields& f)
     f("submit", submit);
     f("cancel", cancel);
     f("value", m_value);
+    SKIPPED(f, changed, submitted, m_caret, m_isSelected, m_isNotifying, m_blinkSeconds, m_ruler, m_keyboards);
 }
 
 void TextInput::OnCreated()

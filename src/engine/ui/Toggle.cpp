@@ -17,6 +17,7 @@ void Toggle::Describe(Fields& f)
     f("mark", mark);
     f("change", change);
     f("isOn", m_isOn);
+    SKIPPED(f, changed);
 }
 
 void Toggle::OnActivated()

@@ -11,15 +11,7 @@
 
 using testing::IsEmpty;
 
-TEST(UiFields, NoneIsForgotten)
-{
-    EXPECT_THAT((ForgottenBytes<Widget, Component>()), IsEmpty());
-    EXPECT_THAT((ForgottenBytes<Label, Component>()), IsEmpty());
-    EXPECT_THAT((ForgottenBytes<Sprite, Component>()), IsEmpty());
-    EXPECT_THAT((ForgottenBytes<Picture, Component>()), IsEmpty());
-    EXPECT_THAT((ForgottenBytes<DrawGroup, Component>()), IsEmpty());
-    EXPECT_THAT((ForgottenBytes<TouchArea, Component>()), IsEmpty());
-}
+TEST(UiFields, NoneIsForgotten) { EXPECT_THAT(ForgottenMembers(), IsEmpty()); }
 
 TEST(UiFields, ACopiedRowIsARowOfItsOwn)
 {
