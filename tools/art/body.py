@@ -56,25 +56,30 @@ class Field:
 
         self.add(part, distance, blend, cut)
 
-    def distance(self, points, with_part=False):
-        """Distances to the surface, negative inside; on request also the part that each point lies nearest to."""
+    def distance(self, points):
+        """Distances to the surface, negative inside."""
         p = np.array(points, np.float32)
         p[:, 0] = abs(p[:, 0])
         total = np.full(len(p), 9, np.float32)
-        nearest, part = np.full(len(p), 9, np.float32), np.zeros(len(p), np.uint8)
-        for index, shape, blend, cut in self.shapes:
+        for _, shape, blend, cut in self.shapes:
             d = shape(p)
             if cut:
                 h = np.maximum(blend - abs(total + d), 0) / blend
                 total = np.maximum(total, -d) + h * h * blend * np.float32(0.25)
-                continue
-            h = np.maximum(blend - abs(total - d), 0) / blend
-            total = np.minimum(total, d) - h * h * blend * np.float32(0.25)
-            if with_part:
-                closer = d < nearest
-                nearest[closer], part[closer] = d[closer], index
-        total = np.maximum(total, -p[:, 1])  # soles are flat on the floor
-        return (total, part) if with_part else total
+            else:
+                h = np.maximum(blend - abs(total - d), 0) / blend
+                total = np.minimum(total, d) - h * h * blend * np.float32(0.25)
+        return np.maximum(total, -p[:, 1])  # soles are flat on the floor
+
+    def part_distances(self, points):
+        """For each part, how far its own shapes are."""
+        p = np.array(points, np.float32)
+        p[:, 0] = abs(p[:, 0])
+        result = np.full((len(self.parts), len(p)), 9, np.float32)
+        for index, shape, _, cut in self.shapes:
+            if not cut:
+                result[index] = np.minimum(result[index], shape(p))
+        return dict(zip(self.parts, result))
 
     def gradient(self, points, step=0.004):
         result = np.empty((len(points), 3), np.float32)
@@ -95,9 +100,17 @@ def build(row):
     torso(field, joints, s, muscle, fat, woman, row)
     leg(field, joints, s, muscle, fat, woman, row)
     arm(field, joints, s, muscle, fat, row)
-    hand(field, joints, s * row.get("hands", 1.0) * (0.97 + 0.08 * muscle))
+    hand(field, joints, s * row.get("hands", 1.0) * (0.98 + 0.1 * muscle))
     head(field, joints["Head"], s * row.get("head", 1.0), row, muscle)
     return field, joints, s
+
+
+def turned(yaw, pitch):
+    """Axes of a shape turned outwards and tipped back."""
+    a, b = np.radians(yaw), np.radians(pitch)
+    side, up = np.array([np.cos(a), 0, -np.sin(a)]), np.array([0, 1, 0])
+    front = np.cross(side, up)
+    return np.array([side, up * np.cos(b) - front * np.sin(b), front * np.cos(b) + up * np.sin(b)])
 
 
 def torso(field, j, s, m, fat, woman, row):
@@ -111,22 +124,25 @@ def torso(field, j, s, m, fat, woman, row):
 
     r = s * (0.75 + 0.25 * m)
     waist = (0.9 if woman else 1.0) * row.get("waist", 1.0)
-    field.egg("torso", at(chest, 0, 0.1, 0.0), (0.15 * s * wide, 0.19 * s * trunk, 0.112 * r), 0.04)
+    field.egg("torso", at(chest, 0, 0.1, 0.0), (0.15 * s * wide * (0.82 + 0.18 * m), 0.19 * s * trunk, 0.112 * r * (0.88 + 0.12 * m)), 0.04)
     field.egg("torso", at(spine, 0, 0.03, 0.008 + 0.03 * fat), ((0.128 + 0.045 * fat) * r * waist, 0.17 * s * trunk, (0.098 + 0.06 * fat) * r * waist), 0.06)
     if fat > 0.2:
         field.egg("torso", at(spine, 0, -0.005, 0.05 + 0.05 * fat), ((0.10 + 0.04 * fat) * s, 0.13 * s, (0.06 + 0.055 * fat) * s), 0.08)
     field.egg("torso", at(hips, 0, 0.0, 0.0), (0.138 * s * hip * (0.9 + 0.1 * m), 0.105 * s, 0.105 * r), 0.05)
     # Neck and its slopes
-    field.cone("neck", at(neck, 0, -0.03, 0.0), j["Head"] + np.array([0, 0.035, 0.012]) * s, (0.05 if woman else 0.058) * r, (0.046 if woman else 0.056) * r, 0.04)
-    field.cone("torso", at(neck, 0.025, 0.03, -0.025), at(j["ArmL"], -0.03, 0.035, -0.015), 0.034 * s * m, 0.03 * s * m, 0.05)
+    field.cone("neck", at(neck, 0, -0.03, 0.0), j["Head"] + np.array([0, 0.035, 0.012]) * s, (0.048 if woman else 0.058) * s * (0.55 + 0.45 * m), (0.044 if woman else 0.056) * s * (0.7 + 0.3 * m), 0.04)
+    field.cone("torso", at(neck, 0.025, 0.03, -0.025), at(j["ArmL"], -0.03, 0.035, -0.015), 0.034 * s * m, 0.033 * s * m, 0.05)
     # Back: the broad muscles and two columns along the spine
-    field.egg("torso", at(chest, 0.1 * wide, 0.06, -0.045), (0.055 * r * wide, 0.145 * s * trunk, 0.06 * r * m), 0.04)
+    field.egg("torso", at(chest, 0.1 * wide, 0.06, -0.045), (0.055 * r * wide * m ** 0.5, 0.15 * s * trunk, 0.058 * r * m ** 0.4), 0.07)
     field.cone("torso", at(chest, 0.035, 0.1, -0.085), at(spine, 0.032, -0.05, -0.075), 0.032 * r, 0.03 * r, 0.02)
     if woman:
-        field.egg("torso", at(chest, 0.072, 0.105, 0.092), (0.068 * s, 0.062 * s, 0.056 * s), 0.022)
+        field.egg("torso", at(chest, 0.07, 0.1, 0.088), (0.066 * s, 0.06 * s, 0.052 * s), 0.03)
         field.egg("torso", at(chest, 0.09 * wide, 0.155, 0.06), (0.07 * s, 0.045 * s, 0.035 * s), 0.04)
     else:
-        field.egg("torso", at(chest, 0.078 * wide, 0.125, 0.083 * (0.75 + 0.25 * m)), (0.083 * r * wide, 0.066 * r, 0.042 * r * m), 0.014)
+        # Broad flat plates that follow the ribs and reach to the shoulders
+        axes = turned(28, 14)
+        field.egg("torso", at(chest, 0.076 * wide, 0.125, 0.074 + 0.012 * (m - 1)), (0.088 * s * wide, 0.07 * r, 0.03 * r * m), 0.018, axes)
+        field.cone("torso", at(chest, 0.09 * wide, 0.15, 0.062), j["ArmL"] + np.array([-0.012, 0.0, 0.022]) * s, 0.036 * r, 0.036 * r, 0.04)
     # Belly muscles: three pairs that show through on lean bodies
     if fat < 0.25:
         for k in range(3):
@@ -276,8 +292,9 @@ def afro(egg, cone):
 
 
 def full_beard(egg, cone):
-    cone("beard", (0.0, 0.002, 0.08), (0.056, 0.06, 0.022), 0.027, 0.014, 0.015)
-    cone("beard", (0, 0.0, 0.08), (0, -0.045, 0.085), 0.032, 0.016, 0.025)
+    cone("beard", (0.0, 0.006, 0.078), (0.054, 0.046, 0.018), 0.031, 0.025, 0.015)
+    cone("beard", (0.054, 0.046, 0.018), (0.07, 0.095, 0.012), 0.024, 0.009, 0.01)
+    cone("beard", (0, 0.0, 0.08), (0, -0.05, 0.088), 0.036, 0.02, 0.025)
     cone("beard", (0.004, 0.055, 0.1), (0.03, 0.035, 0.085), 0.0085, 0.008, 0.006)  # moustache
 
 

@@ -4,7 +4,7 @@ height in metres; legs, torso, shoulders, arms, hips, waist, neck, head, hands, 
 fat 0 .. 1. Kit is painted on: see kit.py for the garments and their settings; hair and beards are shapes in body.py."""
 
 CAST = {
-    "Titan": dict(height=2.07, legs=0.96, torso=1.06, shoulders=1.22, arms=1.04, hips=1.12, neck=0.8, head=0.94, hands=1.1, muscle=1.42, fat=0.5,
+    "Titan": dict(height=2.07, legs=0.96, torso=1.06, shoulders=1.26, arms=1.05, hips=1.12, neck=0.8, head=0.94, hands=1.1, muscle=1.65, fat=0.6,
                   skin="#c98d6a", brows="#2b1a12", beard=dict(style="full", color="#33201a"), scalp="#b98163",
                   singlet=dict(color="#1d2236", trim="#d8a02c", leg=0.45), boots=dict(color="#16181f", trim="#d8a02c", top=0.62),
                   tape=dict(color="#e9e4d6", length=0.34), kneepads="#10131c", belt=dict(color="#3b2415", plate="#d8a02c")),

@@ -3,17 +3,19 @@ import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import numpy as np
+
 from motion import Clip
 
 # Guards: what a fighter returns to between moves, left side towards the opponent.
-HEAVY = {"hips.y": -0.075, "hips.yaw": -16, "hips.pitch": 8, "spine.pitch": 7, "spine.yaw": 3, "chest.pitch": 7, "chest.yaw": 5, "head.pitch": 4,
-         "footL.x": 0.21, "footL.z": 0.26, "footL.yaw": 10, "footR.x": -0.23, "footR.z": -0.08, "footR.yaw": -38, "knee": 0.25,
-         "handL.x": 0.25, "handL.y": -0.02, "handL.z": 0.42, "handR.x": -0.2, "handR.y": -0.04, "handR.z": 0.36, "elbow": 0.9,
-         "hand.twist": 42, "hand.bend": -12, "fist": 0.42}
-LIGHT = {"hips.y": -0.085, "hips.yaw": -26, "hips.pitch": 6, "spine.pitch": 8, "spine.yaw": 6, "chest.pitch": 9, "chest.yaw": 6, "head.pitch": 2,
+HEAVY = {"hips.y": -0.085, "hips.yaw": -14, "hips.pitch": 9, "spine.pitch": 8, "spine.yaw": 3, "chest.pitch": 8, "chest.yaw": 5, "head.pitch": 5,
+         "footL.x": 0.22, "footL.z": 0.28, "footL.yaw": 10, "footR.x": -0.25, "footR.z": -0.08, "footR.yaw": -38, "knee": 0.25,
+         "handL.x": 0.27, "handL.y": 0.29, "handL.z": 0.4, "handR.x": -0.25, "handR.y": 0.25, "handR.z": 0.33, "elbow": 0.9,
+         "hand.twist": 55, "hand.bend": -30, "fist": 0.24}
+LIGHT = {"hips.y": -0.085, "hips.yaw": -26, "hips.pitch": 7, "spine.pitch": 3, "spine.yaw": 6, "chest.pitch": 3, "chest.yaw": 6, "head.pitch": 3,
          "footL.x": 0.13, "footL.z": 0.28, "footL.yaw": 6, "footR.x": -0.17, "footR.z": -0.06, "footR.yaw": -42, "footR.pitch": 20, "footL.pitch": 5,
-         "knee": 0.12, "handL.x": 0.17, "handL.y": 0.13, "handL.z": 0.4, "handR.x": -0.11, "handR.y": 0.12, "handR.z": 0.29, "elbow": 0.45,
-         "hand.twist": 30, "hand.bend": -6, "fist": 0.75}
+         "knee": 0.12, "handL.x": 0.15, "handL.y": 0.24, "handL.z": 0.38, "handR.x": -0.11, "handR.y": 0.23, "handR.z": 0.25, "elbow": 0.5,
+         "hand.twist": 35, "hand.bend": -5, "fist": 0.95}
 
 
 def idle_heavy():
@@ -39,7 +41,113 @@ def idle_light():
     return clip
 
 
-CLIPS = {"IdleHeavy": idle_heavy, "IdleLight": idle_light}
+def idle_heavy_look():
+    """Now and then: rolls the shoulders, stretches the neck to both sides and settles again."""
+    clip = Clip("IdleHeavyLook", 5.0, True, HEAVY)
+    clip.wave("hips.x", 0.035, 1).wave("hips.roll", 1.8, 1, 0.02).wave("hips.y", 0.01, 2, 0.1).wave("chest.pitch", -1.6, 2, 0.02)
+    clip.track("head.roll", {0.5: 0, 1.2: 24, 1.5: 25, 2.1: -22, 2.45: -24, 3.0: 0}).track("head.yaw", {0.5: 0, 1.2: 14, 2.1: -16, 3.0: 0, 5: 0})
+    clip.track("head.pitch", {0.5: 5, 1.65: 14, 2.9: 5, 3.3: 2, 3.9: 5}).track("shrugL", {0.7: 0, 1.25: 14, 1.8: 0}).track("shrugR", {1.6: 0, 2.2: 14, 2.8: 0})
+    clip.track("hand.y", {0.4: 0.27, 1.5: 0.05, 2.6: 0.06, 3.5: 0.28}).track("hand.bend", {0.4: -30, 1.4: 0, 2.7: 0, 3.6: -30})
+    clip.track("fist", {0.5: 0.24, 1.4: 0.8, 2.0: 0.3, 2.5: 0.85, 3.5: 0.24}).track("chest.roll", {0.6: 0, 1.35: -4, 2.25: 4, 3.1: 0})
+    return clip
+
+
+def taunt():
+    """Sinks to gather strength, then opens up to the crowd, roars, and comes back to the guard."""
+    clip = Clip("Taunt", 2.6, False, HEAVY)
+    clip.key(0.34, {"hips.y": -0.2, "hips.pitch": 20, "spine.pitch": 16, "chest.pitch": 14, "handL.x": 0.16, "handL.y": -0.22, "handL.z": 0.26,
+                    "handR.x": -0.16, "handR.y": -0.22, "handR.z": 0.26, "fist": 0.9, "hand.twist": 20, "hand.bend": 10})
+    clip.track("head.pitch", {0.38: 24, 0.86: -20, 1.5: -16, 1.95: -8, 2.5: 5})
+    clip.key(0.78, {"hips.y": -0.03, "hips.pitch": -6, "hips.yaw": 0, "spine.pitch": -8, "chest.yaw": 0, "spine.yaw": 0})
+    clip.track("chest.pitch", {0.84: -13, 1.5: -9}).track("hips.y", {1.05: -0.055, 1.5: -0.045})
+    clip.key(0.86, {"hand.x": 0.5, "hand.y": 0.66, "hand.z": 0.04, "hand.twist": -10, "elbow": 2.4, "fist": 1, "hand.bend": 22, "shrug": 5})
+    clip.key(1.1, {"hand.x": 0.43, "hand.y": 0.56, "shrug": 9}).key(1.32, {"hand.x": 0.47, "hand.y": 0.62}).key(1.6, {"hand.x": 0.46, "hand.y": 0.6, "shrug": 5})
+    clip.track("head.yaw", {0.8: 0, 1.15: 14, 1.6: -14, 2.1: 0}).track("chest.roll", {0.8: 0, 1.2: 3, 1.6: -3, 2.1: 0})
+    clip.home(2.25, "hips", "spine").home(2.4, "chest", "head.roll").home(2.5, "hand", "fist", "elbow", "shrug").home(2.6)
+    return clip
+
+
+def jab():
+    """Weight goes back a little, then the front foot, hip, shoulder and fist go in one after the other."""
+    step = 0.25
+    clip = Clip("Jab", 0.6, False, LIGHT)
+    clip.track("root.z", {0.06: 0, 0.24: 0.8 * step, 0.42: step, 0.6: step})
+    clip.track("hips.z", {0.08: -0.04, 0.25: 0.07, 0.6: 0}).track("hips.y", {0.08: -0.1, 0.25: -0.13, 0.6: LIGHT["hips.y"]})
+    clip.track("hips.yaw", {0.08: -20, 0.23: -48, 0.34: -44, 0.6: LIGHT["hips.yaw"]}).track("chest.yaw", {0.09: 10, 0.26: -14, 0.35: -10, 0.6: LIGHT["chest.yaw"]})
+    clip.track("chest.pitch", {0.1: 0, 0.26: 10, 0.6: LIGHT["chest.pitch"]}).track("head.pitch", {0.1: 2, 0.26: 9, 0.6: LIGHT["head.pitch"]})
+    clip.track("footL.z", {0.06: 0.28, 0.22: 0.28 + step, 0.6: 0.28 + step}).track("footL.y", {0.06: 0, 0.14: 0.045, 0.22: 0}).track("footL.pitch", {0.14: -8, 0.22: 0, 0.6: 5})
+    clip.track("footR.z", {0.28: -0.06, 0.46: -0.06 + step, 0.6: -0.06 + step}).track("footR.y", {0.28: 0, 0.37: 0.02, 0.46: 0}).track("footR.pitch", {0.24: 40, 0.46: 24, 0.6: 20})
+    clip.track("aimL", {0.06: 0, 0.2: 1, 0.34: 1, 0.55: 0}).track("handL.x", {0.09: 0.17, 0.25: 0.03, 0.31: 0.03, 0.56: LIGHT["handL.x"]})
+    clip.track("handL.y", {0.09: 0.2, 0.25: 0.27, 0.31: 0.265, 0.56: LIGHT["handL.y"]}).track("handL.z", {0.1: 0.3, 0.25: 0.78, 0.3: 0.77, 0.54: LIGHT["handL.z"]})
+    clip.track("handL.twist", {0.1: 30, 0.25: 95, 0.32: 90, 0.56: 35}).track("elbowL", {0.1: 0.4, 0.22: 1.0, 0.56: 0.5}).track("fistL", {0.12: 0.95, 0.22: 1, 0.6: 0.95})
+    clip.track("handR.y", {0.25: 0.28, 0.6: LIGHT["handR.y"]}).track("handR.z", {0.25: 0.2, 0.6: LIGHT["handR.z"]}).track("shrugL", {0.12: 0, 0.25: 8, 0.5: 0})
+    return clip.event(0.22, "OnFootstep").event(0.25, "OnHit").event(0.46, "OnFootstep")
+
+
+def stagger():
+    """The blow turns the head first; chest, hips and arms follow, and two steps back catch the weight."""
+    back = -0.5
+    clip = Clip("Stagger", 0.8, False, HEAVY)
+    clip.track("root.z", {0.03: 0, 0.3: 0.6 * back, 0.62: back, 0.8: back})
+    clip.track("head.pitch", {0.07: -32, 0.2: -14, 0.4: 14, 0.8: 5}).track("head.yaw", {0.07: -26, 0.25: -12, 0.6: 0}).track("head.roll", {0.08: -12, 0.4: 4, 0.7: 0})
+    clip.track("chest.pitch", {0.12: -16, 0.36: 14, 0.8: 8}).track("chest.yaw", {0.1: -14, 0.35: 2, 0.8: 5}).track("spine.pitch", {0.15: -10, 0.4: 13, 0.8: 8})
+    clip.track("hips.pitch", {0.16: -8, 0.42: 14, 0.8: 9}).track("hips.z", {0.12: -0.06, 0.4: 0.02, 0.8: 0}).track("hips.y", {0.12: -0.07, 0.4: -0.16, 0.8: HEAVY["hips.y"]})
+    clip.track("hand.x", {0.14: 0.45, 0.3: 0.5, 0.78: 0.27}).track("hand.y", {0.12: 0.12, 0.3: 0.3, 0.5: 0.12, 0.8: 0.28}).track("hand.z", {0.14: 0.3, 0.32: 0.12, 0.78: 0.38})
+    clip.track("hand.bend", {0.1: 10, 0.3: -20, 0.8: -30}).track("fist", {0.1: 0.1, 0.5: 0.15, 0.8: 0.24}).track("elbow", {0.2: 1.8, 0.8: 0.9})
+    clip.track("footR.z", {0.06: -0.08, 0.28: -0.08 + back, 0.8: -0.08 + back}).track("footR.y", {0.06: 0, 0.16: 0.07, 0.28: 0}).track("footR.pitch", {0.06: 0, 0.18: 18, 0.34: 0})
+    clip.track("footL.z", {0.36: 0.28, 0.6: 0.28 + back, 0.8: 0.28 + back}).track("footL.y", {0.36: 0, 0.47: 0.06, 0.6: 0}).track("footL.pitch", {0.12: -12, 0.3: 0, 0.46: 14, 0.62: 0})
+    for channel in ("handL.x", "handL.y", "handL.z", "handR.x", "handR.y", "handR.z"):
+        clip.key(0.8, {channel: HEAVY[channel]})
+    return clip.event(0.28, "OnFootstep").event(0.6, "OnFootstep")
+
+
+def stride(seconds, travel, on_floor=0.62):
+    """Feet that keep their place on the floor while the root moves evenly; the left one lands at a quarter of the cycle."""
+    def feet(time):
+        pose = {"root.z": travel * time / seconds}
+        for side, start in (("L", 0.25), ("R", 0.75)):
+            phase = (time / seconds - start) % 1.0
+            half = travel * on_floor / 2
+            if phase < on_floor:
+                place, lift = half - travel * phase, 0.0
+                heel = max(0.0, phase / on_floor - 0.62) / 0.38
+                pitch = -16 * max(0.0, 1 - phase / 0.1) ** 2 + 30 * heel ** 2
+            else:
+                t = (phase - on_floor) / (1 - on_floor)
+                slope = -travel * (1 - on_floor)  # leaves and lands as fast as the floor goes by
+                place = (-half * (1 + 2 * t) * (1 - t) ** 2 + half * t * t * (3 - 2 * t) + slope * (t * (1 - t) ** 2 - t * t * (1 - t)))
+                lift, pitch = 0.075 * np.sin(np.pi * t) ** 1.5, 30 * (1 - t) ** 2 * (1 + 2 * t) - 16 * t * t * (3 - 2 * t)
+            pose.update({f"foot{side}.z": place + 0.08 + pose["root.z"], f"foot{side}.y": lift, f"foot{side}.pitch": pitch})
+        return pose
+
+    return feet
+
+
+def walk(name, seconds, travel):
+    """Stalks towards the opponent, or away, hands up."""
+    back = travel < 0
+    clip = Clip(name, seconds, True, HEAVY)
+    for channel, value in {"hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "footL.x": 0.15, "footR.x": -0.15, "footL.yaw": 10, "footR.yaw": -10, "hips.pitch": 5 if back else 10}.items():
+        clip.keys[channel] = {0.0: value}
+    feet = stride(seconds, abs(travel))
+    if back:  # forwards, seen backwards: the toes land first
+        def backwards(time):
+            return {channel: value + travel * channel.endswith(".z") for channel, value in feet(seconds - time).items()}
+
+        clip.drive(backwards)
+    else:
+        clip.drive(feet)
+    way = -1 if back else 1
+    # The weight is over the left foot half a stance after it landed, at about 0.55 of the cycle.
+    clip.wave("hips.x", 0.035, 1, 0.3 * way).wave("hips.roll", 2.5, 1, 0.28 * way).wave("hips.y", 0.018, 2, 0.4 * way).wave("hips.yaw", -7, 1, 0.0)
+    clip.wave("chest.yaw", 9, 1, 0.04 * way).wave("chest.roll", -3, 1, 0.34 * way).wave("spine.pitch", 1.2, 2, 0.5 * way)
+    clip.wave("handL.z", 0.05, 1, 0.55 * way).wave("handR.z", 0.05, 1, 0.05 * way).wave("hand.y", 0.015, 2, 0.5 * way).wave("head.roll", 1.2, 1, 0.4 * way)
+    first = 0.13 if back else 0.25
+    return clip.event(first * seconds, "OnFootstep").event((first + 0.5) * seconds, "OnFootstep")
+
+
+CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleLight": idle_light, "Taunt": taunt, "Jab": jab, "Stagger": stagger,
+         "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7)}
 
 
 def main():

@@ -17,7 +17,9 @@ from gltf import Writer
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
 PICTURE = 1024
-HEAD_BOX, HAND_BOX, BODY_BOX = (0.0, 0.7, 0.62, 0.3), (0.62, 0.7, 0.38, 0.3), (0.0, 0.0, 1.0, 0.7)  # x, y, width, height
+# Every figure's picture is arranged alike: (x, y, width, height) from the bottom left, in pixels.
+BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 620, 340), "Foot": (620, 364, 202, 340), "Head": (0, 704, 620, 320),
+         "Hand": (620, 704, 202, 320)}
 
 
 def edge_lengths(joints, scale):
@@ -73,44 +75,54 @@ def strongest(weights):
     return joints, values / values.sum(1)[:, None]
 
 
-def unwrap(item, joints, scale):
-    """Head, hands and body each get their own region of the picture; the head is laid out around its middle."""
-    mesh = item.data
-    centers = np.array([polygon.center for polygon in mesh.polygons])
-    corners = np.array([polygon.vertices for polygon in mesh.polygons])
-    points = np.array([vertex.co for vertex in mesh.vertices])
-    mirrored = abs(centers[:, 0])[:, None] * (1, 0, 0) + centers * (0, 1, 1)
-    head = (centers[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(centers[:, 2], 0))
-    hands = (mirrored - joints["HandL"]) @ body.ARM > 0.004 * scale
+def unwrap(item, field, joints, scale):
+    """Rolls each part of the body off like a label: u runs around it, v along it. Returns uvs by triangle and corner."""
+    corners = np.array([polygon.vertices for polygon in item.data.polygons])
+    points = np.array([vertex.co for vertex in item.data.vertices])
+    centers = points[corners].mean(1)
+    left = np.stack([abs(centers[:, 0]), centers[:, 1], centers[:, 2]], 1)
+    near = field.part_distances(left)
+    limb = np.min([near.pop(part) for part in ("arm", "forearm", "hand", "tape", "elbowpad") if part in near], axis=0) < np.min(list(near.values()), axis=0)
+    hand = limb & ((left - joints["HandL"]) @ body.ARM > 0.004 * scale)
+    arm = limb & ~hand
+    head = (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
+    foot = left[:, 1] < joints["FootL"][1] + 0.035 * scale
+    crotch = joints["ThighL"][1] - 0.085 * scale
+    leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~foot & ~arm & ~hand
+    torso = ~(hand | head | arm | foot | leg)
     uvs = np.zeros((len(corners), 3, 2))
 
-    middle = joints["Head"] + np.array([0, 0.09, 0.0]) * scale
-    around = points[corners[head]] - middle
-    facing = centers[head] - middle
-    turn = np.arctan2(facing[:, 0], facing[:, 2])[:, None]
-    sin, cos = np.sin(turn), np.cos(turn)
-    angle = turn + np.arctan2(around[..., 0] * cos - around[..., 2] * sin, np.maximum(around[..., 0] * sin + around[..., 2] * cos, 1e-3))
-    level = np.arctan2(around[..., 1], np.hypot(around[..., 0], around[..., 2]) * 0.8)
-    uvs[head] = np.stack([angle / (2 * np.pi) * 0.94 + 0.5, level / np.pi * 0.96 + 0.5], -1)
-    place(uvs, head, HEAD_BOX)
+    def roll(name, chosen, origin, axis, middle, column=0, ends=0.0):
+        """`middle` is what lies in the centre of the label; `ends` gives room to the surfaces that close the part."""
+        side = np.cross(axis, middle)
+        q, center = points[corners[chosen]] - origin, centers[chosen] - origin
+        turn = np.arctan2(center @ side, center @ middle)[:, None]
+        cos, sin = np.cos(turn), np.sin(turn)
+        forward, sideways = (q @ middle) * cos + (q @ side) * sin, (q @ side) * cos - (q @ middle) * sin
+        u = (turn + np.arctan2(sideways, np.maximum(forward, 0.002))) / (2 * np.pi)
+        along, radius = q @ axis, np.hypot(forward, sideways)
+        if name == "Head":
+            v = np.arctan2(along, radius * 0.8)
+        else:
+            middle_of, half = (along.max() + along.min()) / 2, np.ptp(along) / 2
+            v = along + ends * (radius.max() - radius) * np.clip(1.5 * (along - middle_of) / half, -1, 1) ** 3
+        v = (v - v.min()) / np.ptp(v)
+        x, y, width, height = BOXES[name]
+        uvs[chosen] = np.stack([x + width * (column + 0.5 + u * 0.92), y + 4 + v * (height - 8)], -1) / PICTURE
 
-    bpy.context.view_layer.objects.active = item
-    for chosen, box in ((hands, HAND_BOX), (~head & ~hands, BODY_BOX)):
-        mesh.polygons.foreach_set("select", chosen)
-        bpy.ops.object.mode_set(mode="EDIT")
-        bpy.ops.mesh.select_mode(type="FACE")
-        bpy.ops.uv.smart_project(angle_limit=np.radians(66), island_margin=0.006, area_weight=0.0)
-        bpy.ops.object.mode_set(mode="OBJECT")
-        layer = np.zeros(len(mesh.loops) * 2)
-        mesh.uv_layers.active.data.foreach_get("uv", layer)
-        uvs[chosen] = layer.reshape(-1, 3, 2)[chosen]
-        place(uvs, chosen, box)
+    def mirrored(vector, sign):
+        return np.asarray(vector, float) * (sign, 1, 1)
+
+    roll("Head", head, joints["Head"] + np.array([0, 0.09, 0]) * scale, np.array([0, 1.0, 0]), np.array([0, 0, 1.0]))
+    roll("Torso", torso, joints["Chest"] * (0, 1, 1), np.array([0, 1.0, 0]), np.array([0, 0, 1.0]), ends=0.9)
+    for column, sign in ((0, 1), (1, -1)):
+        here = centers[:, 0] * sign > 0
+        out = mirrored((0.766, 0.643, 0), sign)
+        roll("Arm", arm & here, mirrored(joints["ArmL"], sign), -mirrored(body.ARM, sign), out, column)
+        roll("Hand", hand & here, mirrored(joints["HandL"], sign), -mirrored(body.ARM, sign), out, column)
+        roll("Leg", leg & here, mirrored((joints["ShinL"][0], 0, 0), sign), np.array([0, 1.0, 0]), mirrored((1, 0, 0), sign), column)
+        roll("Foot", foot & here, mirrored(joints["ToeL"] + np.array([0, 0.02, 0]) * scale, sign), np.array([0, 0, -1.0]), np.array([0, 1.0, 0]), column, 0.5)
     return uvs, corners
-
-
-def place(uvs, chosen, box):
-    x, y, width, height = box
-    uvs[chosen] = (uvs[chosen] * 0.985 + 0.0075) * (width, height) + (x, y)
 
 
 def texels(uvs, corners, points, size):
@@ -161,9 +173,8 @@ def shading(field, points, scale):
 def paint(field, joints, scale, row, uvs, corners, points):
     position, covered = texels(uvs, corners, points, PICTURE)
     at = surface.project(field, position[covered])
-    part = field.distance(at, with_part=True)[1]
     picture = np.zeros((PICTURE, PICTURE, 3), np.float32)
-    picture[covered] = kit.colors(kit.Surface(at, part, field.parts, joints, scale, row), row)
+    picture[covered] = kit.colors(kit.Surface(at, field.part_distances(at), joints, scale, row), row)
     picture = spread(picture, covered, 8)
 
     half = PICTURE // 2  # light and shade are soft: half the resolution is plenty
@@ -172,7 +183,7 @@ def paint(field, joints, scale, row, uvs, corners, points):
     shade = np.ones((half, half, 3), np.float32)
     open_sky, relief = shading(field, at, scale)
     dark = (open_sky + 0.22 * np.clip(relief, -1.2, 1.2))[:, None]
-    shade[covered] = np.clip(dark, 0.05, 1.25) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
+    shade[covered] = np.clip(dark, 0.35, 1.25) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
     shade = spread(shade, covered, 6).repeat(2, 0).repeat(2, 1)
     for axis in (0, 1):
         shade = (np.roll(shade, 1, axis) + 2 * shade + np.roll(shade, -1, axis)) / 4
@@ -188,7 +199,7 @@ def make(name, row):
     item = bpy.data.objects.new(name, mesh)
     bpy.context.collection.objects.link(item)
     weights = bind(item, joints, scale)
-    uvs, corners = unwrap(item, joints, scale)
+    uvs, corners = unwrap(item, field, joints, scale)
     points = np.array([vertex.co for vertex in mesh.vertices])
     picture = paint(field, joints, scale, row, uvs, corners, points)
 

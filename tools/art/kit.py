@@ -20,21 +20,23 @@ def band(distance, width):
 class Surface:
     """Points of the skin in the coordinates that garments are cut by, all symmetric but `side` (+1 left, -1 right)."""
 
-    def __init__(self, points, part, names, joints, scale, row):
-        self.p, self.j, self.s, self.row = points, joints, scale, row
+    def __init__(self, points, parts, joints, scale, row):
+        self.p, self.j, self.s, self.row, self.parts = points, joints, scale, row, parts
         self.x, self.y, self.z = abs(points[:, 0]), points[:, 1], points[:, 2]
         self.side = np.sign(points[:, 0])
-        self.part, self.names = part, names
-        left = points * np.array([1, 1, 1])
-        left[:, 0] = self.x
+        left = np.stack([self.x, self.y, self.z], 1)
         self.arm = (left - joints["ArmL"]) @ ARM  # metres from the shoulder along the arm
         self.face = (left - joints["Head"]) / (scale * row.get("head", 1.0))
 
     def among(self, *names):
-        return np.isin(self.part, [self.names.index(n) for n in names if n in self.names])
+        """How far a point belongs to any of these parts, 0 or 1 but for a soft border."""
+        far = np.full(len(self.p), 9.0)
+        these = np.min([far] + [d for name, d in self.parts.items() if name in names], axis=0)
+        others = np.min([far] + [d for name, d in self.parts.items() if name not in names], axis=0)
+        return inside((others - these) / 2)
 
     def trunk(self):
-        return self.among("torso", "hips", "thigh", "neck", "shin", "foot", "sole", "kneepad")
+        return self.among("torso", "hips", "thigh", "shin", "foot", "sole", "kneepad")
 
 
 def colors(surface, row):
@@ -71,11 +73,14 @@ def stroke(f, a, b, ra, rb):
 
 
 def eyes(rgb, f, front, iris, lid="#2a1a16"):
-    paint(rgb, lid, front * inside(ellipse(f, 0.0315, 0.1035, 0.0172, 0.0092, 0.06)))
-    paint(rgb, "#f3efe8", front * inside(ellipse(f, 0.0315, 0.1025, 0.0148, 0.0068, 0.06)))
-    white = inside(ellipse(f, 0.0315, 0.1025, 0.0148, 0.0068, 0.06))
-    paint(rgb, iris, front * white * inside(0.0062 - np.hypot(f[:, 0] - 0.031, f[:, 1] - 0.1035)))
-    paint(rgb, "#0c0a0a", front * white * inside(0.0031 - np.hypot(f[:, 0] - 0.031, f[:, 1] - 0.1035)))
+    """The upper lid covers the top of the iris: a wide-open eye looks startled."""
+    white = np.minimum(ellipse(f, 0.0315, 0.1015, 0.0152, 0.0072, 0.08), 0.1062 + 0.08 * (f[:, 0] - 0.0315) - f[:, 1])
+    paint(rgb, lid, front * inside(np.minimum(ellipse(f, 0.0318, 0.1025, 0.0175, 0.0092, 0.08), f[:, 1] - 0.0965)))
+    paint(rgb, "#efe9e0", front * inside(white))
+    around = np.hypot(f[:, 0] - 0.0305, f[:, 1] - 0.1022)
+    paint(rgb, iris, front * inside(np.minimum(white, 0.0062 - around)))
+    paint(rgb, "#0c0a0a", front * inside(np.minimum(white, 0.0031 - around)))
+    paint(rgb, "#ffffff", front * inside(np.minimum(white, 0.0013 - np.hypot(f[:, 0] - 0.0325, f[:, 1] - 0.1045))))
 
 
 def face(rgb, surface, row):
@@ -154,13 +159,15 @@ def singlet(rgb, surface, kit):
     """Trunks that run up into two straps."""
     s, chest = surface.s, surface.j["Chest"][1]
     wide = surface.row.get("shoulders", 1.0)
-    inner, outer = 0.052 * s * wide, 0.112 * s * wide
+    inner, outer = 0.058 * s * wide, 0.112 * s * wide
     scoop = (chest + 0.04 * s + 1.2 * np.maximum(surface.x - 0.02 * s, 0)) - surface.y
     strap = np.minimum(surface.x - inner, outer - surface.x)
     pit = chest - 0.01 * s + 0.9 * np.maximum(outer + 0.04 * s - surface.x, 0) - surface.y
     body = np.minimum(np.maximum(scoop, strap), np.maximum(pit, outer - surface.x))
-    cloth = np.minimum(body, legs_down_to(surface, kit.get("leg", 0)))
-    where = surface.trunk()
+    collar = np.hypot(surface.x, surface.z - surface.j["Neck"][2]) - 0.078 * s * (0.6 + 0.4 * surface.row.get("muscle", 1))
+    collar = np.where(surface.y > surface.j["Neck"][1] - 0.05 * s, collar, 1)
+    cloth = np.minimum(np.minimum(body, collar), legs_down_to(surface, kit.get("leg", 0)))
+    where = np.maximum(surface.trunk(), surface.among("neck"))
     paint(rgb, kit["color"], where * inside(cloth))
     paint(rgb, kit["trim"], where * band(cloth, 0.011 * s))
 
@@ -190,8 +197,8 @@ def boots(rgb, surface, kit):
     front = (surface.z > surface.j["FootL"][2]) & (surface.z < surface.j["ToeL"][2] - 0.01)
     middle = abs(surface.x - surface.j["FootL"][0])
     laces = np.minimum(0.017 - middle, 0.0028 - abs((surface.y * 1000 % 24) / 1000 - 0.012))
-    paint(rgb, kit["trim"], leg * front * inside(np.minimum(laces, top - 0.03)) * (surface.y > 0.085))
-    paint(rgb, kit.get("sole", "#e9e4d6"), (surface.among("sole") | (leg & (surface.y < 0.022))) * 1.0)
+    paint(rgb, kit["trim"], leg * front * inside(np.minimum(laces, top - 0.03)) * (surface.y > 0.085 * surface.s))
+    paint(rgb, kit.get("sole", "#e9e4d6"), np.maximum(surface.among("sole"), leg * inside(0.023 - surface.y)))
 
 
 def tape(rgb, surface, kit):

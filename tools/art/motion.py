@@ -9,6 +9,7 @@ Channels (L and R alike; a bare name such as `hand` sets both sides, mirrored):
   footL.x .z                    the ball of the foot on the floor (in the world, so that it can't slide);  footL.y lifts it
   footL.yaw, footL.pitch        positive lifts the heel and bends the toes, negative lifts the toes;  kneeL: splay outwards
   handL.x .y .z                 the wrist from the chest joint, turning with the chest;  elbowL: how far the elbow points outwards
+  aimL                          1 measures handL along the root's axes instead, for blows that go straight ahead
   handL.twist .bend .side       palm down, wrist towards the palm, towards the thumb;  fistL: 0 flat .. 1 closed"""
 import json
 import os
@@ -112,7 +113,8 @@ def solve_arm(put, world, place, get, side, sign):
     arm, palm, back = ARM * (sign, 1, 1), PALM * (sign, 1, 1), np.array([0, 0, -1.0])
     shoulder, upper, fore, hand = "Shoulder" + side, "Arm" + side, "Forearm" + side, "Hand" + side
     chest = world["Chest"]
-    goal = place["Chest"] + chest @ np.array([get(hand.lower()[:4] + side + axis) for axis in (".x", ".y", ".z")])
+    frame_of_goal = halfway(chest, world["Root"], get("aim" + side))
+    goal = place["Chest"] + frame_of_goal @ np.array([get("hand" + side + axis) for axis in (".x", ".y", ".z")])
     direction = unit(chest.T @ (goal - place["Chest"]) - (REST[upper] - REST["Chest"]))
     rise = 34 * np.clip((direction[1] + 0.25) / 1.25, 0, 1) + get("shrug" + side)
     put(shoulder, chest @ turn(-14 * sign * max(direction[2], 0), 0, sign * rise))
@@ -153,20 +155,28 @@ def solve_leg(put, world, place, get, side, sign):
 class Clip:
     """Keys by channel, eased so that a value rests wherever it turns around."""
 
-    def __init__(self, name, seconds, loop, base, hold=()):
+    def __init__(self, name, seconds, loop, base):
         self.name, self.seconds, self.loop, self.events = name, seconds, loop, []
-        self.keys, self.waves = {}, []
-        self.at(0, **{})
-        for channel, value in expand(base).items():
-            self.keys[channel] = {0.0: value}
-
-    def at(self, time, **_):
-        return self
+        self.base = expand(base)
+        self.keys = {channel: {0.0: value} for channel, value in self.base.items()}
+        self.waves, self.drivers = [], []
 
     def key(self, time, pose):
         """Sets channels at a time; the others pass through."""
         for channel, value in expand(pose).items():
             self.keys.setdefault(channel, {0.0: 0.0})[time] = value
+        return self
+
+    def home(self, time, *groups):
+        """Back to the base pose at a time: all channels, or those that begin with one of the names."""
+        for channel, keys in self.keys.items():
+            if not groups or channel.startswith(groups):
+                keys[time] = self.base.get(channel, 0.0)
+        return self
+
+    def drive(self, function):
+        """`function(time)` gives channels that are computed rather than keyed."""
+        self.drivers.append(function)
         return self
 
     def track(self, channel, values):
@@ -189,6 +199,8 @@ class Clip:
         pose = {channel: ease(keys, time, self.seconds if self.loop else None) for channel, keys in self.keys.items()}
         for channel, size, cycles, phase in self.waves:
             pose[channel] = pose.get(channel, 0) + size * np.sin(2 * np.pi * (cycles * time / self.seconds - phase))
+        for function in self.drivers:
+            pose.update(function(time))
         return pose
 
     def save(self):
@@ -237,7 +249,7 @@ def expand(pose):
     result = {}
     for name, value in pose.items():
         body, dot, axis = name.partition(".")
-        if body in ("hand", "foot", "fist", "elbow", "knee", "shrug"):
+        if body in ("hand", "foot", "fist", "elbow", "knee", "shrug", "aim"):
             result[body + "L" + dot + axis] = value
             result[body + "R" + dot + axis] = -value if axis in MIRRORED else value
         else:

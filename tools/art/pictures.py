@@ -1,8 +1,8 @@
-"""Painted pictures: arrays of sRGB values (rows from the top), lettering made of strokes, and JPEG files by Blender."""
-import os
-import tempfile
+"""Painted pictures: arrays of sRGB values (rows from the top), lettering made of strokes, and JPEG files."""
+import io
 
 import numpy as np
+from PIL import Image
 
 # Strokes on a grid 4 wide and 6 high, from the bottom left.
 LETTERS = {"K": [((0, 0), (0, 6)), ((0, 2.4), (4, 6)), ((1.3, 3.5), (4, 0))], "R": [((0, 0), (0, 6)), ((0, 6), (3.1, 6)), ((3.1, 6), (4, 5.2)),
@@ -52,20 +52,8 @@ def paint(picture, color, amount):
 
 
 def jpeg(picture, quality=85):
-    """The picture as the bytes of a JPEG file."""
-    import bpy
-    height, width = picture.shape[:2]
-    image = bpy.data.images.new("picture", width, height)
-    rgba = np.ones((height, width, 4), np.float32)
-    rgba[..., :3] = np.clip(picture, 0, 1)
-    image.pixels.foreach_set(rgba[::-1].ravel())
-    scene = bpy.context.scene
-    scene.view_settings.view_transform = "Standard"
-    scene.render.image_settings.file_format, scene.render.image_settings.quality = "JPEG", quality
-    scene.render.image_settings.color_mode = "RGB"
-    with tempfile.TemporaryDirectory() as folder:
-        path = os.path.join(folder, "picture.jpg")
-        image.save_render(path)
-        raw = open(path, "rb").read()
-    bpy.data.images.remove(image)
-    return raw
+    """The picture as the bytes of a JPEG file, its colours as fine as its light."""
+    file = io.BytesIO()
+    pixels = np.uint8(np.round(np.clip(picture, 0, 1) * 255))
+    Image.fromarray(pixels).save(file, "JPEG", quality=quality, subsampling=0, optimize=True)
+    return file.getvalue()
