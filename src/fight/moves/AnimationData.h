@@ -1,0 +1,30 @@
+// One clip known to a fighter's animation wrapper, which owns it, and how far it has played.
+#pragma once
+
+#include "engine/anim/WrapMode.h"
+#include "engine/base/Heap.h"
+
+#include <string>
+
+class Clip;
+
+class AnimationData final : public HeapObject
+{
+public:
+    std::shared_ptr<Clip> clip;
+    std::string clipName;
+    float speed = 1.0f;
+    float transitionDuration = -1.0f; // none given
+    WrapMode wrapMode = WrapMode::Default;
+    bool applyRootMotion = false;
+    int timesPlayed = 0;
+    float secondsPlayed = 0.0f;
+    float length = 1.0f;
+    float originalSpeed = 1.0f;
+    float normalizedSpeed = 1.0f;
+    float normalizedTime = 1.0f;
+    int stateHash = 0;
+    std::string stateName;
+
+    void Describe(Fields& f) override;
+};

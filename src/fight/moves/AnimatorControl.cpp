@@ -1,0 +1,394 @@
+#include "fight/moves/AnimatorControl.h"
+
+#include "determinism/DeterminismMode.h"
+#include "determinism/DeterminismRootMotionTable.h"
+#include "engine/base/CallStack.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Text.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "localmp/LocalMpRollback.h"
+
+#include <algorithm>
+#include <cmath>
+
+Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationBegin = *new Event<Ptr<AnimationData>>;
+Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationEnd = *new Event<Ptr<AnimationData>>;
+Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationLoop = *new Event<Ptr<AnimationData>>;
+
+AnimatorControl::AnimatorControl() { defaultAnimation = m_records.Make<AnimationData>(); }
+
+void AnimatorControl::Describe(Fields& f)
+{
+    f("defaultAnimation", defaultAnimation);
+    f("animations", animations);
+    f("debugMode", debugMode);
+    f("alwaysPlay", alwaysPlay);
+    f("overrideRootMotion", overrideRootMotion);
+    f("overrideAnimatorUpdate", overrideAnimatorUpdate);
+    f("defaultTransitionDuration", defaultTransitionDuration);
+    f("defaultWrapMode", defaultWrapMode);
+    f("animator", animator);
+    f("controller", controller);
+    f("currentAnimationData", currentAnimationData);
+    f("currentMirror", currentMirror);
+    f("_detRmValid", _detRmValid);
+    f("_detRmSecondsBefore", _detRmSecondsBefore);
+    f("_detBlendFrom", _detBlendFrom);
+    f("_detBlendFromMirror", _detBlendFromMirror);
+    f("_detBlendDuration", _detBlendDuration);
+    f("_detBlendElapsed", _detBlendElapsed);
+    f("_detBlendElapsedBefore", _detBlendElapsedBefore);
+    f("_detBlendFromStart", _detBlendFromStart);
+    f.Skip("m_records", m_records);
+}
+
+void AnimatorControl::OnCreated()
+{
+    animator = Get<Animator>();
+    if (auto packaged = Resources::Load<AnimatorController>("MC_Controller")) controller = packaged->Copy();
+    for (Ptr<AnimationData> record : animations) {
+        if (record->wrapMode == WrapMode::Default) record->wrapMode = defaultWrapMode;
+        if (record->clip) record->clip->wrapMode = record->wrapMode;
+    }
+}
+
+void AnimatorControl::OnStarted()
+{
+    if (!defaultAnimation->clip && !animations.empty()) {
+        Ptr<AnimationData> first = animations.front();
+        SetDefaultClip(first->clip, "State1", first->speed, first->wrapMode, false);
+    }
+    if (defaultAnimation->clip) ShowDefaultClip();
+}
+
+void AnimatorControl::OnDestroyed()
+{
+    controller = nullptr;
+    animations.clear();
+}
+
+// --- The registered clips
+
+/// Each wrapper plays copies: wrap modes and events of one fighter are none of another's.
+static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std::string& name, WrapMode wrapMode)
+{
+    if (!clip) return nullptr;
+    std::shared_ptr<Clip> copy = clip->Copy(name);
+    copy->wrapMode = wrapMode;
+    DeterminismRootMotionTable::NoteClipSource(copy, clip);
+    return copy;
+}
+
+void AnimatorControl::SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed,
+                                     WrapMode wrapMode, bool /*mirror*/)
+{
+    defaultAnimation->clip = CopyOf(clip, clip ? clip->Name() : "", wrapMode);
+    defaultAnimation->clipName = std::move(name);
+    defaultAnimation->transitionDuration = -1.0f;
+    defaultAnimation->wrapMode = wrapMode;
+    defaultAnimation->speed = defaultAnimation->originalSpeed = speed;
+}
+
+void AnimatorControl::ShowDefaultClip()
+{
+    bool isRegistered = std::any_of(animations.begin(), animations.end(),
+                                    [&](auto record) { return record->clip == defaultAnimation->clip; });
+    if (isRegistered)
+        defaultAnimation->clip =
+            CopyOf(defaultAnimation->clip, defaultAnimation->clip->Name(), defaultAnimation->clip->wrapMode);
+    defaultAnimation->stateName = "State1";
+    defaultAnimation->length = defaultAnimation->clip->Length();
+    currentAnimationData = defaultAnimation;
+
+    std::shared_ptr<AnimatorController> clips = controller->Copy();
+    clips->SetClip("Default", defaultAnimation->clip);
+    clips->SetClip("State1", defaultAnimation->clip);
+    animator->SetController(clips);
+    animator->Play("State1");
+    if (overrideRootMotion) animator->extractsRootMotion = defaultAnimation->applyRootMotion;
+    SetSpeed(defaultAnimation->speed);
+}
+
+void AnimatorControl::AddClip(const std::shared_ptr<Clip>& clip, std::string name)
+{
+    AddClip(clip, std::move(name), 1.0f, defaultWrapMode);
+}
+void AnimatorControl::AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode)
+{
+    AddClip(clip, std::move(name), speed, wrapMode, clip ? clip->Length() : 0.0f);
+}
+void AnimatorControl::AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode,
+                              float length)
+{
+    if (wrapMode == WrapMode::Default) wrapMode = defaultWrapMode;
+    Ptr<AnimationData> record = m_records.Make<AnimationData>();
+    record->clip = CopyOf(clip, name, wrapMode);
+    record->clipName = std::move(name);
+    record->speed = record->originalSpeed = speed;
+    record->length = length;
+    record->wrapMode = wrapMode;
+    animations.push_back(record);
+}
+
+void AnimatorControl::RemoveClip(Key key) { std::erase(animations, GetAnimationData(key)); }
+
+Ptr<AnimationData> AnimatorControl::GetAnimationData(Key key) const
+{
+    if (auto* record = std::get_if<Ptr<AnimationData>>(&key.m_key)) return *record;
+    auto isMeant = [&](Ptr<AnimationData> record) {
+        if (auto* name = std::get_if<std::string_view>(&key.m_key)) return record->clipName == *name;
+        return record->clip.get() == std::get<const Clip*>(key.m_key);
+    };
+    auto found = std::find_if(animations.begin(), animations.end(), isMeant);
+    if (found != animations.end()) return *found;
+    return isMeant(defaultAnimation) ? defaultAnimation : nullptr;
+}
+
+// --- Playing
+
+static const char* StateFor(float originalSpeed, bool mirror)
+{
+    if (mirror) return originalSpeed < 0.0f ? "State4" : "State3";
+    return originalSpeed < 0.0f ? "State2" : "State1";
+}
+
+void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bool mirror)
+{
+    Ptr<AnimationData> next = GetAnimationData(key);
+    if (!next || !next->clip) return;
+    Ptr<AnimationData> last = currentAnimationData;
+    float lastPosition = GetCurrentClipPosition();
+    bool lastMirror = std::exchange(currentMirror, mirror);
+    float speed = std::abs(next->originalSpeed);
+    float pace = speed > 0.0f ? speed : 1.0f; // a clip that stands still has no length of its own to measure by
+    const char* state = StateFor(next->originalSpeed, mirror);
+
+    if (blendingTime == -1.0f && last) blendingTime = last->transitionDuration;
+    if (blendingTime == -1.0f) blendingTime = defaultTransitionDuration;
+
+    std::shared_ptr<AnimatorController> clips = controller->Copy();
+    if (last && last->clip) clips->SetClip("Default", last->clip);
+    clips->SetClip(state, next->clip);
+    animator->SetController(clips);
+    if (blendingTime > 0.0f && last) {
+        // The old clip moves over to "Default" and goes on there from where it was.
+        last->stateName = "Default";
+        SetCurrentClipPosition(lastPosition);
+        animator->SetBool("Mirror", lastMirror);
+        animator->CrossFade(state, blendingTime / pace, 0, normalizedTime);
+    } else {
+        animator->Play(state, 0, normalizedTime);
+    }
+    animator->Step(0.0f);
+    DetRootMotionPlayed(blendingTime, speed, lastMirror);
+
+    next->timesPlayed = 0;
+    next->normalizedTime = normalizedTime;
+    next->speed = next->originalSpeed;
+    next->secondsPlayed = next->length * normalizedTime / pace;
+    if (overrideRootMotion) animator->extractsRootMotion = next->applyRootMotion;
+    SetSpeed(speed);
+    if (last) {
+        last->timesPlayed = 0;
+        last->normalizedSpeed = 1.0f;
+        last->speed = last->originalSpeed;
+    }
+    currentAnimationData = next;
+    next->stateName = state;
+    OnAnimationBegin.Raise(next);
+}
+
+void AnimatorControl::Play(Key key, bool mirror)
+{
+    Ptr<AnimationData> record = GetAnimationData(key);
+    bool isRecord = std::holds_alternative<Ptr<AnimationData>>(key.m_key);
+    Play(record, isRecord && record ? record->transitionDuration : 0.0f, 0.0f, mirror);
+}
+
+void AnimatorControl::Stop()
+{
+    Play(GetAnimationData(defaultAnimation->clip), defaultTransitionDuration, 0.0f, currentMirror);
+}
+
+void AnimatorControl::Pause() { animator->speed = 0.0f; }
+
+bool AnimatorControl::IsPlaying(Key key, float weight) const
+{
+    Ptr<AnimationData> record = GetAnimationData(key);
+    if (!record || !currentAnimationData) return false;
+    if (record == currentAnimationData) return record->wrapMode != WrapMode::Once || record->timesPlayed == 0;
+    Animator::ClipInfo shown = animator->CurrentClip();
+    return shown.clip && shown.clip == record->clip && shown.weight >= weight;
+}
+
+void AnimatorControl::SetCurrentClipPosition(float normalizedTime, bool pause)
+{
+    normalizedTime = std::clamp(normalizedTime, 0.0f, 1.0f);
+    currentAnimationData->normalizedTime = normalizedTime;
+    currentAnimationData->secondsPlayed = normalizedTime * currentAnimationData->length;
+    animator->Play(currentAnimationData->stateName, 0, normalizedTime);
+    animator->Step(0.0f);
+    _detRmValid = false;
+    if (pause) Pause();
+}
+
+float AnimatorControl::GetCurrentClipPosition() const
+{
+    bool hasLength = currentAnimationData && currentAnimationData->length > 0.0f;
+    return hasLength ? currentAnimationData->secondsPlayed / currentAnimationData->length : 0.0f;
+}
+
+std::string AnimatorControl::GetCurrentClipName() const { return currentAnimationData->clipName; }
+
+void AnimatorControl::SetMirror(bool toggle, float blendingTime, bool force)
+{
+    if (toggle == currentMirror && !force) return;
+    if (blendingTime == 0.0f) blendingTime = defaultTransitionDuration;
+    Play(currentAnimationData, blendingTime, GetCurrentClipPosition(), toggle);
+}
+
+// --- Speed
+
+void AnimatorControl::SetSpeed(float speed) { animator->speed = std::abs(speed); }
+void AnimatorControl::RestoreSpeed() { SetSpeed(currentAnimationData->speed); }
+void AnimatorControl::Rewind() { SetSpeed(-animator->speed); }
+
+void AnimatorControl::SetSpeed(Key key, float speed)
+{
+    Ptr<AnimationData> record = GetAnimationData(key);
+    record->speed = speed;
+    record->normalizedSpeed = speed / record->originalSpeed;
+    if (record == currentAnimationData) SetSpeed(speed);
+}
+
+void AnimatorControl::SetNormalizedSpeed(Key key, float normalizedSpeed)
+{
+    Ptr<AnimationData> record = GetAnimationData(key);
+    record->normalizedSpeed = normalizedSpeed;
+    record->speed = record->originalSpeed * normalizedSpeed;
+    if (record == currentAnimationData) SetSpeed(record->speed);
+}
+
+void AnimatorControl::SetWrapMode(Key key, WrapMode wrapMode)
+{
+    Ptr<AnimationData> record = GetAnimationData(key);
+    record->wrapMode = wrapMode;
+    record->clip->wrapMode = wrapMode;
+}
+
+// --- The fixed step
+
+void AnimatorControl::DoFixedUpdate()
+{
+    DetRootMotionStepBegin();
+    if (overrideAnimatorUpdate) {
+        animator->SetEnabled(false);
+        animator->Step(Time::FixedDelta());
+    }
+    if (currentAnimationData && currentAnimationData->clip) AdvanceCurrentClip();
+}
+
+void AnimatorControl::AdvanceCurrentClip()
+{
+    AnimationData& data = *currentAnimationData;
+    data.secondsPlayed = std::min(data.secondsPlayed + Time::FixedDelta() * animator->speed, data.length);
+    data.normalizedTime = GetCurrentClipPosition();
+    if (data.secondsPlayed != data.length) return;
+    if (data.clip->IsLooping())
+        EndOfLoop();
+    else if (data.timesPlayed == 0)
+        EndOfClip();
+}
+
+/// Whoever heard of the end may have played something else, or the same clip again.
+static bool IsStillAtItsEnd(Ptr<AnimationData> ended, Ptr<AnimationData> current)
+{
+    return ended == current && ended->secondsPlayed == ended->length;
+}
+
+void AnimatorControl::EndOfLoop()
+{
+    Ptr<AnimationData> ended = currentAnimationData;
+    OnAnimationLoop.Raise(ended);
+    if (!IsStillAtItsEnd(ended, currentAnimationData)) return;
+    ++ended->timesPlayed;
+    if (ended->clip->wrapMode == WrapMode::PingPong) SetSpeed(ended->clipName, -ended->speed);
+    SetCurrentClipPosition(0.0f);
+}
+
+void AnimatorControl::EndOfClip()
+{
+    Ptr<AnimationData> ended = currentAnimationData;
+    OnAnimationEnd.Raise(ended);
+    if (!IsStillAtItsEnd(ended, currentAnimationData)) return;
+    ended->timesPlayed = 1;
+    if (!alwaysPlay)
+        Pause(); // the last frame holds
+    else if (ended->clip->wrapMode == WrapMode::Once)
+        Play(defaultAnimation, defaultAnimation->transitionDuration, 0.0f, currentMirror);
+}
+
+Vec2 AnimatorControl::GetDeltaPosition()
+{
+    Vec2 delta{0.0f};
+    Ptr<AnimationData> readable = _detRmValid ? currentAnimationData : nullptr;
+    bool isTabled =
+        DeterminismRootMotionTable::TryDelta(this, animator.Get(), controller, readable, _detRmSecondsBefore, delta);
+    return isTabled ? delta : Vec2(animator->DeltaPosition());
+}
+
+// --- What the root-motion table needs
+
+Ptr<AnimationData> AnimatorControl::DetBlendFrom() const
+{
+    return _detBlendElapsedBefore < _detBlendDuration ? _detBlendFrom : nullptr;
+}
+
+float AnimatorControl::DetBlendWeight() const
+{
+    return _detBlendDuration <= 0.0f ? 1.0f : std::clamp(_detBlendElapsed / _detBlendDuration, 0.0f, 1.0f);
+}
+
+void AnimatorControl::DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror)
+{
+    _detRmValid = false;
+    DetNotePlay(blendingTime);
+    if (!DeterminismRootMotionTable::Enabled) return;
+    bool isBlending = blendingTime > 0.0f && currentAnimationData && currentAnimationData->clip;
+    _detBlendFrom = isBlending ? currentAnimationData : nullptr;
+    if (!isBlending) return;
+    float length = currentAnimationData->clip->Length();
+    _detBlendFromMirror = previousMirror;
+    _detBlendElapsed = _detBlendElapsedBefore = 0.0f;
+    _detBlendFromStart = length * std::clamp(currentAnimationData->normalizedTime, 0.0f, 1.0f);
+    _detBlendDuration = blendingTime / (speed > 0.0f ? speed : 1.0f) * length;
+}
+
+void AnimatorControl::DetNotePlay(float blendingTime) const
+{
+    constexpr int notedFrames = 12;
+    int frame = DeterminismMode::FixedFrame - DeterminismMode::RoundBeganAt;
+    if (!LocalMpRollback::ForceDeep || DeterminismMode::RoundBeganAt < 0 || frame > notedFrames) return;
+    std::string stack = Text::Replace(Text::Replace(CallStack(), "\r", ""), "\n", " <- ");
+    DeterminismMode::NoteFromLockstep("rollbackPlayDiag",
+                                      Text::Format("R+{0} resim={1} {2} from={3} blend={4} stack={5}", frame,
+                                                   DeterminismMode::IsResimulating() ? 1 : 0, Name(),
+                                                   currentAnimationData ? currentAnimationData->clipName : "-",
+                                                   blendingTime, stack));
+}
+
+void AnimatorControl::DetRootMotionStepBegin()
+{
+    if (!DeterminismRootMotionTable::Enabled) return;
+    _detRmValid = currentAnimationData && currentAnimationData->clip;
+    _detRmSecondsBefore = _detRmValid ? currentAnimationData->secondsPlayed : 0.0f;
+    if (!_detBlendFrom) return;
+    if (_detBlendElapsed >= _detBlendDuration) {
+        _detBlendFrom = nullptr;
+        return;
+    }
+    _detBlendElapsedBefore = _detBlendElapsed;
+    _detBlendElapsed += Time::FixedDelta() * std::abs(animator->speed);
+}

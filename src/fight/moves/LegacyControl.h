@@ -1,0 +1,81 @@
+// Plays a fighter's clips by name on a legacy animation, which sits on the same object: the move set's other wrapper.
+#pragma once
+
+#include "engine/anim/LegacyAnimation.h"
+
+struct LegacyAnimationData
+{
+    std::shared_ptr<Clip> clip;
+    std::string clipName; // of its state as well
+    float speed = 1.0f;
+    WrapMode wrapMode = WrapMode::Default;
+    float length = 0.0f;
+    float originalSpeed = 1.0f;
+    float normalizedSpeed = 1.0f;
+};
+
+class LegacyControl final : public Component
+{
+public:
+    using Record = std::shared_ptr<LegacyAnimationData>;
+
+    std::vector<Record> animations;
+    bool debugMode = false;              // shows what plays
+    bool overrideAnimatorUpdate = false; // clips move with the fixed steps
+    Ref<LegacyAnimation> animator;
+    Record currentAnimationData;
+    bool currentMirror = false;
+    float globalSpeed = 1.0f;
+    Vec3 lastPosition{0.0f};
+
+    void AddClip(const std::shared_ptr<Clip>& clip, std::string name);
+    void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
+    void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode, float length);
+    void RemoveClip(std::string_view name) { std::erase(animations, GetAnimationData(name)); }
+    void RemoveClip(const std::shared_ptr<Clip>& clip) { std::erase(animations, GetAnimationData(clip)); }
+    /// Null when there is none.
+    Record GetAnimationData(std::string_view name) const;
+    Record GetAnimationData(const std::shared_ptr<Clip>& clip) const;
+    /// The component's own state of a record's clip; null when it is gone.
+    LegacyState* AnimState(const Record& record) const;
+
+    void Play(std::string_view name, float blendingTime, float normalizedTime);
+    void Play(const Record& record, float blendingTime, float normalizedTime);
+    void Stop() { animator->Stop(); }
+    void Stop(std::string_view name) { animator->Stop(name); }
+    void Pause() { globalSpeed = 0.0f; }
+    bool IsPlaying(std::string_view name) const;
+    bool IsPlaying(const Record& record) const { return record && record == currentAnimationData; }
+    void SetCurrentClipPosition(float normalizedTime, bool pause = false);
+    float GetCurrentClipPosition() const;
+
+    void SetSpeed(float speed);
+    void SetSpeed(const Record& record, float speed);
+    void SetSpeed(std::string_view name, float speed) { SetSpeed(GetAnimationData(name), speed); }
+    void SetNormalizedSpeed(const Record& record, float normalizedSpeed);
+    void SetNormalizedSpeed(std::string_view name, float normalizedSpeed)
+    {
+        SetNormalizedSpeed(GetAnimationData(name), normalizedSpeed);
+    }
+    float GetSpeed() const { return globalSpeed; }
+    float GetSpeed(std::string_view name) const;
+    float GetNormalizedSpeed(std::string_view name) const;
+    void RestoreSpeed();
+
+    /// Once in a fixed step, before the fighter's controller.
+    void DoFixedUpdate();
+    /// How far the object has come since the last call.
+    Vec2 GetDeltaPosition();
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void ShowOverlay();
+    std::string OverlayText() const;
+
+    Ref<SceneObject> m_overlay; // while debugMode is on
+};
