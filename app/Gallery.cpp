@@ -12,6 +12,7 @@
 #include "engine/render/Trail.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "game/arena/ArenaSet.h"
 
 namespace {
 
@@ -22,30 +23,6 @@ SceneObject& Place(const char* path, Vec3 position, float turn)
     object.SetPosition(position);
     object.SetRotation(FromEuler(Vec3(0.0f, turn, 0.0f)));
     return object;
-}
-
-/// Ropes that can swing take the place of the model's stiff ones.
-void HangRopes(SceneObject& ring)
-{
-    constexpr float half = 3.05f;
-    const std::pair<const char*, float> heights[] = {
-        {"RopesTop", 1.28f}, {"RopesMiddle", 0.88f}, {"RopesBottom", 0.48f}};
-    const Vec2 corners[] = {{half, half}, {half, -half}, {-half, -half}, {-half, half}};
-    for (const auto& [name, height] : heights) {
-        SceneObject* stiff = ring.Find(name);
-        if (!stiff) continue;
-        auto material = stiff->Get<MeshRenderer>()->materials.front()->Copy();
-        material->color =
-            name == heights[1].first ? Color{0.77f, 0.13f, 0.17f, 1.0f} : Color{0.91f, 0.91f, 0.93f, 1.0f};
-        stiff->SetActive(false);
-        for (int side = 0; side < 4; ++side) {
-            Vec2 from = corners[side], to = corners[(side + 1) % 4];
-            Rope& rope = SceneObject::Create("Rope", &ring).Add<Rope>();
-            rope.start = Vec3(from.x, height, from.y);
-            rope.end = Vec3(to.x, height, to.y);
-            rope.materials = {material};
-        }
-    }
 }
 
 /// Sparks above the ring, something that flies in circles with a trail, and now and then a push into the ropes.
@@ -66,11 +43,7 @@ struct Show : Component
 
 Routine BuildGallery(Scene&)
 {
-    SceneObject& arena = Place("arenas/Arena", Vec3(0.0f), 0.0f);
-    if (SceneObject* ring = arena.Find("Ring")) HangRopes(*ring);
-    StageLights::Add(arena);
-    Crowd& crowd = SceneObject::Create("Crowd").Add<Crowd>();
-    if (!crowd.Load("arenas/Crowd")) crowd.Object().SetActive(false);
+    SceneObject& arena = ArenaSet::Build();
     Place("characters/Falcon", Vec3(-0.8f, 0.0f, 0.0f), 70.0f);
     Place("characters/Titan", Vec3(0.8f, 0.0f, 0.0f), -70.0f);
 

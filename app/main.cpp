@@ -2,7 +2,9 @@
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
+#include "game/arena/ArenaScene.h"
 #include "services/Services.h"
+#include "ui/framework/UiFramework.h"
 
 #include <charconv>
 #include <cstdio>
@@ -31,7 +33,7 @@ constexpr const char* help = R"(Usage: play [options]
 struct Arguments
 {
     EngineOptions engine;
-    std::string scene = "Gallery";
+    std::string scene = "Arena";
     bool wantsHelp = false;
     std::string layout;
 };
@@ -96,6 +98,8 @@ int main(int count, char** texts)
     }
     if (!Engine::Start(arguments->engine)) return 1;
     Services::Start();
+    UiFramework::Start();
+    RegisterArenaScene();
     RegisterGallery();
     RegisterPopupGallery();
     RegisterWidgetGallery();

@@ -4,11 +4,13 @@
 #include "engine/scene/Scenes.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/popups/PopupTypes.h"
+#include "ui/title/PanelMenuTitle.h"
 
 void UiFramework::Start()
 {
     ComponentTypes::Register<PopupManager>("PopupManager");
     RegisterPopupTypes();
+    ComponentTypes::Register<PanelMenuTitle>("PanelMenuTitle");
     if (PopupManager::GetInstance()) return;
     SceneObject& popups = SceneObject::Create("PopupManager");
     Scenes::KeepAcrossLoads(popups); // active at once, while a scene is still being built

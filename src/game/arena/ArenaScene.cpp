@@ -1,0 +1,68 @@
+#include "game/arena/ArenaScene.h"
+
+#include "engine/render/Atmosphere.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/UiRoot.h"
+#include "game/arena/ArenaSet.h"
+#include "game/arena/CrowdMood.h"
+#include "game/arena/FramingCamera.h"
+#include "game/arena/WaitingFighter.h"
+#include "ui/framework/PanelBase.h"
+
+namespace {
+
+SceneObject& AddFighter(const char* figure, const char* idle, std::vector<std::string> gestures, float x, float wait)
+{
+    SceneObject& object = SceneObject::Create(figure);
+    object.SetPosition({x, 0.0f, 0.0f});
+    object.SetRotation(FromEuler({0.0f, x < 0.0f ? 62.0f : -62.0f, 0.0f})); // to each other, and a little to the camera
+    WaitingFighter& fighter = object.Add<WaitingFighter>();
+    fighter.figure = figure;
+    fighter.idleClip = idle;
+    fighter.gestures = std::move(gestures);
+    fighter.secondsToFirst = wait;
+    fighter.crowd = Scenes::FindComponent<CrowdMood>(true);
+    return object;
+}
+
+void AddCamera(const SceneObject& arena, SceneObject& left, SceneObject& right)
+{
+    SceneObject& object = SceneObject::Create("Camera");
+    object.SetTag("MainCamera");
+    Camera& camera = object.Add<Camera>();
+    camera.fieldOfView = 52.0f;
+    camera.background = arena.Get<Atmosphere>()->haze; // the far end of the hall
+    FramingCamera& framing = object.Add<FramingCamera>();
+    framing.left = left;
+    framing.right = right;
+}
+
+void ShowTitle()
+{
+    Ref<PanelBase> title =
+        Templates::Make<PanelBase>("03_UI_Assets/Prefabs/Menu/PanelMenuTitle", UiRoot::Get().Object());
+    if (title) title->Initialize(true);
+}
+
+Routine BuildArena(Scene&)
+{
+    SceneObject& arena = ArenaSet::Build();
+    SceneObject& falcon = AddFighter("Falcon", "IdleLight", {"Taunt"}, -0.85f, 5.0f);
+    SceneObject& titan = AddFighter("Titan", "IdleHeavy", {"Taunt"}, 0.85f, 9.0f);
+    AddCamera(arena, falcon, titan);
+    ShowTitle();
+    co_return;
+}
+
+}
+
+void RegisterArenaScene()
+{
+    ComponentTypes::Register<CrowdMood>("CrowdMood");
+    ComponentTypes::Register<FramingCamera>("FramingCamera");
+    ComponentTypes::Register<WaitingFighter>("WaitingFighter");
+    Scenes::Register("Arena", BuildArena);
+}

@@ -1,0 +1,4 @@
+// The first scene: two fighters in the ring before the bell, under the title.
+#pragma once
+
+void RegisterArenaScene();

@@ -1,0 +1,32 @@
+// Keeps two fighters in the picture: it stands in front of the middle between them, as near as both fit, and breathes.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class FramingCamera : public Component
+{
+public:
+    Ref<SceneObject> left, right;
+    float headRoom = 0.35f;        // metres above and below the taller one
+    float sideRoom = 0.9f;         // metres beside them
+    float nearestDistance = 2.2f;  // metres from the line between them
+    float farthestDistance = 2.9f; // the ropes are behind it
+    float followSeconds = 0.6f;    // until most of a change has been followed
+    float swayDegrees = 5.0f;
+
+    void Describe(Fields& f) override;
+    void OnStarted() override;
+    void OnLateFrame() override;
+
+private:
+    struct View
+    {
+        Vec3 middle{0.0f};
+        float distance = 3.0f;
+    };
+    View WantedView() const;
+    void LookFrom(const View& view);
+
+    View m_view;
+    float m_swayTime = 0.0f;
+};

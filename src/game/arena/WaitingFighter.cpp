@@ -1,0 +1,59 @@
+#include "game/arena/WaitingFighter.h"
+
+#include "engine/anim/Clip.h"
+#include "engine/anim/MotionSmoother.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Model.h"
+#include "engine/scene/Time.h"
+#include "fight/moves/AnimatorControl.h"
+#include "game/arena/CrowdMood.h"
+
+constexpr float blendingTime = 0.08f; // of the idle clip's length
+
+void WaitingFighter::Describe(Fields& f)
+{
+    f("figure", figure);
+    f("idleClip", idleClip);
+    f("gestures", gestures);
+    f("secondsBetween", secondsBetween);
+    f("secondsToFirst", secondsToFirst);
+    f("crowd", crowd);
+    f("m_control", m_control);
+    f("m_secondsToNext", m_secondsToNext);
+    f("m_gesturesDone", m_gesturesDone);
+}
+
+void WaitingFighter::OnCreated()
+{
+    std::shared_ptr<Model> model = Resources::Load<Model>("characters/" + figure);
+    if (!model) return;
+    SceneObject& body = model->Instantiate(&Object());
+    body.Add<Animator>();
+    m_control = body.Add<AnimatorControl>();
+    m_control->overrideAnimatorUpdate = true;
+    m_control->alwaysPlay = true; // back to idling after every gesture
+    auto clip = [](const std::string& name) { return Resources::Load<Clip>("animations/" + name); };
+    m_control->SetDefaultClip(clip(idleClip), "default", 1.0f, WrapMode::Loop, false);
+    for (const std::string& gesture : gestures)
+        if (auto found = clip(gesture)) m_control->AddClip(found, gesture, 1.0f, WrapMode::Once);
+    Object().Add<MotionSmoother>();
+}
+
+void WaitingFighter::OnStarted() { m_secondsToNext = secondsToFirst; }
+
+void WaitingFighter::OnFixedStep()
+{
+    if (!m_control) return;
+    m_control->DoFixedUpdate();
+    m_secondsToNext -= Time::Delta();
+    if (m_secondsToNext <= 0.0f) BeginGesture();
+}
+
+void WaitingFighter::BeginGesture()
+{
+    m_secondsToNext = secondsBetween;
+    if (gestures.empty()) return;
+    m_control->CrossFade(gestures[static_cast<size_t>(m_gesturesDone++) % gestures.size()], blendingTime);
+    if (crowd) crowd->Cheer(0.8f);
+}

@@ -1,0 +1,33 @@
+// A fighter who waits for the bell: stands in guard, and from time to time does more than that.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+#include <vector>
+
+class AnimatorControl;
+class CrowdMood;
+
+class WaitingFighter : public Component
+{
+public:
+    std::string figure;                // of content/characters
+    std::string idleClip;              // of content/animations
+    std::vector<std::string> gestures; // played in turn
+    float secondsBetween = 6.0f;       // gestures
+    float secondsToFirst = 4.0f;
+    Ref<CrowdMood> crowd; // cheers at gestures
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFixedStep() override;
+
+private:
+    void BeginGesture();
+
+    Ref<AnimatorControl> m_control;
+    float m_secondsToNext = 0.0f;
+    int m_gesturesDone = 0;
+};

@@ -1,0 +1,68 @@
+#include "ui/title/PanelMenuTitle.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/Sound.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/popups/PanelPopupRoster.h"
+
+namespace {
+
+struct Wrestler
+{
+    std::string name; // keys of texts
+    std::string nickname;
+    std::string wrestlerClass;
+    std::string color;
+    float power = 0.0f;
+    void Describe(Fields& f)
+    {
+        f("name", name);
+        f("nickname", nickname);
+        f("class", wrestlerClass);
+        f("color", color);
+        f("power", power);
+    }
+};
+
+std::vector<RosterEntry> ReadRoster()
+{
+    constexpr const char* file = "characters/Roster.json";
+    std::vector<RosterEntry> entries;
+    auto roster = ParseRecord<std::vector<Wrestler>>(Resources::ReadFile(file).value_or(""));
+    if (!roster) {
+        Log::Error(std::string(file) + ": " + roster.Error());
+        return entries;
+    }
+    for (const Wrestler& wrestler : *roster)
+        entries.push_back({Texts::Get(wrestler.name), Texts::Get(wrestler.nickname), Texts::Get(wrestler.wrestlerClass),
+                           Color::Parse(wrestler.color).value_or(Color{}), wrestler.power});
+    return entries;
+}
+
+}
+
+void PanelMenuTitle::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    f("OnButton_Roster", &PanelMenuTitle::OnButton_Roster);
+}
+
+void PanelMenuTitle::OnFrame()
+{
+    Keyboard* keyboard = Input::Current<Keyboard>();
+    if (keyboard && keyboard->Get(Key::Escape).WasPressed()) PopupManager::GetInstance()->AttemptClosePopup();
+}
+
+void PanelMenuTitle::OnButton_Roster()
+{
+    Sound::PlayOnce(Resources::Load<AudioClip>("sounds/UiButton"));
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
+    if (popup) popup->ShowPopup(Texts::Get("k_ROSTER_TITLE"), ReadRoster());
+}

@@ -1,0 +1,75 @@
+#include "game/arena/ArenaScene.h"
+
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/ScrollView.h"
+#include "game/arena/WaitingFighter.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UiFramework.h"
+#include "ui/popups/PanelPopupRoster.h"
+#include "ui/title/PanelMenuTitle.h"
+
+#include <gtest/gtest.h>
+
+class ArenaScene : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        UiFramework::Start();
+        RegisterArenaScene();
+        Scenes::Load("Arena");
+        UiPlayer::RunFrames(2);
+    }
+};
+
+TEST_F(ArenaScene, BothFightersBreatheAndStayInThePictureOnEveryScreen)
+{
+    std::vector<WaitingFighter*> fighters = Scenes::FindComponents<WaitingFighter>();
+    ASSERT_EQ(fighters.size(), 2u);
+    for (Vec2 size : {Vec2(1280, 720), Vec2(1024, 768), Vec2(2560, 1080)}) {
+        Screen::SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+        UiPlayer::RunSeconds(2.0f);
+        for (WaitingFighter* fighter : fighters) {
+            SceneObject* head = fighter->Object().FindDeep("Head");
+            SceneObject* toe = fighter->Object().FindDeep("ToeL");
+            ASSERT_TRUE(head && toe);
+            for (SceneObject* part : {head, toe}) {
+                Vec3 point = Camera::Main()->WorldToScreen(part->Position());
+                EXPECT_TRUE((Rect{0.0f, 0.0f, size.x, size.y}.Contains(Vec2(point))))
+                    << fighter->Name() << " " << size.x;
+            }
+            Vec3 before = head->Position();
+            UiPlayer::RunSeconds(0.5f);
+            float moved = glm::distance(before, head->Position());
+            EXPECT_GT(moved, 0.0005f) << fighter->Name();
+            EXPECT_LT(moved, 1.0f) << fighter->Name();
+        }
+    }
+}
+
+TEST_F(ArenaScene, TheRosterOpensScrollsAndClosesWithTheEscapeKey)
+{
+    auto* title = Scenes::FindComponent<PanelMenuTitle>();
+    ASSERT_TRUE(title);
+    EXPECT_EQ(UiPlayer::TextOf(*title, "buttonRoster"), "Roster");
+    UiPlayer::Click(*title, "buttonRoster");
+    UiPlayer::RunFrames(2);
+    Ref<PanelPopupRoster> popup = PopupManager::GetInstance()->GetPopup<PanelPopupRoster>();
+    ASSERT_TRUE(popup);
+
+    SceneObject& list = UiPlayer::Find(*popup, "gridWrestlers");
+    ASSERT_GE(list.ChildCount(), 8);
+    float before = list.Position().y;
+    UiPlayer::TurnWheel(list.Child(1), -3.0f);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_GT(list.Position().y, before + 50.0f);
+
+    Input::Add<Keyboard>().Press(Key::Escape);
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(popup);
+}
