@@ -44,14 +44,14 @@ static Routine BuildControls(Scene&)
     co_return;
 }
 
-/// As it is before any code fills it: labels without a text show their names.
+/// As it is before any code fills it: its labels show their names.
 static Routine BuildLayout(std::string path)
 {
     ClearScreen();
     Ref<SceneObject> layout = Templates::Make(path, UiRoot::Get().Object());
     if (!layout) co_return;
     for (Label* label : layout->GetAllInChildren<Label>(true))
-        if (label->Text().empty()) label->SetText(label->Name());
+        if (label->Text().empty() && label->Name().starts_with("label")) label->SetText(label->Name());
     if (auto* panel = layout->Get<PanelBase>()) {
         panel->Initialize(true);
         panel->Enable(true);

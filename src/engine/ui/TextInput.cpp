@@ -59,7 +59,8 @@ void TextInput::Describe(Fields& f)
     f("submit", submit);
     f("cancel", cancel);
     f("value", m_value);
-    SKIPPED(f, changed, submitted, m_caret, m_isSelected, m_isNotifying, m_blinkSeconds, m_ruler, m_keyboards);
+    SKIPPED(f, changed, submitted, m_caret, m_firstShown, m_isSelected, m_isNotifying, m_blinkSeconds, m_ruler,
+            m_keyboards);
 }
 
 void TextInput::OnCreated()
@@ -216,19 +217,33 @@ static std::string Hidden(std::string_view text)
 void TextInput::ShowText()
 {
     if (!label) return;
-    label->SetText(isPassword ? Hidden(m_value) : m_value);
+    ScrollToCaret();
+    std::string shown = m_value.substr(m_firstShown);
+    label->SetText(isPassword ? Hidden(shown) : shown);
     if (hint) hint->SetAlpha(m_value.empty() && !m_isSelected ? 1.0f : 0.0f);
     if (glow) glow->SetAlpha(m_isSelected ? 1.0f : 0.0f);
     if (!caret || !m_isSelected) return;
 
     Vec3 place = caret->Object().LocalPosition();
-    place.x = label->Object().LocalPosition().x + label->LocalBounds().x + WidthUpTo(m_caret);
+    place.x = label->Object().LocalPosition().x + label->LocalBounds().x + WidthOf(m_firstShown, m_caret);
     caret->Object().SetLocalPosition(place);
 }
 
-float TextInput::WidthUpTo(size_t at)
+/// A label that leaves out what doesn't fit shows the part around the caret; others shrink their letters.
+void TextInput::ScrollToCaret()
 {
-    if (at == 0) return 0.0f;
+    m_firstShown = m_isSelected ? std::min(m_firstShown, m_caret) : 0;
+    if (!m_isSelected || label->GetOverflow() != Overflow::Clamp) return;
+    auto room = static_cast<float>(label->Width());
+    while (m_firstShown < m_caret && WidthOf(m_firstShown, m_caret) > room) m_firstShown = After(m_value, m_firstShown);
+    // Where letters were deleted, earlier ones come back.
+    while (m_firstShown > 0 && WidthOf(Before(m_value, m_firstShown), m_value.size()) <= room)
+        m_firstShown = Before(m_value, m_firstShown);
+}
+
+float TextInput::WidthOf(size_t from, size_t to)
+{
+    if (from == to) return 0.0f;
     if (!m_ruler) {
         SceneObject& copy = SceneObject::Copy(label->Object(), label->Object().Parent());
         m_ruler = copy.Get<Label>();
@@ -236,8 +251,8 @@ float TextInput::WidthUpTo(size_t at)
         m_ruler->SetOverflow(Overflow::Grow);
         m_ruler->SetAlpha(0.0f);
     }
-    std::string before = m_value.substr(0, at);
-    m_ruler->SetText(isPassword ? Hidden(before) : before);
+    std::string part = m_value.substr(from, to - from);
+    m_ruler->SetText(isPassword ? Hidden(part) : part);
     return m_ruler->PrintedSize().x * label->PrintedFontSize() / static_cast<float>(std::max(label->FontSize(), 1));
 }
 
@@ -246,10 +261,10 @@ void TextInput::OnPress(bool isPressed)
 {
     if (!isPressed || !m_isSelected || !label) return;
     float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
-    m_caret = 0;
-    for (size_t at = 0; at < m_value.size();) {
+    m_caret = m_firstShown;
+    for (size_t at = m_firstShown; at < m_value.size();) {
         size_t next = After(m_value, at);
-        if ((WidthUpTo(at) + WidthUpTo(next)) * 0.5f < touched) m_caret = next;
+        if ((WidthOf(m_firstShown, at) + WidthOf(m_firstShown, next)) * 0.5f < touched) m_caret = next;
         at = next;
     }
     ShowText();

@@ -46,11 +46,13 @@ private:
     void Replace(size_t from, size_t to, std::string_view text);
     void Change(std::string value, size_t caret, bool notify);
     void ShowText();
-    /// Units from the start of the text to that place in it, as it shows.
-    float WidthUpTo(size_t at);
+    void ScrollToCaret();
+    /// Units between two places in the text, as it shows.
+    float WidthOf(size_t from, size_t to);
 
     std::string m_value;
-    size_t m_caret = 0; // in bytes
+    size_t m_caret = 0;      // in bytes
+    size_t m_firstShown = 0; // what stands before it has been scrolled out of sight
     bool m_isSelected = false;
     bool m_isNotifying = false;
     float m_blinkSeconds = 0.0f;

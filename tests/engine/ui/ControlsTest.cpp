@@ -144,6 +144,24 @@ TEST_F(ControlsTest, TextIsEditedByCharactersAndStaysWithinItsLimit)
     EXPECT_EQ(input.Value(), "iiiXiiii");
 }
 
+TEST_F(ControlsTest, ALongTextScrollsWithTheCaret)
+{
+    TextInput& input = *m_form->inputName;
+    input.change = {};
+    input.characterLimit = 0;
+    UiPlayer::Click(*m_form, "inputName");
+    std::string value = "first " + std::string(100, 'm') + " last";
+    input.Type(value);
+    EXPECT_EQ(input.Value(), value);
+    EXPECT_TRUE(input.label->Text().ends_with("m last"));
+    EXPECT_LE(input.label->PrintedSize().x, static_cast<float>(input.label->Width()));
+    input.Strike(Key::Home);
+    EXPECT_TRUE(input.label->Text().starts_with("first"));
+    input.Strike(Key::End);
+    for (int i = 0; i < 100; ++i) input.Strike(Key::Backspace);
+    EXPECT_EQ(input.label->Text(), "first mmmmm") << "earlier letters come back";
+}
+
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn)
 {
     UiPlayer::Click(*m_form, "toggleA");
