@@ -67,6 +67,7 @@ void Add1000Objects()
 
 void RunFrames(benchmark::State& state)
 {
+    for (int i = 0; i < 5; ++i) Loop::Frame(1.0f / 60.0f); // the first ones build shaders
     for (auto _ : state) {
         Loop::Frame(1.0f / 60.0f);
         Window::Present();

@@ -10,7 +10,7 @@ public:
     float length = 6.0f;
     float startWidth = 0.25f;
     float endWidth = 2.2f;
-    Color color{0.75f, 0.85f, 1.0f, 0.16f}; // alpha: how thick the air is
+    Color color{0.72f, 0.84f, 1.0f, 0.42f}; // alpha: how thick the air is
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
