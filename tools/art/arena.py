@@ -37,7 +37,7 @@ def mat_picture(size=1024):
     for turn in range(4):  # four blades point at the corners
         angle = np.pi / 4 + turn * np.pi / 2
         along, across = x * np.cos(angle) + y * np.sin(angle), -x * np.sin(angle) + y * np.cos(angle)
-        blade = np.maximum(abs(across) - 0.055 * np.clip((0.33 - along) / 0.11, 0, 1), 0.222 - along)
+        blade = np.maximum(np.maximum(abs(across) - 0.055 * (0.33 - along) / 0.11, 0.222 - along), along - 0.33)
         pictures.paint(picture, "#23304f", inside(blade))
     word = pictures.word_distance(x, y, "KRAVIX", (0, 0), 0.072)
     pictures.paint(picture, "#23304f", inside(word - 0.0125))
@@ -177,30 +177,41 @@ def hall(writer, painted, shiny, signs, glow):
 ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
 
 
+KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each is; two hold up signs
+
+
+def rows(row):
+    """Where the benches of a row stand: side, distance, start and end along it, and whether an aisle cuts through."""
+    out, half = FIRST_ROW + row * ROW_DEPTH, 5.6 + row * 0.72
+    for side in SIDES:
+        if side == (0, -1):  # the stage takes the middle
+            yield from ((side, out, start, end, False) for start, end in ((-half, -6.9), (6.9, half)) if end - start >= 1)
+        else:
+            yield side, out, -half, half, True
+    diagonal = 0.5 ** 0.5
+    for x in (-diagonal, diagonal):
+        for z in (-diagonal, diagonal):  # the corners close the bowl
+            yield (x, z), (out + half) * diagonal, -(out - half) * diagonal - 0.1, (out - half) * diagonal + 0.1, False
+
+
 def stands(writer, painted):
-    """Rows of benches on all four sides; the stage takes the middle of its own side. Returns the places."""
+    """Rows of benches around the ring. Returns the places."""
     shapes, places = Shapes(), []
     random = np.random.RandomState(7)
-    for side in SIDES:
-        stage = side == (0, -1)
-        for row in range(ROWS):
-            out, height = FIRST_ROW + row * ROW_DEPTH, FLOOR + 0.25 + row * ROW_RISE
-            half = 5.6 + row * 0.72
-            for start, end in (((-half, -6.9), (6.9, half)) if stage else ((-half, half),)):
-                if end - start < 1:
-                    continue
-                shade = "#1a1d26" if row % 2 else "#161922"
-                near, far = out - 0.35, out - 0.35 + ROW_DEPTH
-                shapes.face([at(side, near, a, y) for a, y in ((start, height - ROW_RISE), (end, height - ROW_RISE), (end, height), (start, height))][::-1],
-                            "#0b0c11")
-                shapes.face([at(side, r, a, height) for r, a in ((near, start), (near, end), (far, end), (far, start))][::-1], shade)
-                for place in np.arange(start + 0.4, end - 0.2, 0.66):
-                    if abs(place) < 0.5 and not stage or random.rand() < 0.06:
-                        continue  # the aisle, and a few empty seats
-                    spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
-                    yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-8, 8)
-                    places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
-                                   "kind": int(random.randint(8))})
+    for row in range(ROWS):
+        height, shade = FLOOR + 0.25 + row * ROW_RISE, "#1a1d26" if row % 2 else "#161922"
+        for side, out, start, end, aisle in rows(row):
+            near, far = out - 0.35, out - 0.35 + ROW_DEPTH
+            shapes.face([at(side, near, a, y) for a, y in ((start, height - ROW_RISE), (end, height - ROW_RISE), (end, height), (start, height))][::-1],
+                        "#0b0c11")
+            shapes.face([at(side, r, a, height) for r, a in ((near, start), (near, end), (far, end), (far, start))][::-1], shade)
+            for place in np.arange(start + 0.4, end - 0.2, 0.66):
+                if abs(place) < 0.5 and aisle or random.rand() < 0.06:
+                    continue  # the aisle, and a few empty seats
+                spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
+                yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-8, 8)
+                places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
+                               "kind": int(random.choice(8, p=KINDS))})
     shapes.write(writer, "Stands", painted)
     return places
 

@@ -110,7 +110,7 @@ void main()
     vec3 outwards = normalize(eye - at);
 #endif
 #ifdef CROWD
-    light += lightColor[0].rgb * (0.03 + 0.12 * max(normal.z, 0.0)); // from the ring, which they face
+    light += lightColor[0].rgb * (0.01 + 0.075 * max(normal.z, 0.0)); // from the ring, which they face
 #else
     for (int i = 0; i < lightCount; ++i) {
         vec3 arriving = Arriving(i, at, towards);

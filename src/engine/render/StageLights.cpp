@@ -39,7 +39,7 @@ static void SetAir(Atmosphere& air)
     air.haze = Color{0.055f, 0.075f, 0.15f, 1.0f};
     air.hazeStart = 7.0f;
     air.hazeEnd = 26.0f;
-    air.thickestHaze = 0.62f;
+    air.thickestHaze = 0.75f;
 }
 
 void StageLights::Add(SceneObject& stage)
