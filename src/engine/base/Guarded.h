@@ -1,15 +1,17 @@
-// Runs a piece of work that stands for itself: an absent reference ends only that, with a line in the log.
+// Runs a piece of work that stands for itself: a failure in it ends only that, with a line in the log. Absent
+// references are what it is for; a mistake that throws something else costs the player no more.
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/base/Missing.h"
+
+#include <exception>
 
 /// The function tells where it was; it is asked only then.
 template <class Work, class Where> void Guarded(Work work, Where where)
 {
     try {
         work();
-    } catch (const Missing& missing) {
-        Log::Exception(missing.what(), where());
+    } catch (const std::exception& failure) {
+        Log::Exception(failure.what(), where());
     }
 }

@@ -72,9 +72,11 @@ private:
     friend class SceneObject;
     friend class Moments;
     SceneObject* m_object = nullptr;
+    int m_order = 0; // what ExecutionOrder said when it was added
     bool m_isEnabled = true;
     bool m_wasCreated = false;
     bool m_wasActivated = false; // activated and not yet deactivated
     bool m_wasStarted = false;
     bool m_isListed = false; // in the list of those who get frames
+    bool m_isGoing = false;  // its destruction has begun
 };

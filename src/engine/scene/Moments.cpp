@@ -1,6 +1,6 @@
 #include "engine/scene/Moments.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Routines.h"
@@ -31,6 +31,7 @@ struct State
     std::vector<AnyRef> doomed;
     std::vector<std::unique_ptr<SceneObject>> deadObjects;
     std::vector<std::unique_ptr<Component>> deadComponents;
+    std::vector<std::unique_ptr<Scene>> deadScenes;
     int memoryHolds = 0;
 };
 State& Get()
@@ -39,27 +40,19 @@ State& Get()
     return *state;
 }
 
-/// An absent reference ends only this component's moment.
-template <class Function> void Guarded(Component& component, Function function)
+template <class Function> void GuardedMoment(Component& component, Function function)
 {
-    try {
-        function();
-    } catch (const Missing& missing) {
-        std::string where = component.IsDestroyed() ? "(destroyed)" : component.Object().Path();
-        Log::Exception(missing.what(), "in " + where + " (" + TypeName(typeid(component)) + ")");
-    }
+    Guarded([&] { function(component); },
+            [&] {
+                std::string where = component.IsDestroyed() ? "(destroyed)" : component.Object().Path();
+                return "in " + where + " (" + TypeName(typeid(component)) + ")";
+            });
 }
 
 void Collect(SceneObject& object, std::vector<Component*>& into)
 {
     for (const auto& component : object.Components()) into.push_back(component.get());
     for (int i = 0; i < object.ChildCount(); ++i) Collect(object.Child(i), into);
-}
-std::vector<Component*> AllBelow(SceneObject& root)
-{
-    std::vector<Component*> all;
-    Collect(root, all);
-    return all;
 }
 
 void AdmitNewcomers()
@@ -84,22 +77,32 @@ template <class Function> void ForAll(Function function)
     round.clear();
     for (const Listed& listed : state.listed) round.push_back(listed.component);
     ++state.depth;
-    for (Component* component : round) Guarded(*component, [&] { function(*component); });
+    for (Component* component : round) GuardedMoment(*component, function);
     --state.depth;
     state.rounds[state.depth] = std::move(round);
 }
 
 }
 
-void Moments::Activate(SceneObject& root)
+/// In the order of their moments: by execution order, and down the tree where that is the same.
+std::vector<Component*> Moments::AllBelow(const std::vector<SceneObject*>& roots)
+{
+    std::vector<Component*> all;
+    for (SceneObject* root : roots) Collect(*root, all);
+    auto comesFirst = [](const Component* a, const Component* b) { return a->m_order < b->m_order; };
+    if (!std::is_sorted(all.begin(), all.end(), comesFirst)) std::stable_sort(all.begin(), all.end(), comesFirst);
+    return all;
+}
+
+void Moments::Activate(const std::vector<SceneObject*>& roots)
 {
     auto mark = [](auto&& self, SceneObject& object) -> void {
         object.m_isActive = true;
         for (const auto& child : object.m_children)
             if (child->m_isSetActive) self(self, *child);
     };
-    mark(mark, root);
-    for (Component* component : AllBelow(root)) Wake(*component);
+    for (SceneObject* root : roots) mark(mark, *root);
+    for (Component* component : AllBelow(roots)) Wake(*component);
 }
 
 void Moments::Deactivate(SceneObject& root)
@@ -110,7 +113,7 @@ void Moments::Deactivate(SceneObject& root)
             if (child->m_isActive) self(self, *child);
     };
     mark(mark, root);
-    for (Component* component : AllBelow(root)) {
+    for (Component* component : AllBelow({&root})) {
         if (component->m_object->m_isActive) continue; // a handler switched it on again
         Sleep(*component);
         Routines::StopAll(*component);
@@ -119,29 +122,29 @@ void Moments::Deactivate(SceneObject& root)
 
 void Moments::Wake(Component& component)
 {
-    auto mayWake = [&] { return !component.IsDestroyed() && component.m_object->m_isActive; };
+    auto mayWake = [&] { return !component.m_isGoing && component.m_object->m_isActive; };
     if (!mayWake()) return;
     if (!component.m_wasCreated) {
         component.m_wasCreated = true;
-        Guarded(component, [&] { component.OnCreated(); });
+        GuardedMoment(component, [](Component& created) { created.OnCreated(); });
         if (!mayWake()) return;
     }
     if (!component.m_isEnabled || component.m_wasActivated) return;
     component.m_wasActivated = true;
-    Listed entry{component.ExecutionOrder(), component.Serial(), &component};
+    Listed entry{component.m_order, component.Serial(), &component};
     if (!component.m_isListed)
         Get().newcomers.push_back(entry);
     else if (!component.m_wasStarted)
         Get().unstarted.push_back(entry); // it was switched off when the others started
     component.m_isListed = true;
-    Guarded(component, [&] { component.OnActivated(); });
+    GuardedMoment(component, [](Component& activated) { activated.OnActivated(); });
 }
 
 void Moments::Sleep(Component& component)
 {
     if (!component.m_wasActivated) return;
     component.m_wasActivated = false;
-    Guarded(component, [&] { component.OnDeactivated(); });
+    GuardedMoment(component, [](Component& deactivated) { deactivated.OnDeactivated(); });
 }
 
 void Moments::StartNewcomers()
@@ -154,7 +157,7 @@ void Moments::StartNewcomers()
             Component& component = *listed.component;
             if (!component.m_wasActivated || component.m_wasStarted) continue;
             component.m_wasStarted = true;
-            Guarded(component, [&] { component.OnStarted(); });
+            GuardedMoment(component, [](Component& started) { started.OnStarted(); });
         }
     }
 }
@@ -198,16 +201,22 @@ void Moments::Quit()
 
 void Moments::DestroyLater(const Tracked& target) { Get().doomed.emplace_back(&target); }
 
+/// Once for each component, whoever else destroys it from within.
+void Moments::SayGoodbye(Component& component)
+{
+    component.m_isGoing = true;
+    Routines::StopAll(component);
+    if (std::exchange(component.m_wasCreated, false))
+        GuardedMoment(component, [](Component& destroyed) { destroyed.OnDestroyed(); });
+}
+
 void Moments::DestroyNow(SceneObject& object)
 {
     if (object.IsDestroyed() || object.m_isGoing) return;
     object.m_isGoing = true;
     if (object.m_isActive) Deactivate(object);
-    for (Component* component : AllBelow(object)) {
-        Routines::StopAll(*component);
-        if (component->m_wasCreated && !component->IsDestroyed())
-            Guarded(*component, [&] { component->OnDestroyed(); });
-    }
+    for (Component* component : AllBelow({&object}))
+        if (component->m_object->IsBelow(object)) SayGoodbye(*component); // some may have been moved to safety
     Forget(object);
     Get().deadObjects.push_back(object.Detach());
 }
@@ -230,13 +239,15 @@ void Moments::DestroyNow(Component& component)
     // It leaves the list first, so that its own moments can't destroy it a second time.
     std::unique_ptr<Component> dead = std::move(*self);
     siblings.erase(self);
+    component.m_isGoing = true;
     Sleep(component);
-    Routines::StopAll(component);
+    SayGoodbye(component);
     Routines::CancelCalls(component);
-    if (component.m_wasCreated) Guarded(component, [&] { component.OnDestroyed(); });
     component.ForgetRefs();
     Get().deadComponents.push_back(std::move(dead));
 }
+
+void Moments::Bury(std::unique_ptr<Scene> scene) { Get().deadScenes.push_back(std::move(scene)); }
 
 void Moments::EndOfFrame()
 {
@@ -261,10 +272,12 @@ void Moments::EndOfFrame()
     std::erase_if(state.newcomers, hasLeft);
     std::erase_if(state.unstarted, hasLeft);
     if (state.memoryHolds > 0) return;
+    auto scenes = std::move(state.deadScenes); // freed last, since the objects know them
     auto objects = std::move(state.deadObjects);
     auto components = std::move(state.deadComponents);
     state.deadObjects.clear();
     state.deadComponents.clear();
+    state.deadScenes.clear();
 }
 
 void Moments::HoldMemory(int change) { Get().memoryHolds += change; }

@@ -7,7 +7,7 @@ class Moments
 {
 public:
     // Changes of activity. Objects below an inactive parent wait until it is activated.
-    static void Activate(SceneObject& root);
+    static void Activate(const std::vector<SceneObject*>& roots);
     static void Deactivate(SceneObject& root);
     static void Wake(Component& component);
     static void Sleep(Component& component);
@@ -24,10 +24,14 @@ public:
     static void DestroyLater(const Tracked& target);
     static void DestroyNow(SceneObject& object);
     static void DestroyNow(Component& component);
+    /// Its objects are destroyed; those that call from within may still ask them for their scene.
+    static void Bury(std::unique_ptr<Scene> scene);
     /// What was to be destroyed goes, and the memory of the destroyed is freed.
     static void EndOfFrame();
     static void HoldMemory(int change);
 
 private:
+    static std::vector<Component*> AllBelow(const std::vector<SceneObject*>& roots);
+    static void SayGoodbye(Component& component);
     static void Forget(SceneObject& root);
 };

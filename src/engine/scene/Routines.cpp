@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Flow.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
@@ -53,6 +53,7 @@ using EntryPtr = std::shared_ptr<Entry>;
 
 struct DelayedCall
 {
+    uint64_t id;
     Ref<Component> owner;
     std::string method;
     double time;
@@ -62,7 +63,7 @@ struct DelayedCall
 struct State
 {
     std::vector<EntryPtr> entries;
-    std::vector<DelayedCall> calls;
+    std::vector<DelayedCall> calls; // in order of their ids
     uint64_t lastId = 0;
     uint64_t pass = 0; // counts the walks over the entries
     int depth = 0;     // walks under way; entries leave the list when there is none
@@ -175,26 +176,28 @@ template <class Matches> void StopWhere(Matches matches)
     for (const EntryPtr& entry : stopping) End(entry);
 }
 
+void RunDelayedCall(uint64_t id)
+{
+    auto& calls = Get().calls;
+    auto found = std::lower_bound(calls.begin(), calls.end(), id, [](auto& call, uint64_t at) { return call.id < at; });
+    if (found == calls.end() || found->id != id) return; // one that ran before has cancelled it
+    DelayedCall call = *found;
+    if (call.repeatSeconds > 0.0f && call.owner)
+        found->time += call.repeatSeconds;
+    else
+        calls.erase(found);
+    if (Component* owner = call.owner.Get())
+        Guarded([&] { owner->Call(call.method); },
+                [&] { return "in the delayed call " + call.method + " of " + owner->Object().Path(); });
+}
+
 void RunDelayedCalls()
 {
-    State& state = Get();
-    std::vector<DelayedCall> due;
-    for (size_t i = 0; i < state.calls.size();) {
-        DelayedCall& call = state.calls[i];
-        if (!call.owner.Get()) {
-            state.calls.erase(state.calls.begin() + static_cast<long>(i));
-        } else if (call.time > Time::Now()) {
-            ++i;
-        } else {
-            due.push_back(call);
-            if (call.repeatSeconds > 0.0f)
-                state.calls[i++].time += call.repeatSeconds;
-            else
-                state.calls.erase(state.calls.begin() + static_cast<long>(i));
-        }
-    }
-    for (DelayedCall& call : due)
-        if (call.owner) call.owner->Call(call.method);
+    std::vector<std::pair<double, uint64_t>> due; // those they add wait for the next frame
+    for (const DelayedCall& call : Get().calls)
+        if (call.time <= Time::Now()) due.emplace_back(call.time, call.id);
+    std::sort(due.begin(), due.end());
+    for (const auto& [time, id] : due) RunDelayedCall(id);
 }
 
 }
@@ -259,7 +262,12 @@ int Routines::Count(const Component& owner)
 
 void Routines::CallLater(Component& owner, std::string_view method, float seconds, float repeatSeconds)
 {
-    Get().calls.push_back({owner, std::string(method), Time::Now() + seconds, repeatSeconds});
+    const Method* found = FieldsOf(owner).FindMethod(method);
+    if (!found || found->takesArgument) {
+        Log::Error("nothing named " + std::string(method) + " can be called later on " + owner.Object().Path());
+        return;
+    }
+    Get().calls.push_back({++Get().lastId, owner, std::string(method), Time::Now() + seconds, repeatSeconds});
 }
 bool Routines::IsCallPending(const Component& owner, std::string_view method)
 {

@@ -73,11 +73,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPose)
         SetPosition(position);
     }
 
-    bool isActive = m_isSetActive && (parent ? parent->m_isActive : m_scene->m_isLoaded);
-    if (isActive && !m_isActive)
-        Moments::Activate(*this);
-    else if (!isActive && m_isActive)
-        Moments::Deactivate(*this);
+    UpdateActivity();
 }
 
 void SceneObject::MoveToRootOf(Scene& scene)
@@ -87,11 +83,7 @@ void SceneObject::MoveToRootOf(Scene& scene)
     std::unique_ptr<SceneObject> self = Detach();
     MoveToScene(scene);
     scene.m_roots.push_back(std::move(self));
-    bool isActive = m_isSetActive && scene.m_isLoaded;
-    if (isActive && !m_isActive)
-        Moments::Activate(*this);
-    else if (!isActive && m_isActive)
-        Moments::Deactivate(*this);
+    UpdateActivity();
 }
 
 void SceneObject::MoveToScene(Scene& scene)
@@ -148,11 +140,15 @@ void SceneObject::SetActive(bool active)
 {
     if (m_isSetActive == active) return;
     m_isSetActive = active;
-    bool isParentActive = m_parent ? m_parent->m_isActive : m_scene->m_isLoaded;
-    if (!isParentActive) return;
-    if (active)
-        Moments::Activate(*this);
-    else
+    UpdateActivity();
+}
+
+void SceneObject::UpdateActivity()
+{
+    bool isActive = m_isSetActive && !m_isGoing && (m_parent ? m_parent->m_isActive : m_scene->m_isLoaded);
+    if (isActive && !m_isActive)
+        Moments::Activate({this});
+    else if (!isActive && m_isActive)
         Moments::Deactivate(*this);
 }
 
@@ -160,6 +156,7 @@ Component& SceneObject::AddComponent(std::unique_ptr<Component> component)
 {
     Component& added = *component;
     added.m_object = this;
+    added.m_order = added.ExecutionOrder();
     m_components.push_back(std::move(component));
     Moments::Wake(added);
     return added;

@@ -145,6 +145,7 @@ private:
     std::unique_ptr<SceneObject> Detach();
     void MoveToScene(Scene& scene);
     void PoseChanged();
+    void UpdateActivity();
 
     std::string m_name;
     std::string m_tag;

@@ -13,6 +13,7 @@ struct SceneDirector : Component
 {
     static std::unique_ptr<Scene> Make(std::string name, bool isLoaded);
     static void Remove(Scene& scene);
+    static void Clear(Scene& scene) { scene.DestroyRoots(); }
     static void Enter(Scene& scene, LoadMode mode);
     static Routine Run(std::shared_ptr<SceneLoad> load, Scenes::Builder builder);
 };
@@ -75,9 +76,17 @@ SceneDirector& Director()
 
 }
 
-Scene::~Scene()
+Scene::~Scene() { DestroyRoots(); }
+
+void Scene::DestroyRoots()
 {
-    while (!m_roots.empty()) m_roots.back()->DestroyNow();
+    // One whose destruction has begun, and led here, leaves by itself.
+    auto isStaying = [](const std::unique_ptr<SceneObject>& root) { return !root->m_isGoing; };
+    for (;;) {
+        auto last = std::find_if(m_roots.rbegin(), m_roots.rend(), isStaying);
+        if (last == m_roots.rend()) return;
+        (*last)->DestroyNow();
+    }
 }
 
 std::unique_ptr<Scene> SceneDirector::Make(std::string name, bool isLoaded)
@@ -90,12 +99,13 @@ std::unique_ptr<Scene> SceneDirector::Make(std::string name, bool isLoaded)
 void SceneDirector::Remove(Scene& scene)
 {
     State& state = ::Get();
-    auto self =
-        std::find_if(state.scenes.begin(), state.scenes.end(), [&](auto& other) { return other.get() == &scene; });
-    while (!scene.m_roots.empty()) scene.m_roots.back()->DestroyNow();
+    scene.DestroyRoots();
     scene.m_isLoaded = false;
     state.unloaded.Raise(scene);
     if (state.active == &scene) state.active = state.scenes.front().get();
+    auto self =
+        std::find_if(state.scenes.begin(), state.scenes.end(), [&](auto& other) { return other.get() == &scene; });
+    Moments::Bury(std::move(*self));
     state.scenes.erase(self);
 }
 
@@ -110,10 +120,10 @@ void SceneDirector::Enter(Scene& scene, LoadMode mode)
         for (Scene* left : leaving) Remove(*left);
     }
     scene.m_isLoaded = true;
-    std::vector<Ref<SceneObject>> roots;
-    for (const auto& root : scene.m_roots) roots.emplace_back(root.get());
-    for (Ref<SceneObject>& root : roots)
-        if (root && root->IsSetActive() && !root->IsActive()) Moments::Activate(*root);
+    std::vector<SceneObject*> roots;
+    for (const auto& root : scene.m_roots)
+        if (root->IsSetActive() && !root->IsActive()) roots.push_back(root.get());
+    Moments::Activate(roots);
     state.loaded.Raise(scene, mode);
     if (!std::exchange(state.hadFirstScene, true)) Loop::AfterFirstScene().Raise();
 }
@@ -126,6 +136,8 @@ Routine SceneDirector::Run(std::shared_ptr<SceneLoad> load, Scenes::Builder buil
     co_await Routines::Start(Director(), std::make_shared<BuilderBody>(scene, builder(scene)), "build " + load->name);
     load->progress = 0.9f;
     if (!load->mayActivate) co_await Until([load] { return load->mayActivate; });
+    // Whoever asked for the scene finishes its frame in the old one.
+    if (state.hadFirstScene && load->mode == LoadMode::Single) co_await EndOfFrame();
     Enter(scene, load->mode);
     load->progress = 1.0f;
     load->isDone = true;
@@ -161,8 +173,7 @@ void Scenes::UnloadAll()
     // What survives loads goes last: the others may still use it in their last moments.
     auto& scenes = Get().scenes;
     while (scenes.size() > 1) SceneDirector::Remove(*scenes.back());
-    auto& kept = scenes.front()->Roots();
-    while (!kept.empty()) kept.back()->DestroyNow();
+    SceneDirector::Clear(*scenes.front());
 }
 
 Scene& Scenes::Active() { return Get().building ? *Get().building : *Get().active; }

@@ -25,6 +25,7 @@ private:
     friend class SceneObject;
     friend class Moments;
     friend struct SceneDirector;
+    void DestroyRoots();
     std::string m_name;
     std::vector<std::unique_ptr<SceneObject>> m_roots;
     bool m_isLoaded = false;
@@ -54,7 +55,7 @@ using Builder = std::function<Routine(Scene&)>;
 void Register(std::string name, Builder builder);
 bool Exists(std::string_view name);
 
-/// Single mode leaves every other scene once the new one stands.
+/// Single mode leaves every other scene once the new one stands, at the end of a frame.
 std::shared_ptr<SceneLoad> Load(std::string_view name, LoadMode mode = LoadMode::Single);
 void Unload(std::string_view name);
 void UnloadAll();
