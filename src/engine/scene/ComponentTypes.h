@@ -25,8 +25,8 @@ template <class T> void Register(std::string name)
     Register(std::move(name), {&typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
                                sizeof(T), [](void* memory) -> Component* { return new (memory) T; }});
 }
-/// Any number of classes, by their own names: Register<PanelPopupOk, PanelPopupRoster>();
-template <class... Types> void Register() { (Register<Types>(TypeName(typeid(Types))), ...); }
+/// By its own name.
+template <class T> void Register() { Register<T>(TypeName(typeid(T))); }
 
 /// All that are registered, by name.
 const std::map<std::string, Kind, std::less<>>& All();

@@ -8,9 +8,9 @@
 
 void UiFramework::Start()
 {
-    ComponentTypes::Register<PopupManager>("PopupManager");
+    ComponentTypes::Register<PopupManager>();
     RegisterPopupTypes();
-    ComponentTypes::Register<PanelMenuTitle>("PanelMenuTitle");
+    ComponentTypes::Register<PanelMenuTitle>();
     if (PopupManager::GetInstance()) return;
     SceneObject& popups = SceneObject::Create("PopupManager");
     Scenes::KeepAcrossLoads(popups); // active at once, while a scene is still being built

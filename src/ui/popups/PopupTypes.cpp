@@ -4,4 +4,8 @@
 #include "ui/popups/PanelPopupRoster.h"
 #include "ui/popups/PanelPopupRosterObject.h"
 
-void RegisterPopupTypes() { ComponentTypes::Register<PanelPopupRoster, PanelPopupRosterObject>(); }
+void RegisterPopupTypes()
+{
+    ComponentTypes::Register<PanelPopupRoster>();
+    ComponentTypes::Register<PanelPopupRosterObject>();
+}
