@@ -139,10 +139,13 @@ def torso(field, j, s, m, fat, woman, row):
         field.egg("torso", at(chest, 0.07, 0.1, 0.088), (0.066 * s, 0.06 * s, 0.052 * s), 0.03)
         field.egg("torso", at(chest, 0.09 * wide, 0.155, 0.06), (0.07 * s, 0.045 * s, 0.035 * s), 0.04)
     else:
-        # Broad flat plates that follow the ribs and reach to the shoulders
-        axes = turned(28, 14)
-        field.egg("torso", at(chest, 0.076 * wide, 0.125, 0.074 + 0.012 * (m - 1)), (0.088 * s * wide, 0.07 * r, 0.03 * r * m), 0.018, axes)
-        field.cone("torso", at(chest, 0.09 * wide, 0.15, 0.062), j["ArmL"] + np.array([-0.012, 0.0, 0.022]) * s, 0.036 * r, 0.036 * r, 0.04)
+        # Broad flat plates that follow the ribs and reach to the shoulders; heavy men carry them under one smooth barrel
+        axes = turned(26, 16)
+        soft = 0.016 + 0.05 * fat
+        field.egg("torso", at(chest, 0.078 * wide, 0.13, 0.07), (0.09 * s * wide, 0.066 * s, 0.034 * s * m ** 0.4), soft, axes)
+        field.cone("torso", at(chest, 0.09 * wide, 0.155, 0.06), j["ArmL"] + np.array([-0.012, 0.0, 0.022]) * s, 0.036 * r, 0.036 * r, 0.04)
+        if fat > 0.2:
+            field.egg("torso", at(chest, 0, 0.07, 0.035), (0.15 * s * wide, 0.17 * s * trunk, (0.088 + 0.02 * m) * s), 0.06)
     # Belly muscles: three pairs that show through on lean bodies
     if fat < 0.25:
         for k in range(3):

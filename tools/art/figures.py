@@ -18,18 +18,20 @@ from gltf import Writer
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
 PICTURE = 1024
 # Every figure's picture is arranged alike: (x, y, width, height) from the bottom left, in pixels.
-BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 620, 340), "Foot": (620, 364, 202, 340), "Head": (0, 704, 620, 320),
-         "Hand": (620, 704, 202, 320)}
+BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 620, 340), "Sole": (620, 364, 202, 46), "Foot": (620, 410, 202, 294),
+         "Head": (0, 704, 620, 320), "Hand": (620, 704, 202, 180), "Braid": (620, 884, 404, 140)}
 
 
 def edge_lengths(joints, scale):
     """How long triangles' edges are: short on face and hands, longer elsewhere."""
     face, palm = joints["Head"] + np.array([0, 0.07, 0.06]) * scale, joints["HandL"] + body.ARM * 0.1 * scale
+    toes = joints["ToeL"]
 
     def size(points):
         head, hand = np.linalg.norm(points - face, axis=1), np.linalg.norm(points - palm, axis=1)
         length = np.full(len(points), 0.036 * scale)
         length = np.minimum(length, 0.0122 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
+        length = np.minimum(length, 0.024 * scale + 0.3 * np.maximum(np.linalg.norm(points - toes, axis=1) - 0.08 * scale, 0))
         return np.minimum(length, 0.0165 * scale + 0.25 * np.maximum(hand - 0.09 * scale, 0))
 
     return size
@@ -82,14 +84,18 @@ def unwrap(item, field, joints, scale):
     centers = points[corners].mean(1)
     left = np.stack([abs(centers[:, 0]), centers[:, 1], centers[:, 2]], 1)
     near = field.part_distances(left)
+    braid = near.get("braid", np.full(len(left), 9)) <= np.min(list(near.values()), axis=0)
     limb = np.min([near.pop(part) for part in ("arm", "forearm", "hand", "tape", "elbowpad") if part in near], axis=0) < np.min(list(near.values()), axis=0)
     hand = limb & ((left - joints["HandL"]) @ body.ARM > 0.004 * scale)
     arm = limb & ~hand
-    head = (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
-    foot = left[:, 1] < joints["FootL"][1] + 0.035 * scale
+    limb &= ~braid
+    head = ~braid & (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
+    low = left[:, 1] < joints["FootL"][1] + 0.035 * scale
+    sole = points[corners][..., 1].max(1) < 0.004 * scale
+    foot = low & ~sole
     crotch = joints["ThighL"][1] - 0.085 * scale
-    leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~foot & ~arm & ~hand
-    torso = ~(hand | head | arm | foot | leg)
+    leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~low & ~arm & ~hand & ~braid
+    torso = ~(hand | head | arm | low | leg | braid)
     uvs = np.zeros((len(corners), 3, 2))
 
     def roll(name, chosen, origin, axis, middle, column=0, ends=0.0):
@@ -100,6 +106,8 @@ def unwrap(item, field, joints, scale):
         cos, sin = np.cos(turn), np.sin(turn)
         forward, sideways = (q @ middle) * cos + (q @ side) * sin, (q @ side) * cos - (q @ middle) * sin
         u = (turn + np.arctan2(sideways, np.maximum(forward, 0.002))) / (2 * np.pi)
+        if name == "Foot":
+            u = u + 0.11 * np.sin(2 * np.pi * u)  # toes are far from the axis and want room
         along, radius = q @ axis, np.hypot(forward, sideways)
         if name == "Head":
             v = np.arctan2(along, radius * 0.8)
@@ -121,7 +129,12 @@ def unwrap(item, field, joints, scale):
         roll("Arm", arm & here, mirrored(joints["ArmL"], sign), -mirrored(body.ARM, sign), out, column)
         roll("Hand", hand & here, mirrored(joints["HandL"], sign), -mirrored(body.ARM, sign), out, column)
         roll("Leg", leg & here, mirrored((joints["ShinL"][0], 0, 0), sign), np.array([0, 1.0, 0]), mirrored((1, 0, 0), sign), column)
-        roll("Foot", foot & here, mirrored(joints["ToeL"] + np.array([0, 0.02, 0]) * scale, sign), np.array([0, 0, -1.0]), np.array([0, 1.0, 0]), column, 0.5)
+        roll("Foot", foot & here, mirrored(joints["FootL"] * (1, 0, 1), sign), np.array([0, 1.0, 0]), np.array([0, 0, 1.0]), column, 0.8)
+        under = points[corners[sole & here]] - mirrored(joints["FootL"], sign)  # soles are seen from below
+        x, y, width, height = BOXES["Sole"]
+        uvs[sole & here] = np.stack([x + width * (column + 0.3) + under[..., 2] / scale * 480, y + height / 2 + under[..., 0] / scale * 300], -1) / PICTURE
+    if braid.any():
+        roll("Braid", braid, centers[braid].mean(0) * (0, 1, 1), np.array([0, 1.0, 0]), np.array([0, 0, -1.0]))
     return uvs, corners
 
 
@@ -163,7 +176,7 @@ def shading(field, points, scale):
     """How dark folds and hollows are (1 is open), and how far the finest shapes turn to the light."""
     normals = field.gradient(points, 0.003)
     open_sky = np.ones(len(points), np.float32)
-    for reach, strength in ((0.008, 0.4), (0.025, 0.45), (0.07, 0.4)):
+    for reach, strength in ((0.008, 0.3), (0.025, 0.28), (0.07, 0.2)):
         free = field.distance(points + normals * reach * scale) / (reach * scale)
         open_sky *= 1 - strength * np.clip(1 - free, 0, 1)
     smooth = field.gradient(points, 0.03)
@@ -182,8 +195,8 @@ def paint(field, joints, scale, row, uvs, corners, points):
     at = surface.project(field, position[covered])
     shade = np.ones((half, half, 3), np.float32)
     open_sky, relief = shading(field, at, scale)
-    dark = (open_sky + 0.22 * np.clip(relief, -1.2, 1.2))[:, None]
-    shade[covered] = np.clip(dark, 0.35, 1.25) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
+    dark = (open_sky + 0.16 * np.clip(relief, -1.2, 1.2))[:, None]
+    shade[covered] = np.clip(dark, 0.55, 1.2) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
     shade = spread(shade, covered, 6).repeat(2, 0).repeat(2, 1)
     for axis in (0, 1):
         shade = (np.roll(shade, 1, axis) + 2 * shade + np.roll(shade, -1, axis)) / 4

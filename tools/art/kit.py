@@ -159,11 +159,14 @@ def singlet(rgb, surface, kit):
     """Trunks that run up into two straps."""
     s, chest = surface.s, surface.j["Chest"][1]
     wide = surface.row.get("shoulders", 1.0)
-    inner, outer = 0.058 * s * wide, 0.112 * s * wide
-    scoop = (chest + 0.04 * s + 1.2 * np.maximum(surface.x - 0.02 * s, 0)) - surface.y
-    strap = np.minimum(surface.x - inner, outer - surface.x)
-    pit = chest - 0.01 * s + 0.9 * np.maximum(outer + 0.04 * s - surface.x, 0) - surface.y
-    body = np.minimum(np.maximum(scoop, strap), np.maximum(pit, outer - surface.x))
+    inner, outer, round_ = 0.066 * s * wide, 0.112 * s * wide, 0.09 * s
+
+    def opening(middle, radius, bottom):
+        """A U with its arc at the bottom."""
+        return np.hypot(surface.x - middle, np.minimum(surface.y - bottom - radius, 0)) - radius
+
+    body = np.minimum(opening(0, inner, chest + kit.get("neckline", 0.03) * s), opening(outer + round_, round_, chest - 0.03 * s))
+    body = np.where(surface.x > outer + round_, np.minimum(body, chest - 0.03 * s - surface.y), body)
     collar = np.hypot(surface.x, surface.z - surface.j["Neck"][2]) - 0.078 * s * (0.6 + 0.4 * surface.row.get("muscle", 1))
     collar = np.where(surface.y > surface.j["Neck"][1] - 0.05 * s, collar, 1)
     cloth = np.minimum(np.minimum(body, collar), legs_down_to(surface, kit.get("leg", 0)))
@@ -198,7 +201,7 @@ def boots(rgb, surface, kit):
     middle = abs(surface.x - surface.j["FootL"][0])
     laces = np.minimum(0.017 - middle, 0.0028 - abs((surface.y * 1000 % 24) / 1000 - 0.012))
     paint(rgb, kit["trim"], leg * front * inside(np.minimum(laces, top - 0.03)) * (surface.y > 0.085 * surface.s))
-    paint(rgb, kit.get("sole", "#e9e4d6"), np.maximum(surface.among("sole"), leg * inside(0.023 - surface.y)))
+    paint(rgb, kit.get("sole", "#e9e4d6"), leg * inside(0.02 * surface.s - surface.y))
 
 
 def tape(rgb, surface, kit):
