@@ -2,13 +2,9 @@
 #include "engine/data/Resources.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Crowd.h"
-#include "engine/render/Material.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Rope.h"
-#include "engine/render/StageLights.h"
 #include "engine/render/Trail.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -16,39 +12,26 @@
 
 namespace {
 
-SceneObject& Place(const char* path, Vec3 position, float turn)
-{
-    std::shared_ptr<Model> model = Resources::Load<Model>(path);
-    SceneObject& object = model ? model->Instantiate() : SceneObject::Create(path);
-    object.SetPosition(position);
-    object.SetRotation(FromEuler(Vec3(0.0f, turn, 0.0f)));
-    return object;
-}
-
-/// Sparks above the ring, something that flies in circles with a trail, and now and then a push into the ropes.
-struct Show : Component
+/// Flies in circles above the ring, with sparks and a trail, and now and then pushes the ropes.
+struct Star : Component
 {
     float nextPush = 0.3f;
+
     void OnFrame() override
     {
         auto now = static_cast<float>(Time::Now());
-        Object().SetPosition(
-            Vec3(std::cos(now * 6.0f) * 0.7f, 1.9f + 0.2f * std::sin(now * 9.0f), std::sin(now * 6.0f) * 0.7f));
+        float angle = now * 6.0f;
+        Object().SetPosition(Vec3(std::cos(angle) * 0.7f, 1.9f + 0.2f * std::sin(now * 9.0f), std::sin(angle) * 0.7f));
         if (now < nextPush) return;
         nextPush = now + 2.5f;
-        for (Rope* rope : Scenes::FindComponents<Rope>())
-            if (rope->start.x > 0.0f && rope->end.x > 0.0f) rope->Push(Vec3(3.0f, 1.0f, 0.4f), Vec3(9.0f, 2.0f, 0.0f));
+        for (Rope* rope : Scenes::FindComponents<Rope>()) rope->Push(Vec3(3.0f, 1.0f, 0.4f), Vec3(5.0f, 2.0f, 0.0f));
     }
 };
 
-Routine BuildGallery(Scene&)
+void AddStar()
 {
-    SceneObject& arena = ArenaSet::Build();
-    Place("characters/Falcon", Vec3(-0.8f, 0.0f, 0.0f), 70.0f);
-    Place("characters/Titan", Vec3(0.8f, 0.0f, 0.0f), -70.0f);
-
     SceneObject& star = SceneObject::Create("Star");
-    star.Add<Show>();
+    star.Add<Star>();
     Trail& trail = star.Add<Trail>();
     trail.startColor = Color{1.0f, 0.8f, 0.3f, 0.9f};
     trail.endColor = Color{1.0f, 0.2f, 0.1f, 0.0f};
@@ -62,12 +45,23 @@ Routine BuildGallery(Scene&)
     sparks.startColor = Color{1.0f, 0.85f, 0.5f, 1.0f};
     sparks.endColor = Color{1.0f, 0.3f, 0.1f, 0.0f};
     sparks.stretch = 0.03f;
+}
+
+Routine BuildGallery(Scene&)
+{
+    SceneObject& arena = ArenaSet::Build();
+    std::vector<std::shared_ptr<Model>> figures = Resources::LoadAll<Model>("characters");
+    float x = -0.6f * static_cast<float>(figures.size() - 1);
+    for (const auto& figure : figures) {
+        figure->Instantiate().SetPosition(Vec3(x, 0.0f, 0.0f));
+        x += 1.2f;
+    }
+    AddStar();
 
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
-    eye.SetPosition(Vec3(0.2f, 1.5f, 3.4f));
+    eye.SetPosition(Vec3(0.2f, 1.5f, 2.9f));
     Camera& camera = eye.Add<Camera>();
-    camera.fieldOfView = 50.0f;
     camera.background = arena.Get<Atmosphere>()->haze; // the far end of the hall
     camera.LookAt(Vec3(0.0f, 1.05f, 0.0f));
     co_return;

@@ -28,6 +28,7 @@ public:
     void Describe(Fields& f) override;
     void OnFrame() override;
     void AddTo(SceneView& view) override;
+    bool IsSolid() const override { return true; }
 
     /// The model of that path, and the places from the .json file beside it.
     [[nodiscard]] bool Load(std::string_view path);

@@ -71,7 +71,9 @@ class Drawable : public Component
 public:
     void OnActivated() override;
     void OnDeactivated() override;
-    virtual void AddTo(SceneView& list) = 0;
+    virtual void AddTo(SceneView& view) = 0;
+    /// Solid things hide each other; all others only lie over them.
+    virtual bool IsSolid() const { return false; }
 
     static const std::vector<Drawable*>& All();
 };

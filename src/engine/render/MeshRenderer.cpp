@@ -17,14 +17,14 @@ void MeshRenderer::Describe(Fields& f)
     f.Skip("m_owned", m_owned);
 }
 
-void MeshRenderer::AddTo(SceneView& list)
+void MeshRenderer::AddTo(SceneView& view)
 {
     DrawItem item;
     item.toWorld = Object().LocalToWorld();
-    AddParts(list, item);
+    AddParts(view, item);
 }
 
-void MeshRenderer::AddParts(SceneView& list, const DrawItem& like)
+void MeshRenderer::AddParts(SceneView& view, const DrawItem& like)
 {
     if (!mesh || materials.empty()) return;
     DrawItem item = like;
@@ -35,7 +35,7 @@ void MeshRenderer::AddParts(SceneView& list, const DrawItem& like)
     for (size_t part = 0; part < mesh->Parts().size(); ++part) {
         item.part = static_cast<int>(part);
         item.material = materials[std::min(part, materials.size() - 1)].get();
-        if (item.material) list.items.push_back(item);
+        if (item.material) view.items.push_back(item);
     }
 }
 

@@ -14,12 +14,13 @@ public:
     bool receivesShadow = true;
 
     void Describe(Fields& f) override;
-    void AddTo(SceneView& list) override;
+    void AddTo(SceneView& view) override;
+    bool IsSolid() const override { return true; }
     /// A copy of that material for this object alone, made when first asked for. Null when it has none.
     Material* OwnMaterial(int part = 0);
 
 protected:
-    void AddParts(SceneView& list, const DrawItem& like);
+    void AddParts(SceneView& view, const DrawItem& like);
 
 private:
     std::vector<std::shared_ptr<Material>> m_owned;

@@ -9,6 +9,7 @@
 #include "engine/render/Canvas.h"
 #include "engine/render/Crowd.h"
 #include "engine/render/Drawable.h"
+#include "engine/render/FramePace.h"
 #include "engine/render/Light.h"
 #include "engine/render/LightBeam.h"
 #include "engine/render/Line.h"
@@ -49,11 +50,13 @@ private:
     void Clear(const Camera& camera);
     void DrawScene(const Camera& camera, const Mat4& viewProjection);
     void DrawCanvas(const Camera& camera, const Mat4& viewProjection);
+    void DrawEffects(const Mat4& viewProjection);
     void DrawFade();
 
     QuadPainter m_quads;
     ScenePainter m_scene;
     SmoothTarget m_smooth, m_smoothTexture;
+    FramePace m_pace;
     SceneView m_view;
     std::vector<Camera*> m_cameras;
     std::vector<const CanvasBatch*> m_batches;
@@ -74,12 +77,14 @@ State& Get()
 bool HasScene(const Camera& camera)
 {
     const std::vector<Drawable*>& all = Drawable::All();
-    return std::any_of(all.begin(), all.end(), [&](Drawable* drawable) { return camera.Draws(drawable->Object()); });
+    return std::any_of(all.begin(), all.end(),
+                       [&](Drawable* drawable) { return drawable->IsSolid() && camera.Draws(drawable->Object()); });
 }
 
 void FramePainter::Draw()
 {
     m_hasShadows = false;
+    m_pace.CountFrame();
     for (Camera* camera : Camera::All()) {
         if (!camera->target) continue;
         m_cameras.assign(1, camera);
@@ -102,11 +107,10 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         SmoothTarget& smooth = framebuffer ? m_smoothTexture : m_smooth;
         if (!std::exchange(m_hasShadows, true)) {
             m_view.Begin(**last);
-            for (Drawable* drawable : Drawable::All())
-                if ((*last)->Draws(drawable->Object())) drawable->AddTo(m_view);
+            for (Drawable* drawable : Drawable::All()) drawable->AddTo(m_view);
             m_scene.DrawShadows(m_view);
         }
-        smooth.Begin(width, height);
+        smooth.Begin(width, height, m_pace.AffordsSmoothEdges());
         std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera); });
         smooth.CopyTo(framebuffer);
     }
@@ -136,6 +140,7 @@ void FramePainter::Draw(Camera& camera)
     Mat4 viewProjection = projection * camera.View();
     DrawScene(camera, viewProjection);
     DrawCanvas(camera, viewProjection);
+    DrawEffects(viewProjection);
 }
 
 void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
@@ -144,6 +149,11 @@ void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
     for (Drawable* drawable : Drawable::All())
         if (camera.Draws(drawable->Object())) drawable->AddTo(m_view);
     m_scene.Draw(m_view, viewProjection);
+}
+
+/// Over the widgets of the same camera: panels have sparks of their own.
+void FramePainter::DrawEffects(const Mat4& viewProjection)
+{
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
     m_quads.Draw(m_view.QuadBatches(), viewProjection);

@@ -16,13 +16,13 @@ void SkinnedMesh::Describe(Fields& f)
     f.Skip("m_radius", m_radius);
 }
 
-void SkinnedMesh::AddTo(SceneView& list)
+void SkinnedMesh::AddTo(SceneView& view)
 {
     if (!skin || !mesh || bones.size() != skin->meshToJoint.size()) return;
     ReadBones();
     DrawItem item;
     item.skin = this;
-    AddParts(list, item);
+    AddParts(view, item);
 }
 
 void SkinnedMesh::ReadBones()

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<SceneObject>> bones; // one for each joint
 
     void Describe(Fields& f) override;
-    void AddTo(SceneView& list) override;
+    void AddTo(SceneView& view) override;
 
     /// For each joint the first three rows of the matrix that takes the mesh into the world. Made once a frame.
     const std::vector<Vec4>& BoneRows() const { return m_boneRows; }

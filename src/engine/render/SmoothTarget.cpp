@@ -14,18 +14,19 @@ void SmoothTarget::Free()
     glDeleteRenderbuffers(1, &m_depth);
 }
 
-void SmoothTarget::Begin(int width, int height)
+void SmoothTarget::Begin(int width, int height, bool isSmooth)
 {
-    if (width == m_width && height == m_height) {
+    if (width == m_width && height == m_height && isSmooth == m_isSmooth) {
         glBindFramebuffer(GL_FRAMEBUFFER, m_framebuffer);
         return;
     }
     Free();
     m_width = width;
     m_height = height;
+    m_isSmooth = isSmooth;
     GLint most = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
-    GLint samples = std::min(most, 4);
+    GLint samples = isSmooth ? std::min(most, 4) : 0;
     auto attach = [&](unsigned& buffer, GLenum format, GLenum place) {
         glGenRenderbuffers(1, &buffer);
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);

@@ -1,0 +1,24 @@
+#include "engine/render/FramePace.h"
+
+#include "engine/Engine.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+FramePace::FramePace()
+{
+    m_sceneLoaded = Scenes::Loaded().Connect([this](Scene&, LoadMode mode) {
+        if (mode == LoadMode::Single) m_affordsSmoothEdges = true;
+        m_lateFrames = 0;
+    });
+}
+
+void FramePace::CountFrame()
+{
+    constexpr float lateSeconds = 1.0f / 50.0f;
+    constexpr int mostLateFrames = 90;
+    if (Engine::Options().frameCount > 0) return; // pictures of counted frames are always the same
+    m_lateFrames = std::max(m_lateFrames + (Time::UnscaledDelta() > lateSeconds ? 1 : -1), 0);
+    if (m_lateFrames > mostLateFrames) m_affordsSmoothEdges = false;
+}

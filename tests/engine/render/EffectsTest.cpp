@@ -1,0 +1,111 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Rope.h"
+#include "engine/render/ScreenFade.h"
+#include "engine/render/Trail.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+
+#include <gmock/gmock.h>
+
+static void RunSeconds(float seconds)
+{
+    for (int frame = 0; frame < static_cast<int>(seconds * 60.0f + 0.5f); ++frame) Loop::Frame(1.0f / 60.0f);
+}
+
+TEST(ParticleSystem, ThrowsOutWhatItsRateAndBurstsSayAndThenDiesDown)
+{
+    SceneObject& object = SceneObject::Create("sparks");
+    object.SetActive(false);
+    ParticleSystem& sparks = object.Add<ParticleSystem>();
+    sparks.duration = 1.0f;
+    sparks.perSecond = 30.0f;
+    sparks.bursts = {{0.0f, 10}, {0.5f, 20}};
+    sparks.life = {5.0f, 5.0f};
+    object.SetActive(true);
+    RunSeconds(0.25f);
+    EXPECT_NEAR(sparks.Count(), 10 + 7, 1);
+    RunSeconds(1.0f);
+    EXPECT_NEAR(sparks.Count(), 10 + 20 + 30, 1);
+    EXPECT_FALSE(sparks.IsPlaying());
+    EXPECT_TRUE(sparks.IsAlive());
+    RunSeconds(5.0f);
+    EXPECT_FALSE(sparks.IsAlive());
+
+    sparks.isLooping = true;
+    sparks.mostParticles = 40;
+    sparks.Play();
+    RunSeconds(2.5f);
+    EXPECT_EQ(sparks.Count(), 40);
+    sparks.SetPaused(true);
+    RunSeconds(10.0f);
+    EXPECT_EQ(sparks.Count(), 40);
+    sparks.SetPaused(false);
+    sparks.Stop();
+    RunSeconds(0.1f);
+    EXPECT_EQ(sparks.Count(), 40);
+    sparks.Clear();
+    EXPECT_FALSE(sparks.IsAlive());
+}
+
+TEST(Trail, FollowsItsObjectAndFades)
+{
+    SceneObject& fist = SceneObject::Create("fist");
+    Trail& trail = fist.Add<Trail>();
+    trail.lifeSeconds = 0.2f;
+    for (int i = 0; i < 60; ++i) {
+        fist.SetPosition(Vec3(static_cast<float>(i) * 0.1f, 0.0f, 0.0f));
+        Loop::Frame(1.0f / 60.0f);
+    }
+    ASSERT_GE(trail.points.size(), 2u);
+    EXPECT_EQ(trail.points.front(), fist.Position());
+    EXPECT_NEAR(glm::distance(trail.points.front(), trail.points.back()), 1.2f, 0.2f);
+    trail.isDrawing = false;
+    RunSeconds(0.5f);
+    EXPECT_TRUE(trail.points.empty());
+}
+
+TEST(Rope, GivesWayWhereItIsHeldAndComesToRestAgain)
+{
+    Rope& rope = SceneObject::Create("rope").Add<Rope>();
+    rope.start = Vec3(-3.0f, 1.0f, 0.0f);
+    rope.end = Vec3(3.0f, 1.0f, 0.0f);
+    Camera& camera = SceneObject::Create("eye").Add<Camera>();
+    auto farthest = [&] { // how far any of it lies from its place at rest
+        SceneView view;
+        view.Begin(camera);
+        rope.AddTo(view);
+        float most = 0.0f;
+        for (const MeshVertex& vertex : rope.mesh->Vertices()) most = std::max(most, vertex.position.z);
+        return most - rope.radius;
+    };
+    EXPECT_NEAR(farthest(), 0.0f, 1e-3f);
+    for (int i = 0; i < 30; ++i) {
+        rope.Hold(Vec3(0.5f, 1.0f, 0.4f));
+        Loop::Frame(1.0f / 60.0f);
+    }
+    EXPECT_NEAR(farthest(), 0.4f, 0.06f);
+    RunSeconds(0.3f);
+    EXPECT_GT(farthest(), 0.02f);
+    RunSeconds(4.0f);
+    EXPECT_NEAR(farthest(), 0.0f, 1e-3f);
+}
+
+TEST(ScreenFade, RunsInRealTimeAndTurnsBackFromWhereItIs)
+{
+    Time::SetScale(0.0f);
+    ScreenFade::ToColor(Color{1.0f, 1.0f, 1.0f, 1.0f}, 1.0f);
+    RunSeconds(0.5f);
+    EXPECT_NEAR(ScreenFade::Now().a, 0.5f, 0.02f);
+    EXPECT_EQ(ScreenFade::Now().r, 1.0f); // white from the start, not grey on its way
+    ScreenFade::Back(0.5f);
+    RunSeconds(0.25f);
+    EXPECT_NEAR(ScreenFade::Now().a, 0.25f, 0.02f);
+    RunSeconds(0.3f);
+    EXPECT_FALSE(ScreenFade::IsRunning());
+    EXPECT_EQ(ScreenFade::Now().a, 0.0f);
+    ScreenFade::ToColor(Color{0.0f, 0.0f, 0.0f, 1.0f}, 0.0f);
+    EXPECT_EQ(ScreenFade::Now().a, 1.0f);
+}
