@@ -12,14 +12,7 @@ static std::vector<Atmosphere*>& Active()
 
 void Atmosphere::Describe(Fields& f)
 {
-    f("above", above);
-    f("below", below);
-    f("rim", rim);
-    f("haze", haze);
-    f("hazeStart", hazeStart);
-    f("hazeEnd", hazeEnd);
-    f("thickestHaze", thickestHaze);
-    f("exposure", exposure);
+    MEMBERS(f, above, below, rim, haze, hazeStart, hazeEnd, thickestHaze, exposure);
 }
 
 void Atmosphere::OnActivated() { Active().push_back(this); }

@@ -5,13 +5,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/SceneObject.h"
 
-void Billboard::Describe(Fields& f)
-{
-    f("texture", texture);
-    f("size", size);
-    f("color", color);
-    f("isAdditive", isAdditive);
-}
+void Billboard::Describe(Fields& f) { MEMBERS(f, texture, size, color, isAdditive); }
 
 void Billboard::AddTo(SceneView& view)
 {

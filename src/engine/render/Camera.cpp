@@ -15,28 +15,12 @@ static std::vector<Camera*>& Active()
     return *cameras;
 }
 
-void Rect::Describe(Fields& f)
-{
-    f("x", x);
-    f("y", y);
-    f("width", width);
-    f("height", height);
-}
+void Rect::Describe(Fields& f) { MEMBERS(f, x, y, width, height); }
 
 void Camera::Describe(Fields& f)
 {
-    f("isOrthographic", isOrthographic);
-    f("fieldOfView", fieldOfView);
-    f("orthographicSize", orthographicSize);
-    f("nearPlane", nearPlane);
-    f("farPlane", farPlane);
-    f("layers", layers);
-    f("order", order);
-    f("viewport", viewport);
-    f("clearsColor", clearsColor);
-    f("clearsDepth", clearsDepth);
-    f("background", background);
-    f("target", target);
+    MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, viewport, clearsColor,
+            clearsDepth, background, target);
 }
 
 void Camera::OnActivated() { Active().push_back(this); }

@@ -14,24 +14,12 @@
 
 static constexpr float flashSeconds = 0.12f;
 
-void Spectator::Describe(Fields& f)
-{
-    f("position", position);
-    f("turn", turn);
-    f("kind", kind);
-}
+void Spectator::Describe(Fields& f) { MEMBERS(f, position, turn, kind); }
 
 void Crowd::Describe(Fields& f)
 {
-    f("model", model);
-    f("spectators", spectators);
-    f("excitement", excitement);
-    f("flashesPerSecond", flashesPerSecond);
-    f.Skip("m_seen", m_seen);
-    f.Skip("m_flashes", m_flashes);
-    f.Skip("m_glow", m_glow);
-    f.Skip("m_nextFlash", m_nextFlash);
-    f.Skip("m_random", m_random);
+    MEMBERS(f, model, spectators, excitement, flashesPerSecond);
+    SKIPPED(f, m_seen, m_flashes, m_glow, m_nextFlash, m_random);
 }
 
 bool Crowd::Load(std::string_view path)

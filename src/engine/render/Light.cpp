@@ -19,16 +19,7 @@ const EnumTable& NamesOf(LightKind)
 
 void Light::Describe(Fields& f)
 {
-    f("kind", kind);
-    f("color", color);
-    f("intensity", intensity);
-    f("range", range);
-    f("spotAngle", spotAngle);
-    f("softness", softness);
-    f("castsShadow", castsShadow);
-    f("isForFigures", isForFigures);
-    f("shadowSize", shadowSize);
-    f("shadowAngle", shadowAngle);
+    MEMBERS(f, kind, color, intensity, range, spotAngle, softness, castsShadow, isForFigures, shadowSize, shadowAngle);
 }
 
 void Light::OnActivated() { Active().push_back(this); }

@@ -7,11 +7,8 @@
 
 void LightBeam::Describe(Fields& f)
 {
-    f("length", length);
-    f("startWidth", startWidth);
-    f("endWidth", endWidth);
-    f("color", color);
-    f.Skip("m_glow", m_glow);
+    MEMBERS(f, length, startWidth, endWidth, color);
+    SKIPPED(f, m_glow);
 }
 
 void LightBeam::AddTo(SceneView& view)

@@ -5,16 +5,7 @@
 
 #include <algorithm>
 
-void Line::Describe(Fields& f)
-{
-    f("points", points);
-    f("texture", texture);
-    f("startWidth", startWidth);
-    f("endWidth", endWidth);
-    f("startColor", startColor);
-    f("endColor", endColor);
-    f("isAdditive", isAdditive);
-}
+void Line::Describe(Fields& f) { MEMBERS(f, points, texture, startWidth, endWidth, startColor, endColor, isAdditive); }
 
 void Line::AddTo(SceneView& view)
 {

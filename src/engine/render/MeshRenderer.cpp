@@ -9,12 +9,8 @@
 
 void MeshRenderer::Describe(Fields& f)
 {
-    f("mesh", mesh);
-    f("materials", materials);
-    f("tint", tint);
-    f("castsShadow", castsShadow);
-    f("receivesShadow", receivesShadow);
-    f.Skip("m_owned", m_owned);
+    MEMBERS(f, mesh, materials, tint, castsShadow, receivesShadow);
+    SKIPPED(f, m_owned);
 }
 
 void MeshRenderer::AddTo(SceneView& view)

@@ -9,48 +9,16 @@
 #include <algorithm>
 #include <cmath>
 
-void Spread::Describe(Fields& f)
-{
-    f("lowest", lowest);
-    f("highest", highest);
-}
+void Spread::Describe(Fields& f) { MEMBERS(f, lowest, highest); }
 
-void ParticleBurst::Describe(Fields& f)
-{
-    f("seconds", seconds);
-    f("count", count);
-}
+void ParticleBurst::Describe(Fields& f) { MEMBERS(f, seconds, count); }
 
 void ParticleSystem::Describe(Fields& f)
 {
-    f("duration", duration);
-    f("isLooping", isLooping);
-    f("playsWhenActivated", playsWhenActivated);
-    f("perSecond", perSecond);
-    f("bursts", bursts);
-    f("mostParticles", mostParticles);
-    f("speed", speed);
-    f("radius", radius);
-    f("coneAngle", coneAngle);
-    f("startSpeed", startSpeed);
-    f("gravity", gravity);
-    f("drag", drag);
-    f("followsObject", followsObject);
-    f("life", life);
-    f("size", size);
-    f("endSize", endSize);
-    f("startColor", startColor);
-    f("endColor", endColor);
-    f("turnSpeed", turnSpeed);
-    f("stretch", stretch);
-    f("texture", texture);
-    f("isAdditive", isAdditive);
-    f.Skip("m_particles", m_particles);
-    f.Skip("m_random", m_random);
-    f.Skip("m_time", m_time);
-    f.Skip("m_owed", m_owed);
-    f.Skip("m_isPlaying", m_isPlaying);
-    f.Skip("m_isPaused", m_isPaused);
+    MEMBERS(f, duration, isLooping, playsWhenActivated, perSecond, bursts, mostParticles, speed, radius, coneAngle,
+            startSpeed, gravity, drag, followsObject, life, size, endSize, startColor, endColor, turnSpeed, stretch,
+            texture, isAdditive);
+    SKIPPED(f, m_particles, m_random, m_time, m_owed, m_isPlaying, m_isPaused);
 }
 
 // --- Playing

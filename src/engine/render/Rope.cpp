@@ -14,14 +14,8 @@ static constexpr int sides = 6;
 void Rope::Describe(Fields& f)
 {
     MeshRenderer::Describe(f);
-    f("start", start);
-    f("end", end);
-    f("radius", radius);
-    f.Skip("m_waves", m_waves);
-    f.Skip("m_isHeld", m_isHeld);
-    f.Skip("m_isMoving", m_isMoving);
-    f.Skip("m_drawnStart", m_drawnStart);
-    f.Skip("m_drawnEnd", m_drawnEnd);
+    MEMBERS(f, start, end, radius);
+    SKIPPED(f, m_waves, m_isHeld, m_isMoving, m_drawnStart, m_drawnEnd);
 }
 
 float Rope::PartAt(Vec3 localPoint) const

@@ -9,11 +9,8 @@
 void SkinnedMesh::Describe(Fields& f)
 {
     MeshRenderer::Describe(f);
-    f("skin", skin);
-    f("bones", bones);
-    f.Skip("m_boneRows", m_boneRows);
-    f.Skip("m_center", m_center);
-    f.Skip("m_radius", m_radius);
+    MEMBERS(f, skin, bones);
+    SKIPPED(f, m_boneRows, m_center, m_radius);
 }
 
 void SkinnedMesh::AddTo(SceneView& view)

@@ -7,11 +7,7 @@
 void Trail::Describe(Fields& f)
 {
     Line::Describe(f);
-    f("lifeSeconds", lifeSeconds);
-    f("shortestStep", shortestStep);
-    f("isDrawing", isDrawing);
-    f("speed", speed);
-    f("m_ages", m_ages);
+    MEMBERS(f, lifeSeconds, shortestStep, isDrawing, speed, m_ages);
 }
 
 void Trail::OnLateFrame()
