@@ -4,18 +4,6 @@
 
 void AnimationData::Describe(Fields& f)
 {
-    f("clip", clip);
-    f("clipName", clipName);
-    f("speed", speed);
-    f("transitionDuration", transitionDuration);
-    f("wrapMode", wrapMode);
-    f("applyRootMotion", applyRootMotion);
-    f("timesPlayed", timesPlayed);
-    f("secondsPlayed", secondsPlayed);
-    f("length", length);
-    f("originalSpeed", originalSpeed);
-    f("normalizedSpeed", normalizedSpeed);
-    f("normalizedTime", normalizedTime);
-    f("stateHash", stateHash);
-    f("stateName", stateName);
+    MEMBERS(f, clip, clipName, speed, transitionDuration, wrapMode, applyRootMotion, timesPlayed, secondsPlayed, length,
+            originalSpeed, normalizedSpeed, normalizedTime, stateHash, stateName);
 }

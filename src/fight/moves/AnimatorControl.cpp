@@ -21,27 +21,11 @@ AnimatorControl::AnimatorControl() { defaultAnimation = m_records.Make<Animation
 
 void AnimatorControl::Describe(Fields& f)
 {
-    f("defaultAnimation", defaultAnimation);
-    f("animations", animations);
-    f("debugMode", debugMode);
-    f("alwaysPlay", alwaysPlay);
-    f("overrideRootMotion", overrideRootMotion);
-    f("overrideAnimatorUpdate", overrideAnimatorUpdate);
-    f("defaultTransitionDuration", defaultTransitionDuration);
-    f("defaultWrapMode", defaultWrapMode);
-    f("animator", animator);
-    f("controller", controller);
-    f("currentAnimationData", currentAnimationData);
-    f("currentMirror", currentMirror);
-    f("_detRmValid", _detRmValid);
-    f("_detRmSecondsBefore", _detRmSecondsBefore);
-    f("_detBlendFrom", _detBlendFrom);
-    f("_detBlendFromMirror", _detBlendFromMirror);
-    f("_detBlendDuration", _detBlendDuration);
-    f("_detBlendElapsed", _detBlendElapsed);
-    f("_detBlendElapsedBefore", _detBlendElapsedBefore);
-    f("_detBlendFromStart", _detBlendFromStart);
-    f.Skip("m_records", m_records);
+    MEMBERS(f, defaultAnimation, animations, debugMode, alwaysPlay, overrideRootMotion, overrideAnimatorUpdate,
+            defaultTransitionDuration, defaultWrapMode, animator, controller, currentAnimationData, currentMirror);
+    MEMBERS(f, _detRmValid, _detRmSecondsBefore, _detBlendFrom, _detBlendFromMirror, _detBlendDuration,
+            _detBlendElapsed, _detBlendElapsedBefore, _detBlendFromStart);
+    SKIPPED(f, m_records);
 }
 
 void AnimatorControl::OnCreated()
@@ -314,7 +298,7 @@ void AnimatorControl::EndOfLoop()
     OnAnimationLoop.Raise(ended);
     if (!IsStillAtItsEnd(ended, currentAnimationData)) return;
     ++ended->timesPlayed;
-    if (ended->clip->wrapMode == WrapMode::PingPong) SetSpeed(ended->clipName, -ended->speed);
+    if (ended->clip->wrapMode == WrapMode::PingPong) SetSpeed(ended, -ended->speed);
     SetCurrentClipPosition(0.0f);
 }
 

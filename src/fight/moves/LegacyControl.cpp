@@ -8,15 +8,9 @@
 
 void LegacyControl::Describe(Fields& f)
 {
-    f("animations", animations);
-    f("debugMode", debugMode);
-    f("overrideAnimatorUpdate", overrideAnimatorUpdate);
-    f("animator", animator);
-    f("currentAnimationData", currentAnimationData);
-    f("currentMirror", currentMirror);
-    f("globalSpeed", globalSpeed);
-    f("lastPosition", lastPosition);
-    f.Skip("m_overlay", m_overlay);
+    MEMBERS(f, animations, debugMode, overrideAnimatorUpdate, animator, currentAnimationData, currentMirror,
+            globalSpeed, lastPosition);
+    SKIPPED(f, m_overlay);
 }
 
 void LegacyControl::OnCreated()

@@ -2,6 +2,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "support/AnimatorRewind.h"
 #include "support/Puppet.h"
 
 #include <gmock/gmock.h>
@@ -275,38 +276,6 @@ TEST(Animator, ALayerMovesOnlyItsJoints)
     EXPECT_EQ(object.Find("Root")->LocalPosition(), Vec3(0, 0, 1));
 }
 
-namespace {
-
-/// Reads an animator's state and puts it back the way a fight's rewind does: with nothing but the public calls.
-struct Rewind
-{
-    std::shared_ptr<AnimatorController> controller;
-    float speed;
-    Animator::StateInfo current, next;
-    bool isInTransition;
-    Animator::TransitionInfo transition;
-
-    explicit Rewind(const Animator& from)
-        : controller(from.Controller()), speed(from.speed), current(from.CurrentState()), next(from.NextState()),
-          isInTransition(from.IsInTransition()), transition(from.Transition())
-    {}
-    void PutBack(Animator& animator) const
-    {
-        bool firedEvents = std::exchange(animator.firesEvents, false);
-        animator.SetController(controller);
-        animator.speed = speed;
-        animator.Play(current.state, 0, current.time);
-        animator.Step(0.0f);
-        if (isInTransition) {
-            animator.CrossFade(next.state, transition.duration, 0, next.time, transition.progress);
-            animator.Step(0.0f);
-        }
-        animator.firesEvents = firedEvents;
-    }
-};
-
-}
-
 TEST(Animator, GoesOnWithTheSameBitsAfterARewindWithinAFade)
 {
     Actor actor({.length = 1.37f, .wrapMode = WrapMode::Loop, .travel = {0.3f, 0, 1}},
@@ -327,7 +296,7 @@ TEST(Animator, GoesOnWithTheSameBitsAfterARewindWithinAFade)
         }
         return bits;
     };
-    Rewind saved(animator);
+    AnimatorRewind saved(animator);
     auto first = record();
     EXPECT_FALSE(animator.IsInTransition());
     animator.SetController(animator.Controller()->Copy());

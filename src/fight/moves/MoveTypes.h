@@ -1,0 +1,4 @@
+// What this folder adds when the game starts.
+#pragma once
+
+void RegisterMoveTypes();
