@@ -2,9 +2,7 @@
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
-#include "game/arena/ArenaScene.h"
-#include "services/Services.h"
-#include "ui/framework/UiFramework.h"
+#include "game/Game.h"
 
 #include <charconv>
 #include <cstdio>
@@ -97,9 +95,7 @@ int main(int count, char** texts)
         return arguments ? 0 : 2;
     }
     if (!Engine::Start(arguments->engine)) return 1;
-    Services::Start();
-    UiFramework::Start();
-    RegisterArenaScene();
+    Game::Start();
     RegisterGallery();
     RegisterPopupGallery();
     RegisterWidgetGallery();

@@ -1,15 +1,13 @@
-#include "game/arena/ArenaScene.h"
-
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/ScrollView.h"
+#include "game/Game.h"
 #include "game/arena/WaitingFighter.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/framework/UiFramework.h"
 #include "ui/popups/PanelPopupRoster.h"
 #include "ui/title/PanelMenuTitle.h"
 
@@ -20,8 +18,7 @@ class ArenaScene : public testing::Test
 protected:
     void SetUp() override
     {
-        UiFramework::Start();
-        RegisterArenaScene();
+        Game::Start();
         Scenes::Load("Arena");
         UiPlayer::RunFrames(2);
     }

@@ -1,0 +1,14 @@
+#include "game/Game.h"
+
+#include "fight/moves/MoveTypes.h"
+#include "game/arena/ArenaScene.h"
+#include "services/Services.h"
+#include "ui/framework/UiFramework.h"
+
+void Game::Start()
+{
+    Services::Start();
+    UiFramework::Start();
+    RegisterMoveTypes();
+    RegisterArenaScene();
+}
