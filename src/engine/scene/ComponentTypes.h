@@ -25,8 +25,13 @@ template <class T> void Register(std::string name)
     Register(std::move(name), {&typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
                                sizeof(T), [](void* memory) -> Component* { return new (memory) T; }});
 }
-/// By its own name.
-template <class T> void Register() { Register<T>(TypeName(typeid(T))); }
+/// By their own names.
+template <class... Types>
+    requires(sizeof...(Types) > 0)
+void Register()
+{
+    (Register<Types>(TypeName(typeid(Types))), ...);
+}
 
 /// All that are registered, by name.
 const std::map<std::string, Kind, std::less<>>& All();
