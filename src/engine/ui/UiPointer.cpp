@@ -152,6 +152,12 @@ std::vector<Ref<ScrollView>> UiPointer::ScrollViewsAround(SceneObject* object)
     if (!object) return found;
     add(object->GetInParents<ScrollView>());
     if (auto* forwarder = object->GetInParents<DragForwarder>()) add(forwarder->scrollView.Get());
+    for (const SceneObject* at = object; at; at = at->Parent()) {
+        const auto* forwarder = at->Get<DragForwarder>();
+        if (!forwarder || forwarder->IsEnabled()) continue;
+        if (!forwarder->scrollView) return {};
+        std::erase(found, forwarder->scrollView);
+    }
     return found;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/CenterOnChild.h"
+#include "engine/ui/DragForwarder.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/Grid.h"
 #include "engine/ui/Spring.h"
@@ -103,6 +104,22 @@ TEST_F(ScrollViewTest, ContentThatFitsStays)
     UiPlayer::Release();
     EXPECT_EQ(Scrolled(), 0.0f);
     EXPECT_EQ(m_view->ScrollBy({0.0f, 50.0f}), Vec2(0.0f, 50.0f)) << "all of it is left for others";
+}
+
+TEST_F(ScrollViewTest, DragsCanBeHeldBackFromIt)
+{
+    auto isScrolledBy = [&](SceneObject& object) {
+        m_view->ResetPosition();
+        UiPlayer::Drag(object, {0.0f, 60.0f});
+        float scrolled = Scrolled();
+        UiPlayer::Release();
+        return scrolled > 0.0f;
+    };
+    Row(1).Add<DragForwarder>().SetEnabled(false);
+    EXPECT_FALSE(isScrolledBy(Row(1)));
+    EXPECT_TRUE(isScrolledBy(Row(2)));
+    m_view->Object().Parent()->Get<DragForwarder>()->SetEnabled(false); // the archetype's own
+    EXPECT_FALSE(isScrolledBy(Row(2)));
 }
 
 TEST_F(ScrollViewTest, ASpringScrolls)
