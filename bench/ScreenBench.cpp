@@ -1,3 +1,4 @@
+#include "Allocations.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/Widget.h"
@@ -36,7 +37,11 @@ static void FrameOfAnOpenScreen(benchmark::State& state)
                                      {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
     popup->ShowPopup("Roster", entries);
+    for (int i = 0; i < 60; ++i) Loop::Frame(0.016f); // until it has faded in
+    long before = CountAllocations();
     for (auto _ : state) Loop::Frame(0.016f);
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(CountAllocations() - before), benchmark::Counter::kAvgIterations);
     popup->ClosePopup(true);
     Loop::Frame(0.016f);
 }
