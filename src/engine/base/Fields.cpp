@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <mutex>
-#include <typeindex>
+#include <typeinfo>
 
 template <class List, class Part> static auto FindBy(const List& list, Part part, std::string_view text)
 {
@@ -21,9 +21,10 @@ const Method* FieldTable::FindMethod(std::string_view name) const { return FindB
 const FieldTable& FieldsOf(Described& object)
 {
     static std::mutex lock;
-    static auto& tables = *new std::unordered_map<std::type_index, std::unique_ptr<FieldTable>>;
+    // By address: a type_index would hash the class's name each time.
+    static auto& tables = *new std::unordered_map<const std::type_info*, std::unique_ptr<FieldTable>>;
     std::lock_guard guard(lock);
-    std::unique_ptr<FieldTable>& table = tables[typeid(object)];
+    std::unique_ptr<FieldTable>& table = tables[&typeid(object)];
     if (!table) {
         table = std::make_unique<FieldTable>();
         Fields fields(&object, *table);

@@ -1,7 +1,6 @@
 #include "engine/scene/ComponentTypes.h"
 
 #include <map>
-#include <typeindex>
 #include <unordered_map>
 
 namespace {
@@ -9,7 +8,7 @@ namespace {
 struct Registry
 {
     std::map<std::string, ComponentTypes::Kind, std::less<>> byName;
-    std::unordered_map<std::type_index, std::pair<std::string, ComponentTypes::Kind>> byType;
+    std::unordered_map<const std::type_info*, std::pair<std::string, ComponentTypes::Kind>> byType;
 };
 Registry& Get()
 {
@@ -22,7 +21,7 @@ Registry& Get()
 void ComponentTypes::Register(std::string name, const Kind& kind)
 {
     Get().byName[name] = kind;
-    Get().byType[*kind.type] = {std::move(name), kind};
+    Get().byType[kind.type] = {std::move(name), kind};
 }
 
 const std::map<std::string, ComponentTypes::Kind, std::less<>>& ComponentTypes::All() { return Get().byName; }
@@ -35,13 +34,13 @@ std::unique_ptr<Component> ComponentTypes::Make(std::string_view name)
 
 std::unique_ptr<Component> ComponentTypes::MakeSame(const Component& original)
 {
-    auto found = Get().byType.find(typeid(original));
+    auto found = Get().byType.find(&typeid(original));
     return found == Get().byType.end() ? nullptr : found->second.second.make();
 }
 
 const std::string& ComponentTypes::NameOf(const Component& component)
 {
     static const std::string none;
-    auto found = Get().byType.find(typeid(component));
+    auto found = Get().byType.find(&typeid(component));
     return found == Get().byType.end() ? none : found->second.first;
 }

@@ -3,7 +3,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/ComponentCast.h"
 
 #include <memory>
 #include <string>
@@ -66,7 +66,7 @@ public:
     template <class T> T* Get() const
     {
         for (const auto& component : m_components)
-            if (T* found = dynamic_cast<T*>(component.get())) return found;
+            if (T* found = ComponentCast<T>(component.get())) return found;
         return nullptr;
     }
     template <class T> T& GetOrAdd()
@@ -138,7 +138,7 @@ private:
     {
         if (!withInactive && !m_isActive) return;
         for (const auto& component : m_components)
-            if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
+            if (T* match = ComponentCast<T>(component.get())) found.push_back(match);
         for (const auto& child : m_children) child->CollectInChildren(found, withInactive);
     }
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;

@@ -1,0 +1,30 @@
+// dynamic_cast for components, which are looked up by class all the time: what was found out about a class is
+// remembered.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <array>
+#include <atomic>
+#include <type_traits>
+#include <typeinfo>
+
+/// Null when it is no T.
+template <class T> T* ComponentCast(Component* component)
+{
+    if constexpr (std::is_base_of_v<Component, T>) {
+        // Each place remembers one class: the address of its type, and in the lowest bit whether it is a T.
+        static constinit std::array<std::atomic<uintptr_t>, 64> known{};
+        const Component& object = *component;
+        auto type = reinterpret_cast<uintptr_t>(&typeid(object));
+        std::atomic<uintptr_t>& place = known[(type >> 4) % known.size()];
+        uintptr_t entry = place.load(std::memory_order_relaxed);
+        if ((entry & ~uintptr_t{1}) != type) {
+            entry = type | (dynamic_cast<T*>(component) ? 1 : 0);
+            place.store(entry, std::memory_order_relaxed);
+        }
+        return entry & 1 ? static_cast<T*>(component) : nullptr;
+    } else {
+        return dynamic_cast<T*>(component);
+    }
+}
