@@ -1,5 +1,7 @@
 // One sweep over every layout that ships with the game. A screen's own tests then only check what is special about it.
 #include "engine/base/Event.h"
+#include "engine/base/Log.h"
+#include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
 #include "support/FieldCoverage.h"
@@ -24,6 +26,32 @@ static std::vector<std::string> AllTemplates()
     return paths;
 }
 
+/// What the log complains of while it lives: missing texts and sprites that code asks for, too.
+class Complaints
+{
+public:
+    Complaints()
+    {
+        m_listener = Log::AddListener([this](LogKind kind, std::string_view message, std::string_view) {
+            if (kind != LogKind::Log) lines.emplace_back(message);
+        });
+    }
+    ~Complaints() { Log::RemoveListener(m_listener); }
+    std::vector<std::string> lines;
+
+private:
+    int m_listener = 0;
+};
+
+/// Screens are named like their classes.
+static bool HasItsClass(const SceneObject& object, const std::string& path)
+{
+    const auto& components = object.Components();
+    return !path.starts_with("03_UI_Assets/") ||
+           std::any_of(components.begin(), components.end(),
+                       [](const auto& component) { return ComponentTypes::NameOf(*component).starts_with("Panel"); });
+}
+
 TEST(Templates, ClassesListAllTheirMembers)
 {
     UiFramework::Start();
@@ -38,8 +66,10 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
         SCOPED_TRACE(path);
         EXPECT_THAT(Templates::ProblemsOf(path), testing::IsEmpty());
         int subscribers = EventState::totalSubscribers;
+        Complaints complaints;
         Ref<SceneObject> object = Templates::Make(path, UiRoot::Get().Object());
         ASSERT_TRUE(object);
+        EXPECT_TRUE(HasItsClass(*object, path)) << "nobody registered its class";
         if (auto* panel = object->Get<PanelBase>()) {
             panel->Initialize(true);
             panel->Enable(false);
@@ -53,5 +83,6 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
         object->Destroy();
         UiPlayer::RunFrames();
         EXPECT_EQ(EventState::totalSubscribers, subscribers) << "something still listens";
+        EXPECT_THAT(complaints.lines, testing::IsEmpty());
     }
 }
