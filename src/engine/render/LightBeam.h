@@ -7,9 +7,9 @@
 class LightBeam : public Drawable
 {
 public:
-    float length = 6.0f;
+    float length = 4.6f;
     float startWidth = 0.25f;
-    float endWidth = 2.2f;
+    float endWidth = 1.7f;
     Color color{0.72f, 0.84f, 1.0f, 0.42f}; // alpha: how thick the air is
 
     void Describe(Fields& f) override;

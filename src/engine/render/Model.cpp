@@ -6,6 +6,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMesh.h"
 #include "engine/render/Texture.h"
+#include "engine/render/TriangleOrder.h"
 
 #include <glm/gtc/type_ptr.hpp>
 
@@ -144,6 +145,7 @@ bool ModelReader::ReadShapes()
             shape.materials.push_back(isKnown ? m_materials[static_cast<size_t>(material)]
                                               : std::make_shared<Material>());
         }
+        TriangleOrder::Improve(vertices, indices, parts);
         shape.mesh = Mesh::Create(std::move(vertices), std::move(indices), std::move(parts));
         shape.mesh->SetName(source["name"].Text());
         m_shapes.push_back(std::move(shape));
