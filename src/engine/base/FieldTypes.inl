@@ -16,6 +16,7 @@ template <class T> constexpr FieldType PlainType(FieldKind kind)
     FieldType type;
     type.kind = kind;
     type.size = sizeof(T);
+    type.isPlain = std::is_trivially_destructible_v<T> && kind != FieldKind::Record && kind != FieldKind::List;
     type.typeName = typeid(T).name();
     type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
     return type;
@@ -73,9 +74,25 @@ template <class T> struct FieldTypeFor<Ptr<T>>
     static FieldType Make() { return PlainType<Ptr<T>>(FieldKind::Ptr); }
 };
 
+template <> struct FieldTypeFor<Action>
+{
+    static FieldType Make() { return PlainType<Action>(FieldKind::Action); }
+};
+
 template <class T> struct FieldTypeFor<std::shared_ptr<T>>
 {
-    static FieldType Make() { return PlainType<std::shared_ptr<T>>(FieldKind::Shared); }
+    static FieldType Make()
+    {
+        using Shared = std::shared_ptr<T>;
+        FieldType type = PlainType<Shared>(FieldKind::Shared);
+        type.share = [](const void* field) -> std::shared_ptr<void> {
+            return std::const_pointer_cast<std::remove_const_t<T>>(*static_cast<const Shared*>(field));
+        };
+        type.take = [](void* field, std::shared_ptr<void> asset) {
+            *static_cast<Shared*>(field) = std::static_pointer_cast<T>(std::move(asset));
+        };
+        return type;
+    }
 };
 
 template <class T> struct FieldTypeFor<std::vector<T>>
@@ -103,6 +120,7 @@ template <class T, size_t N> struct FieldTypeFor<std::array<T, N>>
         using List = std::array<T, N>;
         FieldType type = PlainType<List>(FieldKind::List);
         type.element = FieldTypeOf<T>;
+        type.fixedCount = N;
         type.count = [](const void*) { return N; };
         type.resize = [](void*, size_t count) { return count == N; };
         type.at = [](void* list, size_t index) -> void* { return &(*static_cast<List*>(list))[index]; };
@@ -110,21 +128,33 @@ template <class T, size_t N> struct FieldTypeFor<std::array<T, N>>
     }
 };
 
-template <class T> struct FieldTypeFor<std::map<std::string, T>>
+template <class Map> FieldType MapType()
 {
-    static FieldType Make()
-    {
-        using Map = std::map<std::string, T>;
-        FieldType type = PlainType<Map>(FieldKind::Map);
-        type.element = FieldTypeOf<T>;
-        type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
-        type.forEach = [](void* map, const std::function<void(const std::string& key, void* value)>& use) {
-            for (auto& [key, value] : *static_cast<Map*>(map)) use(key, &value);
-        };
-        type.insert = [](void* map, std::string key) -> void* { return &(*static_cast<Map*>(map))[std::move(key)]; };
-        type.clear = [](void* map) { static_cast<Map*>(map)->clear(); };
-        return type;
-    }
+    using Key = typename Map::key_type;
+    FieldType type = PlainType<Map>(FieldKind::Map);
+    type.key = FieldTypeOf<Key>;
+    type.element = FieldTypeOf<typename Map::mapped_type>;
+    type.count = [](const void* map) { return static_cast<const Map*>(map)->size(); };
+    type.forEach = [](void* map, const std::function<void(const void* key, void* value)>& use) {
+        for (auto& [key, value] : *static_cast<Map*>(map)) use(&key, &value);
+    };
+    type.insert = [](void* map, const void* key) -> void* {
+        return &(*static_cast<Map*>(map))[*static_cast<const Key*>(key)];
+    };
+    type.insertText = [](void* map, std::string_view text) -> void* {
+        Key key{};
+        return SetFromText(FieldTypeOf<Key>(), &key, text) ? &(*static_cast<Map*>(map))[key] : nullptr;
+    };
+    type.clear = [](void* map) { static_cast<Map*>(map)->clear(); };
+    return type;
+}
+template <class Key, class T> struct FieldTypeFor<std::map<Key, T>>
+{
+    static FieldType Make() { return MapType<std::map<Key, T>>(); }
+};
+template <class Key, class T> struct FieldTypeFor<OrderedMap<Key, T>>
+{
+    static FieldType Make() { return MapType<OrderedMap<Key, T>>(); }
 };
 
 template <class T> const FieldType& FieldTypeOf()
@@ -136,12 +166,15 @@ template <class T> const FieldType& FieldTypeOf()
 template <class Record> const FieldTable& FieldsOf()
 {
     static const FieldTable table = [] {
-        FieldTable made;
         Record record{};
-        Fields fields(&record, made);
-        record.Describe(fields);
-        return made;
+        return FieldTable(&record, [&](Fields& f) { record.Describe(f); });
     }();
+    return table;
+}
+
+template <class T> const FieldTable& StaticsOf()
+{
+    static const FieldTable table(Statics(), [](Fields& f) { T::DescribeStatics(f); });
     return table;
 }
 

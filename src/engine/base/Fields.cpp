@@ -18,19 +18,79 @@ const Field* FieldTable::Find(std::string_view name) const { return FindBy(m_fie
 const Field* FieldTable::FindKey(std::string_view key) const { return FindBy(m_fields, &Field::key, key); }
 const Method* FieldTable::FindMethod(std::string_view name) const { return FindBy(m_methods, &Method::name, name); }
 
-const FieldTable& FieldsOf(Described& object)
+static void TakeApart(const FieldType& type, ptrdiff_t offset, StateLayout& layout)
+{
+    if (type.kind == FieldKind::Ptr) layout.pointers.push_back(offset);
+    if (type.kind == FieldKind::Record) {
+        for (const Field& field : type.record().All())
+            if (!field.isSkipped) TakeApart(*field.type, offset + field.offset, layout);
+    } else if (type.fixedCount > 0) {
+        for (size_t i = 0; i < type.fixedCount; ++i)
+            TakeApart(type.element(), offset + static_cast<ptrdiff_t>(i * type.element().size), layout);
+    } else if (type.isPlain) {
+        layout.plain.push_back({offset, type.size});
+    } else {
+        layout.others.push_back({offset, &type});
+    }
+}
+
+/// Neighbours become one stretch.
+static void Join(std::vector<StateLayout::Stretch>& plain)
+{
+    std::sort(plain.begin(), plain.end(), [](auto& a, auto& b) { return a.offset < b.offset; });
+    std::vector<StateLayout::Stretch> joined;
+    for (const StateLayout::Stretch& next : plain) {
+        if (!joined.empty() && joined.back().offset + static_cast<ptrdiff_t>(joined.back().size) == next.offset)
+            joined.back().size += next.size;
+        else
+            joined.push_back(next);
+    }
+    plain = std::move(joined);
+}
+
+FieldTable::FieldTable(const void* object, const std::function<void(Fields&)>& describe)
+{
+    Fields fields(object, *this);
+    describe(fields);
+    for (const Field& field : m_fields)
+        if (!field.isSkipped) TakeApart(*field.type, field.offset, m_layout);
+    Join(m_layout.plain);
+}
+
+void* Statics()
+{
+    static char origin;
+    return &origin;
+}
+
+static const FieldTable& LearnFields(Described& object)
 {
     static std::mutex lock;
-    // By address: a type_index would hash the class's name each time.
     static auto& tables = *new std::unordered_map<const std::type_info*, std::unique_ptr<FieldTable>>;
-    std::lock_guard guard(lock);
-    std::unique_ptr<FieldTable>& table = tables[&typeid(object)];
-    if (!table) {
-        table = std::make_unique<FieldTable>();
-        Fields fields(&object, *table);
-        object.Describe(fields);
+    {
+        std::lock_guard guard(lock);
+        auto known = tables.find(&typeid(object));
+        if (known != tables.end()) return *known->second;
     }
-    return *table;
+    // Describe may ask for the fields of others, so it runs unlocked; of two threads the first one's table stays.
+    auto table = std::make_unique<FieldTable>(&object, [&](Fields& f) { object.Describe(f); });
+    std::lock_guard guard(lock);
+    return *tables.try_emplace(&typeid(object), std::move(table)).first->second;
+}
+
+const FieldTable& FieldsOf(Described& object)
+{
+    // Each class has a seat, found by the place of its type_info. Where two share one, they take turns.
+    struct Seat
+    {
+        const std::type_info* type;
+        const FieldTable* table;
+    };
+    static thread_local std::array<Seat, 2048> seats{};
+    const std::type_info& type = typeid(object);
+    Seat& seat = seats[reinterpret_cast<uintptr_t>(&type) / sizeof(void*) % seats.size()];
+    if (seat.type != &type) seat = {&type, &LearnFields(object)};
+    return *seat.table;
 }
 
 /// "OnButton_Close" from " &Card::OnButton_Close, ...", and the rest is left.
@@ -134,17 +194,27 @@ bool SetFromText(const FieldType& type, void* value, std::string_view text)
     }
 }
 
-void ForEachRef(const FieldType& type, void* value, const std::function<void(AnyRef&)>& function)
+template <class Function>
+static void ForEachOfKind(FieldKind kind, const FieldType& type, void* value, const Function& function)
 {
-    if (type.kind == FieldKind::Ref) {
-        function(*static_cast<AnyRef*>(value));
+    if (type.kind == kind) {
+        function(value);
     } else if (type.kind == FieldKind::Record) {
         for (const Field& field : type.record().All())
-            if (!field.isSkipped) ForEachRef(*field.type, field.In(value), function);
+            if (!field.isSkipped) ForEachOfKind(kind, *field.type, field.In(value), function);
     } else if (type.kind == FieldKind::List) {
         for (size_t i = 0, count = type.count(value); i < count; ++i)
-            ForEachRef(type.element(), type.at(value, i), function);
+            ForEachOfKind(kind, type.element(), type.at(value, i), function);
     } else if (type.kind == FieldKind::Map) {
-        type.forEach(value, [&](const std::string&, void* item) { ForEachRef(type.element(), item, function); });
+        type.forEach(value, [&](const void*, void* item) { ForEachOfKind(kind, type.element(), item, function); });
     }
+}
+
+void ForEachRef(const FieldType& type, void* value, const std::function<void(AnyRef&)>& function)
+{
+    ForEachOfKind(FieldKind::Ref, type, value, [&](void* ref) { function(*static_cast<AnyRef*>(ref)); });
+}
+void ForEachPtr(const FieldType& type, void* value, const std::function<void(AnyPtr&)>& function)
+{
+    ForEachOfKind(FieldKind::Ptr, type, value, [&](void* ptr) { function(*static_cast<AnyPtr*>(ptr)); });
 }

@@ -12,11 +12,13 @@
 // Records that nobody shares have the same function without `virtual`.
 #pragma once
 
+#include "engine/base/Action.h"
 #include "engine/base/Argument.h"
 #include "engine/base/Color.h"
 #include "engine/base/Described.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Heap.h"
+#include "engine/base/OrderedMap.h"
 #include "engine/base/Ref.h"
 
 #include <array>
@@ -42,9 +44,10 @@ enum class FieldKind : uint8_t
     Color,
     Record, // a struct with a Describe of its own
     List,   // std::vector or std::array
-    Map,    // std::map<std::string, T>
+    Map,    // std::map or OrderedMap
     Ref,    // a Ref<T>
     Ptr,    // a Ptr<T>
+    Action,
     Shared, // a shared_ptr, such as an asset: copied and compared by identity
     Opaque, // skipped
 };
@@ -55,28 +58,35 @@ struct FieldType
     FieldKind kind = FieldKind::Opaque;
     uint32_t size = 0;
     bool isSigned = false;
+    bool isPlain = false; // a number, vector, reference or action: nothing but its own bytes
     const char* typeName = "";
     const EnumTable& (*names)() = nullptr;              // Int: an enumeration's names
     const FieldTable& (*record)() = nullptr;            // Record
     const FieldType& (*element)() = nullptr;            // List, Map
+    size_t fixedCount = 0;                              // List: a std::array, whose items lie inside the object
     size_t (*count)(const void* list) = nullptr;        // List, Map
     bool (*resize)(void* list, size_t count) = nullptr; // List; false when a fixed one has another size
     void* (*at)(void* list, size_t index) = nullptr;    // List
-    void (*forEach)(void* map, const std::function<void(const std::string& key, void* value)>&) = nullptr; // Map
-    void* (*insert)(void* map, std::string key) = nullptr;                                                 // Map
-    void (*clear)(void* map) = nullptr;                                                                    // Map
-    bool (*accepts)(const Tracked* target) = nullptr; // Ref: whether the target has the right class
+    const FieldType& (*key)() = nullptr;                // Map
+    void (*forEach)(void* map, const std::function<void(const void* key, void* value)>&) = nullptr; // Map
+    void* (*insert)(void* map, const void* key) = nullptr;            // Map; returns the value's place
+    void* (*insertText)(void* map, std::string_view key) = nullptr;   // Map; null where the text is no such key
+    void (*clear)(void* map) = nullptr;                               // Map
+    std::shared_ptr<void> (*share)(const void* field) = nullptr;      // Shared
+    void (*take)(void* field, std::shared_ptr<void> asset) = nullptr; // Shared: puts back what share gave
+    bool (*accepts)(const Tracked* target) = nullptr;                 // Ref: whether the target has the right class
     void (*copy)(void* to, const void* from) = nullptr;
 };
 
 struct Field
 {
     std::string name;
-    std::string key;    // in JSON
-    int32_t offset = 0; // from the object that FieldsOf was asked for
+    std::string key;      // in JSON
+    ptrdiff_t offset = 0; // from the object that FieldsOf was asked for
     const FieldType* type = nullptr;
     bool isSkipped = false;
     bool isSetByCode = false;
+    bool isOwned = false; // Ptrs: what they point to is copied along with the object
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -93,11 +103,33 @@ struct Method
     std::function<Routine(Described& object, const Argument& argument)> start;
 };
 
+/// The members once more, as a saved state wants them: records and arrays are taken apart into what can be copied as
+/// memory, many members in one go, and what can't. Skipped members are left out.
+struct StateLayout
+{
+    struct Stretch
+    {
+        ptrdiff_t offset;
+        size_t size;
+    };
+    struct Place
+    {
+        ptrdiff_t offset;
+        const FieldType* type;
+    };
+    std::vector<Stretch> plain;      // numbers, vectors, references, actions
+    std::vector<ptrdiff_t> pointers; // the Ptrs among them, in declaration order: their contents may follow
+    std::vector<Place> others;       // texts, lists, maps and shared assets, in declaration order
+};
+
 /// The members of one class, in declaration order, those of its bases first.
 class FieldTable
 {
 public:
+    /// Lists what the function describes of the object.
+    FieldTable(const void* object, const std::function<void(Fields&)>& describe);
     const std::vector<Field>& All() const { return m_fields; }
+    const StateLayout& Layout() const { return m_layout; }
     const std::vector<Method>& Methods() const { return m_methods; }
     const Field* Find(std::string_view name) const;
     const Field* FindKey(std::string_view key) const;
@@ -107,6 +139,7 @@ private:
     friend class Fields;
     std::vector<Field> m_fields;
     std::vector<Method> m_methods;
+    StateLayout m_layout;
 };
 
 template <class T> const FieldType& FieldTypeOf();
@@ -115,6 +148,13 @@ template <class T> const FieldType& FieldTypeOf();
 const FieldTable& FieldsOf(Described& object);
 /// The table of a record type. Offsets count from the record.
 template <class Record> const FieldTable& FieldsOf();
+
+/// Static members, listed by the class in a `static void DescribeStatics(Fields& f)`. Offsets count from Statics().
+///
+///     const Field* timer = StaticsOf<KRN>().Find("timer");
+///     float& seconds = *static_cast<float*>(timer->In(Statics()));
+template <class T> const FieldTable& StaticsOf();
+void* Statics();
 
 class Fields
 {
@@ -134,6 +174,12 @@ public:
         Options& SetByCode()
         {
             m_field.isSetByCode = true;
+            return *this;
+        }
+        /// Heap::Copy copies what the pointers in this member point to along with the object.
+        Options& Owned()
+        {
+            m_field.isOwned = true;
             return *this;
         }
 
@@ -195,6 +241,7 @@ void CopyFields(const FieldTable& table, void* to, const void* from);
 [[nodiscard]] bool SetFromText(const FieldType& type, void* value, std::string_view text);
 /// Calls the function for every Ref in a value, those inside records and lists included.
 void ForEachRef(const FieldType& type, void* value, const std::function<void(AnyRef&)>& function);
+void ForEachPtr(const FieldType& type, void* value, const std::function<void(AnyPtr&)>& function);
 
 #define MEMBERS(fields, ...) (fields).AddAll(#__VA_ARGS__, __VA_ARGS__)
 #define SKIPPED(fields, ...) (fields).SkipAll(#__VA_ARGS__, __VA_ARGS__)

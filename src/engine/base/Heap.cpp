@@ -1,5 +1,11 @@
 #include "engine/base/Heap.h"
 
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
+
+#include <unordered_map>
+
 static uint64_t NextSerial()
 {
     static uint64_t last = 0;
@@ -17,4 +23,37 @@ bool HeapObject::Visit(uint32_t stamp) const
     if (m_visitStamp == stamp) return false;
     m_visitStamp = stamp;
     return true;
+}
+
+template <class Function> static void ForEachPtrOf(HeapObject& object, bool isOwned, Function function)
+{
+    for (const Field& field : FieldsOf(object).All())
+        if (!field.isSkipped && field.isOwned == isOwned)
+            ForEachPtr(*field.type, field.In(static_cast<Described*>(&object)), function);
+}
+
+HeapObject* Heap::CopyWhole(const HeapObject& original)
+{
+    std::unordered_map<const HeapObject*, HeapObject*> copies;
+    size_t first = m_objects.size();
+    auto copyOf = [&](const HeapObject& one) {
+        HeapObject*& copy = copies[&one];
+        if (copy) return copy;
+        ASSERT(one.m_copy, "this class can't be copied: " + TypeName(typeid(one)));
+        m_objects.push_back(one.m_copy(one));
+        copy = m_objects.back().get();
+        copy->m_copy = one.m_copy;
+        return copy;
+    };
+    HeapObject* whole = copyOf(original);
+    for (size_t i = first; i < m_objects.size(); ++i) // grows while it runs
+        ForEachPtrOf(*m_objects[i], true, [&](AnyPtr& owned) {
+            if (owned) owned.SetTarget(copyOf(*owned.Target()));
+        });
+    for (size_t i = first; i < m_objects.size(); ++i)
+        ForEachPtrOf(*m_objects[i], false, [&](AnyPtr& shared) {
+            auto copy = copies.find(shared.Target());
+            if (copy != copies.end()) shared.SetTarget(copy->second);
+        });
+    return whole;
 }

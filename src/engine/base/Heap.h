@@ -25,8 +25,10 @@ public:
     bool Visit(uint32_t stamp) const;
 
 private:
+    friend class Heap;
     uint64_t m_serial;
     mutable uint32_t m_visitStamp = 0;
+    std::unique_ptr<HeapObject> (*m_copy)(const HeapObject&) = nullptr; // none where its class can't be copied
 };
 
 /// A pointer between heap objects; it doesn't own. Using an absent one throws Missing.
@@ -82,12 +84,20 @@ public:
     template <class T, class... Args> Ptr<T> Make(Args&&... args)
     {
         auto object = std::make_unique<T>(std::forward<Args>(args)...);
+        if constexpr (std::is_copy_constructible_v<T>)
+            object->m_copy = [](const HeapObject& original) -> std::unique_ptr<HeapObject> {
+                return std::make_unique<T>(static_cast<const T&>(original));
+            };
         Ptr<T> result(object.get());
         m_objects.push_back(std::move(object));
         return result;
     }
+    /// A copy of an object that a heap made, with copies of all that it owns: of what its fields marked Owned point to,
+    /// and so on. Among themselves the copies point to each other; everything else is shared.
+    template <class T> Ptr<T> Copy(const Ptr<T>& original) { return static_cast<T*>(CopyWhole(*original)); }
     size_t Count() const { return m_objects.size(); }
 
 private:
+    HeapObject* CopyWhole(const HeapObject& original);
     std::vector<std::unique_ptr<HeapObject>> m_objects;
 };

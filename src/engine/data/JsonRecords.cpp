@@ -121,8 +121,10 @@ bool Reader::ReadMap(const Json& json, const FieldType& type, void* map)
 {
     type.clear(map);
     bool fits = true;
-    for (const auto& [key, value] : json.AllMembers())
-        fits &= ReadAt("[" + key + "]", value, type.element(), type.insert(map, key));
+    for (const auto& [key, value] : json.AllMembers()) {
+        void* place = type.insertText(map, key);
+        fits &= place ? ReadAt("[" + key + "]", value, type.element(), place) : Refuse("no key [" + key + "]");
+    }
     return fits;
 }
 
@@ -188,8 +190,9 @@ Json ItemsToJson(const FieldType& type, void* list, EnumStyle style)
 Json MapToJson(const FieldType& type, void* map, EnumStyle style)
 {
     Json::Members members;
-    type.forEach(map, [&](const std::string& key, void* value) {
-        members.emplace_back(key, ToJson(type.element(), value, style));
+    type.forEach(map, [&](const void* key, void* value) {
+        Json name = ToJson(type.key(), key, style);
+        members.emplace_back(name.IsText() ? name.Text() : name.Write(), ToJson(type.element(), value, style));
     });
     return members;
 }

@@ -1,4 +1,5 @@
 #include "engine/base/Fields.h"
+#include "engine/base/Curve.h"
 #include "support/FieldCoverage.h"
 
 #include <gmock/gmock.h>
@@ -120,4 +121,51 @@ TEST(Fields, AForgottenMemberIsFound)
     };
     EXPECT_EQ(ForgottenBytes<Derived>(), std::vector<size_t>());
     EXPECT_EQ(ForgottenBytes<Forgetful>().size(), sizeof(int));
+}
+
+TEST(Fields, AreTakenApartIntoWhatIsCopiedAsMemoryAndWhatIsNot)
+{
+    struct Mixed : HeapObject
+    {
+        int first = 0;
+        float second = 0.0f;
+        std::array<Ptr<Base>, 2> pair;
+        std::string text;
+        Vec3 place{0.0f};
+        Curve curve;
+        int skipped = 0;
+        int last = 0;
+        void Describe(Fields& f) override
+        {
+            MEMBERS(f, last, first, second, pair, text, place, curve);
+            SKIPPED(f, skipped);
+        }
+    };
+    Mixed object;
+    const StateLayout& layout = FieldsOf(object).Layout();
+    ASSERT_EQ(layout.plain.size(), 3u);
+    EXPECT_EQ(layout.plain[0].size, sizeof(int) + sizeof(float) + sizeof object.pair);
+    EXPECT_EQ(layout.plain[1].size, sizeof(Vec3));
+    EXPECT_EQ(layout.plain[2].size, sizeof(int));
+    EXPECT_EQ(layout.pointers.size(), 2u);
+    ASSERT_EQ(layout.others.size(), 2u);
+    EXPECT_EQ(layout.others[0].type->kind, FieldKind::Text);
+    EXPECT_EQ(layout.others[1].type->kind, FieldKind::List); // the curve's points
+}
+
+TEST(Fields, StaticMembersAreFoundByNameToo)
+{
+    struct Hub
+    {
+        static int& Round()
+        {
+            static int round = 1;
+            return round;
+        }
+        static void DescribeStatics(Fields& f) { f("currentRound", Round()); }
+    };
+    const Field* field = StaticsOf<Hub>().Find("currentRound");
+    ASSERT_TRUE(field);
+    *static_cast<int*>(field->In(Statics())) = 3;
+    EXPECT_EQ(Hub::Round(), 3);
 }

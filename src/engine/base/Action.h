@@ -1,0 +1,102 @@
+// A call that is made later: a method of a component or heap object, or a static function, with its arguments. It is a
+// plain value, so it can be compared, and saved and put back with whoever keeps it.
+//
+//     KRN::DelaySynchronizedAction({loser, &ControlsScript::EndRound}, 3.0f);
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "engine/base/Ref.h"
+
+#include <array>
+#include <cstring>
+#include <type_traits>
+#include <utility>
+
+class Action
+{
+public:
+    Action() = default;
+    template <class Owner, class C, class R, class... Params, class... Args>
+        requires std::is_base_of_v<C, Owner>
+    Action(Owner* owner, R (C::*method)(Params...), Args... args)
+    {
+        static_assert(sizeof...(Params) == sizeof...(Args), "an action brings every argument of its method");
+        if constexpr (std::is_base_of_v<Tracked, Owner>)
+            m_component = AnyRef(owner);
+        else
+            m_record = Ptr<Owner>(owner);
+        Keep<0>(method);
+        KeepAll<Params...>(std::index_sequence_for<Params...>(), args...);
+        m_call = [](const Action& action) { action.CallMethod<Owner, R (C::*)(Params...), Params...>(); };
+    }
+    template <class Owner, class... Rest> Action(const Ref<Owner>& owner, Rest... rest) : Action(owner.Get(), rest...)
+    {}
+    template <class Owner, class... Rest> Action(const Ptr<Owner>& owner, Rest... rest) : Action(owner.Get(), rest...)
+    {}
+    template <class R, class... Params, class... Args> Action(R (*function)(Params...), Args... args)
+    {
+        static_assert(sizeof...(Params) == sizeof...(Args), "an action brings every argument of its function");
+        Keep<0>(function);
+        KeepAll<Params...>(std::index_sequence_for<Params...>(), args...);
+        m_call = [](const Action& action) { action.CallFunction<R (*)(Params...), Params...>(); };
+    }
+
+    /// Does nothing when it was never set, or when its owner is gone.
+    void operator()() const
+    {
+        if (m_call) m_call(*this);
+    }
+    explicit operator bool() const { return m_call != nullptr; }
+    /// The same method of the same owner, with the same arguments.
+    bool operator==(const Action& other) const
+    {
+        return m_call == other.m_call && m_component.Serial() == other.m_component.Serial() &&
+               m_record.Target() == other.m_record.Target() && m_kept == other.m_kept;
+    }
+
+private:
+    // The method takes the first two places, each argument one.
+    static constexpr size_t placeSize = 8, maxArguments = 3;
+    template <size_t place, class T> void Keep(const T& value)
+    {
+        std::memcpy(m_kept.data() + place * placeSize, &value, sizeof value);
+    }
+    template <size_t place, class T> T Kept() const
+    {
+        T value;
+        std::memcpy(&value, m_kept.data() + place * placeSize, sizeof value);
+        return value;
+    }
+    template <class... Params, size_t... index, class... Args>
+    void KeepAll(std::index_sequence<index...>, const Args&... args)
+    {
+        static_assert(sizeof...(Params) <= maxArguments, "too many arguments for an action");
+        static_assert(
+            ((sizeof(std::decay_t<Params>) <= placeSize && std::is_trivially_copyable_v<std::decay_t<Params>>) && ...),
+            "an action's arguments are numbers, enumerators and references");
+        (Keep<index + 2>(static_cast<std::decay_t<Params>>(args)), ...);
+    }
+    template <class Owner, class Method, class... Params> void CallMethod() const
+    {
+        Owner* owner = nullptr;
+        if constexpr (std::is_base_of_v<Tracked, Owner>)
+            owner = static_cast<Owner*>(m_component.Target());
+        else
+            owner = static_cast<Owner*>(m_record.Target());
+        if (owner)
+            [&]<size_t... index>(std::index_sequence<index...>) {
+                (owner->*Kept<0, Method>())(Kept<index + 2, std::decay_t<Params>>()...);
+            }(std::index_sequence_for<Params...>());
+    }
+    template <class Function, class... Params> void CallFunction() const
+    {
+        [&]<size_t... index>(std::index_sequence<index...>) {
+            Kept<0, Function>()(Kept<index + 2, std::decay_t<Params>>()...);
+        }(std::index_sequence_for<Params...>());
+    }
+
+    AnyRef m_component;
+    AnyPtr m_record;
+    void (*m_call)(const Action&) = nullptr;
+    std::array<std::byte, (2 + maxArguments) * placeSize> m_kept{};
+};

@@ -1,0 +1,58 @@
+#include "engine/base/Fields.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Asset : HeapObject
+{
+    int power = 1;
+    void Describe(Fields& f) override { MEMBERS(f, power); }
+};
+struct HitBox : HeapObject
+{
+    Ptr<HitBox> partner;
+    void Describe(Fields& f) override { MEMBERS(f, partner); }
+};
+struct BigHitBox : HitBox
+{
+    float radius = 2.0f;
+    void Describe(Fields& f) override
+    {
+        HitBox::Describe(f);
+        MEMBERS(f, radius);
+    }
+};
+struct Move : HeapObject
+{
+    std::vector<Ptr<HitBox>> hitBoxes;
+    Ptr<Asset> asset;
+    int unlisted = 0;
+    void Describe(Fields& f) override
+    {
+        f("hitBoxes", hitBoxes).Owned();
+        MEMBERS(f, asset);
+    }
+};
+
+}
+
+TEST(Heap, CopiesAnObjectWithAllThatItOwns)
+{
+    Heap assets, fight;
+    Ptr<Move> original = assets.Make<Move>();
+    original->asset = assets.Make<Asset>();
+    original->hitBoxes = {assets.Make<HitBox>(), assets.Make<BigHitBox>(), nullptr};
+    original->hitBoxes[0]->partner = original->hitBoxes[1];
+    original->unlisted = 5;
+
+    Ptr<Move> copy = fight.Copy(fight.Copy(original)); // copies can be copied
+    EXPECT_EQ(fight.Count(), 6u);
+    EXPECT_EQ(copy->asset, original->asset);
+    EXPECT_EQ(copy->unlisted, 5);
+    ASSERT_EQ(copy->hitBoxes.size(), 3u);
+    EXPECT_NE(copy->hitBoxes[1], original->hitBoxes[1]);
+    EXPECT_TRUE(dynamic_cast<BigHitBox*>(copy->hitBoxes[1].Get()));
+    EXPECT_EQ(copy->hitBoxes[0]->partner, copy->hitBoxes[1]);
+    EXPECT_NE(copy->Serial(), original->Serial());
+}
