@@ -202,8 +202,6 @@ void RunDelayedCalls()
 
 }
 
-void StepRoutine::Describe(Fields& f) { f("m_resumePoint", m_resumePoint); }
-
 bool RoutineHandle::IsRunning() const { return Routines::IsRunning(*this); }
 void RoutineHandle::Stop() { Routines::Stop(*this); }
 
@@ -234,6 +232,12 @@ RoutineHandle Routines::Start(Component& owner, std::shared_ptr<Resumable> body,
     state.entries.push_back(entry);
     Advance(entry);
     return RoutineHandle(entry->id);
+}
+
+RoutineHandle Routines::Start(Component& owner, Ptr<StepRoutine> routine, std::string name)
+{
+    // Its heap owns it.
+    return Start(owner, std::shared_ptr<Resumable>(std::shared_ptr<void>(), routine.Get()), std::move(name));
 }
 
 bool Routines::IsRunning(RoutineHandle handle)

@@ -9,12 +9,15 @@
 #include <string_view>
 
 class Component;
+class StepRoutine;
 
 namespace Routines {
 
 /// Runs the first segment at once. Ends with its owner, or when the owner's object is switched off.
 RoutineHandle Start(Component& owner, Routine routine, std::string name = {});
 RoutineHandle Start(Component& owner, std::shared_ptr<Resumable> body, std::string name = {});
+/// The owner mustn't outlive the routine's heap.
+RoutineHandle Start(Component& owner, Ptr<StepRoutine> routine, std::string name = {});
 bool IsRunning(RoutineHandle handle);
 void Stop(RoutineHandle handle);
 void Stop(Component& owner, std::string_view name);

@@ -4,6 +4,8 @@
 //     {
 //         ROUTINE_BEGIN;
 //         for (flashes = 0; flashes < 3; ++flashes) ROUTINE_WAIT(Seconds(0.2f));
+//         ROUTINE_WAIT_UNTIL(fighter->IsOnGround());
+//         ROUTINE_RUN(heap.Make<Taunt>(fighter));
 //         fighter->StandUp();
 //         ROUTINE_END;
 //     }
@@ -19,11 +21,15 @@ class StepRoutine : public HeapObject, public Resumable
 {
 public:
     virtual Wait Step() = 0;
-    Wait Resume() final { return Step(); }
+    /// Whatever runs it, a routine that it waits for comes first and hands back in the same step.
+    Wait Resume() final;
+    /// The one that works at the moment: itself, or the last of a chain of which each waits for the next.
+    StepRoutine& Innermost() { return m_inner ? m_inner->Innermost() : *this; }
     void Describe(Fields& f) override;
 
 protected:
     int m_resumePoint = 0;
+    Ptr<StepRoutine> m_inner;
 };
 
 #define ROUTINE_BEGIN                                                                                                  \
@@ -35,12 +41,17 @@ protected:
         return (wait);                                                                                                 \
     case __LINE__:;                                                                                                    \
     } while (false)
-/// Tested again after every fixed step until it holds.
+/// Tested after the next step, and after each one until it holds.
 #define ROUTINE_WAIT_UNTIL(condition)                                                                                  \
     do {                                                                                                               \
-        m_resumePoint = __LINE__;                                                                                      \
-    case __LINE__:                                                                                                     \
+        ROUTINE_WAIT(FixedStep());                                                                                     \
         if (!(condition)) return FixedStep();                                                                          \
+    } while (false)
+/// Runs another step routine to its end, which may be at once.
+#define ROUTINE_RUN(routine)                                                                                           \
+    do {                                                                                                               \
+        m_inner = (routine);                                                                                           \
+        ROUTINE_WAIT(Wait::Done());                                                                                    \
     } while (false)
 #define ROUTINE_END                                                                                                    \
     break;                                                                                                             \

@@ -241,3 +241,46 @@ TEST(StepRoutine, TakesUpItsWorkFromItsFields)
     EXPECT_EQ(flashes->total, 103);
     EXPECT_FALSE(handle.IsRunning());
 }
+
+TEST(StepRoutine, WaitsForConditionsAndForOthersThatHandBackInTheSameStep)
+{
+    struct Inner : StepRoutine
+    {
+        Wait Step() override
+        {
+            ROUTINE_BEGIN;
+            g_steps.push_back("inner begins");
+            ROUTINE_WAIT(FixedStep());
+            g_steps.push_back("inner ends");
+            ROUTINE_END;
+        }
+    };
+    struct Outer : StepRoutine
+    {
+        Heap* heap = nullptr;
+        int tests = 0;
+        Wait Step() override
+        {
+            ROUTINE_BEGIN;
+            ROUTINE_RUN(heap->Make<Inner>());
+            g_steps.push_back("outer goes on");
+            ROUTINE_WAIT_UNTIL(++tests == 2);
+            g_steps.push_back("the condition holds");
+            ROUTINE_END;
+        }
+    };
+    Heap heap;
+    Ptr<Outer> outer = heap.Make<Outer>();
+    outer->heap = &heap;
+    Sleeper& sleeper = MakeSleeper();
+    RoutineHandle handle = Routines::Start(sleeper, outer);
+    EXPECT_EQ(g_steps, std::vector<std::string>{"inner begins"});
+    RunFrames(1);
+    EXPECT_EQ(g_steps.back(), "outer goes on");
+    EXPECT_EQ(outer->tests, 0);
+    RunFrames(1);
+    EXPECT_EQ(g_steps.size(), 3u);
+    RunFrames(1);
+    EXPECT_EQ(g_steps.back(), "the condition holds");
+    EXPECT_FALSE(handle.IsRunning());
+}
