@@ -25,10 +25,10 @@ public:
     float spotAngle = 60.0f; // degrees across the whole cone
     float softness = 0.4f;   // of the cone's edge, as a part of the angle
     bool castsShadow = false;
-    bool isForFigures =
-        false; // shines on skinned meshes alone, so that it can draw their edges and leave the floor dark
     float shadowSize = 10.0f;  // directional: metres across, around its object
     float shadowAngle = 60.0f; // spot: degrees across; the smaller, the finer
+    /// Shines on skinned meshes alone: it can draw their edges and leave the floor dark.
+    bool isForFigures = false;
 
     void Describe(Fields& f) override;
     void OnActivated() override;

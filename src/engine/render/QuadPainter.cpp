@@ -32,16 +32,18 @@ in vec4 tint;
 in vec2 clipAt;
 uniform sampler2D picture;
 uniform float greyness;
+uniform float isDrawn; // 1 for what a camera drew: its colours are times its alpha already
 uniform vec4 clip;
 uniform vec2 softness;
 out vec4 result;
 void main()
 {
     result = texture(picture, pictureAt) * tint;
+    result.rgb *= mix(1.0, tint.a, isDrawn);
     result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114))), greyness);
 #ifdef CLIPPED
     vec2 inside = clamp((clip.zw - abs(clipAt - clip.xy)) / softness, 0.0, 1.0);
-    result.a *= inside.x * inside.y;
+    result *= mix(vec4(1.0, 1.0, 1.0, inside.x * inside.y), vec4(inside.x * inside.y), isDrawn);
 #endif
 })";
 
@@ -97,7 +99,9 @@ void QuadPainter::Prepare(const CanvasBatch& batch, const Mat4& viewProjection)
     Shader& shader = batch.isClipped ? *m_clipped : *m_plain;
     shader.Use();
     shader.Set("viewProjection", viewProjection);
+    bool isDrawn = batch.texture && batch.texture->Framebuffer();
     shader.Set("greyness", batch.isGrey ? 1.0f : 0.0f);
+    shader.Set("isDrawn", isDrawn ? 1.0f : 0.0f);
     if (batch.isClipped) {
         shader.Set("worldToClip", batch.worldToClip);
         shader.Set("clip", batch.clip);
@@ -105,7 +109,8 @@ void QuadPainter::Prepare(const CanvasBatch& batch, const Mat4& viewProjection)
     }
     glBindTexture(GL_TEXTURE_2D, batch.texture ? batch.texture->Handle() : m_white->Handle());
     // A target keeps an alpha of its own, so that it can be laid over other things later.
-    glBlendFuncSeparate(GL_SRC_ALPHA, batch.blend == CanvasBlend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+    glBlendFuncSeparate(isDrawn ? GL_ONE : GL_SRC_ALPHA,
+                        batch.blend == CanvasBlend::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
                         GL_ONE_MINUS_SRC_ALPHA);
 }
 

@@ -177,7 +177,7 @@ void FramePainter::DrawFade()
 void FramePainter::Clear(const Camera& camera)
 {
     const Color& color = camera.background;
-    glClearColor(color.r, color.g, color.b, color.a);
+    glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
     GLbitfield parts =
         (camera.clearsColor ? GL_COLOR_BUFFER_BIT : 0u) | (camera.clearsDepth ? GL_DEPTH_BUFFER_BIT : 0u);
     if (parts) glClear(parts);

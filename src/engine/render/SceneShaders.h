@@ -11,7 +11,7 @@ class SceneShaders
 public:
     enum Look : unsigned
     {
-        Skinned = 1, // bones place the vertices; lit by the pixel
+        Skinned = 1, // bones place the vertices
         Textured = 2,
         Shadowed = 4,
         Crowd = 8,

@@ -1,6 +1,7 @@
 #include "engine/render/Texture.h"
 
 #include "engine/base/Log.h"
+#include "engine/net/MainThread.h"
 #include "engine/render/Window.h"
 
 #include <epoxy/gl.h>
@@ -23,6 +24,7 @@ std::shared_ptr<Texture> Texture::Create(int width, int height, TextureFormat fo
     texture->m_height = height;
     texture->m_format = format;
     if (!Window::CanDraw()) return texture;
+    ASSERT(MainThread::IsCurrent(), "only the main thread can make textures");
 
     glGenTextures(1, &texture->m_handle);
     glBindTexture(GL_TEXTURE_2D, texture->m_handle);

@@ -58,12 +58,26 @@ void HandleWindow(const SDL_WindowEvent& event)
     }
 }
 
+/// F11, or Alt and Enter.
+bool AsksForFullscreen(const SDL_KeyboardEvent& key)
+{
+    bool isAltEnter = key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT);
+    return !key.repeat && (key.keysym.sym == SDLK_F11 || isAltEnter);
+}
+
+void ToggleFullscreen()
+{
+    bool isFullscreen = SDL_GetWindowFlags(Get().window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(Get().window, isFullscreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 void ReadEvents()
 {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) Loop::Quit();
         if (event.type == SDL_WINDOWEVENT) HandleWindow(event.window);
+        if (event.type == SDL_KEYDOWN && AsksForFullscreen(event.key)) ToggleFullscreen();
         Get().systemEvent.Raise(&event);
     }
 }
@@ -157,9 +171,4 @@ float Window::PixelsPerPoint()
     return points > 0 ? static_cast<float>(Screen::Width()) / static_cast<float>(points) : 1.0f;
 }
 
-void Window::SetFullscreen(bool isFullscreen)
-{
-    if (Get().window) SDL_SetWindowFullscreen(Get().window, isFullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-}
-bool Window::IsFullscreen() { return Get().window && (SDL_GetWindowFlags(Get().window) & SDL_WINDOW_FULLSCREEN) != 0; }
 double Window::ShortestFrameSeconds() { return Get().shortestFrame; }

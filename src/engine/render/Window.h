@@ -23,8 +23,6 @@ bool CanDraw();
 Event<const void*>& SystemEvent();
 /// Mouse positions in system events count points from the top left; screen pixels are this many times as many.
 float PixelsPerPoint();
-void SetFullscreen(bool isFullscreen);
-bool IsFullscreen();
 /// The frame time at which sleeping begins to make sense.
 double ShortestFrameSeconds();
 

@@ -74,6 +74,27 @@ TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
     EXPECT_EQ(At(4, 4), 0x80007Fu);
 }
 
+TEST_F(CanvasPixels, WhatACameraDrewKeepsItsTransparency)
+{
+    SceneObject& eye = SceneObject::Create("other eye");
+    eye.SetPosition(Vec3(4.0f, 4.0f, 10.0f));
+    Camera& camera = eye.Add<Camera>();
+    camera.isOrthographic = true;
+    camera.orthographicSize = 4.0f;
+    camera.background = Color{1.0f, 1.0f, 1.0f, 0.0f};
+    camera.target = Texture::CreateTarget(8, 8);
+    camera.order = 1;
+    Draw({}, 0x80FFFFFF); // half see-through white, into the new picture
+    eye.SetActive(false);
+
+    CanvasBatch batch;
+    batch.texture = camera.target;
+    Draw(batch, 0xFFFFFFFF);
+    EXPECT_EQ(At(4, 4), 0x8080FFu);
+    Draw(batch, 0x80FFFFFF);
+    EXPECT_EQ(At(4, 4), 0x4040FFu);
+}
+
 TEST_F(CanvasPixels, TheClipRectangleFadesTowardsItsEdges)
 {
     CanvasBatch batch;
