@@ -3,6 +3,7 @@
 #include "support/Certificate.h"
 #include "support/Frames.h"
 #include "support/StandInServer.h"
+#include "support/TemporaryFolder.h"
 
 #include <filesystem>
 #include <fstream>
@@ -130,9 +131,8 @@ TEST(WebRequest, TrustsOnlyAValidCertificate)
 
 TEST(WebRequest, ADownloadTakesItsPlaceOnlyOnceComplete)
 {
-    fs::path folder = fs::path(testing::TempDir()) / "WebRequestTest";
-    fs::remove_all(folder);
-    fs::path path = folder / "deep" / "data.bin";
+    TemporaryFolder folder;
+    fs::path path = fs::path(folder.Path()) / "deep" / "data.bin";
     std::string content(3'000'000, 'n');
     StandInServer server;
     server.On("/new", {.body = content});
@@ -151,7 +151,6 @@ TEST(WebRequest, ADownloadTakesItsPlaceOnlyOnceComplete)
     EXPECT_TRUE(Ask(WebRequest::Download(server.Url("/empty"), path)).IsSuccess());
     EXPECT_EQ(fs::file_size(path), 0u);
     EXPECT_EQ(Ask(WebRequest::Download(server.Url("/new"), path / "below a file")).failure, WebFailure::NotWritten);
-    fs::remove_all(folder);
 }
 
 TEST(WebRequest, ShowsProgressAndCanBeCancelled)
