@@ -8,33 +8,65 @@
 /// Reads an animator's state and puts it back the way a fight's rewind does: with nothing but the public calls.
 struct AnimatorRewind
 {
+    struct Layer
+    {
+        Animator::StateInfo current;
+        float weight = 0.0f;
+        bool isInTransition = false;
+        Animator::StateInfo next; // this and the last only while in transition
+        Animator::TransitionInfo transition;
+        bool operator==(const Layer&) const = default;
+    };
     std::shared_ptr<AnimatorController> controller;
+    bool isEnabled, extractsRootMotion;
     float speed;
-    Animator::StateInfo current, next;
-    bool isInTransition;
-    Animator::TransitionInfo transition;
+    std::vector<Layer> layers;
     std::vector<float> parameters;
 
     explicit AnimatorRewind(const Animator& from)
-        : controller(from.Controller()), speed(from.speed), current(from.CurrentState()), next(from.NextState()),
-          isInTransition(from.IsInTransition()), transition(from.Transition())
+        : controller(from.Controller()), isEnabled(from.IsEnabled()), extractsRootMotion(from.extractsRootMotion),
+          speed(from.speed)
     {
+        for (int i = 0; i < from.LayerCount(); ++i) {
+            Layer& layer = layers.emplace_back(from.CurrentState(i), from.LayerWeight(i), from.IsInTransition(i));
+            if (!layer.isInTransition) continue;
+            layer.next = from.NextState(i);
+            layer.transition = from.Transition(i);
+        }
         for (const AnimatorParameter& parameter : controller->Machine().parameters)
             parameters.push_back(from.Float(parameter.hash));
     }
+    bool operator==(const AnimatorRewind&) const = default;
+
     void PutBack(Animator& animator) const
     {
         bool firedEvents = std::exchange(animator.firesEvents, false);
         animator.SetController(controller);
+        animator.extractsRootMotion = extractsRootMotion;
         animator.speed = speed;
         for (size_t i = 0; i < parameters.size(); ++i)
             animator.SetFloat(controller->Machine().parameters[i].hash, parameters[i]);
-        animator.Play(current.state, 0, current.time);
-        animator.Step(0.0f);
-        if (isInTransition) {
-            animator.CrossFade(next.state, transition.duration, 0, next.time, transition.progress);
-            animator.Step(0.0f);
+        for (int i = 0; const Layer& layer : layers) {
+            animator.SetLayerWeight(i, layer.weight);
+            animator.Play(layer.current.state, i++, layer.current.time);
         }
+        animator.Step(0.0f);
+        for (int i = 0; const Layer& layer : layers) {
+            if (layer.isInTransition) FadeOn(animator, i, layer);
+            ++i;
+        }
+        animator.Step(0.0f);
         animator.firesEvents = firedEvents;
+        animator.SetEnabled(isEnabled);
+    }
+
+private:
+    static void FadeOn(Animator& animator, int index, const Layer& layer)
+    {
+        auto [progress, duration, isInSeconds] = layer.transition;
+        if (isInSeconds)
+            animator.CrossFadeSeconds(layer.next.state, duration, index, layer.next.time, progress);
+        else
+            animator.CrossFade(layer.next.state, duration, index, layer.next.time, progress);
     }
 };

@@ -52,12 +52,14 @@ public:
     {
         NameHash state;
         float time = 0.0f; // with whole numbers for the rounds of a looping clip
+        bool operator==(const StateInfo&) const = default;
     };
     struct TransitionInfo
     {
         float progress = 0.0f; // 0 to 1
         float duration = 0.0f;
         bool isInSeconds = false;
+        bool operator==(const TransitionInfo&) const = default;
         void Describe(Fields& f);
     };
     struct ClipInfo

@@ -17,7 +17,7 @@ Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationBegin = *new Event<Ptr<An
 Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationEnd = *new Event<Ptr<AnimationData>>;
 Event<Ptr<AnimationData>>& AnimatorControl::OnAnimationLoop = *new Event<Ptr<AnimationData>>;
 
-AnimatorControl::AnimatorControl() { defaultAnimation = m_records.Make<AnimationData>(); }
+AnimatorControl::AnimatorControl() { defaultAnimation = m_firstRecord = m_records.Make<AnimationData>(); }
 
 void AnimatorControl::Describe(Fields& f)
 {
@@ -25,13 +25,14 @@ void AnimatorControl::Describe(Fields& f)
             defaultTransitionDuration, defaultWrapMode, animator, controller, currentAnimationData, currentMirror);
     MEMBERS(f, _detRmValid, _detRmSecondsBefore, _detBlendFrom, _detBlendFromMirror, _detBlendDuration,
             _detBlendElapsed, _detBlendElapsedBefore, _detBlendFromStart);
-    SKIPPED(f, m_records);
+    SKIPPED(f, m_records, m_firstRecord);
 }
 
 void AnimatorControl::OnCreated()
 {
     animator = Get<Animator>();
     if (auto packaged = Resources::Load<AnimatorController>("MC_Controller")) controller = packaged->Copy();
+    if (defaultAnimation != m_firstRecord) TakeOwnRecords();
     for (Ptr<AnimationData> record : animations) {
         if (record->wrapMode == WrapMode::Default) record->wrapMode = defaultWrapMode;
         if (record->clip) record->clip->wrapMode = record->wrapMode;
@@ -63,6 +64,18 @@ static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std
     copy->wrapMode = wrapMode;
     DeterminismRootMotionTable::NoteClipSource(copy, clip);
     return copy;
+}
+
+/// A copied figure comes with the records of its original, which goes on playing by them.
+void AnimatorControl::TakeOwnRecords()
+{
+    auto takeOwn = [&](Ptr<AnimationData>& record) {
+        record = m_records.Copy(record);
+        if (record->clip) record->clip = CopyOf(record->clip, record->clip->Name(), record->clip->wrapMode);
+    };
+    takeOwn(defaultAnimation);
+    std::for_each(animations.begin(), animations.end(), takeOwn);
+    currentAnimationData = _detBlendFrom = nullptr;
 }
 
 void AnimatorControl::SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed,
@@ -224,7 +237,10 @@ float AnimatorControl::GetCurrentClipPosition() const
     return hasLength ? currentAnimationData->secondsPlayed / currentAnimationData->length : 0.0f;
 }
 
-std::string AnimatorControl::GetCurrentClipName() const { return currentAnimationData->clipName; }
+std::string AnimatorControl::GetCurrentClipName() const
+{
+    return currentAnimationData ? currentAnimationData->clipName : "";
+}
 
 void AnimatorControl::SetMirror(bool toggle, float blendingTime, bool force)
 {
@@ -242,6 +258,7 @@ void AnimatorControl::Rewind() { SetSpeed(-animator->speed); }
 void AnimatorControl::SetSpeed(Key key, float speed)
 {
     Ptr<AnimationData> record = GetAnimationData(key);
+    if (!record) return;
     record->speed = speed;
     record->normalizedSpeed = speed / record->originalSpeed;
     if (record == currentAnimationData) SetSpeed(speed);
@@ -250,6 +267,7 @@ void AnimatorControl::SetSpeed(Key key, float speed)
 void AnimatorControl::SetNormalizedSpeed(Key key, float normalizedSpeed)
 {
     Ptr<AnimationData> record = GetAnimationData(key);
+    if (!record) return;
     record->normalizedSpeed = normalizedSpeed;
     record->speed = record->originalSpeed * normalizedSpeed;
     if (record == currentAnimationData) SetSpeed(record->speed);

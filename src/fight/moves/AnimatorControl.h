@@ -119,6 +119,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    void TakeOwnRecords();
     void ShowDefaultClip();
     void DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror);
     void DetNotePlay(float blendingTime) const;
@@ -136,4 +137,5 @@ private:
     float _detBlendElapsedBefore = 0.0f;
     float _detBlendFromStart = 0.0f;
     Heap m_records;
+    Ptr<AnimationData> m_firstRecord; // of the heap: the default one, unless the figure is a copy
 };

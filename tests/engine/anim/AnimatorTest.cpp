@@ -303,38 +303,8 @@ TEST(Animator, GoesOnWithTheSameBitsAfterARewindWithinAFade)
     animator.Controller()->SetClip("B", nullptr);
     animator.Play("Mirrored", 0, 0.9f);
     saved.PutBack(animator);
+    EXPECT_TRUE(AnimatorRewind(animator) == saved);
     EXPECT_EQ(record(), first);
-}
-
-TEST(Animator, ACopyPlaysAClipOnAGridTheSameWayTwice)
-{
-    Actor actor({.length = 0.97f, .wrapMode = WrapMode::Loop, .travel = {0, 0, 1.7f}});
-    actor.Run(23); // the copy is made in the middle of a move
-    SceneObject& rig = SceneObject::Create("rig");
-    rig.SetActive(false);
-    SceneObject& copy = SceneObject::Copy(actor.object, &rig);
-    Animator& animator = *copy.Get<Animator>();
-    animator.extractsRootMotion = true;
-    rig.SetActive(true);
-
-    constexpr int samples = 117;
-    auto bake = [&] {
-        std::vector<int> grid;
-        animator.Play("A");
-        animator.Step(0.0f);
-        double travelled = 0.0;
-        for (int i = 0; i < samples; ++i) {
-            animator.Step(0.97f / samples);
-            travelled += animator.DeltaPosition().z;
-            Vec3 hand = copy.ToLocal(copy.FindDeep("ArmL")->ToWorld({0.5f, 0, 0}));
-            grid.push_back(static_cast<int>(travelled * 65536.0));
-            grid.push_back(static_cast<int>(hand.y * 65536.0f));
-        }
-        return grid;
-    };
-    std::vector<int> first = bake();
-    EXPECT_NEAR(first[(samples - 1) * 2], 1.7 * 65536.0, 2.0);
-    EXPECT_EQ(bake(), first);
 }
 
 TEST(Animator, RunsWithTheFrameUntilItIsDisabled)

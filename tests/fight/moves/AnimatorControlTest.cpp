@@ -2,6 +2,7 @@
 
 #include "determinism/DeterminismRootMotionTable.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -39,6 +40,7 @@ class AnimatorControlTest : public testing::Test
 protected:
     AnimatorControlTest()
     {
+        RegisterMoveTypes();
         Time::SetFixedDelta(step);
         control.overrideAnimatorUpdate = true;
         control.SetDefaultClip(MakeClip("idleClip", {.length = 2.0f, .leftArmDegrees = 80}), "default", 1.0f,
@@ -107,7 +109,9 @@ TEST_F(AnimatorControlTest, DirectionAndSideChooseTheState)
         EXPECT_NEAR(RightArm(object), c.rightArm, 0.5f) << c.state;
     }
     control.Play("nobody registered it");
+    control.SetSpeed("nobody registered it", 3.0f);
     EXPECT_EQ(control.GetCurrentClipName(), "retreat");
+    EXPECT_EQ(animator.speed, 2.0f);
 }
 
 TEST_F(AnimatorControlTest, BlendsAsLongAsAskedAsTheClipSaysOrAsUsual)
@@ -283,5 +287,109 @@ TEST_F(AnimatorControlTest, GoesOnTheSameAfterARewindWithinABlend)
     *control.defaultAnimation = savedRecords[0];
     for (size_t i = 0; i < control.animations.size(); ++i) *control.animations[i] = savedRecords[i + 1];
     savedAnimator.PutBack(animator);
+    EXPECT_TRUE(AnimatorRewind(animator) == savedAnimator);
     EXPECT_EQ(record(), first);
+}
+
+TEST_F(AnimatorControlTest, ACopiedFigurePlaysOnItsOwn)
+{
+    control.Play("walk");
+    Run(8);
+    SceneObject& twin = SceneObject::Copy(object);
+    AnimatorControl& other = *twin.Get<AnimatorControl>();
+    Loop::Frame(0.0f);
+    EXPECT_EQ(other.GetCurrentClipName(), "default");
+    other.Play("punch");
+    other.SetWrapMode("walk", WrapMode::Once);
+    object.DestroyNow();
+    Loop::Frame(0.0f);
+    for (int i = 0; i < 16; ++i) other.DoFixedUpdate();
+    EXPECT_NEAR(LeftArm(twin), 45.0f, 0.5f);
+}
+
+TEST_F(AnimatorControlTest, ACopiedFigureDoesNotTouchItsOriginal)
+{
+    control.Play("walk");
+    Run(8);
+    SceneObject& twin = SceneObject::Copy(object);
+    twin.Get<AnimatorControl>()->Play("punch");
+    twin.Get<AnimatorControl>()->SetWrapMode("walk", WrapMode::Once);
+    twin.DestroyNow();
+    Run(32);
+    EXPECT_EQ(control.GetCurrentClipPlayCount(), 1) << "it still goes round";
+    EXPECT_EQ(control.GetCurrentClipTime(), 8 * step);
+}
+
+namespace {
+
+/// A hidden copy of a figure with nothing but its joints and its animator, which only moves by hand: on it clips become
+/// tables.
+struct BakeRig
+{
+    explicit BakeRig(const SceneObject& figure)
+    {
+        root.SetActive(false);
+        SceneObject& copy = SceneObject::Copy(figure, &root);
+        animator = copy.Get<Animator>();
+        for (Component* component : copy.GetAllInChildren<Component>(true))
+            if (component != animator) component->DestroyNow();
+        animator->SetEnabled(false);
+        animator->firesEvents = false;
+        animator->extractsRootMotion = true;
+        animator->speed = 1.0f;
+        root.SetActive(true);
+    }
+    /// The root's way and the place of a hand, sample by sample, in whole units.
+    std::vector<int> Bake(const AnimatorController& base, const std::shared_ptr<Clip>& clip, const char* state)
+    {
+        auto clips = base.Copy();
+        clips->SetClip("Default", clip);
+        clips->SetClip(state, clip);
+        animator->SetController(clips);
+        animator->SetBool("Mirror", false);
+        animator->Play(state);
+        animator->Step(0.0f);
+        std::vector<int> table;
+        double way = 0.0;
+        int samples = static_cast<int>(std::ceil(clip->Length() * 120.0f));
+        for (int i = 0; i < samples; ++i) {
+            animator->Step(clip->Length() / static_cast<float>(samples));
+            way += animator->DeltaPosition().x;
+            SceneObject& copy = animator->Object();
+            Vec3 hand = copy.ToLocal(copy.FindDeep("ArmL")->ToWorld({0.5f, 0, 0}));
+            table.push_back(static_cast<int>(std::nearbyint(way * 65536.0)));
+            table.push_back(static_cast<int>(std::nearbyint(hand.y * 65536.0f)));
+        }
+        return table;
+    }
+
+    SceneObject& root = SceneObject::Create("rig");
+    Animator* animator = nullptr;
+};
+
+}
+
+TEST_F(AnimatorControlTest, AFigureStrippedToItsJointsBakesTheSameTableAgain)
+{
+    control.AddClip(MakeClip("lungeClip", {.length = 0.97f, .travel = {1.7f, 0, 0}}), "lunge", 1.0f, WrapMode::Once);
+    ComponentTypes::Register<Listener>("Listener");
+    Listener& listener = object.Add<Listener>();
+    std::shared_ptr<Clip> clip = control.GetAnimationData("lunge")->clip;
+    clip->AddEvent({0.3f, "OnHit", "heard"});
+    control.Play("walk");
+    Run(7);
+    control.SetMirror(true, 0.3f); // the figure is copied in the middle of things
+    Run(3);
+    std::vector<uint32_t> pose = PoseBits(object);
+
+    BakeRig rig(object);
+    std::vector<int> table = rig.Bake(*control.controller, clip, "State1");
+    EXPECT_NEAR(table.end()[-2], 1.7 * 65536.0, 1.0);
+    std::vector<int> mirrored = rig.Bake(*control.controller, clip, "State3");
+    EXPECT_NEAR(mirrored.end()[-2], -1.7 * 65536.0, 1.0);
+    EXPECT_NE(mirrored.end()[-1], table.end()[-1]) << "the other arm is raised";
+    EXPECT_EQ(rig.Bake(*control.controller, clip, "State1"), table);
+    EXPECT_EQ(BakeRig(object).Bake(*control.controller, clip, "State1"), table);
+    EXPECT_EQ(PoseBits(object), pose);
+    EXPECT_THAT(listener.heard, ElementsAre());
 }

@@ -60,6 +60,24 @@ TEST_F(LegacyControlTest, MovesClipsWithTheFixedStep)
     EXPECT_EQ(control.GetDeltaPosition(), Vec2(0, 0));
 }
 
+TEST_F(LegacyControlTest, LeavesClipsToTheFramesWhenToldSo)
+{
+    control.overrideAnimatorUpdate = false;
+    control.Play("kick", 0.0f, 0.0f);
+    Loop::Frame(0.125f);
+    EXPECT_FLOAT_EQ(control.GetCurrentClipPosition(), 0.5f) << "twice as fast, as registered";
+    control.DoFixedUpdate();
+    EXPECT_FLOAT_EQ(control.GetCurrentClipPosition(), 0.5f) << "fixed steps don't move it";
+    control.SetSpeed("kick", 1.0f);
+    Loop::Frame(0.125f);
+    EXPECT_FLOAT_EQ(control.GetCurrentClipPosition(), 0.75f);
+
+    control.Play("idle", 0.5f, 0.0f);
+    Loop::Frame(0.25f);
+    EXPECT_NEAR(LeftArm(object), 41.0f, 1.0f); // half of the kick's 60 and half of the idle's 22.5
+    EXPECT_EQ(control.GetSpeed("kick"), 2.0f) << "as registered again";
+}
+
 TEST_F(LegacyControlTest, ShowsDevelopersWhatPlays)
 {
     control.Play("kick", 0.0f, 0.5f);
