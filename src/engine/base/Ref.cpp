@@ -5,37 +5,31 @@
 #include <string>
 #include <vector>
 
-namespace {
+void ThrowMissing(const char* typeName) { throw Missing("an absent reference was used: " + TypeName(typeName)); }
 
-struct Slot
+struct Tracked::SlotTable
 {
-    Tracked* target = nullptr;
-    uint32_t serial = 0;
-};
-
-// Never destroyed: objects in static storage may still look here while the program ends.
-struct SlotTable
-{
-    std::vector<Slot> slots{Slot{}}; // slot 0 is nobody's
+    std::vector<AnyRef::Slot> slots{AnyRef::Slot{}};
     std::vector<uint32_t> free;
     uint32_t lastSerial = 0;
+
+    static SlotTable& Get()
+    {
+        static auto* table = new SlotTable; // never destroyed: objects in static storage may end later
+        return *table;
+    }
 };
-SlotTable& Table()
-{
-    static SlotTable* table = new SlotTable;
-    return *table;
-}
 
-}
-
-void ThrowMissing(const char* typeName) { throw Missing("an absent reference was used: " + TypeName(typeName)); }
+constinit AnyRef::Slot AnyRef::s_nobody;
+constinit AnyRef::Slot* AnyRef::s_slots = &AnyRef::s_nobody;
 
 Tracked::Tracked()
 {
-    SlotTable& table = Table();
+    SlotTable& table = SlotTable::Get();
     if (table.free.empty()) {
         table.free.push_back(static_cast<uint32_t>(table.slots.size()));
         table.slots.emplace_back();
+        AnyRef::s_slots = table.slots.data();
     }
     m_slot = table.free.back();
     table.free.pop_back();
@@ -50,21 +44,8 @@ bool Tracked::IsDestroyed() const { return m_slot == 0; }
 void Tracked::ForgetRefs()
 {
     if (m_slot == 0) return;
-    SlotTable& table = Table();
+    SlotTable& table = SlotTable::Get();
     table.slots[m_slot] = {};
     table.free.push_back(m_slot);
     m_slot = 0;
-}
-
-AnyRef::AnyRef(const Tracked* target)
-{
-    if (!target) return;
-    m_slot = target->m_slot;
-    m_serial = target->m_serial;
-}
-
-Tracked* AnyRef::Target() const
-{
-    const Slot& slot = Table().slots[m_slot];
-    return slot.serial == m_serial ? slot.target : nullptr;
 }

@@ -28,6 +28,7 @@ protected:
 
 private:
     friend class AnyRef;
+    struct SlotTable;
     uint32_t m_slot;
     uint32_t m_serial;
 };
@@ -37,10 +38,17 @@ class AnyRef
 {
 public:
     AnyRef() = default;
-    AnyRef(const Tracked* target);
+    AnyRef(const Tracked* target)
+    {
+        if (target) m_slot = target->m_slot, m_serial = target->m_serial;
+    }
 
     /// Absent both when never set and when the target is gone.
-    Tracked* Target() const;
+    Tracked* Target() const
+    {
+        const Slot& slot = s_slots[m_slot];
+        return slot.serial == m_serial ? slot.target : nullptr;
+    }
     bool IsSet() const { return m_serial != 0; }
     bool IsDestroyed() const { return IsSet() && !Target(); }
     uint32_t Serial() const { return m_serial; }
@@ -49,6 +57,16 @@ public:
 protected:
     uint32_t m_slot = 0;
     uint32_t m_serial = 0;
+
+private:
+    friend class Tracked;
+    struct Slot
+    {
+        Tracked* target = nullptr;
+        uint32_t serial = 0;
+    };
+    static Slot s_nobody;
+    static Slot* s_slots; // every live Tracked has one; the first is nobody's
 };
 
 template <class T> class Ref : public AnyRef
