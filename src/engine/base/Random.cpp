@@ -1,0 +1,23 @@
+#include "engine/base/Random.h"
+
+#include <random>
+
+static std::mt19937_64& Source()
+{
+    static std::mt19937_64 source(std::random_device{}());
+    return source;
+}
+
+void Random::Start(uint64_t seed) { Source().seed(seed); }
+
+int Random::Range(int from, int below)
+{
+    if (below <= from) return from;
+    return std::uniform_int_distribution<int>(from, below - 1)(Source());
+}
+
+float Random::Value() { return static_cast<float>(Source()() >> 40) * 0x1p-24f; }
+float Random::Range(float from, float to)
+{
+    return from + (to - from) * (static_cast<float>(Source()() >> 40) / static_cast<float>((1 << 24) - 1));
+}

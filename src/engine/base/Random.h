@@ -1,0 +1,17 @@
+// The program's own random numbers, for whatever no fight depends on. Main thread only.
+#pragma once
+
+#include <cstdint>
+
+namespace Random {
+
+/// From the first one up to below the second; the first where there is nothing between them.
+int Range(int from, int below);
+/// Both ends included.
+float Range(float from, float to);
+/// 0 or more, less than 1.
+float Value();
+/// Every run starts elsewhere, unless somebody sets the start.
+void Start(uint64_t seed);
+
+}
