@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/SceneObject.h"
@@ -52,6 +53,13 @@ bool Component::Call(std::string_view method, const Argument& argument)
         return true;
     }
     return found->call(*this, argument);
+}
+
+std::unique_ptr<Component> Component::MakeSame() const
+{
+    std::unique_ptr<Component> made = m_makeSame ? m_makeSame() : ComponentTypes::Make(ComponentTypes::NameOf(*this));
+    if (made) made->m_makeSame = m_makeSame;
+    return made;
 }
 
 void Component::Destroy() { Moments::DestroyLater(*this); }

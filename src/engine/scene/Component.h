@@ -6,6 +6,7 @@
 #include "engine/base/Ref.h"
 #include "engine/scene/Routine.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -36,6 +37,9 @@ public:
     void CancelCalls(std::string_view method);
     /// Calls a method listed in Describe; false when there is none of that name, or it wants another argument.
     bool Call(std::string_view method, const Argument& argument = {});
+
+    /// A new one of the same class; null where that class is neither registered nor was added by its type.
+    std::unique_ptr<Component> MakeSame() const;
 
     /// At the end of the frame; its object stays.
     void Destroy();
@@ -72,7 +76,8 @@ private:
     friend class SceneObject;
     friend class Moments;
     SceneObject* m_object = nullptr;
-    int m_order = 0; // what ExecutionOrder said when it was added
+    std::unique_ptr<Component> (*m_makeSame)() = nullptr; // known where it was made by its class
+    int m_order = 0;                                      // what ExecutionOrder said when it was added
     bool m_isEnabled = true;
     bool m_wasCreated = false;
     bool m_wasActivated = false; // activated and not yet deactivated

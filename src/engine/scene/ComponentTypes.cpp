@@ -32,12 +32,6 @@ std::unique_ptr<Component> ComponentTypes::Make(std::string_view name)
     return found == Get().byName.end() ? nullptr : found->second.make();
 }
 
-std::unique_ptr<Component> ComponentTypes::MakeSame(const Component& original)
-{
-    auto found = Get().byType.find(&typeid(original));
-    return found == Get().byType.end() ? nullptr : found->second.second.make();
-}
-
 const std::string& ComponentTypes::NameOf(const Component& component)
 {
     static const std::string none;

@@ -1,4 +1,4 @@
-// Component classes by name, so that layouts and copies can make them. Each folder registers its own in one function.
+// Component classes by name, so that layouts can make them. Each folder registers its own in one function.
 #pragma once
 
 #include "engine/base/TypeName.h"
@@ -37,7 +37,6 @@ void Register()
 const std::map<std::string, Kind, std::less<>>& All();
 /// Null for a name or class that nobody registered.
 std::unique_ptr<Component> Make(std::string_view name);
-std::unique_ptr<Component> MakeSame(const Component& original);
 /// Empty for a class that nobody registered.
 const std::string& NameOf(const Component& component);
 

@@ -40,12 +40,23 @@ static void Draw()
     Loop::AfterDraw().Raise();
 }
 
+static void Step()
+{
+    LoopClock::BeginFixedStep();
+    Time::StepScope scope;
+    Moments::StartNewcomers();
+    Loop::BeforeFixedStep().Raise();
+    Moments::FixedStep();
+    Routines::AfterFixedStep();
+    Loop::AfterFixedStep().Raise();
+}
+
 void Loop::Frame(float realSeconds)
 {
     int steps = LoopClock::BeginFrame(realSeconds);
     ReadInput().Raise();
     Moments::StartNewcomers();
-    for (int i = 0; i < steps; ++i) FixedStep();
+    for (int i = 0; i < steps; ++i) Step();
     LoopClock::EndFixedSteps();
     HandOver().Raise();
 
@@ -62,13 +73,8 @@ void Loop::Frame(float realSeconds)
 
 void Loop::FixedStep()
 {
-    LoopClock::BeginFixedStep();
-    Moments::StartNewcomers();
-    BeforeFixedStep().Raise();
-    Moments::FixedStep();
-    Routines::AfterFixedStep();
-    AfterFixedStep().Raise();
-    LoopClock::EndFixedStep();
+    LoopClock::AddStep();
+    Step();
 }
 
 void Loop::SetPaused(bool isPaused)

@@ -7,7 +7,7 @@ namespace Loop {
 
 /// One frame, that many real seconds after the last.
 void Frame(float realSeconds);
-/// One fixed step. The frame runs as many as time asks for; others may call it too, several times in one frame.
+/// One fixed step, in addition to those that the frames run as time asks for them: the game's time goes on by a step.
 void FixedStep();
 
 /// The devices are read, before anything else of the frame.

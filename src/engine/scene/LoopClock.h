@@ -6,7 +6,9 @@ namespace LoopClock {
 /// Returns how many fixed steps this frame must run.
 int BeginFrame(float realSeconds);
 void BeginFixedStep();
-void EndFixedStep();
 void EndFixedSteps();
+/// Time for a step that no frame asked for.
+void AddStep();
+void EnterScene();
 
 }

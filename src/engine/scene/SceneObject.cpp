@@ -3,7 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
-#include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Scenes.h"
 
@@ -107,6 +106,12 @@ void SceneObject::SetSiblingIndex(int index)
     siblings.insert(siblings.begin() + index, std::move(self));
 }
 
+void SceneObject::SortChildren(const std::function<bool(const SceneObject&, const SceneObject&)>& comesFirst)
+{
+    ++moveCount;
+    std::stable_sort(m_children.begin(), m_children.end(), [&](auto& a, auto& b) { return comesFirst(*a, *b); });
+}
+
 bool SceneObject::IsBelow(const SceneObject& ancestor) const
 {
     for (const SceneObject* at = this; at; at = at->m_parent)
@@ -188,7 +193,7 @@ void CopyTree(const SceneObject& original, SceneObject& copy, Twins& twins)
     copy.SetLocalPose(original.LocalPose());
     for (const auto& component : original.Components()) {
         Component& source = *component;
-        std::unique_ptr<Component> twin = ComponentTypes::MakeSame(source);
+        std::unique_ptr<Component> twin = source.MakeSame();
         if (!twin) {
             Log::Error(std::string("a component class that nobody registered can't be copied: ") +
                        TypeName(typeid(source)));

@@ -5,6 +5,7 @@
 #include "engine/base/Ref.h"
 #include "engine/scene/ComponentCast.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -39,6 +40,8 @@ public:
     void MoveToRootOf(Scene& scene);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
+    /// Those that compare equal keep their order.
+    void SortChildren(const std::function<bool(const SceneObject&, const SceneObject&)>& comesFirst);
     /// How often any object has been moved in a tree: whoever keeps objects in their order sees by it that it may be
     /// old.
     static uint32_t MoveCount();
@@ -59,6 +62,7 @@ public:
     {
         auto component = std::make_unique<T>();
         T& added = *component;
+        added.m_makeSame = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
         AddComponent(std::move(component));
         return added;
     }

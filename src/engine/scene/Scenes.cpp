@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Routines.h"
 
@@ -117,6 +118,7 @@ void SceneDirector::Enter(Scene& scene, LoadMode mode)
         for (size_t i = 1; i < state.scenes.size(); ++i)
             if (state.scenes[i]->m_isLoaded) leaving.push_back(state.scenes[i].get());
         state.active = &scene;
+        LoopClock::EnterScene();
         for (Scene* left : leaving) Remove(*left);
     }
     scene.m_isLoaded = true;

@@ -17,6 +17,7 @@ struct Clock
     double now = 0.0;
     double unscaledNow = 0.0;
     double fixedNow = 0.0; // when the last fixed step ended
+    double sceneStart = 0.0;
     float scale = 1.0f;
     float fixedDelta = 0.02f;
     float fraction = 0.0f;
@@ -48,6 +49,7 @@ float Time::Delta() { return IsInFixedStep() ? Get().fixedDelta : Get().delta; }
 float Time::UnscaledDelta() { return IsInFixedStep() ? Get().fixedDelta : Get().unscaledDelta; }
 double Time::Now() { return IsInFixedStep() ? Get().fixedNow : Get().now; }
 double Time::UnscaledNow() { return Get().unscaledNow; }
+double Time::SinceSceneLoad() { return Now() - Get().sceneStart; }
 double Time::RealSinceStart() { return Get().real() - Get().start; }
 int Time::FrameCount() { return Get().frameCount; }
 float Time::Scale() { return Get().scale; }
@@ -56,6 +58,9 @@ float Time::FixedDelta() { return Get().fixedDelta; }
 void Time::SetFixedDelta(float seconds) { Get().fixedDelta = std::max(seconds, 0.0001f); }
 bool Time::IsInFixedStep() { return Get().fixedDepth > 0; }
 float Time::StepFraction() { return Get().fraction; }
+
+Time::StepScope::StepScope() { ++Get().fixedDepth; }
+Time::StepScope::~StepScope() { --Get().fixedDepth; }
 
 void Time::SetClock(std::function<double()> clock)
 {
@@ -76,12 +81,9 @@ int LoopClock::BeginFrame(float realSeconds)
     return clock.scale > 0.0f ? static_cast<int>((clock.now - clock.fixedNow + tolerance) / clock.fixedDelta) : 0;
 }
 
-void LoopClock::BeginFixedStep()
-{
-    ++Get().fixedDepth;
-    Get().fixedNow += Get().fixedDelta;
-}
-void LoopClock::EndFixedStep() { --Get().fixedDepth; }
+void LoopClock::BeginFixedStep() { Get().fixedNow += Get().fixedDelta; }
+void LoopClock::AddStep() { Get().now += Get().fixedDelta; }
+void LoopClock::EnterScene() { Get().sceneStart = Time::Now(); }
 
 void LoopClock::EndFixedSteps()
 {

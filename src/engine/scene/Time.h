@@ -11,6 +11,8 @@ float UnscaledDelta();
 /// Scaled time since the start; within a fixed step, the step's own time.
 double Now();
 double UnscaledNow();
+/// Scaled time since a scene was last loaded in place of others.
+double SinceSceneLoad();
 /// Read from the clock when asked, not once a frame.
 double RealSinceStart();
 int FrameCount();
@@ -24,6 +26,17 @@ void SetFixedDelta(float seconds);
 bool IsInFixedStep();
 /// How far the drawn moment lies between the last two fixed steps, 0 to 1.
 float StepFraction();
+
+/// For whoever runs steps of his own within a frame, such as a fight that is wound on: as long as it lives, time reads
+/// as in a fixed step.
+class StepScope
+{
+public:
+    StepScope();
+    ~StepScope();
+    StepScope(const StepScope&) = delete;
+    StepScope& operator=(const StepScope&) = delete;
+};
 
 /// The clock behind RealSinceStart, in seconds. Tests and fast-running fights bring their own.
 void SetClock(std::function<double()> clock);

@@ -1,6 +1,5 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/base/Fields.h"
-#include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -162,7 +161,6 @@ TEST(SceneObject, AComponentMayDestroyItsObjectInAnyMoment)
 
 TEST(SceneObject, CopiesAreDeepAndPointIntoThemselves)
 {
-    ComponentTypes::Register<Witness>("Witness");
     SceneObject& outside = SceneObject::Create("outside");
     SceneObject& original = SceneObject::Create("original");
     SceneObject& child = SceneObject::Create("child", &original);
@@ -180,6 +178,16 @@ TEST(SceneObject, CopiesAreDeepAndPointIntoThemselves)
     EXPECT_EQ(copiedChild.Get<Witness>()->number, 7);
     EXPECT_EQ(copiedChild.LocalPosition(), Vec3(1, 2, 3));
     EXPECT_EQ(SceneObject::Copy(original, nullptr, true).Name(), "original");
+}
+
+TEST(SceneObject, ChildrenCanBeSorted)
+{
+    SceneObject& list = SceneObject::Create("list");
+    for (const char* name : {"c1", "a1", "b1", "a2", "c2"}) SceneObject::Create(name, &list);
+    list.SortChildren([](auto& a, auto& b) { return a.Name()[0] < b.Name()[0]; });
+    std::string names;
+    for (int i = 0; i < list.ChildCount(); ++i) names += list.Child(i).Name();
+    EXPECT_EQ(names, "a1a2b1c1c2");
 }
 
 TEST(SceneObject, KeepsItsWorldPoseOrItsLocalOneWhenItMoves)
@@ -283,4 +291,25 @@ TEST(Time, AStepIsAStepLongAndScaleZeroStopsOnlyTheSteps)
     Loop::Frame(0.03f);
     EXPECT_EQ(clock.steps, 26);
     EXPECT_NEAR(Time::StepFraction(), 0.5f, 1e-3f);
+}
+
+TEST(Time, AStepRunByHandIsTimeInAddition)
+{
+    struct Clock : Component
+    {
+        int steps = 0;
+        void OnFixedStep() override { ++steps; }
+    };
+    Clock& clock = SceneObject::Create("clock").Add<Clock>();
+    Loop::Frame(0.02f);
+    double before = Time::Now();
+    for (int i = 0; i < 10; ++i) Loop::FixedStep();
+    EXPECT_NEAR(Time::Now() - before, 0.2, 1e-6);
+    Loop::Frame(0.02f); // isn't held back by the ten
+    EXPECT_EQ(clock.steps, 12);
+
+    Loop::Frame(0.005f);
+    EXPECT_FLOAT_EQ(Time::Delta(), 0.005f);
+    Time::StepScope step;
+    EXPECT_FLOAT_EQ(Time::Delta(), 0.02f);
 }
