@@ -56,6 +56,20 @@ class Field:
 
         self.add(part, distance, blend, cut)
 
+    def skirt(self, part, top, bottom, top_radii, bottom_radii, blend=0.006):
+        """An upright piece of cloth, wide as `radii` (to the side, to the front) say; closed, for legs grow out of it."""
+        top, bottom, a, b = (np.float32(v) for v in (top, bottom, top_radii, bottom_radii))
+        height = top[1] - bottom[1]
+
+        def distance(p):
+            t = np.clip((top[1] - p[:, 1]) / height, 0, 1)[:, None]
+            q = p - (top + (bottom - top) * t)
+            radii = a + (b - a) * t
+            around = np.hypot(q[:, 0] / radii[:, 0], q[:, 2] / radii[:, 1]) - 1
+            return np.maximum(around * radii.min(1), abs(p[:, 1] - (top[1] + bottom[1]) / 2) - height / 2)
+
+        self.add(part, distance, blend)
+
     def distance(self, points):
         """Distances to the surface, negative inside."""
         p = np.array(points, np.float32)
@@ -102,6 +116,9 @@ def build(row):
     arm(field, joints, s, muscle, fat, row)
     hand(field, joints, s * row.get("hands", 1.0) * (0.98 + 0.1 * muscle))
     head(field, joints["Head"], s * row.get("head", 1.0), row, muscle)
+    for name, shape in COSTUME.items():
+        if name in row:
+            shape(field, joints, s, muscle, row)
     return field, joints, s
 
 
@@ -148,7 +165,7 @@ def torso(field, j, s, m, fat, woman, row):
             field.egg("torso", at(chest, 0, 0.07, 0.035), (0.15 * s * wide, 0.17 * s * trunk, (0.088 + 0.02 * m) * s), 0.06)
     # Belly muscles: three pairs that show through on lean bodies
     if fat < 0.25:
-        for k in range(3):
+        for k in range(0 if woman else 3):
             field.egg("torso", at(spine, 0.032, 0.085 - 0.062 * k, 0.082 * (0.8 + 0.2 * m) * waist + 0.005), (0.034 * s, 0.032 * s, 0.022 * r), 0.008)
         field.cone("torso", at(spine, 0.1 * waist, 0.07, 0.03), at(hips, 0.095 * hip, 0.07, 0.03), 0.032 * r, 0.036 * r, 0.03)
     # Glutes
@@ -252,6 +269,8 @@ def head(field, joint, s, row, m):
     egg("head", (0, 0.062, 0.034), (0.06 * jaw, 0.078, 0.06), 0.03)
     cone("head", (0.012 * jaw, 0.004, 0.073), (0.05 * jaw, 0.04, 0.012), 0.02 * jaw, 0.019 * jaw, 0.025)  # jawbone
     cone("head", (0.047, 0.082, 0.062), (0.064, 0.09, 0.02), 0.013, 0.012, 0.02)  # cheekbone
+    if woman:  # softer cheeks
+        egg("head", (0.036, 0.06, 0.058), (0.026, 0.03, 0.03), 0.03)
     egg("head", (0.0315, 0.101, 0.108), (0.021, 0.014, 0.026), 0.014, cut=True)  # eye socket
     cone("head", (0.01, 0.1235, 0.09), (0.05, 0.126, 0.072), 0.0095 if woman else 0.0125, 0.009 if woman else 0.011, 0.012)
     egg("head", (0.0315, 0.103, 0.0775), (0.0155, 0.0135, 0.0145), 0.002)  # eyeball
@@ -263,8 +282,9 @@ def head(field, joint, s, row, m):
     tilt = np.array([[1, 0, 0.35], [0, 1, -0.25], [-0.35, 0.25, 1]]) / 1.09
     if not masked:
         egg("ear", (0.0785, 0.095, -0.004), (0.007, 0.032, 0.019), 0.006, tilt)
-    HAIR.get(row.get("hair", {}).get("style"), lambda *_: None)(egg, cone)
-    BEARDS.get(row.get("beard", {}).get("style"), lambda *_: None)(egg, cone)
+    for name, styles in (("hair", HAIR), ("beard", BEARDS), ("hat", HATS), ("crest", CRESTS)):
+        if name in row:
+            styles[row[name]["style"]](egg, cone)
 
 
 def crop(egg, cone):
@@ -294,6 +314,61 @@ def afro(egg, cone):
     egg("hair", (0, 0.175, -0.025), (0.135, 0.12, 0.13), 0.01)
 
 
+def flat_top(egg, cone):
+    egg("hair", (0, 0.145, -0.018), (0.079, 0.085, 0.092), 0.004)
+    for x in (0.008, 0.04):
+        for z in (0.045, -0.005, -0.055):
+            cone("hair", (x, 0.185, z), (x * 1.25, 0.218 + 0.12 * z, z), 0.036, 0.034, 0.02)
+
+
+def braid(egg, cone):
+    """Down to the waist, clear of the back."""
+    egg("hair", (0, 0.143, -0.014), (0.081, 0.085, 0.095), 0.004)
+    cone("hair", (0, 0.12, -0.09), (0, 0.08, -0.14), 0.032, 0.03, 0.02)
+    line = np.array([(0, 0.06, -0.16), (0, -0.03, -0.195), (0, -0.14, -0.215), (0, -0.26, -0.22), (0, -0.38, -0.21), (0, -0.47, -0.2)])
+    for k, t in enumerate(np.linspace(0, 5, 11)):
+        i = min(int(t), 4)
+        egg("braid", line[i] + (line[i + 1] - line[i]) * (t - i), (0.042 - 0.0012 * k, 0.036, 0.036 - 0.001 * k), 0.015)
+    egg("braid", (0, -0.525, -0.195), (0.032, 0.055, 0.03), 0.015)
+
+
+def comet(egg, cone):
+    """Swept up and back into a tail."""
+    egg("hair", (0, 0.15, -0.02), (0.085, 0.088, 0.1), 0.004)
+    for a, b, ra, rb in (((0.025, 0.2, 0.055), (0.045, 0.28, -0.04), 0.036, 0.07), ((0.045, 0.28, -0.04), (0.045, 0.3, -0.17), 0.07, 0.072),
+                         ((0.045, 0.3, -0.17), (0.025, 0.28, -0.3), 0.072, 0.045), ((0.025, 0.28, -0.3), (0, 0.22, -0.42), 0.045, 0.012),
+                         ((0.075, 0.16, -0.04), (0.085, 0.19, -0.17), 0.045, 0.055), ((0.085, 0.19, -0.17), (0.05, 0.13, -0.33), 0.055, 0.014)):
+        cone("hair", a, b, ra, rb, 0.03)
+
+
+def toque(egg, cone):
+    cone("hat", (0, 0.185, -0.008), (0, 0.25, -0.012), 0.09, 0.086, 0.006)
+    egg("hat", (0, 0.335, -0.015), (0.135, 0.075, 0.13), 0.03)
+    egg("hat", (0.07, 0.32, 0.04), (0.06, 0.055, 0.06), 0.02)
+
+
+def campaign(egg, cone):
+    """A wide flat brim under a dented crown."""
+    egg("hat", (0, 0.18, 0.0), (0.215, 0.021, 0.215), 0.004)
+    cone("hat", (0, 0.19, -0.004), (0, 0.262, -0.006), 0.086, 0.066, 0.008)
+    cone("hat", (0.05, 0.36, 0.05), (0.07, 0.24, 0.075), 0.03, 0.012, 0.02, cut=True)
+
+
+def fur_hat(egg, cone):
+    egg("hat", (0, 0.205, -0.006), (0.1, 0.075, 0.112), 0.006)
+    for a, b in (((0.0, 0.185, 0.088), (0.06, 0.18, 0.068)), ((0.06, 0.18, 0.068), (0.09, 0.165, 0.0)), ((0.09, 0.165, 0.0), (0.0, 0.15, -0.1))):
+        cone("hat", a, b, 0.033, 0.033, 0.012)
+    cone("hat", (0.092, 0.16, -0.004), (0.102, 0.05, 0.004), 0.03, 0.024, 0.015)
+
+
+def wings(egg, cone):
+    """Two blades that sweep back from the temples."""
+    for out, up, back, length in ((0.086, 0.15, -0.075, 0.075), (0.084, 0.115, -0.075, 0.06)):
+        axis = np.array([0.3, 0.42, -0.85]) / np.linalg.norm([0.3, 0.42, -0.85])
+        side = np.cross(axis, (0, 1, 0)) / np.linalg.norm(np.cross(axis, (0, 1, 0)))
+        egg("crest", (out, up, back), (length, 0.0135, 0.026), 0.008, np.array([axis, side, np.cross(axis, side)]))
+
+
 def full_beard(egg, cone):
     cone("beard", (0.0, 0.006, 0.078), (0.054, 0.046, 0.018), 0.031, 0.025, 0.015)
     cone("beard", (0.054, 0.046, 0.018), (0.07, 0.095, 0.012), 0.024, 0.009, 0.01)
@@ -306,5 +381,58 @@ def goatee(egg, cone):
     cone("beard", (0.004, 0.054, 0.099), (0.028, 0.03, 0.084), 0.0065, 0.007, 0.005)
 
 
-HAIR = {"crop": crop, "mohawk": mohawk, "long": long_hair, "ponytail": ponytail, "afro": afro}
-BEARDS = {"full": full_beard, "goatee": goatee}
+def long_beard(egg, cone):
+    full_beard(egg, cone)
+    cone("beard", (0.01, 0.0, 0.08), (0, -0.12, 0.105), 0.045, 0.02, 0.03)
+
+
+def moustache(egg, cone):
+    """Waxed, with tips that point up."""
+    cone("beard", (0.004, 0.054, 0.102), (0.034, 0.046, 0.092), 0.0105, 0.009, 0.006)
+    cone("beard", (0.034, 0.046, 0.092), (0.062, 0.064, 0.082), 0.009, 0.004, 0.006)
+
+
+HAIR = {"crop": crop, "mohawk": mohawk, "long": long_hair, "ponytail": ponytail, "afro": afro, "flat top": flat_top, "braid": braid, "comet": comet}
+BEARDS = {"full": full_beard, "goatee": goatee, "long": long_beard, "moustache": moustache}
+HATS = {"toque": toque, "campaign": campaign, "fur": fur_hat}
+CRESTS = {"wings": wings}
+
+
+def pads(field, j, s, m, row):
+    """Shoulder armour of three plates."""
+    up, axes = np.array([0.766, 0.643, 0]), np.array([ARM, (0.766, 0.643, 0), THUMB])
+    for along, out, size in ((-0.015, 0.055, 1.0), (0.045, 0.05, 0.88), (0.1, 0.038, 0.76)):
+        field.egg("pads", j["ArmL"] + (ARM * along + up * out * (0.6 + 0.4 * m)) * s, (0.062 * s, 0.05 * s * size, 0.112 * s * size), 0.005, axes)
+    field.cone("pads", j["ArmL"] + up * 0.09 * s, j["ArmL"] + (up * 0.175 - ARM * 0.01) * s, 0.03 * s, 0.008 * s, 0.02)
+
+
+def collar(field, j, s, m, row):
+    """Thick fur around the neck that hangs open over the chest."""
+    neck, wide = j["Neck"], row.get("shoulders", 1.0)
+    line = [(0, 0.03, -0.11), (0.09 * wide, 0.015, -0.075), (0.135 * wide, -0.01, -0.01), (0.11 * wide, -0.075, 0.085), (0.085 * wide, -0.2, 0.125)]
+    for a, b in zip(line, line[1:]):
+        field.cone("collar", neck + np.array(a) * s, neck + np.array(b) * s, 0.058 * s, 0.056 * s, 0.02)
+
+
+def kilt(field, j, s, m, row):
+    hips, knee, hip = j["Hips"], j["ShinL"], row.get("hips", 1.0)
+    top, bottom = hips * (0, 1, 1) + np.array([0, 0.065, 0.0]) * s, np.array([0, knee[1] + 0.07 * s, hips[2] + 0.01 * s])
+    r = s * (0.75 + 0.25 * m)
+    field.skirt("kilt", top, bottom, (0.158 * r * hip, 0.128 * r), (0.222 * r * hip, 0.185 * r))
+
+
+def flares(field, j, s, m, row):
+    """Trouser legs that widen below the knee."""
+    knee, ankle = j["ShinL"], j["FootL"]
+    top, bottom = knee + (ankle - knee) * 0.12, ankle + np.array([0, -0.045, 0.02]) * s
+    field.skirt("flares", top, bottom, (0.05 * s, 0.05 * s), (0.118 * s, 0.135 * s), 0.02)
+
+
+def cuffs(field, j, s, m, row):
+    """Fur around the tops of the boots."""
+    knee, ankle = j["ShinL"], j["FootL"]
+    middle = ankle + (knee - ankle) * row["boots"]["top"]
+    field.egg("cuffs", middle, (0.088 * s * m ** 0.3, 0.05 * s, 0.092 * s * m ** 0.3), 0.01)
+
+
+COSTUME = {"pads": pads, "collar": collar, "kilt": kilt, "flares": flares, "cuffs": cuffs}

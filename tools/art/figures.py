@@ -19,7 +19,7 @@ OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/ch
 PICTURE = 1024
 # Every figure's picture is arranged alike: (x, y, width, height) from the bottom left, in pixels.
 BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 620, 340), "Sole": (620, 364, 202, 46), "Foot": (620, 410, 202, 294),
-         "Head": (0, 704, 620, 320), "Hand": (620, 704, 202, 180), "Braid": (620, 884, 404, 140)}
+         "Head": (0, 704, 620, 320), "Hand": (620, 704, 202, 180), "Extra": (620, 884, 404, 140)}
 
 
 def edge_lengths(joints, scale):
@@ -32,6 +32,7 @@ def edge_lengths(joints, scale):
         length = np.full(len(points), 0.036 * scale)
         length = np.minimum(length, 0.0122 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
         length = np.minimum(length, 0.024 * scale + 0.3 * np.maximum(np.linalg.norm(points - toes, axis=1) - 0.08 * scale, 0))
+        length = np.where(points[:, 2] < -0.17 * scale, np.minimum(length, 0.02 * scale), length)  # only braids hang so far behind
         return np.minimum(length, 0.0165 * scale + 0.25 * np.maximum(hand - 0.09 * scale, 0))
 
     return size
@@ -69,6 +70,27 @@ def bind(item, joints, scale):
     return weights
 
 
+# What doesn't bend follows one joint, or the same mixture everywhere; "S" stands for the side.
+STIFF = {"hat": {"Head": 1}, "hair": {"Head": 1}, "beard": {"Head": 1}, "crest": {"Head": 1}, "pads": {"ShoulderS": 0.6, "ArmS": 0.4},
+         "collar": {"Chest": 1}, "flares": {"ShinS": 1}, "cuffs": {"ShinS": 1}}
+
+
+def stiffen(weights, points, field, joints):
+    parts = field.part_distances(points)
+    nearest = np.array(list(parts))[np.argmin(list(parts.values()), axis=0)]
+    for part, shares in STIFF.items():
+        for side, here in (("L", points[:, 0] >= 0), ("R", points[:, 0] < 0)):
+            chosen = (nearest == part) & here
+            weights[chosen] = 0
+            for joint, share in shares.items():
+                weights[chosen, skeleton.NAMES.index(joint[:-1] + side if joint[-1] == "S" else joint)] = share
+    # A braid swings with the head at its top and lies on the chest's motion further down.
+    chosen = nearest == "braid"
+    share = np.clip((joints["Head"][1] + 0.05 - points[chosen, 1]) / 0.3, 0, 0.8)
+    weights[chosen] = 0
+    weights[chosen, skeleton.NAMES.index("Head")], weights[chosen, skeleton.NAMES.index("Chest")] = 1 - share, share
+
+
 def strongest(weights):
     joints = np.argsort(-weights, axis=1, kind="stable")[:, :4]
     values = np.take_along_axis(weights, joints, 1)
@@ -84,18 +106,19 @@ def unwrap(item, field, joints, scale):
     centers = points[corners].mean(1)
     left = np.stack([abs(centers[:, 0]), centers[:, 1], centers[:, 2]], 1)
     near = field.part_distances(left)
-    braid = near.get("braid", np.full(len(left), 9)) <= np.min(list(near.values()), axis=0)
-    limb = np.min([near.pop(part) for part in ("arm", "forearm", "hand", "tape", "elbowpad") if part in near], axis=0) < np.min(list(near.values()), axis=0)
+    extra = np.min([near.pop(part) for part in ("braid", "hat") if part in near] or [np.full(len(left), 9)], axis=0)
+    extra = extra < np.min(list(near.values()), axis=0)
+    limb = np.min([near.pop(part) for part in ("arm", "forearm", "hand", "tape", "elbowpad", "pads") if part in near], axis=0) < np.min(list(near.values()), axis=0)
     hand = limb & ((left - joints["HandL"]) @ body.ARM > 0.004 * scale)
     arm = limb & ~hand
-    limb &= ~braid
-    head = ~braid & (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
+    limb &= ~extra
+    head = ~extra & (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
     low = left[:, 1] < joints["FootL"][1] + 0.035 * scale
     sole = points[corners][..., 1].max(1) < 0.004 * scale
     foot = low & ~sole
     crotch = joints["ThighL"][1] - 0.085 * scale
-    leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~low & ~arm & ~hand & ~braid
-    torso = ~(hand | head | arm | low | leg | braid)
+    leg = (left[:, 1] < crotch + 0.35 * left[:, 0]) & ~low & ~arm & ~hand & ~extra
+    torso = ~(hand | head | arm | low | leg | extra)
     uvs = np.zeros((len(corners), 3, 2))
 
     def roll(name, chosen, origin, axis, middle, column=0, ends=0.0):
@@ -133,8 +156,8 @@ def unwrap(item, field, joints, scale):
         under = points[corners[sole & here]] - mirrored(joints["FootL"], sign)  # soles are seen from below
         x, y, width, height = BOXES["Sole"]
         uvs[sole & here] = np.stack([x + width * (column + 0.3) + under[..., 2] / scale * 480, y + height / 2 + under[..., 0] / scale * 300], -1) / PICTURE
-    if braid.any():
-        roll("Braid", braid, centers[braid].mean(0) * (0, 1, 1), np.array([0, 1.0, 0]), np.array([0, 0, -1.0]))
+    if extra.any():
+        roll("Extra", extra, centers[extra].mean(0) * (0, 1, 1), np.array([0, 1.0, 0]), np.array([0, 0, -1.0]), ends=0.8)
     return uvs, corners
 
 
@@ -205,13 +228,14 @@ def paint(field, joints, scale, row, uvs, corners, points):
 
 def make(name, row):
     field, joints, scale = body.build(row)
-    points, quads = surface.extract(field, (0, -0.03, -0.4), (1.25, row["height"] * 1.0 + 0.2, 0.45))
+    points, quads = surface.extract(field, (0, -0.03, -0.5), (1.25, row["height"] + 0.35, 0.5))
     bm = surface.remesh(field, points, quads, edge_lengths(joints, scale))
     mesh = bpy.data.meshes.new(name)
     bm.to_mesh(mesh)
     item = bpy.data.objects.new(name, mesh)
     bpy.context.collection.objects.link(item)
     weights = bind(item, joints, scale)
+    stiffen(weights, np.array([vertex.co for vertex in mesh.vertices]), field, joints)
     uvs, corners = unwrap(item, field, joints, scale)
     points = np.array([vertex.co for vertex in mesh.vertices])
     picture = paint(field, joints, scale, row, uvs, corners, points)
@@ -223,7 +247,8 @@ def make(name, row):
     source = corners.ravel()[first]
     bones, shares = strongest(weights)
     writer = Writer()
-    texture = writer.image(pictures.jpeg(picture, 82), "image/jpeg")
+    quality = next(q for q in (82, 76, 70, 64) if len(pictures.jpeg(picture, q)) < 190_000 or q == 64)  # patterns cost the most
+    texture = writer.image(pictures.jpeg(picture, quality), "image/jpeg")
     material = writer.material(name, roughness=0.6, texture=texture)
     nodes = skeleton.add_nodes(writer, joints)
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))

@@ -51,13 +51,23 @@ def colors(surface, row):
     for name, garment in GARMENTS.items():
         if name in row:
             garment(rgb, surface, row[name])
-    for name in ("hair", "beard"):
+    if "hair" in row and "mask" not in row:
+        paint(rgb, row["hair"]["color"], surface.among("head") * inside(surface.face[:, 1] - hairline(surface.face)))
+    for name in ("hair", "beard", "hat", "crest", "pads", "collar", "kilt", "flares", "cuffs"):
         if name in row:
-            paint(rgb, row[name]["color"], surface.among(name))
+            where = surface.among(name, "braid") if name == "hair" else surface.among(name)
+            paint(rgb, row[name]["color"], where)
+            if "pattern" in row[name]:
+                PATTERNS[row[name]["pattern"]](rgb, surface, row[name], where)
     for name in ("kneepad", "elbowpad"):
         if name + "s" in row:
             paint(rgb, row[name + "s"], surface.among(name))
     return rgb
+
+
+def hairline(f):
+    """How high the hair begins: over the forehead, down past the temples, to the nape."""
+    return np.interp(f[:, 2], (-0.07, -0.03, -0.005, 0.02, 0.05, 0.085), (0.015, 0.05, 0.115, 0.12, 0.148, 0.17)) + 0.1 * np.maximum(0.02 - f[:, 0], 0)
 
 
 def ellipse(f, x, y, rx, ry, tilt=0.0):
@@ -89,11 +99,14 @@ def face(rgb, surface, row):
     woman = row.get("woman", False)
     paint(rgb, "#8c3b30", front * 0.22 * np.clip(1 - np.hypot(f[:, 0] - 0.045, f[:, 1] - 0.075) / 0.03, 0, 1))  # cheeks
     paint(rgb, "#8c3b30", front * 0.25 * np.clip(1 - np.hypot(f[:, 0], f[:, 1] - 0.075) / 0.02, 0, 1))  # nose
+    if "domino" in row:
+        band_ = np.maximum(ellipse(f, 0.033, 0.106, 0.031, 0.0215, 0.3), stroke(f, (0.045, 0.115), (0.08, 0.15), 0.014, 0.002))
+        paint(rgb, row["domino"], surface.among("head", "ear") * (f[:, 2] > 0.0) * inside(np.maximum(band_, 0.011 - abs(f[:, 1] - 0.107) - 0.3 * f[:, 0])))
     eyes(rgb, f, front, row.get("eyes", "#4a2f1b"))
     lips = np.maximum(ellipse(f, 0.0, 0.0445, 0.027, 0.0065, -0.08), ellipse(f, 0.0, 0.034, 0.022, 0.0075, 0.05))
     paint(rgb, row.get("lips", "#a34b43" if woman else "#9c5547"), front * inside(lips) * (0.9 if woman else 0.65))
     paint(rgb, "#40160f", front * inside(stroke(f, (0, 0.0395), (0.025, 0.0385), 0.0016, 0.001)) * 0.9)
-    thick = 0.0028 if woman else 0.0045
+    thick = 0.0034 if woman else 0.0056
     paint(rgb, row.get("brows", "#2b1a12"), front * inside(stroke(f, (0.013, 0.1205), (0.038, 0.1285), thick, thick * 0.8)))
     paint(rgb, row.get("brows", "#2b1a12"), front * inside(stroke(f, (0.038, 0.1285), (0.053, 0.122), thick * 0.8, thick * 0.4)))
     if "stubble" in row:
@@ -201,7 +214,7 @@ def boots(rgb, surface, kit):
     middle = abs(surface.x - surface.j["FootL"][0])
     laces = np.minimum(0.017 - middle, 0.0028 - abs((surface.y * 1000 % 24) / 1000 - 0.012))
     paint(rgb, kit["trim"], leg * front * inside(np.minimum(laces, top - 0.03)) * (surface.y > 0.085 * surface.s))
-    paint(rgb, kit.get("sole", "#e9e4d6"), leg * inside(0.02 * surface.s - surface.y))
+    paint(rgb, "#000000", leg * inside(0.02 * surface.s - surface.y) * 0.35)  # soles are darker leather
 
 
 def tape(rgb, surface, kit):
@@ -216,10 +229,17 @@ def gloves(rgb, surface, kit):
     paint(rgb, kit["color"], surface.among("hand") * inside(wrist + 0.1 * surface.s - surface.arm))
 
 
+def braces(rgb, surface, kit):
+    """Two straps from the waist over the shoulders."""
+    line = 0.085 * surface.s * surface.row.get("shoulders", 1)
+    strap = 0.015 * surface.s - abs(surface.x - line)
+    paint(rgb, kit["color"], surface.among("torso", "neck") * inside(np.minimum(strap, surface.y - surface.j["Hips"][1])))
+
+
 def belt(rgb, surface, kit):
     middle = surface.j["Hips"][1] + 0.055 * surface.s
     height = abs(surface.y - middle)
-    trunk = surface.among("torso", "hips")
+    trunk = surface.among("torso", "hips", "kilt")
     paint(rgb, kit["color"], trunk * inside(0.024 * surface.s - height))
     front = surface.z > 0
     plate = 0.052 * surface.s - np.hypot(surface.x, height * 1.25)
@@ -248,5 +268,45 @@ def bolts(rgb, surface, kit, amount):
     paint(rgb, kit["trim"], amount * (surface.z > 0) * inside(0.011 - abs(x)))
 
 
-PATTERNS = {"wings": wings, "stripe": stripe, "bolts": bolts}
-GARMENTS = {"tights": tights, "trunks": trunks, "singlet": singlet, "top": top, "boots": boots, "tape": tape, "gloves": gloves, "belt": belt}
+def checks(rgb, surface, kit, amount):
+    """Small squares, as cooks wear them."""
+    size = 0.03 * surface.s
+    rows, columns = np.floor(surface.y / size) % 2, np.floor((surface.x - surface.j["ThighL"][0] + np.where(surface.z > 0, 0, 0.5 * size)) / size) % 2
+    paint(rgb, kit["trim"], amount * (rows == columns))
+
+
+def plaid(rgb, surface, kit, amount):
+    """Crossing stripes, thin ones between broad ones."""
+    around = np.arctan2(surface.x, surface.z) * 0.24
+    for value, size in ((surface.y, 0.09), (around, 0.105)):
+        paint(rgb, kit["trim"], amount * (value / surface.s % size < 0.026) * 0.55)
+        paint(rgb, kit["accent"], amount * (abs(value / surface.s % size - 0.058) < 0.0035) * 0.9)
+
+
+def fur(rgb, surface, kit, amount):
+    """Tufts, darker between them."""
+    p = surface.p / surface.s
+    tufts = np.sin(p[:, 0] * 95 + 2 * np.sin(p[:, 1] * 60)) * np.sin(p[:, 1] * 70 + 2 * np.sin(p[:, 2] * 80)) * np.sin(p[:, 2] * 90)
+    paint(rgb, kit["trim"], amount * np.clip(0.35 + tufts * 1.2, 0, 1) * 0.7)
+
+
+def stars(rgb, surface, kit, amount):
+    """Scattered four-pointed stars."""
+    cell = 0.085 * surface.s
+    u, v = surface.y / cell, (np.arctan2(surface.x - surface.j["ThighL"][0], surface.z) * 0.11 * surface.s) / cell
+    u = u + 0.5 * (np.floor(v) % 2)
+    du, dv = abs(u % 1 - 0.5), abs(v % 1 - 0.5)
+    paint(rgb, kit["trim"], amount * inside((0.3 - (du ** 0.6 + dv ** 0.6) ** (1 / 0.6) * 0.62) * cell))
+
+
+def flame(rgb, surface, kit, amount):
+    """The colour turns into the trim's towards the back."""
+    paint(rgb, kit["trim"], amount * np.clip((-surface.face[:, 2] - 0.02) / 0.24, 0, 1))
+
+
+def strands(rgb, surface, kit, amount):
+    paint(rgb, kit["trim"], amount * (0.5 + 0.5 * np.sin(surface.face[:, 0] * 420 + 3 * np.sin(surface.face[:, 1] * 40))) * 0.35)
+
+
+PATTERNS = {"wings": wings, "stripe": stripe, "bolts": bolts, "checks": checks, "plaid": plaid, "fur": fur, "stars": stars, "flame": flame, "strands": strands}
+GARMENTS = {"tights": tights, "trunks": trunks, "singlet": singlet, "top": top, "boots": boots, "tape": tape, "gloves": gloves, "braces": braces, "belt": belt}

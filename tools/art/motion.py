@@ -130,7 +130,7 @@ def solve_arm(put, world, place, get, side, sign):
     fist = get("fist" + side)
     put("Fingers" + side, world[hand] @ about(np.cross(arm, palm), 82 * fist))
     put("FingerTips" + side, world["Fingers" + side] @ about(np.cross(arm, palm), 95 * fist))
-    put("Thumb" + side, world[hand] @ about(arm, sign * -38 * fist) @ about(np.cross(arm, palm), 30 * fist))
+    put("Thumb" + side, world[hand] @ about(arm, sign * 62 * fist) @ about(np.cross(arm, palm), 38 * fist))
 
 
 def solve_leg(put, world, place, get, side, sign):

@@ -80,8 +80,30 @@ def remesh(field, points, quads, size, decimated=9000, rounds=9):
         flip(bm)
         relax(bm, field, last=turn == rounds - 1)
     bmesh.ops.mirror(bm, geom=bm.verts[:] + bm.edges[:] + bm.faces[:], axis="X", merge_dist=1e-5)
+    keep_largest(bm)
     bmesh.ops.recalc_face_normals(bm, faces=bm.faces)
     return bm
+
+
+def keep_largest(bm):
+    """Drops the walls of hollows that shapes enclosed between them."""
+    islands, seen = [], set()
+    for start in bm.verts:
+        if start in seen:
+            continue
+        island, todo = [], [start]
+        seen.add(start)
+        while todo:
+            vertex = todo.pop()
+            island.append(vertex)
+            for edge in vertex.link_edges:
+                other = edge.other_vert(vertex)
+                if other not in seen:
+                    seen.add(other)
+                    todo.append(other)
+        islands.append(island)
+    islands.sort(key=len)
+    bmesh.ops.delete(bm, geom=[vertex for island in islands[:-1] for vertex in island], context="VERTS")
 
 
 def wanted(size, edges):
