@@ -1,3 +1,4 @@
+#include "Allocations.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 
@@ -59,10 +60,15 @@ static void AnimateTwoFighters(benchmark::State& state)
     Animator& one = MakeFighter();
     Animator& other = MakeFighter();
     for (Animator* animator : {&one, &other}) animator->CrossFadeSeconds("B", 1e6f);
-    for (auto _ : state) {
+    auto step = [&] {
         one.Step(1.0f / 60.0f);
         other.Step(1.0f / 60.0f);
-    }
+    };
+    step(); // finds the joints
+    long before = CountAllocations();
+    for (auto _ : state) step();
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(CountAllocations() - before), benchmark::Counter::kAvgIterations);
     one.Object().DestroyNow();
     other.Object().DestroyNow();
 }

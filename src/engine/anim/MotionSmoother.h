@@ -11,7 +11,10 @@ class MotionSmoother final : public Component
 {
 public:
     /// After a leap: nothing is drawn between the old place and the new one.
-    void Snap() { m_before.clear(); }
+    void Snap();
+    // Between the two, the figure changes from one pose to another in no time. The drawing glides over it.
+    void BeginCut();
+    void EndCut();
 
     void Describe(Fields& f) override;
     void OnActivated() override;
@@ -24,11 +27,22 @@ private:
         const SceneObject* parent;
         Pose pose;
     };
-    void Remember(SceneObject& object);
+    struct Glide // what is drawn beside the true pose, fading away
+    {
+        Ref<SceneObject> object;
+        Quat turn;
+        Vec3 shift;
+    };
+    static void Remember(SceneObject& object, std::vector<Moment>& into);
     void Smooth();
     void PutBack();
+    float GlideWeight() const;
+    void AddGlide(Moment& moment) const;
 
     std::vector<Moment> m_before; // the last fixed step, depth first
     std::vector<Moment> m_true;   // while drawing
+    std::vector<Moment> m_cut;    // as drawn before the cut
+    std::vector<Glide> m_glides;
+    float m_glideSecondsLeft = 0.0f;
     Connection m_step, m_draw, m_drawn;
 };

@@ -2,6 +2,7 @@
 
 #include "determinism/DeterminismMode.h"
 #include "determinism/DeterminismRootMotionTable.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/base/CallStack.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
@@ -45,7 +46,7 @@ void AnimatorControl::OnStarted()
         Ptr<AnimationData> first = animations.front();
         SetDefaultClip(first->clip, "State1", first->speed, first->wrapMode, false);
     }
-    if (defaultAnimation->clip) ShowDefaultClip();
+    if (defaultAnimation->clip && controller) ShowDefaultClip();
 }
 
 void AnimatorControl::OnDestroyed()
@@ -151,12 +152,25 @@ static const char* StateFor(float originalSpeed, bool mirror)
     return originalSpeed < 0.0f ? "State2" : "State1";
 }
 
+/// The old clip moves over to "Default" and goes on there from where it was.
+void AnimatorControl::BlendTo(const char* state, float duration, float normalizedTime, bool lastMirror)
+{
+    // There it plays alone and forwards, even if it was backwards or still being blended in. That mustn't look like a
+    // jerk.
+    MotionSmoother* smoother = DeterminismMode::IsResimulating() ? nullptr : Object().GetInParents<MotionSmoother>();
+    if (smoother) smoother->BeginCut();
+    currentAnimationData->stateName = "Default";
+    animator->SetBool("Mirror", lastMirror);
+    SetCurrentClipPosition(GetCurrentClipPosition());
+    if (smoother) smoother->EndCut();
+    animator->CrossFade(state, duration, 0, normalizedTime);
+}
+
 void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bool mirror)
 {
     Ptr<AnimationData> next = GetAnimationData(key);
-    if (!next || !next->clip) return;
+    if (!next || !next->clip || !controller) return; // the last before the figure was ever active
     Ptr<AnimationData> last = currentAnimationData;
-    float lastPosition = GetCurrentClipPosition();
     bool lastMirror = std::exchange(currentMirror, mirror);
     float speed = std::abs(next->originalSpeed);
     float pace = speed > 0.0f ? speed : 1.0f; // a clip that stands still has no length of its own to measure by
@@ -169,15 +183,10 @@ void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bo
     if (last && last->clip) clips->SetClip("Default", last->clip);
     clips->SetClip(state, next->clip);
     animator->SetController(clips);
-    if (blendingTime > 0.0f && last) {
-        // The old clip moves over to "Default" and goes on there from where it was.
-        last->stateName = "Default";
-        SetCurrentClipPosition(lastPosition);
-        animator->SetBool("Mirror", lastMirror);
-        animator->CrossFade(state, blendingTime / pace, 0, normalizedTime);
-    } else {
+    if (blendingTime > 0.0f && last)
+        BlendTo(state, blendingTime / pace, normalizedTime, lastMirror);
+    else
         animator->Play(state, 0, normalizedTime);
-    }
     animator->Step(0.0f);
     DetRootMotionPlayed(blendingTime, speed, lastMirror);
 

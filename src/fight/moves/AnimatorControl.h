@@ -121,6 +121,7 @@ public:
 private:
     void TakeOwnRecords();
     void ShowDefaultClip();
+    void BlendTo(const char* state, float duration, float normalizedTime, bool lastMirror);
     void DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror);
     void DetNotePlay(float blendingTime) const;
     void DetRootMotionStepBegin();

@@ -40,6 +40,37 @@ TEST(MotionSmoother, DrawsBetweenTheStepsAndPutsEverythingBack)
     EXPECT_GT(drawn.x, 100.0f);
 }
 
+TEST(MotionSmoother, GlidesOverCuts)
+{
+    Time::SetFixedDelta(0.02f);
+    SceneObject& object = SceneObject::Create("fighter");
+    SceneObject& hand = SceneObject::Create("hand", &object);
+    MotionSmoother& smoother = object.Add<MotionSmoother>();
+    float drawn = 0.0f, turn = 0.0f;
+    Connection draw = Loop::Draw().Connect([&] {
+        drawn = hand.Position().x;
+        turn = ToEuler(hand.LocalRotation()).z;
+    });
+    auto cutTo = [&](float place, float degrees) {
+        smoother.BeginCut();
+        hand.SetLocalPosition({place, 0, 0});
+        hand.SetLocalRotation(FromEuler({0, 0, degrees}));
+        smoother.EndCut();
+    };
+    Loop::Frame(0.03f);
+    cutTo(1.0f, 60.0f);
+    float last = 0.0f;
+    for (int i = 0; i < 40; ++i) {
+        if (i == 8) cutTo(-1.0f, 0.0f); // before the first is over
+        Loop::Frame(0.005f);
+        EXPECT_LT(std::abs(drawn - last), 0.11f) << i;
+        EXPECT_EQ(hand.LocalPosition().x, i < 8 ? 1.0f : -1.0f);
+        last = drawn;
+    }
+    EXPECT_EQ(drawn, -1.0f);
+    EXPECT_EQ(turn, 0.0f);
+}
+
 TEST(LegacyAnimation, PlaysItsClipsByNameAndByHand)
 {
     SceneObject& object = Puppet::Create();

@@ -1,6 +1,7 @@
 #include "fight/moves/AnimatorControl.h"
 
 #include "determinism/DeterminismRootMotionTable.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
@@ -140,6 +141,34 @@ TEST_F(AnimatorControlTest, ABlendBeginsFromThePoseThatIsSeen)
     Run(1);
     control.CrossFade("walk", 0.2f, 0.0f, false);
     EXPECT_TRUE(animator.Bool("Mirror")) << "the mirrored clip is left mirrored";
+}
+
+TEST_F(AnimatorControlTest, ABlendWithinABlendIsDrawnWithoutAJerk)
+{
+    object.Add<MotionSmoother>();
+    float drawn = 0.0f, last = 0.0f, most = 0.0f;
+    Connection steps = Loop::AfterFixedStep().Connect([&] { control.DoFixedUpdate(); });
+    Connection draw = Loop::Draw().Connect([&] {
+        drawn = LeftArm(object);
+        most = std::max(most, std::abs(drawn - last));
+        last = drawn;
+    });
+    auto run = [&](int frames) {
+        for (int i = 0; i < frames; ++i) Loop::Frame(step);
+        return std::exchange(most, 0.0f);
+    };
+    run(100); // the arm is at 60 degrees
+    control.CrossFade("punch", 0.2f);
+    run(8);
+    float shown = LeftArm(object);
+    control.CrossFade("walk", 0.5f);
+    EXPECT_GT(std::abs(LeftArm(object) - shown), 15.0f) << "the blend begins from the punch alone";
+    EXPECT_LT(run(30), 5.0f);
+
+    control.Play("retreat");
+    run(7);
+    control.CrossFade("walk", 0.5f);
+    EXPECT_LT(run(30), 10.0f) << "out of a clip that played backwards";
 }
 
 TEST_F(AnimatorControlTest, EndsAreToldOnceAndRoundsEachTime)
