@@ -47,18 +47,64 @@ def mat_picture(size=1024):
     return picture * (light * (1 + 0.07 * grime))[..., None]
 
 
+def emblem(picture, x, y, pixel):
+    """Two ropes cross on a disc, rays behind it and a row of stars to each side."""
+    def inside(distance):
+        return np.clip(0.5 - distance / pixel, 0, 1)
+
+    radius = np.hypot(x, y)
+    rays = np.clip(np.sin(np.arctan2(y, x) * 14 + 0.4) * radius * 60 + 0.5, 0, 1)
+    pictures.paint(picture, "#2a53b8", rays * np.exp(-radius * 1.1))
+    pictures.paint(picture, GOLD, np.exp(-np.maximum(radius - 0.19, 0) * 16) * 0.5)
+    pictures.paint(picture, "#0d1530", inside(radius - 0.205))
+    pictures.paint(picture, GOLD, inside(radius - 0.195))
+    pictures.paint(picture, RED, inside(radius - 0.172))
+    for way in (1, -1):
+        along, across = (x + way * y) * 0.5 ** 0.5, (x - way * y) * 0.5 ** 0.5
+        rope = np.maximum(abs(across) - 0.03, radius - 0.162)
+        pictures.paint(picture, "#0d1530", inside(rope - 0.009))
+        pictures.paint(picture, "#f4f0e2", inside(rope))
+        pictures.paint(picture, "#a9a293", inside(rope) * np.clip(np.sin((along + across * 0.9) * 190) * 2, 0, 1) * 0.8)
+    for k, size in enumerate((0.05, 0.037, 0.026)):
+        dx, dy = abs(x) - 0.29 - 0.105 * k, y
+        angle = (np.arctan2(dx * np.sign(x), dy) + np.pi / 5) % (2 * np.pi / 5) - np.pi / 5
+        star = np.hypot(dx, dy) * (np.cos(angle) + 1.35 * abs(np.sin(angle))) - size
+        pictures.paint(picture, GOLD, inside(star))
+
+
+def balcony_picture(width=1024, height=256):
+    """Rows of people far away in the dark, with a small light here and there."""
+    picture = np.zeros((height, width, 3))
+    random = np.random.RandomState(11)
+    rows, seats = 7, 46
+    across, down = np.meshgrid(np.arange(width) + 0.5, np.arange(height) + 0.5)
+    for row in range(rows):
+        base, bright = height * (row + 1.05) / rows, 0.38 + 0.62 * row / (rows - 1)
+        for seat in range(seats):
+            if random.rand() < 0.08:
+                continue
+            middle = (seat + 0.5 * (row % 2) + random.uniform(-0.15, 0.15)) * width / seats
+            dx = (across - middle + width / 2) % width - width / 2  # the strip repeats
+            top = base - 27 + random.uniform(-5, 3)
+            shirt = ("#8e2a31", "#33508f", "#a98432", "#33664b", "#8d8f96", "#4d3a74", "#3a3e4a")[random.randint(7)]
+            skin = ("#b98a6b", "#7c5238", "#caa083", "#5b3c2b")[random.randint(4)]
+            body = np.maximum(abs(dx) - 8.5, top + 9 - down)
+            pictures.paint(picture, shirt, np.clip(0.5 - body / 2, 0, 1) * bright)
+            pictures.paint(picture, skin, np.clip(0.5 - (np.hypot(dx, (down - top - 4) * 0.85) - 4.6) / 1.5, 0, 1) * bright)
+            if random.rand() < 0.045:
+                pictures.paint(picture, "#eaf4ff", np.exp(-(np.hypot(dx - 6, down - top + 2) / 2.6) ** 2))
+        shade = np.clip((down - base + 6) / 6, 0, 1) * (down < base + 2)
+        pictures.paint(picture, "#05060a", shade * 0.8)
+    return picture
+
+
 def sign_picture(width=1024, height=512):
     """The screen above the stage (upper half) and the ring's skirt (lower half)."""
     x, y = pictures.grid(width, height)
     picture = np.zeros((height, width, 3))
     pictures.paint(picture, "#0d1530", np.ones_like(x))
-    rays = np.sin(np.arctan2(y - 0.25, x) * 18) > 0
-    pictures.paint(picture, "#1d3a86", rays * np.exp(-np.hypot(x, (y - 0.25) * 2) * 1.3) * 1.2)
     pixel = 1.5 / height
-    word = pictures.word_distance(x, y, "KRAVIX", (0, 0.25), 0.24)
-    pictures.paint(picture, GOLD, np.exp(-np.maximum(word - 0.03, 0) * 22) * 0.55)
-    pictures.paint(picture, RED, np.clip(0.5 - (word - 0.037) / pixel, 0, 1))
-    pictures.paint(picture, "#fff4d6", np.clip(0.5 - (word - 0.022) / pixel, 0, 1))
+    emblem(picture, x * 0.58, y - 0.25, pixel)  # the screen is less wide than its half of the picture
     skirt = y < 0
     pictures.paint(picture, "#12172a", skirt * 1.0)
     pictures.paint(picture, RED, skirt * (abs(y + 0.03) < 0.012))
@@ -216,6 +262,43 @@ def stands(writer, painted):
     return places
 
 
+def balcony(writer, painted, people, glow):
+    """Closes the hall behind the stands: a wall, a ribbon of light and an upper tier that is only a picture."""
+    out, half, low, high = 18.0, 12.5, 3.1, 3.95
+    outline = [(half, out), (out, half), (out, -half), (half, -out), (-half, -out), (-out, -half), (-out, half), (-half, out)]
+    wall, ribbon, tier = Shapes(), Shapes(), Shapes()
+    for (ax, az), (bx, bz) in zip(outline, outline[1:] + outline[:1]):
+        def strip(shapes, bottom, top, color, lean=1.0, inwards=1.0, uvs=None):
+            corners = [(bx * inwards, bottom, bz * inwards), (ax * inwards, bottom, az * inwards), (ax * lean, top, az * lean), (bx * lean, top, bz * lean)]
+            shapes.face(corners, color, uvs)
+
+        strip(wall, FLOOR, low, "#0b0d14")
+        strip(wall, low, high, "#1a2033")
+        strip(ribbon, low + 0.3, low + 0.42, "#ffffff", 0.995, 0.995)
+        turns = np.hypot(bx - ax, bz - az) / 25
+        strip(tier, high, high + 4.6, "#ffffff", 1.26, 1.0, [(turns, 1), (0, 1), (-0.13 * turns, 0), (1.13 * turns, 0)])
+    wall.write(writer, "Wall", painted)
+    ribbon.write(writer, "Ribbon", glow["blue"])
+    tier.write(writer, "Balcony", people, textured=True)
+
+
+def bridge(writer, shiny, glow):
+    """The lattice in front of the stage, low enough for a camera in the ring, with lamps that look at it."""
+    half, z, low, high = 9.6, -9.2, 5.35, 5.8
+    beams, lamps = Shapes(), Shapes()
+    for y, depth in ((low, 0), (high, 0), (high, -0.45)):
+        beams.tube((-half, y, z + depth), (half, y, z + depth), 0.04, "#8d95a3", sides=3)
+    ticks = np.linspace(-half, half, 25)
+    for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
+        beams.tube((a, (low, high)[i % 2], z), (b, (high, low)[i % 2], z), 0.022, "#6f7785", sides=3)
+    for x in (-4.4, -2.2, 0, 2.2, 4.4):  # further out they would shine through the title
+        beams.tube((x, low - 0.3, z - 0.2), (x, low - 0.38, z + 0.14), 0.1, "#20232a", sides=8, end_radius=0.19)
+        angles = np.arange(10) * 2 * np.pi / 10
+        lamps.face([(x + 0.165 * np.cos(a), low - 0.385 + 0.165 * np.sin(a), z + 0.15 + 0.04 * np.sin(a)) for a in angles], "#ffffff")
+    beams.write(writer, "Bridge", shiny)
+    lamps.write(writer, "BridgeLamps", glow["warm"])
+
+
 def truss(writer, shiny, glow):
     """A square of lattice beams above the ring with lamps; the empties Light_* mark where real lights hang."""
     half, height = 4.2, 6.4
@@ -295,12 +378,17 @@ def main():
     cloth = arena.material("Cloth", roughness=0.9, texture=picture)
     screen = arena.material("Screen", roughness=0.5, texture=picture, emissive=(1, 1, 1))
     arena.json["materials"][screen]["emissiveTexture"] = {"index": picture}
+    far = arena.image(pictures.jpeg(balcony_picture(), 75), "image/jpeg")
+    people = arena.material("People", (0, 0, 0), texture=far, emissive=(0.26, 0.28, 0.36))
+    arena.json["materials"][people]["emissiveTexture"] = {"index": far}
     painted, shiny = arena.material("Painted", roughness=0.8), arena.material("Shiny", roughness=0.35)
     glow = {"warm": arena.material("GlowWarm", (0, 0, 0), emissive=linear("#fff0cf")), "blue": arena.material("GlowBlue", (0, 0, 0), emissive=linear("#5aa0ff"))}
     ring(arena, canvas, cloth, painted, shiny)
     hall(arena, painted, shiny, screen, glow)
     places = stands(arena, painted)
+    balcony(arena, painted, people, glow)
     truss(arena, shiny, glow)
+    bridge(arena, shiny, glow)
     arena.save(OUT + "Arena.glb")
     triangles = sum(arena.json["accessors"][p["indices"]]["count"] // 3 for m in arena.json["meshes"] for p in m["primitives"])
 
