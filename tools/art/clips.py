@@ -1,11 +1,11 @@
-"""The clips. Run: python3 tools/art/clips.py [Name ...]   (numpy is all it needs; Blender's python works too)"""
+"""The clips. Run: blender -b --factory-startup -P tools/art/clips.py [-- Name ...]"""
 import os
 import sys
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import numpy as np
 
-from motion import Clip
+from motion import Clip, ease
 
 # Guards: what a fighter returns to between moves, left side towards the opponent.
 HEAVY = {"hips.y": -0.085, "hips.yaw": -14, "hips.pitch": 9, "spine.pitch": 8, "spine.yaw": 3, "chest.pitch": 8, "chest.yaw": 5, "head.pitch": 5,
@@ -47,8 +47,9 @@ def idle_heavy_look():
     clip.wave("hips.x", 0.035, 1).wave("hips.roll", 1.8, 1, 0.02).wave("hips.y", 0.01, 2, 0.1).wave("chest.pitch", -1.6, 2, 0.02)
     clip.track("head.roll", {0.5: 0, 1.2: 24, 1.5: 25, 2.1: -22, 2.45: -24, 3.0: 0}).track("head.yaw", {0.5: 0, 1.2: 14, 2.1: -16, 3.0: 0, 5: 0})
     clip.track("head.pitch", {0.5: 5, 1.65: 14, 2.9: 5, 3.3: 2, 3.9: 5}).track("shrugL", {0.7: 0, 1.25: 14, 1.8: 0}).track("shrugR", {1.6: 0, 2.2: 14, 2.8: 0})
-    clip.track("hand.y", {0.4: 0.27, 1.5: 0.05, 2.6: 0.06, 3.5: 0.28}).track("hand.bend", {0.4: -30, 1.4: 0, 2.7: 0, 3.6: -30})
-    clip.track("fist", {0.5: 0.24, 1.4: 0.8, 2.0: 0.3, 2.5: 0.85, 3.5: 0.24}).track("chest.roll", {0.6: 0, 1.35: -4, 2.25: 4, 3.1: 0})
+    clip
+    clip.home(0.4, "hand", "fist").key(1.45, {"hand.y": 0.02, "hand.bend": 0, "fist": 0.95}).track("fist", {2.0: 0.35, 2.5: 1.0})
+    clip.key(2.65, {"hand.y": 0.03, "hand.bend": 0}).home(3.55, "hand", "fist").track("chest.roll", {0.6: 0, 1.35: -4, 2.25: 4, 3.1: 0})
     return clip
 
 
@@ -67,6 +68,55 @@ def taunt():
     return clip
 
 
+def taunt_heavy():
+    """Drums on the chest, left and right in turn, then slams both fists down and glares."""
+    clip = Clip("TauntHeavy", 2.8, False, HEAVY)
+    clip.key(0.3, {"hips.y": -0.04, "hips.pitch": -2, "hips.yaw": -4, "spine.pitch": -3}).track("chest.pitch", {0.34: -7, 1.25: -5})
+    clip.key(0.3, {"hand.x": 0.34, "hand.y": 0.12, "hand.z": 0.36, "fist": 1, "hand.bend": 12, "hand.twist": 10, "elbow": 1.5})
+    for time, side, sign in ((0.5, "R", -1), (0.72, "L", 1), (0.94, "R", -1), (1.16, "L", 1)):
+        hand = "hand" + side
+        away, beat = {hand + ".x": sign * 0.36, hand + ".y": 0.14, hand + ".z": 0.36}, {hand + ".x": sign * 0.1, hand + ".y": 0.05, hand + ".z": 0.235}
+        clip.key(time - 0.13, away).key(time, beat).key(time + 0.05, beat).key(time + 0.19, away)
+        clip.track("chest.yaw", {time + 0.03: sign * 7}).track("hips.x", {time + 0.05: sign * 0.02}).track("head.roll", {time + 0.08: sign * -4})
+    clip.key(1.56, {"hips.y": -0.01, "hips.pitch": -6, "spine.pitch": -8, "chest.yaw": 5, "hips.x": 0, "hand.x": 0.27, "hand.y": 0.52, "hand.z": 0.2, "hand.bend": 0})
+    clip.track("chest.pitch", {1.6: -12, 1.86: 20, 2.3: 16}).track("head.pitch", {0.4: -6, 1.2: -4, 1.62: -16, 1.9: 12, 1.98: 2, 2.3: 0}).track("head.roll", {1.5: 0})
+    clip.key(1.82, {"hips.y": -0.17, "hips.pitch": 15, "spine.pitch": 13, "hand.x": 0.33, "hand.y": -0.16, "hand.z": 0.34, "shrug": 0})
+    clip.key(2.3, {"hips.y": -0.14, "hips.pitch": 13, "spine.pitch": 11, "hand.x": 0.35, "hand.y": -0.1, "hand.z": 0.32, "shrug": 7})
+    return clip.home(2.65, "hips", "spine").home(2.8)
+
+
+def taunt_light():
+    """Winds up, spins once through the air, lands softly and waves the opponent closer."""
+    clip = Clip("TauntLight", 2.7, False, LIGHT)
+    leaves, lands = 0.4, 0.86
+    height = {0.0: LIGHT["hips.y"], 0.28: -0.24, 0.42: 0.0, 0.84: -0.03, 1.0: -0.22, 1.35: -0.07, 2.2: -0.07, 2.7: LIGHT["hips.y"]}
+
+    def spin(time):
+        t = np.clip((time - leaves) / (lands - leaves), 0, 1)
+        angle, lift = 360 * t * t * (3 - 2 * t), 4 * t * (1 - t)
+        pose = {"root.yaw": angle, "hips.y": ease(height, time, None) + 0.4 * lift}
+        for side in "LR":
+            x, z = LIGHT[f"foot{side}.x"], LIGHT[f"foot{side}.z"]
+            c, s = np.cos(np.radians(angle)), np.sin(np.radians(angle))
+            near = 1 - 0.45 * lift  # legs close while spinning
+            pose.update({f"foot{side}.x": near * (x * c + z * s), f"foot{side}.z": near * (z * c - x * s), f"foot{side}.yaw": LIGHT[f"foot{side}.yaw"] + angle,
+                         f"foot{side}.y": 0.44 * lift ** 1.2, f"foot{side}.pitch": LIGHT[f"foot{side}.pitch"] + 38 * np.sqrt(lift)})
+        return pose
+
+    clip.drive(spin)
+    clip.key(0.26, {"hips.yaw": -50, "chest.yaw": -16, "spine.pitch": 12, "chest.pitch": 9, "hand.z": 0.14, "hand.x": 0.28, "hand.y": -0.14, "hips.pitch": 16})
+    clip.key(0.46, {"hips.yaw": -10, "chest.yaw": 12, "spine.pitch": -2, "chest.pitch": -2, "hand.x": 0.09, "hand.y": 0.1, "hand.z": 0.24, "hips.pitch": 2})
+    clip.key(0.8, {"hips.yaw": -20, "chest.yaw": 8, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.25, "hips.pitch": 4})
+    clip.key(1.0, {"hips.yaw": -28, "chest.yaw": 4, "spine.pitch": 10, "chest.pitch": 7, "hand.x": 0.46, "hand.y": -0.04, "hand.z": 0.16, "hips.pitch": 14, "fist": 0.1, "elbow": 1.2})
+    clip.key(1.36, {"hips.yaw": -30, "chest.yaw": 10, "spine.pitch": -2, "chest.pitch": -3, "hips.pitch": 2, "handR.x": -0.2, "handR.y": -0.2, "handR.z": 0.08, "fistR": 0.9})
+    clip.key(1.36, {"handL.x": 0.14, "handL.y": 0.12, "handL.z": 0.48, "handL.twist": -75, "elbowL": 0.2})
+    clip.track("fistL", {1.36: 0.05, 1.54: 0.7, 1.72: 0.05, 1.9: 0.75, 2.1: 0.1}).track("handL.bend", {1.36: -12, 1.54: 34, 1.72: -8, 1.9: 36, 2.1: 0})
+    clip.track("handL.z", {1.56: 0.42, 1.74: 0.48, 1.92: 0.41}).track("head.roll", {1.1: 0, 1.5: 10, 2.0: 9, 2.5: 0}).track("head.pitch", {0.28: 14, 0.5: 0, 1.02: 12, 1.42: -7, 2.0: -5})
+    clip.key(2.1, {"handR.x": -0.2, "handR.y": -0.2, "handR.z": 0.08, "chest.yaw": 10, "hips.yaw": -30, "handL.twist": -70})
+    clip.home(2.5, "hips.yaw", "hips.pitch", "spine").home(2.62, "chest", "head").home(2.7, "hand", "fist", "elbow")
+    return clip.event(lands, "OnFootstep")
+
+
 def jab():
     """Weight goes back a little, then the front foot, hip, shoulder and fist go in one after the other."""
     step = 0.25
@@ -75,8 +125,8 @@ def jab():
     clip.track("hips.z", {0.08: -0.04, 0.25: 0.07, 0.6: 0}).track("hips.y", {0.08: -0.1, 0.25: -0.13, 0.6: LIGHT["hips.y"]})
     clip.track("hips.yaw", {0.08: -20, 0.23: -48, 0.34: -44, 0.6: LIGHT["hips.yaw"]}).track("chest.yaw", {0.09: 10, 0.26: -14, 0.35: -10, 0.6: LIGHT["chest.yaw"]})
     clip.track("chest.pitch", {0.1: 0, 0.26: 10, 0.6: LIGHT["chest.pitch"]}).track("head.pitch", {0.1: 2, 0.26: 9, 0.6: LIGHT["head.pitch"]})
-    clip.track("footL.z", {0.06: 0.28, 0.22: 0.28 + step, 0.6: 0.28 + step}).track("footL.y", {0.06: 0, 0.14: 0.045, 0.22: 0}).track("footL.pitch", {0.14: -8, 0.22: 0, 0.6: 5})
-    clip.track("footR.z", {0.28: -0.06, 0.46: -0.06 + step, 0.6: -0.06 + step}).track("footR.y", {0.28: 0, 0.37: 0.02, 0.46: 0}).track("footR.pitch", {0.24: 40, 0.46: 24, 0.6: 20})
+    clip.track("footL.z", {0.08: 0.28, 0.2: 0.28 + step, 0.6: 0.28 + step}).track("footL.y", {0.06: 0, 0.14: 0.045, 0.22: 0}).track("footL.pitch", {0.14: -8, 0.22: 0, 0.6: 5})
+    clip.track("footR.z", {0.3: -0.06, 0.43: -0.06 + step, 0.6: -0.06 + step}).track("footR.y", {0.27: 0, 0.37: 0.035, 0.46: 0}).track("footR.pitch", {0.24: 40, 0.46: 24, 0.6: 20})
     clip.track("aimL", {0.06: 0, 0.2: 1, 0.34: 1, 0.55: 0}).track("handL.x", {0.09: 0.17, 0.25: 0.03, 0.31: 0.03, 0.56: LIGHT["handL.x"]})
     clip.track("handL.y", {0.09: 0.2, 0.25: 0.27, 0.31: 0.265, 0.56: LIGHT["handL.y"]}).track("handL.z", {0.1: 0.3, 0.25: 0.78, 0.3: 0.77, 0.54: LIGHT["handL.z"]})
     clip.track("handL.twist", {0.1: 30, 0.25: 95, 0.32: 90, 0.56: 35}).track("elbowL", {0.1: 0.4, 0.22: 1.0, 0.56: 0.5}).track("fistL", {0.12: 0.95, 0.22: 1, 0.6: 0.95})
@@ -94,10 +144,9 @@ def stagger():
     clip.track("hips.pitch", {0.16: -8, 0.42: 14, 0.8: 9}).track("hips.z", {0.12: -0.06, 0.4: 0.02, 0.8: 0}).track("hips.y", {0.12: -0.07, 0.4: -0.16, 0.8: HEAVY["hips.y"]})
     clip.track("hand.x", {0.14: 0.45, 0.3: 0.5, 0.78: 0.27}).track("hand.y", {0.12: 0.12, 0.3: 0.3, 0.5: 0.12, 0.8: 0.28}).track("hand.z", {0.14: 0.3, 0.32: 0.12, 0.78: 0.38})
     clip.track("hand.bend", {0.1: 10, 0.3: -20, 0.8: -30}).track("fist", {0.1: 0.1, 0.5: 0.15, 0.8: 0.24}).track("elbow", {0.2: 1.8, 0.8: 0.9})
-    clip.track("footR.z", {0.06: -0.08, 0.28: -0.08 + back, 0.8: -0.08 + back}).track("footR.y", {0.06: 0, 0.16: 0.07, 0.28: 0}).track("footR.pitch", {0.06: 0, 0.18: 18, 0.34: 0})
-    clip.track("footL.z", {0.36: 0.28, 0.6: 0.28 + back, 0.8: 0.28 + back}).track("footL.y", {0.36: 0, 0.47: 0.06, 0.6: 0}).track("footL.pitch", {0.12: -12, 0.3: 0, 0.46: 14, 0.62: 0})
-    for channel in ("handL.x", "handL.y", "handL.z", "handR.x", "handR.y", "handR.z"):
-        clip.key(0.8, {channel: HEAVY[channel]})
+    clip.track("footR.z", {0.08: -0.08, 0.26: -0.08 + back, 0.8: -0.08 + back}).track("footR.y", {0.06: 0, 0.16: 0.07, 0.28: 0}).track("footR.pitch", {0.06: 0, 0.18: 18, 0.34: 0})
+    clip.track("footL.z", {0.38: 0.28, 0.575: 0.28 + back, 0.8: 0.28 + back}).track("footL.y", {0.36: 0, 0.47: 0.06, 0.6: 0}).track("footL.pitch", {0.12: -12, 0.3: 0, 0.46: 14, 0.62: 0})
+    clip.home(0.8, "hand", "fist", "elbow", "head", "chest", "spine", "hips")
     return clip.event(0.28, "OnFootstep").event(0.6, "OnFootstep")
 
 
@@ -146,7 +195,7 @@ def walk(name, seconds, travel):
     return clip.event(first * seconds, "OnFootstep").event((first + 0.5) * seconds, "OnFootstep")
 
 
-CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleLight": idle_light, "Taunt": taunt, "Jab": jab, "Stagger": stagger,
+CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleLight": idle_light, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Jab": jab, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7)}
 
 

@@ -47,12 +47,13 @@ def turn(yaw=0, pitch=0, roll=0):
 
 
 def quaternion(m):
-    """As x, y, z, w."""
-    w = np.sqrt(max(0, 1 + m[0, 0] + m[1, 1] + m[2, 2])) / 2
-    x = np.copysign(np.sqrt(max(0, 1 + m[0, 0] - m[1, 1] - m[2, 2])) / 2, m[2, 1] - m[1, 2])
-    y = np.copysign(np.sqrt(max(0, 1 - m[0, 0] + m[1, 1] - m[2, 2])) / 2, m[0, 2] - m[2, 0])
-    z = np.copysign(np.sqrt(max(0, 1 - m[0, 0] - m[1, 1] + m[2, 2])) / 2, m[1, 0] - m[0, 1])
-    return unit(np.array([x, y, z, w]))
+    """As x, y, z, w; worked out from the largest of the four, so that half turns keep their axis."""
+    trace = np.array([m[0, 0] - m[1, 1] - m[2, 2], m[1, 1] - m[0, 0] - m[2, 2], m[2, 2] - m[0, 0] - m[1, 1], m.trace()])
+    products = np.array([[1 + trace[0], m[1, 0] + m[0, 1], m[0, 2] + m[2, 0], m[2, 1] - m[1, 2]],
+                         [m[1, 0] + m[0, 1], 1 + trace[1], m[2, 1] + m[1, 2], m[0, 2] - m[2, 0]],
+                         [m[0, 2] + m[2, 0], m[2, 1] + m[1, 2], 1 + trace[2], m[1, 0] - m[0, 1]],
+                         [m[2, 1] - m[1, 2], m[0, 2] - m[2, 0], m[1, 0] - m[0, 1], 1 + trace[3]]])
+    return unit(products[np.argmax(trace)])
 
 
 def halfway(a, b, share):
@@ -119,12 +120,14 @@ def solve_arm(put, world, place, get, side, sign):
     rise = 34 * np.clip((direction[1] + 0.25) / 1.25, 0, 1) + get("shrug" + side)
     put(shoulder, chest @ turn(-14 * sign * max(direction[2], 0), 0, sign * rise))
     put(upper, np.eye(3))  # for its place; the rotation follows
-    pole = chest @ np.array([sign * get("elbow" + side), -1.0, -0.45])
+    # Elbows hang below hands that reach forward, lie behind hands that hang, and come forward under raised hands.
+    pole = chest @ np.array([sign * get("elbow" + side), -direction[2] - 0.3, direction[1] - 0.25])
     lengths = [np.linalg.norm(REST[b] - REST[a]) for a, b in ((upper, fore), (fore, hand))]
     elbow, wrist = reach(place[upper], goal, *lengths, pole)
-    put(upper, frame(elbow - place[upper], pole) @ frame(arm, back).T)
+    hinge = np.cross(wrist - place[upper], pole)  # both bones turn about it, so neither can twist away from the other
+    put(upper, frame(elbow - place[upper], np.cross(hinge, elbow - place[upper])) @ frame(arm, back).T)
     twist = sign * get("hand" + side + ".twist")
-    put(fore, frame(wrist - elbow, pole) @ frame(arm, back).T @ about(arm, twist * 0.45))
+    put(fore, frame(wrist - elbow, np.cross(hinge, wrist - elbow)) @ frame(arm, back).T @ about(arm, twist * 0.45))
     bend = about(np.cross(arm, palm), get("hand" + side + ".bend")) @ about(palm, sign * get("hand" + side + ".side"))
     put(hand, world[fore] @ about(arm, twist * 0.55) @ bend)
     fist = get("fist" + side)
@@ -218,11 +221,14 @@ class Clip:
 
         channel("Root", "translation", [root for _, root, _, _ in solved])
         channel("Hips", "translation", [hips for _, _, hips, _ in solved])
+        fastest = (0, "")
         for joint in skeleton.NAMES:
             turns = np.array([quaternion(local[joint]) for local, _, _, _ in solved])
             for k in range(1, count):  # neighbours on the same side, so that linear blending takes the short way
                 if turns[k] @ turns[k - 1] < 0:
                     turns[k] = -turns[k]
+            steps = np.degrees(2 * np.arccos(np.clip((turns[1:] * turns[:-1]).sum(1), -1, 1)))
+            fastest = max(fastest, (steps.max(), joint))
             channel(joint, "rotation", turns)
         writer.json["animations"] = [animation]
         writer.save(OUT + self.name + ".glb")
@@ -230,7 +236,7 @@ class Clip:
             json.dump({"loop": self.loop, "hipHeight": round(HIP_HEIGHT, 4), "events": sorted(self.events, key=lambda e: e["time"])}, file, indent=2)
             file.write("\n")
         size = os.path.getsize(OUT + self.name + ".glb") // 1024
-        print(f"{self.name}: {self.seconds} s, {size} KB, {slide(solved, times, self)}")
+        print(f"{self.name}: {self.seconds} s, {size} KB, {slide(solved, times, self)}, {fastest[1]} turns up to {fastest[0]:.0f} degrees a frame")
 
 
 def slide(solved, times, clip):
