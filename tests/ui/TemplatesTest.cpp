@@ -15,7 +15,7 @@
 
 static std::vector<std::string> AllTemplates()
 {
-    std::filesystem::path folder = std::filesystem::path(KRAVIX_CONTENT_DIR) / "ui";
+    std::filesystem::path folder = "content/ui";
     std::vector<std::string> paths;
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
         std::string path = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
