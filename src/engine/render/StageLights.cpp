@@ -1,8 +1,11 @@
 #include "engine/render/StageLights.h"
 
 #include "engine/render/Atmosphere.h"
+#include "engine/render/Billboard.h"
 #include "engine/render/Light.h"
 #include "engine/render/LightBeam.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 
@@ -31,6 +34,37 @@ static void AddBeams(SceneObject& stage)
     }
 }
 
+/// Just before each lamp of a mesh that holds many. A lamp's corners follow each other.
+static std::vector<Vec3> LampsIn(const Mesh& mesh)
+{
+    constexpr float lampMetres = 0.5f; // no lamp is wider, and none is nearer to the next
+    std::vector<Vec3> middles;
+    Vec3 sum(0.0f), first(1e9f);
+    float count = 0.0f;
+    for (const MeshVertex& vertex : mesh.Vertices()) {
+        if (glm::distance(vertex.position, first) > lampMetres) {
+            first = vertex.position;
+            sum = Vec3(0.0f);
+            count = 0.0f;
+            middles.emplace_back();
+        }
+        sum += vertex.position + vertex.normal * 0.2f;
+        middles.back() = sum / ++count;
+    }
+    return middles;
+}
+
+static void AddHalos(MeshRenderer& lamps)
+{
+    for (Vec3 middle : LampsIn(*lamps.mesh)) {
+        SceneObject& object = SceneObject::Create("Halo", &lamps.Object());
+        object.SetLocalPosition(middle);
+        Billboard& halo = object.Add<Billboard>();
+        halo.size = Vec2(1.9f);
+        halo.color = lamps.materials.front()->emissive.WithAlpha(0.55f);
+    }
+}
+
 static void SetAir(Atmosphere& air)
 {
     air.above = Color{0.34f, 0.38f, 0.50f, 1.0f};
@@ -55,5 +89,6 @@ void StageLights::Add(SceneObject& stage)
         bool isInRing = ring && part->Object().IsBelow(*ring);
         part->receivesShadow = isInRing;
         part->castsShadow = isInRing && part->Name() != "Mat";
+        if (part->Name().ends_with("Lamps")) AddHalos(*part);
     }
 }

@@ -7,7 +7,7 @@ class SceneObject;
 namespace StageLights {
 
 /// Hangs them at the objects "Light_Key", "Light_Fill" and "Light_Back" of the stage. What lies below its object "Ring"
-/// gets shadows.
+/// gets shadows, and the lamps of every mesh named "...Lamps" get halos.
 void Add(SceneObject& stage);
 
 }
