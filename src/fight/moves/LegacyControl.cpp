@@ -56,7 +56,7 @@ void LegacyControl::AddClip(const std::shared_ptr<Clip>& clip, std::string name,
     record->length = length;
     record->wrapMode = wrapMode;
     LegacyState& state = animator->AddClip(clip, name);
-    state.speed = speed;
+    state.speed = overrideAnimatorUpdate ? 0.0f : speed; // frames don't move it then
     state.wrapMode = wrapMode;
     record->clipName = std::move(name);
     animations.push_back(std::move(record));

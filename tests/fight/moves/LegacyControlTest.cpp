@@ -46,6 +46,12 @@ TEST_F(LegacyControlTest, MovesClipsWithTheFixedStep)
     Loop::Frame(0.0f);
     EXPECT_FLOAT_EQ(control.GetCurrentClipPosition(), 0.75f) << "frames don't move it";
 
+    control.AddClip(MakeClip("lateClip"), "late", 1.0f, WrapMode::Loop);
+    control.Play("late", 0.0f, 0.0f);
+    Loop::Frame(0.1f);
+    EXPECT_EQ(control.GetCurrentClipPosition(), 0.0f) << "nor one that is added later";
+    control.Play("kick", 0.0f, 0.75f);
+
     control.SetNormalizedSpeed("kick", 0.5f);
     EXPECT_EQ(control.GetSpeed(), 1.0f);
     control.SetCurrentClipPosition(2.0f, true);
