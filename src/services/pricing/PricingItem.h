@@ -1,0 +1,50 @@
+// One thing that the store sells: its prices by currency, how many one gets, how it is presented.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+class Fields;
+
+class PricingItem
+{
+public:
+    /// In any case of the letters; 0 when it isn't sold for that currency.
+    double GetPrice(std::string_view currencyName) const;
+    template <class Currency>
+        requires std::is_enum_v<Currency>
+    double GetPrice(Currency currency) const
+    {
+        return GetPrice(EnumText(currency));
+    }
+    /// Without the fraction.
+    template <class Currency> int GetPrice_Int(Currency currency) const { return static_cast<int>(GetPrice(currency)); }
+
+    /// What else belongs to it, by name; empty when there is none.
+    std::string GetExtra(std::string_view name) const;
+    /// "Extra_1" to "Extra_11".
+    std::string GetExtra(int number) const { return GetExtra("Extra_" + std::to_string(number)); }
+
+    void Describe(Fields& f);
+
+    std::string categoryName;
+    std::string itemName; // the name by which it was last looked up
+    std::string discountAmount;
+    bool isNewItem = false;
+    bool isHotSale = false;
+    bool isOnSale = false;
+    bool isDiscounted = false;
+    int quantity = 0;
+    int itemOrder = 0;
+    std::string currencies; // a JSON object in a text: prices by currency
+    std::string extras;     // the same: texts by name
+
+private:
+    // Both read when first asked for.
+    mutable std::optional<std::map<std::string, double, std::less<>>> m_currenciesDict;
+    mutable std::optional<std::map<std::string, std::string, std::less<>>> m_extrasDict;
+};

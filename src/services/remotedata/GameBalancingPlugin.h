@@ -1,0 +1,49 @@
+// The game's remote variables and data files. A server delivers them while the game starts; what it doesn't deliver
+// comes from the last answer kept on the device, and at last from the copies that ship with the game. Main thread only.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class NewsFeed;
+
+namespace GameBalancingPlugin {
+
+using NewsFeedList = std::vector<std::shared_ptr<NewsFeed>>;
+using OnNewsFeedDownload = std::function<void(const NewsFeedList& newsFeeds, bool isSuccess)>;
+using OnGameBalancingFilesQueryComplete = std::function<void(bool isAnyFileChanged)>;
+
+/// An initialisation has ended, whether or not a server answered.
+inline auto& OnGameBalancingInitializeComplete = *new Event<>;
+/// The last of the files that the game waits for has arrived. Not raised when all were there already.
+inline auto& OnAllRequiredFilesDownloadComplete = *new Event<>;
+/// With the file's name, after each download that succeeded.
+inline auto& OnFileDownloadComplete = *new Event<const std::string&>;
+
+/// The callback comes exactly once, before or after this returns.
+void Initialize(std::string language, bool shouldDownloadNewsFeedImages, std::function<void()> callback,
+                bool isNewsFeedsEnabled);
+bool IsInitialized();
+/// Whether the last initialisation was made by another version of the game, or none ever was.
+bool IsBuildVersionChanged();
+
+/// Empty when there is no such variable, and before the initialisation has ended. A switch is on when it says "1".
+std::string GetVariableValue(std::string_view variableName);
+/// The default when there is none, or none that is such a number.
+int GetVariableValue(std::string_view variableName, int defaultValue);
+int64_t GetVariableValue(std::string_view variableName, int64_t defaultValue);
+std::string GetVariableValue(std::string_view variableName, std::string_view defaultValue);
+
+/// By its name with the ending, "GameBalancing/_GameVariables.txt": the downloaded copy, else the packaged one. Empty
+/// when there is neither. The flag says whether the packaged copy is encrypted; bytes are never decrypted.
+std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
+std::string GetFileData_Bytes(const std::string& fileName, bool isLocalFileEncrypted = false);
+/// The packaged copy only.
+std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
+
+}
