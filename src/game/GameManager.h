@@ -1,7 +1,10 @@
 // The root of the game: it owns the managers and decides which state the game is in.
 #pragma once
 
+#include "fight/engine/TagManager.h"
 #include "game/eGameState.h"
+
+#include <memory>
 
 // At rest: the managers, the start-up sequence and the way from state to state.
 class GameManager
@@ -9,4 +12,7 @@ class GameManager
 public:
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
+
+    inline static GameManager* m_instance = nullptr;
+    std::unique_ptr<TagManager> m_tagManager;
 };

@@ -1,0 +1,10 @@
+#include "fight/engine/CameraScript.h"
+
+#include "engine/base/Fields.h"
+
+void CameraScript::Describe(Fields& f)
+{
+    MEMBERS(f, targetPosition, currentLookAtPosition, targetRotation, targetFieldOfView, movementSpeed, rotationSpeed,
+            freeCameraSpeed, edgeRight, edgeLeft, lastOwner, standardDistance, standardGroundHeight, disableFixedUpdate,
+            killCamMove, cinematicFreeze);
+}

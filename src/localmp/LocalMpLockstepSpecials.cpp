@@ -1,0 +1,5 @@
+#include "localmp/LocalMpLockstepSpecials.h"
+
+#include "engine/base/Fields.h"
+
+void LocalMpLockstepSpecials::DescribeStatics(Fields& f) { MEMBERS(f, LeftCardFramesP1, LeftCardFramesP2); }

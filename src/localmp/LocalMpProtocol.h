@@ -1,0 +1,14 @@
+// The messages between two devices in a match.
+#pragma once
+
+#include <cstdint>
+
+class LocalMpProtocol
+{
+public:
+    /// The first byte of a packet. At rest: all other messages.
+    enum class MessageType : uint8_t
+    {
+        LockstepTables = 41,
+    };
+};

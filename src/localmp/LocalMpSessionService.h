@@ -1,0 +1,32 @@
+// The session between two devices: its link, its state and the messages that pass.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <cstdint>
+#include <vector>
+
+// At rest: sessions can't be opened.
+class LocalMpSessionService
+{
+public:
+    virtual ~LocalMpSessionService() = default;
+
+    struct
+    {
+        bool IsHost = false;
+    } Info;
+    Event<const std::vector<uint8_t>&> OnLockstepTables; // a whole packet
+
+    /// False when nothing was sent.
+    virtual bool SendLockstepTables(const std::vector<uint8_t>& payload) { return false; }
+    virtual void FlushLockstepTables() {}
+    virtual bool LockstepTablesReliable() const { return true; }
+    virtual bool LockstepTablesOnNearby() const { return false; }
+};
+
+class LocalMpSessionRuntime
+{
+public:
+    static inline LocalMpSessionService* Current = nullptr;
+};
