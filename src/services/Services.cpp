@@ -1,12 +1,12 @@
 #include "services/Services.h"
 
 #include "services/logging/QVPluginLoggingBootstrap.h"
-#include "services/platform/DeviceInfoManager.h"
-#include "services/platform/DeviceInformation.h"
+#include "services/platform/DeviceInfoAndroid.h"
+#include "services/platform/QVAndroidNativeManager.h"
 
 void Services::Start()
 {
-    static DeviceInformation desktop;
-    DeviceInfoManager::Initialize(desktop);
+    QVAndroidNativeManager::Initilize();
+    DeviceInfoAndroid::Initialize();
     QVPluginLoggingBootstrap::Register();
 }

@@ -4,6 +4,8 @@
 #include "engine/net/WebThread.h"
 #include "engine/scene/Component.h"
 
+#include <curl/curl.h>
+
 WebRequest WebRequest::Get(std::string url) { return {.url = std::move(url)}; }
 WebRequest WebRequest::Head(std::string url) { return {.url = std::move(url), .method = Method::Head}; }
 
@@ -28,6 +30,13 @@ WebRequest WebRequest::Download(std::string url, std::string path)
 std::shared_ptr<WebTransfer> WebRequest::Send(Ref<Component> owner, Done done) const
 {
     return WebThread::Get().Send(std::make_shared<WebJob>(*this, owner, std::move(done)));
+}
+
+WebResponse WebRequest::SendAndWait() const
+{
+    WebJob job(*this, {}, {});
+    if (void* handle = job.Begin()) job.Finish(curl_easy_perform(handle));
+    return std::move(job.Response());
 }
 
 void WebRequest::SetMostAtOnce(int count) { WebThread::Get().SetMostAtOnce(count); }

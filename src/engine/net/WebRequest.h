@@ -57,6 +57,8 @@ struct WebRequest
     using Done = std::function<void(const WebResponse&)>;
     /// Done is called once, at a later hand-over, unless the owner is gone by then; without an owner it always is.
     std::shared_ptr<WebTransfer> Send(Ref<Component> owner = {}, Done done = {}) const;
+    /// For threads other than the main one: the answer, at the latest when its time is up.
+    WebResponse SendAndWait() const;
 
     /// Further ones wait for their turn. 16 unless set.
     static void SetMostAtOnce(int count);

@@ -6,5 +6,5 @@
 void DeviceEnricher::Register()
 {
     LogEnrichmentState::Platform = Device::PlatformName();
-    LogEnrichmentState::DeviceId = Device::UniqueId();
+    LogEnrichmentState::DeviceId = Device::IdForLogs();
 }

@@ -1,13 +1,48 @@
-// Calls into the Android side of the game.
+// Calls by name into the device's own side of the game: one table of classes, their methods and what answers here.
+//
+//     bool isGranted = AndroidNativeManager::CallStatic<bool>(CLASS_UTIL, "isPermissionGranted", permission);
+//
+// No call fails to its caller: what isn't there or goes wrong is logged and answered with an empty value.
 #pragma once
 
-#include <string>
+#include "services/platform/AndroidMethod.h"
 
-// At rest: the bridge to Android. Every question gets the answer of one that isn't there.
+#include <string_view>
+#include <vector>
+
 namespace AndroidNativeManager {
 
-/// Empty when there is no answer.
-inline std::string GetAppDataDir() { return {}; }
-inline std::string GetExternalStoragePath() { return {}; }
+inline constexpr std::string_view CLASS_DEVICE_UTILITIES = "com.quovanegames.plugins.utilities.DeviceUtility";
+inline constexpr std::string_view CLASS_UTIL = "com.quovanegames.plugins.utilities.Util";
+inline constexpr std::string_view CLASS_ANDROID_DIALOG_UTIL = "com.quovanegames.plugins.utilities.AndroidDialogUtil";
+
+/// Adds methods to a class, in place of those of the same name. A service that needs more of the device brings its own.
+void Add(std::string_view className, const std::vector<AndroidMethod>& methods);
+/// For what the device tells later: calls a method that the object's components list, in the next frame.
+void SendMessage(std::string objectName, std::string methodName, std::string text);
+
+/// From any thread, where the method allows it.
+Json Call(std::string_view className, std::string_view methodName, const Json& arguments);
+void LogProblem(std::string_view className, std::string_view methodName, std::string_view problem);
+
+template <class T = void, class... Args>
+T CallStatic(std::string_view className, std::string_view methodName, const Args&... args)
+{
+    Json answer = Call(className, methodName, AndroidMethod::Pack(args...));
+    if constexpr (!std::is_void_v<T>) {
+        T value{};
+        std::string problem;
+        if (!FromJson(answer, value, &problem)) LogProblem(className, methodName, "the answer: " + problem);
+        return value;
+    }
+}
+
+/// A line for the device's own log.
+void NativeLog(std::string_view message);
+void SetNativeLogs(bool value);
+/// Without a slash at their ends; empty when there is no answer.
+std::string GetAppDataDir();
+std::string GetExternalStoragePath();
+bool IsAppInPinnedMode();
 
 }

@@ -1,9 +1,14 @@
 #include "services/platform/Device.h"
 
+#include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
+#include "engine/data/Files.h"
 #include "engine/data/Storage.h"
+#include "engine/data/Text.h"
 #include "services/platform/RuntimePlatform.h"
 
+#include <cstdlib>
+#include <ctime>
 #include <random>
 #include <sys/utsname.h>
 
@@ -33,11 +38,62 @@ const std::string& Device::UniqueId()
     return id;
 }
 
+const std::string& Device::IdForLogs()
+{
+    static const std::string digest = Encoding::ToHex(Digest::Sha256(UniqueId())).substr(0, 32);
+    return digest;
+}
+
 std::string Device::PlatformName() { return EnumText(Util::GetRuntimePlatform()); }
 
-std::string Device::OperatingSystem()
+static utsname SystemName()
 {
     utsname name{};
     uname(&name);
+    return name;
+}
+
+std::string Device::OperatingSystem()
+{
+    utsname name = SystemName();
     return std::string(name.sysname) + " " + name.release + " " + name.machine;
+}
+
+std::string Device::Processor() { return SystemName().machine; }
+
+static std::string ReadFromMaker(const char* file, const char* otherwise)
+{
+    std::string text = Text::Trim(Files::Read(std::string("/sys/devices/virtual/dmi/id/") + file).ValueOr({}));
+    return text.empty() ? otherwise : text;
+}
+
+std::string Device::Model() { return ReadFromMaker("product_name", "PC"); }
+std::string Device::Manufacturer() { return ReadFromMaker("sys_vendor", "Unknown"); }
+
+std::string Device::CountryCode()
+{
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(variable);
+        std::string_view locale = value ? value : ""; // such as "de_AT.UTF-8"
+        if (locale.empty()) continue;
+        bool hasCountry = locale.size() >= 5 && locale[2] == '_' && (locale.size() == 5 || locale[5] == '.');
+        return hasCountry ? std::string(locale.substr(3, 2)) : "";
+    }
+    return {};
+}
+
+int64_t Device::MillisecondsSinceBoot()
+{
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
+}
+
+std::string Device::BuildVersion() { return KRAVIX_VERSION; }
+
+int64_t Device::VersionCode()
+{
+    int64_t code = 0;
+    for (const std::string& part : Text::Split(BuildVersion(), ".")) code = code * 1000 + Text::ToInt(part).value_or(0);
+    return code;
 }

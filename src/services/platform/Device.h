@@ -1,18 +1,32 @@
-// What the machine says of itself. Names and ids only; what the game makes of them is DeviceInfoManager's.
+// What the machine says of itself. What the game makes of it is DeviceInfoManager's. From any thread.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace Device {
 
-/// 32 hexadecimal digits, made when first asked for and kept in the data folder.
+/// 32 hexadecimal digits, made when first asked for and kept in the data folder. Whoever knows them can log in as this
+/// player, so logs and reports name the device by IdForLogs.
 const std::string& UniqueId();
+const std::string& IdForLogs();
+/// A random id that nobody else has, 32 hexadecimal digits.
+std::string NewId();
+
 /// "Android": to the game a desktop is one of those.
 std::string PlatformName();
 /// "Linux 6.1.0 x86_64".
 std::string OperatingSystem();
+std::string Processor();
+/// As the maker wrote them into the machine; "PC" and "Unknown" where he didn't.
+std::string Model();
+std::string Manufacturer();
+/// Two letters in upper case, as the user's language settings have it; empty when they name none.
+std::string CountryCode();
+int64_t MillisecondsSinceBoot();
 
-/// A random id that nobody else has, 32 hexadecimal digits.
-std::string NewId();
+/// Of the game: "1.2.3", and the same as a number that grows with every version.
+std::string BuildVersion();
+int64_t VersionCode();
 
 }

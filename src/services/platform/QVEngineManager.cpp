@@ -5,7 +5,6 @@
 #include "services/logging/Debug.h"
 #include "services/platform/AndroidNativeManager.h"
 #include "services/platform/DeviceInfoManager.h"
-#include "services/platform/IOSNativeManager.h"
 
 static Ref<Component> s_pluginManager;
 
@@ -19,10 +18,8 @@ static bool IsAndroid(Plateform platform)
 
 std::string QVEngineManager::GetStoragePathForPluginData()
 {
-    Plateform platform = DeviceInfoManager::GetPlatform();
     std::string path;
-    if (IsAndroid(platform)) path = AndroidNativeManager::GetAppDataDir();
-    if (platform == Plateform::IOS || platform == Plateform::TVOS_IOS) path = IOSNativeManager::GetPersistentDataPath();
+    if (IsAndroid(DeviceInfoManager::GetPlatform())) path = AndroidNativeManager::GetAppDataDir();
     return path.empty() ? Storage::Folder() : path;
 }
 

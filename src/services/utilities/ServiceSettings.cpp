@@ -10,7 +10,6 @@ void ServiceSettings::Describe(Fields& f)
 {
     f("cipherKey", cipherKey);
     f("cipherVector", cipherVector);
-    f("engineDeviceId", engineDeviceId);
     f("serverDateUrl", serverDateUrl);
     f("analyticsCollectionUrl", analyticsCollectionUrl);
 }

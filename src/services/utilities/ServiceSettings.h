@@ -7,9 +7,8 @@ class Fields;
 
 struct ServiceSettings
 {
-    std::string cipherKey;    // 32 characters
-    std::string cipherVector; // 16 characters
-    std::string engineDeviceId;
+    std::string cipherKey;              // 32 characters
+    std::string cipherVector;           // 16 characters
     std::string serverDateUrl;          // any web server that tells the date
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
 

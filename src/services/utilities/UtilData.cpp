@@ -7,8 +7,8 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "services/logging/Debug.h"
+#include "services/platform/Device.h"
 #include "services/utilities/Convert.h"
-#include "services/utilities/ServiceSettings.h"
 
 #include <cmath>
 #include <ifaddrs.h>
@@ -186,4 +186,4 @@ bool Util::IsNetworkAvailable()
     return isReachable;
 }
 
-const std::string& Util::GetEngineDeviceID() { return ServiceSettings::Get().engineDeviceId; }
+const std::string& Util::GetEngineDeviceID() { return Device::UniqueId(); }

@@ -1,10 +1,16 @@
 #include "engine/base/Log.h"
 #include "engine/data/Storage.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "services/logging/DeviceEnricher.h"
+#include "services/logging/LogEnrichmentState.h"
+#include "services/platform/AndroidNativeManager.h"
 #include "services/platform/Device.h"
+#include "services/platform/DeviceInfoAndroid.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/DeviceInformation.h"
+#include "services/platform/QVAndroidNativeManager.h"
 #include "services/platform/QVEngineMainThreadHelper.h"
 #include "services/platform/QVEngineManager.h"
 
@@ -13,6 +19,7 @@
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 TEST(Platform, IsWhatTheInstalledProviderSays)
@@ -36,6 +43,87 @@ TEST(Platform, IsWhatTheInstalledProviderSays)
     }
     EXPECT_EQ(Util::GetRuntimePlatform(), Plateform::Android);
     EXPECT_EQ(Util::SetPlatform(), Device::OperatingSystem());
+}
+
+TEST(DeviceInfoManager, AnswersBeforeAndDespiteAProvider)
+{
+    EXPECT_EQ(DeviceInfoManager::GetBuildVersion(), "null");
+    EXPECT_EQ(DeviceInfoManager::GetDeviceOSVersion(), "1.0.0");
+    EXPECT_EQ(DeviceInfoManager::GetDeviceUniqueIdentifier(), "");
+    EXPECT_EQ(DeviceInfoManager::GetLanguage(), "English");
+
+    struct Odd : DeviceInformation
+    {
+        std::string GetDeviceUniqueIdentifier() override { return id; }
+        std::string GetAdvertiserId() override { return advertiserId; }
+        std::string GetDeviceModel() override { throw std::runtime_error("no answer"); }
+        std::string id, advertiserId;
+    };
+    static Odd odd;
+    DeviceInfoManager::Initialize(odd);
+    EXPECT_EQ(DeviceInfoManager::GetDeviceModel(), "");
+    for (auto [given, told] : {std::pair{0, 0}, {60, 60}, {61, 59}, {100, 59}}) {
+        odd.id = std::string(static_cast<size_t>(given), 'x');
+        EXPECT_EQ(DeviceInfoManager::GetDeviceUniqueIdentifier().size(), static_cast<size_t>(told));
+    }
+    for (const char* none : {"", "  ", "NULL", "00000000-0000-0000"}) {
+        odd.advertiserId = none;
+        EXPECT_EQ(DeviceInfoManager::GetAdvertiserId(), "") << none;
+    }
+    odd.advertiserId = "0000-0001";
+    EXPECT_EQ(DeviceInfoManager::GetAdvertiserId(), "0000-0001");
+}
+
+TEST(DeviceInfoAndroid, KnowsTheDeviceByItsVendorIdWhereThereIsOne)
+{
+    QVAndroidNativeManager::Initilize();
+    std::string vendorId;
+    AndroidNativeManager::Add(AndroidNativeManager::CLASS_DEVICE_UTILITIES,
+                              {{"getVendorId", [&] { return vendorId; }}});
+    DeviceInfoAndroid::Initialize();
+    EXPECT_EQ(DeviceInfoManager::GetDeviceUniqueIdentifier(), Device::UniqueId());
+    vendorId = "vendor's";
+    EXPECT_EQ(DeviceInfoManager::GetDeviceUniqueIdentifier(), "vendor's");
+    EXPECT_EQ(DeviceInfoManager::GetBuildVersion(), Device::BuildVersion());
+    EXPECT_EQ(DeviceInfoManager::GetPlatform(), Plateform::Android);
+    EXPECT_GT(DeviceInfoManager::GetMillsecondsSinceBoot(), 0);
+}
+
+TEST(Device, HasAnIdOfItsOwnThatNoLogNames)
+{
+    EXPECT_NE(Device::NewId(), Device::NewId());
+    std::string id = Device::UniqueId();
+    EXPECT_EQ(Storage::Read("device-id").ValueOr(""), id) << "the next run finds it again";
+    EXPECT_THAT(id, testing::Not(HasSubstr(Device::IdForLogs().substr(0, 8))));
+    DeviceEnricher().Register();
+    EXPECT_EQ(LogEnrichmentState::DeviceId, Device::IdForLogs());
+}
+
+TEST(AndroidNativeManager, CallsByNameAndAnswersWhateverIsWrong)
+{
+    std::vector<std::string> told;
+    AndroidNativeManager::Add(
+        "Ring", {{"join", [](const std::vector<std::string>& names,
+                             int times) { return Text::Join(names, "+") + std::to_string(times); }},
+                 {"tell", [&](const std::string& text, bool isLoud) { told.push_back(text + (isLoud ? "!" : "")); }},
+                 {"fail", []() -> int { throw std::runtime_error("broken"); }}});
+    using AndroidNativeManager::CallStatic;
+    EXPECT_EQ(CallStatic<std::string>("Ring", "join", std::vector<std::string>{"a", "b"}, 3), "a+b3");
+    CallStatic("Ring", "tell", "bell", true);
+    CallStatic("Ring", "tell", "gong");
+    EXPECT_THAT(told, ElementsAre("bell!", "gong"));
+
+    std::vector<std::string> lines;
+    int listener =
+        Log::AddListener([&](LogKind, std::string_view line, std::string_view) { lines.emplace_back(line); });
+    EXPECT_EQ(CallStatic<int>("Ring", "fail"), 0);
+    EXPECT_EQ(CallStatic<int>("Ring", "join", std::vector<std::string>{"a"}, 1), 0) << "a text is no number";
+    EXPECT_FALSE(CallStatic<bool>("Ring", "unknown"));
+    CallStatic("Ring", "tell", std::vector<int>{1});
+    Log::RemoveListener(listener);
+    EXPECT_THAT(told, testing::SizeIs(2));
+    EXPECT_THAT(lines, ElementsAre("Ring.fail: broken", HasSubstr("Ring.join: the answer: "),
+                                   "Ring.unknown: the device has no such method", HasSubstr("Ring.tell: ")));
 }
 
 TEST(QVEngineManager, KeepsTheServicesFilesInTheDataFolder)

@@ -1,0 +1,21 @@
+#include "engine/net/WebAddress.h"
+
+#include <curl/curl.h>
+#include <memory>
+
+std::optional<WebAddress> WebAddress::Parse(const std::string& url)
+{
+    std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
+    constexpr unsigned lenient = CURLU_NON_SUPPORT_SCHEME | CURLU_URLENCODE;
+    if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), lenient) != CURLUE_OK) return std::nullopt;
+    auto part = [&](CURLUPart which) {
+        char* text = nullptr;
+        if (curl_url_get(parts.get(), which, &text, 0) != CURLUE_OK) return std::string();
+        std::string copy = text;
+        curl_free(text);
+        return copy;
+    };
+    return WebAddress{part(CURLUPART_SCHEME), part(CURLUPART_HOST), part(CURLUPART_PATH)};
+}
+
+bool WebAddress::IsThisMachine() const { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }

@@ -1,0 +1,17 @@
+// The parts of a web address, for whoever has to judge one or to name it in a log.
+#pragma once
+
+#include <optional>
+#include <string>
+
+struct WebAddress
+{
+    std::string scheme; // in lower case
+    std::string host;
+    std::string path; // without the query, which may hold secrets
+
+    /// Absent when it is no whole address.
+    static std::optional<WebAddress> Parse(const std::string& url);
+    /// Whether it is asked without a network.
+    bool IsThisMachine() const;
+};

@@ -1,0 +1,87 @@
+#include "services/platform/AndroidNativeManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/net/MainThread.h"
+#include "engine/scene/Scenes.h"
+
+#include <map>
+#include <memory>
+#include <mutex>
+
+namespace {
+
+struct Table
+{
+    std::mutex lock;
+    std::map<std::string, std::shared_ptr<const AndroidMethod>> methods; // by class and method
+};
+Table& Get()
+{
+    static auto* table = new Table;
+    return *table;
+}
+
+std::string KeyOf(std::string_view className, std::string_view methodName)
+{
+    return std::string(className) + "." + std::string(methodName);
+}
+
+std::shared_ptr<const AndroidMethod> Find(std::string_view className, std::string_view methodName)
+{
+    std::lock_guard guard(Get().lock);
+    auto found = Get().methods.find(KeyOf(className, methodName));
+    return found == Get().methods.end() ? nullptr : found->second;
+}
+
+}
+
+void AndroidNativeManager::Add(std::string_view className, const std::vector<AndroidMethod>& methods)
+{
+    std::lock_guard guard(Get().lock);
+    for (const AndroidMethod& method : methods)
+        Get().methods[KeyOf(className, method.name)] = std::make_shared<const AndroidMethod>(method);
+}
+
+void AndroidNativeManager::SendMessage(std::string objectName, std::string methodName, std::string text)
+{
+    MainThread::Post([objectName = std::move(objectName), methodName = std::move(methodName), text = std::move(text)] {
+        if (SceneObject* object = Scenes::FindObject(objectName))
+            object->Send(methodName, text);
+        else
+            Log::Warning("nobody of the name " + objectName + " is there for the device's answer to " + methodName);
+    });
+}
+
+void AndroidNativeManager::LogProblem(std::string_view className, std::string_view methodName, std::string_view problem)
+{
+    Log::Error(KeyOf(className, methodName) + ": " + std::string(problem));
+}
+
+Json AndroidNativeManager::Call(std::string_view className, std::string_view methodName, const Json& arguments)
+{
+    std::string problem = "the device has no such method";
+    auto method = Find(className, methodName);
+    try {
+        if (method) {
+            problem.clear();
+            Json answer = method->call(arguments, problem);
+            if (problem.empty()) return answer;
+        }
+    } catch (const std::exception& failure) {
+        problem = failure.what();
+    }
+    LogProblem(className, methodName, problem);
+    return {};
+}
+
+void AndroidNativeManager::NativeLog(std::string_view message)
+{
+    CallStatic(CLASS_UTIL, "printLog", "QVPlugins_Native->>", message);
+}
+void AndroidNativeManager::SetNativeLogs(bool value) { CallStatic(CLASS_UTIL, "setDebugFlag", value); }
+std::string AndroidNativeManager::GetAppDataDir() { return CallStatic<std::string>(CLASS_UTIL, "getAppDataDir"); }
+std::string AndroidNativeManager::GetExternalStoragePath()
+{
+    return CallStatic<std::string>(CLASS_UTIL, "getExternalStoragePath");
+}
+bool AndroidNativeManager::IsAppInPinnedMode() { return CallStatic<bool>(CLASS_UTIL, "isAppInPinnedMode"); }

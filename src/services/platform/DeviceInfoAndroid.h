@@ -1,0 +1,40 @@
+// The device as its own side tells it, through AndroidNativeManager. What can't change while the game runs is asked
+// once.
+#pragma once
+
+#include "services/platform/DeviceInformation.h"
+
+#include <map>
+#include <mutex>
+#include <string_view>
+
+class DeviceInfoAndroid : public DeviceInformation
+{
+public:
+    /// Installs it. There is one.
+    static DeviceInfoAndroid& Initialize();
+
+    std::string GetDeviceUniqueIdentifier() override;
+    std::string GetDeviceModel() override { return Known("getDeviceModel"); }
+    std::string GetDeviceMACId() override { return Known("getMACId"); }
+    std::string GetDeviceMACIdSHA1() override { return Known("getMACIdSHA1"); }
+    std::string GetDeviceODIN1() override { return Known("getODIN1"); }
+    std::string GetDeviceManufacturer() override { return Known("getDeviceManufacturer"); }
+    std::string GetBuildVersion() override { return Known("getBuildVersion"); }
+    std::string GetAdvertiserId() override { return Known("getAdvertiserId"); }
+    std::string GetBundleIdentifier() override { return Known("getBundleIdentifier"); }
+    std::string GetApplicationName() override { return Known("getApplicationName"); }
+    std::string GetDeviceLanguage() { return Known("getDeviceLanguage"); }
+    int GetDeviceAPILevel() override;
+    std::string GetCPU_ABI1() override;
+    std::string GetCPU_ABI2() override;
+    int64_t GetMillsecondsSinceBoot() override;
+    bool IsIDFATrackingAllowed() override;
+
+private:
+    /// What the device answered, asked anew while that is nothing.
+    std::string Known(std::string_view method);
+
+    std::mutex m_lock;
+    std::map<std::string, std::string, std::less<>> m_known; // by method, under the lock
+};

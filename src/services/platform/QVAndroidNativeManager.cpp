@@ -1,0 +1,56 @@
+#include "services/platform/QVAndroidNativeManager.h"
+
+#include "engine/data/Storage.h"
+#include "engine/data/Texts.h"
+#include "services/logging/NativeLog.h"
+#include "services/platform/AndroidNativeManager.h"
+#include "services/platform/Device.h"
+
+#include <atomic>
+
+static std::atomic<bool> s_isDebugging = true;
+
+static void PrintLog(const std::string& tag, const std::string& message)
+{
+    if (s_isDebugging) NativeLog::Print(tag + message);
+}
+
+static void AddDevice()
+{
+    auto none = [] {
+        return std::string();
+    }; // a desktop's network card is nobody's business, and it has no adverts' id
+    AndroidNativeManager::Add(AndroidNativeManager::CLASS_DEVICE_UTILITIES,
+                              {{"getVendorId", Device::UniqueId},
+                               {"getAndroidId", Device::UniqueId},
+                               {"getDeviceModel", Device::Model},
+                               {"getDeviceManufacturer", Device::Manufacturer},
+                               {"getDeviceLanguage", Texts::DeviceLanguage},
+                               {"getBuildVersion", Device::BuildVersion},
+                               {"getBundleIdentifier", [] { return std::string("com.quovanegames.kravix"); }},
+                               {"getApplicationName", [] { return std::string("Kravix"); }},
+                               {"getCPU_ABI1", Device::Processor},
+                               {"getCPU_ABI2", none},
+                               {"getMACId", none},
+                               {"getMACIdSHA1", none},
+                               {"getODIN1", none},
+                               {"getAdvertiserId", none},
+                               {"getDeviceAPILevel", [] { return 0; }},
+                               {"isIDFATrackingAllowed", [] { return false; }}});
+}
+
+static void AddUtilities()
+{
+    AndroidNativeManager::Add(AndroidNativeManager::CLASS_UTIL,
+                              {{"getAppDataDir", Storage::Folder},
+                               {"getExternalStoragePath", [] { return Storage::PathOf("external"); }},
+                               {"printLog", PrintLog},
+                               {"setDebugFlag", [](bool isOn) { s_isDebugging = isOn; }},
+                               {"isAppInPinnedMode", [] { return false; }}});
+}
+
+void QVAndroidNativeManager::Initilize()
+{
+    AddDevice();
+    AddUtilities();
+}
