@@ -1,5 +1,6 @@
 #include "game/Game.h"
 
+#include "core/components/CoreComponents.h"
 #include "fight/moves/MoveTypes.h"
 #include "game/arena/ArenaScene.h"
 #include "services/Services.h"
@@ -8,6 +9,7 @@
 void Game::Start()
 {
     Services::Start();
+    RegisterCoreComponents();
     UiFramework::Start();
     RegisterMoveTypes();
     RegisterArenaScene();
