@@ -55,9 +55,10 @@ struct DelayedCall
 {
     uint64_t id;
     Ref<Component> owner;
-    std::string method;
+    std::string method; // or the name of the action
     double time;
     float repeatSeconds;
+    Action action = {};
 };
 
 struct State
@@ -186,9 +187,12 @@ void RunDelayedCall(uint64_t id)
         found->time += call.repeatSeconds;
     else
         calls.erase(found);
-    if (Component* owner = call.owner.Get())
-        Guarded([&] { owner->Call(call.method); },
-                [&] { return "in the delayed call " + call.method + " of " + owner->Object().Path(); });
+    if (call.owner.IsDestroyed()) return;
+    Guarded([&] { call.action ? call.action() : void(call.owner->Call(call.method)); },
+            [&] {
+                return "in the delayed call " + call.method +
+                       (call.owner ? " of " + call.owner->Object().Path() : std::string());
+            });
 }
 
 void RunDelayedCalls()
@@ -272,6 +276,10 @@ void Routines::CallLater(Component& owner, std::string_view method, float second
         return;
     }
     Get().calls.push_back({++Get().lastId, owner, std::string(method), Time::Now() + seconds, repeatSeconds});
+}
+void Routines::CallLater(Ref<Component> owner, std::string_view name, const Action& call, float seconds)
+{
+    Get().calls.push_back({++Get().lastId, owner, std::string(name), Time::Now() + seconds, 0.0f, call});
 }
 bool Routines::IsCallPending(const Component& owner, std::string_view method)
 {

@@ -1,6 +1,7 @@
 // The runner of routines and delayed calls. Components have shorter ways to all of this.
 #pragma once
 
+#include "engine/base/Action.h"
 #include "engine/base/Argument.h"
 #include "engine/scene/Routine.h"
 
@@ -26,6 +27,8 @@ int Count(const Component& owner);
 
 /// Kept by component and method name, in scaled time; repeats when an interval is given.
 void CallLater(Component& owner, std::string_view method, float seconds, float repeatSeconds = 0.0f);
+/// Any call under a name of its own. It is dropped with its owner, if it has one.
+void CallLater(Ref<Component> owner, std::string_view name, const Action& call, float seconds);
 bool IsCallPending(const Component& owner, std::string_view method);
 void CancelCalls(const Component& owner, std::string_view method);
 void CancelCalls(const Component& owner);
