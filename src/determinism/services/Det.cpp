@@ -1,0 +1,19 @@
+#include "determinism/services/Det.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Routines.h"
+
+IRandomSource& Det::Rng() { return *DeterminismMode::Rng; }
+IGameClock& Det::Clock() { return *DeterminismMode::Clock; }
+IDeferredScheduler& Det::Scheduler() { return *DeterminismMode::Scheduler; }
+IDeterministicMath& Det::Math() { return *DeterminismMode::Math; }
+
+RoutineHandle Det::StartCoroutine(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key)
+{
+    if (!owner || !routine) return {};
+    return Routines::Start(*owner, routine, std::string(key));
+}
+
+// At rest: routines on the fixed step.
+void Det::StopCoroutine(Ref<Component>, std::string_view) {}

@@ -1,0 +1,52 @@
+// How the next fight is to be run, recorded or replayed. Test tools write it as a file; a match in lockstep fills one.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class Fields;
+
+struct DeterminismArmFile
+{
+    // Texts are compared without regard to upper and lower case.
+    static constexpr const char* RngEngine = "engine";
+    static constexpr const char* C2Off = "off";
+    static constexpr const char* C3Off = "off";
+    static constexpr const char* ModeRecord = "record";
+    static constexpr const char* ModeReplay = "replay";
+    static constexpr const char* ModeHashOnly = "hash-only";
+    static constexpr const char* ModeLockstep = "lockstep";
+    static constexpr int DefaultFightLiveFrame = 300;
+
+    std::string mode = ModeHashOnly;
+    std::string inputFile; // where a recording goes, or what is replayed
+    int64_t seed = 1;
+    int dumpEvery = 25;           // frames between full dumps of the state in the run's log
+    std::string runId;            // made from the mode and the time when empty
+    std::string p1Class, p2Class; // the fighters that are expected; others are noted in the log
+    bool sticky = false;          // the file arms every fight, not only the next one
+    std::string rng;              // RngEngine: the engine's own random numbers
+    std::string c2;               // C2Off: the engine's own clock, delays and mathematics
+    std::string c3;               // C3Off: the engine's own delays
+    bool rngSites = false;        // where each random number was drawn is written down
+    int fightLiveFrame = 0;       // counted from the round's start; below 1: DefaultFightLiveFrame
+
+    // The sync test repeats steps of a replay and compares.
+    int synctestDepth = 0; // 0: no test
+    int synctestEvery = 1;
+    int synctestFrom = 0;
+    bool synctestStopOnFirstMismatch = true;
+    bool synctestDeep = true;
+    bool synctestSnapshot = true;
+    bool synctestIgnoreAnimator = true;
+    bool rootMotionTable = false; // fighters move by the baked tables
+    int motionTablePlan = 0;      // a MotionTablePlan
+    bool synctestFastSnapshot = false;
+
+    bool IsRecord() const;
+    bool IsReplay() const;
+    bool IsLockstep() const;
+    bool IsSyncTest() const { return IsReplay() && synctestDepth != 0; }
+
+    void Describe(Fields& f);
+};

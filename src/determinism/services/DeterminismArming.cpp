@@ -1,0 +1,45 @@
+#include "determinism/services/DeterminismArming.h"
+
+#include "engine/data/Files.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Storage.h"
+
+std::string DeterminismArming::LogsDirectory() { return Storage::Folder(); }
+std::string DeterminismArming::PathFor(std::string_view fileName) { return Storage::PathOf(fileName); }
+std::string DeterminismArming::ArmFilePath() { return PathFor(ArmFileName); }
+bool DeterminismArming::Exists() { return Storage::Exists(ArmFileName); }
+
+bool DeterminismArming::ArmFileAllowed(bool isLocalMpMatch, bool developmentBuild)
+{
+    return isLocalMpMatch || developmentBuild;
+}
+
+static Result<DeterminismArmFile> Load()
+{
+    Result<std::string> text = Storage::Read(DeterminismArming::ArmFileName);
+    if (!text) return Failure{text.Error()};
+    Result<Json> json = Json::Parse(*text);
+    if (!json) return Failure{json.Error()};
+    if (!json->IsObject()) return Failure{"no object"};
+    DeterminismArmFile arm;
+    std::string problem;
+    if (!FromJson(*json, arm, &problem)) return Failure{problem};
+    return arm;
+}
+
+std::optional<DeterminismArmFile> DeterminismArming::TryLoad(std::string& error)
+{
+    error.clear();
+    if (!Exists()) return std::nullopt;
+    Result<DeterminismArmFile> arm = Load();
+    if (arm) return *arm;
+    error = "arm file unreadable (" + arm.Error() + "): " + ArmFilePath();
+    return std::nullopt;
+}
+
+bool DeterminismArming::Save(const DeterminismArmFile& arm)
+{
+    return Storage::Write(ArmFileName, ToJson(arm).WriteIndented());
+}
+
+void DeterminismArming::Delete() { Storage::Delete(ArmFileName); }

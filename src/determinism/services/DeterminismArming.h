@@ -1,0 +1,27 @@
+// Finds, reads and writes the files of the determinism layer, which all lie in one folder.
+#pragma once
+
+#include "determinism/services/DeterminismArmFile.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace DeterminismArming {
+
+inline constexpr const char* ArmFileName = "determinism-arm.json";
+
+std::string LogsDirectory();
+/// The name must stay inside that folder, see Files::IsInside.
+std::string PathFor(std::string_view fileName);
+
+std::string ArmFilePath();
+bool Exists();
+/// Players arm nothing but matches between two devices.
+bool ArmFileAllowed(bool isLocalMpMatch, bool developmentBuild);
+/// None without a file; the error tells about one that can't be read, and is empty otherwise.
+std::optional<DeterminismArmFile> TryLoad(std::string& error);
+[[nodiscard]] bool Save(const DeterminismArmFile& arm);
+void Delete();
+
+}

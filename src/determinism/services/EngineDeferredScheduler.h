@@ -1,0 +1,16 @@
+// The engine's delayed calls.
+#pragma once
+
+#include "determinism/services/IDeferredScheduler.h"
+
+class EngineDeferredScheduler final : public IDeferredScheduler
+{
+public:
+    /// Nothing without an owner.
+    void Schedule(Ref<Component> owner, std::string_view key, const Action& action, float seconds) override;
+    void Cancel(Ref<Component> owner, std::string_view key) override;
+    bool IsScheduled(Ref<Component> owner, std::string_view key) const override;
+    void CancelAll(Ref<Component> owner) override;
+    bool TryDeferToFightLiveFrame(std::string_view, const Action&) override { return false; }
+    bool TryDeferOnFixedStep(Ref<Component>, const Action&, float) override { return false; }
+};

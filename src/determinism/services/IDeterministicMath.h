@@ -1,0 +1,17 @@
+// The mathematics of a fight beyond what every processor computes alike.
+#pragma once
+
+#include "engine/base/Math.h"
+
+class IDeterministicMath
+{
+public:
+    virtual ~IDeterministicMath() = default;
+
+    virtual float Pow(float x, float y) const = 0;
+    virtual float PowInt(float x, int n) const = 0;
+    virtual float Sin(float radians) const = 0;
+    virtual float Cos(float radians) const = 0;
+    virtual Quat AngleAxis(float degrees, Vec3 axis) const = 0;
+    virtual Quat Slerp(Quat a, Quat b, float t) const = 0;
+};

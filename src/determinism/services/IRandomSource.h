@@ -1,0 +1,20 @@
+// The random numbers of a fight. Each call counts as one draw, and the count is part of every step's hash.
+#pragma once
+
+#include "engine/base/Heap.h"
+
+/// A heap object since it is saved and rewound with the fight.
+class IRandomSource : public HeapObject
+{
+public:
+    /// From the first one up to below the second; the first where there is nothing between them.
+    virtual int Range(int minInclusive, int maxExclusive) = 0;
+    /// Both ends included.
+    virtual float Range(float minInclusive, float maxInclusive) = 0;
+    /// 0 or more, less than 1.
+    virtual float Value() = 0;
+
+    /// Since the last reset.
+    virtual int64_t DrawCount() const = 0;
+    virtual void Reset(uint64_t seed) = 0;
+};

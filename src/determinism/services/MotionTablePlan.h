@@ -1,0 +1,19 @@
+// Where the baked motion tables of a run come from.
+#pragma once
+
+#include <string>
+
+enum class MotionTablePlan : int
+{
+    DeviceOnly
+};
+
+namespace MotionTablePlans {
+
+inline constexpr MotionTablePlan Default = MotionTablePlan::DeviceOnly;
+
+/// What a file or a peer says; an unknown code is the default plan.
+MotionTablePlan FromCode(int code);
+std::string ShortName(MotionTablePlan plan);
+
+}
