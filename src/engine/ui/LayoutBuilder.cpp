@@ -124,23 +124,28 @@ bool LayoutBuilder::SetField(const LayoutNode& node, Component& component, const
 {
     const Field* field = FieldsOf(component).Find(FieldName(name));
     if (!field || field->isSkipped) return false;
-    void* value = field->In(static_cast<Described*>(&component));
-    if (field->type->kind == FieldKind::Ref) {
-        m_references.push_back({&node, &component, field, text});
-    } else if (field->type == &FieldTypeOf<MethodCall>()) {
+    SetValue(node, component, *field->type, field->In(static_cast<Described*>(&component)), name, text);
+    return true;
+}
+
+void LayoutBuilder::SetValue(const LayoutNode& node, Component& component, const FieldType& type, void* value,
+                             const std::string& name, const std::string& text)
+{
+    if (type.kind == FieldKind::Ref) {
+        m_references.push_back({&node, &component, &type, value, text});
+    } else if (&type == &FieldTypeOf<MethodCall>()) {
         auto& call = *static_cast<MethodCall*>(value);
         if (!SetCall(component.Object(), call, text))
             node.Report(m_problems,
                         "calls a method that no class around it lists: " + call.method +
                             (m_root->Find("class") ? DidYouMean(call.method, MethodsAround(component.Object()))
                                                    : " (nobody registered a class " + m_root->Name() + ")"));
-    } else if (!LayoutValues::Read(*field->type, value, text)) {
+    } else if (!LayoutValues::Read(type, value, text)) {
         std::vector<std::string> known;
-        if (field->type->names)
-            for (auto [enumerator, number] : field->type->names().All()) known.emplace_back(enumerator);
+        if (type.names)
+            for (auto [enumerator, number] : type.names().All()) known.emplace_back(enumerator);
         node.Report(m_problems, "can't have " + name + "=\"" + text + "\"" + DidYouMean(text, known));
     }
-    return true;
 }
 
 /// enabled="false" means what makes the element more than a picture, if there is such a thing: the button, the input.
@@ -222,6 +227,37 @@ void LayoutBuilder::SetOwnFields(const LayoutNode& node, Component& component)
             component.SetEnabled(text != "false");
         else if (name != "name" && !SetField(node, component, name, text))
             ReportUnknown(node, name, {&component});
+    }
+    SetRecords(node, component, FieldsOf(component), static_cast<Described*>(&component));
+}
+
+/// Elements within a component are its records; of a list, each is one item.
+void LayoutBuilder::SetRecords(const LayoutNode& node, Component& component, const FieldTable& members, void* owner)
+{
+    std::map<std::string, size_t> counts;
+    for (const LayoutNode& child : node.children) ++counts[child.tag];
+    std::map<std::string, size_t> done;
+    for (const LayoutNode& child : node.children) {
+        const Field* field = members.Find(child.tag);
+        const FieldType* type = field ? field->type : nullptr;
+        void* value = field ? field->In(owner) : nullptr;
+        if (type && type->kind == FieldKind::List && type->resize(value, counts[child.tag])) {
+            value = type->at(value, done[child.tag]++);
+            type = &type->element();
+        }
+        if (!type || type->kind != FieldKind::Record) {
+            child.Report(m_problems, "is no record of " + ComponentTypes::NameOf(component));
+            continue;
+        }
+        const FieldTable& parts = type->record();
+        for (const auto& [name, text] : child.attributes) {
+            const Field* part = parts.Find(name);
+            if (part && !part->isSkipped)
+                SetValue(child, component, *part->type, part->In(value), name, text);
+            else
+                child.Report(m_problems, "has nothing called " + name);
+        }
+        SetRecords(child, component, parts, value);
     }
 }
 
@@ -319,10 +355,10 @@ void LayoutBuilder::FillReferencesNamedInFile()
         for (SceneObject* at = &reference.component->Object(); at && !target; at = at->Parent()) {
             SceneObject* named = at->FindDeep(reference.name);
             if (!named && at->Name() == reference.name) named = at;
-            if (named) target = Acceptable(*reference.field->type, *named);
+            if (named) target = Acceptable(*reference.type, *named);
         }
         if (!target) reference.node->Report(m_problems, "refers to something that isn't there: " + reference.name);
-        *static_cast<AnyRef*>(reference.field->In(static_cast<Described*>(reference.component))) = AnyRef(target);
+        *static_cast<AnyRef*>(reference.value) = AnyRef(target);
     }
 }
 

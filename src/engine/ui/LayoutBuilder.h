@@ -6,7 +6,9 @@
 
 #include <unordered_map>
 
+class FieldTable;
 struct Field;
+struct FieldType;
 
 class LayoutBuilder
 {
@@ -22,8 +24,11 @@ private:
     void AddComponents(const LayoutNode& node, SceneObject& object);
     void SetFields(const LayoutNode& node, SceneObject& object);
     void SetOwnFields(const LayoutNode& node, Component& component);
+    void SetRecords(const LayoutNode& node, Component& component, const FieldTable& members, void* owner);
     bool SetContent(const LayoutNode& node, SceneObject& object, const std::string& name, const std::string& text);
     bool SetField(const LayoutNode& node, Component& component, const std::string& name, const std::string& text);
+    void SetValue(const LayoutNode& node, Component& component, const FieldType& type, void* value,
+                  const std::string& name, const std::string& text);
     void ReportUnknown(const LayoutNode& node, const std::string& attribute, const std::vector<Component*>& components);
     void FillReferences(const LayoutNode& node);
     void FillReference(const LayoutNode& node, Component& component, const Field& field);
@@ -33,8 +38,9 @@ private:
     struct Reference
     {
         const LayoutNode* node;
-        Component* component;
-        const Field* field;
+        Component* component; // where to look from
+        const FieldType* type;
+        void* value;
         std::string name;
     };
 
