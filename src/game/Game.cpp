@@ -1,6 +1,5 @@
 #include "game/Game.h"
 
-#include "core/components/CoreComponents.h"
 #include "fight/moves/MoveTypes.h"
 #include "game/arena/ArenaScene.h"
 #include "services/Services.h"
@@ -9,7 +8,6 @@
 void Game::Start()
 {
     Services::Start();
-    RegisterCoreComponents();
     UiFramework::Start();
     RegisterMoveTypes();
     RegisterArenaScene();

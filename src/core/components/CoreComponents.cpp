@@ -1,7 +1,34 @@
 #include "core/components/CoreComponents.h"
 
+#include "core/components/ComponentActivator.h"
+#include "core/components/ComponentCoupler.h"
+#include "core/components/ComponentInitializer.h"
+#include "core/components/ComponentTrigger.h"
+#include "core/components/EventBehaviour.h"
+#include "core/components/FPS.h"
+#include "core/components/GroupConstructor.h"
+#include "core/components/HealthHUD.h"
+#include "core/components/Notification.h"
+#include "core/components/ObjectPool.h"
 #include "core/components/ParticlesTrigger.h"
+#include "core/components/PopUp.h"
+#include "core/components/RandomSelector.h"
+#include "core/components/Rewarder.h"
+#include "core/components/SamplePopUp.h"
 #include "core/components/TextureReleaseComponent.h"
+#include "core/components/ThumbFollow.h"
+#include "core/components/TimedEffects.h"
+#include "core/components/Timer.h"
 #include "engine/scene/ComponentTypes.h"
 
-void RegisterCoreComponents() { ComponentTypes::Register<ParticlesTrigger, TextureReleaseComponent>(); }
+void RegisterCoreComponents()
+{
+    ComponentTypes::Register<ComponentActivator, ComponentCoupler, ComponentInitializer, ComponentTrigger,
+                             EventBehaviour, GroupConstructor>();
+    ComponentTypes::Register<Notification, ObjectPool, PopUp, SamplePopUp>();
+    ComponentTypes::Register<FPS, HealthHUD, ParticlesTrigger, RandomSelector, Rewarder, TextureReleaseComponent,
+                             ThumbFollow, Timer>();
+    ComponentTypes::Register<TimedEffects::Effect>("Effect");
+    ComponentTypes::Register<TimedEffects::VisualEffect>("VisualEffect");
+    ComponentTypes::Register<TimedEffects::SoundEffect>("SoundEffect");
+}

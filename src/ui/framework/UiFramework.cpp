@@ -1,5 +1,6 @@
 #include "ui/framework/UiFramework.h"
 
+#include "core/components/CoreComponents.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "ui/framework/PopupManager.h"
@@ -8,6 +9,7 @@
 
 void UiFramework::Start()
 {
+    RegisterCoreComponents();
     ComponentTypes::Register<PopupManager>();
     RegisterPopupTypes();
     ComponentTypes::Register<PanelMenuTitle>();

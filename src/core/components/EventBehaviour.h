@@ -1,0 +1,16 @@
+// Calls a method when its object is switched on and off.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/MethodCall.h"
+
+class EventBehaviour : public Component
+{
+public:
+    MethodCall EnableEvents;
+    MethodCall DisableEvents;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+};

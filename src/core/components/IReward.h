@@ -1,0 +1,36 @@
+// Something the player earns with time or by what he does. The game's own kinds are named in layouts.
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class IReward
+{
+public:
+    virtual ~IReward() = default;
+    virtual double GetElapseDuration() const = 0; // seconds
+    virtual void SetElapseDuration(double seconds) = 0;
+    virtual Json GetAmount() const = 0;
+    virtual std::string GetType() const = 0;
+    virtual bool IsDeliverable() const = 0;
+
+    virtual void Attempt(const std::string& parameter) = 0;
+    virtual void Claim(bool skip) = 0;
+    virtual void Reset() = 0;
+    virtual void Update(double deltaSeconds) = 0;
+    virtual void Deliver() = 0;
+};
+
+using Rewards = std::vector<std::shared_ptr<IReward>>;
+
+/// A reward that must know the others of its group first.
+class IGroupInitializer
+{
+public:
+    virtual ~IGroupInitializer() = default;
+    virtual bool IsInitialized() const = 0;
+    virtual void Initialize(const Rewards& group) = 0;
+};

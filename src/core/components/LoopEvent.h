@@ -1,0 +1,24 @@
+// The moments of a component's life, as a set: components of this folder are told at which of them they work.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class LoopEvent : int
+{
+    Never = 0,
+    Created = 1,
+    Enabled = 2,
+    Started = 4,
+    FixedStep = 8,
+    Frame = 16,
+    LateFrame = 32,
+    Disabled = 64,
+    Destroyed = 128
+};
+const EnumTable& NamesOf(LoopEvent);
+
+constexpr LoopEvent operator|(LoopEvent a, LoopEvent b)
+{
+    return static_cast<LoopEvent>(static_cast<int>(a) | static_cast<int>(b));
+}
+constexpr bool Contains(LoopEvent moments, LoopEvent moment) { return (moments | moment) == moments; }

@@ -1,0 +1,45 @@
+#include "core/components/MemberPlace.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/SceneObject.h"
+
+Described* MemberPlace::Object() const
+{
+    if (!value) return nullptr;
+    if (!type) return static_cast<Described*>(value);
+    if (type->kind == FieldKind::Ref) return static_cast<AnyRef*>(value)->Target();
+    if (type->kind == FieldKind::Ptr) return static_cast<AnyPtr*>(value)->Target();
+    return nullptr;
+}
+
+MemberPlace MemberPlace::Member(std::string_view name) const
+{
+    if (Described* object = Object()) {
+        const Field* field = FieldsOf(*object).Find(name);
+        auto* tracked = dynamic_cast<Tracked*>(object);
+        if (!field || field->isSkipped) return {};
+        return {field->type, field->In(object), tracked ? tracked : owner.Get()};
+    }
+    if (!value || type->kind != FieldKind::Record) return {};
+    const Field* field = type->record().Find(name);
+    return field && !field->isSkipped ? MemberPlace{field->type, field->In(value), owner} : MemberPlace{};
+}
+
+MemberPlace MemberPlace::Walk(std::span<const std::string> names) const
+{
+    MemberPlace place = *this;
+    for (const std::string& name : names) place = place.Member(name);
+    return place;
+}
+
+MemberPlace MemberPlace::Of(Tracked* object) { return {nullptr, static_cast<Described*>(object), object}; }
+
+Component* FindComponent(Tracked* object, std::string_view className)
+{
+    auto* sceneObject = dynamic_cast<SceneObject*>(object);
+    if (!sceneObject) return dynamic_cast<Component*>(object);
+    for (const auto& component : sceneObject->Components())
+        if (ComponentTypes::NameOf(*component) == className) return component.get();
+    return nullptr;
+}

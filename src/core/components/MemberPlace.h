@@ -1,0 +1,30 @@
+// Where a member lies that is found by its name at run time. Good until its owner changes; look it up again then.
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+
+class Component;
+struct FieldType;
+
+struct MemberPlace
+{
+    const FieldType* type = nullptr;
+    void* value = nullptr;
+    Ref<Tracked> owner; // the last component or object on the way there
+
+    explicit operator bool() const { return value != nullptr; }
+    /// The object that a reference or pointer holds, or that the place itself is. Null for data.
+    Described* Object() const;
+    /// Of the object, or of the record that lies here. Nothing when it has none of that name.
+    MemberPlace Member(std::string_view name) const;
+    MemberPlace Walk(std::span<const std::string> names) const;
+
+    static MemberPlace Of(Tracked* object);
+};
+
+/// By the name that layouts use.
+Component* FindComponent(Tracked* object, std::string_view className);

@@ -1,0 +1,51 @@
+// Shows notices for a few seconds. Those for the same panel come one after another, others beside them. Its layout has
+// a GroupConstructor with the panels, whose widgets read the text and the image from here.
+//
+//     Notification::Show(Notification::SlideDown, {"Hit Streak"}, 3.0f);
+#pragma once
+
+#include "core/components/SingletonBehaviour.h"
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <string>
+
+class Texture;
+
+class Notification : public SingletonBehaviour<Notification>
+{
+public:
+    static constexpr const char* ClassTag = "Popups & Notifications/Canvas-Notification";
+    // Panels
+    static constexpr const char* SlideDown = "slidedown";
+    static constexpr const char* SlideLeft = "slideleft";
+    static constexpr const char* SlideRight = "slideright";
+
+    struct Content
+    {
+        std::string text;
+        std::shared_ptr<Texture> image = nullptr;
+    };
+
+    /// Dropped when there is no panel of that name.
+    static void Show(const std::string& name, Content content, float seconds);
+
+    // Of the notice shown last.
+    std::string text;
+    std::shared_ptr<Texture> image;
+
+    void Describe(Fields& f) override;
+    void OnDeactivated() override;
+
+private:
+    struct Notice
+    {
+        Content content;
+        float seconds;
+    };
+    void Add(const std::string& name, Notice notice);
+    Routine ShowAll(std::string name);
+
+    std::map<std::string, std::deque<Notice>> processDic; // by panel; the shown one comes first
+};

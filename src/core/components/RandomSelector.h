@@ -1,0 +1,22 @@
+// Picks one of its names each time it is switched on. None comes again before all others had their turn.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <string>
+#include <vector>
+
+class RandomSelector : public Component
+{
+public:
+    std::vector<std::string> names;
+    std::string current;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override { RandomizeControlSet(); }
+    void RandomizeControlSet();
+    void SetCurrent(std::string name) { current = std::move(name); }
+
+private:
+    std::vector<std::string> m_left; // of this round
+};

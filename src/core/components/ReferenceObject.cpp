@@ -1,0 +1,42 @@
+#include "core/components/ReferenceObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/UiRoot.h"
+
+void ReferenceObject::Describe(Fields& f)
+{
+    MEMBERS(f, m_Object, m_ObjectPath, lazyLoad, fromResource);
+    SKIPPED(f, engineObject, m_foundPath);
+}
+
+bool ReferenceObject::isValid() const
+{
+    if (lazyLoad && fromResource) return Templates::Exists(m_ObjectPath);
+    return lazyLoad ? GetEngineObject() != nullptr : m_Object.IsSet();
+}
+
+Tracked* ReferenceObject::GetEngineObject() const
+{
+    if (!lazyLoad) return m_Object.Get();
+    if (m_foundPath != m_ObjectPath) engineObject = nullptr;
+    if (!engineObject && !fromResource) {
+        engineObject = Scenes::FindObject(m_ObjectPath);
+        m_foundPath = m_ObjectPath;
+    }
+    return engineObject.Get();
+}
+
+SceneObject* ReferenceObject::Instantiate(SceneObject* parent) const
+{
+    if (lazyLoad && fromResource) {
+        SceneObject& place = parent ? *parent : UiRoot::Get().Object();
+        return Templates::Make(m_ObjectPath, place, CopyName::Kept).Get();
+    }
+    auto* original = dynamic_cast<SceneObject*>(GetEngineObject());
+    if (!original) return nullptr;
+    SceneObject& copy = SceneObject::Copy(*original, parent, true);
+    copy.SetActive(true); // the original may lie hidden in a layout
+    return &copy;
+}

@@ -1,0 +1,168 @@
+#include "core/components/ReferenceProperty.h"
+
+#include "core/components/GroupConstructor.h"
+#include "engine/base/Fields.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
+
+const EnumTable& NamesOf(ReferenceProperty::FieldType)
+{
+    static const EnumTable names{{"OBJECT", 0}, {"BOOL", 1},  {"INT", 2},    {"FLOAT", 3},
+                                 {"STRING", 4}, {"COLOR", 5}, {"VECTOR3", 6}};
+    return names;
+}
+
+void ReferenceProperty::Describe(Fields& f)
+{
+    ReferenceObject::Describe(f);
+    MEMBERS(f, attributePath, primitiveValue, type);
+    SKIPPED(f, container, m_object, m_configuration);
+}
+
+// --- Whose it is
+
+template <class Function> static void ForEachProperty(const ::FieldType& type, void* value, const Function& function)
+{
+    if (type.kind == FieldKind::Record) {
+        if (&type == &FieldTypeOf<ReferenceProperty>() || &type == &FieldTypeOf<ReferenceIterator>())
+            function(*static_cast<ReferenceProperty*>(value));
+        for (const Field& field : type.record().All())
+            if (!field.isSkipped) ForEachProperty(*field.type, field.In(value), function);
+    } else if (type.kind == FieldKind::List) {
+        for (size_t i = 0, count = type.count(value); i < count; ++i)
+            ForEachProperty(type.element(), type.at(value, i), function);
+    }
+}
+
+void ReferenceProperty::Adopt(Component& owner)
+{
+    for (const Field& field : FieldsOf(owner).All())
+        if (!field.isSkipped)
+            ForEachProperty(*field.type, field.In(static_cast<Described*>(&owner)),
+                            [&](ReferenceProperty& property) { property.container = owner; });
+}
+
+/// What a group itself refers to belongs to the group around it.
+GroupConstructor* ReferenceProperty::GroupAround() const
+{
+    if (!container) return nullptr;
+    SceneObject& object = container->Object();
+    bool isGroup = dynamic_cast<GroupConstructor*>(container.Get());
+    SceneObject* from = isGroup ? object.Parent() : &object;
+    return from ? from->GetInParents<GroupConstructor>() : nullptr;
+}
+
+// --- Where the path leads
+
+static MemberPlace FindFrom(Tracked* start, const std::vector<std::string>& names)
+{
+    if (names.size() < 2) return {};
+    return MemberPlace::Of(FindComponent(start, names[0])).Walk(std::span(names).subspan(1));
+}
+
+MemberPlace ReferenceProperty::FindMember() const
+{
+    if (attributePath.empty()) return {};
+    std::vector<std::string> names = Text::Split(attributePath, "/");
+    if (Tracked* object = GetEngineObject()) return FindFrom(object, names);
+    GroupConstructor* group = GroupAround();
+    if (!group) return {};
+    MemberPlace item = group->ItemOf(*container);
+    if (auto* object = dynamic_cast<Tracked*>(item.Object())) return FindFrom(object, names);
+    return item.Walk(names);
+}
+
+bool ReferenceProperty::isValidPath() const
+{
+    bool isComponent = dynamic_cast<SceneObject*>(GetEngineObject()) && !attributePath.empty() &&
+                       attributePath.find('/') == std::string::npos;
+    return isComponent || FindMember();
+}
+
+bool ReferenceProperty::isValid() const
+{
+    return (ReferenceObject::isValid() && isValidPath()) || (type != FieldType::OBJECT && !primitiveValue.empty());
+}
+
+// --- Its value
+
+template <class T> static Json Parse(const std::string& text)
+{
+    T value{};
+    (void)SetFromText(FieldTypeOf<T>(), &value, text); // what can't be read is 0
+    return ToJson(FieldTypeOf<T>(), &value);
+}
+
+ReferenceValue ReferenceProperty::ReadLiteral() const
+{
+    switch (type) {
+    case FieldType::BOOL:
+        return Parse<bool>(primitiveValue);
+    case FieldType::INT:
+        return Parse<int>(primitiveValue);
+    case FieldType::FLOAT:
+        return Parse<float>(primitiveValue);
+    case FieldType::COLOR:
+        return Parse<Color>(primitiveValue);
+    case FieldType::VECTOR3:
+        return Parse<Vec3>(primitiveValue);
+    default:
+        return Json(primitiveValue);
+    }
+}
+
+ReferenceValue ReferenceProperty::ReadCurrent() const
+{
+    if (type != FieldType::OBJECT) return ReadLiteral();
+    auto* object = dynamic_cast<SceneObject*>(GetEngineObject());
+    if (object && attributePath.find('/') == std::string::npos) return FindComponent(object, attributePath);
+    return ReferenceValue(FindMember());
+}
+
+ReferenceValue ReferenceProperty::GetValue()
+{
+    if (m_object.IsNull()) m_object = ReadCurrent();
+    return m_object;
+}
+
+void ReferenceProperty::SetValue(const ReferenceValue& value)
+{
+    MemberPlace member = type == FieldType::OBJECT ? FindMember() : MemberPlace();
+    if (!member) return;
+    if (value.WriteTo(member)) m_object = ReferenceValue(member); // no change from outside
+}
+
+bool ReferenceProperty::hasUpdated()
+{
+    PollConfiguration();
+    ReferenceValue current = ReadCurrent();
+    if (current.IsNull() || current == m_object) return false;
+    m_object = std::move(current);
+    return true;
+}
+
+void ReferenceProperty::Reset(bool full)
+{
+    if (full) {
+        ReferenceObject::Reset();
+        attributePath.clear();
+    }
+    m_object = {};
+}
+
+/// With another object the old path means nothing.
+void ReferenceProperty::PollConfiguration()
+{
+    if (m_configuration) {
+        bool hasNewPath = attributePath != m_configuration->attributePath;
+        bool hasNewObject = m_Object && !(m_Object == m_configuration->object);
+        if (hasNewObject || m_ObjectPath != m_configuration->objectPath) {
+            std::string path = hasNewPath ? attributePath : "";
+            Reset(true);
+            attributePath = path;
+        } else if (hasNewPath) {
+            Reset(false);
+        }
+    }
+    m_configuration = Configuration{attributePath, m_Object, m_ObjectPath};
+}

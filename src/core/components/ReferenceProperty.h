@@ -1,0 +1,70 @@
+// A value somewhere in the running scene, named by a path: "Label/text" is the text of an object's label. It can be
+// read, written and watched; or it is a literal. On a component the path's first name is only a reminder of its class.
+// In a cell of a group, a property without an object belongs to the item that the cell shows.
+#pragma once
+
+#include "core/components/MemberPlace.h"
+#include "core/components/ReferenceObject.h"
+#include "core/components/ReferenceValue.h"
+#include "engine/base/Enum.h"
+
+#include <optional>
+
+class GroupConstructor;
+
+class ReferenceProperty : public ReferenceObject
+{
+public:
+    enum class FieldType : int
+    {
+        OBJECT, // what the path leads to
+        BOOL,   // this and all others: the literal
+        INT,
+        FLOAT,
+        STRING,
+        COLOR,
+        VECTOR3
+    };
+
+    std::string attributePath;
+    std::string primitiveValue;
+    FieldType type = FieldType::OBJECT;
+
+    ReferenceProperty() = default;
+    explicit ReferenceProperty(FieldType literal) : type(literal) {}
+
+    void Describe(Fields& f);
+    bool isValid() const;
+    bool isValidPath() const;
+    /// What was seen last; it is read again by hasUpdated.
+    ReferenceValue GetValue();
+    void SetValue(const ReferenceValue& value);
+    /// Whether there is another value than the last one. What is absent now hasn't changed.
+    bool hasUpdated();
+    void Reset(bool full);
+
+    /// Tells each reference of the component whose it is.
+    static void Adopt(Component& owner);
+
+protected:
+    MemberPlace FindMember() const;
+
+private:
+    /// What it was set to when it was last used.
+    struct Configuration
+    {
+        std::string attributePath;
+        Ref<Tracked> object;
+        std::string objectPath;
+    };
+
+    ReferenceValue ReadLiteral() const;
+    ReferenceValue ReadCurrent() const;
+    GroupConstructor* GroupAround() const;
+    void PollConfiguration();
+
+    Ref<Component> container;
+    ReferenceValue m_object;
+    std::optional<Configuration> m_configuration;
+};
+const EnumTable& NamesOf(ReferenceProperty::FieldType);

@@ -1,0 +1,33 @@
+// What a reference reads: data of any kind, or the object or asset that a member holds. A copy that can be remembered,
+// compared and written elsewhere.
+#pragma once
+
+#include "engine/base/Argument.h"
+#include "engine/data/Json.h"
+
+#include <memory>
+
+struct MemberPlace;
+
+class ReferenceValue
+{
+public:
+    ReferenceValue() = default; // null
+    ReferenceValue(Json data) : m_data(std::move(data)) {}
+    ReferenceValue(const Tracked* object) : m_object(object) {}
+    explicit ReferenceValue(const MemberPlace& place);
+
+    bool IsNull() const { return m_data.IsNull() && !m_object && !m_asset; }
+    /// As a person would write it; the name of an object.
+    std::string Text() const;
+    Argument AsArgument() const;
+    /// Numbers, texts and the like become each other where they can; false where they can't.
+    [[nodiscard]] bool WriteTo(const MemberPlace& place) const;
+    bool operator==(const ReferenceValue& other) const;
+
+private:
+    Json m_data;
+    AnyRef m_object;
+    std::shared_ptr<void> m_asset;
+    const char* m_assetType = "";
+};

@@ -1,0 +1,14 @@
+// Shows how popups and notices work together: opens a popup and tells what was answered.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <string>
+
+class SamplePopUp : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    void ShowPopUp(std::string name);
+    void OnCommand(std::string command);
+};

@@ -1,0 +1,35 @@
+// The base of components of which the game has one, made from its own layout when first asked for. It outlives scenes.
+//
+//     class Notification : public SingletonBehaviour<Notification>
+//     {
+//     public:
+//         static constexpr const char* ClassTag = "Popups & Notifications/Canvas-Notification"; // the layout
+#pragma once
+
+#include "engine/base/TypeName.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/UiRoot.h"
+
+template <class T> class SingletonBehaviour : public Component
+{
+public:
+    /// Null when there is neither a layout nor one in the scene.
+    static T* sharedInstance()
+    {
+        if (!_sharedInstance && Templates::Exists(T::ClassTag))
+            _sharedInstance = Templates::Make<T>(T::ClassTag, UiRoot::Get().Object(), CopyName::Kept);
+        if (!_sharedInstance) _sharedInstance = Scenes::FindComponent<T>();
+        return _sharedInstance.Get();
+    }
+    /// A new object with the component, which becomes the shared instance.
+    static SceneObject& GetTemplate()
+    {
+        SceneObject& object = SceneObject::Create("(singleton)" + TypeName(typeid(T)));
+        _sharedInstance = object.Add<T>();
+        return object;
+    }
+
+private:
+    static inline Ref<T> _sharedInstance;
+};

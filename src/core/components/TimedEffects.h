@@ -1,0 +1,77 @@
+// Effects that run for a fixed time, begun with Initiate. Then their object goes back to the ObjectPool, or is
+// destroyed. The records of a fight's moves have a SoundEffect too, so these have a namespace of their own.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/MethodCall.h"
+
+#include <vector>
+
+class AudioSource;
+class ParticleSystem;
+
+namespace TimedEffects {
+
+class TimedEffect : public Component
+{
+public:
+    bool poolAfterComplete = true;
+    float effectLength = 1.0f; // seconds
+
+    void Describe(Fields& f) override;
+    void Initiate();
+    void Reset();
+
+protected:
+    virtual void Begin() = 0;
+    /// Not called where the object is destroyed.
+    virtual void End() = 0;
+
+private:
+    Routine RunOut();
+};
+
+class Effect : public TimedEffect
+{
+public:
+    MethodCall OnInitiate;
+    MethodCall OnReset;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void Begin() override { OnInitiate.Send(*this); }
+    void End() override { OnReset.Send(*this); }
+};
+
+class VisualEffect : public TimedEffect
+{
+public:
+    bool includeChildren = false;
+    std::vector<Ref<ParticleSystem>> particles;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void Begin() override;
+    void End() override;
+};
+
+class SoundEffect : public TimedEffect
+{
+public:
+    float startDelay = 0.0f; // seconds
+    std::vector<Ref<AudioSource>> soundSources;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void Begin() override;
+    void End() override;
+
+private:
+    Routine PlayLater();
+    void Play();
+};
+
+}

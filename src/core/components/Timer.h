@@ -1,0 +1,22 @@
+// Tells the ITimer components of its object at a steady pace how much real time has passed. The moment of the last time
+// is remembered between runs of the game.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <string>
+
+class Timer : public Component
+{
+public:
+    float updateRate = 0.0f; // seconds between two updates; 0: none
+    std::string timePrefsKey = "DefaultTimeKey";
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    /// Whole seconds since it was last asked; 0 the first time, and when the clock was set back.
+    double GetDeltaSeconds();
+
+private:
+    Routine Run();
+};
