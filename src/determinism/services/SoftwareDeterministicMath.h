@@ -1,0 +1,20 @@
+// Sines, powers and rotations that come out the same, bit for bit, on every device.
+#pragma once
+
+#include "determinism/services/IDeterministicMath.h"
+
+class SoftwareDeterministicMath : public IDeterministicMath
+{
+public:
+    /// Platform-independent for whole exponents from -63 to 63.
+    float Pow(float x, float y) const override;
+    float PowInt(float x, int n) const override;
+    /// Platform-independent up to 8192 radians either way, as is Cos.
+    float Sin(float radians) const override;
+    float Cos(float radians) const override;
+    Quat AngleAxis(float degrees, Vec3 axis) const override;
+    Quat Slerp(Quat a, Quat b, float t) const override;
+
+    static float Asin(float x);
+    static float Acos(float x);
+};
