@@ -1,6 +1,7 @@
-// Something the player earns with time or by what he does. The game's own kinds are named in layouts.
+// Something the player earns with time or by what he does. A layout names the classes of a Rewarder's.
 #pragma once
 
+#include "core/components/ReferenceType.h"
 #include "engine/data/Json.h"
 
 #include <memory>
@@ -24,6 +25,7 @@ public:
     virtual void Deliver() = 0;
 };
 
+using RewardType = ReferenceType<IReward>;
 using Rewards = std::vector<std::shared_ptr<IReward>>;
 
 /// A reward that must know the others of its group first.

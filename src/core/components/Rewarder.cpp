@@ -9,13 +9,15 @@ static bool IsDeliverable(const std::shared_ptr<IReward>& reward) { return rewar
 
 void Rewarder::Describe(Fields& f)
 {
-    MEMBERS(f, &Rewarder::ClaimAvaliablity, &Rewarder::Attempt, &Rewarder::Claim);
+    MEMBERS(f, rewardTypes, &Rewarder::ClaimAvaliablity, &Rewarder::Attempt, &Rewarder::Claim);
     SKIPPED(f, rewards, RewardAvaliblity, RewardDelivery, poller);
     f.Skip("ITimer", static_cast<ITimer&>(*this));
 }
 
 void Rewarder::OnCreated()
 {
+    for (RewardType& type : rewardTypes)
+        if (type.isValid()) rewards.push_back(type.GetInstance());
     poller.Add(*this, &Rewarder::rewardsAvaliable, {}, [this](bool isAvailable) { RewardAvaliblity(isAvailable); });
 }
 

@@ -11,6 +11,7 @@
 class Rewarder : public Component, public ITimer
 {
 public:
+    std::vector<RewardType> rewardTypes; // of the rewards that it begins with
     Rewards rewards;
     Event<bool> RewardAvaliblity;
     Event<const Rewards&> RewardDelivery; // those that can be collected

@@ -1,12 +1,20 @@
 #include "core/components/ThumbFollow.h"
 
 #include "engine/base/Fields.h"
+#include "engine/ui/ProgressBar.h"
 #include "engine/ui/Tweens.h"
 #include "engine/ui/Widget.h"
 
 void ThumbFollow::Describe(Fields& f)
 {
     MEMBERS(f, radius, needRotationWithProgress, needOpacityWithProgress, &ThumbFollow::ChangeValue);
+    SKIPPED(f, m_onValueChanged);
+}
+
+void ThumbFollow::OnCreated()
+{
+    auto* bar = Object().GetInParents<ProgressBar>();
+    if (bar) m_onValueChanged = bar->changed.Connect([this](float value) { ChangeValue(value); });
 }
 
 void ThumbFollow::ChangeValue(float value)

@@ -1,6 +1,7 @@
-// Moves a marker around a circular progress bar: the bar's change calls its ChangeValue.
+// Moves a marker around the circular progress bar above it.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 class ThumbFollow : public Component
@@ -11,5 +12,9 @@ public:
     bool needOpacityWithProgress = true; // flashes at each change
 
     void Describe(Fields& f) override;
+    void OnCreated() override;
     void ChangeValue(float value);
+
+private:
+    Connection m_onValueChanged;
 };

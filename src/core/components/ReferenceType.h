@@ -1,0 +1,48 @@
+// An object of a class that is chosen by its name, in a layout or in data. It is made when first used.
+//
+//     ReferenceType<IReward>::Register<HourlyReward>();
+//     reward.typeName = "HourlyReward";
+#pragma once
+
+#include "engine/base/Fields.h"
+#include "engine/base/TypeName.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+template <class T> class ReferenceType
+{
+public:
+    std::string typeName;
+
+    template <class Class> static void Register(const std::string& name = TypeName(typeid(Class)))
+    {
+        Makers()[name] = []() -> std::shared_ptr<T> { return std::make_shared<Class>(); };
+    }
+
+    void Describe(Fields& f)
+    {
+        MEMBERS(f, typeName);
+        SKIPPED(f, m_instance);
+    }
+    bool isValid() { return GetInstance() != nullptr; }
+    /// Null when nobody registered the class.
+    const std::shared_ptr<T>& GetInstance()
+    {
+        auto maker = Makers().find(typeName);
+        if (!m_instance && maker != Makers().end()) m_instance = maker->second();
+        return m_instance;
+    }
+    /// The next use makes a new one.
+    void Reset() { m_instance = nullptr; }
+
+private:
+    using Maker = std::shared_ptr<T> (*)();
+    static std::map<std::string, Maker>& Makers()
+    {
+        static auto* makers = new std::map<std::string, Maker>;
+        return *makers;
+    }
+    std::shared_ptr<T> m_instance;
+};

@@ -1,0 +1,219 @@
+// Layouts that copy, couple, watch and call what their references name.
+#include "core/components/ComponentTrigger.h"
+#include "core/components/CoreComponents.h"
+#include "core/components/GroupConstructor.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UiRoot.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Wrestler
+{
+    std::string name;
+    int level = 1;
+    void Describe(Fields& f) { MEMBERS(f, name, level); }
+};
+
+struct Roster : Component
+{
+    std::vector<Wrestler> wrestlers;
+    std::string shownPage = "list";
+    int level = 3;
+    std::string called;
+    int calls = 0;
+
+    void Describe(Fields& f) override
+    {
+        MEMBERS(f, wrestlers, shownPage, level, called, calls, &Roster::Call, &Roster::Count);
+    }
+    void Call(std::string name) { called += name + " "; }
+    void Count() { ++calls; }
+};
+
+/// A layout with a Roster on its outermost element, and whatever a test puts below.
+class References : public testing::Test
+{
+protected:
+    Roster& Make(const std::string& content)
+    {
+        RegisterCoreComponents();
+        ComponentTypes::Register<Roster>("Roster");
+        m_layouts.Write("Test", "<widget class=\"Roster\">" + content + "</widget>");
+        EXPECT_THAT(Templates::ProblemsOf("Test"), ElementsAre());
+        Roster& roster = *Templates::Make<Roster>("Test", UiRoot::Get().Object());
+        UiPlayer::RunFrames();
+        return roster;
+    }
+    static std::vector<std::string> Texts(const Component& component)
+    {
+        std::vector<std::string> texts;
+        for (const Label* label : component.Object().GetAllInChildren<Label>()) texts.push_back(label->Text());
+        return texts;
+    }
+
+private:
+    TestLayouts m_layouts;
+};
+
+}
+
+TEST_F(References, AGroupHasACellForEachItem)
+{
+    Roster& roster = Make(R"(
+        <object name="list">
+          <GroupConstructor TemplateCell="cell" TemplateSeperator="line">
+            <collection m_Object="Test" attributePath="Roster/wrestlers"/>
+          </GroupConstructor>
+          <object name="line" active="false"><label text="-"/></object>
+          <object name="cell" active="false">
+            <label name="labelName">
+              <ComponentCoupler>
+                <records loopEvent="255">
+                  <property attributePath="name"/>
+                  <memberProperty m_Object="labelName" attributePath="Label/text"/>
+                </records>
+              </ComponentCoupler>
+            </label>
+          </object>
+        </object>)");
+    EXPECT_THAT(Texts(roster), ElementsAre());
+    roster.wrestlers = {{"Titan"}, {"Falcon"}, {"Bramble"}};
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(Texts(roster), ElementsAre("Titan", "-", "Falcon", "-", "Bramble"));
+
+    roster.wrestlers[1].name = "Tundra";
+    roster.wrestlers.pop_back();
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(Texts(roster), ElementsAre("Titan", "-", "Tundra"));
+}
+
+TEST_F(References, ATextChoosesThePanel)
+{
+    Roster& roster = Make(R"(
+        <object name="pages">
+          <GroupConstructor>
+            <collection m_Object="Test" attributePath="Roster/shownPage"/>
+            <m_commonPanel><panels m_Object="frame"/></m_commonPanel>
+            <m_panels tag="List"><panels m_Object="pageList"/></m_panels>
+            <m_panels tag="Card" requiresCommon="true"><panels m_Object="pageCard"/></m_panels>
+            <m_panels tag="Kit" requiresCommon="true"><panels m_Object="pageKit"/></m_panels>
+          </GroupConstructor>
+        </object>
+        <label name="frame" active="false" text="frame"/>
+        <label name="pageList" active="false" text="list"/>
+        <label name="pageCard" active="false" text="card"/>
+        <label name="pageKit" active="false" text="kit"/>)");
+    EXPECT_THAT(Texts(roster), ElementsAre("list"));
+    auto show = [&](const char* page) {
+        roster.shownPage = page;
+        UiPlayer::RunFrames(2);
+        return Texts(roster);
+    };
+    EXPECT_THAT(show("card"), ElementsAre("frame", "card"));
+    Ref<SceneObject> frame = roster.Object().FindDeep("pages")->Child(0);
+    EXPECT_THAT(show("kit"), ElementsAre("frame", "kit"));
+    EXPECT_TRUE(frame) << "both need it";
+    EXPECT_THAT(show("no such page"), ElementsAre("frame", "kit"));
+    EXPECT_THAT(show("LIST"), ElementsAre("list"));
+}
+
+TEST_F(References, PanelsMayEachHaveTheirOwnControl)
+{
+    Roster& roster = Make(R"(
+        <object name="pages">
+          <GroupConstructor>
+            <m_commonPanel><panels m_Object="frame"/></m_commonPanel>
+            <m_panels tag="3" requiresCommon="true">
+              <control m_Object="Test" attributePath="Roster/level"/><panels m_Object="third"/>
+            </m_panels>
+            <m_panels tag="list">
+              <control m_Object="Test" attributePath="Roster/shownPage"/><panels m_Object="page"/>
+            </m_panels>
+          </GroupConstructor>
+        </object>
+        <label name="frame" active="false" text="frame"/>
+        <label name="third" active="false" text="third"/>
+        <label name="page" active="false" text="page"/>)");
+    EXPECT_THAT(Texts(roster), ElementsAre("frame", "third", "page"));
+    roster.level = 4;
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(Texts(roster), ElementsAre("page"));
+}
+
+TEST_F(References, TheFirstOfTwoCoupledPlacesWins)
+{
+    Roster& roster = Make(R"(
+        <label name="labelPage" text="start">
+          <ComponentCoupler>
+            <records loopEvent="Frame">
+              <property m_Object="Test" attributePath="Roster/shownPage"/>
+              <memberProperty m_Object="labelPage" attributePath="Label/text"/>
+            </records>
+          </ComponentCoupler>
+        </label>)");
+    auto& label = *roster.Object().GetInChildren<Label>();
+    EXPECT_EQ(label.Text(), "list");
+    label.SetText("typed");
+    UiPlayer::RunFrames();
+    EXPECT_EQ(roster.shownPage, "typed");
+    roster.shownPage = "one";
+    label.SetText("two");
+    UiPlayer::RunFrames();
+    EXPECT_EQ(label.Text(), "one");
+}
+
+TEST_F(References, AnObjectShowsWhileTwoValuesReadTheSame)
+{
+    Roster& roster = Make(R"(
+        <ComponentActivator>
+          <records>
+            <referenceObject m_Object="badge"/>
+            <property m_Object="Test" attributePath="Roster/shownPage"/>
+            <value type="STRING" primitiveValue="LIST"/>
+          </records>
+        </ComponentActivator>
+        <object name="badge" active="false"/>)");
+    SceneObject& badge = *roster.Object().FindDeep("badge");
+    EXPECT_TRUE(badge.IsActive());
+    badge.SetActive(false);
+    UiPlayer::RunFrames();
+    EXPECT_FALSE(badge.IsActive()) << "nothing has changed since";
+    roster.shownPage = "card";
+    UiPlayer::RunFrames();
+    roster.shownPage = "list";
+    UiPlayer::RunFrames();
+    EXPECT_TRUE(badge.IsActive());
+}
+
+TEST_F(References, MethodsAreCalledAtTheirMoments)
+{
+    Roster& roster = Make(R"(
+        <ComponentTrigger autoTrigger="true">
+          <records loopEvent="Started">
+            <method m_Object="Test" methodPath="Roster/Count"/>
+          </records>
+          <records>
+            <method m_Object="Test" methodPath="Roster/Call">
+              <parameters m_Object="Test" attributePath="Roster/shownPage"/>
+            </method>
+          </records>
+          <records keyCode="escape">
+            <method m_Object="Test" methodPath="Roster/Call"><parameters type="STRING" primitiveValue="7"/></method>
+          </records>
+        </ComponentTrigger>)");
+    EXPECT_EQ(roster.calls, 1);
+    EXPECT_EQ(roster.called, "list 7 ") << "arguments seen for the first time have changed";
+    roster.shownPage = "card";
+    UiPlayer::RunFrames(2);
+    roster.Get<ComponentTrigger>()->Trigger();
+    EXPECT_EQ(roster.calls, 2);
+    EXPECT_EQ(roster.called, "list 7 card card ");
+}
