@@ -50,6 +50,12 @@ public:
     static bool FightIsLive();
     static void SetFightIsLive(bool isLive);
 
+    // Around each fixed step of the fight. At rest: runs.
+    /// In lockstep, until the other device's inputs are known.
+    static bool HoldsFixedStep() { return false; }
+    static void OnFixedStepBegin() {}
+    static void OnFixedStepEnd() {}
+
     // Lines in the run's log. Nothing without one.
     /// A tag that comes on consecutive frames is written once.
     static void NoteLockstepEvent(std::string_view tag, std::string_view detail = {});

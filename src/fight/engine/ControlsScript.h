@@ -21,6 +21,9 @@ public:
     Ref<HealthManager> m_healthManager;
     int playerNum = 0;
 
+    /// One step: its input, its move, its motion.
+    virtual void DoFixedUpdate() {}
+
     struct Rig
     {
         Ref<SceneObject> Cam;

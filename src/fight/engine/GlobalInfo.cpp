@@ -9,5 +9,5 @@ void KRNCharacterInfo::Describe(Fields& f)
 
 void GlobalInfo::Describe(Fields& f)
 {
-    MEMBERS(f, player1Character, player2Character, currentRound, lockInputs, lockMovements);
+    MEMBERS(f, fps, player1Character, player2Character, currentRound, lockInputs, lockMovements);
 }

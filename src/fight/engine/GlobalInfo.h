@@ -23,6 +23,7 @@ public:
 class GlobalInfo : public Asset
 {
 public:
+    int fps = 60; // fixed steps that a second of delay counts as
     std::shared_ptr<KRNCharacterInfo> player1Character;
     std::shared_ptr<KRNCharacterInfo> player2Character;
     int currentRound = 0;

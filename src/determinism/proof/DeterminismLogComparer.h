@@ -1,0 +1,71 @@
+// Tells where two runs of one fight part: the first step whose hash or count of random draws differs, and the values
+// that do. For tools and tests.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+/// A log of a run, read again.
+struct RunLogData
+{
+    struct HashLine
+    {
+        int Frame = 0;
+        uint64_t Hash = 0;
+        int64_t Rng = 0;
+    };
+    std::map<std::string, std::string, std::less<>> Header;
+    std::vector<HashLine> Hashes;
+    std::map<int, std::vector<std::pair<std::string, std::string>>> Dumps; // by frame
+    int RoundBeganAt = -1;
+    bool Disabled = false;
+    std::string DisabledReason;
+    bool HasFooter = false;
+    int Lines = 0;
+
+    /// Counted from the round's first frame, where there was a round.
+    int RelativeOf(int frame) const { return RoundBeganAt < 0 ? frame : frame - RoundBeganAt; }
+    bool IsLockstep() const;
+};
+
+enum class CompareVerdict : int
+{
+    Identical,
+    Divergent,
+    NoOverlap,
+    NoVerdict
+};
+
+struct CompareResult
+{
+    struct FieldDiff
+    {
+        std::string field, a, b;
+    };
+    CompareVerdict Verdict = CompareVerdict::Identical;
+    int FramesCompared = 0;
+    // Frames since the round began.
+    int FirstDivergentRel = -1;
+    int FirstRngDivergentRel = -1;
+    int DiffDumpRel = -1;
+    int RoundA = -1;
+    int RoundB = -1;
+    std::vector<FieldDiff> FieldDiffs;
+    std::string Note; // why there was nothing to compare
+
+    std::string Summary(float fixedDeltaTime) const;
+};
+
+namespace DeterminismLogComparer {
+
+Result<RunLogData> ParseFile(const std::string& path);
+Result<RunLogData> Parse(std::string_view text);
+CompareResult Compare(const RunLogData& a, const RunLogData& b);
+
+}

@@ -1,0 +1,48 @@
+// The log of one run: what it was, a hash for each fixed step, the whole state every now and then, and notes. Logs of
+// two devices, or of a fight and its replay, are compared line by line. The running DeterminismMode owns it.
+#pragma once
+
+#include <cstdint>
+#include <fstream>
+#include <span>
+#include <string>
+#include <string_view>
+#include <utility>
+
+class FightStateWriter;
+
+class DeterminismRunLog
+{
+public:
+    /// Replaces the file.
+    explicit DeterminismRunLog(std::string path);
+    ~DeterminismRunLog();
+    const std::string& Path() const { return m_path; }
+
+    // White space in values becomes underscores.
+    void WriteHeader(std::span<const std::pair<std::string, std::string>> values);
+    void WriteNote(std::string_view key, std::string_view value);
+    void WriteRoundBegan(int frame);
+    void WriteHash(int frame, uint64_t hash, int64_t rngDraws);
+    void WriteDump(int frame, const FightStateWriter& writer);
+    /// A dump made earlier.
+    void WriteDumpText(int frame, std::string_view text);
+    /// As it is, in one line.
+    void WriteRaw(std::string_view text);
+    void WriteDisabled(int frame, std::string_view reason);
+    void WriteFooter(int frame, uint64_t hash, int64_t rngDraws, int roundBeganAt);
+
+    /// For whoever writes rarely: brings waiting lines to the file when that many seconds have passed since the last
+    /// time.
+    void FlushIfDue(float now, float seconds);
+
+private:
+    void Line(std::string_view text);
+    void Flush();
+
+    std::string m_path;
+    std::ofstream m_file;
+    bool m_hasFailed = false;
+    int m_linesSinceFlush = 0;
+    float m_lastFlushAt = 0.0f;
+};

@@ -1,0 +1,28 @@
+// One player's side of a recording: the state of each input at any frame. Rewound with the fight.
+#pragma once
+
+#include "determinism/proof/InputRecording.h"
+#include "engine/base/Heap.h"
+#include "fight/input/InputEventsBuffer.h"
+
+#include <optional>
+
+class InputPlayback : public HeapObject
+{
+public:
+    InputPlayback(const InputRecording& recording, int player);
+
+    /// None before the input's first change.
+    std::optional<InputEvents> StateAt(int refIndex, int frame);
+    int RefCount() const { return static_cast<int>(m_tracks.size()); }
+
+    void Describe(Fields& f) override;
+
+private:
+    struct Track
+    {
+        std::vector<InputEdge> edges; // by frame
+        size_t cursor = 0;            // behind the latest one at the frame asked last
+    };
+    std::vector<Track> m_tracks;
+};

@@ -1,0 +1,49 @@
+#include "determinism/proof/InputRecorder.h"
+
+#include "fight/engine/KRN.h"
+#include "fight/input/KRNController.h"
+
+namespace {
+
+std::vector<InputRef> RefsOf(const AbstractInputController& controller)
+{
+    std::vector<InputRef> refs;
+    for (const Ptr<InputReferences>& reference : controller.GetInputReferences())
+        refs.push_back({reference->inputButtonName, EnumText(reference->inputType)});
+    return refs;
+}
+
+}
+
+void InputRecorder::Capture(int fixedFrame)
+{
+    for (int player : {1, 2}) {
+        const KRNController* controller = KRN::GetController(player);
+        if (!controller || !controller->IsInitialized()) continue;
+        std::vector<InputRef>& refs = m_refs[static_cast<size_t>(player - 1)];
+        if (refs.empty()) refs = RefsOf(*controller);
+
+        for (size_t i = 0; i < controller->GetInputReferences().size(); ++i) {
+            const InputEvents now = controller->GetCurrentInput(controller->GetInputReferences()[i]);
+            const int index = static_cast<int>(i);
+            const InputEdge edge{fixedFrame, player, index, now.button, now.axis, now.axisRaw};
+            InputEdge& last = m_last[{player, index}]; // idle at first
+            if (last.Button == edge.Button && last.Axis == edge.Axis && last.AxisRaw == edge.AxisRaw) continue;
+            last = edge;
+            m_edges.push_back(edge);
+        }
+    }
+}
+
+InputRecording InputRecorder::Finish(int roundBeganAt, float fixedDeltaTime) const
+{
+    InputRecording recording;
+    recording.RoundBeganAt = roundBeganAt;
+    recording.FixedDeltaTime = fixedDeltaTime;
+    for (int player : {1, 2}) recording.SetRefs(player, m_refs[static_cast<size_t>(player - 1)]);
+    for (InputEdge edge : m_edges) {
+        edge.Frame -= std::max(roundBeganAt, 0);
+        recording.AddEdge(edge);
+    }
+    return recording;
+}

@@ -1,0 +1,21 @@
+// Notes every change of both sides' inputs while a fight is recorded.
+#pragma once
+
+#include "determinism/proof/InputRecording.h"
+
+#include <map>
+#include <utility>
+
+class InputRecorder
+{
+public:
+    /// At the end of a fixed step.
+    void Capture(int fixedFrame);
+    InputRecording Finish(int roundBeganAt, float fixedDeltaTime) const;
+    int EdgeCount() const { return static_cast<int>(m_edges.size()); }
+
+private:
+    std::vector<InputEdge> m_edges;                  // by fixed frame
+    std::map<std::pair<int, int>, InputEdge> m_last; // by player and input
+    std::array<std::vector<InputRef>, 2> m_refs;
+};

@@ -1,0 +1,58 @@
+// What both sides of a fight pressed, as the changes of each input, and its text file. A replay plays it back.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Fields;
+
+/// One input of a side, such as "P1Button5".
+struct InputRef
+{
+    std::string Name;
+    std::string Type; // "HorizontalAxis", "VerticalAxis", "Button"; "Action" for a button of the game, named "@TAP"
+
+    bool operator==(const InputRef&) const = default;
+};
+
+/// One change of one input.
+struct InputEdge
+{
+    int Frame = 0; // since the round began
+    int Player = 0;
+    int RefIndex = 0; // among that player's inputs
+    bool Button = false;
+    float Axis = 0.0f;
+    float AxisRaw = 0.0f;
+
+    bool operator==(const InputEdge&) const = default;
+    void Describe(Fields& f);
+};
+
+class InputRecording
+{
+public:
+    static constexpr std::string_view Magic = "detinput v1";
+
+    float FixedDeltaTime = 0.02f;
+    int RoundBeganAt = -1; // the fixed frame in the recorded run
+
+    /// Of player 1 or 2.
+    const std::vector<InputRef>& RefsFor(int player) const;
+    void SetRefs(int player, std::vector<InputRef> refs);
+    const std::vector<InputEdge>& Edges() const { return m_edges; }
+    void AddEdge(const InputEdge& edge) { m_edges.push_back(edge); }
+    /// Of the latest change; -1 without any.
+    int LastFrame() const;
+
+    std::string Save() const;
+    static Result<InputRecording> Load(std::string_view text);
+
+private:
+    std::array<std::vector<InputRef>, 2> m_refs;
+    std::vector<InputEdge> m_edges;
+};

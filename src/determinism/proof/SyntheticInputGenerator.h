@@ -1,0 +1,56 @@
+// Makes up what two players press, the same for the same seed on every device: taps, blocks and steps.
+#pragma once
+
+#include "determinism/proof/InputRecording.h"
+
+#include <cstdint>
+
+struct SyntheticInputOptions
+{
+    uint64_t Seed = 1;
+    int Frames = 3000;
+    float FixedDeltaTime = 0.02f;
+    // In frames.
+    int MinGap = 12;
+    int MaxGap = 36;
+    int TapFrames = 2;
+    int BlockMinFrames = 20;
+    int BlockMaxFrames = 45;
+    int MoveMinFrames = 10;
+    int MoveMaxFrames = 30;
+    int Player2Offset = 9;
+    int StartFrame = 0;
+    // How often one comes, compared with the others.
+    int TapWeight = 6;
+    int BlockWeight = 2;
+    int MoveWeight = 2;
+    std::string TapAction = "@TAP";
+    std::string BlockAction = "@BLOCK";
+    std::string AxisName = "KeyboardHorizontal"; // behind "P1" or "P2"
+    bool GeneratePlayer1 = true;
+    bool GeneratePlayer2 = true;
+
+    /// Both stay close and hit each other.
+    static SyntheticInputOptions Contact(uint64_t seed, int frames);
+};
+
+class XorShift64
+{
+public:
+    explicit XorShift64(uint64_t seed) : m_state(seed ? seed : Multiplier) {}
+    uint64_t Next();
+    /// Below n; 0 without a draw when n is below 2.
+    int NextInt(int n);
+
+private:
+    static constexpr uint64_t Multiplier = 0x2545F4914F6CDD1D;
+    uint64_t m_state;
+};
+
+namespace SyntheticInputGenerator {
+
+/// The references are those of the two sides' controllers.
+InputRecording Generate(const std::vector<InputRef>& p1Refs, const std::vector<InputRef>& p2Refs,
+                        const SyntheticInputOptions& options);
+
+}

@@ -1,0 +1,57 @@
+// Reads the inputs of one side of a fight once a frame, and hands them to the fighter with the fixed steps.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "fight/input/InputEventsBuffer.h"
+
+#include <vector>
+
+class AbstractInputController : public Component
+{
+public:
+    int GetPlayer() const { return m_player; }
+    virtual void SetPlayer(int player) { m_player = player; } // 1 or 2
+    virtual bool IsReady() const { return true; }
+
+    /// The references are shared with the controllers that this one leads.
+    virtual void Initialize(const std::vector<Ptr<InputReferences>>& references);
+    bool IsInitialized() const { return !inputReferences.empty(); }
+    const std::vector<Ptr<InputReferences>>& GetInputReferences() const { return inputReferences; }
+
+    /// Once a frame: reads the devices, or whatever stands in for them.
+    virtual void DoUpdate();
+    /// Once a step: what the last frame read becomes the step's input.
+    virtual void DoFixedUpdate();
+
+    InputEvents GetCurrentInput(Ptr<InputReferences> reference) const { return inputs.Get(reference); }
+    InputEvents GetPreviousInput(Ptr<InputReferences> reference) const { return previousInputs.Get(reference); }
+    float GetAxis(Ptr<InputReferences> reference) const { return inputs.Get(reference).axis; }
+    float GetAxisRaw(Ptr<InputReferences> reference) const { return inputs.Get(reference).axisRaw; }
+    bool GetButton(Ptr<InputReferences> reference) const { return inputs.Get(reference).button; }
+    bool GetButtonDown(Ptr<InputReferences> reference) const;
+    bool GetButtonUp(Ptr<InputReferences> reference) const;
+    // True when one of the inputs that stand for the button is.
+    bool GetButton(ButtonPress button) const;
+    bool GetButtonDown(ButtonPress button) const;
+    bool GetButtonUp(ButtonPress button) const;
+    /// Absent when none stands for the button.
+    Ptr<InputReferences> GetInputReference(ButtonPress button) const;
+    /// Forgets what was read in this frame.
+    void ClearAllInputs() { currentFrameInputs.Clear(); }
+
+    void Describe(Fields& f) override;
+
+protected:
+    virtual InputEvents ReadInput(Ptr<InputReferences> reference) = 0;
+
+    std::vector<Ptr<InputReferences>> inputReferences;
+    Ptr<InputReferences> horizontalAxis;
+    Ptr<InputReferences> verticalAxis;
+    std::vector<Ptr<InputReferences>> buttons;
+    InputEventsBuffer inputs;         // of this step
+    InputEventsBuffer previousInputs; // of the step before
+    InputEventsBuffer currentFrameInputs;
+
+private:
+    int m_player = 0;
+};

@@ -1,0 +1,24 @@
+// The inputs of a person.
+#pragma once
+
+#include "fight/input/AbstractInputController.h"
+
+#include <functional>
+
+// At rest: reading the player's devices.
+class InputController : public AbstractInputController
+{
+public:
+    // By the input's name.
+    std::function<float(const std::string&)> getAxis;
+    std::function<float(const std::string&)> getAxisRaw;
+    std::function<bool(const std::string&)> getButton;
+
+    void Initialize(const std::vector<Ptr<InputReferences>>& references) override;
+    void Describe(Fields& f) override;
+
+protected:
+    /// Decides what the three functions read.
+    virtual void SelectInputType() {}
+    InputEvents ReadInput(Ptr<InputReferences> reference) override;
+};

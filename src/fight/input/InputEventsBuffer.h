@@ -1,0 +1,37 @@
+// The values of all inputs of one controller in one frame or fixed step.
+#pragma once
+
+#include "fight/input/InputReferences.h"
+
+#include <vector>
+
+/// The value of one input.
+struct InputEvents
+{
+    float axis = 0.0f;
+    float axisRaw = 0.0f;
+    bool button = false;
+
+    InputEvents() = default;
+    explicit InputEvents(bool isPressed) : button(isPressed) {}
+    InputEvents(float smoothed, float raw) : axis(smoothed), axisRaw(raw), button(raw != 0.0f) {}
+    bool operator==(const InputEvents&) const = default;
+    void Describe(Fields& f);
+};
+
+class InputEventsBuffer
+{
+public:
+    explicit InputEventsBuffer(size_t capacity = 0) : values(capacity) {}
+
+    /// Nothing pressed for an input that has no place here.
+    InputEvents Get(Ptr<InputReferences> reference) const;
+    /// Ignored for an input that has no place here.
+    void Set(Ptr<InputReferences> reference, const InputEvents& event);
+    void Clear();
+    void Describe(Fields& f);
+
+private:
+    bool HasPlaceFor(Ptr<InputReferences> reference) const;
+    std::vector<InputEvents> values;
+};

@@ -1,0 +1,28 @@
+// One logical input of a fighter: an axis or a button, and the names it has elsewhere.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/input/ButtonPress.h"
+
+#include <string>
+
+enum class InputType : int
+{
+    HorizontalAxis,
+    VerticalAxis,
+    Button
+};
+const EnumTable& NamesOf(InputType);
+
+class InputReferences : public HeapObject
+{
+public:
+    InputType inputType = InputType::HorizontalAxis;
+    std::string inputButtonName; // of the axis or button among the devices' inputs
+    ButtonPress engineRelatedButton = ButtonPress::Foward;
+    std::string joystickAxisName; // a second axis, added to the first
+    float heldDown = 0.0f;
+    int bufferIndex = -1; // its place in every InputEventsBuffer of its controller
+
+    void Describe(Fields& f) override;
+};
