@@ -1,6 +1,7 @@
 #include "determinism/services/Det.h"
 
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/services/FixedStepCoroutines.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routines.h"
 
@@ -11,9 +12,7 @@ IDeterministicMath& Det::Math() { return *DeterminismMode::Math; }
 
 RoutineHandle Det::StartCoroutine(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key)
 {
-    if (!owner || !routine) return {};
-    return Routines::Start(*owner, routine, std::string(key));
+    if (!owner || !routine || FixedStepCoroutines::TryStart(owner, routine, key)) return {};
+    return Routines::Start(*owner, routine);
 }
-
-// At rest: routines on the fixed step.
-void Det::StopCoroutine(Ref<Component>, std::string_view) {}
+void Det::StopCoroutine(Ref<Component> owner, std::string_view key) { FixedStepCoroutines::Stop(owner, key); }

@@ -25,7 +25,7 @@ IDeterministicMath& Math();
 /// Its first segment runs at once. It ends with its owner, or when the owner's object is switched off. The handle names
 /// it only where the engine runs it; otherwise StopCoroutine does what the handle can't.
 RoutineHandle StartCoroutine(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key = {});
-/// Those that fixed steps run; the engine's are stopped by their handle.
+/// For those without a handle.
 void StopCoroutine(Ref<Component> owner, std::string_view key);
 
 }

@@ -220,11 +220,12 @@ RoutineHandle Routines::Start(Component& owner, Routine routine, std::string nam
     return Start(owner, MakeResumable(std::move(routine)), std::move(name));
 }
 
-RoutineHandle Routines::Start(Component& owner, std::shared_ptr<Resumable> body, std::string name)
+/// Null where the owner can't have routines now.
+static EntryPtr Add(Component& owner, std::shared_ptr<Resumable> body, std::string name)
 {
     if (owner.IsDestroyed() || !owner.Object().IsActive()) {
         Log::Warning("a routine " + name + " can't start on " + owner.Object().Path() + ", which is not active");
-        return {};
+        return nullptr;
     }
     State& state = Get();
     auto entry = std::make_shared<Entry>();
@@ -234,14 +235,31 @@ RoutineHandle Routines::Start(Component& owner, std::shared_ptr<Resumable> body,
     entry->body = std::move(body);
     entry->scope = Flow::CurrentScope();
     state.entries.push_back(entry);
+    return entry;
+}
+
+/// Its heap owns it.
+static std::shared_ptr<Resumable> Borrow(Ptr<StepRoutine> routine) { return {std::shared_ptr<void>(), routine.Get()}; }
+
+RoutineHandle Routines::Start(Component& owner, std::shared_ptr<Resumable> body, std::string name)
+{
+    EntryPtr entry = Add(owner, std::move(body), std::move(name));
+    if (!entry) return {};
     Advance(entry);
     return RoutineHandle(entry->id);
 }
 
 RoutineHandle Routines::Start(Component& owner, Ptr<StepRoutine> routine, std::string name)
 {
-    // Its heap owns it.
-    return Start(owner, std::shared_ptr<Resumable>(std::shared_ptr<void>(), routine.Get()), std::move(name));
+    return Start(owner, Borrow(routine), std::move(name));
+}
+
+RoutineHandle Routines::Continue(Component& owner, Ptr<StepRoutine> routine, Wait wait, std::string name)
+{
+    EntryPtr entry = Add(owner, Borrow(routine), std::move(name));
+    if (!entry) return {};
+    Rest(*entry, wait);
+    return RoutineHandle(entry->id);
 }
 
 bool Routines::IsRunning(RoutineHandle handle)

@@ -19,6 +19,8 @@ RoutineHandle Start(Component& owner, Routine routine, std::string name = {});
 RoutineHandle Start(Component& owner, std::shared_ptr<Resumable> body, std::string name = {});
 /// The owner mustn't outlive the routine's heap.
 RoutineHandle Start(Component& owner, Ptr<StepRoutine> routine, std::string name = {});
+/// Takes over a routine that somebody else has run until now and that rests.
+RoutineHandle Continue(Component& owner, Ptr<StepRoutine> routine, Wait wait, std::string name = {});
 bool IsRunning(RoutineHandle handle);
 void Stop(RoutineHandle handle);
 void Stop(Component& owner, std::string_view name);

@@ -1,0 +1,78 @@
+// Runs a fight's routines on the fixed steps of a run, so that they go on at the same frame on every device and
+// whenever a step is run again. Det::StartCoroutine brings them here.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "engine/base/Ref.h"
+#include "engine/scene/Wait.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Component;
+class Fields;
+class StepRoutine;
+
+class FixedStepCoroutines
+{
+public:
+    static inline bool IsOn = false;
+    // Since the runner was activated.
+    static inline int Started = 0;
+    static inline int Finished = 0;
+    static inline int Stopped = 0;
+    static inline int Dropped = 0; // with their owner
+    static inline int Threw = 0;
+    static inline int UnknownYields = 0; // waits that have no meaning on the fixed step
+
+    static void Activate(std::function<int()> fixedFrame, float fixedDeltaTime);
+    /// Forgets every routine.
+    static void Clear();
+    /// In the middle of a fight: the engine runs every routine on, each with what is left of its wait.
+    static void Deactivate();
+
+    /// Runs the first segment at once. False when the runner is off or something is missing.
+    [[nodiscard]] static bool TryStart(Ref<Component> owner, Ptr<StepRoutine> routine, std::string_view key);
+    /// Also those that the engine has taken over.
+    static void Stop(Ref<Component> owner, std::string_view key);
+    static void StopAll(Ref<Component> owner);
+    static void Tick(int frame);
+
+    static int Running();
+    /// For the log at the end of a run.
+    static std::string Describe();
+    static int StepsFor(Wait wait);
+    /// What a saved state of the fight holds of the runner.
+    static void DescribeStatics(Fields& f);
+
+private:
+    enum class State : int
+    {
+        Resting,
+        AtWork,
+        Leaving, // at work when the runner was deactivated: the engine takes it at its next wait
+        Done
+    };
+    struct Routine
+    {
+        Ref<Component> Owner;
+        std::string Key;
+        Ptr<StepRoutine> Flow;
+        int ResumeFrame = 0;
+        State Is = State::Resting;
+
+        void Describe(Fields& f);
+    };
+
+    static void Advance(size_t index, int frame);
+    static void HandToEngine(const Routine& routine, Wait wait);
+    template <class Matches> static void StopWhere(Matches matches);
+    static void RemoveDone();
+
+    static inline std::vector<Routine> Active; // in the order of their start
+    static inline std::function<int()> _frame;
+    static inline float _fixedDeltaTime = 0.02f;
+    static inline int _depth = 0; // while routines are at work, the list keeps its places
+};

@@ -1,0 +1,79 @@
+// Runs what a fight does later at the start of fixed steps, in the order in which it was scheduled. It also knows the
+// step on which both fighters are let loose, which two devices in lockstep must share.
+#pragma once
+
+#include "determinism/services/IDeferredScheduler.h"
+#include "engine/base/Event.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class FixedStepDeferredScheduler final : public IDeferredScheduler
+{
+public:
+    static inline int FightLiveRearms = 0; // how often the fight's beginning was lost in a rewind and put back
+
+    int FightLiveRequestedRel = -1; // in frames since the round began; -1 when nobody asked, or before the round
+    int FightLiveFiredRel = -1;
+    Event<int> FightLiveFired;
+    Event<int> FightLiveRequested;
+
+    /// With a fallback, the engine keeps all delays, and only the fight's beginning is left to the fixed steps.
+    FixedStepDeferredScheduler(std::function<int()> fixedFrame, std::function<int()> roundBeganAt, float fixedDeltaTime,
+                               int fightLiveOffsetFrames, std::shared_ptr<IDeferredScheduler> timerFallback = {});
+
+    void Schedule(Ref<Component> owner, std::string_view key, const Action& action, float seconds) override;
+    void Cancel(Ref<Component> owner, std::string_view key) override;
+    bool IsScheduled(Ref<Component> owner, std::string_view key) const override;
+    void CancelAll(Ref<Component> owner) override;
+    [[nodiscard]] bool TryDeferToFightLiveFrame(std::string_view key, const Action& action) override;
+    [[nodiscard]] bool TryDeferOnFixedStep(Ref<Component> owner, const Action& action, float seconds) override;
+
+    void Tick(int frame);
+    /// Moves the fight's beginning to an earlier frame; false when it can't, or is no earlier.
+    bool AdvanceFightLive(int dueFrame);
+    /// At the end of a run in the middle of a fight: the engine does what is still to be done.
+    void HandToEngine();
+
+    int Pending() const { return static_cast<int>(_entries.size()); }
+    bool TimersOnFixedStep() const { return !_timerFallback; }
+    void Describe(Fields& f) override;
+
+private:
+    struct Entry
+    {
+        Ref<Component> Owner; // may never have been set
+        std::string Key;
+        Action Do;
+        int DueFrame = 0;
+        bool BeginsFight = false;
+        bool Cancelled = false; // or taken for running
+
+        void Describe(Fields& f);
+    };
+    struct FightLiveRequest
+    {
+        int Round = -1;
+        Entry Pending;
+    };
+
+    template <class Matches> void CancelWhere(Matches matches);
+    int DueFrame(float seconds) const;
+    int SinceRoundBegan() const;
+    Entry* FindFightLive();
+    void PutBackLostFightLive();
+    void Run(Entry& entry);
+
+    std::function<int()> _fixedFrame;
+    std::function<int()> _roundBeganAt;
+    float _fixedDeltaTime;
+    int _fightLiveOffsetFrames;
+    std::shared_ptr<IDeferredScheduler> _timerFallback;
+    std::vector<Entry> _entries;
+    std::vector<Entry> _running; // the actions of the tick in progress
+    // Asked for outside the fixed steps, so a rewind must not undo it.
+    std::optional<FightLiveRequest> _fightLiveRequest;
+};
