@@ -2,6 +2,7 @@
 
 #include "engine/anim/Animation.h"
 #include "engine/data/DataSystems.h"
+#include "engine/data/Storage.h"
 #include "engine/input/Input.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
@@ -45,6 +46,7 @@ static EngineOptions& Current()
 bool Engine::Start(const EngineOptions& options)
 {
     Current() = options;
+    if (!Storage::Claim(options.dataFolder)) return false;
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) return false;
     std::signal(SIGPIPE, SIG_IGN); // a peer that hangs up is an error to handle, not the end of the program

@@ -19,7 +19,7 @@ namespace Engine {
 /// Whether what only helps developers is part of this program.
 inline constexpr bool isDevelopmentBuild = KRAVIX_DEVELOPMENT;
 
-/// False when there can be no window or no drawing; the log tells why.
+/// False when there can be no window or no drawing, or another game uses the data folder; the log tells which.
 [[nodiscard]] bool Start(const EngineOptions& options);
 const EngineOptions& Options();
 /// Returns the program's exit code.

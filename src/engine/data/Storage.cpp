@@ -1,11 +1,16 @@
 #include "engine/data/Storage.h"
 
-#include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 
+#include <cerrno>
 #include <cstdlib>
+#include <cstring>
+#include <fcntl.h>
 #include <filesystem>
+#include <sys/file.h>
+#include <unistd.h>
+#include <utility>
 
 static std::string UserDataFolder()
 {
@@ -15,11 +20,51 @@ static std::string UserDataFolder()
     return std::filesystem::temp_directory_path(error).string() + "/kravix";
 }
 
-std::string Storage::Folder()
+namespace {
+
+/// The folder of this run. Its lock is let go when the program ends, however it does.
+struct ClaimedFolder
 {
-    const std::string& chosen = Engine::Options().dataFolder;
-    return chosen.empty() ? UserDataFolder() : chosen;
+    std::string path;
+    int lock = -1;
+};
+ClaimedFolder& Claimed()
+{
+    static auto* claimed = new ClaimedFolder;
+    return *claimed;
 }
+
+bool Take(const std::string& folder)
+{
+    std::error_code ignored; // shows when the lock is opened
+    std::filesystem::create_directories(folder, ignored);
+    int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (lock < 0) Log::Warning("nothing can be kept in " + folder + ": " + std::strerror(errno));
+    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0) {
+        close(lock);
+        return false;
+    }
+    Claimed() = {folder, lock};
+    return true;
+}
+
+}
+
+bool Storage::Claim(const std::string& chosenFolder)
+{
+    if (Claimed().lock >= 0) close(std::exchange(Claimed().lock, -1));
+    if (!chosenFolder.empty()) {
+        if (Take(chosenFolder)) return true;
+        Log::Error("another running game keeps its saves in " + chosenFolder + "; give this one a folder of its own");
+        return false;
+    }
+    std::string folder = UserDataFolder();
+    for (int number = 2; !Take(folder); ++number) folder = UserDataFolder() + "-" + std::to_string(number);
+    if (folder != UserDataFolder()) Log::Info("another game is running; this one keeps its saves in " + folder);
+    return true;
+}
+
+std::string Storage::Folder() { return Claimed().path.empty() ? UserDataFolder() : Claimed().path; }
 
 std::string Storage::PathOf(std::string_view path)
 {

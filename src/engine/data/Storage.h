@@ -10,6 +10,10 @@
 
 namespace Storage {
 
+/// Takes the folder for this run, so that two running games don't write into each other's saves: the one that was asked
+/// for, or the first of the user's that is free. False when the one asked for is taken; the log tells.
+[[nodiscard]] bool Claim(const std::string& chosenFolder);
+
 /// Without a slash at its end.
 std::string Folder();
 /// The full path of a file there. A path that would leave the folder is a programmer's mistake; texts from outside are

@@ -1,9 +1,14 @@
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Storage.h"
 #include "engine/data/TextAsset.h"
 #include "support/TemporaryFolder.h"
 
+#include <cstdlib>
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 using testing::ElementsAre;
 
@@ -31,6 +36,24 @@ TEST(Files, PathsStayInside)
     for (const char* outside : {"/etc/passwd", "..", "a/../../b", "a/..", "..\\b"})
         EXPECT_FALSE(Files::IsInside(outside)) << outside;
     EXPECT_FALSE(Files::IsInside(std::string_view("a\0b", 3)));
+}
+
+TEST(Storage, TwoRunningGamesNeverShareAFolder)
+{
+    std::string own = Storage::Folder();
+    TemporaryFolder home;
+    setenv("XDG_DATA_HOME", home.Path().c_str(), 1);
+    ASSERT_TRUE(Storage::Claim(""));
+    EXPECT_EQ(Storage::Folder(), home / "kravix");
+
+    int other = open((home / "kravix/running.lock").c_str(), O_RDWR);
+    ASSERT_TRUE(Storage::Claim(home / "elsewhere"));
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0) << "the first folder is free again";
+    EXPECT_FALSE(Storage::Claim(home / "kravix"));
+    ASSERT_TRUE(Storage::Claim(""));
+    EXPECT_EQ(Storage::Folder(), home / "kravix-2");
+    close(other);
+    ASSERT_TRUE(Storage::Claim(own));
 }
 
 TEST(Resources, LaterPackagesComeFirstAndAssetsAreShared)
