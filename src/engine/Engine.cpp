@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include "engine/anim/Animation.h"
+#include "engine/base/Log.h"
 #include "engine/data/DataSystems.h"
 #include "engine/data/Storage.h"
 #include "engine/input/Input.h"
@@ -18,8 +19,10 @@
 
 #include <chrono>
 #include <csignal>
+#include <fstream>
 #include <mutex>
 #include <thread>
+#include <unistd.h>
 #include <vector>
 
 namespace {
@@ -36,6 +39,8 @@ Endings& GetEndings()
 }
 
 }
+
+static bool s_restarts = false;
 
 static EngineOptions& Current()
 {
@@ -112,6 +117,24 @@ static void RunEndings()
     for (auto action = actions.rbegin(); action != actions.rend(); ++action) (*action)();
 }
 
+void Engine::Restart()
+{
+    s_restarts = true;
+    Loop::Quit();
+}
+
+static void BeginAnew()
+{
+    std::ifstream given("/proc/self/cmdline");
+    std::vector<std::string> texts;
+    for (std::string text; std::getline(given, text, '\0');) texts.push_back(text);
+    std::vector<char*> arguments;
+    for (std::string& text : texts) arguments.push_back(text.data());
+    arguments.push_back(nullptr);
+    execv("/proc/self/exe", arguments.data());
+    Log::Error("the game can't be started again; please start it yourself");
+}
+
 void Engine::End()
 {
     Loop::Shutdown();
@@ -127,4 +150,5 @@ void Engine::End()
     UiDrawing::End();
     Renderer::End();
     Window::Close();
+    if (s_restarts) BeginAnew();
 }

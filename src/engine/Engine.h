@@ -25,6 +25,8 @@ const EngineOptions& Options();
 /// Returns the program's exit code.
 int Run();
 void End();
+/// Quits, and once everything has ended the program begins anew, with the arguments it was given.
+void Restart();
 /// What a system above the engine has to put in order when everything else has ended. From any thread; the last one
 /// given runs first.
 void AtEnd(std::function<void()> action);

@@ -2,11 +2,13 @@
 
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/platform/DeviceInfoAndroid.h"
+#include "services/platform/PlatformTypes.h"
 #include "services/platform/QVAndroidNativeManager.h"
 
 void Services::Start()
 {
     QVAndroidNativeManager::Initilize();
     DeviceInfoAndroid::Initialize();
+    RegisterPlatformTypes();
     QVPluginLoggingBootstrap::Register();
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
+#include "services/platform/PlatformTypes.h"
 #include "support/FieldCoverage.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelBase.h"
@@ -55,12 +56,14 @@ static bool HasItsClass(const SceneObject& object, const std::string& path)
 TEST(Templates, ClassesListAllTheirMembers)
 {
     UiFramework::Start();
+    RegisterPlatformTypes();
     EXPECT_THAT(ForgottenMembers(), testing::IsEmpty());
 }
 
 TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
 {
     UiFramework::Start();
+    RegisterPlatformTypes();
     UiPlayer::RunFrames();
     for (const std::string& path : AllTemplates()) {
         SCOPED_TRACE(path);

@@ -2,13 +2,13 @@
 
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
-#include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "services/platform/RuntimePlatform.h"
 
 #include <cstdlib>
 #include <ctime>
+#include <fstream>
 #include <random>
 #include <sys/utsname.h>
 
@@ -63,7 +63,10 @@ std::string Device::Processor() { return SystemName().machine; }
 
 static std::string ReadFromMaker(const char* file, const char* otherwise)
 {
-    std::string text = Text::Trim(Files::Read(std::string("/sys/devices/virtual/dmi/id/") + file).ValueOr({}));
+    std::ifstream written(std::string("/sys/devices/virtual/dmi/id/") + file);
+    std::string text;
+    std::getline(written, text);
+    text = Text::Trim(text);
     return text.empty() ? otherwise : text;
 }
 

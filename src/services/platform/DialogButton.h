@@ -1,0 +1,11 @@
+// Which button of a device's dialog was pressed.
+#pragma once
+
+enum class DialogButton : int
+{
+    NONE,
+    POSITIVE,
+    NEGATIVE,
+    NEUTRAL,
+    BACK_BUTTON
+};

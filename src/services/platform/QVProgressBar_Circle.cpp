@@ -1,0 +1,45 @@
+#include "services/platform/QVProgressBar_Circle.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widget.h"
+
+void QVProgressBar_Circle::Describe(Fields& f)
+{
+    MEMBERS(f, circle, arc);
+    SKIPPED(f, m_position, m_degreesPerSecond, m_padding);
+}
+
+void QVProgressBar_Circle::ShowProgressBar(ProgressBarPosition layoutPosition, int rotateDegreeConstant, int padding)
+{
+    if (!s_instance)
+        s_instance = Templates::Make<QVProgressBar_Circle>("Native/QVProgressBar_Circle", UiRoot::Get().Object());
+    s_instance->m_position = layoutPosition;
+    s_instance->m_degreesPerSecond = static_cast<float>(rotateDegreeConstant) * 60.0f;
+    s_instance->m_padding = static_cast<float>(padding);
+    s_instance->OnFrame();
+}
+
+void QVProgressBar_Circle::HideProgressBar()
+{
+    if (s_instance) s_instance->Object().DestroyNow();
+}
+
+Vec3 QVProgressBar_Circle::Place() const
+{
+    if (m_position == ProgressBarPosition::CENTER) return Vec3(0.0f);
+    bool isRight = m_position == ProgressBarPosition::RIGHT_TOP || m_position == ProgressBarPosition::RIGHT_BOTTOM;
+    bool isTop = m_position == ProgressBarPosition::RIGHT_TOP || m_position == ProgressBarPosition::LEFT_TOP;
+    float x = (UiRoot::Width() - static_cast<float>(circle->Width())) * 0.5f - m_padding;
+    float y = (UiRoot::Height - static_cast<float>(circle->Height())) * 0.5f - m_padding;
+    return {isRight ? x : -x, isTop ? y : -y, 0.0f};
+}
+
+void QVProgressBar_Circle::OnFrame()
+{
+    circle->Object().SetLocalPosition(Place());
+    float radians = glm::radians(m_degreesPerSecond * Time::UnscaledDelta());
+    arc->SetLocalRotation(arc->LocalRotation() * glm::angleAxis(-radians, Vec3(0.0f, 0.0f, 1.0f)));
+}

@@ -1,0 +1,38 @@
+// The circle that turns in a corner while the game loads. It lies over every screen and stays while scenes change.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Widget;
+
+enum class ProgressBarPosition : int
+{
+    RIGHT_TOP,
+    RIGHT_BOTTOM,
+    LEFT_TOP,
+    LEFT_BOTTOM,
+    CENTER
+};
+
+class QVProgressBar_Circle : public Component
+{
+public:
+    /// Degrees are those of a frame at 60 a second; the padding keeps it off the screen's edges.
+    static void ShowProgressBar(ProgressBarPosition layoutPosition, int rotateDegreeConstant = 4, int padding = 10);
+    static void HideProgressBar();
+    static bool IsProgressBarActive() { return static_cast<bool>(s_instance); }
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+
+private:
+    Vec3 Place() const;
+
+    static inline Ref<QVProgressBar_Circle> s_instance;
+
+    Ref<Widget> circle;
+    Ref<SceneObject> arc;
+    ProgressBarPosition m_position = ProgressBarPosition::RIGHT_BOTTOM;
+    float m_degreesPerSecond = 0.0f;
+    float m_padding = 0.0f;
+};
