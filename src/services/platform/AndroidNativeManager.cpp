@@ -1,8 +1,6 @@
 #include "services/platform/AndroidNativeManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/net/MainThread.h"
-#include "engine/scene/Scenes.h"
 
 #include <map>
 #include <memory>
@@ -40,16 +38,6 @@ void AndroidNativeManager::Add(std::string_view className, const std::vector<And
     std::lock_guard guard(Get().lock);
     for (const AndroidMethod& method : methods)
         Get().methods[KeyOf(className, method.name)] = std::make_shared<const AndroidMethod>(method);
-}
-
-void AndroidNativeManager::SendMessage(std::string objectName, std::string methodName, std::string text)
-{
-    MainThread::Post([objectName = std::move(objectName), methodName = std::move(methodName), text = std::move(text)] {
-        if (SceneObject* object = Scenes::FindObject(objectName))
-            object->Send(methodName, text);
-        else
-            Log::Warning("nobody of the name " + objectName + " is there for the device's answer to " + methodName);
-    });
 }
 
 void AndroidNativeManager::LogProblem(std::string_view className, std::string_view methodName, std::string_view problem)

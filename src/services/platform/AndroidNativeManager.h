@@ -14,12 +14,10 @@ namespace AndroidNativeManager {
 
 inline constexpr std::string_view CLASS_DEVICE_UTILITIES = "com.quovanegames.plugins.utilities.DeviceUtility";
 inline constexpr std::string_view CLASS_UTIL = "com.quovanegames.plugins.utilities.Util";
-inline constexpr std::string_view CLASS_ANDROID_DIALOG_UTIL = "com.quovanegames.plugins.utilities.AndroidDialogUtil";
+inline constexpr std::string_view CLASS_PERMISSION_MANAGER = "com.quovanegames.plugins.permission.PermissionManager";
 
 /// Adds methods to a class, in place of those of the same name. A service that needs more of the device brings its own.
 void Add(std::string_view className, const std::vector<AndroidMethod>& methods);
-/// For what the device tells later: calls a method that the object's components list, in the next frame.
-void SendMessage(std::string objectName, std::string methodName, std::string text);
 
 /// From any thread, where the method allows it.
 Json Call(std::string_view className, std::string_view methodName, const Json& arguments);

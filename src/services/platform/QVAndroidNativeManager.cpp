@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "services/logging/NativeLog.h"
 #include "services/platform/AndroidNativeManager.h"
+#include "services/platform/AndroidPermissionUtil.h"
 #include "services/platform/Device.h"
 
 #include <atomic>
@@ -49,8 +50,31 @@ static void AddUtilities()
                                {"isAppInPinnedMode", [] { return false; }}});
 }
 
+static bool IsGranted(const std::string& permission)
+{
+    using namespace AndroidPermissionUtil;
+    return permission != PERMISSION_CAMERA && permission != PERMISSION_RECORD_AUDIO &&
+           permission != PERMISSION_COARSE_LOCATION && permission != PERMISSION_FINE_LOCATION;
+}
+
+static void AddPermissions()
+{
+    AndroidNativeManager::Add(AndroidNativeManager::CLASS_UTIL, {{"isPermissionGranted", IsGranted}});
+    AndroidNativeManager::Add(AndroidNativeManager::CLASS_PERMISSION_MANAGER,
+                              {{"isAllRequiredPermissionsGranted", [] { return true; }},
+                               {"askPermissions", [] { return true; }},
+                               {"askOnlyOptionalPermissions", [] { return true; }},
+                               {"askSelectivePermission",
+                                [](const std::string&, const std::string&, const std::string& permission) {
+                                    return std::vector{PermissionData{.name = permission, .hasAskedAlready = true}};
+                                }},
+                               {"isPermissionExistInManifest", IsGranted},
+                               {"canAskPermission", [] { return false; }}});
+}
+
 void QVAndroidNativeManager::Initilize()
 {
+    AddPermissions();
     AddDevice();
     AddUtilities();
 }
