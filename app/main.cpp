@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
+#include "services/platform/QVNativeShortcutIconUtil.h"
 
 #include <charconv>
 #include <cstdio>
@@ -22,6 +23,7 @@ constexpr const char* help = R"(Usage: play [options]
   --scene NAME       the scene to begin with
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --data FOLDER      where saves and settings go
+  --shortcut ID      opens the game at one of its modes
   --headless         no window, no sound; everything else runs the same
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
@@ -34,6 +36,7 @@ struct Arguments
     std::string scene = "Arena";
     bool wantsHelp = false;
     std::string layout;
+    std::string shortcut;
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -71,6 +74,8 @@ std::optional<Arguments> Read(int count, char** texts)
             engine.screenshotPath = value;
         else if (name == "--data")
             engine.dataFolder = value;
+        else if (name == "--shortcut")
+            arguments.shortcut = value;
         else if (name == "--scene")
             arguments.scene = value;
         else if (name == "--layout")
@@ -95,6 +100,7 @@ int main(int count, char** texts)
         return arguments ? 0 : 2;
     }
     if (!Engine::Start(arguments->engine)) return 1;
+    QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);
     Game::Start();
     RegisterGallery();
     RegisterPopupGallery();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/DrawGroup.h"
+#include "engine/ui/ProgressBar.h"
 #include "engine/ui/Widget.h"
 
 #include <algorithm>
@@ -160,6 +161,28 @@ TweenSize& TweenSize::Begin(SceneObject& object, float seconds, Vec2 to, const T
     auto& tween = Renew<TweenSize>(object);
     auto* widget = object.Get<Widget>();
     tween.from = widget ? Vec2(widget->Width(), widget->Height()) : to;
+    tween.to = to;
+    tween.Start(seconds, options);
+    return tween;
+}
+
+void TweenProgressBar::Describe(Fields& f)
+{
+    Tween::Describe(f);
+    f("from", from);
+    f("to", to);
+}
+
+void TweenProgressBar::Apply(float progress)
+{
+    if (auto* bar = Get<ProgressBar>()) bar->SetValue(Between(from, to, std::clamp(progress, 0.0f, 1.0f)));
+}
+
+TweenProgressBar& TweenProgressBar::Begin(SceneObject& object, float seconds, float to, const TweenOptions& options)
+{
+    auto& tween = Renew<TweenProgressBar>(object);
+    auto* bar = object.Get<ProgressBar>();
+    tween.from = bar ? bar->Value() : to;
     tween.to = to;
     tween.Start(seconds, options);
     return tween;

@@ -74,6 +74,20 @@ protected:
     void Apply(float progress) override;
 };
 
+/// Of the object's progress bar, from its present value.
+class TweenProgressBar : public Tween
+{
+public:
+    float from = 0.0f;
+    float to = 1.0f;
+
+    void Describe(Fields& f) override;
+    static TweenProgressBar& Begin(SceneObject& object, float seconds, float to, const TweenOptions& options = {});
+
+protected:
+    void Apply(float progress) override;
+};
+
 /// Of the object's widget.
 class TweenSize : public Tween
 {

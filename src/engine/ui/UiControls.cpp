@@ -39,6 +39,7 @@ void UiControls::Start()
     ComponentTypes::Register<TweenPosition>("TweenPosition");
     ComponentTypes::Register<TweenRotation>("TweenRotation");
     ComponentTypes::Register<TweenScale>("TweenScale");
+    ComponentTypes::Register<TweenProgressBar>("TweenProgressBar");
     ComponentTypes::Register<TweenSize>("TweenSize");
     UiPointer::Start();
 }

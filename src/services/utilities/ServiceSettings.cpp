@@ -11,6 +11,7 @@ void ServiceSettings::Describe(Fields& f)
     f("cipherKey", cipherKey);
     f("cipherVector", cipherVector);
     f("serverDateUrl", serverDateUrl);
+    f("contentNetworkUrl", contentNetworkUrl);
     f("analyticsCollectionUrl", analyticsCollectionUrl);
 }
 

@@ -93,6 +93,18 @@ std::optional<std::string> ReadFileFromResourceFolder(const std::string& filePat
 std::optional<Bytes> ReadFileFromResourceFolder_Bytes(const std::string& filePath);
 using OnBytes = std::function<void(const std::optional<Bytes>&)>;
 Routine ReadFileFromStreamingAssets(std::string fileName, OnBytes callback);
+std::optional<Bytes> ReadFileFromStreamingAssets(const std::string& path);
+bool IsFileExistInStreamingAssets(const std::string& relativePath);
+
+// --- The services' data folder, and the one that the player may look into
+
+/// Empty for a name that would lead out of the data folder.
+std::string CombinePersistancePath(const std::string& fileName);
+/// On a thread of its own; a missing file is answered at once.
+void ReadFile_Asynchronous(const std::string& filePath, OnBytes callback, std::string_view logPrefix = {});
+std::string GetExternalStoragePath();
+std::optional<std::string> ReadFromExternalStorage_Android(const std::string& fileName);
+bool WriteFileInExternal_Android(const std::string& fileName, const std::string& data);
 
 // --- Pictures
 
@@ -145,6 +157,9 @@ void StopProcessWatchTimer(std::string_view logMsg);
 // --- The device
 
 bool IsNetworkAvailable();
+/// Only some phones are.
+inline bool isDeviceUnsupported() { return false; }
+inline bool isLowEndDevice() { return false; }
 const std::string& GetEngineDeviceID();
 
 /// Of an enumerator, where its enumeration has a table of them: `const EnumTable& DescriptionsOf(MyEnum);`

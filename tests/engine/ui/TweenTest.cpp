@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/DrawGroup.h"
+#include "engine/ui/ProgressBar.h"
 #include "engine/ui/Spring.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widget.h"
@@ -50,6 +51,10 @@ TEST(Tween, ADurationOfZeroActsAtOnce)
     TweenAlpha::Begin(object, 0.0f, 0.8f, {.then = [&] { hasEnded = true; }});
     EXPECT_TRUE(hasEnded);
     EXPECT_FLOAT_EQ(object.Get<Widget>()->Alpha(), 0.8f);
+
+    auto& bar = object.Add<ProgressBar>();
+    TweenProgressBar::Begin(object, 0.0f, 0.25f);
+    EXPECT_FLOAT_EQ(bar.Value(), 0.25f);
 }
 
 TEST(Tween, TheEndMayBeginTheNextOrDestroyTheObject)

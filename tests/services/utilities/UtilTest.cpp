@@ -2,8 +2,11 @@
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/render/Texture.h"
+#include "services/platform/QVAndroidNativeManager.h"
+#include "services/platform/QVEngineManager.h"
 #include "services/utilities/QVJsonHelper.h"
 #include "services/utilities/QVStringExtension.h"
+#include "support/Frames.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -58,6 +61,33 @@ TEST(Util, FindsCopiesAndDeletesFolders)
     EXPECT_TRUE(Util::DeleteDirectory(folder / "b", false));
     EXPECT_FALSE(Util::IsDirectoryExist(folder / "b"));
     EXPECT_FALSE(Util::DeleteDirectory(folder / "b", true));
+}
+
+TEST(Util, NamesFromOutsideStayInTheirFolder)
+{
+    EXPECT_EQ(Util::CombinePersistancePath("a/b.txt"), QVEngineManager::GetQVPluginsDataFolderPath() + "/a/b.txt");
+    QVAndroidNativeManager::Initilize();
+    for (const char* name : {"../../x", "/etc/x", ""}) {
+        EXPECT_EQ(Util::CombinePersistancePath(name), "") << name;
+        EXPECT_FALSE(Util::WriteFileInExternal_Android(name, "text")) << name;
+        EXPECT_FALSE(Util::ReadFromExternalStorage_Android(name)) << name;
+        EXPECT_FALSE(Util::ReadFileFromStreamingAssets(name)) << name;
+    }
+    EXPECT_TRUE(Util::WriteFileInExternal_Android("note.txt", "text"));
+    EXPECT_THAT(Util::ReadFromExternalStorage_Android("note.txt"), Optional(std::string("text")));
+}
+
+TEST(Util, ReadsAFileOnAnotherThread)
+{
+    TemporaryFolder folder;
+    ASSERT_TRUE(Files::Write(folder / "text", "text"));
+    std::vector<std::optional<std::string>> answers;
+    auto take = [&](const std::optional<Util::Bytes>& bytes) { answers.push_back(bytes); };
+    Util::ReadFile_Asynchronous(folder / "text", take);
+    Util::ReadFile_Asynchronous(folder / "none", take);
+    EXPECT_THAT(answers, ElementsAre(std::nullopt)) << "a missing one is answered at once";
+    EXPECT_TRUE(RunFramesUntil([&] { return answers.size() == 2; }));
+    EXPECT_THAT(answers.back(), Optional(std::string("text")));
 }
 
 TEST(Util, PacksTextsAndTellsDamagedOnes)

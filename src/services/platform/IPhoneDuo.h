@@ -1,0 +1,27 @@
+// Devices that fold: which of their displays is in use. A desktop has no hinge, so only its window changes size.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/render/Screen.h"
+
+enum class FoldStatus : int
+{
+    NoHinge,
+    Unknown,
+    Closed,
+    PartiallyOpen,
+    FullyOpen
+};
+
+class IPhoneDuo
+{
+public:
+    static inline FoldStatus Status = FoldStatus::NoHinge;
+    static bool IsFoldable() { return Status != FoldStatus::NoHinge; }
+    static bool IsOnOuterDisplay() { return Status == FoldStatus::Closed; }
+    static bool IsOnInnerDisplay() { return Status == FoldStatus::PartiallyOpen || Status == FoldStatus::FullyOpen; }
+
+    static inline auto& StatusChanged = *new Event<FoldStatus>;
+    static inline auto& Changed = *new Event<>;
+    static inline auto& ScreenSizeChanged = Screen::SizeChanged();
+};

@@ -1,0 +1,46 @@
+// The country the player is in, without asking for his location: the content network tells it with every answer. Asked
+// once a day; the last answer is kept. Main thread only, and made to live as long as the program.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Fields;
+
+struct QVGeoLocationInfo
+{
+    std::string CountryCode;
+    std::string CountryName;
+
+    void Describe(Fields& f);
+    static std::optional<QVGeoLocationInfo> LoadFromPlayerPrefs();
+    void SaveInPlayerPrefs() const;
+};
+
+class QVGeoLocationHelper
+{
+public:
+    using Answer = std::optional<QVGeoLocationInfo>;
+
+    /// The second address is asked when the first gives no answer. Empty ones are not asked.
+    QVGeoLocationHelper(std::string contryUrl, std::string fallbackCountryUrl, float requestTimeoutSeconds = 5.0f);
+    /// At the content network that the build names.
+    static QVGeoLocationHelper& Default();
+
+    /// Always answers, in a later frame: with what is known where nobody tells anything new, else with nothing.
+    void UpdateGeoLocation(std::function<void(const Answer&)> callback);
+    /// Whether today nobody has told yet.
+    static bool CanRequestForUserLocation();
+    const Answer& GeoLocationInfo() const { return m_info; }
+
+private:
+    void Ask(size_t urlIndex);
+    void Finish();
+
+    std::vector<std::string> m_urls;
+    float m_requestTimeoutSeconds;
+    Answer m_info;
+    std::vector<std::function<void(const Answer&)>> m_waiting; // for the look-up under way
+};
