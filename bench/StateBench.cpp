@@ -1,7 +1,8 @@
-#include "engine/base/Fields.h"
+#include "Allocations.h"
+#include "determinism/snapshot/DeterminismFastSnapshot.h"
+#include "determinism/snapshot/FightStateWriter.h"
 
 #include <benchmark/benchmark.h>
-#include <cstring>
 
 namespace {
 
@@ -13,58 +14,76 @@ struct Card : HeapObject
     int tier = 0;
     Vec3 place{0.0f};
     float coolDownSeconds = 0.0f;
-    bool isSpecial = false;
+    std::string move = "Diving Headbutt";
     Ptr<Card> link;
-    int rank = 0;
+    std::vector<Ptr<Card>> excluded;
     void Describe(Fields& f) override
     {
-        MEMBERS(f, id, isUsed, energy, tier, place, coolDownSeconds, isSpecial, link, rank);
+        MEMBERS(f, id, isUsed, energy, tier, place, coolDownSeconds, move, link, excluded);
     }
 };
 
-/// 2,000 objects of nine members, each reached through the one before.
-struct Chain
+/// 2,000 objects of nine members, known from one list.
+struct Deck : HeapObject
+{
+    std::vector<Ptr<Card>> cards;
+    void Describe(Fields& f) override { MEMBERS(f, cards); }
+};
+struct Fight
 {
     Heap heap;
-    Ptr<Card> first;
-    std::vector<std::byte> saved = std::vector<std::byte>(2000 * sizeof(Card));
+    Ptr<Deck> deck = heap.Make<Deck>();
+    DeterminismFastSnapshot snapshot;
 
-    Chain()
+    Fight()
     {
+        for (int i = 0; i < 2000; ++i) deck->cards.push_back(heap.Make<Card>());
         for (int i = 0; i < 2000; ++i) {
-            Ptr<Card> card = heap.Make<Card>();
-            card->link = first;
-            first = card;
+            deck->cards[i]->link = deck->cards[i * 7 % 2000];
+            if (i % 4 == 0) deck->cards[i]->excluded = {deck->cards[0], deck->cards[i]};
         }
     }
-    template <class Copy> void Walk(Copy copy)
+    void Save()
     {
-        std::byte* place = saved.data();
-        for (HeapObject* object = first.Get(); object;) {
-            char* members = reinterpret_cast<char*>(static_cast<Described*>(object));
-            const StateLayout& layout = FieldsOf(*object).Layout();
-            for (const StateLayout::Stretch& stretch : layout.plain) {
-                copy(place, members + stretch.offset, stretch.size);
-                place += stretch.size;
-            }
-            object = reinterpret_cast<AnyPtr*>(members + layout.pointers[0])->Target();
-        }
+        snapshot.Begin();
+        snapshot.CaptureRoot("deck", deck.Get());
     }
 };
 
 }
 
-static void SaveTheMembersOf2000Objects(benchmark::State& state)
+static void SaveAFight(benchmark::State& state)
 {
-    Chain chain;
-    for (auto _ : state) chain.Walk([](void* saved, void* live, size_t size) { std::memcpy(saved, live, size); });
+    Fight fight;
+    fight.Save();
+    long before = CountAllocations();
+    for (auto _ : state) fight.Save();
+    long allocations = CountAllocations() - before;
+    state.counters["values"] = fight.snapshot.ValueCount();
+    state.counters["allocations"] = static_cast<double>(allocations);
 }
-BENCHMARK(SaveTheMembersOf2000Objects)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SaveAFight)->Unit(benchmark::kMicrosecond);
 
-static void RestoreTheMembersOf2000Objects(benchmark::State& state)
+static void RestoreAFight(benchmark::State& state)
 {
-    Chain chain;
-    chain.Walk([](void* saved, void* live, size_t size) { std::memcpy(saved, live, size); });
-    for (auto _ : state) chain.Walk([](void* saved, void* live, size_t size) { std::memcpy(live, saved, size); });
+    Fight fight;
+    fight.Save();
+    for (auto _ : state) fight.snapshot.Restore();
 }
-BENCHMARK(RestoreTheMembersOf2000Objects)->Unit(benchmark::kMicrosecond);
+BENCHMARK(RestoreAFight)->Unit(benchmark::kMicrosecond);
+
+static void HashAFrame(benchmark::State& state)
+{
+    FightStateWriter writer;
+    for (auto _ : state) {
+        writer.Reset();
+        for (const char* fighter : {"p1", "p2"})
+            for (const char* name : {".x", ".y", ".z", ".stun", ".parry", ".life", ".health", ".energy", ".hForce",
+                                     ".physV", ".physH", ".clipT", ".storedT"})
+                writer.Add(std::string(fighter) + name, 1.5f);
+        for (int i = 0; i < 20; ++i) writer.Add("state", i);
+        for (int i = 0; i < 8; ++i) writer.Add("move", "Headbutt");
+        benchmark::DoNotOptimize(writer.Hash());
+    }
+}
+BENCHMARK(HashAFrame)->Unit(benchmark::kMicrosecond);

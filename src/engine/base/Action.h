@@ -25,7 +25,7 @@ public:
             m_component = AnyRef(owner);
         else
             m_record = Ptr<Owner>(owner);
-        Keep<0>(method);
+        Keep(0, method);
         KeepAll<Params...>(std::index_sequence_for<Params...>(), args...);
         m_call = [](const Action& action) { action.CallMethod<Owner, R (C::*)(Params...), Params...>(); };
     }
@@ -36,7 +36,7 @@ public:
     template <class R, class... Params, class... Args> Action(R (*function)(Params...), Args... args)
     {
         static_assert(sizeof...(Params) == sizeof...(Args), "an action brings every argument of its function");
-        Keep<0>(function);
+        Keep(0, function);
         KeepAll<Params...>(std::index_sequence_for<Params...>(), args...);
         m_call = [](const Action& action) { action.CallFunction<R (*)(Params...), Params...>(); };
     }
@@ -47,6 +47,13 @@ public:
         if (m_call) m_call(*this);
     }
     explicit operator bool() const { return m_call != nullptr; }
+    /// Calls the function with the heap objects that it knows: its owner and its arguments. Some may be null.
+    template <class Function> void ForEachObject(Function function) const
+    {
+        function(m_record.Target());
+        for (size_t place = 2; place < 2 + maxArguments; ++place)
+            if (m_pointers >> place & 1) function(Kept<AnyPtr>(place).Target());
+    }
     /// The same method of the same owner, with the same arguments.
     bool operator==(const Action& other) const
     {
@@ -57,11 +64,12 @@ public:
 private:
     // The method takes the first two places, each argument one.
     static constexpr size_t placeSize = 8, maxArguments = 3;
-    template <size_t place, class T> void Keep(const T& value)
+    template <class T> void Keep(size_t place, const T& value)
     {
         std::memcpy(m_kept.data() + place * placeSize, &value, sizeof value);
+        if constexpr (std::is_base_of_v<AnyPtr, T>) m_pointers |= 1u << place;
     }
-    template <size_t place, class T> T Kept() const
+    template <class T> T Kept(size_t place) const
     {
         T value;
         std::memcpy(&value, m_kept.data() + place * placeSize, sizeof value);
@@ -74,7 +82,7 @@ private:
         static_assert(
             ((sizeof(std::decay_t<Params>) <= placeSize && std::is_trivially_copyable_v<std::decay_t<Params>>) && ...),
             "an action's arguments are numbers, enumerators and references");
-        (Keep<index + 2>(static_cast<std::decay_t<Params>>(args)), ...);
+        (Keep(index + 2, static_cast<std::decay_t<Params>>(args)), ...);
     }
     template <class Owner, class Method, class... Params> void CallMethod() const
     {
@@ -85,18 +93,19 @@ private:
             owner = static_cast<Owner*>(m_record.Target());
         if (owner)
             [&]<size_t... index>(std::index_sequence<index...>) {
-                (owner->*Kept<0, Method>())(Kept<index + 2, std::decay_t<Params>>()...);
+                (owner->*Kept<Method>(0))(Kept<std::decay_t<Params>>(index + 2)...);
             }(std::index_sequence_for<Params...>());
     }
     template <class Function, class... Params> void CallFunction() const
     {
         [&]<size_t... index>(std::index_sequence<index...>) {
-            Kept<0, Function>()(Kept<index + 2, std::decay_t<Params>>()...);
+            Kept<Function>(0)(Kept<std::decay_t<Params>>(index + 2)...);
         }(std::index_sequence_for<Params...>());
     }
 
     AnyRef m_component;
     AnyPtr m_record;
     void (*m_call)(const Action&) = nullptr;
+    uint32_t m_pointers = 0; // which places keep a Ptr
     std::array<std::byte, (2 + maxArguments) * placeSize> m_kept{};
 };

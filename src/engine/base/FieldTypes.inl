@@ -157,9 +157,18 @@ template <class Key, class T> struct FieldTypeFor<OrderedMap<Key, T>>
     static FieldType Make() { return MapType<OrderedMap<Key, T>>(); }
 };
 
+StateLayout TakenApart(const FieldType& type);
+
 template <class T> const FieldType& FieldTypeOf()
 {
-    static const FieldType type = FieldTypeFor<T>::Make();
+    static const FieldType type = [] {
+        FieldType made = FieldTypeFor<T>::Make();
+        made.layout = []() -> const StateLayout& {
+            static const StateLayout layout = TakenApart(FieldTypeOf<T>());
+            return layout;
+        };
+        return made;
+    }();
     return type;
 }
 

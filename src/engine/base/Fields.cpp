@@ -21,6 +21,7 @@ const Method* FieldTable::FindMethod(std::string_view name) const { return FindB
 static void TakeApart(const FieldType& type, ptrdiff_t offset, StateLayout& layout)
 {
     if (type.kind == FieldKind::Ptr) layout.pointers.push_back(offset);
+    if (type.kind == FieldKind::Action) layout.actions.push_back(offset);
     if (type.kind == FieldKind::Record) {
         for (const Field& field : type.record().All())
             if (!field.isSkipped) TakeApart(*field.type, offset + field.offset, layout);
@@ -29,23 +30,34 @@ static void TakeApart(const FieldType& type, ptrdiff_t offset, StateLayout& layo
             TakeApart(type.element(), offset + static_cast<ptrdiff_t>(i * type.element().size), layout);
     } else if (type.isPlain) {
         layout.plain.push_back({offset, type.size});
+        ++layout.valueCount;
     } else {
         layout.others.push_back({offset, &type});
+        ++layout.valueCount;
     }
 }
 
 /// Neighbours become one stretch.
-static void Join(std::vector<StateLayout::Stretch>& plain)
+static void Join(StateLayout& layout)
 {
-    std::sort(plain.begin(), plain.end(), [](auto& a, auto& b) { return a.offset < b.offset; });
+    std::sort(layout.plain.begin(), layout.plain.end(), [](auto& a, auto& b) { return a.offset < b.offset; });
     std::vector<StateLayout::Stretch> joined;
-    for (const StateLayout::Stretch& next : plain) {
+    for (const StateLayout::Stretch& next : layout.plain) {
+        layout.plainSize += next.size;
         if (!joined.empty() && joined.back().offset + static_cast<ptrdiff_t>(joined.back().size) == next.offset)
             joined.back().size += next.size;
         else
             joined.push_back(next);
     }
-    plain = std::move(joined);
+    layout.plain = std::move(joined);
+}
+
+StateLayout TakenApart(const FieldType& type)
+{
+    StateLayout layout;
+    TakeApart(type, 0, layout);
+    Join(layout);
+    return layout;
 }
 
 FieldTable::FieldTable(const void* object, const std::function<void(Fields&)>& describe)
@@ -54,7 +66,7 @@ FieldTable::FieldTable(const void* object, const std::function<void(Fields&)>& d
     describe(fields);
     for (const Field& field : m_fields)
         if (!field.isSkipped) TakeApart(*field.type, field.offset, m_layout);
-    Join(m_layout.plain);
+    Join(m_layout);
 }
 
 void* Statics()

@@ -33,6 +33,7 @@
 
 class FieldTable;
 class Routine;
+struct StateLayout;
 
 enum class FieldKind : uint8_t
 {
@@ -61,6 +62,7 @@ struct FieldType
     bool isPlain = false; // a number, vector, reference or action: nothing but its own bytes
     const char* typeName = "";
     const EnumTable& (*names)() = nullptr;              // Int: an enumeration's names
+    const StateLayout& (*layout)() = nullptr;           // one such value, taken apart
     const FieldTable& (*record)() = nullptr;            // Record
     const FieldType& (*element)() = nullptr;            // List, Map
     size_t fixedCount = 0;                              // List: a std::array, whose items lie inside the object
@@ -103,8 +105,8 @@ struct Method
     std::function<Routine(Described& object, const Argument& argument)> start;
 };
 
-/// The members once more, as a saved state wants them: records and arrays are taken apart into what can be copied as
-/// memory, many members in one go, and what can't. Skipped members are left out.
+/// Values once more, as a saved state wants them: records and arrays are taken apart into what can be copied as memory,
+/// many members in one go, and what can't. Skipped members are left out.
 struct StateLayout
 {
     struct Stretch
@@ -118,8 +120,11 @@ struct StateLayout
         const FieldType* type;
     };
     std::vector<Stretch> plain;      // numbers, vectors, references, actions
+    size_t plainSize = 0;            // of all of them
     std::vector<ptrdiff_t> pointers; // the Ptrs among them, in declaration order: their contents may follow
+    std::vector<ptrdiff_t> actions;  // the Actions among them, which know objects too
     std::vector<Place> others;       // texts, lists, maps and shared assets, in declaration order
+    int valueCount = 0;              // of plain ones and others
 };
 
 /// The members of one class, in declaration order, those of its bases first.

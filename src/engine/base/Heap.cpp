@@ -18,11 +18,11 @@ HeapObject::HeapObject() : m_serial(NextSerial()) {}
 HeapObject::HeapObject(const HeapObject& other) : Described(other), m_serial(NextSerial()) {}
 HeapObject& HeapObject::operator=(const HeapObject&) { return *this; }
 
-bool HeapObject::Visit(uint32_t stamp) const
+void HeapWalk::Begin()
 {
-    if (m_visitStamp == stamp) return false;
-    m_visitStamp = stamp;
-    return true;
+    static uint32_t lastStamp = 0;
+    m_stamp = ++lastStamp;
+    m_met.clear();
 }
 
 template <class Function> static void ForEachPtrOf(HeapObject& object, bool isOwned, Function function)
@@ -56,4 +56,9 @@ HeapObject* Heap::CopyWhole(const HeapObject& original)
             if (copy != copies.end()) shared.SetTarget(copy->second);
         });
     return whole;
+}
+
+void Heap::Freeze()
+{
+    for (const auto& object : m_objects) object->SetFrozen(true);
 }

@@ -21,14 +21,37 @@ public:
 
     /// Never reused, and never part of a state's hash.
     uint64_t Serial() const { return m_serial; }
-    /// Marks the object as met in the walk with that stamp; false when it was met before.
-    bool Visit(uint32_t stamp) const;
+
+    /// It won't change any more: saved states keep which one it is, not its contents. A copy of it is not frozen.
+    void SetFrozen(bool isFrozen) { m_visitStamp = isFrozen ? frozen : 0; }
+    bool IsFrozen() const { return m_visitStamp == frozen; }
 
 private:
+    static constexpr uint32_t frozen = ~0u;
     friend class Heap;
+    friend class HeapWalk;
     uint64_t m_serial;
-    mutable uint32_t m_visitStamp = 0;
+    uint32_t m_visitStamp = 0;
     std::unique_ptr<HeapObject> (*m_copy)(const HeapObject&) = nullptr; // none where its class can't be copied
+};
+
+/// Collects objects that know each other: each once, in the order in which they are met, without the frozen ones. One
+/// walk at a time.
+class HeapWalk
+{
+public:
+    void Begin();
+    void Meet(HeapObject* object)
+    {
+        if (!object || object->m_visitStamp == m_stamp || object->IsFrozen()) return;
+        object->m_visitStamp = m_stamp;
+        m_met.push_back(object);
+    }
+    const std::vector<HeapObject*>& Met() const { return m_met; }
+
+private:
+    uint32_t m_stamp = 0;
+    std::vector<HeapObject*> m_met;
 };
 
 /// A pointer between heap objects; it doesn't own. Using an absent one throws Missing.
@@ -96,6 +119,8 @@ public:
     /// and so on. Among themselves the copies point to each other; everything else is shared.
     template <class T> Ptr<T> Copy(const Ptr<T>& original) { return static_cast<T*>(CopyWhole(*original)); }
     size_t Count() const { return m_objects.size(); }
+    /// For definitions, once they are loaded.
+    void Freeze();
 
 private:
     HeapObject* CopyWhole(const HeapObject& original);

@@ -1,0 +1,66 @@
+// The state of a whole fight at one step, kept in memory: from its roots on, the members of every object that the fight
+// knows. They go back into the same objects, which therefore must still be there: while a state is kept, destroyed
+// components keep their memory, and nobody frees a heap of the fight.
+#pragma once
+
+#include "determinism/snapshot/IDeterminismSnapshot.h"
+#include "determinism/snapshot/StateColumns.h"
+#include "engine/scene/Loop.h"
+
+#include <cstdint>
+#include <optional>
+
+class DeterminismFastSnapshot : public IDeterminismSnapshot
+{
+public:
+    /// Objects that don't change during a fight. While they are frozen, states leave them out.
+    class FreezeSet
+    {
+    public:
+        /// False when there is none, or when it is left out already.
+        bool Add(HeapObject* object);
+        int Count() const { return static_cast<int>(m_objects.size()); }
+        void SetFrozen(bool isFrozen);
+
+    private:
+        friend class DeterminismFastSnapshot;
+        std::vector<HeapObject*> m_objects;
+    };
+
+    /// Forgets the last state; the memory for it is kept.
+    void Clear();
+    /// Clears, and gets ready for the next.
+    void Begin();
+    void CaptureRoot(std::string_view path, Described* object) override;
+    void CaptureStatic(std::string_view path, const FieldTable& statics, std::string_view name) override;
+    void CaptureStatics(std::string_view path, const FieldTable& statics) override;
+    void CaptureFields(std::string_view path, Described* target,
+                       std::initializer_list<std::string_view> names) override;
+    void Restore() override;
+
+    int NodeCount() const override { return static_cast<int>(m_roots.size() + m_metCount); }
+    int ValueCount() const override;
+    const std::vector<std::string>& Unrestorable() const override { return m_unrestorable; }
+
+    /// Tells whether the objects, or anything that they lead to, changed since the last time. Clears.
+    uint64_t HashFrozen(FreezeSet& set);
+
+private:
+    /// Where values were read, in the order in which they stand in the columns.
+    struct Run
+    {
+        void* place;
+        const StateLayout* layout;
+    };
+    void Capture(void* place, const StateLayout& layout);
+    void CaptureMet(); // the objects that the values led to, and those that they lead to
+    void CaptureNamed(std::string_view path, void* owner, const FieldTable& table, std::string_view name);
+
+    HeapWalk m_walk;
+    size_t m_metCount = 0; // of those met, so many are saved
+    std::vector<Described*> m_roots;
+    std::vector<Run> m_runs;
+    StateColumns m_columns;
+    std::vector<std::string> m_unrestorable;
+    std::optional<Loop::MemoryHold> m_hold;
+};
