@@ -41,6 +41,17 @@ Tracked::~Tracked() { ForgetRefs(); }
 
 bool Tracked::IsDestroyed() const { return m_slot == 0; }
 
+void Tracked::SetAway(bool isAway)
+{
+    if (m_slot != 0) AnyRef::s_slots[m_slot].serial = isAway ? 0 : m_serial;
+}
+
+Tracked* AnyRef::TargetEvenAway() const
+{
+    Tracked* target = s_slots[m_slot].target;
+    return target && target->m_serial == m_serial ? target : nullptr;
+}
+
 void Tracked::ForgetRefs()
 {
     if (m_slot == 0) return;

@@ -22,6 +22,8 @@ public:
     /// Never reused, in order of creation. Maps keyed by an object use it, not its address.
     uint32_t Serial() const { return m_serial; }
     bool IsDestroyed() const;
+    /// While it is away, it reads as destroyed, but for AnyRef::TargetEvenAway: it may still be brought back.
+    void SetAway(bool isAway);
 
 protected:
     void ForgetRefs();
@@ -49,6 +51,7 @@ public:
         const Slot& slot = s_slots[m_slot];
         return slot.serial == m_serial ? slot.target : nullptr;
     }
+    Tracked* TargetEvenAway() const;
     bool IsSet() const { return m_serial != 0; }
     bool IsDestroyed() const { return IsSet() && !Target(); }
     uint32_t Serial() const { return m_serial; }
