@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 
 #include <cstdlib>
@@ -7,7 +8,12 @@
 /// Starts and ends the engine as the game does, so that what a test leaves behind counts as a leak.
 class EngineLife : public testing::Environment
 {
-    void SetUp() override { ASSERT_TRUE(Engine::Start({.isHeadless = true, .dataFolder = m_data.Path()})); }
+    void SetUp() override
+    {
+        std::string folder = GameProcess::DataFolder();
+        if (folder.empty()) folder = m_data.Path();
+        ASSERT_TRUE(Engine::Start({.isHeadless = true, .dataFolder = folder}));
+    }
     void TearDown() override { Engine::End(); }
 
     TemporaryFolder m_data; // the player's own saves stay untouched
@@ -18,5 +24,7 @@ int main(int argc, char** argv)
     setenv("LC_ALL", "en_US.UTF-8", 1); // texts come in English, whoever runs the tests
     testing::InitGoogleMock(&argc, argv);
     testing::AddGlobalTestEnvironment(new EngineLife);
-    return RUN_ALL_TESTS();
+    int code = RUN_ALL_TESTS();
+    bool hasRun = testing::UnitTest::GetInstance()->test_to_run_count() > 0;
+    return hasRun ? code : 1; // whoever misspells a test's name hears of it
 }

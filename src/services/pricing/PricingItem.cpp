@@ -15,15 +15,22 @@ void PricingItem::Describe(Fields& f)
 }
 
 /// The members of a JSON object that came as a text.
-template <class Map, class Read> static void Unpack(const std::string& text, std::optional<Map>& map, Read read)
+template <class Map, class Read> static Map& Unpacked(std::optional<Map>& map, const std::string& text, Read read)
 {
-    if (map) return;
+    if (map) return *map;
     map.emplace();
-    if (text.empty()) return;
-    Result<Json> json = Json::Parse(text);
-    if (!json) return Debug::LogFormat("PricingItem->>Exception: {0}", json.Error());
-    for (const auto& [key, value] : json->AllMembers()) (*map)[key] = read(value);
+    Result<Json> json = Json::Parse(text.empty() ? "{}" : text);
+    if (!json) Debug::LogFormat("PricingItem->>Exception: {0}", json.Error());
+    for (const auto& [key, value] : json ? json->AllMembers() : Json::Members()) (*map)[key] = read(value);
+    return *map;
 }
+
+PricingItem::Prices& PricingItem::CurrenciesDict() const
+{
+    auto read = [](const Json& value) { return Convert::ToDouble(value).value_or(0.0); };
+    return Unpacked(m_currenciesDict, currencies, read);
+}
+PricingItem::Extras& PricingItem::ExtrasDict() const { return Unpacked(m_extrasDict, extras, Convert::ToText); }
 
 /// As written, else in lower case, else in upper case.
 template <class Map> static typename Map::mapped_type Look(const Map& map, std::string_view key)
@@ -34,14 +41,10 @@ template <class Map> static typename Map::mapped_type Look(const Map& map, std::
     return found == map.end() ? typename Map::mapped_type{} : found->second;
 }
 
-double PricingItem::GetPrice(std::string_view currencyName) const
+double PricingItem::GetPrice(std::string_view currencyName) const { return Look(CurrenciesDict(), currencyName); }
+void PricingItem::SetPrice(std::string currencyName, double price)
 {
-    Unpack(currencies, m_currenciesDict, [](const Json& value) { return Convert::ToDouble(value).value_or(0.0); });
-    return Look(*m_currenciesDict, currencyName);
+    CurrenciesDict()[std::move(currencyName)] = price;
 }
-
-std::string PricingItem::GetExtra(std::string_view name) const
-{
-    Unpack(extras, m_extrasDict, [](const Json& value) { return value.IsNull() ? "" : Convert::ToText(value); });
-    return Look(*m_extrasDict, name);
-}
+std::string PricingItem::GetExtra(std::string_view name) const { return Look(ExtrasDict(), name); }
+void PricingItem::SetExtra(std::string name, std::string value) { ExtrasDict()[std::move(name)] = std::move(value); }

@@ -15,6 +15,7 @@ class PricingItem
 public:
     /// In any case of the letters; 0 when it isn't sold for that currency.
     double GetPrice(std::string_view currencyName) const;
+    void SetPrice(std::string currencyName, double price);
     template <class Currency>
         requires std::is_enum_v<Currency>
     double GetPrice(Currency currency) const
@@ -26,6 +27,7 @@ public:
 
     /// What else belongs to it, by name; empty when there is none.
     std::string GetExtra(std::string_view name) const;
+    void SetExtra(std::string name, std::string value);
     /// "Extra_1" to "Extra_11".
     std::string GetExtra(int number) const { return GetExtra("Extra_" + std::to_string(number)); }
 
@@ -44,7 +46,11 @@ public:
     std::string extras;     // the same: texts by name
 
 private:
-    // Both read when first asked for.
-    mutable std::optional<std::map<std::string, double, std::less<>>> m_currenciesDict;
-    mutable std::optional<std::map<std::string, std::string, std::less<>>> m_extrasDict;
+    using Prices = std::map<std::string, double, std::less<>>;
+    using Extras = std::map<std::string, std::string, std::less<>>;
+    // Read from their texts when first asked for.
+    Prices& CurrenciesDict() const;
+    Extras& ExtrasDict() const;
+    mutable std::optional<Prices> m_currenciesDict;
+    mutable std::optional<Extras> m_extrasDict;
 };

@@ -1,13 +1,46 @@
 #include "services/pricing/PricingPlugin.h"
 
-#include "engine/net/MainThread.h"
-#include "services/pricing/PricingItem.h"
+#include "services/logging/Debug.h"
+#include "services/pricing/PricingTool.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/utilities/ProjectManager.h"
 
-// At rest: the price list.
+static std::shared_ptr<PricingItemCollection> s_prices;
 
-void PricingPlugin::RefreshPricingItems(std::function<void()> callback, int)
+/// Once in a run: two lists of different services don't mix.
+static bool ShouldUseOldPlugin()
 {
-    if (callback) MainThread::Post(std::move(callback));
+    static const bool shouldUse = [] {
+        const ProjectManager& project = ProjectManager::GetInstance();
+        if (project.pricingToolUrl_v2.empty()) return true;
+        if (project.pricingToolUrl.empty()) return false;
+        std::string value = GameBalancingPlugin::GetVariableValue("QV_SHOULD_USE_NEW_PRICING_PLUGIN");
+        return !Text::EqualsIgnoringCase(value, "true");
+    }();
+    return shouldUse;
 }
-bool PricingPlugin::IsInitialized() { return false; }
-std::shared_ptr<PricingItem> PricingPlugin::GetItem(const std::string&) { return nullptr; }
+
+void PricingPlugin::RefreshPricingItems(std::function<void()> callback, int timeoutInSeconds)
+{
+    auto finish = [callback = std::move(callback)](std::shared_ptr<PricingItemCollection> prices) {
+        s_prices = std::move(prices);
+        if (callback) callback();
+    };
+    if (ShouldUseOldPlugin())
+        PricingTool::RefreshPricingData(finish);
+    else
+        Pricing::RefreshPricingItems(finish, timeoutInSeconds);
+}
+
+bool PricingPlugin::IsInitialized() { return s_prices && s_prices->IsValid(); }
+
+std::shared_ptr<PricingItem> PricingPlugin::GetItem(const std::string& itemName)
+{
+    if (!IsInitialized()) {
+        Debug::Log("QVPricingPlugins.GetItem->>PricingPlugin is not initialized");
+        return nullptr;
+    }
+    PricingItem* item = s_prices->GetItem(itemName);
+    if (!item) Debug::LogFormat("PricingItemCollection->>GetItem->>item not exist in pricing data list: {0}", itemName);
+    return item ? std::shared_ptr<PricingItem>(s_prices, item) : nullptr; // keeps its list
+}

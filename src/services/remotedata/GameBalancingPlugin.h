@@ -17,6 +17,8 @@ namespace GameBalancingPlugin {
 using NewsFeedList = std::vector<std::shared_ptr<NewsFeed>>;
 using OnNewsFeedDownload = std::function<void(const NewsFeedList& newsFeeds, bool isSuccess)>;
 using OnGameBalancingFilesQueryComplete = std::function<void(bool isAnyFileChanged)>;
+/// A text or bytes; empty when there is none.
+using OnFileData = std::function<void(const std::string& data)>;
 
 /// An initialisation has ended, whether or not a server answered.
 inline auto& OnGameBalancingInitializeComplete = *new Event<>;
@@ -25,8 +27,8 @@ inline auto& OnAllRequiredFilesDownloadComplete = *new Event<>;
 /// With the file's name, after each download that succeeded.
 inline auto& OnFileDownloadComplete = *new Event<const std::string&>;
 
-/// The callback comes exactly once, before or after this returns.
-void Initialize(std::string language, bool shouldDownloadNewsFeedImages, std::function<void()> callback,
+/// The callback comes exactly once.
+void Initialize(const std::string& language, bool shouldDownloadNewsFeedImages, std::function<void()> callback,
                 bool isNewsFeedsEnabled);
 bool IsInitialized();
 /// Whether the last initialisation was made by another version of the game, or none ever was.
@@ -42,8 +44,26 @@ std::string GetVariableValue(std::string_view variableName, std::string_view def
 /// By its name with the ending, "GameBalancing/_GameVariables.txt": the downloaded copy, else the packaged one. Empty
 /// when there is neither. The flag says whether the packaged copy is encrypted; bytes are never decrypted.
 std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
-std::string GetFileData_Bytes(const std::string& fileName, bool isLocalFileEncrypted = false);
+std::string GetFileData_Bytes(const std::string& fileName);
+/// Reads the downloaded copy in the background. The callback comes at once where there is none.
+void GetFileData_Asynchronous(const std::string& fileName, OnFileData callback, bool isLocalFileEncrypted = false);
+void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback);
 /// The packaged copy only.
 std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
+/// Where the downloaded copy is or will be; empty for a file that the server doesn't offer.
+std::string GetFilePath(std::string_view fileName);
+
+/// The files that the game waits for at its start.
+bool IsAllRequiredFilesDownload();
+bool IsAllFilesDownloaded();
+/// Whether the server offered another version than this device had.
+bool IsFileChangeOnServer(std::string_view fileName);
+/// Whether a downloaded copy is there.
+bool IsFileExist(std::string_view fileName);
+/// Asks the server again, and changes nothing. The callback always comes.
+void IsAnyRequiredFileChangeOnServer(OnGameBalancingFilesQueryComplete callback);
+
+void GetNewsFeedList(OnNewsFeedDownload callback, bool shouldLoadImagesInMemory);
+void DestroyNewsFeedListImages();
 
 }

@@ -1,17 +1,65 @@
 #include "services/remotedata/PluginsManager.h"
 
-std::string PluginsManager::GetVariableValue(std::string_view variableName)
+#include "engine/scene/Scenes.h"
+#include "services/logging/Debug.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/platform/QVEngineMainThreadHelper.h"
+#include "services/platform/QVEngineManager.h"
+#include "services/remotedata/PluginsCloudPref.h"
+#include "services/remotedata/QVCountryUtil.h"
+#include "services/utilities/ProjectManager.h"
+#include "services/utilities/QVPlayerPref.h"
+#include "services/utilities/Util.h"
+
+void PluginsManager::OnCreated()
 {
-    return GameBalancingPlugin::GetVariableValue(variableName);
-}
-std::string PluginsManager::GetFileData(const std::string& fileName, bool isLocalFileEncrypted)
-{
-    return GameBalancingPlugin::GetFileData(fileName, isLocalFileEncrypted);
-}
-std::string PluginsManager::GetFileData_Bytes(const std::string& fileName, bool isLocalFileEncrypted)
-{
-    return GameBalancingPlugin::GetFileData_Bytes(fileName, isLocalFileEncrypted);
+    IsApplicationQuit = false;
+    Scenes::KeepAcrossLoads(Object());
+    _instance = this;
+    QVEngineManager::Initialize(this);
+    if (!launchLink.empty()) onDeepLinkActivated.Raise(launchLink);
+    QVCountryUtil::Initialize();
+    gameId = ProjectManager::GetInstance().GameId();
+    isBuildVersionChanged = CheckIfBuildVersionChanged();
+    hasInitilized = true;
 }
 
-// At rest: nothing is downloaded yet.
-void PluginsManager::DeleteQVPluginsData() {}
+bool PluginsManager::CheckIfBuildVersionChanged()
+{
+    constexpr const char* key = "qv_plugin_build_version";
+    std::string saved = QVPlayerPref::GetString(key, "-1");
+    std::string current = DeviceInfoManager::GetBuildVersion();
+    Debug::LogFormat("Saved Version: {0}, Current Version: {1}", saved, current);
+    if (saved == current) return false;
+    onBuildVersionChanged.Raise();
+    QVPlayerPref::SetString(key, current);
+    DeleteQVPluginsData();
+    return true;
+}
+
+void PluginsManager::DeleteQVPluginsData()
+{
+    QVPlayerPref::SetFloat("local_game_variable_version", 0.0f);
+    QVPlayerPref::SetString("QV_PRICING_DATA_VERSION", "0.0.0");
+    for (const char* folder : {"/CDN_Files", "/News_Feeds_Images", "/LogFiles"})
+        Util::DeleteDirectory(QVEngineManager::GetQVPluginsDataFolderPath() + folder, true);
+    PluginsCloudPref::DeleteAll();
+}
+
+void PluginsManager::OnPause(bool isPaused)
+{
+    static const std::string name = "QVPlugins.QVPluginsManager";
+    Ref<QVEngineMainThreadHelper> helper = QVEngineMainThreadHelper::Instance();
+    helper->OnApplicationPauseStart.Raise(name);
+    OnApplicationPaused.Raise(isPaused);
+    helper->OnApplicationPauseEnd.Raise(name);
+}
+
+void PluginsManager::OnFocus(bool hasFocus) { OnApplicationFocused.Raise(hasFocus); }
+
+void PluginsManager::OnQuit()
+{
+    IsApplicationQuit = true;
+    OnApplicationPaused.Raise(true);
+    OnBeforeApplicationQuit.Raise();
+}

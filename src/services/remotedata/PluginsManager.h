@@ -9,28 +9,54 @@ class PluginsManager : public Component
 {
 public:
     /// Empty when there is no such variable, and before the service has come up. A switch is on when it says "1".
-    static std::string GetVariableValue(std::string_view variableName);
+    static std::string GetVariableValue(std::string_view variableName)
+    {
+        return GameBalancingPlugin::GetVariableValue(variableName);
+    }
     /// As an int, int64_t or text: 0 or empty when there is none that makes sense.
     template <class T> static T GetVariableValue(std::string_view variableName)
     {
         return GameBalancingPlugin::GetVariableValue(variableName, T{});
     }
-
     /// By its name with the ending: the downloaded copy, else the packaged one. Empty when there is neither. The flag
-    /// says whether the packaged copy is encrypted.
-    static std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
-    static std::string GetFileData_Bytes(const std::string& fileName, bool isLocalFileEncrypted = false);
+    /// says whether the packaged copy is encrypted; bytes are never decrypted.
+    static std::string GetFileData(const std::string& fileName, bool isLocalFileEncrypted = false)
+    {
+        return GameBalancingPlugin::GetFileData(fileName, isLocalFileEncrypted);
+    }
+    static std::string GetFileData_Bytes(const std::string& fileName)
+    {
+        return GameBalancingPlugin::GetFileData_Bytes(fileName);
+    }
 
     /// True when the game pauses and when it quits, false when it goes on.
     static inline auto& OnApplicationPaused = *new Event<bool>;
     static inline auto& OnApplicationFocused = *new Event<bool>;
     static inline auto& OnBeforeApplicationQuit = *new Event<>;
-    /// An address that opens the game at a certain place.
+    /// Another version of the game runs than last time. What the old one downloaded is about to go.
+    static inline auto& onBuildVersionChanged = *new Event<>;
+    /// An address that leads to some place in the game. The one that the game was opened with comes while the host
+    /// starts.
     static inline auto& onDeepLinkActivated = *new Event<const std::string&>;
+    static inline std::string launchLink; // for the program's start
 
-    static inline std::string gameId;
+    static inline std::string gameId; // at the services, for this platform
     static inline bool hasInitilized = false;
+    static inline bool IsApplicationQuit = false;
+    static bool IsBuildVersionChanged() { return isBuildVersionChanged; }
 
     /// Forgets what was downloaded, so that the next start fetches everything anew.
     static void DeleteQVPluginsData();
+
+    void OnCreated() override;
+    void OnPause(bool isPaused) override;
+    void OnFocus(bool hasFocus) override;
+    void OnQuit() override;
+
+protected:
+    static inline Ref<PluginsManager> _instance;
+
+private:
+    static bool CheckIfBuildVersionChanged();
+    static inline bool isBuildVersionChanged = false;
 };

@@ -1,22 +1,64 @@
 #include "services/remotedata/QVPluginsManager.h"
 
-#include "engine/scene/Scenes.h"
+#include "engine/scene/SceneObject.h"
+#include "services/analytics/QVAEvent.h"
+#include "services/liveops/QVPushNotification.h"
+#include "services/liveops/QVTimer.h"
+#include "services/logging/Debug.h"
+#include "services/platform/AndroidNativeManager.h"
+#include "services/platform/QVEngineMainThreadHelper.h"
+#include "services/remotedata/QVCountryUtil.h"
+#include "services/utilities/ProjectManager.h"
+#include "services/utilities/QVPlayerPref.h"
 
-static Ref<QVPluginsManager> s_instance;
-
-// At rest: the services' start-up and the player's id.
 Ref<QVPluginsManager> QVPluginsManager::Initialize()
 {
-    if (s_instance) return s_instance;
-    SceneObject& object = SceneObject::Create("QVPluginManager");
-    Scenes::KeepAcrossLoads(object);
-    return s_instance = object.Add<QVPluginsManager>();
+    if (_instance) {
+        Debug::Log("QVPluginsManagerInitialize()->>Already Initialized");
+        return GetQVPluginManager();
+    }
+    InitializeUtilClasses();
+    return SceneObject::Create("QVPluginManager").Add<QVPluginsManager>();
 }
-void QVPluginsManager::SetVXUserId(const std::string&) {}
+
+Ref<QVPluginsManager> QVPluginsManager::GetQVPluginManager()
+{
+    return _instance ? static_cast<QVPluginsManager*>(_instance.Get()) : Initialize();
+}
+
+void QVPluginsManager::InitializeUtilClasses()
+{
+    QVEngineMainThreadHelper::CreateInstance();
+    QVTimer::Initialize();
+    QVPlayerPref::CreateInstance();
+    AndroidNativeManager::SetNativeLogs(Debug::IsDebugLogEnabled());
+}
+
+void QVPluginsManager::OnCreated()
+{
+    QVPushNotification::SetIsGameInBackground(false);
+    PluginsManager::OnCreated();
+    QVPushNotification::AddScriptWithPluginManager();
+    StartRoutine(SendQVAEventForCountry());
+}
+
+Routine QVPluginsManager::SendQVAEventForCountry()
+{
+    co_await RealSeconds(5.0f); // the look-up may need a moment
+    QVAEvent event{.name = "Player_Data"};
+    event.param_1 = QVCountryUtil::GetCountry();
+    event.param_2 = QVCountryUtil::GetCountryCode();
+    event.Send();
+}
 
 void QVPluginsManager::SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName,
                                           std::string currencyValue, std::string accountBalance)
 {
     OnQVAEventReceived.Raise({std::move(eventName), std::move(subEventName), std::move(currencyName),
                               std::move(currencyValue), std::move(accountBalance)});
+}
+
+void QVPluginsManager::RegisterQVPushNotification()
+{
+    QVPushNotification::RegisterForPushNotification(gameId, ProjectManager::GetInstance().pushNotificationUrl);
 }

@@ -1,4 +1,4 @@
-// The services' host with what belongs to analytics: events on their way to the pipeline, and whose they are.
+// The services' host with what belongs to a running game: its start, and the way of analytics events to their pipeline.
 #pragma once
 
 #include "services/analytics/QVAEventData.h"
@@ -9,11 +9,19 @@ class QVPluginsManager : public PluginsManager
 public:
     /// Starts the services once. Later calls give the same host.
     static Ref<QVPluginsManager> Initialize();
+    /// The host; starts the services where nobody has.
+    static Ref<QVPluginsManager> GetQVPluginManager();
+    /// What the services need of the engine and the device. Again does no harm.
+    static void InitializeUtilClasses();
 
     static inline auto& OnQVAEventReceived = *new Event<const QVAEventData&>;
     /// Dropped while nobody listens.
     static void SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName = {},
                                    std::string currencyValue = {}, std::string accountBalance = {});
-    /// The player's id at the backend.
-    static void SetVXUserId(const std::string& userId);
+    static void RegisterQVPushNotification();
+
+    void OnCreated() override;
+
+private:
+    Routine SendQVAEventForCountry();
 };

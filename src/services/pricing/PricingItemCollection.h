@@ -1,0 +1,25 @@
+// A whole price list. Some items have a variant for certain groups of players, the cohorts.
+#pragma once
+
+#include "services/pricing/PricingItem.h"
+
+#include <vector>
+
+struct PricingItemCollection
+{
+    static constexpr const char* forEverybody = "0";
+
+    std::vector<int> userCohortIds; // of this player, the best first
+    double serverItemVersion = 0.0;
+    bool isError = false;
+    bool shouldMergeWithLocalData = false;                           // it brings only what changed
+    std::map<std::string, std::map<std::string, PricingItem>> items; // by name, then by cohort
+
+    bool IsValid() const { return !isError && !items.empty(); }
+    /// The player's variant; null when there is none for him.
+    PricingItem* GetItem(const std::string& itemName);
+    /// Takes over the newer list's items, version and cohorts.
+    void Merge(PricingItemCollection newer);
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,38 @@
+// Tables and "key = value" lists in the services' text files.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace CSVFileReader {
+
+using Row = std::vector<std::string>;
+
+/// Fields may stand in quotes, with two of them for one inside. An empty last field is left out.
+std::vector<Row> ReadCSV(std::string_view text, char separator = ',');
+/// The row that begins there; the position moves behind it.
+Row ParseCSVline(std::string_view text, size_t& position, char separator);
+
+/// Rows end with "[ln]" and fields with "[*]".
+std::vector<Row> ReadMarkedText(std::string_view text);
+
+struct Term
+{
+    std::string key; // with one slash at most
+    std::string value;
+    std::string comment;  // what stands behind the last "//"
+    std::string termType; // what stands in brackets before the key
+};
+/// Absent when the line has no "=".
+std::optional<Term> TextAsset_ReadLine(std::string_view line);
+/// By key; of two values for one, the later counts.
+std::map<std::string, std::string> ReadTextAsset(std::string_view text);
+
+/// Line breaks as the mark "<\n>", of four characters, and back.
+std::string EncodeString(std::string_view text);
+std::string DecodeString(std::string_view text);
+
+}

@@ -1,0 +1,122 @@
+#include "services/remotedata/QVCountryUtil.h"
+
+#include "engine/base/Event.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
+#include "services/logging/Debug.h"
+#include "services/platform/Device.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/utilities/NetworkUtil.h"
+#include "services/utilities/ProjectManager.h"
+#include "services/utilities/QVPlayerPref.h"
+#include "services/utilities/Util.h"
+
+#include <langinfo.h>
+#include <utility>
+
+constexpr const char* PREF_KEY_COUNTRY_NAME = "QV_PLUGINS_COUNTRY_NAME";
+constexpr const char* PREF_KEY_COUNTRY_CODE = "QV_PLUGINS_COUNTRY_CODE";
+constexpr const char* PREF_KEY_LAST_SERVER_HIT = "QV_COUNTRY_LAST_SERVER_HIT";
+
+using OnLocation = std::function<void(const std::string& name, const std::string& code)>;
+static std::vector<OnLocation> s_waiting; // for the answer to the request under way
+static bool s_isRequestInProgress = false;
+
+static int64_t Now() { return Util::GetMilliSeconds(DateTime::Now()); }
+
+static bool CanRefreshUserCountryFromServer()
+{
+    std::string days = GameBalancingPlugin::GetVariableValue("QV_COUNTRY_SERVER_REFRESH_DAYS");
+    double period = Text::ToDouble(days).value_or(0.0) * 86'400'000.0;
+    auto age = static_cast<double>(Now() - QVPlayerPref::GetLong(PREF_KEY_LAST_SERVER_HIT, 0));
+    return period > 0.0 && period < age;
+}
+
+namespace {
+
+struct Location
+{
+    std::string name, code;
+    bool IsComplete() const { return !name.empty() && !code.empty(); }
+};
+
+/// What the language settings say, as people there write it.
+Location OfLanguageSettings()
+{
+    locale_t settings = newlocale(LC_ADDRESS_MASK, "", nullptr);
+    std::string name = settings ? nl_langinfo_l(_NL_ADDRESS_COUNTRY_NAME, settings) : "";
+    if (settings) freelocale(settings);
+    return {Text::ToUpper(name), Device::CountryCode()};
+}
+
+const std::string& Url() { return ProjectManager::GetInstance().countryUrl; }
+
+Location Known()
+{
+    Location kept{QVPlayerPref::GetString(PREF_KEY_COUNTRY_NAME, ""),
+                  QVPlayerPref::GetString(PREF_KEY_COUNTRY_CODE, "")};
+    return kept.IsComplete() || !Url().empty() ? kept : OfLanguageSettings();
+}
+
+void Keep(const char* key, const std::string& value)
+{
+    if (!value.empty()) QVPlayerPref::SetString(key, value);
+}
+
+void OnAnswer(const WebHeaders& headers)
+{
+    Location location{Text::ToUpper(headers.Get("country_name")), Text::ToUpper(headers.Get("country_code"))};
+    Debug::LogFormat("QVCountryUtil.RequestForUserLocation->>CountryCode: {0}", location.code);
+    Keep(PREF_KEY_COUNTRY_NAME, location.name);
+    Keep(PREF_KEY_COUNTRY_CODE, location.code);
+    if (location.IsComplete()) QVPlayerPref::SetLong(PREF_KEY_LAST_SERVER_HIT, Now());
+    s_isRequestInProgress = false;
+    for (const OnLocation& callback : std::exchange(s_waiting, {})) callback(location.name, location.code);
+}
+
+void AskWhereUnknown(const std::string& value)
+{
+    if (value.empty()) QVCountryUtil::UpdateUserLocation();
+}
+
+}
+
+void QVCountryUtil::Initialize()
+{
+    // The server's variables say how long an answer lasts, and they come later.
+    static const Connection connection = GameBalancingPlugin::OnGameBalancingInitializeComplete.Connect(Initialize);
+    if (!Known().IsComplete() || CanRefreshUserCountryFromServer()) UpdateUserLocation();
+}
+
+std::string QVCountryUtil::GetCountry()
+{
+    std::string name = Known().name;
+    AskWhereUnknown(name);
+    return name;
+}
+std::string QVCountryUtil::GetCountryCode()
+{
+    std::string code = Known().code;
+    AskWhereUnknown(code);
+    return code;
+}
+
+void QVCountryUtil::GetCountryName_Callback(std::function<void(const std::string&)> callback)
+{
+    std::string name = Known().name;
+    if (!name.empty()) return callback(name);
+    UpdateUserLocation([callback](const std::string& told, const std::string&) { callback(told); });
+}
+void QVCountryUtil::GetCountryCode_Callback(std::function<void(const std::string&)> callback)
+{
+    std::string code = Known().code;
+    if (!code.empty()) return callback(code);
+    UpdateUserLocation([callback](const std::string&, const std::string& told) { callback(told); });
+}
+
+void QVCountryUtil::UpdateUserLocation(OnLocation callback)
+{
+    if (callback) s_waiting.push_back(std::move(callback));
+    if (std::exchange(s_isRequestInProgress, true)) return;
+    NetworkUtil::HeadRequest(Url(), OnAnswer, "QVCountryUtil.RequestForUserLocation()->>");
+}

@@ -1,0 +1,211 @@
+// Tables on their way from the server into the game, and everything that can go wrong there.
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+#include "services/remotedata/GameVariableAPI.h"
+#include "support/GameProcess.h"
+#include "support/RemoteDataServer.h"
+#include "support/TemporaryFolder.h"
+
+#include <fstream>
+
+constexpr const char* table = "GameBalancing/Rewards.txt";
+
+static bool HasAllFiles() { return GameBalancingPlugin::IsAllFilesDownloaded(); }
+/// Runs until nothing is on its way any more.
+static bool EndDownloads()
+{
+    return RunFramesUntil([] { return !GameVariableAPI::Schema()->IsDownloading(); });
+}
+
+/// One run of the game against the server of the argument.
+TEST(DataFiles, DISABLED_AreThere)
+{
+    StartServices(GameProcess::Argument());
+    ASSERT_TRUE(InitializeGameBalancing());
+    EXPECT_TRUE(RunFramesUntil(HasAllFiles));
+    EXPECT_EQ(PluginsManager::GetVariableValue("ENABLE_GIFTS"), "1");
+    EXPECT_EQ(PluginsManager::GetFileData(table), R"({"gold":5})");
+}
+
+TEST(DataFiles, StayWithoutTheServer)
+{
+    TemporaryFolder data;
+    {
+        RemoteDataServer server;
+        server.On("/table", StandInReply{.body = server.Packed(R"({"gold":5})")});
+        server.Answer(R"({"gameVariableVersion":7,"gameVariables":{"ENABLE_GIFTS":1},"files":[)" +
+                      server.File(table, "v1", server.Url("/table")) + "]}");
+        EXPECT_EQ(GameProcess("DataFiles.DISABLED_AreThere", data.Path(), server.Url("/variables")).Wait(), 0);
+        EXPECT_EQ(GameProcess("DataFiles.DISABLED_AreThere", data.Path(), server.Url("/variables")).Wait(), 0);
+        EXPECT_EQ(server.Requests("/table").size(), 1u) << "the second run has the table already";
+    }
+    EXPECT_EQ(GameProcess("DataFiles.DISABLED_AreThere", data.Path()).Wait(), 0);
+}
+
+TEST(DataFiles, AreRepairedAfterAKillInMidDownload)
+{
+    TemporaryFolder data;
+    RemoteDataServer server;
+    std::string packed = server.Packed(R"({"gold":5})");
+    server.On("/table", StandInReply{.body = packed, .fallsSilentAfter = packed.size() / 2});
+    server.Answer(R"({"gameVariableVersion":7,"gameVariables":{"ENABLE_GIFTS":1},"files":[)" +
+                  server.File(table, "v1", server.Url("/table")) + "]}");
+    GameProcess killed("DataFiles.DISABLED_AreThere", data.Path(), server.Url("/variables"));
+    ASSERT_TRUE(RunFramesUntil([&] { return !server.Requests("/table").empty(); }));
+    killed.Kill();
+
+    server.On("/table", StandInReply{.body = packed});
+    EXPECT_EQ(GameProcess("DataFiles.DISABLED_AreThere", data.Path(), server.Url("/variables")).Wait(), 0);
+}
+
+namespace {
+
+struct BadDownload
+{
+    const char* name;
+    std::function<StandInReply(const std::string& good)> reply;
+};
+void PrintTo(const BadDownload& bad, std::ostream* out) { *out << bad.name; }
+
+struct DataFilesBadDownload : testing::TestWithParam<BadDownload>
+{};
+
+std::string EncryptedByAnother(const std::string& text)
+{
+    return *CryptoUtil::EncryptBytes(text, std::string(32, 'k'), std::string(16, 'v'), CryptoUtil::PaddingMode::Pkcs7);
+}
+
+/// The most memory that the program had since the last call.
+int MegabytesSince()
+{
+    int kilobytes = 0;
+    std::ifstream status("/proc/self/status");
+    for (std::string line; std::getline(status, line);)
+        if (line.starts_with("VmHWM:")) kilobytes = std::stoi(line.substr(6));
+    EXPECT_TRUE(std::ofstream("/proc/self/clear_refs") << 5 << std::flush);
+    return kilobytes / 1024;
+}
+
+}
+
+TEST_P(DataFilesBadDownload, LeavesTheOldTable)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    auto offer = [&](const std::string& version) {
+        server.Answer(R"({"files":[)" + server.File(table, version, server.Url("/" + version)) + "]}");
+    };
+    server.On("/old", StandInReply{.body = server.Packed(R"({"gold":5})")});
+    server.On("/new", GetParam().reply(server.Packed(R"({"gold":6})")));
+    offer("old");
+    ASSERT_TRUE(InitializeGameBalancing() && RunFramesUntil(HasAllFiles));
+
+    offer("new");
+    MegabytesSince();
+    int before = MegabytesSince();
+    ASSERT_TRUE(InitializeGameBalancing());
+    ASSERT_TRUE(EndDownloads());
+    EXPECT_FALSE(HasAllFiles());
+    EXPECT_EQ(server.Requests("/new").size(), 1u);
+    EXPECT_EQ(PluginsManager::GetFileData(table), R"({"gold":5})");
+    EXPECT_LT(MegabytesSince() - before, 300);
+
+    server.On("/new", StandInReply{.body = server.Packed(R"({"gold":6})")});
+    ASSERT_TRUE(InitializeGameBalancing() && EndDownloads());
+    EXPECT_EQ(PluginsManager::GetFileData(table), R"({"gold":6})") << "the next start repairs it";
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , DataFilesBadDownload,
+    testing::Values(
+        BadDownload{
+            "Truncated",
+            [](const std::string& good) { return StandInReply{.body = good, .breaksOffAfter = good.size() / 2}; }},
+        BadDownload{"WrongKey",
+                    [](const std::string&) {
+                        return StandInReply{.body = EncryptedByAnother(Compression::Deflate(R"({"gold":6})"))};
+                    }},
+        BadDownload{"LoginPage", [](const std::string&) { return StandInReply{.body = "<html>Log in</html>"}; }},
+        BadDownload{"ServerError", [](const std::string& good) { return StandInReply{.status = 500, .body = good}; }},
+        BadDownload{"Empty", [](const std::string&) { return StandInReply{}; }},
+        BadDownload{"InflationBomb",
+                    [](const std::string&) {
+                        return StandInReply{.body = RemoteDataServer::Packed(std::string(size_t{512} << 20, ' '))};
+                    }},
+        BadDownload{"RedirectToFile", [](const std::string&) { return StandInReply::Redirect("file:///etc/passwd"); }}),
+    [](const auto& info) { return std::string(info.param.name); });
+
+TEST(DataFiles, NeverLeaveTheirFolder)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    server.On("/table", StandInReply{.body = server.Packed("new")});
+    std::string url = server.Url("/table");
+    server.Answer(R"({"files":[)" + server.File("../../x.txt", "1", url) + "," + server.File("/etc/x.txt", "1", url) +
+                  "," + server.File("a/../../x.txt", "1", url) + "," + server.File("", "1", url) + "," +
+                  server.File("passwd.txt", "1", "file:///etc/passwd") + "]}");
+    std::vector<std::string> before = Files::ListDeep(Storage::Folder());
+    ASSERT_TRUE(InitializeGameBalancing());
+    ASSERT_TRUE(EndDownloads());
+    EXPECT_TRUE(server.Requests("/table").empty());
+    for (const std::string& path : Files::ListDeep(Storage::Folder()))
+        EXPECT_FALSE(path.ends_with("x.txt") || path.ends_with("passwd.txt")) << path;
+    for (const char* name : {"../../x.txt", "/etc/passwd.txt", "passwd.txt"})
+        EXPECT_EQ(PluginsManager::GetFileData(name), "") << name;
+}
+
+TEST(DataFiles, APageInPlaceOfAPlainTableIsNoTable)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    server.On("/config", StandInReply{.body = "<html>Log in</html>"});
+    const std::string name = "qv_internet_check_config.json";
+    server.Answer(R"({"files":[{"name":")" + name + R"(","md5":"1","cdnUrl":")" + server.Url("/config") + R"("}]})");
+    std::string packaged = GameBalancingPlugin::GetDefaultFileData(name);
+    ASSERT_NE(packaged, "");
+    ASSERT_TRUE(InitializeGameBalancing());
+    ASSERT_TRUE(EndDownloads());
+    EXPECT_FALSE(HasAllFiles());
+    EXPECT_EQ(PluginsManager::GetFileData(name), packaged);
+}
+
+TEST(DataFiles, ThoseTheGameWaitsForComeFirst)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    auto plain = [&](const char* name, int isRequired) {
+        return std::string(R"({"name":")") + name + R"(","md5":"1","isRequiredOnLaunch":)" +
+               std::to_string(isRequired) + R"(,"cdnUrl":")" + server.Url(std::string("/") + name) + R"("})";
+    };
+    for (const char* path : {"/a.txt", "/b.txt", "/later.txt"}) server.On(path, StandInReply{.body = path});
+    server.Answer(R"({"files":[)" + plain("later.txt", 0) + "," + plain("a.txt", 1) + "," + plain("b.txt", 1) + "]}");
+    std::vector<std::string> seen;
+    Connection files =
+        GameBalancingPlugin::OnFileDownloadComplete.Connect([&](const std::string& name) { seen.push_back(name); });
+    Connection required =
+        GameBalancingPlugin::OnAllRequiredFilesDownloadComplete.Connect([&] { seen.push_back("required"); });
+    ASSERT_TRUE(InitializeGameBalancing());
+    EXPECT_FALSE(GameBalancingPlugin::IsAllRequiredFilesDownload());
+    ASSERT_TRUE(RunFramesUntil(HasAllFiles));
+    EXPECT_TRUE(GameBalancingPlugin::IsAllRequiredFilesDownload());
+    ASSERT_EQ(seen.size(), 4u);
+    EXPECT_EQ(seen[2], "required");
+    EXPECT_EQ(seen[3], "later.txt");
+    std::string data;
+    GameBalancingPlugin::GetFileData_Asynchronous("later.txt", [&](const std::string& text) { data = text; });
+    EXPECT_EQ(data, "") << "it is read in the background";
+    EXPECT_TRUE(RunFramesUntil([&] { return data == "/later.txt"; }));
+
+    std::optional<bool> isChanged;
+    auto ask = [&] {
+        isChanged.reset();
+        GameBalancingPlugin::IsAnyRequiredFileChangeOnServer([&](bool answer) { isChanged = answer; });
+        return RunFramesUntil([&] { return isChanged.has_value(); }) && *isChanged;
+    };
+    std::string newer = Text::Replace(R"({"status":"OK","files":[)" + plain("a.txt", 1) + "]}", R"("1")", R"("2")");
+    EXPECT_FALSE(ask()) << "an answer without a status is none here";
+    server.Answer(newer);
+    EXPECT_TRUE(ask());
+    EXPECT_EQ(PluginsManager::GetFileData("a.txt"), "/a.txt") << "asking changes nothing";
+}

@@ -1,0 +1,110 @@
+// The country, exchange rates and the offer of a newer build.
+#include "engine/data/DateTime.h"
+#include "engine/data/Encoding.h"
+#include "engine/input/Browser.h"
+#include "services/remotedata/GameUpdateConfigData.h"
+#include "services/remotedata/QVCountryUtil.h"
+#include "services/remotedata/QVCurrencyUtil.h"
+#include "services/remotedata/QVGameUpdateManager.h"
+#include "support/RemoteDataServer.h"
+
+TEST(QVCountryUtil, AsksOnceAndAnswersEverybody)
+{
+    StandInServer server;
+    server.On("/", StandInReply{.headers = {{"Country_Code", "br"}, {"country_name", "Brazil"}}, .delaySeconds = 0.05});
+    Services::Start();
+    ProjectManager::GetInstance().countryUrl = server.Url();
+    StartServices("");
+    std::vector<std::string> told;
+    QVCountryUtil::GetCountryCode_Callback([&](const std::string& code) { told.push_back(code); });
+    QVCountryUtil::GetCountryName_Callback([&](const std::string& name) { told.push_back(name); });
+    EXPECT_EQ(QVCountryUtil::GetCountry(), "");
+    EXPECT_TRUE(RunFramesUntil([&] { return told.size() == 2; }));
+    EXPECT_THAT(told, testing::ElementsAre("BR", "BRAZIL"));
+    EXPECT_EQ(QVCountryUtil::GetCountry(), "BRAZIL");
+    EXPECT_EQ(server.Requests().size(), 1u);
+}
+
+TEST(QVCountryUtil, FollowsTheLanguageSettingsWithoutAServer)
+{
+    StartServices("");
+    EXPECT_EQ(QVCountryUtil::GetCountryCode(), "US");
+}
+
+TEST(QVCurrencyUtil, FetchesTheRatesOnceADay)
+{
+    StandInServer server;
+    std::string rates = R"([{"currencyCode":"INR","amount":80},{"currencyCode":"EUR","amount":0.5}])";
+    server.On("/", StandInReply{.body = Encoding::ToBase64(Compression::Deflate(rates))});
+    StartServices("");
+    ProjectManager::GetInstance().currencyUrl = server.Url();
+    DateTime now = DateTime::UtcNow();
+    auto initialize = [&](double hoursLater) {
+        DateTime::SetClock([=] { return now + TimeSpan::FromHours(hoursLater); });
+        bool isDone = false;
+        QVCurrencyUtil::Initialize([&] { isDone = true; });
+        EXPECT_TRUE(RunFramesUntil([&] { return isDone; }));
+        return server.Requests().size();
+    };
+    EXPECT_EQ(initialize(0), 1u);
+    EXPECT_EQ(initialize(23), 1u);
+    EXPECT_EQ(QVCurrencyUtil::GetPriceInUSD(800, "INR"), 10);
+    EXPECT_EQ(QVCurrencyUtil::GetPriceInUSD("1,000", "EUR"), 2000);
+    EXPECT_EQ(QVCurrencyUtil::GetPriceInUSD(1, "XYZ"), 0);
+
+    server.On("/", StandInReply{.body = "<html>Log in</html>"});
+    EXPECT_EQ(initialize(25), 2u);
+    EXPECT_EQ(initialize(26), 3u) << "a failure isn't remembered as a success";
+    EXPECT_EQ(QVCurrencyUtil::GetPriceInUSD(800, "INR"), 10);
+}
+
+TEST(QVGameUpdateManager, OffersAnotherVersionByTheRules)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    const char* offer =
+        R"("IsSDKEnable":true,"AppStoreUrlAndroid":"https://store.test/game","CurrentBuildVersion":"1.2.0")";
+    struct Case
+    {
+        std::string more;
+        bool isOffered;
+    };
+    for (const Case& one : {Case{R"("NewVersion":"1.3.0")", true},
+                            {R"("NewVersion":"1.1.9")", true},
+                            {R"("NewVersion":"1.2.0")", false},
+                            {R"("NewVersion":"1.3.0-RC","CurrentBuildVersion":"1.3.0-rc")", false},
+                            {R"("NewVersion":"1.3.0","ExcludedVersions":["1.2.0"])", false},
+                            {R"("NewVersion":"1.3.0","EligibleCountry":["Nowhere"])", false},
+                            {R"("NewVersion":"1.3.0","IsSDKEnable":false)", false},
+                            {R"("NewVersion":"1.3.0","AppStoreUrlAndroid":"file:///bin/sh")", false}}) {
+        Json variables = Json::Object();
+        variables.Set("forceUpdateConfig", "{" + std::string(offer) + "," + one.more + "}");
+        server.Answer(R"({"gameVariables":)" + variables.Write() + "}");
+        ASSERT_TRUE(InitializeGameBalancing());
+        EXPECT_EQ(QVGameUpdateManager::CheckForGameUpdate().IsVersionChanged, one.isOffered) << one.more;
+    }
+    QVGameUpdateManager::OpenAppStore();
+    EXPECT_EQ(Browser::LastAddress(), "") << "no program of this machine is started";
+}
+
+TEST(QVGameUpdateManager, ASkippedVersionIsNotOfferedAgain)
+{
+    Services::Start();
+    GameUpdateConfigData config;
+    config.IsSDKEnable = true;
+    config.NewVersion = "9.0";
+    config.AppStoreUrlAndroid = "https://store.test/game";
+    EXPECT_TRUE(config.CheckForVersionChanged());
+    config.SetSkipUpdateValue(true);
+    EXPECT_FALSE(config.CheckForVersionChanged());
+    EXPECT_EQ(QVGameUpdateManager::GetSkipUpdateState(), "9.0");
+}
+
+TEST(GameUpdateConfigData, SpeaksThePlayersLanguageOrEnglish)
+{
+    GameUpdateConfigData config;
+    config.ReadLocalization("Key,German,English\r\nTITLE,\"Neu, jetzt\",New\r\nONLY_GERMAN,Hallo\r\n");
+    EXPECT_EQ(config.GetLocalizedValueForKey("TITLE", "-"), "New");
+    EXPECT_EQ(config.GetLocalizedValueForKey("ONLY_GERMAN", "-"), "-");
+    EXPECT_EQ(config.GetLocalizedValueForKey("MISSING", "-"), "-");
+}

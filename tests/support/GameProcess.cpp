@@ -1,0 +1,43 @@
+#include "support/GameProcess.h"
+
+#include <csignal>
+#include <cstdlib>
+#include <sys/wait.h>
+#include <unistd.h>
+
+constexpr const char* argumentVariable = "KRAVIX_TEST_ARGUMENT";
+constexpr const char* folderVariable = "KRAVIX_TEST_DATA";
+
+static std::string Variable(const char* name)
+{
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+std::string GameProcess::Argument() { return Variable(argumentVariable); }
+std::string GameProcess::DataFolder() { return Variable(folderVariable); }
+
+GameProcess::GameProcess(const std::string& test, const std::string& dataFolder, const std::string& argument)
+{
+    std::string filter = "--gtest_filter=" + test;
+    m_id = fork();
+    if (m_id != 0) return;
+    setenv(argumentVariable, argument.c_str(), 1);
+    setenv(folderVariable, dataFolder.c_str(), 1);
+    execl("/proc/self/exe", "game", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr);
+    _exit(127);
+}
+
+int GameProcess::Wait()
+{
+    int status = 0;
+    waitpid(m_id, &status, 0);
+    m_id = 0;
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+}
+
+void GameProcess::Kill()
+{
+    if (m_id == 0) return;
+    kill(m_id, SIGKILL);
+    Wait();
+}
