@@ -26,13 +26,13 @@ bool ReferenceMethod::isValid() const
 
 bool ReferenceMethod::Invoke()
 {
-    auto [object, name] = Find();
-    Argument argument;
-    if (!parameters.empty()) {
-        parameters[0].hasUpdated();
-        argument = parameters[0].GetValue().AsArgument();
+    std::vector<Argument> arguments;
+    for (ReferenceProperty& parameter : parameters) {
+        parameter.hasUpdated();
+        arguments.push_back(parameter.GetValue().AsArgument());
     }
-    if (auto* component = dynamic_cast<Component*>(object)) return component->Call(name, argument);
+    auto [object, name] = Find();
+    if (auto* component = dynamic_cast<Component*>(object)) return component->Call(name, arguments);
     const Method* method = object ? FieldsOf(*object).FindMethod(name) : nullptr;
-    return method && method->call(*object, argument);
+    return method && method->call(*object, arguments);
 }

@@ -1,4 +1,4 @@
-// A method somewhere in the running scene, named by a path ("ScrollView/ResetPosition"), with its argument.
+// A method somewhere in the running scene, named by a path ("ScrollView/ResetPosition"), with its arguments.
 #pragma once
 
 #include "core/components/ReferenceProperty.h"
@@ -13,7 +13,7 @@ public:
 
     void Describe(Fields& f);
     bool isValid() const;
-    /// False when there is no such method, or when it wants another argument.
+    /// False when there is no such method, or when it wants other arguments.
     bool Invoke();
 
 private:

@@ -188,16 +188,16 @@ template <class T> const FieldTable& StaticsOf()
 }
 
 template <class C, class R, class Invoke>
-void Fields::AddMethod(std::string_view name, bool takesArgument, Invoke invoke)
+void Fields::AddMethod(std::string_view name, size_t argumentCount, Invoke invoke)
 {
-    Method method{std::string(name), takesArgument, {}, {}};
-    method.call = [invoke](Described& object, const Argument& argument) {
-        return invoke(static_cast<C&>(object), argument, [](auto&& call) { (void)call(); });
+    Method method{std::string(name), argumentCount, {}, {}};
+    method.call = [invoke](Described& object, Method::Arguments arguments) {
+        return invoke(static_cast<C&>(object), arguments, [](auto&& call) { (void)call(); });
     };
     if constexpr (std::is_same_v<R, Routine>) {
-        method.start = [invoke](Described& object, const Argument& argument) {
+        method.start = [invoke](Described& object, Method::Arguments arguments) {
             R routine;
-            invoke(static_cast<C&>(object), argument, [&](auto&& call) { routine = call(); });
+            invoke(static_cast<C&>(object), arguments, [&](auto&& call) { routine = call(); });
             return routine;
         };
     }

@@ -25,8 +25,10 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <type_traits>
 #include <unordered_map>
 #include <vector>
@@ -94,15 +96,17 @@ struct Field
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
 };
 
-/// A method that can be called by name, with at most one argument.
+/// A method that can be called by name. It takes as many of the arguments as it wants.
 struct Method
 {
+    using Arguments = std::span<const Argument>;
+
     std::string name;
-    bool takesArgument = false;
-    /// False when the argument has another type than the method wants.
-    std::function<bool(Described& object, const Argument& argument)> call;
+    size_t argumentCount = 0;
+    /// False when an argument is missing, or has another type than the method wants.
+    std::function<bool(Described& object, Arguments arguments)> call;
     /// Set for methods that return a Routine.
-    std::function<Routine(Described& object, const Argument& argument)> start;
+    std::function<Routine(Described& object, Arguments arguments)> start;
 };
 
 /// Values once more, as a saved state wants them: records and arrays are taken apart into what can be copied as memory,
@@ -198,19 +202,14 @@ public:
     {
         return Options(Add(name, &member, FieldTypeOf<std::remove_const_t<T>>(), false));
     }
-    template <class C, class R> void operator()(std::string_view name, R (C::*method)())
+    template <class C, class R, class... A> void operator()(std::string_view name, R (C::*method)(A...))
     {
-        AddMethod<C, R>(name, false, [method](C& object, const Argument&, auto&& use) {
-            use([&] { return (object.*method)(); });
-            return true;
-        });
-    }
-    template <class C, class R, class A> void operator()(std::string_view name, R (C::*method)(A))
-    {
-        AddMethod<C, R>(name, true, [method](C& object, const Argument& argument, auto&& use) {
-            std::decay_t<A> value{};
-            if (!argument.To(value)) return false;
-            use([&] { return (object.*method)(value); });
+        AddMethod<C, R>(name, sizeof...(A), [method](C& object, Method::Arguments arguments, auto&& use) {
+            std::tuple<std::decay_t<A>...> values;
+            if (arguments.size() < sizeof...(A)) return false;
+            auto read = [next = arguments.begin()](auto&... value) mutable { return (next++->To(value) && ...); };
+            if (!std::apply(read, values)) return false;
+            use([&] { return std::apply([&](auto&... value) { return (object.*method)(value...); }, values); });
             return true;
         });
     }
@@ -234,7 +233,8 @@ private:
     static std::string_view NextName(std::string_view& names);
     Field& Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped);
     void AddMethod(Method method);
-    template <class C, class R, class Invoke> void AddMethod(std::string_view name, bool takesArgument, Invoke invoke);
+    template <class C, class R, class Invoke>
+    void AddMethod(std::string_view name, size_t argumentCount, Invoke invoke);
 
     const char* m_object;
     FieldTable& m_table;

@@ -32,7 +32,7 @@ RoutineHandle Component::StartRoutine(std::string_view method, const Argument& a
         Log::Error("no routine named " + std::string(method) + " on " + Object().Path());
         return {};
     }
-    return Routines::Start(*this, found->start(*this, argument), std::string(method));
+    return Routines::Start(*this, found->start(*this, {&argument, 1}), std::string(method));
 }
 
 void Component::StopRoutine(std::string_view method) { Routines::Stop(*this, method); }
@@ -44,15 +44,15 @@ void Component::CallLater(std::string_view method, float seconds, float repeatSe
 bool Component::IsCallPending(std::string_view method) const { return Routines::IsCallPending(*this, method); }
 void Component::CancelCalls(std::string_view method) { Routines::CancelCalls(*this, method); }
 
-bool Component::Call(std::string_view method, const Argument& argument)
+bool Component::Call(std::string_view method, std::span<const Argument> arguments)
 {
     const Method* found = FieldsOf(*this).FindMethod(method);
     if (!found) return false;
     if (found->start) {
-        Routines::Start(*this, found->start(*this, argument), std::string(method));
+        Routines::Start(*this, found->start(*this, arguments), std::string(method));
         return true;
     }
-    return found->call(*this, argument);
+    return found->call(*this, arguments);
 }
 
 std::unique_ptr<Component> Component::MakeSame() const

@@ -7,6 +7,7 @@
 #include "engine/scene/Routine.h"
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -36,7 +37,8 @@ public:
     bool IsCallPending(std::string_view method) const;
     void CancelCalls(std::string_view method);
     /// Calls a method listed in Describe; false when there is none of that name, or it wants another argument.
-    bool Call(std::string_view method, const Argument& argument = {});
+    bool Call(std::string_view method, const Argument& argument = {}) { return Call(method, {&argument, 1}); }
+    bool Call(std::string_view method, std::span<const Argument> arguments);
 
     /// A new one of the same class; null where that class is neither registered nor was added by its type.
     std::unique_ptr<Component> MakeSame() const;

@@ -289,7 +289,7 @@ int Routines::Count(const Component& owner)
 void Routines::CallLater(Component& owner, std::string_view method, float seconds, float repeatSeconds)
 {
     const Method* found = FieldsOf(owner).FindMethod(method);
-    if (!found || found->takesArgument) {
+    if (!found || found->argumentCount > 0) {
         Log::Error("nothing named " + std::string(method) + " can be called later on " + owner.Object().Path());
         return;
     }

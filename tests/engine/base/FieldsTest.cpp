@@ -44,10 +44,11 @@ struct Derived : Base
     {
         Base::Describe(f);
         f("stance", stance);
-        MEMBERS(f, place, color, hits, &Derived::Rest);
+        MEMBERS(f, place, color, hits, &Derived::Rest, &Derived::Move);
         f.Skip("cache", cache);
     }
     void Rest() { stance = Stance::Down; }
+    void Move(const Vec3& to, int steps) { place = to, number = steps; }
 };
 
 }
@@ -70,6 +71,19 @@ TEST(Fields, ListsTheBaseFirstAndReachesTheMembersOfEveryObjectOfTheClass)
     EXPECT_EQ(table.Find("color")->In(static_cast<Described*>(&first)), &first.color);
     EXPECT_TRUE(table.FindMethod("Rest")->call(first, {}));
     EXPECT_EQ(first.stance, Stance::Down);
+}
+
+TEST(Fields, MethodsTakeTheArgumentsThatTheyWant)
+{
+    Derived object;
+    const Method& move = *FieldsOf(object).FindMethod("Move");
+    const Argument arguments[] = {Vec3(1.0f, 2.0f, 3.0f), 4, "more than it wants"};
+    EXPECT_FALSE(move.call(object, std::span(arguments).first(1)));
+    EXPECT_FALSE(move.call(object, std::span(arguments).last(2)));
+    EXPECT_EQ(object.number, 0);
+    EXPECT_TRUE(move.call(object, arguments));
+    EXPECT_EQ(object.number, 4);
+    EXPECT_EQ(object.place.y, 2.0f);
 }
 
 TEST(Fields, ReadsValuesAsLayoutsWriteThem)
