@@ -1,6 +1,8 @@
 #include "core/components/CoreComponents.h"
 
 #include "core/components/ComponentActivator.h"
+#include "core/components/ComponentAsyncConstructor.h"
+#include "core/components/ComponentConstructor.h"
 #include "core/components/ComponentCoupler.h"
 #include "core/components/ComponentInitializer.h"
 #include "core/components/ComponentTrigger.h"
@@ -23,8 +25,8 @@
 
 void RegisterCoreComponents()
 {
-    ComponentTypes::Register<ComponentActivator, ComponentCoupler, ComponentInitializer, ComponentTrigger,
-                             EventBehaviour, GroupConstructor>();
+    ComponentTypes::Register<ComponentActivator, ComponentAsyncConstructor, ComponentConstructor, ComponentCoupler,
+                             ComponentInitializer, ComponentTrigger, EventBehaviour, GroupConstructor>();
     ComponentTypes::Register<Notification, ObjectPool, PopUp, SamplePopUp>();
     ComponentTypes::Register<FPS, HealthHUD, ParticlesTrigger, RandomSelector, Rewarder, TextureReleaseComponent,
                              ThumbFollow, Timer>();

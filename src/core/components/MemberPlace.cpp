@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/Widget.h"
 
 Described* MemberPlace::Object() const
 {
@@ -33,7 +34,12 @@ MemberPlace MemberPlace::Walk(std::span<const std::string> names) const
     return place;
 }
 
-MemberPlace MemberPlace::Of(Tracked* object) { return {nullptr, static_cast<Described*>(object), object}; }
+void MemberPlace::MarkChanged() const
+{
+    if (auto* widget = dynamic_cast<Widget*>(owner.Get())) widget->MarkChanged();
+}
+
+MemberPlace MemberPlace::Of(Described* object) { return {nullptr, object, dynamic_cast<Tracked*>(object)}; }
 
 Component* FindComponent(Tracked* object, std::string_view className)
 {

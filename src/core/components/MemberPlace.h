@@ -23,7 +23,10 @@ struct MemberPlace
     MemberPlace Member(std::string_view name) const;
     MemberPlace Walk(std::span<const std::string> names) const;
 
-    static MemberPlace Of(Tracked* object);
+    /// Whoever writes the value calls it afterwards: widgets are drawn anew.
+    void MarkChanged() const;
+
+    static MemberPlace Of(Described* object);
 };
 
 /// By the name that layouts use.

@@ -62,7 +62,7 @@ static MemberPlace FindFrom(Tracked* start, const std::vector<std::string>& name
 
 MemberPlace ReferenceProperty::FindMember() const
 {
-    if (attributePath.empty()) return {};
+    if (type != FieldType::OBJECT || attributePath.empty()) return {};
     std::vector<std::string> names = Text::Split(attributePath, "/");
     if (Tracked* object = GetEngineObject()) return FindFrom(object, names);
     GroupConstructor* group = GroupAround();
@@ -127,9 +127,8 @@ ReferenceValue ReferenceProperty::GetValue()
 
 void ReferenceProperty::SetValue(const ReferenceValue& value)
 {
-    MemberPlace member = type == FieldType::OBJECT ? FindMember() : MemberPlace();
-    if (!member) return;
-    if (value.WriteTo(member)) m_object = ReferenceValue(member); // no change from outside
+    MemberPlace member = FindMember();
+    if (member && value.WriteTo(member)) m_object = ReferenceValue(member); // no change from outside
 }
 
 bool ReferenceProperty::hasUpdated()

@@ -43,11 +43,11 @@ public:
     bool hasUpdated();
     void Reset(bool full);
 
+    /// Nothing for literals.
+    MemberPlace FindMember() const;
+
     /// Tells each reference of the component whose it is.
     static void Adopt(Component& owner);
-
-protected:
-    MemberPlace FindMember() const;
 
 private:
     /// What it was set to when it was last used.

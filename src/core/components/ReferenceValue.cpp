@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Widget.h"
 
 ReferenceValue::ReferenceValue(const MemberPlace& place)
 {
@@ -54,7 +53,7 @@ bool ReferenceValue::WriteTo(const MemberPlace& place) const
     } else if (m_data.IsNull() || !FromJson(m_data, type, place.value)) {
         return false;
     }
-    if (auto* widget = dynamic_cast<Widget*>(place.owner.Get())) widget->MarkChanged();
+    place.MarkChanged();
     return true;
 }
 

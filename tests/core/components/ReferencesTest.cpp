@@ -1,8 +1,11 @@
 // Layouts that copy, couple, watch and call what their references name.
+#include "core/components/ComponentAsyncConstructor.h"
+#include "core/components/ComponentConstructor.h"
 #include "core/components/ComponentTrigger.h"
 #include "core/components/CoreComponents.h"
 #include "core/components/GroupConstructor.h"
 #include "engine/base/Fields.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRoot.h"
@@ -36,6 +39,37 @@ struct Roster : Component
     }
     void Call(std::string name) { called += name + " "; }
     void Count() { ++calls; }
+};
+
+/// Files that exist for one test.
+std::map<std::string, Json> g_files;
+
+struct TestLoader : ISynchronizeProtocol
+{
+    bool GetObject(const std::string& path, const MemberPlace& object) override
+    {
+        return g_files.contains(path) && FromJson(g_files[path], *object.type, object.value);
+    }
+    bool SetObject(const MemberPlace& object, const std::string& path) override
+    {
+        g_files[path] = ToJson(*object.type, object.value);
+        return true;
+    }
+};
+
+struct SlowTestLoader : IASynchronizeProtocol
+{
+    Routine GetObjectAsync(std::string path, Place object) override
+    {
+        co_await Seconds(0.5f);
+        MemberPlace place = object();
+        if (place && TestLoader().GetObject(path, place)) place.MarkChanged();
+    }
+    Routine SetObjectAsync(std::string path, Place object) override
+    {
+        (void)TestLoader().SetObject(object(), path);
+        co_return;
+    }
 };
 
 /// A layout with a Roster on its outermost element, and whatever a test puts below.
@@ -216,4 +250,49 @@ TEST_F(References, MethodsAreCalledAtTheirMoments)
     roster.Get<ComponentTrigger>()->Trigger();
     EXPECT_EQ(roster.calls, 2);
     EXPECT_EQ(roster.called, "list 7 card card ");
+}
+
+TEST_F(References, MembersAreLoadedAndWrittenBack)
+{
+    SyncProtocol::Register<TestLoader>("TestLoader");
+    g_files = {{"one", *Json::Parse(R"([{"name": "Titan", "level": 7}])")},
+               {"two", *Json::Parse(R"([{"name": "Kid"}])")}};
+    Roster& roster = Make(R"(
+        <ComponentConstructor>
+          <records loopEvent="98">
+            <protocol typeName="TestLoader"/>
+            <memberProperty m_Object="Test" attributePath="Roster/wrestlers"/>
+            <assetPath m_Object="Test" attributePath="Roster/shownPage"/>
+          </records>
+        </ComponentConstructor>)");
+    EXPECT_TRUE(roster.wrestlers.empty()) << "there is no file of that name";
+    auto load = [&](const char* path) {
+        roster.shownPage = path;
+        UiPlayer::RunFrames(2);
+        return roster.wrestlers.at(0).name;
+    };
+    EXPECT_EQ(load("one"), "Titan");
+    roster.wrestlers[0].name = "Tundra";
+    EXPECT_EQ(load("one"), "Tundra") << "the path hasn't changed";
+    EXPECT_EQ(load("two"), "Kid");
+    EXPECT_EQ(load("none"), "Kid");
+    roster.Object().SetActive(false);
+    EXPECT_EQ(g_files["none"][0]["name"].Text(), "Kid");
+}
+
+TEST_F(References, SlowSourcesFillTheirMemberWhenTheyAreReady)
+{
+    ASyncProtocol::Register<SlowTestLoader>("SlowTestLoader");
+    g_files = {{"list", *Json::Parse(R"([{"name": "Titan"}])")}};
+    Roster& roster = Make(R"(
+        <ComponentAsyncConstructor>
+          <records loopEvent="Started">
+            <protocol typeName="SlowTestLoader"/>
+            <memberProperty m_Object="Test" attributePath="Roster/wrestlers"/>
+            <assetPath m_Object="Test" attributePath="Roster/shownPage"/>
+          </records>
+        </ComponentAsyncConstructor>)");
+    EXPECT_TRUE(roster.wrestlers.empty());
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_EQ(roster.wrestlers.size(), 1u);
 }
