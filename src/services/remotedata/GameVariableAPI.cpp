@@ -105,7 +105,8 @@ void InitializeMD5ForFile()
 /// The version moves on only when the answer itself was kept.
 void UpdateLocalUpdatedJson(const Json& reply, float version)
 {
-    if (version == QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f)) return;
+    bool isKnown = version == QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f);
+    if (isKnown && Util::IsFileExist(PathOfLocalData())) return;
     std::optional<std::string> encrypted = CryptoUtil::EncryptData(reply.Write());
     if (!encrypted || !Util::WriteFile(PathOfLocalData(), *encrypted))
         return Debug::LogFormat("GameBalancing->UpdateLocalUpdatedJson->>Unable To save Updated Server Json");
@@ -116,8 +117,8 @@ void UpdateLocalUpdatedJson(const Json& reply, float version)
 std::unique_ptr<JsonSchema> ReadServerData(Reply reply)
 {
     if (!reply) return nullptr;
-    const Reply& last = GetLocalJsonData();
-    if ((*reply)["gameVariables"].Count() == 0 && last) reply->Set("gameVariables", (*last)["gameVariables"]);
+    if ((*reply)["gameVariables"].Count() == 0) // it had nothing new to say, so the last ones stay
+        if (const Reply& last = GetLocalJsonData()) reply->Set("gameVariables", (*last)["gameVariables"]);
     std::unique_ptr<JsonSchema> schema = JsonSchema::Read(*reply);
     if (schema) UpdateLocalUpdatedJson(*reply, schema->gameVariableVersion);
     return schema;
@@ -130,14 +131,19 @@ std::unique_ptr<JsonSchema> ReadLocalData()
     return local ? JsonSchema::Read(*local) : nullptr;
 }
 
-void UseReply(Reply reply, bool shouldDownloadNewsFeedImages)
+/// Of the server, else of the device, else of the package; empty when there is nothing at all.
+std::unique_ptr<JsonSchema> ReadBestData(Reply reply)
 {
     std::unique_ptr<JsonSchema> schema = ReadServerData(std::move(reply));
     if (!schema) schema = ReadLocalData();
-    if (!schema) {
-        Debug::LogFormat("GameBalancing->Initialize->>Unable to load Game Variable Data");
-        schema = std::make_unique<JsonSchema>();
-    }
+    if (schema) return schema;
+    Debug::LogFormat("GameBalancing->Initialize->>Unable to load Game Variable Data");
+    return std::make_unique<JsonSchema>();
+}
+
+void UseReply(Reply reply, bool shouldDownloadNewsFeedImages)
+{
+    std::unique_ptr<JsonSchema> schema = ReadBestData(std::move(reply));
     if (schema->cohortId != QVPlayerPref::GetInt(KEY_LOCAL_COHORT_ID, 0))
         QVPlayerPref::SetInt(KEY_LOCAL_COHORT_ID, schema->cohortId);
 

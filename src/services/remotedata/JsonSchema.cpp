@@ -53,20 +53,24 @@ static std::optional<JsonSchema::NewsFeedList> ReadNewsFeeds(const Json& items)
     return list;
 }
 
+/// -1 where nothing is said; absent for what is no number.
+static std::optional<double> NumberOf(const Json& reply, std::string_view key)
+{
+    const Json* value = reply.Find(key);
+    return value ? Convert::ToDouble(*value) : -1.0;
+}
+
 std::unique_ptr<JsonSchema> JsonSchema::Read(const Json& reply)
 {
-    const Json none(-1);
-    const Json* version = reply.Find("gameVariableVersion");
-    const Json* cohort = reply.Find("cohortId");
-    std::optional<double> versionNumber = Convert::ToDouble(version ? *version : none);
-    std::optional<int> cohortNumber = Convert::ToInt(cohort ? *cohort : none);
-    if (!versionNumber || !cohortNumber) {
+    std::optional<double> version = NumberOf(reply, "gameVariableVersion");
+    std::optional<double> cohort = NumberOf(reply, "cohortId");
+    if (!version || !cohort) {
         Debug::LogFormat("GameBalancing->ParseJSONData->>Exception: {0}", "the version or the cohort is no number");
         return nullptr;
     }
     auto schema = std::make_unique<JsonSchema>();
-    schema->gameVariableVersion = static_cast<float>(*versionNumber);
-    schema->cohortId = *cohortNumber;
+    schema->gameVariableVersion = static_cast<float>(*version);
+    schema->cohortId = Json(*cohort).Int();
     schema->gameVariables = ReadVariables(reply["gameVariables"]);
     schema->files = ReadFiles(reply["files"]);
     schema->newsFeedList = ReadNewsFeeds(reply["newsFeeds"]);

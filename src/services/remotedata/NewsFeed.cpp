@@ -19,9 +19,9 @@ static bool IsYes(const Json& item, std::string_view key)
     return Text::ToLower(Text::Trim(TextOf(item, key))) == "yes";
 }
 /// -1 where nothing is said, 0 for what is no number.
-static double NumberOf(const Json& item, std::string_view key)
+static int IntOf(const Json& item, std::string_view key)
 {
-    return Util::ConvertStringToDouble(TextOf(item, key, "-1"), 0.0);
+    return Util::ConvertStringToInt(TextOf(item, key, "-1"), 0);
 }
 
 static std::string NewKey(const NewsFeed& item) { return item.name + "_isNew"; }
@@ -29,8 +29,8 @@ static std::string ShowKey(const NewsFeed& item) { return item.name + "_canShow"
 static const char* YesOrNo(bool isYes) { return isYes ? "yes" : "no"; }
 
 NewsFeed::NewsFeed(const Json& item)
-    : id(static_cast<int>(NumberOf(item, "feedId"))), position(static_cast<int>(NumberOf(item, "position"))),
-      version(static_cast<float>(NumberOf(item, "feedVersion"))), name(TextOf(item, "feedName")),
+    : id(IntOf(item, "feedId")), position(IntOf(item, "position")),
+      version(Text::ToFloat(TextOf(item, "feedVersion", "-1")).value_or(0.0f)), name(TextOf(item, "feedName")),
       callOfAction(TextOf(item, "callOfAction")), language(TextOf(item, "language", "en")),
       isExternalUrl(IsYes(item, "isExternalURL")), isNewsFeedNew(IsYes(item, "isNew")), serverNewsFeedData(item)
 {

@@ -19,6 +19,8 @@ public:
     static void SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName = {},
                                    std::string currencyValue = {}, std::string accountBalance = {});
     static void RegisterQVPushNotification();
+    /// The player's id at the backend, for a library that only phones have.
+    static void SetVXUserId(const std::string&) {}
 
     void OnCreated() override;
 

@@ -1,12 +1,15 @@
 // The country, exchange rates and the offer of a newer build.
 #include "engine/data/DateTime.h"
 #include "engine/data/Encoding.h"
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "engine/input/Browser.h"
 #include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVCountryUtil.h"
 #include "services/remotedata/QVCurrencyUtil.h"
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "support/RemoteDataServer.h"
+#include "support/TemporaryFolder.h"
 
 TEST(QVCountryUtil, AsksOnceAndAnswersEverybody)
 {
@@ -85,6 +88,30 @@ TEST(QVGameUpdateManager, OffersAnotherVersionByTheRules)
     }
     QVGameUpdateManager::OpenAppStore();
     EXPECT_EQ(Browser::LastAddress(), "") << "no program of this machine is started";
+}
+
+TEST(QVGameUpdateManager, ThePackagedOfferFetchesItsTextsOnce)
+{
+    StandInServer server;
+    server.On("/texts", StandInReply{.body = "Key,English\nTITLE,New\n", .headers = {{"ETag", "\"v1\""}}});
+    TemporaryFolder package;
+    ASSERT_TRUE(Files::Write(package / "force_update_data.json",
+                             R"({"IsSDKEnable":true,"NewVersion":"9","AppStoreUrlAndroid":"https://store.test/",
+                                 "LocalizationFileUrl":")" +
+                                 server.Url("/texts") + R"("})"));
+    Resources::AddRoot(package.Path());
+    StartServices("");
+    for (int run = 0; run < 2; ++run) {
+        std::optional<GameUpdateConfigData> offer;
+        QVGameUpdateManager::CheckForGameUpdate([&](const GameUpdateConfigData& config) { offer = config; });
+        ASSERT_TRUE(RunFramesUntil([&] { return offer.has_value(); }));
+        EXPECT_TRUE(offer->IsVersionChanged);
+        EXPECT_EQ(offer->GetLocalizedValueForKey("TITLE", "-"), "New");
+    }
+    auto requests = server.Requests("/texts");
+    EXPECT_EQ(std::count_if(requests.begin(), requests.end(), [](const auto& one) { return one.method == "GET"; }), 1);
+    QVGameUpdateManager::OpenAppStore();
+    EXPECT_EQ(Browser::LastAddress(), "https://store.test/");
 }
 
 TEST(QVGameUpdateManager, ASkippedVersionIsNotOfferedAgain)

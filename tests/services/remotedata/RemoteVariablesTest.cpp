@@ -1,7 +1,11 @@
 #include "engine/data/Files.h"
+#include "engine/data/Storage.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
+#include "services/pricing/PricingPlugin.h"
+#include "services/remotedata/QVGameUpdateManager.h"
 #include "services/utilities/QVPlayerPref.h"
+#include "services/utilities/ServiceSettings.h"
 #include "support/RemoteDataServer.h"
 
 using testing::HasSubstr;
@@ -67,6 +71,28 @@ TEST(RemoteVariables, ASilentServerHoldsNobodyUp)
     server.On("/variables", StandInReply{.body = "x", .fallsSilentAfter = 0});
     ASSERT_TRUE(InitializeGameBalancing(12.0));
     EXPECT_EQ(Value("QV_COUNTRY_SERVER_REFRESH_DAYS"), "30");
+}
+
+TEST(RemoteVariables, NoSecretReachesTheLog)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    ProjectManager::GetInstance().pricingToolUrl_v2 = server.Url("/");
+    server.On("/getItemData2.0", StandInReply{.body = server.Packed(R"({"items":"marked-price"})")});
+    server.On("/table", StandInReply{.body = server.Packed("marked-table")});
+    server.Answer(R"({"gameVariables":{"TOKEN":"marked-variable","forceUpdateConfig":"{marked-config"},"files":[)" +
+                  server.File("a.txt", "1", server.Url("/table") + "?key=marked-key") + "]}");
+    ASSERT_TRUE(InitializeGameBalancing() && RunFramesUntil(GameBalancingPlugin::IsAllFilesDownloaded));
+    QVGameUpdateManager::CheckForGameUpdate();
+    bool isDone = false;
+    PricingPlugin::RefreshPricingItems([&] { isDone = true; }, 5);
+    ASSERT_TRUE(RunFramesUntil([&] { return isDone; }));
+
+    std::string log = Storage::Read("native.log").ValueOr("");
+    EXPECT_THAT(log, HasSubstr("GameBalancing"));
+    EXPECT_THAT(log, testing::Not(HasSubstr("marked-")));
+    EXPECT_THAT(log, testing::Not(HasSubstr(DeviceInfoManager::GetDeviceUniqueIdentifier())));
+    EXPECT_THAT(log, testing::Not(HasSubstr(ServiceSettings::Get().cipherKey)));
 }
 
 TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
