@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
+#include "services/remotedata/PluginsManager.h"
 
 #include <charconv>
 #include <cstdio>
@@ -24,6 +25,7 @@ constexpr const char* help = R"(Usage: play [options]
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --data FOLDER      where saves and settings go
   --shortcut ID      opens the game at one of its modes
+  --link ADDRESS     opens the game at the place that the address names
   --headless         no window, no sound; everything else runs the same
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
@@ -37,6 +39,7 @@ struct Arguments
     bool wantsHelp = false;
     std::string layout;
     std::string shortcut;
+    std::string link;
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -76,6 +79,8 @@ std::optional<Arguments> Read(int count, char** texts)
             engine.dataFolder = value;
         else if (name == "--shortcut")
             arguments.shortcut = value;
+        else if (name == "--link")
+            arguments.link = value;
         else if (name == "--scene")
             arguments.scene = value;
         else if (name == "--layout")
@@ -101,6 +106,7 @@ int main(int count, char** texts)
     }
     if (!Engine::Start(arguments->engine)) return 1;
     QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);
+    PluginsManager::launchLink = arguments->link;
     Game::Start();
     RegisterGallery();
     RegisterPopupGallery();

@@ -112,6 +112,15 @@ TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
     EXPECT_EQ(QVPlayerPref::GetFloat("local_game_variable_version", 9.0f), 0.0f);
 }
 
+TEST(PluginsManager, TheLinkThatOpenedTheGameIsHeardWhileItStarts)
+{
+    std::string link;
+    Connection connection = PluginsManager::onDeepLinkActivated.Connect([&](const std::string& url) { link = url; });
+    PluginsManager::launchLink = "zplkravix://store";
+    StartServices("");
+    EXPECT_EQ(link, "zplkravix://store");
+}
+
 TEST(PluginsManager, TellsThePauseBeforeTheEnd)
 {
     StartServices("");
