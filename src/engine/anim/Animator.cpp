@@ -302,6 +302,12 @@ void Animator::BindJoints()
     m_poser.Bind(Object(), m_skeleton);
 }
 
+void Animator::ShowRestPose()
+{
+    if (!m_poser.IsBound()) BindJoints();
+    m_poser.WriteRest();
+}
+
 void Animator::PoseFigure()
 {
     if (m_masks.empty())

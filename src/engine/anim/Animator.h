@@ -41,6 +41,8 @@ public:
     void CrossFadeSeconds(NameHash state, float seconds, int layer = 0, float time = 0.0f, float progress = 0.0f);
     /// 0 seconds only pose the figure: no event is fired and no transition begins.
     void Step(float seconds);
+    /// As it was built, until the next step.
+    void ShowRestPose();
 
     // How far the last step would have moved the object, in the world, and turned it.
     Vec3 DeltaPosition() const { return m_deltaPosition; }

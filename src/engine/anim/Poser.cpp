@@ -114,3 +114,9 @@ void Poser::Write()
         if (m_isMoved[i]) object->SetLocalPosition(m_pose[i].position);
     }
 }
+
+void Poser::WriteRest()
+{
+    for (size_t i = 0; i < m_rest.size(); ++i)
+        if (SceneObject* object = m_objects[i].Get()) object->SetLocalPose(m_skeleton->Rest(static_cast<int>(i)));
+}

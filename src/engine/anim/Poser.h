@@ -25,6 +25,8 @@ public:
     /// With a mask, only the joints that it has set.
     void Lay(const ClipSample& sample, float weight, const std::vector<uint8_t>* mask = nullptr);
     void Write();
+    /// All in their rest pose, even those that no clip has moved yet.
+    void WriteRest();
 
     /// Set for the named joints and all below them; for every joint when none is named.
     std::vector<uint8_t> MaskOf(const std::vector<std::string>& names) const;

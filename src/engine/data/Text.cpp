@@ -95,11 +95,16 @@ template <class T> std::string ExactText(T value)
 bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 char LowerLetter(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
 
+locale_t EveryAlphabet()
+{
+    static const locale_t alphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    return alphabet;
+}
+
 template <class Change> std::string ChangeCharacters(std::string_view text, Change change)
 {
-    static const locale_t everyAlphabet = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     std::u32string characters = Text::ToCharacters(text);
-    for (char32_t& c : characters) c = static_cast<char32_t>(change(static_cast<wint_t>(c), everyAlphabet));
+    for (char32_t& c : characters) c = static_cast<char32_t>(change(static_cast<wint_t>(c), EveryAlphabet()));
     return Text::FromCharacters(characters);
 }
 
@@ -254,6 +259,22 @@ std::string Text::FromCharacters(std::u32string_view characters)
         while (more-- > 0) text += static_cast<char>(0x80 | (c >> 6 * more & 0x3F));
     }
     return text;
+}
+
+std::u16string Text::ToUtf16(std::string_view text)
+{
+    std::u16string units;
+    units.reserve(text.size());
+    for (char32_t c : ToCharacters(text)) {
+        if (c >= 0x10000) units += static_cast<char16_t>(0xD7C0 + (c >> 10));
+        units += static_cast<char16_t>(c >= 0x10000 ? 0xDC00 | (c & 0x3FF) : c);
+    }
+    return units;
+}
+
+bool Text::IsLetterOrDigit(char32_t character)
+{
+    return iswalnum_l(static_cast<wint_t>(character), EveryAlphabet()) != 0;
 }
 
 size_t Text::Length(std::string_view text)

@@ -89,6 +89,9 @@ std::string ToLower(std::string_view text);
 /// UTF-8, counted in characters. Broken bytes count as the replacement character.
 std::u32string ToCharacters(std::string_view text);
 std::string FromCharacters(std::u32string_view characters);
+/// Characters beyond the first 65,536 take two units.
+std::u16string ToUtf16(std::string_view text);
+bool IsLetterOrDigit(char32_t character); // of every alphabet
 size_t Length(std::string_view text);
 std::string Substring(std::string_view text, size_t start, size_t length = std::string_view::npos);
 bool IsValidUtf8(std::string_view text);

@@ -1,3 +1,4 @@
+#include "engine/data/ByteWriter.h"
 #include "engine/data/Cipher.h"
 #include "engine/data/Compression.h"
 #include "engine/data/Digest.h"
@@ -131,4 +132,34 @@ TEST(Encoding, GoesBothWaysAndRefusesTheRest)
     EXPECT_FALSE(Encoding::FromHex("0g"));
     EXPECT_EQ(Encoding::ToUrl("a b&ü/~"), "a%20b%26%C3%BC%2F~");
     EXPECT_EQ(Encoding::FromUrl("a+b%26%C3%BC%2f~%zz%4"), "a b&ü/~%zz%4");
+}
+
+TEST(ByteReader, TakesWhatWasWrittenAndNothingBehindTheEnd)
+{
+    ByteWriter writer;
+    writer.Write(uint16_t{0x1234});
+    writer.Write(-1.5f);
+    writer.WriteText("añ");
+    writer.WritePacked(300);
+    for (int64_t number : {int64_t{0}, int64_t{-1}, int64_t{63}, INT64_MIN, INT64_MAX})
+        writer.WritePackedSigned(number);
+    const std::string& bytes = writer.Bytes();
+    EXPECT_EQ(Encoding::ToHex(bytes.substr(0, 15)), "34120000c0bf0361c3b1ac0200017e");
+
+    ByteReader reader(bytes);
+    EXPECT_EQ(reader.Read<uint16_t>(), 0x1234);
+    EXPECT_EQ(reader.Read<float>(), -1.5f);
+    EXPECT_EQ(reader.ReadText(), "añ");
+    EXPECT_EQ(reader.ReadPacked(), 300u);
+    for (int64_t number : {int64_t{0}, int64_t{-1}, int64_t{63}, INT64_MIN, INT64_MAX})
+        EXPECT_EQ(reader.ReadPackedSigned(), number);
+    EXPECT_TRUE(reader.IsWhole() && reader.Rest().empty());
+    EXPECT_EQ(reader.Read<uint8_t>(), 0);
+    EXPECT_FALSE(reader.IsWhole());
+
+    for (const char* bad : {"\xFF\xFF\xFF\xFF\x7Fshort", "\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF\xFF"}) {
+        ByteReader tooLong(bad);
+        EXPECT_EQ(tooLong.ReadText(), "");
+        EXPECT_FALSE(tooLong.IsWhole());
+    }
 }

@@ -108,6 +108,9 @@ TEST(Text, CountsCharactersOfEveryAlphabet)
     for (const char* broken : {"\xC0\x80", "\xED\xA0\x80", "\xF5\x80\x80\x80", "\xE2\x82", "\x80", "\xF0\x80\x80\x80"})
         EXPECT_FALSE(Text::IsValidUtf8(broken));
     EXPECT_EQ(Text::FromCharacters(Text::ToCharacters("a\xE2\x82z")), "a\uFFFD\uFFFDz");
+    EXPECT_EQ(Text::ToUtf16("añ漢😀"), u"añ漢😀");
+    for (char32_t letter : U"aZ7ñЖ漢٣") EXPECT_EQ(Text::IsLetterOrDigit(letter), letter != 0);
+    for (char32_t other : U" _-.€😀") EXPECT_FALSE(Text::IsLetterOrDigit(other));
 
     EXPECT_EQ(Text::FromFile("\xEF\xBB\xBFé"), "é");
     EXPECT_EQ(Text::FromFile(std::string_view("\xFF\xFEz\0\x3D\xD8\0\xDE", 8)), "z😀");

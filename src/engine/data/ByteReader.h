@@ -1,0 +1,43 @@
+// Takes numbers and texts out of bytes, the lowest byte of a number first. What lies behind the end reads as zero, and
+// IsWhole tells afterwards.
+#pragma once
+
+#include <bit>
+#include <cstdint>
+#include <cstring>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+static_assert(std::endian::native == std::endian::little, "numbers are copied as they lie in memory");
+
+class ByteReader
+{
+public:
+    explicit ByteReader(std::string_view bytes) : m_rest(bytes) {}
+
+    template <class Number>
+        requires std::is_arithmetic_v<Number>
+    Number Read()
+    {
+        Number number{};
+        std::string_view bytes = Take(sizeof(Number));
+        if (!bytes.empty()) std::memcpy(&number, bytes.data(), sizeof(Number));
+        return number;
+    }
+    /// Seven bits a byte, the lowest first; a set top bit says that more follow.
+    uint64_t ReadPacked();
+    /// Packed as well, so that numbers near zero are short, whatever their sign.
+    int64_t ReadPackedSigned();
+    /// Its length in bytes, packed, and then those.
+    std::string ReadText() { return std::string(Take(ReadPacked())); }
+    /// All of them, or none where there are fewer.
+    std::string_view Take(size_t count);
+
+    std::string_view Rest() const { return m_rest; }
+    bool IsWhole() const { return m_isWhole; }
+
+private:
+    std::string_view m_rest;
+    bool m_isWhole = true;
+};
