@@ -6,12 +6,28 @@
 #include <cstdint>
 #include <vector>
 
+// At rest: most of the states.
+enum class LocalMpSessionState : int
+{
+    Idle = 0,
+    InMatch = 7
+};
+
+enum class LocalMpRole : int
+{
+    Simulator, // runs the fight for both
+    Presenter, // shows what the simulator sends
+    Lockstep   // one of two who run the same fight
+};
+
 // At rest: sessions can't be opened.
 class LocalMpSessionService
 {
 public:
     virtual ~LocalMpSessionService() = default;
 
+    LocalMpSessionState State = LocalMpSessionState::Idle;
+    LocalMpRole Role = LocalMpRole::Presenter;
     struct
     {
         bool IsHost = false;
