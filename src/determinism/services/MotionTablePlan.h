@@ -1,12 +1,15 @@
 // Where the baked motion tables of a run come from.
 #pragma once
 
+#include "engine/base/Enum.h"
+
 #include <string>
 
 enum class MotionTablePlan : int
 {
     DeviceOnly
 };
+const EnumTable& NamesOf(MotionTablePlan);
 
 namespace MotionTablePlans {
 

@@ -1,7 +1,7 @@
 #include "fight/moves/AnimatorControl.h"
 
-#include "determinism/DeterminismRootMotionTable.h"
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/CallStack.h"
 #include "engine/base/Fields.h"

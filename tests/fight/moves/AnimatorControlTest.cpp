@@ -1,6 +1,6 @@
 #include "fight/moves/AnimatorControl.h"
 
-#include "determinism/DeterminismRootMotionTable.h"
+#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"

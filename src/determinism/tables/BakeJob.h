@@ -1,0 +1,23 @@
+// One clip of one fighter whose tables are wanted before the round.
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <memory>
+
+class Animator;
+class AnimatorControl;
+class Clip;
+
+struct BakeJob
+{
+    Ref<Animator> Live;
+    Ref<AnimatorControl> Mc;
+    std::shared_ptr<Clip> clip;
+    bool Mirror = false;
+    bool RootMotion = false; // the clip plays with the figure's travel taken out of the pose
+    int Seat = 0;            // the fighter's player number
+
+    /// Sees that both tables are there. False when the fighter has gone.
+    bool Run() const;
+};

@@ -1,0 +1,62 @@
+// Before a round in lockstep both devices need the same motion tables for both fighters. Each gets those of its own
+// fighter, sends them over, and takes the other's in return; what doesn't arrive in time is baked here.
+#pragma once
+
+#include "determinism/tables/TableLink.h"
+#include "determinism/tables/TableReceiver.h"
+#include "determinism/tables/TableSender.h"
+#include "engine/base/Event.h"
+
+#include <span>
+
+class LocalMpSessionService;
+
+class TableExchange
+{
+public:
+    explicit TableExchange(LocalMpSessionService& session);
+
+    /// The jobs of both fighters, and how many of them have been handled so far.
+    void Tick(std::span<const BakeJob> jobs, size_t handled);
+    /// This job's tables come from the peer.
+    bool Skips(const BakeJob& job) const { return job.Seat != m_seat; }
+    bool IsDone() const { return m_receivedAt >= 0.0 && m_isPeerDone && m_doneBursts == 0 && !HasBakes(); }
+    bool HasBakes() const { return m_receiver.HasBakes(); }
+    std::string Describe() const;
+
+private:
+    void OnPacket(const std::vector<uint8_t>& bytes);
+    bool Read(const TableLink::Packet& packet);
+    void OnDone();
+    void Advance(std::span<const BakeJob> jobs, size_t handled);
+    void OfferOwn(std::span<const BakeJob> jobs, size_t handled);
+    void Offer(const BakeJob& job);
+    void LimitWaiting();
+    int SendReports();
+    int SendDone();
+    void RepeatDone();
+    void GiveUp(const std::string& why);
+    void Mark(double& moment) const;
+
+    int m_seat; // the host's fighter is the first
+    bool m_isReliable;
+    TableLink m_link;
+    TableSender m_sender;
+    TableReceiver m_receiver;
+    Connection m_packets;
+
+    size_t m_offered = 0; // jobs looked through for tables of our own
+    bool m_isPeerDone = false;
+    int m_doneBursts = 0; // still to send, one a frame
+    bool m_hasGivenUp = false;
+    bool m_isNoted = false;
+    int m_lastFrame = -1;
+    double m_lastManifest = -100.0, m_lastWant = -100.0;
+
+    // Seconds after the start at which each was reached; -1 before.
+    double m_ownBakedAt = -1.0, m_listSettledAt = -1.0, m_firstDataAt = -1.0, m_receivedAt = -1.0, m_peerDoneAt = -1.0;
+    double m_doneAt = -1.0;
+    int m_noKey = 0; // clips whose source nobody noted: they can't be named to the peer
+    int m_bad = 0;   // messages
+    std::string m_notes;
+};

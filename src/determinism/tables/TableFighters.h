@@ -1,0 +1,41 @@
+// The fighters in the ring as the motion tables know them, and the bones that their hit boxes hang on.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class Animator;
+class AnimatorControl;
+class HitBoxesScript;
+
+struct TableFighter
+{
+    Ref<HitBoxesScript> HitBoxes;
+    Ref<AnimatorControl> Mc;
+    Ref<Animator> animator;
+    Ref<SceneObject> Model;              // what the animator sits on
+    std::vector<Ref<SceneObject>> Bones; // each once, in the order of the hit boxes: a bone's column in every table
+    std::vector<std::string> Paths;      // of the bones, from the model
+};
+
+struct BoneRef
+{
+    std::shared_ptr<const TableFighter> Owner;
+    int Index = 0;
+};
+
+namespace TableFighters {
+
+/// Null when the bone belongs to no fighter in the ring.
+const BoneRef* BoneRefFor(const SceneObject& bone);
+/// Looks who is in the ring; true when that has changed.
+bool EnsureFighters();
+const std::vector<std::shared_ptr<const TableFighter>>& FighterList();
+/// Null when no fighter in the ring has this wrapper.
+std::shared_ptr<const TableFighter> FighterOf(const AnimatorControl* mc);
+void Clear();
+
+}

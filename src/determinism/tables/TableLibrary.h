@@ -1,0 +1,43 @@
+// Which table belongs to which clip: remembered for the run, read from the disk, or baked. A clip whose bake has failed
+// isn't tried again.
+#pragma once
+
+#include "determinism/tables/MotionTable.h"
+
+#include <memory>
+
+class Animator;
+class AnimatorController;
+class Clip;
+struct TableFighter;
+
+namespace TableLibrary {
+
+// Null when there is none and none can be made. Tables stay in place until Clear.
+const ClipTable* TableFor(const Animator& live, const std::shared_ptr<AnimatorController>& baseController,
+                          const std::shared_ptr<Clip>& clip);
+const BoneTable* BoneTableFor(const TableFighter& fighter, const std::shared_ptr<Clip>& clip, bool mirror,
+                              bool rootMotion);
+
+/// Bones lie elsewhere when a clip plays mirrored, and when the figure's travel is left out of its pose.
+constexpr int Variant(bool mirror, bool rootMotion) { return (mirror ? 2 : 0) + (rootMotion ? 1 : 0); }
+
+// For the exchange with the other device. Root tables have no variants.
+std::shared_ptr<const MotionTable> Find(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
+void Install(const std::shared_ptr<Clip>& clip, int variant, std::shared_ptr<const MotionTable> table);
+/// Known, or known to fail.
+bool IsSettled(TableKind kind, const std::shared_ptr<Clip>& clip, int variant);
+
+/// While it lives, bakes are what the time before the round is for. Later ones hold up a step and are counted.
+class PrebakeScope
+{
+public:
+    PrebakeScope();
+    ~PrebakeScope();
+    PrebakeScope(const PrebakeScope&) = delete;
+    PrebakeScope& operator=(const PrebakeScope&) = delete;
+};
+
+void Clear();
+
+}

@@ -1,0 +1,65 @@
+// The way to the other device for the exchange of motion tables: packets of one run, and how many have passed.
+// Anything may get lost, come twice or come late.
+#pragma once
+
+#include "engine/data/ByteReader.h"
+
+#include <array>
+#include <optional>
+#include <vector>
+
+enum class TableMessage : uint8_t
+{
+    Manifest = 1, // what I have
+    Want,         // what I still need of yours, and how far your data has come
+    Data,         // a piece of a table
+    Done          // I need nothing more
+};
+
+class TableLink
+{
+public:
+    static constexpr size_t headerBytes = 6;
+    static constexpr size_t XChunkBytes = 1000; // of a table, in one packet; the last may be shorter
+    static constexpr uint16_t XNoTotal = 65535; // in a manifest: there may be more tables
+
+    /// The seed tells the packets of this run from those of an earlier one.
+    explicit TableLink(int32_t seed) : m_seed(seed) {}
+
+    /// False when the session takes none at the moment.
+    bool Send(TableMessage type, std::string_view body);
+    void Flush();
+    struct Packet
+    {
+        TableMessage type;
+        std::string_view body;
+    };
+    /// Absent for what isn't ours. The packet must outlive the result.
+    std::optional<Packet> Open(const std::vector<uint8_t>& packet);
+
+    /// Seconds since the first call of Start; -1 before it.
+    double Since() const;
+    void Start();
+
+    struct Traffic
+    {
+        std::array<int, 5> packets{}; // by message
+        int bytes = 0;
+        std::array<int, 60> bytesPerSecond{}; // of the first minute
+        std::string Describe() const;         // "1/24/310/5"
+        std::string DescribeRate() const;     // kilobytes: "0,212,40"
+    };
+    const Traffic& Sent() const { return m_sent; }
+    const Traffic& Received() const { return m_received; }
+    int Refused() const { return m_refused; }
+    int Stale() const { return m_stale; }
+
+private:
+    void Count(Traffic& traffic, uint8_t type, size_t bytes) const;
+
+    int32_t m_seed;
+    double m_start = -1.0;
+    Traffic m_sent, m_received;
+    int m_refused = 0;
+    int m_stale = 0; // of another run
+};

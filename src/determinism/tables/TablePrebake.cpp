@@ -1,0 +1,108 @@
+#include "determinism/tables/TablePrebake.h"
+
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/tables/TableLibrary.h"
+#include "determinism/tables/TableLog.h"
+#include "engine/anim/Animator.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/engine/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveSetScript.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/LocalMpSessionService.h"
+
+constexpr double PrebakeBudgetMs = 4.0;
+constexpr const char* ExchangeOffSwitch = "localmp-tableexchange.off"; // a file of this name keeps the exchange off
+
+TablePrebake::TablePrebake()
+{
+    if (!LocalMpMatchContext::IsLockstepMatch()) return;
+    if (Files::Exists(DeterminismArming::PathFor(ExchangeOffSwitch)))
+        m_whyNoExchange = " off (switch)";
+    else if (LocalMpSessionRuntime::Current)
+        m_exchange = std::make_unique<TableExchange>(*LocalMpSessionRuntime::Current);
+}
+
+static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, AnimatorControl& mc, Animator& live)
+{
+    std::vector<Ptr<AnimationData>> records = {mc.currentAnimationData, mc.defaultAnimation};
+    records.insert(records.end(), mc.animations.begin(), mc.animations.end());
+    std::vector<std::shared_ptr<Clip>> seen;
+    for (Ptr<AnimationData> record : records) {
+        if (!record || !record->clip || std::find(seen.begin(), seen.end(), record->clip) != seen.end()) continue;
+        seen.push_back(record->clip);
+        bool rootMotion = mc.overrideRootMotion ? record->applyRootMotion : live.extractsRootMotion;
+        jobs.push_back({live, mc, record->clip, mc.currentMirror, rootMotion, fighter.playerNum});
+    }
+}
+
+/// False while a fighter isn't whole yet.
+bool TablePrebake::BuildJobs()
+{
+    Jobs.clear();
+    for (Ref<ControlsScript> fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
+        Ref<MoveSetScript> moves = fighter ? fighter->myMoveSetScript : nullptr;
+        Ref<AnimatorControl> mc = moves ? moves->animatorControl : nullptr;
+        Animator* live = mc ? mc->Get<Animator>() : nullptr;
+        if (!live) return false;
+        AddJobs(Jobs, *fighter, *mc, *live);
+    }
+    m_areJobsBuilt = true;
+    TableLog::Note("tablesPrebake", Text::Format("{0} clips queued at F={1} R={2}", Jobs.size(),
+                                                 DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt));
+    return true;
+}
+
+void TablePrebake::Tick()
+{
+    try {
+        if (!m_areJobsBuilt && !BuildJobs()) return;
+        if (m_exchange) m_exchange->Tick(Jobs, m_nextJob);
+        if (m_nextJob < Jobs.size()) BakeSome();
+    } catch (const std::exception& failure) {
+        m_nextJob = Jobs.size(); // the rest is baked when it is first read
+        TableLog::Fail("prebake threw", failure);
+    }
+}
+
+void TablePrebake::BakeSome()
+{
+    TableLibrary::PrebakeScope prebaking;
+    double start = Time::RealSinceStart(), ms = 0.0;
+    do {
+        const BakeJob& job = Jobs[m_nextJob++];
+        if (!m_exchange || !m_exchange->Skips(job)) m_baked += job.Run();
+        ms = (Time::RealSinceStart() - start) * 1000.0;
+    } while (m_nextJob < Jobs.size() && ms < PrebakeBudgetMs);
+    m_ms += ms;
+    if (m_nextJob < Jobs.size()) return;
+    TableLog::Note("tablesPrebaked",
+                   Text::Format("{0} clips in {1:0} ms, done at F={2} R={3} lazyBakesInRoundSoFar={4}", Jobs.size(),
+                                m_ms, DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt,
+                                TableLog::counts.lazyBakesInRound));
+}
+
+bool TablePrebake::IsDone() const
+{
+    return m_areJobsBuilt && m_nextJob == Jobs.size() && (!m_exchange || m_exchange->IsDone());
+}
+bool TablePrebake::HasWork() const
+{
+    return m_areJobsBuilt && (m_nextJob < Jobs.size() || (m_exchange && m_exchange->HasBakes()));
+}
+
+std::string TablePrebake::Progress() const { return Text::Format("{0}/{1}", m_nextJob, Jobs.size()); }
+std::string TablePrebake::Describe() const
+{
+    return Text::Format("prebake: queued={0} done={1} ms={2:0} lazyBakesInRound={3}", Jobs.size(), m_baked, m_ms,
+                        TableLog::counts.lazyBakesInRound);
+}
+std::string TablePrebake::DescribeExchange() const
+{
+    return m_exchange ? m_exchange->Describe() : "exchange: off" + m_whyNoExchange;
+}

@@ -1,0 +1,32 @@
+// Sees that every clip of both fighters has its tables before the round begins. Lives as long as a run with tables.
+#pragma once
+
+#include "determinism/tables/BakeJob.h"
+#include "determinism/tables/TableExchange.h"
+
+class TablePrebake
+{
+public:
+    /// In a lockstep match, the peer's share comes from the peer.
+    TablePrebake();
+
+    /// A few milliseconds of work, at least one clip.
+    void Tick();
+    bool IsDone() const;
+    bool HasWork() const;
+    std::string Progress() const;
+    std::string Describe() const;
+    std::string DescribeExchange() const;
+
+private:
+    bool BuildJobs();
+    void BakeSome();
+
+    std::vector<BakeJob> Jobs;
+    bool m_areJobsBuilt = false; // once both fighters are there
+    size_t m_nextJob = 0;
+    int m_baked = 0;
+    double m_ms = 0.0;
+    std::unique_ptr<TableExchange> m_exchange;
+    std::string m_whyNoExchange;
+};

@@ -1,0 +1,96 @@
+// The other half of the exchange of motion tables: sees that every table of the peer's fighter gets here. What lies on
+// the disk already needn't travel, and what the peer can't give is baked.
+#pragma once
+
+#include "determinism/tables/BakeJob.h"
+#include "determinism/tables/MotionTable.h"
+
+#include <set>
+#include <unordered_map>
+
+class ByteReader;
+class TableLink;
+struct TableFighter;
+
+class TableReceiver
+{
+public:
+    /// The peer's fighter is known: these clips of it need tables.
+    void Expect(std::vector<BakeJob> jobs);
+    bool IsExpecting() const { return m_isExpecting; }
+
+    // False for a message that can't be right.
+    [[nodiscard]] bool OnManifest(ByteReader manifest);
+    [[nodiscard]] bool OnData(ByteReader data, double now);
+    /// Looks through what the manifest has added.
+    void SettleListed();
+    int SendWant(TableLink& link) const;
+
+    bool HasNews() const { return !m_tables.empty() || m_total >= 0; } // from the peer
+    /// -1 while the peer may still add to its list.
+    int Total() const { return m_total; }
+    bool IsListSettled() const { return m_isListSettled; }
+    bool IsReceiving() const { return m_settled > 0 && !m_isDone; }
+    /// Every table has come or will be baked.
+    bool IsDone() const { return m_isDone; }
+
+    /// Waits no longer: what isn't there is baked.
+    void GiveUp();
+    bool HasBakes() const { return m_nextBake < m_toBake.size(); }
+    /// For a few milliseconds.
+    void RunFallbackBakes();
+
+    struct Counts
+    {
+        int matchedLocal = 0, received = 0, bad = 0, unknown = 0, unlisted = 0, fallbackBakes = 0, dupChunks = 0;
+        double maxGapMs = 0.0; // between two pieces of data
+    };
+    const Counts& GetCounts() const { return m_counts; }
+
+private:
+    struct Target // a table that is needed here
+    {
+        BakeJob job;
+        std::shared_ptr<const TableFighter> fighter;
+        TableKind kind;
+        int variant;
+        std::string key;
+
+        std::shared_ptr<MotionTable> MakeTable() const; // empty
+    };
+    using Targets = std::vector<Target>; // clips that have the same table
+    struct Table                         // one of the peer's list
+    {
+        bool isKnown = false;
+        bool isDone = false;
+        bool isWanted = false;
+        uint64_t keyHash = 0, contentHash = 0;
+        std::vector<std::string> chunks;
+        size_t chunkCount = 0; // arrived
+    };
+
+    void AddTarget(Target target);
+    const Targets* TargetsOf(const Table& table) const;
+    void Settle(Table& table);
+    void SettleRest();
+    void Assemble(Table& table);
+    static void Install(const Targets& targets, const std::shared_ptr<const MotionTable>& received);
+    void CheckReceiveDone();
+
+    std::vector<BakeJob> m_jobs;
+    bool m_isExpecting = false;
+    std::unordered_map<uint64_t, Targets> m_targets; // by their key's hash
+    std::set<std::shared_ptr<Clip>> m_listed;        // clips that the peer has tables of
+
+    std::vector<Table> m_tables; // by their numbers on the wire
+    size_t m_settled = 0;        // the first so many are looked through
+    int m_total = -1;
+    bool m_isListSettled = false;
+    bool m_isDone = false;
+    uint32_t m_lastSequence = 0;
+    double m_lastDataAt = -1.0;
+
+    std::vector<BakeJob> m_toBake;
+    size_t m_nextBake = 0;
+    Counts m_counts;
+};

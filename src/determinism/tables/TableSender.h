@@ -1,0 +1,94 @@
+// Our half of the exchange of motion tables: tells the other device what there is and sends what it wants, again where
+// it got lost. Never more at once than the link bears.
+#pragma once
+
+#include "determinism/tables/MotionTable.h"
+
+#include <memory>
+#include <optional>
+#include <set>
+#include <string_view>
+
+class ByteReader;
+class TableLink;
+
+class TableSender
+{
+public:
+    /// The window is how many packets may be on their way.
+    TableSender(int window, bool isLinkReliable) : m_window(window), m_isLinkReliable(isLinkReliable) {}
+
+    /// Two clips may have the same table.
+    void Offer(const std::string& key, std::shared_ptr<const MotionTable> table);
+    /// Nothing more will be offered.
+    void EndOffers() { m_isFinal = true; }
+    bool IsFinal() const { return m_isFinal; }
+    size_t Count() const { return m_tables.size(); }
+
+    /// Whether the peer still has to hear of tables, or that there are no more.
+    bool HasNews() const { return m_peerKnown < m_tables.size() || (m_isFinal && !m_peerKnowsTotal); }
+    int SendManifest(TableLink& link) const;
+    int SendData(TableLink& link, double now);
+    /// False for one that can't be right.
+    [[nodiscard]] bool OnWant(ByteReader want, double now);
+    /// The peer needs nothing more.
+    void OnDone();
+
+    struct Counts
+    {
+        int firstChunks = 0, repairs = 0, tailRepairs = 0;
+        double stallMs = 0.0; // spent waiting for the window
+    };
+    const Counts& GetCounts() const { return m_counts; }
+    int Window() const { return m_window; }
+
+private:
+    struct Chunk
+    {
+        int64_t lastSequence = 0; // 0: never sent
+        double sentAt = 0.0;
+        bool isLost = false;
+    };
+    struct Table
+    {
+        uint64_t keyHash, contentHash;
+        std::string key;
+        std::shared_ptr<const MotionTable> table;
+        std::string bytes; // once somebody wants it
+        bool isEncoding = false;
+        bool isWanted = false;
+        std::vector<Chunk> chunks;
+        size_t nextUnsent = 0;
+
+        bool IsAllSent() const { return !chunks.empty() && nextUnsent >= chunks.size(); }
+        std::optional<size_t> NextChunk() const; // to be sent
+    };
+    /// What the peer still misses of a table: for each chunk a bit. Absent while it has nothing of it.
+    using Gaps = std::optional<std::string_view>;
+
+    static void EncodeLater(const std::shared_ptr<Table>& table);
+    void MarkOvertaken(Table& table, const Gaps& gaps) const;
+    void TailRepair(const std::vector<Gaps>& gaps, double now);
+    bool IsWindowFull(double now);
+    bool SendChunk(TableLink& link, Table& table, size_t index, double now);
+    void Refill(double now);
+
+    std::vector<std::shared_ptr<Table>> m_tables; // by their numbers on the wire
+    std::set<uint64_t> m_offered;
+    bool m_isFinal = false;
+
+    size_t m_peerKnown = 0; // the first so many tables
+    bool m_peerKnowsTotal = false;
+    bool m_isAsked = false;
+    bool m_isDone = false;
+
+    int m_window;
+    bool m_isLinkReliable;
+    int64_t m_nextSequence = 1;
+    int64_t m_peerSequence = 0; // the highest that has arrived
+    size_t m_cursor = 0;
+    double m_budget = 0.0; // bytes that may go out now
+    double m_budgetAt = -1.0;
+    double m_stallSince = -1.0;
+    Counts m_counts;
+};

@@ -1,0 +1,106 @@
+#include "determinism/tables/MotionTable.h"
+
+#include "determinism/tables/TableFile.h"
+#include "engine/data/Compression.h"
+#include "engine/data/Encoding.h"
+
+#include <gmock/gmock.h>
+
+TEST(MotionTable, HasASampleAtBothEndsAndAtLeast120ASecond)
+{
+    struct Case
+    {
+        float length;
+        int intervals;
+        float step;
+    };
+    for (const Case& c :
+         {Case{0.5f, 60, 0.5f / 60.0f}, Case{0.51f, 62, 0.51f / 62.0f}, Case{0.001f, 1, 0.001f}, Case{0.0f, 1, 1.0f}}) {
+        EXPECT_EQ(ClipTable(c.length).N, c.intervals);
+        EXPECT_EQ(ClipTable(c.length).Step, c.step);
+    }
+    EXPECT_EQ(MotionTable::ToUnits(0.5), 0);
+    EXPECT_EQ(MotionTable::ToUnits(1.5), 2);
+    EXPECT_EQ(MotionTable::ToUnits(-2.5), -2);
+}
+
+TEST(MotionTable, IsReadBetweenItsSamplesAndNeverBeyondThem)
+{
+    ClipTable way(1.0f / 60.0f); // three samples
+    way.values = {0, 65536, 131072, 0, -32768, 0, 5 << 16, 5 << 16, 5 << 16};
+    EXPECT_EQ(way.At(way.Step), Vec3(1, -0.5f, 5));
+    EXPECT_EQ(way.At(way.Step * 1.5f), Vec3(1.5f, -0.25f, 5));
+    EXPECT_EQ(way.At(7.0f), Vec3(2, 0, 5));
+    EXPECT_EQ(way.At(-1.0f), Vec3(0.0f)); // the clip's beginning, whatever is written there
+
+    BoneTable bones(1.0f / 120.0f, 2);
+    bones.values = {65536, 0, 0, 0, 65536, 0, 131072, 0, 0, 0, 0, 65536};
+    EXPECT_EQ(bones.BoneAt(0, 0.0f), Vec3(1, 0, 0));
+    EXPECT_EQ(bones.BoneAt(1, bones.Step / 4.0f), Vec3(0, 0.75f, 0.25f));
+    EXPECT_EQ(bones.BoneAt(0, 1.0f), Vec3(2, 0, 0));
+}
+
+namespace {
+
+ClipTable SomeWay()
+{
+    ClipTable way(1.0f / 40.0f);
+    way.values = {0, 10, 20, 29, 0, -3, INT32_MAX, INT32_MIN, 0, 0, 0, 0};
+    return way;
+}
+
+}
+
+TEST(TableFile, KeepsItsFormat)
+{
+    std::string file = TableFile::CacheEncode("key", SomeWay());
+    constexpr size_t headerBytes = 8 + 4 + 17;
+    EXPECT_EQ(Encoding::ToHex(file.substr(0, headerBytes)), "4454433102000000" // DTC1, 2
+                                                            "036b6579"         // key
+                                                            "00"
+                                                            "03000000"
+                                                            "8988083c" // seconds between samples
+                                                            "cdcccc3c"
+                                                            "00000000");
+    // What is left when each value is guessed from the two before it, small numbers of both signs in one byte.
+    auto body = Compression::Inflate(file.substr(headerBytes), Compression::Wrapper::None);
+    EXPECT_EQ(Encoding::ToHex(*body), "00140001"
+                                      "00"
+                                      "05"
+                                      "8a80808010"
+                                      "8180808030"
+                                      "00000000");
+    EXPECT_EQ(SomeWay().ContentHash(), 5613922334999702039u);
+}
+
+TEST(TableFile, GivesBackOnlyTheExpectedTable)
+{
+    BoneTable bones(0.1f, 3);
+    for (size_t i = 0; i < bones.ValueCount(); ++i) bones.values.push_back(static_cast<int32_t>(i * i * 977));
+    ClipTable way = SomeWay();
+    for (const MotionTable* table : std::initializer_list<const MotionTable*>{&bones, &way}) {
+        std::string file = TableFile::CacheEncode("key", *table);
+        auto read = [&](std::string_view bytes, std::string_view key, const MotionTable& like) {
+            MotionTable expected = like;
+            expected.values.clear();
+            Result<bool> isFound = TableFile::CacheDecode(bytes, key, expected);
+            if (isFound && *isFound) EXPECT_EQ(expected.values, table->values);
+            return !isFound ? "damaged" : *isFound ? "found" : "another";
+        };
+        EXPECT_STREQ(read(file, "key", *table), "found");
+        EXPECT_STREQ(read(file, "other", *table), "another");
+        EXPECT_STREQ(read(file, "key", ClipTable(9.0f)), "another");
+        EXPECT_STREQ(read(file, "key", BoneTable(table->Length, 4)), "another");
+        for (size_t size = 0; size < file.size(); ++size)
+            EXPECT_STREQ(read(file.substr(0, size), "key", *table), "damaged") << size;
+
+        std::string header = file.substr(0, 8 + 4 + 17);
+        auto body = Compression::Inflate(file.substr(header.size()), Compression::Wrapper::None);
+        std::string longer = header + Compression::Deflate(*body + '\0', Compression::Wrapper::None);
+        EXPECT_STREQ(read(longer, "key", *table), "damaged");
+        std::string endless = header + Compression::Deflate(std::string(1 << 20, '\0'), Compression::Wrapper::None);
+        EXPECT_STREQ(read(endless, "key", *table), "damaged");
+        std::string manyBones = header.replace(header.size() - 4, 1, 1, 65);
+        EXPECT_STREQ(read(manyBones + file.substr(header.size()), "key", *table), "damaged");
+    }
+}

@@ -1,0 +1,142 @@
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/tables/DeterminismRootMotionTable.h"
+#include "determinism/tables/TableLibrary.h"
+#include "determinism/tables/TableRing.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "support/BadLink.h"
+#include "support/Frames.h"
+#include "support/SecondPlayer.h"
+#include "support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+namespace {
+
+/// "1 Jab root 0123456789abcdef" for each table of both fighters.
+std::vector<std::string> AllTables(const TableRing& ring)
+{
+    std::vector<std::string> lines;
+    for (const RingFighter* fighter : {&ring.first, &ring.second})
+        for (Ptr<AnimationData> record : fighter->control.animations)
+            for (TableKind kind : {TableKind::Root, TableKind::Bones}) {
+                auto table = TableLibrary::Find(kind, record->clip, TableLibrary::Variant(false, true));
+                lines.push_back(Text::Format("{0} {1} {2} {3:x16}", fighter->controls.playerNum, record->clipName,
+                                             static_cast<int>(kind), table ? table->ContentHash() : 0));
+            }
+    return lines;
+}
+
+/// From the run's last line.
+int CountOf(const std::string& name, const std::string& line)
+{
+    size_t at = line.find(" " + name + "=");
+    return at == line.npos ? -1 : std::atoi(line.c_str() + at + name.size() + 2);
+}
+
+class TableExchange : public testing::Test
+{
+protected:
+    /// The link is there before the run begins.
+    void EnterRing()
+    {
+        TableRing::SwitchTablesOn();
+        ring = std::make_unique<TableRing>();
+    }
+    std::unique_ptr<TableRing> ring;
+};
+
+}
+
+TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
+{
+    const char* message = SecondPlayer::Message(); // where the host listens, and where it wants our tables
+    bool isHost = !message;
+    std::vector<std::string> told = Text::Split(isHost ? "0 " : message, " ");
+    BadLink link(isHost, static_cast<uint16_t>(*Text::ToInt(told[0])));
+    TemporaryFolder folder;
+    std::string file = isHost ? folder / "tables" : told[1];
+    std::optional<SecondPlayer> other;
+    if (isHost) other.emplace(std::to_string(link.Port()) + " " + file);
+
+    // Each device computes clips in its own way, so only what was sent over can be the same on both.
+    TableRing::skew = isHost ? 0.01f : 0.02f;
+    EnterRing();
+    auto advance = [&] {
+        link.Receive();
+        DeterminismRootMotionTable::PrebakeTick();
+    };
+    ASSERT_TRUE(RunFramesUntil([&] { return advance(), DeterminismRootMotionTable::PrebakeDone(); }, 60.0));
+    std::string line = DeterminismRootMotionTable::Describe();
+    std::vector<std::string> tables = AllTables(*ring);
+    tables.push_back(line);
+    if (!isHost) {
+        ASSERT_TRUE(Files::Write(file, Text::Join(tables, "\n")));
+        RunFramesUntil([&] { return advance(), false; }, 1.0); // the host may not have heard yet that we are done
+        return;
+    }
+
+    ASSERT_TRUE(RunFramesUntil([&] { return advance(), other->HasEnded(); }, 60.0));
+    EXPECT_TRUE(other->HasPassed());
+    std::vector<std::string> others = Text::Lines(*Files::Read(file));
+    ASSERT_EQ(others.size(), tables.size());
+    int different = 0;
+    for (size_t i = 0; i + 1 < tables.size(); ++i) different += tables[i] != others[i];
+    // A table that arrived damaged is baked instead, with all that the clip has.
+    int baked = CountOf("fallbackBakes", line) + CountOf("fallbackBakes", others.back());
+    EXPECT_LE(different, baked);
+    EXPECT_GT(CountOf("received", line), 10);
+    EXPECT_GT(CountOf("repairs", line), 0);
+    EXPECT_GT(link.lost * link.repeated, 0);
+}
+
+TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
+{
+    struct Case
+    {
+        std::vector<uint8_t> packet; // all that the peer ever says
+        double seconds;
+        const char* note;
+    };
+    const Case cases[] = {
+        {{}, 35.5, "gaveUp:timeout"},
+        {{41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}, 40.5, "peerDoneTimeout"}, // it has no tables
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.note);
+        BadLink link(true);
+        double now = 100.0;
+        Time::SetClock([&] { return now; });
+        EnterRing();
+        auto tick = [&] {
+            for (int frame = 0; frame < 10; ++frame) {
+                DeterminismRootMotionTable::PrebakeTick();
+                Loop::Frame(0.0f);
+            }
+        };
+        tick();
+        link.OnLockstepTables.Raise(c.packet);
+        now += c.seconds - 1.0;
+        tick();
+        EXPECT_FALSE(DeterminismRootMotionTable::PrebakeDone());
+        now += 1.0;
+        tick();
+        EXPECT_TRUE(DeterminismRootMotionTable::PrebakeDone());
+        EXPECT_THAT(DeterminismRootMotionTable::Describe(), HasSubstr(c.note));
+        for (const std::string& table : AllTables(*ring)) EXPECT_THAT(table, Not(HasSubstr(" 0000000000000000")));
+        ring.reset();
+    }
+}
+
+TEST_F(TableExchange, CanBeSwitchedOff)
+{
+    ASSERT_TRUE(Files::Write(DeterminismArming::PathFor("localmp-tableexchange.off"), ""));
+    BadLink link(true);
+    EnterRing();
+    TableRing::Prebake();
+    EXPECT_THAT(DeterminismRootMotionTable::Describe(),
+                HasSubstr("exchange: off off (switch) | prebake: queued=22 done=22"));
+}

@@ -1,0 +1,40 @@
+// Two fighters in the ring, with the game's own figures and clips: as much of a fight as motion tables need.
+#pragma once
+
+#include "determinism/proof/DeterminismRunLog.h"
+#include "engine/anim/Animator.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/engine/ControlsScript.h"
+#include "fight/engine/HitBoxesScript.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveSetScript.h"
+
+struct RingFighter
+{
+    RingFighter(const std::string& figure, int playerNum);
+
+    SceneObject& model;
+    Animator& animator;
+    AnimatorControl& control;
+    HitBoxesScript& hitBoxes;
+    Heap heap;
+    ControlsScript& controls;
+};
+
+struct TableRing
+{
+    TableRing(const std::string& firstFigure = "Titan", const std::string& secondFigure = "Comet");
+    ~TableRing();
+
+    /// How far the clips are bent, in radians: no two devices compute them alike.
+    static inline float skew = 0.0f;
+
+    static void SwitchTablesOn();
+    /// Until every clip has its tables.
+    static void Prebake();
+
+    RingFighter first, second;
+};
+
+/// Packaged clips, by name.
+std::vector<std::string> AllClips();

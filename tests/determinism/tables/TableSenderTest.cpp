@@ -1,0 +1,109 @@
+#include "determinism/tables/TableSender.h"
+
+#include "determinism/tables/TableLink.h"
+#include "engine/data/ByteWriter.h"
+#include "localmp/LocalMpSessionService.h"
+#include "support/Frames.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+/// Takes what is sent and answers as a peer would that gets only some of it.
+class TableSenderTest : public testing::Test
+{
+protected:
+    struct Outbox : LocalMpSessionService
+    {
+        std::vector<int> chunks; // of data sent
+        bool SendLockstepTables(const std::vector<uint8_t>& packet) override
+        {
+            if (packet[1] == static_cast<uint8_t>(TableMessage::Data)) chunks.push_back(packet[12]);
+            return true;
+        }
+    };
+    TableSenderTest() { LocalMpSessionRuntime::Current = &outbox; }
+    ~TableSenderTest() override { LocalMpSessionRuntime::Current = nullptr; }
+
+    /// The highest number that has arrived, and the chunks of the only table that haven't.
+    static std::string Want(uint32_t arrived, uint8_t missing)
+    {
+        ByteWriter want;
+        want.Write(arrived);
+        want.Write(uint16_t{1});
+        for (uint8_t byte : {1, 1, 1})
+            want.Write(byte); // the list is whole; its first table is wanted; a part is there
+        want.Write(uint16_t{0});
+        want.Write(uint16_t{8});
+        want.Write(missing);
+        return want.TakeBytes();
+    }
+    /// The chunks that go out.
+    std::vector<int> Send(TableSender& sender, double now)
+    {
+        outbox.chunks.clear();
+        while (sender.SendData(link, now) > 0) {
+        }
+        return outbox.chunks;
+    }
+    /// Has sent as much of a table of eight chunks as it may.
+    void Begin(TableSender& sender)
+    {
+        auto table = std::make_shared<ClipTable>(7.0f);
+        uint32_t noise = 1;
+        while (table->values.size() < table->ValueCount()) {
+            noise = noise * 1664525 + 1013904223;
+            table->values.push_back(static_cast<int32_t>(noise >> 12));
+        }
+        sender.Offer("key", table);
+        sender.EndOffers();
+        EXPECT_EQ(sender.SendManifest(link), 1);
+        EXPECT_TRUE(sender.OnWant(ByteReader(Want(0, 0xFF)), 0.0));
+        Send(sender, 0.0); // its budget grows from now on
+        ASSERT_TRUE(RunFramesUntil([&] { return !outbox.chunks.empty() || !Send(sender, 1.0).empty(); }));
+    }
+
+    Outbox outbox;
+    TableLink link{7};
+};
+
+}
+
+TEST_F(TableSenderTest, SendsAgainWhatGotLost)
+{
+    TableSender sender(100, false);
+    Begin(sender);
+    EXPECT_THAT(outbox.chunks, ElementsAre(0, 1, 2, 3, 4, 5, 6, 7));
+    struct Step
+    {
+        double now;
+        uint32_t arrived;
+        uint8_t missing;
+        std::vector<int> sentAgain;
+    };
+    const Step steps[] = {
+        {1.1, 4, 0b0001, {}},          // the first may still come
+        {1.1, 5, 0b0001, {0}},         // it has been overtaken by four
+        {1.2, 8, 0b11000001, {}},      // the last are overtaken by none
+        {1.35, 8, 0b11000001, {6, 7}}, // but time has passed
+    };
+    for (const Step& step : steps) {
+        EXPECT_TRUE(sender.OnWant(ByteReader(Want(step.arrived, step.missing)), step.now));
+        EXPECT_EQ(Send(sender, step.now), step.sentAgain) << step.now;
+    }
+    sender.OnDone();
+    EXPECT_TRUE(Send(sender, 9.0).empty());
+}
+
+TEST_F(TableSenderTest, AWholeWindowLostDoesntEndTheTransfer)
+{
+    for (bool isReliable : {false, true}) {
+        TableSender sender(3, isReliable);
+        Begin(sender);
+        EXPECT_THAT(outbox.chunks, ElementsAre(0, 1, 2));
+        EXPECT_TRUE(Send(sender, 1.2).empty());
+        EXPECT_EQ(Send(sender, 1.4).empty(), isReliable); // there it is only slow
+    }
+}
