@@ -4,15 +4,29 @@
 #include <cstdlib>
 #include <memory>
 
+#include <cxxabi.h>
+#include <dlfcn.h>
 #include <execinfo.h>
+
+std::vector<std::string> CallingFunctions()
+{
+    std::array<void*, 48> frames{};
+    const int count = backtrace(frames.data(), static_cast<int>(frames.size()));
+    std::vector<std::string> functions;
+    for (int i = 0; i < count; ++i) {
+        Dl_info info{};
+        if (!dladdr(frames[static_cast<size_t>(i)], &info) || !info.dli_sname) continue;
+        const std::unique_ptr<char, decltype(&std::free)> name(
+            abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, nullptr), std::free);
+        functions.push_back(name ? name.get() : info.dli_sname);
+        if (functions.back().starts_with("CallingFunctions")) functions.clear(); // this one, and what it called
+    }
+    return functions;
+}
 
 std::string CallStack()
 {
-    std::array<void*, 48> frames{};
-    int count = backtrace(frames.data(), static_cast<int>(frames.size()));
-    std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(frames.data(), count), std::free);
     std::string text;
-    for (int i = 1; names && i < count; ++i) // 0 is this function
-        text += (text.empty() ? "" : "\n") + std::string(names.get()[i]);
+    for (const std::string& function : CallingFunctions()) text += (text.empty() ? "" : "\n") + function;
     return text;
 }

@@ -1,6 +1,10 @@
-// Where the program is right now: one function a line, the innermost first. For developers' notes.
+// Where the program is right now, the innermost function first. For developers' notes.
 #pragma once
 
 #include <string>
+#include <vector>
 
+/// Such as "Crowd::Cheer(float)"; functions that the compiler melted into others are missing.
+std::vector<std::string> CallingFunctions();
+/// The same, one a line.
 std::string CallStack();

@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/engine/HitBoxesScript.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 
 namespace {
@@ -36,6 +37,8 @@ int ControlsScript::DeterminismDestroyOrphanedRig(const Rig& before, bool& camer
     destroy(before.RefFrame, now.RefFrame);
     return destroyed;
 }
+
+Ptr<MoveMapBase> ControlsScript::GetMyMoveMap() const { return nullptr; }
 
 void ControlsScript::DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const {}
 

@@ -9,6 +9,7 @@
 class FightStateWriter;
 class HealthManager;
 class HitBoxesScript;
+class MoveMapBase;
 class MoveSetScript;
 
 // At rest: everything a fighter does.
@@ -21,6 +22,8 @@ public:
     Ref<HealthManager> m_healthManager;
     int playerNum = 0;
 
+    /// Of the fighter who is in the ring; absent before he has one.
+    Ptr<MoveMapBase> GetMyMoveMap() const;
     /// One step: its input, its move, its motion.
     virtual void DoFixedUpdate() {}
 

@@ -7,6 +7,8 @@
 class PanelGameInput : public PanelBase
 {
 public:
+    bool m_blockTap = false; // a touch holds the block
+
     /// What a frame does, on the fixed step.
     virtual void DeterminismFixedTick() {}
     /// Shared by both sides, rewound with the fight.

@@ -1,0 +1,101 @@
+#include "determinism/proof/DeterminismReplayInputController.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "fight/engine/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveMapBase.h"
+
+void DeterminismReplayInputController::HeldAction::Describe(Fields& f) { MEMBERS(f, reference, button); }
+
+void DeterminismReplayInputController::Configure(const InputRecording& recording, int player)
+{
+    SetPlayer(player);
+    _playback = m_heap.Make<InputPlayback>(recording, player);
+    _recordedRefs = recording.RefsFor(player);
+    _heldActions.clear();
+    FramesWithInput = ResolvedActions = UnresolvedActions = 0;
+}
+
+void DeterminismReplayInputController::DoFixedUpdate()
+{
+    ClearAllInputs();
+    const int began = DeterminismMode::RoundBeganAt, frame = DeterminismMode::FixedFrame;
+    if (_playback && IsInitialized() && began >= 0 && frame >= began) Play(frame - began);
+    InputController::DoFixedUpdate();
+}
+
+void DeterminismReplayInputController::Play(int relativeFrame)
+{
+    const int ownInputs = static_cast<int>(GetInputReferences().size());
+    bool hasInput = false;
+    for (int i = 0; i < _playback->RefCount(); ++i) {
+        const std::optional<InputEvents> state = _playback->StateAt(i, relativeFrame);
+        if (!state) continue;
+        if (i >= ownInputs) {
+            hasInput |= ApplyAction(i, state->button);
+            continue;
+        }
+        const Ptr<InputReferences>& reference = GetInputReferences()[static_cast<size_t>(i)];
+        currentFrameInputs.Set(reference, reference->inputType == InputType::Button
+                                              ? InputEvents(state->button)
+                                              : InputEvents(state->axis, state->axisRaw));
+        hasInput |= *state != InputEvents();
+    }
+    FramesWithInput += hasInput;
+}
+
+/// True while the action presses something.
+bool DeterminismReplayInputController::ApplyAction(int index, bool isDown)
+{
+    auto held = _heldActions.find(index);
+    if (isDown && held == _heldActions.end()) {
+        held = _heldActions.emplace(index, Resolve(index)).first;
+        if (held->second.reference) actionSideEffect(held->second.button, GetPlayer(), true);
+    } else if (!isDown && held != _heldActions.end()) {
+        const HeldAction released = held->second;
+        _heldActions.erase(held);
+        if (released.reference) actionSideEffect(released.button, GetPlayer(), false);
+        return false;
+    }
+    if (!isDown || !held->second.reference) return false;
+    currentFrameInputs.Set(held->second.reference, InputEvents(true));
+    return true;
+}
+
+DeterminismReplayInputController::HeldAction DeterminismReplayInputController::Resolve(int index)
+{
+    const std::string& name = _recordedRefs[static_cast<size_t>(index)].Name;
+    const std::optional<eButton> button = name.starts_with('@') ? EnumFrom<eButton>(name.substr(1)) : std::nullopt;
+    const std::string input = button ? actionResolver(*button, GetPlayer()) : std::string();
+    for (const Ptr<InputReferences>& reference : GetInputReferences())
+        if (!input.empty() && reference->inputButtonName == input) {
+            ++ResolvedActions;
+            return {reference, *button};
+        }
+    ++UnresolvedActions;
+    return {};
+}
+
+std::string DeterminismReplayInputController::ResolveActionLive(eButton button, int player)
+{
+    const Ref<ControlsScript>& fighter = player == 1 ? KRN::p1ControlsScript : KRN::p2ControlsScript;
+    const Ptr<MoveMapBase> moves = fighter ? fighter->GetMyMoveMap() : nullptr;
+    return moves ? moves->GetButtonKey(button, true, player) : std::string();
+}
+
+void DeterminismReplayInputController::ApplyActionSideEffectLive(eButton button, int player, bool isPressed)
+{
+    if (button != eButton::BLOCK || player != 1) return;
+    if (KRN::MyLevelManager && KRN::MyLevelManager->m_inputHandler)
+        KRN::MyLevelManager->m_inputHandler->m_blockTap = isPressed;
+}
+
+void DeterminismReplayInputController::Describe(Fields& f)
+{
+    InputController::Describe(f);
+    MEMBERS(f, FramesWithInput, ResolvedActions, UnresolvedActions, _playback, _heldActions);
+    SKIPPED(f, actionResolver, actionSideEffect, m_heap, _recordedRefs);
+}

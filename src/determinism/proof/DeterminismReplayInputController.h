@@ -1,0 +1,46 @@
+// Plays one side of a recording in place of a person. Sits on the side's KRNController's object while the replay lasts.
+#pragma once
+
+#include "determinism/proof/InputPlayback.h"
+#include "fight/input/InputController.h"
+#include "fight/input/eButton.h"
+
+#include <map>
+
+class DeterminismReplayInputController : public InputController
+{
+public:
+    // What buttons of the game stand for, by name and player. Set before the replay begins, if at all.
+    std::function<std::string(eButton button, int player)> actionResolver = ResolveActionLive;
+    std::function<void(eButton button, int player, bool isPressed)> actionSideEffect = ApplyActionSideEffectLive;
+
+    int FramesWithInput = 0; // steps in which something was pressed
+    int ResolvedActions = 0; // presses of the game's buttons
+    int UnresolvedActions = 0;
+
+    void Configure(const InputRecording& recording, int player);
+    void DoUpdate() override {}
+    void DoFixedUpdate() override;
+    void Describe(Fields& f) override;
+
+    /// The move on that button of the fighter in the ring; empty without one.
+    static std::string ResolveActionLive(eButton button, int player);
+    static void ApplyActionSideEffectLive(eButton button, int player, bool isPressed);
+
+private:
+    struct HeldAction
+    {
+        Ptr<InputReferences> reference; // absent when the button meant nothing
+        eButton button = eButton::MAX;
+
+        void Describe(Fields& f);
+    };
+    void Play(int relativeFrame);
+    bool ApplyAction(int index, bool isDown);
+    HeldAction Resolve(int index);
+
+    Heap m_heap;
+    Ptr<InputPlayback> _playback;
+    std::vector<InputRef> _recordedRefs;
+    std::map<int, HeldAction> _heldActions; // by their place in the recording
+};

@@ -1,0 +1,70 @@
+#include "determinism/proof/DeterminismReplayWire.h"
+
+#include "determinism/proof/DeterminismReplayInputController.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/engine/KRN.h"
+#include "fight/input/KRNController.h"
+
+#include <array>
+
+namespace {
+
+struct Side
+{
+    Ref<DeterminismReplayInputController> replay;
+    Ref<AbstractInputController> previousHuman;
+    bool wasCpu = false;
+};
+std::array<Side, 2> sides;
+
+Side& SideOf(int player) { return sides[static_cast<size_t>(player - 1)]; }
+
+void Replace(KRNController& controller, const InputRecording& recording, int player)
+{
+    Side& side = SideOf(player);
+    side.previousHuman = controller.GetHumanController();
+    side.wasCpu = controller.isCPU;
+    side.replay = &controller.Object().Add<DeterminismReplayInputController>();
+    side.replay->Configure(recording, player);
+    controller.SetHumanController(side.replay.Get());
+    controller.isCPU = false;
+}
+
+void PutBack(int player)
+{
+    Side& side = SideOf(player);
+    KRNController* controller = KRN::GetController(player);
+    // Somebody may have put a controller of his own there since.
+    if (controller && side.replay && controller->GetHumanController() == side.replay.Get() && side.previousHuman) {
+        controller->SetHumanController(side.previousHuman.Get());
+        controller->isCPU = side.wasCpu;
+    }
+    if (side.replay) side.replay->Destroy();
+    side = {};
+}
+
+}
+
+bool DeterminismReplayWire::Install(const InputRecording& recording, std::string& error)
+{
+    if (IsInstalled()) Uninstall();
+    for (int player : {1, 2})
+        if (!KRN::GetController(player)) {
+            error = "player " + std::to_string(player) + " controller is null at fight setup";
+            return false;
+        }
+    for (int player : {1, 2}) Replace(*KRN::GetController(player), recording, player);
+    return true;
+}
+
+void DeterminismReplayWire::Uninstall()
+{
+    for (int player : {1, 2}) PutBack(player);
+}
+
+bool DeterminismReplayWire::IsInstalled() { return Controller(1) || Controller(2); }
+
+DeterminismReplayInputController* DeterminismReplayWire::Controller(int player)
+{
+    return player == 1 || player == 2 ? SideOf(player).replay.Get() : nullptr;
+}

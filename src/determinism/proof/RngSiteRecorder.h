@@ -1,0 +1,32 @@
+// Writes down who asked for each random number of a run, so that two runs show where their draws part. Stands before
+// the run's own source.
+#pragma once
+
+#include "determinism/services/IRandomSource.h"
+
+#include <fstream>
+#include <functional>
+#include <memory>
+#include <string>
+
+class RngSiteRecorder : public IRandomSource
+{
+public:
+    /// The function gives the frame since the round began.
+    RngSiteRecorder(std::shared_ptr<IRandomSource> inner, std::function<int()> relativeFrame, const std::string& path);
+    const std::shared_ptr<IRandomSource>& Inner() const { return _inner; }
+
+    int Range(int minInclusive, int maxExclusive) override;
+    float Range(float minInclusive, float maxInclusive) override;
+    float Value() override;
+    int64_t DrawCount() const override { return _inner->DrawCount(); }
+    void Reset(uint64_t seed) override;
+    void Describe(Fields& f) override;
+
+private:
+    void Record();
+
+    std::shared_ptr<IRandomSource> _inner;
+    std::function<int()> _relFrame;
+    std::ofstream _writer;
+};
