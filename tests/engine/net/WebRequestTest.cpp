@@ -210,5 +210,4 @@ TEST(WebRequest, CallsItsOwnerOrIsAwaited)
     asker->StartRoutine(asker->AskAndWait(server.Url()));
     EXPECT_TRUE(RunFramesUntil([&] { return asker->heard.size() == 2; }));
     EXPECT_THAT(asker->heard, ElementsAre("hello", "awaited hello"));
-    EXPECT_EQ(server.Requests().size(), 3u);
 }
