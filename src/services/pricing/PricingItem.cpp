@@ -42,6 +42,7 @@ template <class Map> static typename Map::mapped_type Look(const Map& map, std::
 }
 
 double PricingItem::GetPrice(std::string_view currencyName) const { return Look(CurrenciesDict(), currencyName); }
+int PricingItem::GetPrice_Int(std::string_view currencyName) const { return Json(GetPrice(currencyName)).Int(); }
 void PricingItem::SetPrice(std::string currencyName, double price)
 {
     CurrenciesDict()[std::move(currencyName)] = price;

@@ -15,15 +15,21 @@ class PricingItem
 public:
     /// In any case of the letters; 0 when it isn't sold for that currency.
     double GetPrice(std::string_view currencyName) const;
-    void SetPrice(std::string currencyName, double price);
+    /// Without the fraction.
+    int GetPrice_Int(std::string_view currencyName) const;
     template <class Currency>
         requires std::is_enum_v<Currency>
     double GetPrice(Currency currency) const
     {
         return GetPrice(EnumText(currency));
     }
-    /// Without the fraction.
-    template <class Currency> int GetPrice_Int(Currency currency) const { return static_cast<int>(GetPrice(currency)); }
+    template <class Currency>
+        requires std::is_enum_v<Currency>
+    int GetPrice_Int(Currency currency) const
+    {
+        return GetPrice_Int(EnumText(currency));
+    }
+    void SetPrice(std::string currencyName, double price);
 
     /// What else belongs to it, by name; empty when there is none.
     std::string GetExtra(std::string_view name) const;

@@ -146,7 +146,8 @@ void PricingTool::RefreshPricingData(OnPrices callback)
     Ask("GetVersion", "getVersion", [callback](const std::string& answer) {
         Result<Json> told = Json::Parse(CryptoUtil::DecryptData(answer).value_or("{}"));
         std::string version = told ? Convert::ToText((*told)["Version"]) : "";
-        if (version == StoredVersion()) return Finish("", "", callback);
+        bool isCurrent = version == StoredVersion() && Util::IsFileExist(StoredPath());
+        if (isCurrent) return Finish("", "", callback);
         Ask("GetAllItems", "getItemData", [=](const std::string& items) { Finish(items, version, callback); });
     });
 }
