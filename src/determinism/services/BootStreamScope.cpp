@@ -2,7 +2,13 @@
 
 #include "determinism/services/DeterminismMode.h"
 
+#include <utility>
+
+BootStreamScope::BootStreamScope(std::shared_ptr<IRandomSource> stream)
+    : _stream(std::move(stream)), _saved(std::exchange(DeterminismMode::Rng, _stream))
+{}
+
 BootStreamScope::~BootStreamScope()
 {
-    if (_saved) DeterminismMode::Rng = std::move(_saved);
+    if (_saved && DeterminismMode::Rng == _stream) DeterminismMode::Rng = std::move(_saved);
 }

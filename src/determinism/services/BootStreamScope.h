@@ -10,12 +10,13 @@ class [[nodiscard]] BootStreamScope
 {
 public:
     BootStreamScope() = default;
-    explicit BootStreamScope(std::shared_ptr<IRandomSource> saved) : _saved(std::move(saved)) {}
+    explicit BootStreamScope(std::shared_ptr<IRandomSource> stream);
     BootStreamScope(BootStreamScope&&) = default;
     BootStreamScope& operator=(BootStreamScope&&) = delete;
-    /// Puts back the source that it replaced, if it replaced one.
+    /// Puts back the source that it replaced, unless the run has ended meanwhile.
     ~BootStreamScope();
 
 private:
+    std::shared_ptr<IRandomSource> _stream;
     std::shared_ptr<IRandomSource> _saved;
 };

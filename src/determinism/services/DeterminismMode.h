@@ -1,24 +1,30 @@
 // The determinism layer of the running fight: whether a run is active, how far it is, and the services behind Det.
-// There is one in a process.
+// There is one in a process. A run counts the fight's steps and writes a hash of each, so that a fight can be recorded,
+// replayed and compared, or played on two devices in lockstep.
 #pragma once
 
 #include <cstdint>
-#include <map>
+#include <exception>
 #include <memory>
 #include <string>
 #include <string_view>
 
 class BootStreamScope;
+class FightStateWriter;
+class FixedStepDeferredScheduler;
 class IDeferredScheduler;
 class IDeterminismPolicy;
 class IDeterministicMath;
 class IGameClock;
 class IRandomSource;
+struct DeterminismArmFile;
+struct DeterminismRun;
 
 class DeterminismMode
 {
 public:
     static inline bool IsActive = false;
+    // Keep their last values after a run.
     static inline int FixedFrame = -1;   // fixed steps of this run so far; -1 before the first
     static inline int RoundBeganAt = -1; // the fixed frame of the first round; -1 before it
     static inline uint64_t Seed = 0;
@@ -35,7 +41,32 @@ public:
     /// The fixed step does what is otherwise done once per drawn frame: energy, health, the level, the input panel.
     static inline bool DrivesRenderTickers = false;
     static inline bool InFixedStep = false;
-    static inline std::map<int, std::string> RollbackDumps; // by frames since the round began
+
+    // --- The life of a run
+
+    /// Before anything else of a fight is set up. Set up again before its first step, a fight draws the same numbers.
+    static void OnFightSetupBegin();
+    /// Nothing without a run. The fight goes on with the engine's services.
+    static void EndRun(std::string_view reason);
+    /// Ends the run because of a failure.
+    static void Disable(std::string_view reason, const std::exception* failure = nullptr);
+
+    // --- Around each fixed step of the fight
+
+    /// The step can't run yet: the other device's input is missing.
+    static bool HoldsFixedStep();
+    static void OnFixedStepBegin();
+    static void OnFixedStepEnd();
+    /// A step that ended in a failure leaves its flag set.
+    static void ClearFixedStepFlag() { InFixedStep = false; }
+    /// For whoever goes back to an earlier state to run its steps again.
+    static void RollbackSetFixedFrame(int frame);
+    static void SyncTestSetFixedFrame(int frame);
+    static void SyncTestFillWriter(FightStateWriter& writer);
+    /// A frame that no rollback can change any more.
+    static void EmitFrameHash(int frame, uint64_t hash, int64_t rngDraws);
+
+    // --- What kind of fight it is
 
     static bool IsLockstep();
     /// True in such a match even when its run has ended early.
@@ -50,20 +81,49 @@ public:
     static bool FightIsLive();
     static void SetFightIsLive(bool isLive);
 
-    // Around each fixed step of the fight. At rest: runs.
-    /// In lockstep, until the other device's inputs are known.
-    static bool HoldsFixedStep() { return false; }
-    static void OnFixedStepBegin() {}
-    static void OnFixedStepEnd() {}
+    // --- Lines in the run's log. Nothing without one.
 
-    // Lines in the run's log. Nothing without one.
     /// A tag that comes on consecutive frames is written once.
     static void NoteLockstepEvent(std::string_view tag, std::string_view detail = {});
     static void NoteFromLockstep(std::string_view key, std::string_view value);
+    // In a match in lockstep the log takes in what else is known of the match.
+    static void WriteFightLine(std::string_view line);
+    static void FlushFightFileIfDue(float now);
+    /// Empty outside such a match.
+    static std::string FightFilePath();
 
     /// For the time in which a team's decks are built.
     static BootStreamScope BootStream(bool playerTeam);
 
 private:
+    static void Activate(const DeterminismArmFile& arm, const std::string& reason);
+    static void ApplyServices();
+    static void RestoreDefaults();
+    static void Finish(const std::string& reason);
+    static void ResetBootStreams();
+    static void OpenLog(const std::string& reason);
+    static void StartRecording();
+    static void StartLockstep();
+    static void StartReplay();
+    static void WriteClosingNotes();
+    static void HandBack(const std::string& reason);
+    static void HandleRoundBegins();
+    static void HandleFightLive(int rel);
+
+    static void TickRenderFrameSystems();
+    static void ApplyAnimationPolicyIfNeeded();
+    static void RestoreAnimationPolicy();
+    static void FillWriter(FightStateWriter& writer);
+    static void WriteFrame();
+    static void WriteHash(int frame, uint64_t hash, int64_t rngDraws);
+    static void HandToRollback(int rel);
+    static void KeepRollbackDump(int rel);
+
+    /// Null while the engine keeps the time.
+    static FixedStepDeferredScheduler* FixedStepScheduler();
+    /// -1 before the round.
+    static int SinceRoundBegan() { return RoundBeganAt < 0 ? -1 : FixedFrame - RoundBeganAt; }
+
+    static inline std::shared_ptr<DeterminismRun> _run; // while one is active, and until it has ended
     static inline bool _fightIsLive = false;
 };

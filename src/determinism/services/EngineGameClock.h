@@ -6,6 +6,10 @@
 class EngineGameClock final : public IGameClock
 {
 public:
+    EngineGameClock() = default;
+    /// Goes on from another clock's times, so that what a fight has timed by that one still ends when it should.
+    explicit EngineGameClock(const IGameClock& before);
+
     float DeltaTime() const override;
     float FixedDeltaTime() const override;
     float Time() const override;
@@ -13,4 +17,8 @@ public:
     float UnscaledTime() const override;
     float TimeSinceLevelLoad() const override;
     int FixedFrame() const override { return -1; }
+
+private:
+    // How far each is ahead of the engine's.
+    double _time = 0.0, _realtime = 0.0, _unscaled = 0.0, _levelLoad = 0.0;
 };

@@ -1,6 +1,7 @@
 #include "determinism/services/BootStreamScope.h"
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/services/EngineRandomSource.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 
@@ -74,10 +75,17 @@ TEST(EngineServices, DelayAnActionAndReplaceOneOfTheSameKey)
 
 TEST(BootStreamScope, PutsBackTheSourceThatItReplaced)
 {
-    auto before = DeterminismMode::Rng;
+    const std::shared_ptr<IRandomSource> fight = DeterminismMode::Rng;
+    const auto team = std::make_shared<EngineRandomSource>(), later = std::make_shared<EngineRandomSource>();
     {
-        BootStreamScope scope(std::exchange(DeterminismMode::Rng, nullptr));
+        BootStreamScope scope(team);
+        EXPECT_EQ(&Det::Rng(), team.get());
         BootStreamScope moved(std::move(scope));
     }
-    EXPECT_EQ(DeterminismMode::Rng, before);
+    EXPECT_EQ(DeterminismMode::Rng, fight);
+    {
+        BootStreamScope scope(team);
+        DeterminismMode::Rng = later; // the run has ended
+    }
+    EXPECT_EQ(DeterminismMode::Rng, later);
 }

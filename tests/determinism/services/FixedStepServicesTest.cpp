@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "support/FieldCoverage.h"
 
 #include <gmock/gmock.h>
 
@@ -57,25 +58,29 @@ protected:
 
 }
 
-TEST(FixedStepGameClock, GoesOnFromTheEnginesTimeAndIsSharedFromTheRoundOn)
+TEST(FixedStepGameClock, CountsFramesAndBeginsAnewWithASharedRound)
 {
-    FixedStepGameClock::Bases bases{10.0f, 20.0f, 30.0f, 5.0f};
-    FixedStepGameClock alone(Frame, 0.02f, bases), lockstep(Frame, 0.02f, bases, RoundBeganAt);
-    g_roundBeganAt = -1;
-    g_frame = -1;
-    EXPECT_EQ(lockstep.Time(), 10.0f);
+    FixedStepGameClock alone(Frame, 0.02f), lockstep(Frame, 0.02f, RoundBeganAt);
+    g_roundBeganAt = g_frame = -1;
+    EXPECT_EQ(lockstep.Time(), 1000.0f);
     g_frame = 50;
-    EXPECT_EQ(lockstep.Time(), 0.02f * 50.0f + 10.0f);
-    EXPECT_EQ(lockstep.RealtimeSinceStartup(), 0.02f * 50.0f + 20.0f);
+    EXPECT_EQ(lockstep.Time(), 0.02f * 50.0f + 1000.0f);
     EXPECT_EQ(lockstep.DeltaTime(), 0.02f);
 
     g_roundBeganAt = 50;
-    EXPECT_EQ(lockstep.Time(), 1000.0f);
+    EXPECT_EQ(lockstep.RealtimeSinceStartup(), 1000.0f);
     g_frame = 110;
-    EXPECT_EQ(lockstep.Time(), 0.02f * 60.0f + 1000.0f);
-    EXPECT_EQ(lockstep.TimeSinceLevelLoad(), lockstep.UnscaledTime());
-    EXPECT_EQ(alone.Time(), 0.02f * 110.0f + 10.0f);
+    EXPECT_EQ(lockstep.UnscaledTime(), 0.02f * 60.0f + 1000.0f);
+    EXPECT_EQ(alone.Time(), 0.02f * 110.0f + 1000.0f);
     EXPECT_EQ(alone.FixedFrame(), 110);
+}
+
+TEST_F(Scheduler, ListsItsWholeStateForARewind)
+{
+    auto construct = [](void* memory) {
+        return new (memory) FixedStepDeferredScheduler(Frame, RoundBeganAt, 0.02f, 300);
+    };
+    EXPECT_THAT(ForgottenBytes<HeapObject>(sizeof(FixedStepDeferredScheduler), construct), testing::IsEmpty());
 }
 
 TEST_F(Scheduler, CountsDelaysInStepsRoundedUp)
