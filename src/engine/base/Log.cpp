@@ -15,6 +15,7 @@ struct State
 {
     std::mutex lock;
     std::shared_ptr<const Listeners> listeners = std::make_shared<Listeners>();
+    std::shared_ptr<const Log::Filter> filter;
     int lastId = 0;
     std::atomic<bool> isConsoleOn = true;
 };
@@ -50,15 +51,18 @@ void Log::Exception(std::string_view message, std::string_view stack) { Write(Lo
 void Log::Write(LogKind kind, std::string_view message, std::string_view stack)
 {
     State& state = Get();
+    std::shared_ptr<const Listeners> listeners;
+    std::shared_ptr<const Filter> filter;
+    {
+        std::lock_guard guard(state.lock);
+        listeners = state.listeners;
+        filter = state.filter;
+    }
+    if (filter && !(*filter)(kind, message, stack)) return;
     if (state.isConsoleOn) {
         std::string line = Prefix(kind) + std::string(message) + "\n";
         if (!stack.empty()) line += std::string(stack) + "\n";
         std::fwrite(line.data(), 1, line.size(), stderr);
-    }
-    std::shared_ptr<const Listeners> listeners;
-    {
-        std::lock_guard guard(state.lock);
-        listeners = state.listeners;
     }
     for (const auto& [id, listener] : *listeners) (*listener)(kind, message, stack);
 }
@@ -81,6 +85,13 @@ void Log::RemoveListener(int id)
     auto changed = std::make_shared<Listeners>(*state.listeners);
     changed->erase(id);
     state.listeners = std::move(changed);
+}
+
+void Log::SetFilter(Filter filter)
+{
+    State& state = Get();
+    std::lock_guard guard(state.lock);
+    state.filter = filter ? std::make_shared<const Filter>(std::move(filter)) : nullptr;
 }
 
 void Log::SetConsole(bool on) { Get().isConsoleOn = on; }

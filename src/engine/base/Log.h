@@ -27,6 +27,9 @@ void Write(LogKind kind, std::string_view message, std::string_view stack = {});
 using Listener = std::function<void(LogKind kind, std::string_view message, std::string_view stack)>;
 int AddListener(Listener listener);
 void RemoveListener(int id);
+/// Lines for which it says false go nowhere. Called on the writing thread like a listener; an empty one ends it.
+using Filter = std::function<bool(LogKind kind, std::string_view message, std::string_view stack)>;
+void SetFilter(Filter filter);
 /// Lines still reach the listeners while the console is off.
 void SetConsole(bool on);
 

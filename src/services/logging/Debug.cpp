@@ -1,6 +1,8 @@
 #include "services/logging/Debug.h"
 
 #include "services/logging/NativeLog.h"
+#include "services/platform/Device.h"
+#include "services/utilities/Util.h"
 
 constexpr std::string_view prefix = "QVLogs";
 
@@ -49,4 +51,13 @@ std::string Debug::ParseLogMessage(std::string_view className, std::string_view 
     return Text::Format("{0}->{1}->{2}->>{3}", prefix, NameOr(className), NameOr(methodName), *message);
 }
 
-void Debug::PrintLogs(std::string_view line) { NativeLog::Print(line); }
+void Debug::PrintLogs(std::string_view line) { NativeLog::Print(std::string(line)); }
+
+bool Debug::SaveServerResponse(const std::string& fileName, std::string data)
+{
+    if (!IsDebugLogEnabled()) return true;
+    std::string path = Util::CombinePersistancePath("Debug_Data/" + fileName);
+    Util::DeleteFileRegex(path);
+    Device::HideId(data);
+    return Util::WriteFile(path + "_" + Util::GetTimeStampWithDate() + ".txt", data);
+}

@@ -40,4 +40,8 @@ std::string ParseLogMessage(std::string_view className, std::string_view methodN
                             std::span<const Text::Argument> arguments);
 void PrintLogs(std::string_view line);
 
+/// Keeps a server's reply in the services' data folder for developers to look at, in place of the last one of that
+/// name. False when it can't be written.
+bool SaveServerResponse(const std::string& fileName, std::string data);
+
 }

@@ -22,7 +22,7 @@ public:
     static constexpr int defaultCapacity = 1024; // where none, or a senseless one, is given
     static constexpr int mostCapacity = 1 << 20;
 
-    using RecordStep = std::function<void(const LogRecord&)>;
+    using RecordStep = std::function<void(LogRecord&)>;
     LogChannel(int capacity, OverflowPolicy overflowPolicy, RecordStep onRecord);
     ~LogChannel();
     LogChannel(const LogChannel&) = delete;

@@ -7,6 +7,7 @@
 #include "services/logging/LogRecord.h"
 #include "services/logging/NativeLogExclusion.h"
 #include "services/logging/QVLogs.h"
+#include "services/platform/Device.h"
 
 #include <algorithm>
 #include <deque>
@@ -22,11 +23,13 @@ struct Hub
 {
     explicit Hub(QVLogsConfig settings) : config(std::move(settings)) {}
 
-    void Handle(const LogRecord& record)
+    void Handle(LogRecord& record)
     {
         if (record.level < LogHub::EffectiveMinLevel(config.minLevel, record.category)) return;
         for (const auto& filter : config.filters)
             if (!filter->ShouldLog(record)) return;
+        for (std::string* text : {&record.message, &record.exceptionMessage, &record.exceptionStackTrace})
+            Device::HideId(*text);
         dispatcher.Dispatch(record);
     }
 
@@ -82,7 +85,7 @@ void LogHub::Initialize(QVLogsConfig config)
     hub.dispatcher.SetSinks(hub.config.sinks);
     for (const auto& enricher : hub.config.enrichers) enricher->Register();
     hub.channel = std::make_unique<LogChannel>(hub.config.queueCapacity, hub.config.overflowPolicy,
-                                               [&hub](const LogRecord& record) { hub.Handle(record); });
+                                               [&hub](LogRecord& record) { hub.Handle(record); });
     state.hubs.push_back(std::move(made));
     state.hub = &hub;
 }

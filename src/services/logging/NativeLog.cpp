@@ -2,6 +2,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
+#include "services/platform/Device.h"
 
 #include <fstream>
 #include <mutex>
@@ -14,8 +15,9 @@ static std::ofstream Begin()
     return std::ofstream(path, std::ios::app);
 }
 
-void NativeLog::Print(std::string_view line)
+void NativeLog::Print(std::string line)
 {
+    Device::HideId(line);
     static std::mutex lock;
     std::lock_guard guard(lock);
     static std::ofstream& file = *new std::ofstream(Begin()); // open as long as anything may be said

@@ -2,10 +2,10 @@
 // by every run. From any thread.
 #pragma once
 
-#include <string_view>
+#include <string>
 
 namespace NativeLog {
 
-void Print(std::string_view line);
+void Print(std::string line);
 
 }

@@ -1,4 +1,5 @@
-// Keeps engine log lines that are known noise from the console and from whoever listens.
+// Keeps engine log lines that are known noise from the console and from whoever listens. Which they are says the
+// packaged file "qv-log-exclude"; without one, every line counts.
 #pragma once
 
 #include <cstdint>

@@ -44,6 +44,11 @@ const std::string& Device::IdForLogs()
     return digest;
 }
 
+void Device::HideId(std::string& text)
+{
+    if (text.find(UniqueId()) != std::string::npos) text = Text::Replace(text, UniqueId(), IdForLogs());
+}
+
 std::string Device::PlatformName() { return EnumText(Util::GetRuntimePlatform()); }
 
 static utsname SystemName()

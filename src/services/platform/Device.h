@@ -10,6 +10,8 @@ namespace Device {
 /// player, so logs and reports name the device by IdForLogs.
 const std::string& UniqueId();
 const std::string& IdForLogs();
+/// Puts the one in place of the other wherever it stands in the text.
+void HideId(std::string& text);
 /// A random id that nobody else has, 32 hexadecimal digits.
 std::string NewId();
 

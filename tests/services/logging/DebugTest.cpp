@@ -1,6 +1,9 @@
 #include "services/logging/Debug.h"
+#include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "services/platform/Device.h"
+#include "services/platform/QVEngineManager.h"
 
 #include <gmock/gmock.h>
 
@@ -18,6 +21,20 @@ struct Inbox
     }
 };
 
+}
+
+TEST(Debug, KeepsTheLastReplyOfEachServerWithoutTheDevicesId)
+{
+    std::string folder = QVEngineManager::GetQVPluginsDataFolderPath() + "/Debug_Data";
+    ASSERT_TRUE(Files::Write(folder + "/Inbox_1.txt", "old"));
+    ASSERT_TRUE(Files::Write(folder + "/News_1.txt", "other"));
+    EXPECT_TRUE(Debug::SaveServerResponse("Inbox", "for " + Device::UniqueId()));
+    std::vector<std::string> files = Files::List(folder);
+    ASSERT_THAT(files, testing::ElementsAre(testing::StartsWith("Inbox_"), "News_1.txt"));
+    EXPECT_EQ(*Files::Read(folder + "/" + files[0]), "for " + Device::IdForLogs());
+
+    Debug::Log(Device::UniqueId());
+    EXPECT_THAT(*Storage::Read("native.log"), testing::Not(testing::HasSubstr(Device::UniqueId())));
 }
 
 TEST(Debug, LinesNameTheirCaller)

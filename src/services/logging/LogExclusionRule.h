@@ -1,0 +1,27 @@
+// One kind of engine log lines that are known noise, as the packaged file "qv-log-exclude" describes it.
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/base/Result.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+class Fields;
+
+struct LogExclusionRule
+{
+    bool exclude = true;         // false: the rule is ignored
+    std::string logType = "Any"; // "error", "assert", "warning", "log" or "exception", in any case
+    std::string messageContains; // a part of the line
+    std::string stackContains;   // a part of what is known of where an error came from
+    bool isRegex = false;        // both are regular expressions
+    std::string reason;          // counts what it kept out
+
+    void Describe(Fields& f);
+
+    using Matches = std::function<bool(LogKind kind, std::string_view message, std::string_view stack)>;
+    /// Fails for a rule that makes no sense, or that would match every line.
+    Result<Matches> Compile() const;
+};

@@ -1,0 +1,30 @@
+// Passes lines on to whoever ships them, such as the remote log. The essential ones go out in every build, the others
+// in development builds. From any thread.
+#pragma once
+
+#include "engine/Engine.h"
+#include "engine/base/Log.h"
+
+#include <functional>
+#include <string_view>
+
+namespace Logger {
+
+inline bool IsLogEnabled = Engine::isDevelopmentBuild;
+inline bool IsLogDisabled() { return !IsLogEnabled; }
+
+/// Called on the thread that logs. Set before the first scene loads.
+inline std::function<void(std::string_view message, LogKind kind)> OnLogMessageReceived;
+
+inline void LogEssential(std::string_view message, LogKind kind = LogKind::Log)
+{
+    if (OnLogMessageReceived) OnLogMessageReceived(message, kind);
+}
+inline void Log(std::string_view message, LogKind kind = LogKind::Log)
+{
+    if (IsLogEnabled) LogEssential(message, kind);
+}
+inline void LogWarning(std::string_view message) { Log(message, LogKind::Warning); }
+inline void LogError(std::string_view message) { Log(message, LogKind::Error); }
+
+}

@@ -1,0 +1,47 @@
+#include "services/logging/NativeLogExclusion.h"
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "services/logging/LogExclusionRule.h"
+#include "support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Pair;
+
+TEST(NativeLogExclusion, KnownNoiseReachesNobodyAndIsCounted)
+{
+    TemporaryFolder package;
+    Resources::AddRoot(package.Path());
+    ASSERT_TRUE(Files::Write(package / "qv-log-exclude.json", R"({"rules":[
+        {"logType":"Warning ","messageContains":"driver.","reason":"driver"},
+        {"stackContains":"^in clean-?up$","isRegex":true,"reason":"driver"},
+        {"logType":"error","exclude":false},
+        {"reason":"matches everything"},
+        {"logType":"verbose"},
+        {"isRegex":true,"messageContains":"("}]})"));
+    std::vector<std::string> lines;
+    int listener =
+        Log::AddListener([&](LogKind, std::string_view line, std::string_view) { lines.emplace_back(line); });
+    NativeLogExclusion::Install();
+    EXPECT_THAT(lines, ElementsAre(HasSubstr("(would match every log) - reason: matches everything"),
+                                   HasSubstr("unknown logType 'verbose'"), HasSubstr("invalid regex: ")));
+    lines.clear();
+
+    Log::Warning("the driver. again");
+    Log::Warning("the driver, again");
+    Log::Info("the driver. again");
+    Log::Exception("lost", "in cleanup");
+    Log::Exception("lost", "in cleanup of mine");
+    EXPECT_THAT(lines, ElementsAre("the driver, again", "the driver. again", "lost"));
+    EXPECT_THAT(NativeLogExclusion::GetSuppressedCounts(), ElementsAre(Pair("driver", 2)));
+
+    NativeLogExclusion::Uninstall();
+    Log::Warning("the driver. again");
+    EXPECT_EQ(lines.size(), 4u);
+    EXPECT_THAT(NativeLogExclusion::GetSuppressedCounts(), IsEmpty());
+    Log::RemoveListener(listener);
+}
