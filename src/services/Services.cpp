@@ -1,5 +1,6 @@
 #include "services/Services.h"
 
+#include "services/crashreports/QVCrashlytics.h"
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/platform/DeviceInfoAndroid.h"
 #include "services/platform/PlatformTypes.h"
@@ -11,4 +12,5 @@ void Services::Start()
     DeviceInfoAndroid::Initialize();
     RegisterPlatformTypes();
     QVPluginLoggingBootstrap::Register();
+    QVCrashlytics::Initialize();
 }

@@ -14,6 +14,11 @@ static bool ContainsIgnoringCase(std::string_view text, std::string_view lowerCa
 bool PiiRedactionFilter::ShouldLog(const LogRecord& record) const
 {
     for (const std::string* text : {&record.message, &record.exceptionMessage, &record.exceptionStackTrace})
-        if (ContainsIgnoringCase(*text, "bearer ") || ContainsIgnoringCase(*text, "password=")) return false;
+        if (HasSecret(*text)) return false;
     return true;
+}
+
+bool PiiRedactionFilter::HasSecret(std::string_view text)
+{
+    return ContainsIgnoringCase(text, "bearer ") || ContainsIgnoringCase(text, "password=");
 }

@@ -3,8 +3,11 @@
 
 #include "services/logging/ILogFilter.h"
 
+#include <string_view>
+
 class PiiRedactionFilter : public ILogFilter
 {
 public:
     bool ShouldLog(const LogRecord& record) const override;
+    static bool HasSecret(std::string_view text);
 };

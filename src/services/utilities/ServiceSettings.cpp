@@ -12,6 +12,7 @@ void ServiceSettings::Describe(Fields& f)
     f("cipherVector", cipherVector);
     f("serverDateUrl", serverDateUrl);
     f("contentNetworkUrl", contentNetworkUrl);
+    f("crashReportUrl", crashReportUrl);
     f("analyticsCollectionUrl", analyticsCollectionUrl);
 }
 

@@ -11,6 +11,7 @@ struct ServiceSettings
     std::string cipherVector;           // 16 characters
     std::string serverDateUrl;          // any web server that tells the date
     std::string contentNetworkUrl;      // without a slash at its end; empty: nothing is asked of it
+    std::string crashReportUrl;         // empty: reports wait on the device
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
 
     void Describe(Fields& f);

@@ -1,0 +1,65 @@
+// One thing that went wrong, with what is known of the game at that moment.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+class Fields;
+
+enum class ErrorSeverity : int
+{
+    Info,
+    Warning,
+    Error,
+    Fatal
+};
+const EnumTable& NamesOf(ErrorSeverity);
+
+enum class ReportKind : int
+{
+    Error,
+    Exception,
+    EngineLogError,
+    NativeCrash // of an earlier run
+};
+const EnumTable& NamesOf(ReportKind);
+
+/// Any text will do; these are the usual ones.
+namespace ErrorCategory {
+
+inline constexpr const char* JsonParse = "JsonParse";
+inline constexpr const char* JsonMissingField = "JsonMissingField";
+inline constexpr const char* JsonInvalidFormat = "JsonInvalidFormat";
+inline constexpr const char* Validation = "Validation";
+inline constexpr const char* InvalidArgument = "InvalidArgument";
+inline constexpr const char* Network = "Network";
+inline constexpr const char* Timeout = "Timeout";
+inline constexpr const char* Platform = "Platform";
+inline constexpr const char* Unknown = "Unknown";
+
+}
+
+struct CrashReport
+{
+    std::string id;
+    ReportKind kind = ReportKind::Error;
+    ErrorSeverity severity = ErrorSeverity::Error;
+    std::string category = ErrorCategory::Unknown;
+    std::string message;
+    std::string stackTrace;
+    bool isFatal = false;
+    std::string timestamp; // UTC: "2024-03-05T14:07:09.1234567Z"
+    std::string appVersion;
+    std::string platform;
+    std::string osVersion;
+    std::string deviceModel;
+    std::string sessionId;
+    std::string userId;
+    std::map<std::string, std::string> customKeys;
+    std::vector<std::string> breadcrumbs; // the oldest first
+
+    void Describe(Fields& f);
+};

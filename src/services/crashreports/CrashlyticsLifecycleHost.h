@@ -1,0 +1,31 @@
+// Ties crash reporting to the running game: reports how the last run ended and what the engine's log tells, and leaves
+// breadcrumbs of scenes, pauses and focus. On an object of its own that survives every scene.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Scenes.h"
+
+#include <optional>
+
+class CrashlyticsEngine;
+
+class CrashlyticsLifecycleHost : public Component
+{
+public:
+    static void Start(CrashlyticsEngine& engine);
+
+    void OnPause(bool isPaused) override;
+    void OnFocus(bool hasFocus) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+
+private:
+    void ReportLastRun();
+    void OnSceneLoaded(Scene& scene, LoadMode mode);
+
+    CrashlyticsEngine* m_engine = nullptr; // lives until the program ends
+    int m_logListener = 0;
+    Connection m_sceneLoaded; // absent without the automatic context
+    std::optional<double> m_pausedAt;
+    bool m_hasFocus = true;
+};

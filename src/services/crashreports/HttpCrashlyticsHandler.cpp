@@ -1,0 +1,85 @@
+#include "services/crashreports/HttpCrashlyticsHandler.h"
+
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Storage.h"
+#include "engine/net/WebRequest.h"
+#include "engine/scene/Component.h"
+#include "services/crashreports/QVCLog.h"
+
+#include <algorithm>
+
+constexpr const char* queueFile = "qv_crashlytics_queue.json";
+
+HttpCrashlyticsHandler::HttpCrashlyticsHandler(std::string endpoint, float retrySeconds)
+    : m_endpoint(std::move(endpoint)), m_retrySeconds(retrySeconds)
+{}
+
+void HttpCrashlyticsHandler::Initialize(Component& host)
+{
+    if (Storage::Exists(queueFile)) {
+        auto kept = ParseRecord<std::vector<CrashReport>>(Storage::Read(queueFile).ValueOr({}));
+        if (!kept) QVCLog::Error("HttpCrashlyticsHandler: failed to restore queue — " + kept.Error());
+        Change([&](auto& pending) { pending.insert(pending.begin(), kept->begin(), kept->end()); });
+    }
+    if (!m_endpoint.empty()) host.StartRoutine(SendAll());
+}
+
+void HttpCrashlyticsHandler::OnReport(const CrashReport& report)
+{
+    Change([&](auto& pending) { pending.push_back(report); });
+}
+
+/// What the service is told, and what the file holds.
+static Json ToSend(const CrashReport& report)
+{
+    Json json = ToJson(report, EnumStyle::Names);
+    json.Set("isFatal", report.isFatal ? "true" : "false"); // as the service reads it
+    return json;
+}
+
+void HttpCrashlyticsHandler::Change(const std::function<void(std::deque<CrashReport>&)>& change)
+{
+    std::lock_guard guard(m_lock);
+    change(m_pending);
+    while (m_pending.size() > mostReports) m_pending.pop_front();
+    m_hasPending = !m_pending.empty();
+    Json kept = Json::List();
+    for (const CrashReport& report : m_pending) kept.Add(ToSend(report));
+    (void)Storage::Write(queueFile, kept.Write()); // a failure is logged, and the reports then last for this run
+}
+
+CrashReport HttpCrashlyticsHandler::Next() const
+{
+    std::lock_guard guard(m_lock);
+    return m_pending.front();
+}
+
+/// Once the service has judged a report, asking again won't change its mind.
+static bool IsTaken(const WebResponse& response)
+{
+    bool wasTooBusy = response.status == 408 || response.status == 429;
+    return response.IsSuccess() || (response.status / 100 == 4 && !wasTooBusy);
+}
+
+Routine HttpCrashlyticsHandler::SendAll()
+{
+    for (;;) {
+        co_await Until([this] { return m_hasPending.load(); });
+        CrashReport report = Next();
+        WebRequest request = WebRequest::Post(m_endpoint, ToSend(report).Write(), "application/json");
+        request.headers.Add("X-QV-Report-Id", report.id);
+        request.headers.Add("X-QV-App-Version", report.appVersion);
+        request.headers.Add("X-QV-Platform", report.platform);
+        request.timeoutSeconds = 20.0f;
+        auto transfer = request.Send();
+        co_await transfer->Finished();
+        const WebResponse& response = transfer->Response();
+        if (!response.IsSuccess())
+            QVCLog::Warn("HttpCrashlyticsHandler: POST failed [" + std::to_string(response.status) + "] " +
+                         response.message);
+        if (IsTaken(response))
+            Change([&](auto& pending) { std::erase_if(pending, [&](auto& kept) { return kept.id == report.id; }); });
+        else
+            co_await RealSeconds(m_retrySeconds);
+    }
+}

@@ -1,0 +1,109 @@
+#include "services/crashreports/NativeCrashCapture.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
+#include "services/platform/Device.h"
+
+#include <algorithm>
+#include <array>
+#include <csignal>
+#include <cstdlib>
+#include <cstring>
+#include <exception>
+#include <execinfo.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+constexpr const char* folder = "crashes";
+
+// Set before a crash, so that the way out needs no memory.
+static int s_file = -1;
+static std::string s_path;
+static std::array<char, 1024> s_reason{};
+static std::array<char, 64 * 1024> s_stack; // for a crash that has used up its own
+static int s_logListener = 0;
+
+static void Write(const char* text) { (void)!write(s_file, text, std::strlen(text)); }
+
+static void OnSignal(int signal)
+{
+    Write(s_reason.data());
+    Write(signal == SIGABRT ? "\naborted\n" : "\nan illegal access or instruction\n");
+    std::array<void*, 64> frames{};
+    backtrace_symbols_fd(frames.data(), backtrace(frames.data(), static_cast<int>(frames.size())), s_file);
+    raise(signal); // the system's own way to end it, once this returns
+}
+
+static void KeepReason(std::string_view reason)
+{
+    size_t length = std::min(reason.size(), s_reason.size() - 1);
+    std::copy_n(reason.data(), length, s_reason.data());
+    s_reason[length] = '\0';
+}
+
+[[noreturn]] static void OnTerminate()
+{
+    try {
+        if (std::current_exception()) std::rethrow_exception(std::current_exception());
+    } catch (const std::exception& failure) {
+        KeepReason(std::string("nobody caught: ") + failure.what());
+    } catch (...) {
+        KeepReason("nobody caught an exception of no known class");
+    }
+    std::abort();
+}
+
+static void Watch(int signal)
+{
+    struct sigaction current = {};
+    sigaction(signal, nullptr, &current);
+    if (current.sa_handler != SIG_DFL) return;
+    struct sigaction ours = {};
+    ours.sa_handler = OnSignal;
+    ours.sa_flags = static_cast<int>(SA_RESETHAND) | SA_ONSTACK;
+    sigaction(signal, &ours, nullptr);
+}
+
+void NativeCrashCapture::Install(bool withExceptions)
+{
+    s_path = Storage::PathOf(std::string(folder) + "/" + Device::NewId() + ".txt");
+    if (!Files::Write(s_path, "")) return;
+    s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);
+    std::array<void*, 1> first{};
+    backtrace(first.data(), 1); // loads what it needs now
+    stack_t stack = {.ss_sp = s_stack.data(), .ss_flags = 0, .ss_size = s_stack.size()}, current = {};
+    sigaltstack(nullptr, &current);
+    if (current.ss_flags & SS_DISABLE) sigaltstack(&stack, nullptr);
+    for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
+    if (withExceptions) std::set_terminate(OnTerminate);
+    s_logListener = Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
+        if (kind == LogKind::Assert) KeepReason(message); // the program ends right after it
+    });
+}
+
+std::vector<NativeCrashCapture::Crash> NativeCrashCapture::Find()
+{
+    std::vector<Crash> crashes;
+    for (const std::string& name : Storage::List(folder)) {
+        std::string path = std::string(folder) + "/" + name;
+        std::string text = Storage::Read(path).ValueOr({});
+        if (text.empty()) { // that run was ended from outside
+            Storage::Delete(path);
+            continue;
+        }
+        struct stat file = {};
+        stat(Storage::PathOf(path).c_str(), &file);
+        crashes.push_back({path, DateTime::FromUnixSeconds(static_cast<double>(file.st_mtime)), text});
+    }
+    return crashes;
+}
+
+void NativeCrashCapture::Uninstall()
+{
+    if (s_file < 0) return;
+    Log::RemoveListener(s_logListener);
+    close(std::exchange(s_file, -1));
+    Files::Delete(s_path);
+}

@@ -1,0 +1,39 @@
+// Reports errors that players meet to those who can mend them. What the game tells of itself goes along with each
+// report, and may be told before Initialize; errors before it are lost. From any thread.
+#pragma once
+
+#include "services/crashreports/QVCrashlyticsConfig.h"
+
+#include <exception>
+#include <string_view>
+
+namespace QVCrashlytics {
+
+/// Main thread, once. Without a configuration, as players have it, and with the device's id for logs as the user's.
+void Initialize();
+void Initialize(QVCrashlyticsConfig config);
+bool IsInitialized();
+bool IsCollectionEnabled();
+void SetCollectionEnabled(bool isEnabled);
+
+void SetUserId(std::string userId);
+/// Without a value the key goes.
+void SetCustomKey(const std::string& key, std::optional<std::string> value);
+void AddBreadcrumb(const std::string& message, const std::string& category);
+void SetGameState(const std::string& state);
+void Mark(const std::string& text);
+
+void RecordError(std::string message, std::string category = ErrorCategory::Unknown,
+                 ErrorSeverity severity = ErrorSeverity::Error);
+void RecordException(const std::exception& exception, bool isFatal = false);
+void RecordJsonParseError(std::string_view sourceName, std::string_view problem = {});
+void RecordMissingFieldError(std::string_view sourceName, std::string_view fieldName,
+                             ErrorSeverity severity = ErrorSeverity::Error);
+void RecordInvalidFormatError(std::string_view fieldName, std::string_view value, std::string_view expected,
+                              ErrorSeverity severity = ErrorSeverity::Error);
+void RecordInvalidArgumentError(std::string_view paramName, std::string_view value, std::string_view constraint,
+                                ErrorSeverity severity = ErrorSeverity::Error);
+/// Too harmless to pass the usual filter.
+void SendTestReport();
+
+}

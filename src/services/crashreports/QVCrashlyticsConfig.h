@@ -1,0 +1,50 @@
+// How errors are reported. Given to QVCrashlytics once.
+#pragma once
+
+#include "services/crashreports/CrashReport.h"
+
+#include <chrono>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <vector>
+
+class ICrashlyticsHandler;
+class IReportFilter;
+
+/// What becomes a report by itself. Flags.
+struct CaptureMode
+{
+    enum : int
+    {
+        None = 0,
+        UnhandledExceptions = 1, // those that ended a moment, routine or action, as the engine logs them
+        EngineLogErrors = 2,
+        EngineLogWarnings = 4,
+        NativeCrashRecovery = 8,  // crashes of earlier runs
+        AppDomainExceptions = 16, // exceptions that end the program
+        All = UnhandledExceptions | EngineLogErrors | NativeCrashRecovery | AppDomainExceptions
+    };
+};
+
+struct QVCrashlyticsConfig
+{
+    int captureMode = CaptureMode::UnhandledExceptions | CaptureMode::NativeCrashRecovery;
+    bool reportUncaughtExceptionsAsFatal = true;
+    bool collectionEnabled = true;
+    ErrorSeverity minimumSeverity = ErrorSeverity::Warning;
+    int maxReportsPerMinute = 30;
+    std::chrono::milliseconds dedupWindow = std::chrono::seconds(10);
+    int breadcrumbCapacity = 128;
+    bool autoContext = true; // scenes, pauses and focus leave breadcrumbs
+    /// Looks at every report first, and may change or drop it.
+    std::function<std::optional<CrashReport>(CrashReport)> beforeSend;
+    std::vector<std::shared_ptr<ICrashlyticsHandler>> handlers;
+    std::vector<std::shared_ptr<IReportFilter>> filters; // after the usual ones
+
+    static QVCrashlyticsConfig ForProduction();
+    static QVCrashlyticsConfig ForDevelopment();
+};
+
+/// Drops a report that seems to hold a password or an access token, and what else of it does.
+std::optional<CrashReport> ScrubSensitiveReports(CrashReport report);

@@ -1,0 +1,54 @@
+// What keeps a flood of reports from being sent. From any thread.
+#pragma once
+
+#include "services/crashreports/CrashReport.h"
+
+#include <chrono>
+#include <map>
+#include <mutex>
+
+class IReportFilter
+{
+public:
+    virtual ~IReportFilter() = default;
+    /// False drops the report.
+    virtual bool ShouldAllow(const CrashReport& report) = 0;
+};
+
+class SeverityFilter : public IReportFilter
+{
+public:
+    explicit SeverityFilter(ErrorSeverity minimum) : m_minimum(minimum) {}
+    bool ShouldAllow(const CrashReport& report) override { return report.severity >= m_minimum; }
+
+private:
+    const ErrorSeverity m_minimum;
+};
+
+/// The same message from the same place passes once in each window.
+class DeduplicationFilter : public IReportFilter
+{
+public:
+    explicit DeduplicationFilter(std::chrono::milliseconds window) : m_window(window) {}
+    bool ShouldAllow(const CrashReport& report) override;
+
+private:
+    using Clock = std::chrono::steady_clock;
+    const std::chrono::milliseconds m_window;
+    std::mutex m_lock;
+    std::map<std::string, Clock::time_point> m_passed; // within the window, by message and place
+};
+
+class RateLimitFilter : public IReportFilter
+{
+public:
+    explicit RateLimitFilter(int maxPerMinute) : m_maxPerMinute(maxPerMinute < 1 ? 30 : maxPerMinute) {}
+    bool ShouldAllow(const CrashReport& report) override;
+
+private:
+    using Clock = std::chrono::steady_clock;
+    const int m_maxPerMinute;
+    std::mutex m_lock;
+    int m_left = m_maxPerMinute;
+    Clock::time_point m_refilled = Clock::now();
+};
