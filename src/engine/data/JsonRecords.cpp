@@ -1,5 +1,6 @@
 #include "engine/data/JsonRecords.h"
 
+#include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 
 #include <charconv>
@@ -24,6 +25,7 @@ private:
     bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
     bool ReadList(const Json& json, const FieldType& type, void* list);
     bool ReadMap(const Json& json, const FieldType& type, void* map);
+    static bool ReadAsset(const Json& json, const FieldType& type, void* value);
     bool ReadAt(std::string place, const Json& json, const FieldType& type, void* value);
     bool Refuse(std::string_view reason);
 
@@ -81,6 +83,8 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
         return json.IsList() ? ReadList(json, type, value) : Refuse("no list");
     case FieldKind::Map:
         return json.IsObject() ? ReadMap(json, type, value) : Refuse("no object");
+    case FieldKind::Shared:
+        return ReadAsset(json, type, value) || Refuse("no such asset");
     default:
         return true;
     }
@@ -126,6 +130,16 @@ bool Reader::ReadMap(const Json& json, const FieldType& type, void* map)
         fits &= place ? ReadAt("[" + key + "]", value, type.element(), place) : Refuse("no key [" + key + "]");
     }
     return fits;
+}
+
+/// By its path; what is none leaves the member alone.
+bool Reader::ReadAsset(const Json& json, const FieldType& type, void* value)
+{
+    if (!json.IsText()) return true;
+    const std::string& path = json.Text();
+    std::shared_ptr<void> asset = path.empty() ? nullptr : Resources::LoadForPointer(type.typeName, path);
+    if (asset || path.empty()) type.take(value, asset);
+    return asset || path.empty();
 }
 
 /// Only where the JSON hasn't the exact key too.

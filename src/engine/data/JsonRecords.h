@@ -1,5 +1,5 @@
 // Records to and from JSON by their fields' keys. Enumerations are integers unless names are asked for; both can be
-// read. What only refers to other objects stays out.
+// read. What refers to other objects isn't written; assets are read by their path.
 //
 //     Settings settings;
 //     if (!FromJson(json, settings)) ...          // fields that the JSON lacks keep their values

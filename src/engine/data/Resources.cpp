@@ -24,6 +24,7 @@ struct State
     std::map<std::type_index, std::vector<Ending>> endings;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<Asset>, std::less<>> loaded;
     std::map<std::type_index, std::vector<std::string>> listed;
+    std::map<std::string, Resources::PointerLoader, std::less<>> pointers;
 };
 State& Get()
 {
@@ -163,4 +164,21 @@ void Resources::RegisterLoader(const std::type_info& type, std::string ending, L
     std::vector<Ending>& endings = Get().endings[type];
     std::erase_if(endings, [&](const Ending& known) { return known.text == ending; });
     endings.push_back({std::move(ending), std::move(loader)});
+}
+
+void Resources::RegisterPointer(const std::type_info& pointerType, PointerLoader load)
+{
+    std::lock_guard guard(Get().lock);
+    Get().pointers[pointerType.name()] = load;
+}
+
+std::shared_ptr<void> Resources::LoadForPointer(const char* pointerTypeName, std::string_view path)
+{
+    PointerLoader load = nullptr;
+    {
+        std::lock_guard guard(Get().lock);
+        auto known = Get().pointers.find(std::string_view(pointerTypeName));
+        if (known != Get().pointers.end()) load = known->second;
+    }
+    return load ? load(path) : nullptr;
 }

@@ -33,9 +33,17 @@ void AddRoot(std::string folder);
 /// returns null, having logged why, when the bytes are no good.
 using Loader = std::function<std::shared_ptr<Asset>(const std::string& path, const std::string& bytes)>;
 void RegisterLoader(const std::type_info& type, std::string ending, Loader loader);
+/// For members that point to an asset and are filled by its path: the type is that of the pointer.
+using PointerLoader = std::shared_ptr<void> (*)(std::string_view path);
+void RegisterPointer(const std::type_info& pointerType, PointerLoader load);
+/// Null too for a type that nobody registered.
+std::shared_ptr<void> LoadForPointer(const char* pointerTypeName, std::string_view path);
+
 template <class T> void RegisterLoader(std::string ending, Loader loader)
 {
     RegisterLoader(typeid(T), std::move(ending), std::move(loader));
+    RegisterPointer(typeid(std::shared_ptr<T>),
+                    [](std::string_view path) -> std::shared_ptr<void> { return Load<T>(path); });
 }
 
 std::shared_ptr<Asset> Load(const std::type_info& type, std::string_view path);

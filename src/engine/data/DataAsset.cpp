@@ -1,0 +1,29 @@
+#include "engine/data/DataAsset.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/JsonRecords.h"
+
+#include <algorithm>
+
+std::shared_ptr<Asset> DataAsset::Loaded(std::shared_ptr<DataAsset> asset, const std::string& path,
+                                         const std::string& bytes)
+{
+    static thread_local std::vector<const std::string*> underWay;
+    auto isThis = [&](const std::string* other) { return *other == path; };
+    if (std::any_of(underWay.begin(), underWay.end(), isThis)) {
+        Log::Error(path + " refers to itself");
+        return nullptr;
+    }
+    underWay.push_back(&path);
+    Result<Json> json = Json::Parse(bytes);
+    std::string problem = json.Error();
+    bool isRead = json && FromJson(*json, *asset, &problem);
+    underWay.pop_back();
+    if (isRead) {
+        asset->SetName(path.substr(path.rfind('/') + 1));
+        asset->OnLoaded();
+        return asset;
+    }
+    Log::Error(path + ": " + problem);
+    return nullptr;
+}
