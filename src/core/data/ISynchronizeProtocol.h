@@ -1,9 +1,12 @@
 // Reads and writes objects at the paths of one kind of source. Whoever needs one names its class: see SyncProtocol.
+//
+//     std::optional<Boosts> boosts = iCDNEngineJSON().GetObject<Boosts>("ItemCollections/Boosts/BoostCollection.txt");
 #pragma once
 
+#include "core/components/MemberPlace.h"
 #include "core/components/ReferenceType.h"
 
-struct MemberPlace;
+#include <optional>
 
 class ISynchronizeProtocol
 {
@@ -12,6 +15,14 @@ public:
     /// Fills the value that lies there, of whatever type. It keeps what it has when there is nothing to be read.
     [[nodiscard]] virtual bool GetObject(const std::string& path, const MemberPlace& object) = 0;
     [[nodiscard]] virtual bool SetObject(const MemberPlace& object, const std::string& path) = 0;
+
+    /// A new one; absent when there is none, or it can't be read.
+    template <class T> std::optional<T> GetObject(const std::string& path)
+    {
+        std::optional<T> object(std::in_place);
+        if (!GetObject(path, MemberPlace{&FieldTypeOf<T>(), &*object, {}})) object.reset();
+        return object;
+    }
 };
 
 using SyncProtocol = ReferenceType<ISynchronizeProtocol>;

@@ -19,6 +19,9 @@ template <class T> constexpr FieldType PlainType(FieldKind kind)
     type.isPlain = std::is_trivially_destructible_v<T> && kind != FieldKind::Record && kind != FieldKind::List;
     type.typeName = typeid(T).name();
     type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+    type.duplicate = [](const void* value) -> std::shared_ptr<void> {
+        return std::make_shared<T>(*static_cast<const T*>(value));
+    };
     return type;
 }
 

@@ -80,6 +80,7 @@ struct FieldType
     void (*take)(void* field, std::shared_ptr<void> asset) = nullptr; // Shared: puts back what share gave
     bool (*accepts)(const Tracked* target) = nullptr;                 // Ref: whether the target has the right class
     void (*copy)(void* to, const void* from) = nullptr;
+    std::shared_ptr<void> (*duplicate)(const void* value) = nullptr;
 };
 
 struct Field

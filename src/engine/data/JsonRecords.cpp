@@ -249,6 +249,14 @@ bool FromJson(const Json& json, const FieldType& type, void* value, std::string*
     return fits;
 }
 
+bool ReplaceFromJson(const Json& json, const FieldType& type, void* value, std::string* problem)
+{
+    std::shared_ptr<void> changed = type.duplicate(value);
+    if (!FromJson(json, type, changed.get(), problem)) return false;
+    type.copy(value, changed.get());
+    return true;
+}
+
 Json ToJson(const Described& object, EnumStyle style)
 {
     return MembersToJson(FieldsOf(const_cast<Described&>(object)), &object, style);

@@ -17,6 +17,9 @@ enum class EnumStyle : int
 
 [[nodiscard]] Json ToJson(const FieldType& type, const void* value, EnumStyle style = EnumStyle::Numbers);
 [[nodiscard]] bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem = nullptr);
+/// All or nothing: a value that can't be filled as a whole stays as it was.
+[[nodiscard]] bool ReplaceFromJson(const Json& json, const FieldType& type, void* value,
+                                   std::string* problem = nullptr);
 /// For objects that list their members in a virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
 [[nodiscard]] bool FromJson(const Json& json, Described& object, std::string* problem = nullptr);

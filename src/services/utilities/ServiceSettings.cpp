@@ -10,6 +10,7 @@ void ServiceSettings::Describe(Fields& f)
 {
     f("cipherKey", cipherKey);
     f("cipherVector", cipherVector);
+    f("saveKey", saveKey);
     f("serverDateUrl", serverDateUrl);
     f("contentNetworkUrl", contentNetworkUrl);
     f("crashReportUrl", crashReportUrl);

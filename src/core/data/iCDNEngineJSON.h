@@ -1,0 +1,32 @@
+// Reads the game's tables from its remote data files. A table that can't be read changes nothing: the packaged values
+// stay.
+#pragma once
+
+#include "core/data/ISynchronizeProtocol.h"
+
+class iCDNEngineJSON : public ISynchronizeProtocol
+{
+public:
+    using ISynchronizeProtocol::GetObject;
+    /// From a text that the caller has; the flag only tells it from a path.
+    template <class T> std::optional<T> GetObject(std::string_view json, bool isString)
+    {
+        std::optional<T> object(std::in_place);
+        if (!Read(json, FieldTypeOf<T>(), &*object)) object.reset();
+        return object;
+    }
+    /// Replaces what the file names and keeps the rest.
+    template <class T> [[nodiscard]] bool GetObject(const std::string& path, T& obj)
+    {
+        return GetObject(path, MemberPlace{&FieldTypeOf<T>(), &obj, {}});
+    }
+    [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
+    /// The game never writes them.
+    [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
+
+    bool calcHash = false; // whether the hash of each text that is read is kept
+    int hash = 0;
+
+private:
+    bool Read(std::string_view json, const FieldType& type, void* object);
+};

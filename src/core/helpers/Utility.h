@@ -1,0 +1,142 @@
+// What every folder of the game asks for: tolerant parsing, names of items, short texts, lists and colours. Nothing
+// here keeps a state.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Math.h"
+#include "engine/base/Random.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Routine.h"
+
+#include <map>
+#include <memory>
+
+class CharacterDetails;
+class Described;
+class GachaItem;
+class ItemInfo;
+class Json;
+class Picture;
+class RewardItem;
+class SceneObject;
+enum class eRankUpMaterialTypes : int;
+enum class eTrainingTypes : int;
+struct QV_Item;
+
+namespace Utility {
+
+// --- Parsing: what can't be read gives the default.
+
+int ParseStrToInt(std::string_view a_value, int a_default);
+int64_t ParseStrToInt64(std::string_view a_value, int64_t a_default);
+/// Commas before the decimal point are left out: "1,500.5".
+float ParseStrToFloat(std::string_view a_value, float a_default);
+double ParseStrToDouble(std::string_view a_value, double a_default);
+/// "true" and "false" in any case, not "1" and "0".
+bool ParseStrToBool(std::string_view a_value, bool a_default);
+int ParseEnumValue(const EnumTable& names, int a_default, std::string_view a_value, bool ignoreCase);
+/// By name, or by number whether or not it has a name.
+template <class T> T ParseEnum(T a_default, std::string_view a_value, bool ignoreCase = false)
+{
+    return static_cast<T>(ParseEnumValue(NamesOf(a_default), static_cast<int>(a_default), a_value, ignoreCase));
+}
+template <class T> T ToEnum(int value) { return static_cast<T>(value); }
+/// Absent when it is no date.
+std::optional<DateTime> ParseDateTime(std::string_view dateStr);
+
+// --- Comparison
+
+/// Whatever their case and the white space around them.
+bool Equals(std::string_view s1, std::string_view s2);
+bool Contains(std::string_view s1, std::string_view s2);
+template <class Number> bool ValueIsInBetween(Number value, Number min, Number max)
+{
+    return min < value && value < max;
+}
+template <class Number> bool ValueIsInBetweenInclusive(Number value, Number min, Number max)
+{
+    return min <= value && value <= max;
+}
+/// A maximum of -1 is none.
+bool IsInRange(int value, int min, int max);
+bool isDigits(std::string_view text);
+/// An address in place of the name of a packaged picture.
+bool isImageUploadedOnServer(std::string_view imageSource);
+
+// --- Names and ids of items: a category and two subtypes, whose meaning depends on it
+
+/// "char_rankup_material.tier_2.brawler"; "Invalid XP" for what can't be named so.
+std::string GetItemKey(int eCat, int Subtype1, int Subtype2);
+/// As the price catalogue names it: the item's key behind the application's identifier.
+std::string GetProductId(int eCat, int Subtype1, int Subtype2);
+/// The same, but that energy refills lack their mode.
+std::string GetProductId(const ItemInfo& info);
+/// The names of the item's subtypes, or their numbers where they have none.
+void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
+void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2);
+std::string GetZOZPurchaseType(int eCat, int Subtype1, int Subtype2);
+std::string GetZOZPurchaseId(int eCat, int Subtype1, int Subtype2);
+ItemInfo GetItemInfoFromQVItem(const QV_Item& item);
+std::string GetBundleIdentifier();
+eRankUpMaterialTypes GetRankUpMatFromTrainingType(eTrainingTypes a_TrnType, const CharacterDetails& a_Char);
+eTrainingTypes GetTrainingfromRankUpMat(eRankUpMaterialTypes a_matType);
+
+// --- Texts
+
+/// "1d 1h 1m 1s", from the largest part that there is.
+std::string GetTimeString(int64_t Secs);
+/// "pt-BR" from "Portuguese (Brazil)"; "en" for what isn't known.
+std::string GetMappedLanguageCode(std::string_view language);
+std::string GetLocalizedTextWithoutRTL(std::string_view key);
+void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict);
+
+// --- Rewards, colours, directions and places
+
+/// What is sure to be given, in amounts multiplied and cut to whole ones.
+std::vector<RewardItem> GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier);
+/// From channels up to 255; alpha goes from 0 to 1.
+Color ColorConvert(float r, float g, float b, float a = 1.0f);
+Color ColorMultiply(Color color, float mult);
+Color ColorHueShift(Color color, float hue);
+Vec3 ProjectToPlane(Vec3 v, Vec3 n);
+/// Turned into the plane with its length kept.
+Vec3 RotateToPlane(Vec3 v, Vec3 n);
+/// Between two places on the earth, in degrees; 'K' for kilometres, 'N' for nautical miles, miles otherwise.
+double DistanceTo(double lat1, double lon1, double lat2, double lon2, char unit);
+
+// --- Scene objects and assets
+
+/// The object itself first, then depth first below it.
+SceneObject* FindChild(SceneObject& t, std::string_view name);
+/// Only below the object, whatever the name's case.
+SceneObject* FindDeepChild(SceneObject& parent, std::string_view childName);
+/// What is inactive below it keeps its layer.
+void ChangeLayer(SceneObject& parent, std::string_view strLayerName);
+void RefreshLabels(SceneObject& obj);
+void TextureRemove(Picture* t);
+/// Hooks for tools that edit the game's data: nothing in the game itself.
+inline void RefreshAssetOnSave(std::string_view) {}
+inline std::string GetProjectPathFromCDNPath(std::string_view) { return {}; }
+
+// --- Lists, routines and experiments
+
+/// One number is drawn for each place, in their order: the same source gives the same list on every device.
+template <class T, class Source> void ShuffleList(std::vector<T>& a_list, Source& a_rng)
+{
+    int count = static_cast<int>(a_list.size());
+    for (size_t i = 0; i < a_list.size(); ++i) std::swap(a_list[i], a_list[static_cast<size_t>(a_rng.Range(0, count))]);
+}
+template <class T> void ShuffleList(std::vector<T>& a_list)
+{
+    struct
+    {
+        int Range(int from, int below) { return Random::Range(from, below); }
+    } engine;
+    ShuffleList(a_list, engine);
+}
+Routine WaitForRealSeconds(float duration);
+/// Sets members by their paths ("settings^speed") to the second of two values, or back to the first once the experiment
+/// has ended. What makes no sense is skipped and logged.
+void SetExperimentProperties(Described& obj, const Json& data, bool experimentEnded);
+
+}

@@ -1,0 +1,82 @@
+#include "core/helpers/Utility.h"
+
+#include "core/components/MemberPlace.h"
+#include "core/components/ReferenceValue.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/UiRoot.h"
+#include "services/logging/GameLog.h"
+#include "services/utilities/Convert.h"
+
+SceneObject* Utility::FindChild(SceneObject& t, std::string_view name)
+{
+    return t.Name() == name ? &t : t.FindDeep(name);
+}
+
+SceneObject* Utility::FindDeepChild(SceneObject& parent, std::string_view childName)
+{
+    for (int i = 0; i < parent.ChildCount(); ++i) {
+        SceneObject& child = parent.Child(i);
+        if (Text::EqualsIgnoringCase(child.Name(), childName)) return &child;
+        if (SceneObject* found = FindDeepChild(child, childName)) return found;
+    }
+    return nullptr;
+}
+
+static void SetLayerOfActive(SceneObject& object, int layer)
+{
+    object.SetLayer(layer);
+    for (int i = 0; i < object.ChildCount(); ++i)
+        if (object.Child(i).IsActive()) SetLayerOfActive(object.Child(i), layer);
+}
+
+void Utility::ChangeLayer(SceneObject& parent, std::string_view strLayerName)
+{
+    static const EnumTable layers{{"Default", 0}, {"UI", UiRoot::Layer}, {"Character", 8}, {"MirrorViewProps", 9}};
+    std::optional<int> layer = layers.Value(strLayerName);
+    ASSERT(layer, "there is no layer called " + std::string(strLayerName));
+    SetLayerOfActive(parent, *layer);
+}
+
+void Utility::RefreshLabels(SceneObject& obj)
+{
+    for (Label* label : obj.GetAllInChildren<Label>()) label->MarkChanged();
+}
+
+void Utility::TextureRemove(Picture* t)
+{
+    if (t) t->SetTexture(nullptr);
+}
+
+static bool SetExperimentValue(const MemberPlace& member, const Json& value)
+{
+    std::string text = Convert::ToText(value);
+    switch (member.type->kind) {
+    case FieldKind::Bool:
+        return ReferenceValue(Utility::ParseStrToInt(text, 0) == 1).WriteTo(member);
+    case FieldKind::Float:
+        return ReferenceValue(Utility::ParseStrToDouble(text, 0.0)).WriteTo(member);
+    case FieldKind::Int: {
+        if (!member.type->names) return ReferenceValue(Utility::ParseStrToInt64(text, 0)).WriteTo(member);
+        std::optional<int> number = Convert::ToInt(value);
+        return number && ReferenceValue(*number).WriteTo(member);
+    }
+    case FieldKind::Text:
+        return ReferenceValue(text).WriteTo(member);
+    default:
+        return ReferenceValue(value).WriteTo(member);
+    }
+}
+
+void Utility::SetExperimentProperties(Described& obj, const Json& data, bool experimentEnded)
+{
+    for (const auto& [path, values] : data.AllMembers()) {
+        MemberPlace member = MemberPlace::Of(&obj).Walk(Text::Split(path, "^"));
+        if (!member || !values.IsList() || values.Count() != 2) continue;
+        if (!SetExperimentValue(member, values[experimentEnded ? 0 : 1]))
+            GameLog::Error("The experiment's value for " + path + " can't be read");
+    }
+}

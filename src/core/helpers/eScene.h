@@ -1,0 +1,36 @@
+// The scenes that the game opens.
+#pragma once
+
+enum class eScene : int
+{
+    SPLASH_SCENE,
+    LOADING_SCENE,
+    FIGHT_SCENE,
+    IN_GAME_UI_SCENE,
+    RESULT_SCENE,
+    TAG_SELECT_SCENE,
+    UPGRADE_SCENE,
+    PRE_FIGHT_SCENE,
+    MAIN_MENU_SCENE,
+    SEASON_SELECT_SCENE,
+    EPISODE_SELECT_SCENE,
+    NODE_SELECT_SCENE,
+    TEAM_SCENE,
+    PVP_MODES_SCENE,
+    SELECT_CHARACTER_SCENE,
+    INTRO_SCENE,
+    ARENA_1,
+    ARENA_2,
+    ARENA_3,
+    ARENA_4,
+    ARENA_5,
+    ARENA_6,
+    ARENA_7,
+    ARENA_8,
+    ARENA_9,
+    ARENA_10,
+    ARENA_11,
+    ARENA_12,
+    ARENA_13,
+    MAX
+};

@@ -1,0 +1,27 @@
+// The kits of alliance events.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eAllianceHealKitType : int
+{
+    NONE = -1,
+    ALLIANCE_HEAL_KIT,
+    ALLIANCE_HEAL_KIT_XL,
+    ALLIANCE_HEAL_KIT_XXL,
+    ALLIANCE_HEAL_KIT_3XL,
+    ALLIANCE_REVIVE_KIT,
+    ALLIANCE_REVIVE_KIT_XL,
+    ALLIANCE_REVIVE_KIT_XXL,
+    ALLIANCE_REVIVE_KIT_3XL,
+    ALLIANCE_TEAM_HEAL_KIT,
+    ALLIANCE_TEAM_HEAL_KIT_XL,
+    ALLIANCE_TEAM_HEAL_KIT_XXL,
+    ALLIANCE_TEAM_HEAL_KIT_3XL,
+    ALLIANCE_TEAM_REVIVE_KIT,
+    ALLIANCE_TEAM_REVIVE_KIT_XL,
+    ALLIANCE_TEAM_REVIVE_KIT_XXL,
+    ALLIANCE_TEAM_REVIVE_KIT_3XL,
+    MAX_COUNT
+};
+const EnumTable& NamesOf(eAllianceHealKitType);

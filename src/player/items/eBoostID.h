@@ -1,0 +1,34 @@
+// The boosts that a player can own.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eBoostID : int
+{
+    NONE,
+    SUPER_BOOST_BRAWLER_1,
+    SUPER_BOOST_WILDCARD_1,
+    SUPER_BOOST_TECHNICAL_1,
+    SUPER_BOOST_POWERHOUSE_1,
+    SUPER_BOOST_HIGHFLYER_1,
+    SUPER_BOOST_SHOWMAN_1,
+    XP_BOOST_1,
+    HP_BOOST_1,
+    ATK_BOOST_1,
+    SUPER_BOOST_1,
+    XP_BOOST_XL_1,
+    HP_BOOST_XL_1,
+    ATK_BOOST_XL_1,
+    SUPER_BOOST_XL_1,
+    CASH_MULTIPLIER_1,
+    CASH_MULTIPLIER_2,
+    CASH_MULTIPLIER_3,
+    CASH_MULTIPLIER_4,
+    CASH_MULTIPLIER_5,
+    CASH_MULTIPLIER_6,
+    CASH_MULTIPLIER_7,
+    CASH_MULTIPLIER_8,
+    CASH_MULTIPLIER_9,
+    MAX
+};
+const EnumTable& NamesOf(eBoostID);

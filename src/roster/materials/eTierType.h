@@ -1,0 +1,18 @@
+// The tier of a material.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eTierType : int
+{
+    NONE,
+    TIER_1,
+    TIER_2,
+    TIER_3,
+    TIER_4,
+    TIER_5,
+    TIER_6,
+    TIER_7,
+    MAX
+};
+const EnumTable& NamesOf(eTierType);

@@ -1,0 +1,22 @@
+// The kinds of loot cases. Their names are keys of their texts too.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+// At rest: the other cases of the catalogue.
+enum class GachaType : int
+{
+    HOURLY,
+    DAILY,
+    STORY_SHARDS,
+    EVENT_SHARDS,
+    VERSUS_SHARDS,
+    ALLIANCE_SHARDS,
+    PREMIUM_SHARDS = 11,
+    FTUE1 = 13,
+    FTUE2,
+    HOURLY_UPGRADED = 1191,
+    DAILY_UPGRADED,
+    MAX = 2781
+};
+const EnumTable& NamesOf(GachaType);

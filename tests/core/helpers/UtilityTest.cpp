@@ -1,0 +1,278 @@
+#include "core/helpers/Utility.h"
+#include "backend/model/QV_Item.h"
+#include "core/helpers/FileEncryption.h"
+#include "core/helpers/SceneIdentifier.h"
+#include "core/helpers/StringIdentifier.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "player/items/ItemInfo.h"
+#include "player/wallet/eCurrency.h"
+#include "roster/CharacterDetails.h"
+#include "roster/eRarity.h"
+#include "roster/materials/eRankUpMaterialTypes.h"
+#include "roster/materials/eTrainingTypes.h"
+#include "shop/rewards/RewardItem.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::FloatNear;
+
+TEST(Utility, ParsesWhatMakesSenseAndFallsBackOtherwise)
+{
+    const std::pair<const char*, int> whole[] = {{" 42 ", 42}, {"+7", 7},          {"-1", -1}, {"4.2", 9},
+                                                 {"", 9},      {"99999999999", 9}, {"0x1", 9}, {"1,000", 9}};
+    for (const auto& [text, number] : whole) EXPECT_EQ(Utility::ParseStrToInt(text, 9), number) << text;
+    EXPECT_EQ(Utility::ParseStrToInt64("99999999999", 9), 99999999999);
+
+    const std::pair<const char*, float> real[] = {{"1,5", 15.0f},       {"1.5e2", 150.0f}, {"-.5", -0.5f},
+                                                  {"1,234.5", 1234.5f}, {"1.2.3", 9.0f},   {"1.5,0", 9.0f}};
+    for (const auto& [text, number] : real) {
+        EXPECT_EQ(Utility::ParseStrToFloat(text, 9.0f), number) << text;
+        EXPECT_EQ(Utility::ParseStrToDouble(text, 9.0), number) << text;
+    }
+    EXPECT_TRUE(Utility::ParseStrToBool(" TRUE", false));
+    EXPECT_FALSE(Utility::ParseStrToBool("1", false));
+
+    EXPECT_EQ(Utility::ParseEnum(eRarity::NONE, " star_5 ", true), eRarity::STAR_5);
+    EXPECT_EQ(Utility::ParseEnum(eRarity::NONE, "star_5", false), eRarity::NONE);
+    EXPECT_EQ(static_cast<int>(Utility::ParseEnum(eRarity::NONE, "99")), 99);
+    EXPECT_EQ(Utility::ParseDateTime("12/24/2026")->Day(), 24);
+    EXPECT_FALSE(Utility::ParseDateTime("soon"));
+}
+
+TEST(Utility, ComparesTextsAndRangesLoosely)
+{
+    EXPECT_TRUE(Utility::Equals(" Hello", "hello "));
+    EXPECT_TRUE(Utility::Contains("Grand Prize", " PRIZE"));
+    EXPECT_FALSE(Utility::Contains("Grand", "Grand Prize"));
+    EXPECT_TRUE(Utility::IsInRange(5, 1, -1));
+    EXPECT_FALSE(Utility::IsInRange(0, 1, -1));
+    EXPECT_FALSE(Utility::ValueIsInBetween(1, 1, 2));
+    EXPECT_TRUE(Utility::ValueIsInBetweenInclusive(1, 1, 2));
+    EXPECT_TRUE(Utility::isDigits("0123"));
+    EXPECT_FALSE(Utility::isDigits(""));
+    EXPECT_FALSE(Utility::isDigits("12a"));
+}
+
+TEST(Utility, NamesItemsByTheirCategoryAndSubtypes)
+{
+    struct Case
+    {
+        eItemCategory category;
+        int subtype1, subtype2;
+        const char *key, *type, *id;
+    };
+    const Case cases[] = {
+        {eItemCategory::CHAR_RANKUP_MATERIAL, 2, 2, "char_rankup_material.tier_2.brawler",
+         "char_rankup_material.tier_2", "brawler"},
+        {eItemCategory::BOOSTS, 9, 0, "boosts.atk_boost_1", "boosts", "atk_boost_1"},
+        {eItemCategory::CURRENCY, 1, -1, "currency.cash", "Invalid CURRENCY", "Invalid CURRENCY"},
+        {eItemCategory::ENERGY_REFILLS, 0, 1, "energy_refills.energy_refills_units.alliance_events",
+         "energy_refills.energy_refills_units", "alliance_events"},
+        {eItemCategory::TITLE, 40, 0, "title.title_temp_01", "title", "title_temp_01"},
+        {eItemCategory::PROFILE_ICONS, 89, 0, "profile_icons.profile_90", "profile_icons", "profile_90"},
+        {eItemCategory::CHAR_OUTFIT, 77, 0, "char_outfit.77", "char_outfit", "77"},
+        {eItemCategory::XP, 1, 1, "Invalid XP", "Invalid XP", "Invalid XP"},
+        {static_cast<eItemCategory>(99), 1, 1, "Invalid 99", "Invalid 99", "Invalid 99"},
+    };
+    std::string application = Utility::GetBundleIdentifier() + ".";
+    for (const Case& item : cases) {
+        int category = static_cast<int>(item.category);
+        EXPECT_EQ(Utility::GetItemKey(category, item.subtype1, item.subtype2), item.key);
+        EXPECT_EQ(Utility::GetZOZPurchaseType(category, item.subtype1, item.subtype2), item.type);
+        EXPECT_EQ(Utility::GetZOZPurchaseId(category, item.subtype1, item.subtype2), item.id);
+        std::string product = std::string(item.type).starts_with("Invalid") ? item.type : application + item.key;
+        EXPECT_EQ(Utility::GetProductId(category, item.subtype1, item.subtype2), product);
+    }
+    ItemInfo refill(RewardItem(eItemCategory::ENERGY_REFILLS, 0, 1, 5));
+    EXPECT_EQ(Utility::GetProductId(refill), application + "energy_refills.energy_refills_units");
+
+    std::string first, second;
+    Utility::SetSubtypeStrings(RewardItem(eItemCategory::CHARACTERS, 12, 2, 1), first, second);
+    EXPECT_EQ(first + "/" + second, "12/star_3");
+    Utility::SetSubtypeStrings(RewardItem(eItemCategory::BADGE, 3, 4, 1), first, second);
+    EXPECT_EQ(first + "/" + second, "3/4");
+}
+
+TEST(Utility, ReadsWhatTheBackendSaysOfAnItem)
+{
+    ItemInfo item = Utility::GetItemInfoFromQVItem({"CURRENCY`1`-1", 250});
+    EXPECT_EQ(item.Item, eItemCategory::CURRENCY);
+    EXPECT_EQ(item.Subtype2, -1);
+    EXPECT_EQ(item.Quantity, 250);
+    EXPECT_EQ(Utility::GetItemInfoFromQVItem({"CURRENCY`1", 250}).Item, eItemCategory::NONE);
+}
+
+TEST(Utility, MaterialsBelongToTheClassOfAFighter)
+{
+    CharacterDetails fighter;
+    EXPECT_EQ(Utility::GetRankUpMatFromTrainingType(eTrainingTypes::CHAR_COLOR, fighter), eRankUpMaterialTypes::LAST);
+    fighter.m_characterColors = eCharacterColors::SHOWMAN;
+    EXPECT_EQ(Utility::GetRankUpMatFromTrainingType(eTrainingTypes::CHAR_COLOR, fighter),
+              eRankUpMaterialTypes::SHOWMAN);
+    EXPECT_EQ(Utility::GetTrainingfromRankUpMat(eRankUpMaterialTypes::BRAWLER), eTrainingTypes::CHAR_COLOR);
+    EXPECT_EQ(Utility::GetTrainingfromRankUpMat(static_cast<eRankUpMaterialTypes>(-3)), eTrainingTypes::LAST);
+}
+
+TEST(Utility, ShowsTimesAndKnowsLanguages)
+{
+    const std::pair<int64_t, const char*> times[] = {
+        {59, "0m 59s"}, {3600, "1h 0m 0s"}, {86400, "1d 0h 0m 0s"}, {90061, "1d 1h 1m 1s"}, {-61, "-1m -1s"}};
+    for (const auto& [seconds, text] : times) EXPECT_EQ(Utility::GetTimeString(seconds), text);
+
+    const std::pair<const char*, const char*> languages[] = {{"Chinese (Simplified)", "zh-CN"},
+                                                             {"Chinese", "zh"},
+                                                             {"Portuguese (Brazil)", "pt-BR"},
+                                                             {"german", "en"},
+                                                             {"German", "de"},
+                                                             {"Dutch", "en"},
+                                                             {"English (UK)", "en"},
+                                                             {"", "en"}};
+    for (const auto& [name, code] : languages) EXPECT_EQ(Utility::GetMappedLanguageCode(name), code) << name;
+}
+
+TEST(Utility, SureRewardsAreScaledAsCopies)
+{
+    std::vector<RewardItem> rewards{
+        {eItemCategory::XP, 0, 0, 10}, {eItemCategory::XP, 0, 0, 5, 0.5f}, {eItemCategory::XP, 0, 0, 3}};
+    for (int time = 0; time < 2; ++time) {
+        std::vector<RewardItem> valid = Utility::GenerateValidRewardList(rewards, 1.5f);
+        ASSERT_EQ(valid.size(), 2u);
+        EXPECT_EQ(valid[0].m_quantity, 15);
+        EXPECT_EQ(valid[1].m_quantity, 4);
+    }
+    EXPECT_EQ(rewards[0].m_quantity, 10);
+}
+
+TEST(Utility, ColoursKeepTheirStrengthWhenTheirHueTurns)
+{
+    Color red = Utility::ColorConvert(255.0f, 51.0f, 51.0f, 0.5f);
+    for (int sixth = 0; sixth < 6; ++sixth) {
+        Color turned = Utility::ColorHueShift(red, static_cast<float>(sixth) / 6.0f);
+        float channels[] = {turned.r, turned.g, turned.b};
+        bool isHigh[] = {sixth < 2 || sixth == 5, sixth >= 1 && sixth <= 3, sixth >= 3};
+        for (int i = 0; i < 3; ++i) EXPECT_THAT(channels[i], FloatNear(isHigh[i] ? 1.0f : 0.2f, 1e-5f)) << sixth;
+        EXPECT_EQ(turned.a, 0.5f);
+    }
+    EXPECT_EQ(Utility::ColorMultiply(red, 2.0f).a, 0.5f);
+}
+
+TEST(Utility, DirectionsTurnIntoPlanesAndPlacesAreApart)
+{
+    EXPECT_EQ(Utility::ProjectToPlane({1.0f, 2.0f, 3.0f}, {0.0f, 5.0f, 0.0f}), Vec3(1.0f, 0.0f, 3.0f));
+    EXPECT_EQ(Utility::ProjectToPlane({1.0f, 2.0f, 3.0f}, Vec3(0.0f)), Vec3(1.0f, 2.0f, 3.0f));
+    EXPECT_EQ(Utility::RotateToPlane({3.0f, 4.0f, 0.0f}, {0.0f, 1.0f, 0.0f}), Vec3(5.0f, 0.0f, 0.0f));
+    EXPECT_EQ(Utility::RotateToPlane({0.0f, 2.0f, 0.0f}, {0.0f, 1.0f, 0.0f}), Vec3(0.0f, 2.0f, 0.0f));
+
+    EXPECT_NEAR(Utility::DistanceTo(0, 0, 0, 1, 'K'), 111.2, 0.1);
+    EXPECT_NEAR(Utility::DistanceTo(0, 0, 0, 1, 'N'), 60.0, 0.1);
+    for (double latitude : {52.52, -33.87, 0.1, 89.9})
+        EXPECT_EQ(Utility::DistanceTo(latitude, 13.405, latitude, 13.405, 'K'), 0.0);
+}
+
+TEST(Utility, FindsObjectsByNameAndChangesTheLayerOfActiveOnes)
+{
+    SceneObject& root = SceneObject::Create("Arm");
+    SceneObject& upper = SceneObject::Create("Upper", &root);
+    SceneObject& arm = SceneObject::Create("arm", &upper);
+    SceneObject& hidden = SceneObject::Create("Hidden", &root);
+    EXPECT_EQ(Utility::FindChild(root, "Arm"), &root);
+    EXPECT_EQ(Utility::FindDeepChild(root, "ARM"), &arm);
+    EXPECT_EQ(Utility::FindDeepChild(root, "leg"), nullptr);
+
+    hidden.SetActive(false);
+    Utility::ChangeLayer(root, "UI");
+    EXPECT_EQ(root.Layer(), arm.Layer());
+    EXPECT_NE(root.Layer(), 0);
+    EXPECT_EQ(hidden.Layer(), 0);
+}
+
+TEST(Utility, ShufflingDrawsOneNumberForEachPlaceFromTheWholeList)
+{
+    struct
+    {
+        int draws = 0;
+        int Range(int from, int below)
+        {
+            EXPECT_EQ(below - from, 4);
+            return 3 - draws++;
+        }
+    } source;
+    std::vector<std::string> names{"a", "b", "c", "d"};
+    Utility::ShuffleList(names, source);
+    EXPECT_EQ(source.draws, 4);
+    EXPECT_THAT(names, ElementsAre("a", "b", "c", "d")); // swapped twice
+    std::vector<std::string> none;
+    Utility::ShuffleList(none, source);
+    EXPECT_EQ(source.draws, 4);
+}
+
+namespace {
+
+struct Speeds
+{
+    int speed = 1;
+    bool isFast = true;
+    eCurrency currency = eCurrency::Gold;
+    void Describe(Fields& f) { MEMBERS(f, speed, isFast, currency); }
+};
+struct Balance : Tracked
+{
+    Speeds settings;
+    std::string name = "a";
+    float factor = 1.0f;
+    void Describe(Fields& f) override { MEMBERS(f, settings, name, factor); }
+};
+
+}
+
+TEST(Utility, ExperimentsSetWhatTheyNameAndSkipTheRest)
+{
+    Balance balance;
+    Json data = *Json::Parse(R"({"": [1, 2], "settings^speed": ["2", "5"], "settings^isFast": [1, "true"],
+        "settings^currency": [0, 1], "settings^gone^speed": [1, 1], "settings": 3, "name": ["a", "b", "c"],
+        "factor": [1, "2.5"]})");
+    Utility::SetExperimentProperties(balance, data, false);
+    EXPECT_EQ(balance.settings.speed, 5);
+    EXPECT_FALSE(balance.settings.isFast);
+    EXPECT_EQ(balance.settings.currency, eCurrency::Cash);
+    EXPECT_EQ(balance.name, "a");
+    EXPECT_EQ(balance.factor, 2.5f);
+
+    Utility::SetExperimentProperties(balance, data, true);
+    EXPECT_EQ(balance.settings.speed, 2);
+    EXPECT_TRUE(balance.settings.isFast);
+
+    Utility::SetExperimentProperties(balance, *Json::Parse(R"({"settings^currency": ["x", "y"]})"), true);
+    EXPECT_EQ(balance.settings.currency, eCurrency::Gold);
+}
+
+TEST(FileEncryption, ASaveWithAnyTextComesBackWhole)
+{
+    std::string every;
+    for (char32_t character = 1; character < 0x110000; character += character < 0x3000 ? 1 : 97)
+        if (character < 0xD800 || character > 0xDFFF) every += Text::FromCharacters({&character, 1});
+    for (const std::string& text : {std::string(), std::string(15, 'a'), std::string(16, 'a'),
+                                    std::string(R"({"name":"Zoë 王 🤼‍♀️ محمد"})"), every}) {
+        std::string bytes = *FileEncryption::Encryption(text);
+        EXPECT_EQ(bytes.size(), 16 * (text.size() / 16 + 1));
+        EXPECT_EQ(*FileEncryption::Decryption(bytes), text);
+    }
+    EXPECT_FALSE(FileEncryption::Decryption(std::string(17, 'x')));
+    EXPECT_FALSE(FileEncryption::Decryption(""));
+}
+
+TEST(StringIdentifier, FindsDecksAndScenes)
+{
+    EXPECT_EQ(StringIdentifier::Get_Path_PlayerDeck(false),
+              "07_CardCollection/CharacterConfigs/Female/CharacterDecks/");
+    EXPECT_EQ(SceneIdentifier::GetSceneString(eScene::ARENA_3), "Arena_Kravix");
+    EXPECT_EQ(SceneIdentifier::GetSceneString(eScene::ARENA_4), "Arena_Kravix");
+    EXPECT_EQ(SceneIdentifier::GetSceneString(eScene::ARENA_13), "Arena_Christmas");
+    EXPECT_EQ(SceneIdentifier::GetSceneString(eScene::MAX), "");
+    EXPECT_EQ(SceneIdentifier::GetSceneString(static_cast<eScene>(-1)), "");
+}

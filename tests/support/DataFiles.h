@@ -1,0 +1,24 @@
+// Packaged files of a test's own, which come before the game's: tables by the name of the data file, and whatever else.
+#pragma once
+
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "support/TemporaryFolder.h"
+
+class DataFiles
+{
+public:
+    DataFiles() { Resources::AddRoot(m_folder.Path()); }
+
+    void Package(const std::string& path, std::string_view text)
+    {
+        if (!Files::Write(m_folder / path, text)) std::abort();
+    }
+    void Deliver(const std::string& fileName, std::string_view text)
+    {
+        Package("QuovaneGamesData/game_variable_api_files/cdn_files/" + fileName, text);
+    }
+
+private:
+    TemporaryFolder m_folder;
+};
