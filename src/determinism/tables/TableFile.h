@@ -8,10 +8,10 @@
 
 namespace TableFile {
 
-constexpr int32_t CacheMagic = 0x31435444; // "DTC1"
-constexpr int32_t CacheFormat = 2;         // part of every key as well: a new one leaves the old files behind
-constexpr int32_t MostIntervals = 1048576;
-constexpr int32_t MostBones = 64;
+inline constexpr int32_t CacheMagic = 0x31435444; // "DTC1"
+inline constexpr int32_t CacheFormat = 2;         // part of every key as well: a new one leaves the old files behind
+inline constexpr int32_t MostIntervals = 1048576;
+inline constexpr int32_t MostBones = 64;
 
 /// The key names what the table's values depend on.
 std::string CacheEncode(std::string_view key, const MotionTable& table);

@@ -11,6 +11,7 @@
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 using testing::HasSubstr;
 
@@ -129,6 +130,23 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
         for (const std::string& table : AllTables(*ring)) EXPECT_THAT(table, Not(HasSubstr(" 0000000000000000")));
         ring.reset();
     }
+}
+
+TEST_F(TableExchange, OutlivesAnyMessage)
+{
+    BadLink link(true);
+    EnterRing();
+    std::mt19937 random(1);
+    for (int i = 0; i < 20000; ++i) {
+        std::vector<uint8_t> packet = {41, static_cast<uint8_t>(1 + i % 3), 0, 0, 0, 0};
+        packet.resize(6 + random() % 60);
+        bool isNearlyRight = random() % 2 == 0; // small numbers, as in real messages
+        for (size_t k = 6; k < packet.size(); ++k)
+            packet[k] = static_cast<uint8_t>(isNearlyRight && k % 2 == 1 ? 0 : random() % (isNearlyRight ? 24 : 256));
+        link.OnLockstepTables.Raise(packet);
+        if (i % 100 == 0) DeterminismRootMotionTable::PrebakeTick();
+    }
+    EXPECT_GT(CountOf("bad", DeterminismRootMotionTable::Describe()), 1000);
 }
 
 TEST_F(TableExchange, CanBeSwitchedOff)

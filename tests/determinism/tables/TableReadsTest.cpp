@@ -1,4 +1,5 @@
 #include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
 #include "determinism/tables/DeterminismRootMotionTable.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableRing.h"
@@ -132,4 +133,27 @@ TEST_F(TableReads, AJumpMovesNothingAndWithoutATableTheLiveFigureCounts)
     DeterminismRootMotionTable::Reset();
     EXPECT_FALSE(DeterminismRootMotionTable::TryDelta(nullptr, &fighter->animator, nullptr, walk, 0.0f, delta));
     EXPECT_EQ(DeterminismRootMotionTable::Describe(), "off");
+}
+
+TEST_F(TableReads, AreMadeBeforeTheRoundAFewMillisecondsAtATime)
+{
+    double now = 0.0;
+    Time::SetClock([&] { return now += 0.0005; });
+    EXPECT_EQ(DeterminismRootMotionTable::PrebakeProgress(), "0/0");
+    int ticks = 0;
+    for (; !DeterminismRootMotionTable::PrebakeDone(); ++ticks) {
+        double before = now;
+        DeterminismRootMotionTable::PrebakeTick();
+        EXPECT_LT(now - before, 0.01);
+    }
+    EXPECT_GT(ticks, 3);
+    EXPECT_EQ(DeterminismRootMotionTable::PrebakeProgress(), "22/22"); // ten clips and a default one, for each of two
+    EXPECT_FALSE(DeterminismRootMotionTable::PrebakeHasWork());
+
+    // Nothing is left to do in the round.
+    DeterminismMode::RoundBeganAt = 0;
+    fighter->control.Play("Jab");
+    Distance().Run(*fighter, 10);
+    EXPECT_THAT(DeterminismRootMotionTable::Describe(), HasSubstr("done=22 ms="));
+    EXPECT_THAT(DeterminismRootMotionTable::Describe(), HasSubstr("lazyBakesInRound=0"));
 }
