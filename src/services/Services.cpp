@@ -2,6 +2,7 @@
 
 #include "services/crashreports/QVCrashlytics.h"
 #include "services/logging/QVPluginLoggingBootstrap.h"
+#include "services/logging/QVRemoteLogger.h"
 #include "services/platform/DeviceInfoAndroid.h"
 #include "services/platform/PlatformTypes.h"
 #include "services/platform/QVAndroidNativeManager.h"
@@ -12,5 +13,6 @@ void Services::Start()
     DeviceInfoAndroid::Initialize();
     RegisterPlatformTypes();
     QVPluginLoggingBootstrap::Register();
+    QVRemoteLogger::Start();
     QVCrashlytics::Initialize();
 }

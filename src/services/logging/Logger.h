@@ -13,13 +13,12 @@ namespace Logger {
 inline bool IsLogEnabled = Engine::isDevelopmentBuild;
 inline bool IsLogDisabled() { return !IsLogEnabled; }
 
-/// Called on the thread that logs. Set before the first scene loads.
-inline std::function<void(std::string_view message, LogKind kind)> OnLogMessageReceived;
+/// Called on the thread that logs; it may not log here itself. Once another or an empty one is set, the old one is no
+/// longer running.
+using LogMessageReceiver = std::function<void(std::string_view message, LogKind kind)>;
+void SetOnLogMessageReceived(LogMessageReceiver receiver);
 
-inline void LogEssential(std::string_view message, LogKind kind = LogKind::Log)
-{
-    if (OnLogMessageReceived) OnLogMessageReceived(message, kind);
-}
+void LogEssential(std::string_view message, LogKind kind = LogKind::Log);
 inline void Log(std::string_view message, LogKind kind = LogKind::Log)
 {
     if (IsLogEnabled) LogEssential(message, kind);

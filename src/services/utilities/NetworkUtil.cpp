@@ -1,9 +1,11 @@
 #include "services/utilities/NetworkUtil.h"
 
+#include "engine/data/Text.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebAddress.h"
 #include "engine/net/WebRequest.h"
 #include "services/logging/Debug.h"
+#include "services/logging/Logger.h"
 #include "services/utilities/Util.h"
 
 #include <algorithm>
@@ -85,8 +87,8 @@ static void TryPost(const Request& request, int attempt, int maxRetries, const s
     Send(request, logPrefix, [=](const WebResponse& response) {
         ResponseHeader header(response);
         if (!response.IsSuccess())
-            Debug::LogFormat("{0} HTTP Error [Attempt {1}/{2}] - {3}", logPrefix, attempt, maxRetries,
-                             header.ToString());
+            Logger::Log(Text::Format("{0} HTTP Error [Attempt {1}/{2}] - {3}, {4}", logPrefix, attempt, maxRetries,
+                                     NameOf(request.url), header.ToString()));
         if (header.connectionResult == "ConnectionError" && attempt < maxRetries)
             TryPost(request, attempt + 1, maxRetries, logPrefix, callback);
         else if (callback)

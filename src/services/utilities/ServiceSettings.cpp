@@ -14,6 +14,7 @@ void ServiceSettings::Describe(Fields& f)
     f("serverDateUrl", serverDateUrl);
     f("contentNetworkUrl", contentNetworkUrl);
     f("crashReportUrl", crashReportUrl);
+    MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
     f("analyticsCollectionUrl", analyticsCollectionUrl);
 }
 

@@ -7,12 +7,14 @@ class Fields;
 
 struct ServiceSettings
 {
-    std::string cipherKey;              // 32 characters
-    std::string cipherVector;           // 16 characters
-    std::string saveKey;                // 32 characters; saves of one key can't be read with another
-    std::string serverDateUrl;          // any web server that tells the date
-    std::string contentNetworkUrl;      // without a slash at its end; empty: nothing is asked of it
-    std::string crashReportUrl;         // empty: reports wait on the device
+    std::string cipherKey;         // 32 characters
+    std::string cipherVector;      // 16 characters
+    std::string saveKey;           // 32 characters; saves of one key can't be read with another
+    std::string serverDateUrl;     // any web server that tells the date
+    std::string contentNetworkUrl; // without a slash at its end; empty: nothing is asked of it
+    std::string crashReportUrl;    // empty: reports wait on the device
+    std::string remoteLogUrl;      // of a Loki server's push path; empty: no line is sent
+    std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each where the server wants one
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
 
     void Describe(Fields& f);

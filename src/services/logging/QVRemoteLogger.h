@@ -1,0 +1,55 @@
+// Ships the lines of Logger to a log server that speaks the Loki push protocol. It keeps a bounded queue in memory and
+// sends one batch now and then; what can't be sent is lost. On an object of its own that survives every scene.
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/scene/SceneObject.h"
+
+#include <cstdint>
+#include <deque>
+#include <mutex>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct RemoteLoggerConfig
+{
+    std::string pushUrl;
+    std::string tenantId; // where one server serves several
+    std::string user, password;
+    std::string app = "qv-logs";
+    std::string environment = "dev";
+    size_t batchSize = 50;
+    float flushIntervalSeconds = 5.0f;
+    size_t maxQueueSize = 2000; // of more lines, the oldest go
+    float requestTimeoutSeconds = 15.0f;
+};
+
+class QVRemoteLogger : public Component
+{
+public:
+    /// As the build's settings say. Without an address nothing is collected.
+    static void Start();
+    static void Start(RemoteLoggerConfig config);
+
+    void OnPause(bool isPaused) override;
+    void OnQuit() override { StartRoutine(FlushQueuedLogs()); }
+    void OnDestroyed() override;
+
+private:
+    struct LogEntry
+    {
+        int64_t timestampNanos;
+        LogKind level;
+        std::string message;
+    };
+    void Log(std::string_view message, LogKind level); // from any thread
+    Routine FlushNowAndThen();
+    Routine FlushQueuedLogs();
+    std::vector<LogEntry> DrainBatch();
+    std::string BuildPayload(const std::vector<LogEntry>& batch) const;
+
+    RemoteLoggerConfig m_config;
+    std::mutex m_lock;
+    std::deque<LogEntry> m_pendingLogs; // under the lock
+};
