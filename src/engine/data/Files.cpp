@@ -79,6 +79,13 @@ bool Files::Delete(const std::string& path)
     return fs::is_regular_file(path, error) && fs::remove(path, error);
 }
 
+void Files::SetAside(const std::string& path)
+{
+    std::error_code error;
+    fs::rename(path, path + ".damaged", error);
+    Log::Error(path + " can't be read" + (error ? ": " + error.message() : "; it is kept as " + path + ".damaged"));
+}
+
 std::vector<std::string> Files::List(const std::string& folder)
 {
     std::vector<std::string> names;

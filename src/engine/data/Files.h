@@ -22,6 +22,8 @@ inline constexpr size_t largestRead = size_t{1} << 30;
 bool Exists(const std::string& path);
 /// False when there was none, or it can't be deleted.
 bool Delete(const std::string& path);
+/// Keeps a file that can't be read as "<name>.damaged", so that what is written in its place loses nothing.
+void SetAside(const std::string& path);
 /// Names with endings, sorted; folders are left out.
 std::vector<std::string> List(const std::string& folder);
 /// The files at every depth below the folder, by their paths from there, sorted.

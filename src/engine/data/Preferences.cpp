@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Storage.h"
 #include "engine/scene/Loop.h"
@@ -105,7 +106,7 @@ void Preferences::Load()
     if (!Storage::Exists(fileName)) return;
     Result<std::string> text = Storage::Read(fileName);
     Result<Json> json = text ? Json::Parse(*text) : Failure{text.Error()};
-    if (!json) return Log::Error(std::string(fileName) + ": " + json.Error());
+    if (!json || !json->IsObject()) return Files::SetAside(Storage::PathOf(fileName));
     for (const auto& [key, value] : json->AllMembers()) state.values[key] = value;
 }
 

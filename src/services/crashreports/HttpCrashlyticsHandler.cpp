@@ -1,5 +1,6 @@
 #include "services/crashreports/HttpCrashlyticsHandler.h"
 
+#include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Storage.h"
 #include "engine/net/WebRequest.h"
@@ -18,8 +19,10 @@ void HttpCrashlyticsHandler::Initialize(Component& host)
 {
     if (Storage::Exists(queueFile)) {
         auto kept = ParseRecord<std::vector<CrashReport>>(Storage::Read(queueFile).ValueOr({}));
-        if (!kept) QVCLog::Error("HttpCrashlyticsHandler: failed to restore queue — " + kept.Error());
-        Change([&](auto& pending) { pending.insert(pending.begin(), kept->begin(), kept->end()); });
+        if (kept)
+            Change([&](auto& pending) { pending.insert(pending.begin(), kept->begin(), kept->end()); });
+        else
+            Files::SetAside(Storage::PathOf(queueFile));
     }
     if (!m_endpoint.empty()) host.StartRoutine(SendAll());
 }

@@ -1,6 +1,9 @@
 #include "services/utilities/QVPlayerPref.h"
 
+#include "engine/Engine.h"
+#include "engine/data/Files.h"
 #include "engine/data/Text.h"
+#include "engine/scene/Loop.h"
 #include "services/logging/Debug.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/Util.h"
@@ -11,6 +14,13 @@ static std::unique_ptr<PrefValues>& Store()
 {
     static auto* store = new std::unique_ptr<PrefValues>;
     return *store;
+}
+
+static bool s_hasChanged = false;
+
+static void SaveChanges()
+{
+    if (s_hasChanged) QVPlayerPref::Save();
 }
 
 static PrefValues& Loaded()
@@ -29,8 +39,11 @@ void QVPlayerPref::CreateInstance()
     Store() = std::make_unique<PrefValues>();
     auto saved = Util::ReadObjectFromStorage<PrefValues::Dictionary>(PrefPath());
     if (!saved) Debug::Log("No Data found for QVPlayerPrefData");
+    if (!saved && Files::Exists(PrefPath())) Files::SetAside(PrefPath());
     Store()->all = std::move(saved).value_or(PrefValues::Dictionary());
-    Save();
+    static Connection afterFrame;
+    afterFrame = Loop::AfterDraw().Connect(SaveChanges);
+    Engine::AtEnd(SaveChanges);
 }
 
 void QVPlayerPref::SetInt(std::string_view key, int value) { PutValue(key, value); }
@@ -43,8 +56,7 @@ void QVPlayerPref::SetLong(std::string_view key, int64_t value) { PutValue(key, 
 void QVPlayerPref::PutValue(std::string_view key, PrefValue value)
 {
     if (key.empty()) return Debug::LogFormat("Key or Value is null, key: , Value: {0}", value.ToJson().Write());
-    Loaded().Put(key, std::move(value));
-    Save();
+    s_hasChanged |= Loaded().Put(key, std::move(value));
 }
 
 int QVPlayerPref::GetInt(std::string_view key, int defaultValue) { return Loaded().GetInt(key, defaultValue); }
@@ -70,7 +82,7 @@ void QVPlayerPref::DeleteKey(std::string_view key)
 {
     if (!Store()) return;
     Store()->Delete(key);
-    Save();
+    s_hasChanged = true;
     Debug::LogFormat("Delete Key from QVPlayerPref: {0}", key);
 }
 
@@ -78,7 +90,7 @@ void QVPlayerPref::DeleteAll()
 {
     if (!Store()) return;
     Store()->all.clear();
-    Save();
+    s_hasChanged = true;
     Debug::Log("Deleted QVPlayerPref data");
 }
 
@@ -86,12 +98,13 @@ void QVPlayerPref::DeleteAllKeyIfContains(std::string_view text)
 {
     if (!Store()) return;
     int count = Store()->DeleteAllIfContains(text);
-    Save();
+    s_hasChanged = true;
     Debug::LogFormat("Deleted QVPlayerPref Keys contains: {0}, Count: {1}", text, count);
 }
 
 void QVPlayerPref::Save()
 {
+    s_hasChanged = false;
     if (Store() && !Util::WriteObjectToStorage(Store()->all, PrefPath()))
         Debug::Log("Save()->>Error in saving QVPref Data");
 }

@@ -1,5 +1,5 @@
-// The preferences that all services share, in one file of their data folder. Every change is written at once. It comes
-// up when it is first used; the services' start creates it. Main thread only.
+// The preferences that all services share, in one file of their data folder. What changed is written at the end of the
+// frame. It comes up when it is first used; the services' start creates it. Main thread only.
 #pragma once
 
 #include "services/utilities/PrefValues.h"

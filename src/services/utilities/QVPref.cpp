@@ -18,9 +18,10 @@ QVPref::QVPref(std::string filePath) : m_prefPath(std::move(filePath))
 
 void QVPref::LoadSavedPrefData()
 {
+    if (!Files::Exists(m_prefPath)) return Debug::Log("No Data found for Pref Path: " + m_prefPath);
     Result<std::string> text = Files::Read(m_prefPath);
     Result<Json> json = text ? Json::Parse(*text) : Failure{text.Error()};
-    if (!json || !json->IsObject()) return Debug::Log("No Data found for Pref Path: " + m_prefPath);
+    if (!json || !json->IsObject()) return Files::SetAside(m_prefPath);
     for (const auto& [key, value] : json->AllMembers()) m_values.Put(key, PrefValue::FromJson(value));
 }
 

@@ -26,11 +26,12 @@ TEST(Preferences, KeepTheirKindsBetweenRuns)
     EXPECT_EQ(Preferences::GetText("wins", "none"), "none");
 }
 
-TEST(Preferences, ADamagedFileStartsEmpty)
+TEST(Preferences, ADamagedFileStartsEmptyAndIsKept)
 {
     ASSERT_TRUE(Storage::Write("Preferences.json", "{\"wins\":"));
     Preferences::Load();
     EXPECT_FALSE(Preferences::Has("wins"));
+    EXPECT_EQ(*Storage::Read("Preferences.json.damaged"), "{\"wins\":");
 }
 
 TEST(Sqlite, KeepsValuesAsTheyAreAndNeverReadsThemAsStatements)

@@ -184,6 +184,7 @@ TEST(HttpCrashlyticsHandler, KeepsReportsForTheNextRun)
 {
     SceneObject& object = SceneObject::Create("Host");
     Component& host = object.Add<Component>();
+    ASSERT_TRUE(Storage::Write("qv_crashlytics_queue.json", "damaged"));
     HttpCrashlyticsHandler offline("");
     offline.Initialize(host);
     for (int i = 0; i < 102; ++i) offline.OnReport({.id = std::to_string(i), .message = "a \"quoted\"\tline"});

@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/scene/Loop.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "services/utilities/QVPlayerPref.h"
@@ -10,6 +11,7 @@
 
 static PrefValues SavedValues()
 {
+    Loop::Frame(0.01f);
     std::string path = QVEngineManager::GetQVPluginsDataFolderPath() + "/QVPlayerPref.bin";
     return {.all = *Util::ReadObjectFromStorage<PrefValues::Dictionary>(path)};
 }
@@ -78,6 +80,7 @@ TEST(QVPref, NumbersComeBackAsLongsAndDoubles)
 
     ASSERT_TRUE(Files::Write(path, "damaged"));
     EXPECT_TRUE(QVPref(path).GetDictionary().empty());
+    EXPECT_EQ(*Files::Read(path + ".damaged"), "damaged") << "nothing written later destroys it";
 }
 
 TEST(PlayerPrefsManager, KeepsBooleansAsOneAndZero)
