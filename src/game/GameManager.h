@@ -10,6 +10,8 @@
 class GameManager
 {
 public:
+    inline static bool m_InstantiateSO = false; // packaged data is used through copies of its own
+
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
 

@@ -31,6 +31,6 @@ void ComponentAsyncConstructor::StartAll(LoopEvent moment, Transfer transfer)
         auto findMember = [this, i] {
             return i < records.size() ? records[i].memberProperty.FindMember() : MemberPlace();
         };
-        StartRoutine((*record.protocol.GetInstance().*transfer)(record.assetPath.GetValue().Text(), findMember));
+        StartRoutine((*record.protocol.GetInstance().*transfer)(record.assetPath.GetValue().Text(), findMember, {}));
     }
 }

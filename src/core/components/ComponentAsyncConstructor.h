@@ -31,6 +31,6 @@ protected:
     void RunAt(LoopEvent moment) override;
 
 private:
-    using Transfer = Routine (IASynchronizeProtocol::*)(std::string path, IASynchronizeProtocol::Place object);
+    using Transfer = decltype(&IASynchronizeProtocol::GetObjectAsync);
     void StartAll(LoopEvent moment, Transfer transfer);
 };

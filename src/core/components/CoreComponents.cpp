@@ -5,6 +5,7 @@
 #include "core/components/ComponentConstructor.h"
 #include "core/components/ComponentCoupler.h"
 #include "core/components/ComponentInitializer.h"
+#include "core/components/ComponentSpliter.h"
 #include "core/components/ComponentTrigger.h"
 #include "core/components/EventBehaviour.h"
 #include "core/components/FPS.h"
@@ -21,12 +22,15 @@
 #include "core/components/ThumbFollow.h"
 #include "core/components/TimedEffects.h"
 #include "core/components/Timer.h"
+#include "core/data/CoreData.h"
 #include "engine/scene/ComponentTypes.h"
 
 void RegisterCoreComponents()
 {
+    RegisterCoreData(); // layouts name loaders and tables
     ComponentTypes::Register<ComponentActivator, ComponentAsyncConstructor, ComponentConstructor, ComponentCoupler,
-                             ComponentInitializer, ComponentTrigger, EventBehaviour, GroupConstructor>();
+                             ComponentInitializer, ComponentSpliter, ComponentTrigger, EventBehaviour,
+                             GroupConstructor>();
     ComponentTypes::Register<Notification, ObjectPool, PopUp, SamplePopUp>();
     ComponentTypes::Register<FPS, HealthHUD, ParticlesTrigger, RandomSelector, Rewarder, TextureReleaseComponent,
                              ThumbFollow, Timer>();

@@ -41,7 +41,7 @@ void GroupConstructor::Describe(Fields& f)
 
 void GroupConstructor::OnActivated()
 {
-    if (collection.GetValue().IsNull())
+    if (!collection.GetTable() && collection.GetValue().IsNull())
         CreateControlGroup();
     else
         CreateGroup();
@@ -51,7 +51,7 @@ void GroupConstructor::OnLateFrame()
 {
     if (collection.hasUpdated())
         CreateGroup();
-    else if (collection.GetValue().IsNull())
+    else if (!collection.GetTable() && collection.GetValue().IsNull())
         CreateControlGroup();
 }
 
@@ -88,13 +88,12 @@ void GroupConstructor::CreateCollectionGroup()
     if (auto* grid = Get<Grid>()) grid->Reposition();
 }
 
-MemberPlace GroupConstructor::ItemOf(const Component& component) const
+int GroupConstructor::PositionOf(const Component& component) const
 {
     const SceneObject* cell = &component.Object();
     while (cell && cell->Parent() != &Object()) cell = cell->Parent();
     // One that wakes up while it is being made is the next to be listed.
-    auto position = std::find(collectionItems.begin(), collectionItems.end(), cell) - collectionItems.begin();
-    return collection.Item(static_cast<int>(position));
+    return static_cast<int>(std::find(collectionItems.begin(), collectionItems.end(), cell) - collectionItems.begin());
 }
 
 /// It shows as long as one of the panels needs it.

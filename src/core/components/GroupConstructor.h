@@ -45,8 +45,8 @@ public:
 
     void CreateGroup();
     void ClearGroup();
-    /// What the cell shows in which the component lies.
-    MemberPlace ItemOf(const Component& component) const;
+    /// Of the item that the cell shows in which the component lies.
+    int PositionOf(const Component& component) const;
 
 private:
     void CreateCollectionGroup();

@@ -1,6 +1,6 @@
 #include "core/components/MemberPlace.h"
 
-#include "engine/base/Fields.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Widget.h"
@@ -32,6 +32,17 @@ MemberPlace MemberPlace::Walk(std::span<const std::string> names) const
     MemberPlace place = *this;
     for (const std::string& name : names) place = place.Member(name);
     return place;
+}
+
+Json MemberPlace::ToJson() const { return type ? ::ToJson(*type, value) : ::ToJson(*Object()); }
+
+bool MemberPlace::FillFrom(const Json& data) const
+{
+    if (type) return ReplaceFromJson(data, *type, value);
+    Json before = ToJson();
+    bool isFilled = FromJson(data, *Object());
+    if (!isFilled) (void)FromJson(before, *Object());
+    return isFilled;
 }
 
 void MemberPlace::MarkChanged() const

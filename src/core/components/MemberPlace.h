@@ -8,6 +8,7 @@
 #include <string_view>
 
 class Component;
+class Json;
 struct FieldType;
 
 struct MemberPlace
@@ -23,6 +24,9 @@ struct MemberPlace
     MemberPlace Member(std::string_view name) const;
     MemberPlace Walk(std::span<const std::string> names) const;
 
+    Json ToJson() const;
+    /// All or nothing: what can't be filled as a whole stays as it was.
+    [[nodiscard]] bool FillFrom(const Json& data) const;
     /// Whoever writes the value calls it afterwards: widgets are drawn anew.
     void MarkChanged() const;
 

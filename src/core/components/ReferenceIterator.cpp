@@ -1,5 +1,6 @@
 #include "core/components/ReferenceIterator.h"
 
+#include "core/data/ModelContainer.h"
 #include "engine/base/Fields.h"
 
 void ReferenceIterator::Describe(Fields& f)
@@ -14,11 +15,12 @@ static bool Is(const MemberPlace& place, FieldKind kind) { return place && place
 bool ReferenceIterator::IsCollection() const
 {
     MemberPlace member = FindMember();
-    return Is(member, FieldKind::List) || Is(member, FieldKind::Map);
+    return Is(member, FieldKind::List) || Is(member, FieldKind::Map) || GetTable();
 }
 
 int ReferenceIterator::Count() const
 {
+    if (GetTable()) return GetTable()->Count();
     MemberPlace list = FindMember();
     return Is(list, FieldKind::List) ? static_cast<int>(list.type->count(list.value)) : 0;
 }

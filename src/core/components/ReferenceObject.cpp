@@ -1,5 +1,6 @@
 #include "core/components/ReferenceObject.h"
 
+#include "core/data/ModelContainer.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Template.h"
@@ -8,12 +9,12 @@
 void ReferenceObject::Describe(Fields& f)
 {
     MEMBERS(f, m_Object, m_ObjectPath, lazyLoad, fromResource);
-    SKIPPED(f, engineObject, m_foundPath);
+    SKIPPED(f, engineObject, m_foundPath, m_table, m_tablePath);
 }
 
 bool ReferenceObject::isValid() const
 {
-    if (lazyLoad && fromResource) return Templates::Exists(m_ObjectPath);
+    if (lazyLoad && fromResource) return Templates::Exists(m_ObjectPath) || GetTable();
     return lazyLoad ? GetEngineObject() != nullptr : m_Object.IsSet();
 }
 
@@ -26,6 +27,16 @@ Tracked* ReferenceObject::GetEngineObject() const
         m_foundPath = m_ObjectPath;
     }
     return engineObject.Get();
+}
+
+const std::shared_ptr<ModelContainer>& ReferenceObject::GetTable() const
+{
+    std::string path = lazyLoad && fromResource ? m_ObjectPath : "";
+    if (m_tablePath != path) {
+        m_tablePath = path;
+        m_table = path.empty() ? nullptr : Resources::Load<ModelContainer>(path);
+    }
+    return m_table;
 }
 
 SceneObject* ReferenceObject::Instantiate(SceneObject* parent) const

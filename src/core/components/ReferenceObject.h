@@ -3,16 +3,18 @@
 
 #include "engine/base/Ref.h"
 
+#include <memory>
 #include <string>
 
 class Fields;
+class ModelContainer;
 class SceneObject;
 
 class ReferenceObject
 {
 public:
     Ref<Tracked> m_Object;    // a scene object or a component
-    std::string m_ObjectPath; // with lazyLoad: a name or path in the scene, or that of a template
+    std::string m_ObjectPath; // with lazyLoad: a name or path in the scene, or that of a template or packaged table
     bool lazyLoad = false;
     bool fromResource = false;
 
@@ -20,6 +22,8 @@ public:
     bool isValid() const;
     /// Null when there is none, or no more.
     Tracked* GetEngineObject() const;
+    /// The packaged table that it names. Null where it names anything else.
+    const std::shared_ptr<ModelContainer>& GetTable() const;
     void Reset() { engineObject = nullptr; }
     /// A copy of the scene object or template under its own name. Null when it names none.
     SceneObject* Instantiate(SceneObject* parent) const;
@@ -27,4 +31,6 @@ public:
 private:
     mutable Ref<Tracked> engineObject;
     mutable std::string m_foundPath;
+    mutable std::shared_ptr<ModelContainer> m_table;
+    mutable std::string m_tablePath;
 };

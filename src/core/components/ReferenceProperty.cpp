@@ -1,6 +1,8 @@
 #include "core/components/ReferenceProperty.h"
 
 #include "core/components/GroupConstructor.h"
+#include "core/data/ModelContainer.h"
+#include "core/helpers/stringExtension.h"
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
@@ -15,7 +17,7 @@ const EnumTable& NamesOf(ReferenceProperty::FieldType)
 void ReferenceProperty::Describe(Fields& f)
 {
     ReferenceObject::Describe(f);
-    MEMBERS(f, attributePath, primitiveValue, type);
+    MEMBERS(f, attributePath, primitiveValue, type, cIndex);
     SKIPPED(f, container, m_object, m_configuration);
 }
 
@@ -67,13 +69,22 @@ MemberPlace ReferenceProperty::FindMember() const
     if (Tracked* object = GetEngineObject()) return FindFrom(object, names);
     GroupConstructor* group = GroupAround();
     if (!group) return {};
-    MemberPlace item = group->ItemOf(*container);
+    MemberPlace item = group->collection.Item(group->PositionOf(*container));
     if (auto* object = dynamic_cast<Tracked*>(item.Object())) return FindFrom(object, names);
     return item.Walk(names);
 }
 
+ReferenceProperty::TableRow ReferenceProperty::FindTableRow() const
+{
+    if (type != FieldType::OBJECT || GetEngineObject()) return {};
+    if (GetTable()) return {GetTable(), cIndex};
+    GroupConstructor* group = GroupAround();
+    return group ? TableRow{group->collection.GetTable(), group->PositionOf(*container)} : TableRow();
+}
+
 bool ReferenceProperty::isValidPath() const
 {
+    if (FindTableRow().table) return true;
     bool isComponent = dynamic_cast<SceneObject*>(GetEngineObject()) && !attributePath.empty() &&
                        attributePath.find('/') == std::string::npos;
     return isComponent || FindMember();
@@ -86,26 +97,19 @@ bool ReferenceProperty::isValid() const
 
 // --- Its value
 
-template <class T> static Json Parse(const std::string& text)
-{
-    T value{};
-    (void)SetFromText(FieldTypeOf<T>(), &value, text); // what can't be read is 0
-    return ToJson(FieldTypeOf<T>(), &value);
-}
-
 ReferenceValue ReferenceProperty::ReadLiteral() const
 {
     switch (type) {
     case FieldType::BOOL:
-        return Parse<bool>(primitiveValue);
+        return Json(stringExtension::ToBool(primitiveValue));
     case FieldType::INT:
-        return Parse<int>(primitiveValue);
+        return Json(stringExtension::ToInt(primitiveValue));
     case FieldType::FLOAT:
-        return Parse<float>(primitiveValue);
+        return Json(stringExtension::ToFloat(primitiveValue));
     case FieldType::COLOR:
-        return Parse<Color>(primitiveValue);
+        return ToJson(stringExtension::ToColor(primitiveValue));
     case FieldType::VECTOR3:
-        return Parse<Vec3>(primitiveValue);
+        return ToJson(stringExtension::ToVector(primitiveValue));
     default:
         return Json(primitiveValue);
     }
@@ -114,6 +118,7 @@ ReferenceValue ReferenceProperty::ReadLiteral() const
 ReferenceValue ReferenceProperty::ReadCurrent() const
 {
     if (type != FieldType::OBJECT) return ReadLiteral();
+    if (TableRow place = FindTableRow(); place.table) return place.table->GetObject(place.row, attributePath);
     auto* object = dynamic_cast<SceneObject*>(GetEngineObject());
     if (object && attributePath.find('/') == std::string::npos) return FindComponent(object, attributePath);
     return ReferenceValue(FindMember());
@@ -127,6 +132,7 @@ ReferenceValue ReferenceProperty::GetValue()
 
 void ReferenceProperty::SetValue(const ReferenceValue& value)
 {
+    if (TableRow place = FindTableRow(); place.table) place.table->SetObject(value, place.row, attributePath);
     MemberPlace member = FindMember();
     if (member && value.WriteTo(member)) m_object = ReferenceValue(member); // no change from outside
 }

@@ -1,6 +1,7 @@
 // A value somewhere in the running scene, named by a path: "Label/text" is the text of an object's label. It can be
 // read, written and watched; or it is a literal. On a component the path's first name is only a reminder of its class.
-// In a cell of a group, a property without an object belongs to the item that the cell shows.
+// In a cell of a group, a property without an object belongs to the item that the cell shows. In a packaged table the
+// path is the title of a column.
 #pragma once
 
 #include "core/components/MemberPlace.h"
@@ -29,6 +30,7 @@ public:
     std::string attributePath;
     std::string primitiveValue;
     FieldType type = FieldType::OBJECT;
+    int cIndex = 0; // the row, in a packaged table
 
     ReferenceProperty() = default;
     explicit ReferenceProperty(FieldType literal) : type(literal) {}
@@ -58,6 +60,12 @@ private:
         std::string objectPath;
     };
 
+    struct TableRow
+    {
+        std::shared_ptr<ModelContainer> table; // null where the property leads to none
+        int row = 0;
+    };
+    TableRow FindTableRow() const;
     ReferenceValue ReadLiteral() const;
     ReferenceValue ReadCurrent() const;
     GroupConstructor* GroupAround() const;

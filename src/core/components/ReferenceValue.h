@@ -17,6 +17,8 @@ public:
     ReferenceValue(const Tracked* object) : m_object(object) {}
     explicit ReferenceValue(const MemberPlace& place);
 
+    /// Null where it holds an object or an asset.
+    const Json& Data() const { return m_data; }
     bool IsNull() const { return m_data.IsNull() && !m_object && !m_asset; }
     /// As a person would write it; the name of an object.
     std::string Text() const;

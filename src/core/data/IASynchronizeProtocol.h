@@ -10,10 +10,12 @@ class IASynchronizeProtocol
 {
 public:
     using Place = std::function<MemberPlace()>;
+    /// Called exactly once, whatever happened, unless the routine is stopped before. May be empty.
+    using CallBack = std::function<void(bool isDone)>;
 
     virtual ~IASynchronizeProtocol() = default;
-    virtual Routine GetObjectAsync(std::string path, Place object) = 0;
-    virtual Routine SetObjectAsync(std::string path, Place object) = 0;
+    virtual Routine GetObjectAsync(std::string path, Place object, CallBack callBack) = 0;
+    virtual Routine SetObjectAsync(std::string path, Place object, CallBack callBack) = 0;
 };
 
 using ASyncProtocol = ReferenceType<IASynchronizeProtocol>;

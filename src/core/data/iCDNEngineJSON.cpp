@@ -1,18 +1,18 @@
 #include "core/data/iCDNEngineJSON.h"
 
 #include "engine/data/Digest.h"
-#include "engine/data/JsonRecords.h"
+#include "engine/data/Json.h"
 #include "services/remotedata/PluginsManager.h"
 
 bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)
 {
-    return Read(PluginsManager::GetFileData(path), *object.type, object.value);
+    return Read(PluginsManager::GetFileData(path), object);
 }
 
-bool iCDNEngineJSON::Read(std::string_view json, const FieldType& type, void* object)
+bool iCDNEngineJSON::Read(std::string_view json, const MemberPlace& object)
 {
     if (json.empty()) return false;
     if (calcHash) hash = static_cast<int>(Digest::Crc32(json));
     Result<Json> data = Json::Parse(json);
-    return data && ReplaceFromJson(*data, type, object);
+    return data && object.FillFrom(*data);
 }

@@ -12,7 +12,7 @@ public:
     template <class T> std::optional<T> GetObject(std::string_view json, bool isString)
     {
         std::optional<T> object(std::in_place);
-        if (!Read(json, FieldTypeOf<T>(), &*object)) object.reset();
+        if (!Read(json, {&FieldTypeOf<T>(), &*object, {}})) object.reset();
         return object;
     }
     /// Replaces what the file names and keeps the rest.
@@ -28,5 +28,5 @@ public:
     int hash = 0;
 
 private:
-    bool Read(std::string_view json, const FieldType& type, void* object);
+    bool Read(std::string_view json, const MemberPlace& object);
 };

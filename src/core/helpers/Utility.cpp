@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Routine.h"
 #include "services/platform/DeviceInfoManager.h"
 
 #include <algorithm>

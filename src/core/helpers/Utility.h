@@ -6,7 +6,6 @@
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 #include "engine/data/Text.h"
-#include "engine/scene/Routine.h"
 
 #include <map>
 #include <memory>
@@ -18,6 +17,7 @@ class ItemInfo;
 class Json;
 class Picture;
 class RewardItem;
+class Routine;
 class SceneObject;
 enum class eRankUpMaterialTypes : int;
 enum class eTrainingTypes : int;
@@ -114,6 +114,13 @@ SceneObject* FindDeepChild(SceneObject& parent, std::string_view childName);
 void ChangeLayer(SceneObject& parent, std::string_view strLayerName);
 void RefreshLabels(SceneObject& obj);
 void TextureRemove(Picture* t);
+/// Whether LoadAsset makes copies.
+bool HasAssetsOfItsOwn();
+/// Packaged data as the game may change it: itself, or a copy where the game manager wants one.
+template <class T> std::shared_ptr<T> LoadAsset(const std::shared_ptr<T>& obj)
+{
+    return obj && HasAssetsOfItsOwn() ? std::make_shared<T>(*obj) : obj;
+}
 /// Hooks for tools that edit the game's data: nothing in the game itself.
 inline void RefreshAssetOnSave(std::string_view) {}
 inline std::string GetProjectPathFromCDNPath(std::string_view) { return {}; }

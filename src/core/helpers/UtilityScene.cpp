@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/UiRoot.h"
+#include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/Convert.h"
 
@@ -50,6 +51,8 @@ void Utility::TextureRemove(Picture* t)
 {
     if (t) t->SetTexture(nullptr);
 }
+
+bool Utility::HasAssetsOfItsOwn() { return GameManager::m_InstantiateSO; }
 
 static bool SetExperimentValue(const MemberPlace& member, const Json& value)
 {

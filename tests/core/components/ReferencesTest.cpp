@@ -9,6 +9,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiRoot.h"
+#include "support/DataFiles.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 
@@ -59,13 +60,13 @@ struct TestLoader : ISynchronizeProtocol
 
 struct SlowTestLoader : IASynchronizeProtocol
 {
-    Routine GetObjectAsync(std::string path, Place object) override
+    Routine GetObjectAsync(std::string path, Place object, CallBack) override
     {
         co_await Seconds(0.5f);
         MemberPlace place = object();
         if (place && TestLoader().GetObject(path, place)) place.MarkChanged();
     }
-    Routine SetObjectAsync(std::string path, Place object) override
+    Routine SetObjectAsync(std::string path, Place object, CallBack) override
     {
         (void)TestLoader().SetObject(object(), path);
         co_return;
@@ -127,6 +128,36 @@ TEST_F(References, AGroupHasACellForEachItem)
     roster.wrestlers.pop_back();
     UiPlayer::RunFrames(2);
     EXPECT_THAT(Texts(roster), ElementsAre("Titan", "-", "Tundra"));
+}
+
+TEST_F(References, AGroupShowsTheRowsOfATable)
+{
+    DataFiles files;
+    files.Package("Ranks.json", R"({"columns":[{"title":"name"},{"title":"level","typeString":"System.Int32"}],
+        "rows":[{"cells":["Rookie","1"]},{"cells":["Champion","9"]}]})");
+    Roster& roster = Make(R"(
+        <object name="list">
+          <GroupConstructor TemplateCell="cell">
+            <collection lazyLoad="true" fromResource="true" m_ObjectPath="Ranks"/>
+          </GroupConstructor>
+          <label name="cell" active="false">
+            <ComponentCoupler>
+              <records loopEvent="Frame">
+                <property attributePath="name"/>
+                <memberProperty m_Object="cell" attributePath="Label/text"/>
+              </records>
+            </ComponentCoupler>
+          </label>
+        </object>
+        <ComponentInitializer>
+          <records loopEvent="Started">
+            <varible m_Object="Test" attributePath="Roster/level"/>
+            <expression lazyLoad="true" fromResource="true" m_ObjectPath="Ranks" attributePath="level" cIndex="1"/>
+          </records>
+        </ComponentInitializer>)");
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(Texts(roster), ElementsAre("Rookie", "Champion"));
+    EXPECT_EQ(roster.level, 9);
 }
 
 TEST_F(References, ATextChoosesThePanel)

@@ -1,5 +1,12 @@
+#include "core/components/ComponentSpliter.h"
+#include "core/data/CoreData.h"
+#include "core/data/RecordFiles.h"
 #include "core/data/iCDNEngineJSON.h"
+#include "core/data/iWeb.h"
+#include "engine/scene/SceneObject.h"
 #include "support/DataFiles.h"
+#include "support/Frames.h"
+#include "support/StandInServer.h"
 
 #include <gmock/gmock.h>
 
@@ -58,4 +65,117 @@ TEST(iCDNEngineJSON, KeepsTheHashOfWhatItReadWhereAskedTo)
     int first = loader.hash;
     EXPECT_TRUE(loader.GetObject<Boosts>(R"({"version":2})", true));
     EXPECT_NE(loader.hash, first);
+}
+
+TEST(RecordFiles, EachLoaderReadsItsOwnPlace)
+{
+    DataFiles files;
+    RegisterCoreData();
+    files.Package("boosts/List.json", R"({"version":2})");
+    files.Deliver("List.txt", R"({"version":3})");
+    EXPECT_EQ(iCDN().GetObject<Boosts>("boosts/List.json")->version, 2);
+    EXPECT_EQ(iResource().GetObject<Boosts>("boosts/List.json")->version, 2);
+    EXPECT_EQ(iCDNJSON().GetObject<Boosts>("List.txt")->version, 3);
+    EXPECT_EQ(iResource::WithoutEnding("a.json/b.json"), "a/b");
+
+    Boosts large;
+    large.m_BoostList.resize(100);
+    for (const char* name : {"iCache", "iDocument"}) {
+        SyncProtocol protocol;
+        protocol.typeName = name;
+        ASSERT_TRUE(protocol.isValid());
+        ISynchronizeProtocol& loader = *protocol.GetInstance();
+        EXPECT_FALSE(loader.GetObject<Boosts>("boosts.txt"));
+        for (int version : {4, 5}) {
+            large.version = version;
+            ASSERT_TRUE(loader.SetObject({&FieldTypeOf<Boosts>(), &large, {}}, "boosts.txt"));
+            large.m_BoostList.resize(1);
+        }
+        EXPECT_EQ(loader.GetObject<Boosts>("boosts.txt")->version, 5);
+        EXPECT_EQ(loader.GetObject<Boosts>("boosts.txt")->m_BoostList.size(), 1u);
+        EXPECT_FALSE(loader.SetObject({&FieldTypeOf<Boosts>(), &large, {}}, "../boosts.txt"));
+        EXPECT_FALSE(loader.GetObject<Boosts>("../boosts.txt"));
+    }
+}
+
+namespace {
+
+struct Profile : Described
+{
+    Boosts boosts;
+    std::string name;
+    void Describe(Fields& f) override { MEMBERS(f, boosts, name); }
+};
+
+/// Counts what is written, and may refuse it.
+struct CountingLoader : ISynchronizeProtocol
+{
+    static inline int writes = 0;
+    static inline bool isBroken = false;
+    bool GetObject(const std::string&, const MemberPlace&) override { return false; }
+    bool SetObject(const MemberPlace&, const std::string&) override
+    {
+        ++writes;
+        return !isBroken;
+    }
+};
+
+}
+
+TEST(ComponentSpliter, WritesMembersOnlyWhenTheyHaveChanged)
+{
+    DataFiles files;
+    RegisterCoreData();
+    ReferenceType<Described>::Register<Profile>("Profile");
+    SyncProtocol::Register<CountingLoader>("CountingLoader");
+    auto start = [&](const char* profile) {
+        files.Package("profile.json", profile);
+        auto& spliter = SceneObject::Create("save").Add<ComponentSpliter>();
+        spliter.objectType.typeName = "Profile";
+        spliter.protocol.typeName = "iCDN";
+        spliter.dataPath = "profile.json";
+        spliter.records.resize(2);
+        spliter.records[0].memberName = "name";
+        spliter.records[1].memberName = "missing";
+        for (ComponentSpliter::Record& record : spliter.records) {
+            record.protocol.typeName = "CountingLoader";
+            record.dataPath = "name.txt";
+        }
+        Loop::Frame(0.02f);
+        return std::exchange(CountingLoader::writes, 0);
+    };
+    EXPECT_EQ(start(R"({"name":"Zoë","boosts":{"version":1}})"), 1);
+    EXPECT_EQ(start(R"({"name":"Zoë","boosts":{"version":2}})"), 0);
+    CountingLoader::isBroken = true;
+    EXPECT_EQ(start(R"({"name":"Kim"})"), 1);
+    EXPECT_EQ(start(R"({"name":"Kim"})"), 1); // it failed, so it is tried again
+    CountingLoader::isBroken = false;
+    EXPECT_EQ(start(R"({"name":"Kim"})"), 1);
+    EXPECT_EQ(start(R"({"name":"Kim"})"), 0);
+}
+
+TEST(iWeb, AlwaysCallsBackAndNeverTakesNonsense)
+{
+    StandInServer server;
+    server.On("/good", StandInReply::Json(R"({"version":6})"));
+    server.On("/bad", StandInReply::Json("<html>"));
+    server.On("/misfit", StandInReply::Json(R"({"version":2,"m_BoostList":7})"));
+    server.On("/empty", StandInReply());
+    Component& owner = SceneObject::Create("owner").Add<ComponentSpliter>();
+    const std::pair<const char*, bool> replies[] = {
+        {"/good", true}, {"/bad", false}, {"/misfit", false}, {"/empty", false}, {"/none", false}};
+    for (const auto& [path, isGood] : replies) {
+        Boosts boosts;
+        int calls = 0, successes = 0;
+        owner.StartRoutine(iWeb().GetObjectAsync(
+            server.Url(path), [&] { return MemberPlace{&FieldTypeOf<Boosts>(), &boosts, {}}; },
+            [&](bool isDone) {
+                ++calls;
+                successes += isDone;
+            }));
+        ASSERT_TRUE(RunFramesUntil([&] { return calls > 0; })) << path;
+        EXPECT_EQ(calls, 1);
+        EXPECT_EQ(successes, isGood) << path;
+        EXPECT_EQ(boosts.version, isGood ? 6 : 1);
+    }
 }

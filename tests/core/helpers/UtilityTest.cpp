@@ -5,9 +5,9 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Json.h"
-#include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Label.h"
 #include "player/items/ItemInfo.h"
 #include "player/wallet/eCurrency.h"
 #include "roster/CharacterDetails.h"
@@ -15,6 +15,7 @@
 #include "roster/materials/eRankUpMaterialTypes.h"
 #include "roster/materials/eTrainingTypes.h"
 #include "shop/rewards/RewardItem.h"
+#include "support/Frames.h"
 
 #include <gmock/gmock.h>
 
@@ -209,6 +210,16 @@ TEST(Utility, ShufflingDrawsOneNumberForEachPlaceFromTheWholeList)
     std::vector<std::string> none;
     Utility::ShuffleList(none, source);
     EXPECT_EQ(source.draws, 4);
+}
+
+TEST(Utility, WaitsForRealTimeWhateverTheGamesClockDoes)
+{
+    Component& owner = SceneObject::Create("owner").Add<Label>();
+    Time::SetScale(0.0f);
+    EXPECT_FALSE(owner.StartRoutine(Utility::WaitForRealSeconds(0.0f)).IsRunning());
+    RoutineHandle wait = owner.StartRoutine(Utility::WaitForRealSeconds(0.02f));
+    EXPECT_TRUE(wait.IsRunning());
+    EXPECT_TRUE(RunFramesUntil([&] { return !wait.IsRunning(); }));
 }
 
 namespace {

@@ -1,0 +1,27 @@
+// Loads an object when it starts, and writes chosen members of it to paths of their own, each only when it has changed.
+#pragma once
+
+#include "core/data/ISynchronizeProtocol.h"
+#include "engine/scene/Component.h"
+
+class ComponentSpliter : public Component
+{
+public:
+    struct Record
+    {
+        std::string memberName;
+        SyncProtocol protocol;
+        std::string dataPath;
+
+        void Describe(Fields& f);
+        void Split(const MemberPlace& parent);
+    };
+
+    ReferenceType<Described> objectType; // what is made and filled
+    SyncProtocol protocol;
+    std::string dataPath;
+    std::vector<Record> records;
+
+    void Describe(Fields& f) override;
+    void OnStarted() override;
+};

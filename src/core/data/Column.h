@@ -1,0 +1,26 @@
+// A column of a table: its title is the name of the member that it fills, its type says how its cells are read.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <string>
+
+class Fields;
+
+enum class AdditionType : int
+{
+    manual,
+    attribute,
+    column
+};
+const EnumTable& NamesOf(AdditionType);
+
+struct Column
+{
+    std::string title;
+    std::string typeString;                           // "System.Int32", or "Enum:" and the name of an enumeration
+    bool primary = false;                             // names a row where others refer to it
+    AdditionType additionType = AdditionType::manual; // how it came into the table
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,20 @@
+// A table of the game that ships as a data asset: cells by row and column, each read as the kind of value it holds.
+#pragma once
+
+#include "core/components/ReferenceValue.h"
+#include "core/data/Row.h"
+#include "engine/data/DataAsset.h"
+
+class Container : public DataAsset
+{
+public:
+    virtual int Count() const = 0;
+    virtual bool Any() const = 0;
+
+    /// Null beyond the table's ends.
+    virtual ReferenceValue GetObject(int row, int column) const = 0;
+    virtual void SetObject(const ReferenceValue& value, int row, int column) = 0;
+    /// By the column's title.
+    virtual ReferenceValue GetObject(int row, std::string_view columnTitle) const = 0;
+    virtual void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) = 0;
+};

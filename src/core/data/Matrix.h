@@ -1,0 +1,53 @@
+// A table of cells of one type, found by the titles of their row and column.
+#pragma once
+
+#include "core/components/ReferenceValue.h"
+#include "core/data/Row.h"
+
+#include <functional>
+
+class Matrix
+{
+public:
+    explicit Matrix(std::string cellType = "System.String") : type(std::move(cellType)) {}
+    void Describe(Fields& f);
+
+    std::string type;
+    std::string title;
+    std::vector<std::string> columns; // titles
+    std::vector<std::string> rows;    // titles
+    std::vector<Row> cells;           // one for each row
+
+    int Count() const { return static_cast<int>(columns.size() * rows.size()); }
+    bool Any() const { return !cells.empty(); }
+
+    /// -1 where there is none.
+    int RowIndex(std::string_view rowTitle) const;
+    int ColumnIndex(std::string_view columnTitle) const;
+
+    /// The text of the cell; empty where no row or column has that title.
+    const std::string& operator()(std::string_view rowTitle, std::string_view columnTitle) const;
+    /// Nothing happens where no row or column has that title.
+    void Set(std::string_view rowTitle, std::string_view columnTitle, const ReferenceValue& value);
+    /// Null beyond the ends. Only references, colours, vectors and truths are more than their text.
+    ReferenceValue GetObject(int row, int column) const;
+    void SetObject(const ReferenceValue& value, int row, int column);
+
+    // Titles may repeat; the first one is found. The first row and the first column can't be deleted.
+    using Filter = std::function<bool(const std::string& title)>;
+    /// Nothing happens when the source has no such row; columns that it lacks get "0".
+    void AddRow(const std::string& rowTitle, const Matrix& source);
+    void AddRow(const std::string& rowTitle, const std::vector<std::string>& values);
+    void AddRows(const Matrix& source, const Filter& filter = {});
+    std::vector<std::string> GetRow(std::string_view rowTitle) const;
+    void DeleteRow(std::string_view rowTitle);
+    void AddColumn(const std::string& columnTitle, const Matrix& source);
+    void AddColumn(const std::string& columnTitle, const std::vector<std::string>& values);
+    void AddColumns(const Matrix& source, const Filter& filter = {});
+    std::vector<std::string> GetColumn(std::string_view columnTitle) const;
+    void DeleteColumn(std::string_view columnTitle);
+    void Clear();
+
+    /// Rows that are missing or too short are filled up with "0".
+    void Complete();
+};

@@ -1,0 +1,32 @@
+// A matrix that ships with the game, and that a remote data file may replace: the weights of the computer opponent, and
+// those of versus fights.
+#pragma once
+
+#include "core/data/Container.h"
+#include "core/data/Matrix.h"
+
+class MatrixContainer : public Container, public Matrix
+{
+public:
+    void Describe(Fields& f) override { Matrix::Describe(f); }
+    void OnLoaded() override { Complete(); }
+
+    int Count() const override { return Matrix::Count(); }
+    bool Any() const override { return Matrix::Any(); }
+    ReferenceValue GetObject(int row, int column) const override { return Matrix::GetObject(row, column); }
+    void SetObject(const ReferenceValue& value, int row, int column) override;
+    ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
+    void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) override;
+
+    /// Takes what the remote file of its name has. One that is missing or can't be read changes nothing.
+    void Load();
+    void LoadVSWeightMatrix();
+    /// For tools that edit the game's data: into the data folder, under the path that the package has.
+    bool Save() const;
+    bool VSWeightMatrix() const;
+
+private:
+    std::string FileName() const;
+    void LoadFrom(const std::string& fileName);
+    bool SaveTo(const std::string& fileName) const;
+};

@@ -1,0 +1,57 @@
+// A table with typed columns, whose rows become records. Its cells may refer to rows of other tables, and it may be a
+// view that shows some rows of a shared table.
+#pragma once
+
+#include "core/data/Column.h"
+#include "core/data/Container.h"
+#include "core/data/ISynchronizeProtocol.h"
+
+class ModelContainer : public Container
+{
+public:
+    std::shared_ptr<ModelContainer> sharedContainer; // set in a view
+    std::vector<Column> columns;
+    std::vector<Row> rows;
+    std::vector<int> sharedRows; // in a view: the rows that it shows, in their order
+    SyncProtocol syncProtocol;   // reads and writes the cells that may change
+    std::string className;       // of the records that GetCollection makes
+    std::string path;            // where those cells lie; empty: they stay as they ship
+    bool renderCommon = false;   // for tools that edit the game's data
+
+    ~ModelContainer() override { Save(); }
+    void Describe(Fields& f) override;
+    void OnLoaded() override { Load(); }
+
+    bool isShared() const { return sharedContainer != nullptr; }
+    std::vector<std::string> columnsName() const;
+    const std::vector<Row>& fRows() const { return isShared() ? sharedContainer->rows : rows; }
+    int Count() const override;
+    bool Any() const override { return Count() > 0 && !Source().columns.empty(); }
+
+    // By numbers: its own rows. By the column's title, in any case: what a view shows, which can't be written to.
+    ReferenceValue GetObject(int row, int column) const override;
+    void SetObject(const ReferenceValue& value, int row, int column) override;
+    ReferenceValue GetObject(int row, std::string_view columnTitle) const override;
+    void SetObject(const ReferenceValue& value, int row, std::string_view columnTitle) override;
+    /// The other table to which the cell refers, and the row there. Null and 0 where it refers to none.
+    std::shared_ptr<ModelContainer> GetReference(int row, std::string_view columnTitle) const;
+    int GetReferenceIndex(int row, std::string_view columnTitle) const;
+
+    void Load();
+    void Save();
+
+    /// Its own rows as records that take the texts of their cells. Empty where the table holds another class.
+    template <class T> std::vector<T> GetCollection() const
+    {
+        std::vector<T> items(className == TypeName(typeid(T)) ? rows.size() : 0);
+        for (size_t i = 0; i < items.size(); ++i) FillTexts(i, FieldsOf<T>(), &items[i]);
+        return items;
+    }
+
+private:
+    const ModelContainer& Source() const { return isShared() ? *sharedContainer : *this; }
+    /// Null where the table has no such row.
+    const Row* SourceRow(int row) const;
+    int ColumnIndex(std::string_view title) const;
+    void FillTexts(size_t row, const FieldTable& table, void* record) const;
+};

@@ -1,0 +1,23 @@
+#include "core/data/iWeb.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/JsonRecords.h"
+#include "engine/net/WebRequest.h"
+
+Routine iWeb::GetObjectAsync(std::string path, Place object, CallBack callBack)
+{
+    auto transfer = WebRequest::Get(path).Send();
+    co_await transfer->Finished();
+    Result<Json> data = Json::Parse(transfer->Response().body);
+    MemberPlace place = data ? object() : MemberPlace();
+    bool isRead = place && place.FillFrom(*data);
+    if (isRead) place.MarkChanged();
+    if (callBack) callBack(isRead);
+}
+
+Routine iWeb::SetObjectAsync(std::string path, Place, CallBack callBack)
+{
+    Log::Error("nothing can be written to " + path);
+    if (callBack) callBack(false);
+    co_return;
+}

@@ -1,0 +1,15 @@
+// Reads records from web addresses, as JSON. Nothing can be written there.
+#pragma once
+
+#include "core/data/IASynchronizeProtocol.h"
+
+class iWeb : public IASynchronizeProtocol
+{
+public:
+    Routine GetObjectAsync(std::string path, Place object, CallBack callBack) override;
+    Routine SetObjectAsync(std::string path, Place object, CallBack callBack) override;
+};
+
+/// The same under another name that data uses.
+class iAssetBundle : public iWeb
+{};

@@ -1,0 +1,24 @@
+// Numbers and whatever else has an order, held within bounds.
+#pragma once
+
+namespace MathHelper {
+
+/// Where the bounds are the wrong way round, the lower one counts.
+template <class T> T Clamp(const T& value, const T& min, const T& max)
+{
+    if (value < min) return min;
+    return max < value ? max : value;
+}
+
+}
+
+namespace FloatExtension {
+
+/// Comes in again at the other end, once.
+inline float Repeat(float value, float min, float max)
+{
+    if (value < min) return max - (min - value);
+    return value > max ? min + (value - max) : value;
+}
+
+}

@@ -1,0 +1,18 @@
+// A name with its value, from "name = value".
+#pragma once
+
+#include <string>
+#include <string_view>
+
+class Fields;
+
+struct Meta
+{
+    std::string name;
+    std::string value;
+
+    Meta() = default;
+    /// Both stay empty where there isn't exactly one sign between them.
+    explicit Meta(std::string_view expression);
+    void Describe(Fields& f);
+};
