@@ -1,6 +1,10 @@
 #include "Allocations.h"
 #include "determinism/snapshot/DeterminismFastSnapshot.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/engine/ControlsScript.h"
+#include "fight/engine/KRN.h"
 
 #include <benchmark/benchmark.h>
 
@@ -71,6 +75,28 @@ static void RestoreAFight(benchmark::State& state)
     for (auto _ : state) fight.snapshot.Restore();
 }
 BENCHMARK(RestoreAFight)->Unit(benchmark::kMicrosecond);
+
+/// With two figures of 70 joints each.
+static void SaveAndRestoreTheRing(benchmark::State& state)
+{
+    for (Ref<ControlsScript>* fighter : {&KRN::p1ControlsScript, &KRN::p2ControlsScript}) {
+        *fighter = SceneObject::Create("fighter").Add<ControlsScript>();
+        SceneObject* joint = &(*fighter)->Object();
+        for (int i = 0; i < 70; ++i) joint = &SceneObject::Create("joint", joint);
+    }
+    DeterminismStateRing::Reset();
+    int frame = 0;
+    while (frame < DeterminismStateRing::Size) DeterminismStateRing::Save(++frame);
+    long before = CountAllocations();
+    for (auto _ : state) {
+        DeterminismStateRing::Save(++frame);
+        benchmark::DoNotOptimize(DeterminismStateRing::Restore(frame));
+    }
+    long allocations = CountAllocations() - before;
+    state.counters["allocations"] = static_cast<double>(allocations);
+    DeterminismStateRing::EndFreeze();
+}
+BENCHMARK(SaveAndRestoreTheRing)->Unit(benchmark::kMicrosecond);
 
 static void HashAFrame(benchmark::State& state)
 {

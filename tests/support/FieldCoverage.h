@@ -48,5 +48,6 @@ template <class T, class Common = HeapObject> std::vector<size_t> ForgottenBytes
     return ForgottenBytes<Common>(sizeof(T), [](void* memory) { return new (memory) T; });
 }
 
-/// Over all registered component classes, each as "PanelPopupOk forgets something behind labelTitle".
+/// Over all registered component classes and all that the program makes on heaps, each as "PanelPopupOk forgets
+/// something behind labelTitle".
 std::vector<std::string> ForgottenMembers();

@@ -11,14 +11,14 @@ void DeterminismFastSnapshot::Clear()
     m_columns.Clear();
     m_unrestorable.clear();
     m_metCount = 0;
-    m_hold.reset();
+    m_holds.reset();
 }
 
 void DeterminismFastSnapshot::Begin()
 {
     Clear();
     m_walk.Begin();
-    m_hold.emplace();
+    m_holds.emplace();
 }
 
 void DeterminismFastSnapshot::Capture(void* place, const StateLayout& layout)

@@ -1,6 +1,5 @@
 // The state of a whole fight at one step, kept in memory: from its roots on, the members of every object that the fight
-// knows. They go back into the same objects, which therefore must still be there: while a state is kept, destroyed
-// components keep their memory, and nobody frees a heap of the fight.
+// knows. They go back into the same objects: while a state is kept, no heap object and no destroyed component is freed.
 #pragma once
 
 #include "determinism/snapshot/IDeterminismSnapshot.h"
@@ -62,5 +61,10 @@ private:
     std::vector<Run> m_runs;
     StateColumns m_columns;
     std::vector<std::string> m_unrestorable;
-    std::optional<Loop::MemoryHold> m_hold;
+    struct Holds
+    {
+        Heap::Hold objects;
+        Loop::MemoryHold components;
+    };
+    std::optional<Holds> m_holds;
 };

@@ -140,6 +140,8 @@ void StateColumns::ReadItems(void* items, size_t count, const FieldType& type)
 /// All keys, then all values: so a map that still has the same keys is not built anew.
 void StateColumns::WriteMap(const void* map, const FieldType& type, HeapWalk& walk)
 {
+    ASSERT(type.key().isPlain || type.key().kind == FieldKind::Text,
+           "a saved map has numbers, references or texts as keys");
     size_t count = type.count(map);
     WriteBytes(&count, sizeof count);
     auto writeKey = [&](const void* key, void*) { Write(key, type.key().layout(), walk); };
@@ -164,10 +166,10 @@ void StateColumns::ReadMap(void* map, const FieldType& type)
         m_readBytes = firstKey;
         type.clear(map);
         for (size_t i = 0; i < count; ++i) {
-            if (isText)
+            if (isText) {
                 type.insertText(map, ReadText());
-            else {
-                alignas(std::max_align_t) std::byte key[64];
+            } else {
+                alignas(std::max_align_t) std::byte key[sizeof(Action)]; // the largest plain value
                 std::memcpy(key, Next(keyType.size), keyType.size);
                 type.insert(map, key);
             }

@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 
+#include <algorithm>
+#include <mutex>
 #include <unordered_map>
 
 static uint64_t NextSerial()
@@ -23,6 +25,22 @@ void HeapWalk::Begin()
     static uint32_t lastStamp = 0;
     m_stamp = ++lastStamp;
     m_met.clear();
+}
+
+static std::vector<HeapClass>& Classes()
+{
+    static auto* classes = new std::vector<HeapClass>;
+    return *classes;
+}
+const std::vector<HeapClass>& HeapClass::All() { return Classes(); }
+
+bool HeapClass::Add(HeapClass added)
+{
+    // One class may be made with different arguments.
+    bool isKnown = std::any_of(Classes().begin(), Classes().end(),
+                               [&](const HeapClass& known) { return *known.type == *added.type; });
+    if (!isKnown) Classes().push_back(added);
+    return true;
 }
 
 template <class Function> static void ForEachPtrOf(HeapObject& object, bool isOwned, Function function)
@@ -56,6 +74,44 @@ HeapObject* Heap::CopyWhole(const HeapObject& original)
             if (copy != copies.end()) shared.SetTarget(copy->second);
         });
     return whole;
+}
+
+namespace {
+
+/// Heaps may go on any thread.
+struct LeftBehind
+{
+    std::mutex lock;
+    int holds = 0;
+    std::vector<std::unique_ptr<HeapObject>> objects;
+
+    static LeftBehind& Get()
+    {
+        static auto* leftBehind = new LeftBehind;
+        return *leftBehind;
+    }
+};
+
+}
+
+Heap::~Heap()
+{
+    LeftBehind& leftBehind = LeftBehind::Get();
+    std::lock_guard guard(leftBehind.lock);
+    if (leftBehind.holds > 0) std::move(m_objects.begin(), m_objects.end(), std::back_inserter(leftBehind.objects));
+}
+
+Heap::Hold::Hold()
+{
+    std::lock_guard guard(LeftBehind::Get().lock);
+    ++LeftBehind::Get().holds;
+}
+
+Heap::Hold::~Hold()
+{
+    std::vector<std::unique_ptr<HeapObject>> freed; // outside the lock, since some own heaps
+    std::lock_guard guard(LeftBehind::Get().lock);
+    if (--LeftBehind::Get().holds == 0) freed.swap(LeftBehind::Get().objects);
 }
 
 void Heap::Freeze()

@@ -96,16 +96,52 @@ template <class T> struct std::hash<Ptr<T>>
     size_t operator()(const Ptr<T>& ptr) const { return ptr ? ptr.Target()->Serial() : 0; }
 };
 
+/// A class that some heap makes. Tests look at all of them: no member may be missing in Describe.
+struct HeapClass
+{
+    const std::type_info* type;
+    size_t size;
+    HeapObject* (*construct)(void* memory);
+
+    static const std::vector<HeapClass>& All();
+    static bool Add(HeapClass added);
+    /// From the program's start on, wherever such a call of Make stands. Classes that need more than numbers and
+    /// references to begin with can't be made without a reason, and are left out.
+    template <class T, class... Args> static bool List()
+    {
+        if constexpr (std::is_default_constructible_v<T>)
+            return Add({&typeid(T), sizeof(T), [](void* memory) -> HeapObject* { return new (memory) T; }});
+        else if constexpr ((std::is_trivially_copyable_v<std::decay_t<Args>> && ...))
+            return Add({&typeid(T), sizeof(T),
+                        [](void* memory) -> HeapObject* { return new (memory) T(std::decay_t<Args>()...); }});
+        else
+            return false;
+    }
+    template <class T, class... Args> static inline const bool isListed = List<T, Args...>();
+};
+
 /// Owns its objects and frees them together. Belongs to what they hang on: a fight, a character, a dealt deck.
 class Heap
 {
 public:
     Heap() = default;
+    ~Heap();
     Heap(const Heap&) = delete;
     Heap& operator=(const Heap&) = delete;
 
+    /// While one lives, no heap object is freed: heaps that go leave theirs behind.
+    class Hold
+    {
+    public:
+        Hold();
+        ~Hold();
+        Hold(const Hold&) = delete;
+        Hold& operator=(const Hold&) = delete;
+    };
+
     template <class T, class... Args> Ptr<T> Make(Args&&... args)
     {
+        static_cast<void>(HeapClass::isListed<T, Args...>);
         auto object = std::make_unique<T>(std::forward<Args>(args)...);
         if constexpr (std::is_copy_constructible_v<T>)
             object->m_copy = [](const HeapObject& original) -> std::unique_ptr<HeapObject> {

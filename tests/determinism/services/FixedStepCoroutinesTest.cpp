@@ -1,5 +1,6 @@
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/SceneObject.h"
@@ -30,6 +31,12 @@ struct Nap : StepRoutine
         ROUTINE_WAIT(wait);
         Note(name);
         ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, name);
+        SKIPPED(f, wait);
     }
 };
 
@@ -81,6 +88,11 @@ struct StopItself : StepRoutine
         ROUTINE_WAIT(FixedStep());
         Note("never");
         ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, fighter);
     }
 };
 struct Fail : StepRoutine

@@ -2,6 +2,7 @@
 #include "determinism/snapshot/Fnv1a.h"
 
 #include "engine/scene/SceneObject.h"
+#include "support/FieldCoverage.h"
 
 #include <gtest/gtest.h>
 
@@ -112,6 +113,19 @@ TEST_F(SavedState, PutsEveryKindOfMemberBackIntoTheSameObjects)
         details->pending();
         EXPECT_EQ(bleed->stacks, 7); // also what only a pending action knows came back
     }
+}
+
+TEST_F(SavedState, KeepsWhatItKnowsWhenItsHeapGoes)
+{
+    Ptr<Details> details = heap.Make<Details>();
+    {
+        Heap cards;
+        details->abilities = {cards.Make<Ability>()};
+        Save(details.Get());
+    }
+    details->abilities[0]->name = "a text that would be written to freed memory";
+    snapshot.Restore();
+    EXPECT_EQ(details->abilities[0]->name, "");
 }
 
 TEST_F(SavedState, AMapThatKeepsItsKeysKeepsItsPlaces)
@@ -239,4 +253,10 @@ TEST_F(SavedState, NeverEntersDefinitionsButTheirCopies)
     details->abilities = {original, heap.Copy(original)};
     Save(details.Get());
     EXPECT_EQ(snapshot.NodeCount(), 2);
+}
+
+TEST_F(SavedState, LacksNoMemberOfAnyObjectThatIsMadeOnAHeap)
+{
+    EXPECT_GT(HeapClass::All().size(), 5u);
+    EXPECT_EQ(ForgottenMembers(), std::vector<std::string>());
 }

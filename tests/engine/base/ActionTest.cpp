@@ -24,6 +24,7 @@ struct Ability : HeapObject
 {
     Ref<Fighter> target;
     void Use(Ref<Fighter> fighter) { target = fighter; }
+    void Describe(Fields& f) override { MEMBERS(f, target); }
 };
 
 }

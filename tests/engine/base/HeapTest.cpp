@@ -32,6 +32,7 @@ struct Move : HeapObject
     {
         f("hitBoxes", hitBoxes).Owned();
         MEMBERS(f, asset);
+        SKIPPED(f, unlisted);
     }
 };
 

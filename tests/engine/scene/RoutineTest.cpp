@@ -268,6 +268,12 @@ TEST(StepRoutine, WaitsForConditionsAndForOthersThatHandBackInTheSameStep)
             g_steps.push_back("the condition holds");
             ROUTINE_END;
         }
+        void Describe(Fields& f) override
+        {
+            StepRoutine::Describe(f);
+            MEMBERS(f, tests);
+            SKIPPED(f, heap);
+        }
     };
     Heap heap;
     Ptr<Outer> outer = heap.Make<Outer>();

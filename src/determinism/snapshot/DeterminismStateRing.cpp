@@ -1,0 +1,209 @@
+#include "determinism/snapshot/DeterminismStateRing.h"
+
+#include "determinism/snapshot/FightState.h"
+#include "engine/base/Log.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/engine/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/moves/MoveSetScript.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+
+namespace {
+
+struct CamState
+{
+    bool Valid = false;
+    ScenePlace Place;
+    float FieldOfView = 0.0f;
+};
+
+struct Slot
+{
+    int frame = DeterminismStateRing::NoFrame;
+    FightState fight;
+    CamState camera;
+};
+std::array<Slot, DeterminismStateRing::Size>& Slots()
+{
+    static auto* slots = new std::array<Slot, DeterminismStateRing::Size>;
+    return *slots;
+}
+Slot& SlotOf(int frame) { return Slots()[static_cast<unsigned>(frame) % DeterminismStateRing::Size]; }
+
+/// The fighters' basic moves, which states leave out.
+struct Freeze
+{
+    bool wasTried = false; // in this fight
+    bool isOn = false;
+    DeterminismFastSnapshot::FreezeSet set;
+    uint64_t baseline = 0;
+    int savesSinceCheck = 0;
+};
+Freeze& TheFreeze()
+{
+    static auto* freeze = new Freeze;
+    return *freeze;
+}
+
+uint64_t HashOf(DeterminismFastSnapshot::FreezeSet& set)
+{
+    static auto* scratch = new DeterminismFastSnapshot;
+    return scratch->HashFrozen(set);
+}
+
+class Stopwatch
+{
+public:
+    double Milliseconds() const
+    {
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - m_start).count();
+    }
+    void AddTo(double& total, double& longest) const
+    {
+        double time = Milliseconds();
+        total += time;
+        longest = std::max(longest, time);
+    }
+
+private:
+    std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
+};
+
+}
+
+// --- Basic moves
+
+static void AddBasicMoves(const Ref<ControlsScript>& fighter, DeterminismFastSnapshot::FreezeSet& set)
+{
+    if (!fighter || !fighter->myMoveSetScript || !fighter->myMoveSetScript->basicMoves) return;
+    BasicMoves& moves = *fighter->myMoveSetScript->basicMoves;
+    for (const Field& field : FieldsOf(moves).All())
+        if (field.type->kind == FieldKind::Ptr)
+            if (HeapObject* move = static_cast<AnyPtr*>(field.In(static_cast<Described*>(&moves)))->Target();
+                dynamic_cast<BasicMoveInfo*>(move))
+                set.Add(move);
+}
+
+static void BuildFreeze()
+{
+    Freeze& freeze = TheFreeze();
+    freeze.wasTried = true;
+    if (!DeterminismStateRing::FreezeEnabled) return;
+    AddBasicMoves(KRN::p1ControlsScript, freeze.set);
+    AddBasicMoves(KRN::p2ControlsScript, freeze.set);
+    if (freeze.set.Count() == 0) return;
+    freeze.baseline = HashOf(freeze.set);
+    freeze.isOn = true;
+    DeterminismStateRing::FrozenObjects = freeze.set.Count();
+}
+
+static void CheckFreeze(int frame)
+{
+    Freeze& freeze = TheFreeze();
+    if (!freeze.isOn || ++freeze.savesSinceCheck < DeterminismStateRing::FreezeCheckEverySaves) return;
+    freeze.savesSinceCheck = 0;
+    Stopwatch watch;
+    uint64_t hash = HashOf(freeze.set);
+    ++DeterminismStateRing::FreezeChecks;
+    DeterminismStateRing::FreezeCheckMsMax = std::max(DeterminismStateRing::FreezeCheckMsMax, watch.Milliseconds());
+    if (hash == freeze.baseline) return;
+    ++DeterminismStateRing::FreezeTrips;
+    freeze.isOn = false;
+    freeze.set.SetFrozen(false);
+    Log::Warning("[Determinism] FREEZE TRIPPED at frame " + std::to_string(frame) +
+                 ": a frozen basic-move object changed - full saves for the rest of this match");
+}
+
+// --- The camera
+
+static CamState CaptureCamera()
+{
+    Camera* camera = Camera::Main();
+    if (!camera) return {};
+    return {true, ScenePlace(camera->Object()), camera->fieldOfView};
+}
+
+static void RestoreCamera(const CamState& state)
+{
+    Camera* camera = Camera::Main();
+    if (!state.Valid || !camera) return;
+    const ScenePlace::Outcome outcome = state.Place.Restore(camera->Object());
+    DeterminismStateRing::CameraReparents += outcome == ScenePlace::Outcome::Reparented;
+    DeterminismStateRing::CameraParentMismatches += outcome == ScenePlace::Outcome::Gone;
+    if (outcome != ScenePlace::Outcome::Gone) camera->fieldOfView = state.FieldOfView;
+}
+
+static void CleanUpRig(const Ref<ControlsScript>& fighter, const ControlsScript::Rig& before)
+{
+    if (!fighter) return;
+    try {
+        bool wasRescued = false;
+        DeterminismStateRing::RigsDestroyed += fighter->DeterminismDestroyOrphanedRig(before, wasRescued);
+        DeterminismStateRing::CameraRescues += wasRescued;
+    } catch (const Missing& missing) {
+        Log::Warning(std::string("[Determinism] E11 rig clean-up threw: ") + missing.what());
+    }
+}
+
+// --- The ring
+
+void DeterminismStateRing::Reset()
+{
+    EndFreeze();
+    Saves = Restores = CameraParentMismatches = CameraReparents = RigsDestroyed = CameraRescues = 0;
+    FrozenObjects = FreezeChecks = FreezeTrips = 0;
+    SaveMsTotal = SaveMsMax = RestoreMsTotal = RestoreMsMax = FreezeCheckMsMax = 0.0;
+}
+
+void DeterminismStateRing::EndFreeze()
+{
+    for (Slot& slot : Slots()) {
+        slot.frame = NoFrame;
+        slot.fight.Clear();
+    }
+    TheFreeze().set.SetFrozen(false);
+    TheFreeze() = {};
+}
+
+void DeterminismStateRing::Save(int frame)
+{
+    if (!TheFreeze().wasTried) BuildFreeze();
+    Stopwatch watch;
+    Slot& slot = SlotOf(frame);
+    slot.fight.Save();
+    slot.camera = CaptureCamera();
+    slot.frame = frame;
+    ++Saves;
+    watch.AddTo(SaveMsTotal, SaveMsMax);
+    CheckFreeze(frame);
+}
+
+bool DeterminismStateRing::Has(int frame) { return frame != NoFrame && SlotOf(frame).frame == frame; }
+
+int DeterminismStateRing::LatestSavedAtOrBefore(int frame, int maxBack)
+{
+    for (int back = 0; back <= std::min(maxBack, frame); ++back)
+        if (Has(frame - back)) return frame - back;
+    return NoFrame;
+}
+
+bool DeterminismStateRing::Restore(int frame)
+{
+    if (!Has(frame)) return false;
+    Stopwatch watch;
+    auto rigOf = [](const Ref<ControlsScript>& fighter) {
+        return fighter ? fighter->DeterminismCaptureRig() : ControlsScript::Rig{};
+    };
+    ControlsScript::Rig rig1 = rigOf(KRN::p1ControlsScript), rig2 = rigOf(KRN::p2ControlsScript);
+    SlotOf(frame).fight.Restore();
+    RestoreCamera(SlotOf(frame).camera);
+    CleanUpRig(KRN::p1ControlsScript, rig1);
+    CleanUpRig(KRN::p2ControlsScript, rig2);
+    ++Restores;
+    watch.AddTo(RestoreMsTotal, RestoreMsMax);
+    return true;
+}

@@ -1,0 +1,53 @@
+#include "determinism/snapshot/FightState.h"
+
+#include "engine/anim/Animator.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/engine/ControlsScript.h"
+#include "fight/engine/KRN.h"
+
+void FightState::Save()
+{
+    Clear();
+    m_objects.Begin();
+    CaptureRoots(m_objects);
+    m_present.Save(m_objects);
+    SaveFighter(KRN::p1ControlsScript.Get());
+    SaveFighter(KRN::p2ControlsScript.Get());
+}
+
+void FightState::Clear()
+{
+    m_objects.Clear();
+    m_present.Clear();
+    m_places.clear();
+    m_figures.clear();
+}
+
+void FightState::SaveFighter(ControlsScript* fighter)
+{
+    if (!fighter) return;
+    SavePlaces(fighter->Object());
+    if (Animator* animator = AnimatorOf(fighter))
+        m_figures.push_back({animator, animator->Controller(), animator->IsEnabled()});
+}
+
+/// With every joint, since hits are tested against them before the animator moves again.
+void FightState::SavePlaces(SceneObject& object)
+{
+    m_places.push_back({object, ScenePlace(object)});
+    for (int i = 0; i < object.ChildCount(); ++i) SavePlaces(object.Child(i));
+}
+
+void FightState::Restore()
+{
+    // The clips first: what the animator plays is among the objects.
+    for (const Figure& figure : m_figures) {
+        if (!figure.animator) continue;
+        if (figure.animator->Controller() != figure.controller) figure.animator->SetController(figure.controller);
+        figure.animator->SetEnabled(figure.isEnabled);
+    }
+    m_present.Restore();
+    m_objects.Restore();
+    for (const Placed& placed : m_places)
+        if (placed.object) placed.place.Restore(*placed.object);
+}

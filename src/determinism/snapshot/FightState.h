@@ -1,0 +1,46 @@
+// Everything that a fight can be put back to: the objects that it knows, and how its fighters stand. Kept by those who
+// rewind fights, and filled again and again.
+#pragma once
+
+#include "determinism/snapshot/DeterminismFastSnapshot.h"
+#include "determinism/snapshot/FightObjects.h"
+
+class Animator;
+class AnimatorController;
+class ControlsScript;
+class SceneObject;
+
+/// The roots of the running fight. Whatever else it knows is reached from them.
+void CaptureRoots(IDeterminismSnapshot& snapshot);
+/// On the figure of the fighter, which may be absent.
+Animator* AnimatorOf(ControlsScript* fighter);
+
+class FightState
+{
+public:
+    void Save();
+    void Restore();
+    /// What the fight has thrown away since is freed then.
+    void Clear();
+    const DeterminismFastSnapshot& Objects() const { return m_objects; }
+
+private:
+    struct Placed
+    {
+        Ref<SceneObject> object;
+        ScenePlace place;
+    };
+    struct Figure
+    {
+        Ref<Animator> animator;
+        std::shared_ptr<AnimatorController> controller;
+        bool isEnabled = false;
+    };
+    void SaveFighter(ControlsScript* fighter);
+    void SavePlaces(SceneObject& object);
+
+    DeterminismFastSnapshot m_objects;
+    FightObjects::State m_present;
+    std::vector<Placed> m_places;
+    std::vector<Figure> m_figures;
+};
