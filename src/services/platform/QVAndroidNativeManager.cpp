@@ -18,9 +18,8 @@ static void PrintLog(const std::string& tag, const std::string& message)
 
 static void AddDevice()
 {
-    auto none = [] {
-        return std::string();
-    }; // a desktop's network card is nobody's business, and it has no adverts' id
+    // The network card is nobody's business, and a desktop has no id for adverts.
+    auto none = [] { return std::string(); };
     AndroidNativeManager::Add(AndroidNativeManager::CLASS_DEVICE_UTILITIES,
                               {{"getVendorId", Device::UniqueId},
                                {"getAndroidId", Device::UniqueId},
