@@ -1,15 +1,16 @@
 #include "engine/render/FramePace.h"
 
 #include "engine/Engine.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 
 #include <algorithm>
 
-FramePace::FramePace()
+FramePace::FramePace() : m_affordsSamples(!Window::IsSoftwareDrawn())
 {
     m_sceneLoaded = Scenes::Loaded().Connect([this](Scene&, LoadMode mode) {
-        if (mode == LoadMode::Single) m_affordsSmoothEdges = true;
+        if (mode == LoadMode::Single) m_affordsSamples = !Window::IsSoftwareDrawn();
         m_lateFrames = 0;
     });
 }
@@ -20,5 +21,5 @@ void FramePace::CountFrame()
     constexpr int mostLateFrames = 90;
     if (Engine::Options().frameCount > 0) return; // pictures of counted frames are always the same
     m_lateFrames = std::max(m_lateFrames + (Time::UnscaledDelta() > lateSeconds ? 1 : -1), 0);
-    if (m_lateFrames > mostLateFrames) m_affordsSmoothEdges = false;
+    if (m_lateFrames > mostLateFrames) m_affordsSamples = false;
 }

@@ -14,4 +14,5 @@ struct MeshInstance
         for (int row = 0; row < 3; ++row)
             rows[row] = {toWorld[0][row], toWorld[1][row], toWorld[2][row], toWorld[3][row]};
     }
+    Vec3 Place() const { return {rows[0].w, rows[1].w, rows[2].w}; }
 };

@@ -9,6 +9,7 @@
 #include "engine/render/Canvas.h"
 #include "engine/render/Crowd.h"
 #include "engine/render/Drawable.h"
+#include "engine/render/EdgeSmoother.h"
 #include "engine/render/FramePace.h"
 #include "engine/render/Light.h"
 #include "engine/render/LightBeam.h"
@@ -55,6 +56,7 @@ private:
 
     QuadPainter m_quads;
     ScenePainter m_scene;
+    EdgeSmoother m_edges;
     SmoothTarget m_smooth, m_smoothTexture;
     FramePace m_pace;
     SceneView m_view;
@@ -110,9 +112,9 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
             for (Drawable* drawable : Drawable::All()) drawable->AddTo(m_view);
             m_scene.DrawShadows(m_view);
         }
-        smooth.Begin(width, height, m_pace.AffordsSmoothEdges());
+        smooth.Begin(width, height, m_pace.AffordsSamples());
         std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera); });
-        smooth.CopyTo(framebuffer);
+        smooth.CopyTo(framebuffer, m_edges);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     if (cameras.empty()) {

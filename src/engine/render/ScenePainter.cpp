@@ -105,6 +105,8 @@ void ScenePainter::Add(const DrawItem& item, Vec3 eye)
     if (!item.crowd.empty()) {
         m_instances.insert(m_instances.end(), item.crowd.begin(), item.crowd.end());
         group.instances += static_cast<int>(item.crowd.size());
+        for (const MeshInstance& one : item.crowd)
+            group.distance = std::min(group.distance, glm::distance(eye, one.Place()));
         return;
     }
     m_instances.emplace_back(item.toWorld, item.tint);

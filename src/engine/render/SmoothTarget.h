@@ -1,6 +1,11 @@
 // What scenes are drawn into before they reach the screen or a texture: with depth, and with four samples a pixel where
-// smooth edges can be afforded. Internal to rendering.
+// they can be afforded. Internal to rendering.
 #pragma once
+
+#include <memory>
+
+class EdgeSmoother;
+class Texture;
 
 class SmoothTarget
 {
@@ -11,17 +16,17 @@ public:
     SmoothTarget& operator=(const SmoothTarget&) = delete;
 
     /// Makes it the place where things are drawn.
-    void Begin(int width, int height, bool isSmooth);
-    /// Blends the samples and hands the picture over.
-    void CopyTo(unsigned framebuffer) const;
+    void Begin(int width, int height, bool hasSamples);
+    /// Hands the picture over: its samples blended, or its edges smoothed where it has none.
+    void CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const;
 
 private:
     void Free();
 
     int m_width = 0;
     int m_height = 0;
-    bool m_isSmooth = false;
     unsigned m_framebuffer = 0;
-    unsigned m_color = 0;
+    unsigned m_samples = 0; // the colours, or the texture below
+    std::shared_ptr<Texture> m_picture;
     unsigned m_depth = 0;
 };

@@ -10,6 +10,8 @@
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #include <stb/stb_image_write.h>
 
+#include <algorithm>
+#include <string_view>
 #include <vector>
 
 namespace {
@@ -18,6 +20,7 @@ struct State
 {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool isSoftwareDrawn = false;
     double shortestFrame = 1.0 / 60.0;
     Event<const void*> systemEvent;
     Connection input;
@@ -89,6 +92,14 @@ bool Fail(const char* what)
     return false;
 }
 
+bool DrawsInSoftware()
+{
+    std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    constexpr std::string_view drivers[] = {"llvmpipe", "softpipe", "SwiftShader"};
+    return std::any_of(std::begin(drivers), std::end(drivers),
+                       [&](std::string_view driver) { return name.find(driver) != std::string_view::npos; });
+}
+
 void FindPace()
 {
     SDL_DisplayMode mode{};
@@ -125,6 +136,7 @@ bool Window::Open(const EngineOptions& options)
     state.context = SDL_GL_CreateContext(state.window);
     if (!state.context) return Fail("OpenGL 3.3 is needed");
 
+    state.isSoftwareDrawn = DrawsInSoftware();
     FindPace();
     ReadSize();
     state.input = Loop::ReadInput().Connect(ReadEvents);
@@ -162,6 +174,7 @@ bool Window::SavePicture(const std::string& path)
 }
 
 bool Window::CanDraw() { return Get().context != nullptr; }
+bool Window::IsSoftwareDrawn() { return Get().isSoftwareDrawn; }
 Event<const void*>& Window::SystemEvent() { return Get().systemEvent; }
 
 float Window::PixelsPerPoint()

@@ -18,6 +18,8 @@ void Present();
 
 /// Whether OpenGL can be used. Where it can't, textures and meshes only know their sizes.
 bool CanDraw();
+/// Whether the processor draws by itself, where samples and blended texels cost many times as much.
+bool IsSoftwareDrawn();
 
 /// Every event of the window system as it comes, at the start of a frame: a `const SDL_Event*`, valid during the call.
 Event<const void*>& SystemEvent();
