@@ -1,18 +1,18 @@
 #include "engine/Engine.h"
-#include "engine/data/Resources.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Crowd.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Model.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/StageLights.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "game/arena/ArenaScene.h"
+#include "ui/framework/UiFramework.h"
 
 #include <benchmark/benchmark.h>
+
+#include <ctime>
 
 namespace {
 
@@ -65,13 +65,22 @@ void Add1000Objects()
     AddCamera(Vec3(0.0f, 8.0f, 12.0f), Vec3(0.0f, 0.0f, -10.0f));
 }
 
+double ThreadSeconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
+}
+
 void RunFrames(benchmark::State& state)
 {
     for (int i = 0; i < 5; ++i) Loop::Frame(1.0f / 60.0f); // the first ones build shaders
+    double before = ThreadSeconds();
     for (auto _ : state) {
         Loop::Frame(1.0f / 60.0f);
         Window::Present();
     }
+    state.counters["main_thread"] = benchmark::Counter(ThreadSeconds() - before, benchmark::Counter::kAvgIterations);
 }
 
 }
@@ -93,19 +102,15 @@ static void SceneOf1000ObjectsDrawn(benchmark::State& state)
 }
 BENCHMARK(SceneOf1000ObjectsDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// What the game shows in a fight: the hall, its crowd and two figures, at 1280x720.
+/// The game's first scene: the hall with its crowd, two fighters and the title, at 1280x720.
 static void ArenaDrawn(benchmark::State& state)
 {
     Drawing drawing(state);
-    auto arena = Resources::Load<Model>("arenas/Arena");
-    if (!arena || !Window::CanDraw()) return state.SkipWithError("the arena is missing");
-    StageLights::Add(arena->Instantiate());
-    Crowd& crowd = SceneObject::Create("Crowd").Add<Crowd>();
-    if (!crowd.Load("arenas/Crowd")) return state.SkipWithError("the crowd is missing");
-    auto figure = Resources::Load<Model>("characters/Titan");
-    for (float x : {-0.8f, 0.8f})
-        if (figure) figure->Instantiate().SetPosition(Vec3(x, 0.0f, 0.0f));
-    AddCamera(Vec3(0.2f, 1.5f, 3.4f), Vec3(0.0f, 1.05f, 0.0f));
+    if (!Window::CanDraw()) return;
+    UiFramework::Start();
+    RegisterArenaScene();
+    Scenes::Load("Arena");
     RunFrames(state);
 }
-BENCHMARK(ArenaDrawn)->Unit(benchmark::kMillisecond)->UseRealTime();
+// CPU is the time of all threads: with a software driver, most of it is spent on those that draw.
+BENCHMARK(ArenaDrawn)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();

@@ -17,6 +17,7 @@
 #include "engine/ui/UiControls.h"
 #include "engine/ui/UiDrawing.h"
 
+#include <algorithm>
 #include <chrono>
 #include <csignal>
 #include <fstream>
@@ -88,15 +89,17 @@ static int RunCounted(int count)
 int Engine::Run()
 {
     if (Current().frameCount > 0) return RunCounted(Current().frameCount);
-    double last = Time::RealSinceStart();
+    double last = Time::RealSinceStart(), next = last;
     while (!Loop::IsQuitting()) {
         double now = Time::RealSinceStart();
         Loop::Frame(static_cast<float>(now - last));
         Window::Present();
         last = now;
-        // Where no display sets the pace, the machine isn't kept busy for nothing.
-        double rest = Window::ShortestFrameSeconds() - (Time::RealSinceStart() - now);
-        if (rest > 0.0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+        // Where no display sets the pace, the machine isn't kept busy for nothing. Sleep that lasted a little too long
+        // is made up for, a late frame isn't: the next ones would come too fast.
+        double drawn = Time::RealSinceStart();
+        next = std::max(next + Window::ShortestFrameSeconds(), drawn);
+        if (next > drawn) std::this_thread::sleep_for(std::chrono::duration<double>(next - drawn));
     }
     return 0;
 }
