@@ -76,6 +76,14 @@ static void SetAir(Atmosphere& air)
     air.thickestHaze = 0.75f;
 }
 
+/// What ends at the mat's height has nothing below it that a shadow could be seen on.
+static bool RisesAboveMat(const MeshRenderer& part)
+{
+    if (!part.mesh) return true; // a rope makes its own when it is first drawn
+    const Bounds& bounds = part.mesh->LocalBounds();
+    return part.Object().ToWorld(bounds.center + bounds.extents).y > 0.1f;
+}
+
 void StageLights::Add(SceneObject& stage)
 {
     if (Light* key = AddLight(stage, "Light_Key", Color{1.0f, 0.95f, 0.86f, 1.0f}, 2.0f)) key->castsShadow = true;
@@ -88,7 +96,7 @@ void StageLights::Add(SceneObject& stage)
     for (MeshRenderer* part : stage.GetAllInChildren<MeshRenderer>(true)) {
         bool isInRing = ring && part->Object().IsBelow(*ring);
         part->receivesShadow = isInRing;
-        part->castsShadow = isInRing && part->Name() != "Mat";
+        part->castsShadow = isInRing && RisesAboveMat(*part);
         if (part->Name().ends_with("Lamps")) AddHalos(*part);
     }
 }
