@@ -1,3 +1,6 @@
+#include "determinism/proof/DeterminismReplayInputController.h"
+#include "determinism/proof/DeterminismReplayWire.h"
+#include "determinism/proof/RngSiteRecorder.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/services/IDeferredScheduler.h"
@@ -50,7 +53,14 @@ static void CaptureLevel(IDeterminismSnapshot& snapshot, LevelManager* level)
     snapshot.CaptureFields("level", level, {"lastToeToToePlayTime", "lastSubmissionLoopPlayTime", "m_reversalCount"});
 }
 
-// At rest: the counters of the story's current fight, and controllers that replay a recording.
+/// Looks through the one that notes who draws.
+static IRandomSource* FightRng()
+{
+    auto* recorder = dynamic_cast<RngSiteRecorder*>(DeterminismMode::Rng.get());
+    return recorder ? recorder->Inner().get() : DeterminismMode::Rng.get();
+}
+
+// At rest: the counters of the story's current fight.
 void CaptureRoots(IDeterminismSnapshot& snapshot)
 {
     CaptureFighter(snapshot, "p1", KRN::p1ControlsScript.Get());
@@ -59,6 +69,8 @@ void CaptureRoots(IDeterminismSnapshot& snapshot)
     KRNController* controller2 = KRN::p2Controller.Get();
     snapshot.CaptureRoot("ctrl1", KRN::p1Controller.Get());
     snapshot.CaptureRoot("ctrl2", controller2);
+    snapshot.CaptureRoot("replay1", DeterminismReplayWire::Controller(1));
+    snapshot.CaptureRoot("replay2", DeterminismReplayWire::Controller(2));
     snapshot.CaptureRoot("lockstep1", LocalMpLockstepWire::For(1));
     snapshot.CaptureRoot("lockstep2", LocalMpLockstepWire::For(2));
     snapshot.CaptureStatics("inputStatics", StaticsOf<PanelGameInput>());
@@ -71,7 +83,7 @@ void CaptureRoots(IDeterminismSnapshot& snapshot)
     snapshot.CaptureStatics("g3", StaticsOf<LocalMpLockstepSpecials>());
     snapshot.CaptureFields("krn.config", KRN::config.get(), {"currentRound", "lockInputs", "lockMovements"});
     snapshot.CaptureRoot("camera", KRN::cameraScript.Get());
-    snapshot.CaptureRoot("rng", DeterminismMode::Rng.get());
+    snapshot.CaptureRoot("rng", FightRng());
     snapshot.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());
     snapshot.CaptureStatics("fixedStepCoroutines", StaticsOf<FixedStepCoroutines>());
 }

@@ -1,11 +1,9 @@
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/ToyFight.h"
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/EngineGameClock.h"
 #include "determinism/services/FixedStepCoroutines.h"
-#include "determinism/snapshot/DeterminismFastSnapshot.h"
 #include "determinism/tables/TableRing.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
@@ -15,6 +13,7 @@
 #include "engine/scene/StepRoutine.h"
 #include "fight/engine/KRN.h"
 #include "support/Frames.h"
+#include "support/ToyFight.h"
 
 #include <gmock/gmock.h>
 
@@ -98,35 +97,6 @@ TEST(DeterminismMode, ReplaysARecordedFightAtAnyFrameRate)
         EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(0.02f);
         EXPECT_GT(result.FramesCompared, 980);
     }
-}
-
-TEST(DeterminismMode, RunsStepsAgainFromASavedStateWithTheSameHashes)
-{
-    Arm(Armed("hash-only", "rewound"));
-    ToyFight fight;
-    DeterminismFastSnapshot saved;
-    int routines = 0, delays = 0, draws = 0;
-    for (int i = 0; i < 300; ++i) {
-        fight.RunFrames(1);
-        saved.Begin();
-        fight.Capture(saved);
-        const int frame = DeterminismMode::FixedFrame;
-        routines += FixedStepCoroutines::Running() > 0;
-        delays += Det::Scheduler().IsScheduled(fight.p1, "ResetStun");
-        const int64_t drawn = Det::Rng().DrawCount();
-
-        const std::vector<uint64_t> first = fight.RunSteps(8);
-        draws += Det::Rng().DrawCount() > drawn;
-        saved.Restore();
-        DeterminismMode::FixedFrame = frame;
-        ASSERT_EQ(fight.RunSteps(8), first) << frame;
-    }
-    // There was something to disagree on.
-    EXPECT_GT(routines, 20);
-    EXPECT_GT(delays, 20);
-    EXPECT_GT(draws, 20);
-    EXPECT_TRUE(DeterminismMode::IsActive);
-    EXPECT_THAT(saved.Unrestorable(), testing::IsEmpty());
 }
 
 TEST(DeterminismMode, SetsAFightUpAgainWithTheSameNumbers)

@@ -1,10 +1,9 @@
-#include "determinism/ToyFight.h"
+#include "support/ToyFight.h"
 
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/services/FixedStepCoroutines.h"
+#include "determinism/snapshot/FightObjects.h"
 #include "determinism/snapshot/FightStateWriter.h"
-#include "determinism/snapshot/IDeterminismSnapshot.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
@@ -63,12 +62,67 @@ struct Referee : Component
 
 }
 
+void ToyCard::Describe(Fields& f) { MEMBERS(f, key, damage, madeFrom); }
+void ToyWound::Describe(Fields& f) { MEMBERS(f, secondsLeft, strengthPerSecond); }
+void ToyChair::Describe(Fields& f) { MEMBERS(f, blowsLeft); }
+
+void ToyFighter::DealCards()
+{
+    for (const char* key : {"Jab", "Slam", "Headbutt"}) {
+        Ptr<ToyCard> card = heap->Make<ToyCard>();
+        card->key = key;
+        card->damage = 1;
+        hand.push_back(card);
+    }
+}
+
 void ToyFighter::DoFixedUpdate()
 {
     const KRNController* input = KRN::GetController(playerNum);
+    Heal();
     if (!DeterminismMode::FightIsLive() || isStunned) return;
     x = std::clamp(x + 0.1f * input->GetAxis(input->GetInputReferences()[0]), -1.5f, 1.5f);
-    if (input->GetButtonDown(ButtonPress::Button5) && std::abs(x - opponent->x) < 2.0f) opponent->TakeHit();
+    if (!input->GetButtonDown(ButtonPress::Button5) || std::abs(x - opponent->x) >= 2.0f) return;
+    chair ? StrikeWithChair() : TakeChair();
+    PlayCard();
+    opponent->TakeHit();
+}
+
+void ToyFighter::Heal()
+{
+    for (Ptr<ToyWound>& wound : wounds) {
+        strength -= wound->strengthPerSecond * Det::Clock().FixedDeltaTime();
+        wound->secondsLeft -= Det::Clock().FixedDeltaTime();
+    }
+    std::erase_if(wounds, [](const Ptr<ToyWound>& wound) { return wound->secondsLeft <= 0.0f; });
+}
+
+void ToyFighter::TakeChair()
+{
+    SceneObject& object = SceneObject::Create("chair");
+    chair = object.Add<ToyChair>();
+    chair->blowsLeft = Det::Rng().Range(1, 3);
+    FightObjects::Add(object);
+}
+
+void ToyFighter::StrikeWithChair()
+{
+    chair->Object().SetLocalX(x);
+    if (--chair->blowsLeft == 0) FightObjects::Remove(chair->Object());
+}
+
+void ToyFighter::PlayCard()
+{
+    const int index = Det::Rng().Range(0, static_cast<int>(hand.size()));
+    const Ptr<ToyCard> played = hand[static_cast<size_t>(index)];
+    ++timesPlayed[played->key];
+    opponent->strength -= static_cast<float>(played->damage);
+    Ptr<ToyCard> next = heap->Make<ToyCard>();
+    next->key = played->damage % 4 == 0 ? "Jab" : played->key + "+";
+    next->damage = played->damage + 1;
+    next->madeFrom = played;
+    hand.erase(hand.begin() + index);
+    hand.push_back(next);
 }
 
 void ToyFighter::TakeHit()
@@ -78,6 +132,10 @@ void ToyFighter::TakeHit()
     isStunned = true;
     Det::Scheduler().Schedule(this, "ResetStun", {this, &ToyFighter::ResetStun}, 0.3f);
     Det::StartCoroutine(this, heap->Make<GetUp>(this), "GetUp");
+    Ptr<ToyWound> wound = heap->Make<ToyWound>();
+    wound->secondsLeft = Det::Rng().Range(0.1f, 1.0f);
+    wound->strengthPerSecond = 2.0f;
+    wounds.push_back(wound);
 }
 void ToyFighter::ResetStun() { isStunned = false; }
 
@@ -87,12 +145,18 @@ void ToyFighter::DeterminismWriteState(FightStateWriter& writer, const std::stri
     writer.Add(prefix + ".x", x);
     writer.Add(prefix + ".health", health);
     writer.Add(prefix + ".stunned", isStunned);
+    writer.Add(prefix + ".strength", strength);
+    writer.Add(prefix + ".chair", chair ? chair->blowsLeft : -1);
+    writer.Add(prefix + ".chairX", chair ? chair->Object().LocalPosition().x : 0.0f);
+    for (const Ptr<ToyCard>& card : hand) writer.Add(prefix + ".card", card->key + std::to_string(card->damage));
+    for (const auto& [key, times] : timesPlayed) writer.Add(prefix + "." + key, times);
+    for (const Ptr<ToyWound>& wound : wounds) writer.Add(prefix + ".wound", wound->secondsLeft);
 }
 
 void ToyFighter::Describe(Fields& f)
 {
     ControlsScript::Describe(f);
-    MEMBERS(f, x, health, hits, isStunned, isBroken, opponent);
+    MEMBERS(f, x, health, hits, isStunned, isBroken, strength, chair, hand, timesPlayed, wounds, opponent);
     SKIPPED(f, heap);
 }
 
@@ -109,7 +173,11 @@ ToyFight::ToyFight()
     p1->opponent = p2;
     p2->opponent = p1;
     p2->x = 1.0f;
-    for (Ref<ToyFighter> fighter : {p1, p2}) fighter->heap = &m_heap, fighter->playerNum = fighter == p1 ? 1 : 2;
+    for (Ref<ToyFighter> fighter : {p1, p2}) {
+        fighter->heap = &m_heap;
+        fighter->playerNum = fighter == p1 ? 1 : 2;
+        fighter->DealCards();
+    }
     KRN::p1ControlsScript = p1;
     KRN::p2ControlsScript = p2;
     auto& referee = m_hub->Object().Add<Referee>();
@@ -145,28 +213,20 @@ void ToyFight::RunFrames(int count, float seconds)
     for (int i = 0; i < count; ++i) Loop::Frame(seconds);
 }
 
+uint64_t ToyFight::Hash() const
+{
+    FightStateWriter writer;
+    DeterminismMode::SyncTestFillWriter(writer);
+    return writer.Hash();
+}
+
 std::vector<uint64_t> ToyFight::RunSteps(int count)
 {
     std::vector<uint64_t> hashes;
-    FightStateWriter writer;
     Time::StepScope scope;
     for (int i = 0; i < count; ++i) {
         m_hub->DeterminismRunFixedStep();
-        DeterminismMode::SyncTestFillWriter(writer);
-        hashes.push_back(writer.Hash());
+        hashes.push_back(Hash());
     }
     return hashes;
-}
-
-void ToyFight::Capture(IDeterminismSnapshot& snapshot)
-{
-    snapshot.CaptureRoot("p1", p1.Get());
-    snapshot.CaptureRoot("p2", p2.Get());
-    for (int player : {1, 2}) {
-        snapshot.CaptureRoot("ctrl", KRN::GetController(player));
-        snapshot.CaptureRoot("person", KRN::GetController(player)->GetHumanController());
-    }
-    snapshot.CaptureRoot("rng", DeterminismMode::Rng.get());
-    snapshot.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());
-    snapshot.CaptureStatics("fixedStepCoroutines", StaticsOf<FixedStepCoroutines>());
 }

@@ -1,0 +1,85 @@
+// A recorded fight is played back and put back to earlier steps all the time: it must not make any difference.
+#include "determinism/proof/DeterminismLogComparer.h"
+#include "determinism/proof/DeterminismSyncTest.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/FixedStepCoroutines.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/data/Files.h"
+#include "support/ToyFight.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int frames = 1500, maxDepth = 8;
+
+void Arm(const std::string& mode)
+{
+    DeterminismArmFile arm;
+    arm.mode = arm.runId = mode;
+    arm.inputFile = "inputs.txt";
+    arm.fightLiveFrame = 5;
+    ASSERT_TRUE(DeterminismArming::Save(arm));
+}
+RunLogData LogOf(const std::string& mode)
+{
+    return *DeterminismLogComparer::Parse(*Files::Read(DeterminismArming::PathFor("determinism-" + mode + ".log")));
+}
+
+/// What comes back to a fighter when earlier steps do.
+struct Belongings
+{
+    bool hasChair;
+    size_t wounds;
+    int routines = FixedStepCoroutines::Running();
+    explicit Belongings(const ToyFighter& fighter) : hasChair(!!fighter.chair), wounds(fighter.wounds.size()) {}
+};
+
+}
+
+TEST(Rewind, AFightGoesOnTheSameFromEveryStepThatItIsPutBackTo)
+{
+    Arm("record");
+    {
+        ToyFight fight;
+        fight.RunFrames(frames);
+        EXPECT_GT(fight.hits(), 50);
+        // It changes with the toy fight, but never with the build or the machine.
+        EXPECT_EQ(fight.Hash(), 0x4a6a225a0cf651cau);
+    }
+    Arm("replay");
+    ToyFight fight;
+    DeterminismStateRing::Reset();
+    std::vector<uint64_t> hashes;
+    int chairs = 0, wounds = 0, routines = 0;
+    for (int i = 0; i < frames; ++i) {
+        fight.RunFrames(1);
+        hashes.push_back(fight.Hash());
+        DeterminismStateRing::Save(i);
+        int depth = i % maxDepth + 1;
+        if (depth > i) continue;
+
+        Belongings now(*fight.p1);
+        ASSERT_TRUE(DeterminismStateRing::Restore(i - depth));
+        DeterminismMode::FixedFrame = i - depth;
+        Belongings then(*fight.p1);
+        chairs += !now.hasChair && then.hasChair;
+        wounds += now.wounds < then.wounds;
+        routines += now.routines < then.routines;
+
+        DeterminismSyncTest::IsResimulating = true;
+        ASSERT_EQ(fight.RunSteps(depth), std::vector(hashes.end() - depth, hashes.end())) << i << " from " << i - depth;
+        DeterminismSyncTest::IsResimulating = false;
+    }
+    // There was something to bring back.
+    EXPECT_GT(chairs, 10);
+    EXPECT_GT(wounds, 10);
+    EXPECT_GT(routines, 10);
+
+    DeterminismMode::EndRun("played");
+    CompareResult result = DeterminismLogComparer::Compare(LogOf("record"), LogOf("replay"));
+    EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(0.02f);
+    EXPECT_GT(result.FramesCompared, frames - 20); // from the round on
+    DeterminismStateRing::EndFreeze();
+}

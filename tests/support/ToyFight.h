@@ -1,0 +1,96 @@
+// A fight of a few classes on the real hub, small enough to follow. It has what a rewind can get wrong: cards that are
+// played and replaced, wounds that heal, chairs that break, and fighters who are stunned and get up, with random
+// numbers, delays, routines and sines from Det. Its inputs are made up anew each drawn frame.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/engine/ControlsScript.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+class KRN;
+
+/// Taken from the hand when it is played; a stronger one takes its place.
+struct ToyCard : HeapObject
+{
+    std::string key;
+    int damage = 0;
+    Ptr<ToyCard> madeFrom;
+    void Describe(Fields& f) override;
+};
+
+/// Costs its fighter strength until it has healed.
+struct ToyWound : HeapObject
+{
+    float secondsLeft = 0.0f;
+    float strengthPerSecond = 0.0f;
+    void Describe(Fields& f) override;
+};
+
+/// Breaks after a few blows, and is gone then.
+struct ToyChair : Component
+{
+    int blowsLeft = 0;
+    void Describe(Fields& f) override;
+};
+
+class ToyFighter : public ControlsScript
+{
+public:
+    float x = 0.0f;
+    float health = 100.0f;
+    int hits = 0;
+    bool isStunned = false;
+    bool isBroken = false; // its state can't be written
+
+    float strength = 100.0f;
+    Ref<ToyChair> chair; // in his hands
+    std::vector<Ptr<ToyCard>> hand;
+    std::map<std::string, int> timesPlayed;
+    std::vector<Ptr<ToyWound>> wounds;
+
+    Ref<ToyFighter> opponent;
+    Heap* heap = nullptr;
+
+    void DealCards();
+    void DoFixedUpdate() override;
+    void TakeHit();
+    void ResetStun();
+    void DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const override;
+    void Describe(Fields& f) override;
+
+private:
+    void Heal();
+    void TakeChair();
+    void StrikeWithChair();
+    void PlayCard();
+};
+
+class ToyFight
+{
+public:
+    /// Sets the fight up, which begins a run where one is armed.
+    ToyFight();
+    /// Ends it and clears the ring.
+    ~ToyFight();
+
+    /// Drawn frames; the fixed steps come as time asks for them.
+    void RunFrames(int count, float seconds = 0.02f);
+
+    /// Steps without a frame around them. Gives the hash after each.
+    std::vector<uint64_t> RunSteps(int count);
+    /// Of the fight's state, as a run logs it.
+    uint64_t Hash() const;
+
+    Ref<ToyFighter> p1, p2;
+    int hits() const { return p1->hits + p2->hits; }
+
+private:
+    void AddPlayer(int player);
+
+    Heap m_heap;
+    Ref<KRN> m_hub;
+};
