@@ -7,6 +7,7 @@
 #include "engine/render/Billboard.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Canvas.h"
+#include "engine/render/ContactShadow.h"
 #include "engine/render/Crowd.h"
 #include "engine/render/Drawable.h"
 #include "engine/render/EdgeSmoother.h"
@@ -203,6 +204,7 @@ static void RegisterTypes()
     ComponentTypes::Register<MeshRenderer>("MeshRenderer");
     ComponentTypes::Register<SkinnedMesh>("SkinnedMesh");
     ComponentTypes::Register<Billboard>("Billboard");
+    ComponentTypes::Register<ContactShadow>("ContactShadow");
     ComponentTypes::Register<Crowd>("Crowd");
     ComponentTypes::Register<LightBeam>("LightBeam");
     ComponentTypes::Register<Line>("Line");

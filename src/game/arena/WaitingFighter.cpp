@@ -4,6 +4,7 @@
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
+#include "engine/render/ContactShadow.h"
 #include "engine/render/Model.h"
 #include "engine/scene/Time.h"
 #include "fight/moves/AnimatorControl.h"
@@ -24,12 +25,26 @@ void WaitingFighter::Describe(Fields& f)
     f("m_gesturesDone", m_gesturesDone);
 }
 
+static void AddContactShadow(SceneObject& body)
+{
+    struct Joint
+    {
+        const char* name;
+        float radius;
+    };
+    constexpr Joint joints[] = {{"FootL", 0.2f},  {"FootR", 0.2f}, {"ToeL", 0.16f},  {"ToeR", 0.16f}, {"HandL", 0.15f},
+                                {"HandR", 0.15f}, {"Hips", 0.4f},  {"Chest", 0.45f}, {"Head", 0.25f}};
+    ContactShadow& shadow = body.Add<ContactShadow>();
+    for (const Joint& joint : joints) shadow.parts.push_back({body.FindDeep(joint.name), joint.radius});
+}
+
 void WaitingFighter::OnCreated()
 {
     std::shared_ptr<Model> model = Resources::Load<Model>("characters/" + figure);
     if (!model) return;
     SceneObject& body = model->Instantiate(&Object());
     body.Add<Animator>();
+    AddContactShadow(body);
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // back to idling after every gesture

@@ -1,4 +1,6 @@
 #include "engine/render/Camera.h"
+#include "engine/render/ContactShadow.h"
+#include "engine/render/GlowPicture.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Rope.h"
@@ -48,6 +50,25 @@ TEST(ParticleSystem, ThrowsOutWhatItsRateAndBurstsSayAndThenDiesDown)
     EXPECT_EQ(sparks.Count(), 40);
     sparks.Clear();
     EXPECT_FALSE(sparks.IsAlive());
+}
+
+TEST(ContactShadow, FadesAsAFootLeavesTheFloor)
+{
+    SceneObject& foot = SceneObject::Create("foot");
+    ContactShadow& shadow = foot.Add<ContactShadow>();
+    shadow.parts = {{foot, 0.2f}};
+    SceneView view;
+    view.Begin(SceneObject::Create("camera").Add<Camera>());
+    auto darknessAt = [&](float height) {
+        foot.SetPosition({1.0f, height, 2.0f});
+        std::vector<CanvasVertex>& quads = view.Quads(GlowPicture(), CanvasBlend::Normal);
+        quads.clear();
+        shadow.AddTo(view);
+        return quads.empty() ? 0u : quads.front().rgba >> 24;
+    };
+    EXPECT_GT(darknessAt(0.0f), darknessAt(0.1f));
+    EXPECT_GT(darknessAt(0.1f), 0u);
+    EXPECT_EQ(darknessAt(0.5f), 0u);
 }
 
 TEST(Trail, FollowsItsObjectAndFades)

@@ -1,0 +1,23 @@
+// Darkens the floor where parts of a figure touch it, or nearly do: the shadow map is too coarse for what lies so
+// close.
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/render/Drawable.h"
+
+class ContactShadow : public Drawable
+{
+public:
+    struct Part
+    {
+        Ref<SceneObject> object;
+        float radius = 0.2f; // metres
+        void Describe(Fields& f);
+    };
+    std::vector<Part> parts;
+    float floorHeight = 0.0f;
+    float strength = 0.75f; // 0 to 1, right on the floor
+
+    void Describe(Fields& f) override;
+    void AddTo(SceneView& view) override;
+};
