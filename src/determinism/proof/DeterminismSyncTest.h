@@ -1,26 +1,40 @@
 // Goes back a few steps at the end of a replayed step, runs them again and compares: the proof that a fight's saved
-// state is whole.
+// state is whole. Two smaller diagnostics walk the same state: what changes it between two steps, and what a rollback
+// brought back differently.
 #pragma once
 
+#include <optional>
 #include <string>
+#include <string_view>
 
 class DeterminismRunLog;
 class FightStateWriter;
 struct DeterminismArmFile;
 
-// At rest: it is never armed.
 class DeterminismSyncTest
 {
 public:
+    static constexpr int MaxDepth = 8; // steps run again at most
+
     static inline bool IsOn = false;
     static inline bool IsResimulating = false; // steps are run again
 
-    static void Configure(const DeterminismArmFile* arm, DeterminismRunLog* log) {}
-    static void Reset() {}
-    static void OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter) {}
-    static std::string Describe() { return "off"; }
+    /// Nothing unless the arm file asks for the test. It may be null, and so may the log.
+    static void Configure(const DeterminismArmFile* arm, DeterminismRunLog* log);
+    static void Reset();
+    static void OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter);
+    /// What the test has found, for the log at the end of a run.
+    static std::string Describe();
 
-    // What changes the fight between two steps is noted.
-    static void BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt) {}
-    static void BetweenStepsAfterStep(int fixedFrame, int roundBeganAt) {}
+    // What changes the fight between two steps, where nothing should, is noted in a file of the run. The file named
+    // below switches it on; "every=10" in it sets the number of steps from one look to the next.
+    static constexpr const char* BetweenStepsFileName = "localmp-lockstep-betweensteps.on";
+    static void BetweenStepsAfterStep(int fixedFrame, int roundBeganAt);
+    static void BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt);
+    static std::string BetweenStepsDescribe();
+
+    // Before and after a rollback runs steps again for a test. Gives the first difference.
+    static void DiagWalkA(int fixedFrame, int roundBeganAt);
+    static std::optional<std::string> DiagWalkBDiff(int fixedFrame, int roundBeganAt, bool hashDiffers = false,
+                                                    std::string_view tag = {});
 };

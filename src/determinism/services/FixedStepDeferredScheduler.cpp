@@ -93,6 +93,8 @@ bool FixedStepDeferredScheduler::TryDeferToFightLiveFrame(std::string_view key, 
     int round = _roundBeganAt();
     int dueFrame = _fixedFrame() + 1;
     if (round >= 0) dueFrame = std::max(dueFrame, round + _fightLiveOffsetFrames);
+    // Steps that are run again ask again.
+    CancelWhere([&](const Entry& entry) { return entry.BeginsFight && entry.Key == key; });
     _entries.push_back({nullptr, std::string(key), action, dueFrame, true});
 
     bool isFirst = FightLiveFiredRel < 0 && !_fightLiveRequest;

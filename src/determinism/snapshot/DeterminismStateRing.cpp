@@ -2,6 +2,7 @@
 
 #include "determinism/snapshot/FightState.h"
 #include "engine/base/Log.h"
+#include "engine/base/Stopwatch.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/ControlsScript.h"
@@ -10,7 +11,6 @@
 
 #include <algorithm>
 #include <array>
-#include <chrono>
 
 namespace {
 
@@ -54,24 +54,6 @@ uint64_t HashOf(DeterminismFastSnapshot::FreezeSet& set)
     static auto* scratch = new DeterminismFastSnapshot;
     return scratch->HashFrozen(set);
 }
-
-class Stopwatch
-{
-public:
-    double Milliseconds() const
-    {
-        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - m_start).count();
-    }
-    void AddTo(double& total, double& longest) const
-    {
-        double time = Milliseconds();
-        total += time;
-        longest = std::max(longest, time);
-    }
-
-private:
-    std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
-};
 
 }
 
@@ -180,6 +162,11 @@ void DeterminismStateRing::Save(int frame)
     ++Saves;
     watch.AddTo(SaveMsTotal, SaveMsMax);
     CheckFreeze(frame);
+}
+
+const DeterminismFastSnapshot* DeterminismStateRing::Objects(int frame)
+{
+    return Has(frame) ? &SlotOf(frame).fight.Objects() : nullptr;
 }
 
 bool DeterminismStateRing::Has(int frame) { return frame != NoFrame && SlotOf(frame).frame == frame; }

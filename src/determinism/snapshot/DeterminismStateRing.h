@@ -4,6 +4,8 @@
 
 #include <climits>
 
+class DeterminismFastSnapshot;
+
 class DeterminismStateRing
 {
 public:
@@ -33,6 +35,8 @@ public:
     static void Reset();
     static void Save(int frame);
     static bool Has(int frame);
+    /// What was saved of that frame; null when it isn't kept.
+    static const DeterminismFastSnapshot* Objects(int frame);
     /// The newest saved frame, at most that many frames back; NoFrame when there is none.
     static int LatestSavedAtOrBefore(int frame, int maxBack);
     /// False when that frame isn't kept any more.

@@ -1,6 +1,5 @@
 #include "determinism/snapshot/FightObjects.h"
 
-#include "determinism/snapshot/IDeterminismSnapshot.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -23,6 +22,14 @@ void FightObjects::Remove(SceneObject& object)
     for (Entry& entry : s_all)
         if (s_keptStates > 0 && entry.object.Target() == &object) return PutAway(entry);
     object.DestroyNow();
+}
+
+std::vector<SceneObject*> FightObjects::Present()
+{
+    std::vector<SceneObject*> present;
+    for (const Entry& entry : s_all)
+        if (Tracked* object = entry.object.Target()) present.push_back(static_cast<SceneObject*>(object));
+    return present;
 }
 
 void FightObjects::PutAway(Entry& entry)
@@ -53,7 +60,7 @@ void FightObjects::Forget()
     });
 }
 
-void FightObjects::State::Save(IDeterminismSnapshot& snapshot)
+void FightObjects::State::Save()
 {
     Clear();
     m_isKept = true;
@@ -61,9 +68,7 @@ void FightObjects::State::Save(IDeterminismSnapshot& snapshot)
     for (const Entry& entry : s_all) {
         Object& state = m_objects.emplace_back();
         auto* object = static_cast<SceneObject*>(entry.object.Target());
-        if (!object) continue;
-        state = {true, object->IsSetActive(), ScenePlace(*object)};
-        for (const auto& component : object->Components()) snapshot.CaptureRoot(object->Name(), component.get());
+        if (object) state = {true, object->IsSetActive(), ScenePlace(*object)};
     }
 }
 

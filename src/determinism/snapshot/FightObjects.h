@@ -6,7 +6,6 @@
 
 #include <vector>
 
-class IDeterminismSnapshot;
 class SceneObject;
 
 class FightObjects
@@ -16,6 +15,8 @@ public:
     static void Add(SceneObject& object);
     /// In place of Destroy(), and at once. Its memory goes when no state is left that knows it.
     static void Remove(SceneObject& object);
+    /// Those that are there, in the order in which they were added.
+    static std::vector<SceneObject*> Present();
 
     /// Which of them are there, and where.
     class State
@@ -25,7 +26,7 @@ public:
         ~State() { Clear(); }
         State(const State&) = delete;
         State& operator=(const State&) = delete;
-        void Save(IDeterminismSnapshot& snapshot);
+        void Save();
         void Restore() const;
         void Clear();
 

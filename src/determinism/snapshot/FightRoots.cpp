@@ -7,6 +7,7 @@
 #include "determinism/services/IRandomSource.h"
 #include "determinism/snapshot/FightState.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/engine/CameraScript.h"
@@ -32,25 +33,36 @@ Animator* AnimatorOf(ControlsScript* fighter)
 }
 
 // At rest: a fighter's physics, character details and information.
-static void CaptureFighter(IDeterminismSnapshot& snapshot, const std::string& name, ControlsScript* fighter)
+static void CaptureFighter(IRootCapture& state, const std::string& name, ControlsScript* fighter)
 {
     if (!fighter) return;
     MoveSetScript* moveSet = fighter->myMoveSetScript.Get();
-    snapshot.CaptureRoot(name, fighter);
-    snapshot.CaptureRoot(name + ".moveSet", moveSet);
-    snapshot.CaptureRoot(name + ".hitBoxes", fighter->myHitBoxesScript.Get());
-    snapshot.CaptureRoot(name + ".animator", moveSet ? moveSet->animatorControl.Get() : nullptr);
-    snapshot.CaptureRoot(name + ".figure", AnimatorOf(fighter));
-    snapshot.CaptureRoot(name + ".health", fighter->m_healthManager.Get());
+    state.CaptureRoot(name, fighter);
+    state.CaptureRoot(name + ".moveSet", moveSet);
+    state.CaptureRoot(name + ".hitBoxes", fighter->myHitBoxesScript.Get());
+    state.CaptureRoot(name + ".animator", moveSet ? moveSet->animatorControl.Get() : nullptr);
+    state.CaptureRoot(name + ".animator.figure", AnimatorOf(fighter));
+    state.CaptureRoot(name + ".health", fighter->m_healthManager.Get());
 }
 
-static void CaptureLevel(IDeterminismSnapshot& snapshot, LevelManager* level)
+static void CaptureLevel(IRootCapture& state, LevelManager* level)
 {
     if (!level) return;
-    snapshot.CaptureRoot("energyP1", level->m_playerEnergySystem.Get());
-    snapshot.CaptureRoot("energyP2", level->m_opponentEnergySystem.Get());
-    snapshot.CaptureRoot("input", level->m_inputHandler.Get());
-    snapshot.CaptureFields("level", level, {"lastToeToToePlayTime", "lastSubmissionLoopPlayTime", "m_reversalCount"});
+    state.CaptureRoot("energyP1", level->m_playerEnergySystem.Get());
+    state.CaptureRoot("energyP2", level->m_opponentEnergySystem.Get());
+    state.CaptureRoot("input", level->m_inputHandler.Get());
+    state.CaptureFields("level", level, {"lastToeToToePlayTime", "lastSubmissionLoopPlayTime", "m_reversalCount"});
+}
+
+/// What the fight has brought into the ring since it began.
+static void CaptureObjects(IRootCapture& state)
+{
+    int number = 0;
+    for (const SceneObject* object : FightObjects::Present()) {
+        const std::string name = "object[" + std::to_string(number++) + "].component";
+        for (size_t i = 0; i < object->Components().size(); ++i)
+            state.CaptureRoot(name + "[" + std::to_string(i) + "]", object->Components()[i].get());
+    }
 }
 
 /// Looks through the one that notes who draws.
@@ -61,29 +73,29 @@ static IRandomSource* FightRng()
 }
 
 // At rest: the counters of the story's current fight.
-void CaptureRoots(IDeterminismSnapshot& snapshot)
+void CaptureRoots(IRootCapture& state)
 {
-    CaptureFighter(snapshot, "p1", KRN::p1ControlsScript.Get());
-    CaptureFighter(snapshot, "p2", KRN::p2ControlsScript.Get());
-    CaptureLevel(snapshot, KRN::MyLevelManager.Get());
+    CaptureFighter(state, "p1", KRN::p1ControlsScript.Get());
+    CaptureFighter(state, "p2", KRN::p2ControlsScript.Get());
+    CaptureLevel(state, KRN::MyLevelManager.Get());
     KRNController* controller2 = KRN::p2Controller.Get();
-    snapshot.CaptureRoot("ctrl1", KRN::p1Controller.Get());
-    snapshot.CaptureRoot("ctrl2", controller2);
-    snapshot.CaptureRoot("replay1", DeterminismReplayWire::Controller(1));
-    snapshot.CaptureRoot("replay2", DeterminismReplayWire::Controller(2));
-    snapshot.CaptureRoot("lockstep1", LocalMpLockstepWire::For(1));
-    snapshot.CaptureRoot("lockstep2", LocalMpLockstepWire::For(2));
-    snapshot.CaptureStatics("inputStatics", StaticsOf<PanelGameInput>());
-    snapshot.CaptureStatics("krn", StaticsOf<KRN>());
+    state.CaptureRoot("ctrl1", KRN::p1Controller.Get());
+    state.CaptureRoot("ctrl2", controller2);
+    state.CaptureRoot("replay1", DeterminismReplayWire::Controller(1));
+    state.CaptureRoot("replay2", DeterminismReplayWire::Controller(2));
+    state.CaptureRoot("lockstep1", LocalMpLockstepWire::For(1));
+    state.CaptureRoot("lockstep2", LocalMpLockstepWire::For(2));
+    state.CaptureStatics("inputStatics", StaticsOf<PanelGameInput>());
+    state.CaptureStatics("krn", StaticsOf<KRN>());
     if (controller2)
-        snapshot.CaptureFields(
-            "ai2", controller2->GetCpuController(),
-            {"m_disableSuperMove", "m_disableSignatureMove", "m_disableSpecialMove", "m_resultCard"});
-    snapshot.CaptureStatics("qte", StaticsOf<PanelGameQTE>());
-    snapshot.CaptureStatics("g3", StaticsOf<LocalMpLockstepSpecials>());
-    snapshot.CaptureFields("krn.config", KRN::config.get(), {"currentRound", "lockInputs", "lockMovements"});
-    snapshot.CaptureRoot("camera", KRN::cameraScript.Get());
-    snapshot.CaptureRoot("rng", FightRng());
-    snapshot.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());
-    snapshot.CaptureStatics("fixedStepCoroutines", StaticsOf<FixedStepCoroutines>());
+        state.CaptureFields("ai2", controller2->GetCpuController(),
+                            {"m_disableSuperMove", "m_disableSignatureMove", "m_disableSpecialMove", "m_resultCard"});
+    state.CaptureStatics("qte", StaticsOf<PanelGameQTE>());
+    state.CaptureStatics("g3", StaticsOf<LocalMpLockstepSpecials>());
+    state.CaptureFields("krn.config", KRN::config.get(), {"currentRound", "lockInputs", "lockMovements"});
+    state.CaptureRoot("camera", KRN::cameraScript.Get());
+    state.CaptureRoot("rng", FightRng());
+    state.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());
+    state.CaptureStatics("fixedStepCoroutines", StaticsOf<FixedStepCoroutines>());
+    CaptureObjects(state);
 }

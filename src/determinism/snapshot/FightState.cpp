@@ -10,7 +10,7 @@ void FightState::Save()
     Clear();
     m_objects.Begin();
     CaptureRoots(m_objects);
-    m_present.Save(m_objects);
+    m_present.Save();
     SaveFighter(KRN::p1ControlsScript.Get());
     SaveFighter(KRN::p2ControlsScript.Get());
 }

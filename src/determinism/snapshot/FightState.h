@@ -11,7 +11,7 @@ class ControlsScript;
 class SceneObject;
 
 /// The roots of the running fight. Whatever else it knows is reached from them.
-void CaptureRoots(IDeterminismSnapshot& snapshot);
+void CaptureRoots(IRootCapture& state);
 /// On the figure of the fighter, which may be absent.
 Animator* AnimatorOf(ControlsScript* fighter);
 

@@ -54,6 +54,20 @@ public:
         for (size_t place = 2; place < 2 + maxArguments; ++place)
             if (m_pointers >> place & 1) function(Kept<AnyPtr>(place).Target());
     }
+    /// For those who write down what it will do: calls the function with its owner, the method's two words and the
+    /// arguments. Each is an AnyRef, an AnyPtr or a plain number.
+    template <class Function> void ForEachPart(Function function) const
+    {
+        m_record ? function(m_record) : function(m_component);
+        for (size_t place = 0; place < 2 + maxArguments; ++place) {
+            if (m_pointers >> place & 1)
+                function(Kept<AnyPtr>(place));
+            else if (m_refs >> place & 1)
+                function(Kept<AnyRef>(place));
+            else
+                function(Kept<uint64_t>(place));
+        }
+    }
     /// The same method of the same owner, with the same arguments.
     bool operator==(const Action& other) const
     {
@@ -67,7 +81,8 @@ private:
     template <class T> void Keep(size_t place, const T& value)
     {
         std::memcpy(m_kept.data() + place * placeSize, &value, sizeof value);
-        if constexpr (std::is_base_of_v<AnyPtr, T>) m_pointers |= 1u << place;
+        if constexpr (std::is_base_of_v<AnyPtr, T>) m_pointers |= static_cast<uint16_t>(1u << place);
+        if constexpr (std::is_base_of_v<AnyRef, T>) m_refs |= static_cast<uint16_t>(1u << place);
     }
     template <class T> T Kept(size_t place) const
     {
@@ -106,6 +121,7 @@ private:
     AnyRef m_component;
     AnyPtr m_record;
     void (*m_call)(const Action&) = nullptr;
-    uint32_t m_pointers = 0; // which places keep a Ptr
+    uint16_t m_pointers = 0; // which places keep a Ptr
+    uint16_t m_refs = 0;     // and which a Ref
     std::array<std::byte, (2 + maxArguments) * placeSize> m_kept{};
 };

@@ -8,21 +8,30 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 
+static std::string FunctionNear(const void* address, bool mustBeginThere)
+{
+    Dl_info info{};
+    if (!dladdr(address, &info) || !info.dli_sname || (mustBeginThere && info.dli_saddr != address)) return {};
+    const std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, nullptr), std::free);
+    return name ? name.get() : info.dli_sname;
+}
+
 std::vector<std::string> CallingFunctions()
 {
     std::array<void*, 48> frames{};
     const int count = backtrace(frames.data(), static_cast<int>(frames.size()));
     std::vector<std::string> functions;
     for (int i = 0; i < count; ++i) {
-        Dl_info info{};
-        if (!dladdr(frames[static_cast<size_t>(i)], &info) || !info.dli_sname) continue;
-        const std::unique_ptr<char, decltype(&std::free)> name(
-            abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, nullptr), std::free);
-        functions.push_back(name ? name.get() : info.dli_sname);
+        std::string name = FunctionNear(frames[static_cast<size_t>(i)], false);
+        if (name.empty()) continue;
+        functions.push_back(std::move(name));
         if (functions.back().starts_with("CallingFunctions")) functions.clear(); // this one, and what it called
     }
     return functions;
 }
+
+std::string FunctionAt(const void* address) { return FunctionNear(address, true); }
 
 std::string CallStack()
 {

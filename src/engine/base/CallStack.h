@@ -8,3 +8,5 @@
 std::vector<std::string> CallingFunctions();
 /// The same, one a line.
 std::string CallStack();
+/// Of the function that begins there; empty when there is none with a name.
+std::string FunctionAt(const void* address);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstring>
 #include <mutex>
 #include <typeinfo>
 
@@ -132,6 +133,14 @@ void CopyFields(const FieldTable& table, void* to, const void* from)
 {
     for (const Field& field : table.All())
         if (!field.isSkipped) field.type->copy(field.In(to), field.In(from));
+}
+
+int64_t IntOf(const FieldType& type, const void* value)
+{
+    uint64_t bits = 0;
+    std::memcpy(&bits, value, type.size);
+    const int unused = 64 - 8 * static_cast<int>(type.size);
+    return type.isSigned ? static_cast<int64_t>(bits << unused) >> unused : static_cast<int64_t>(bits);
 }
 
 template <class T> static bool ParseInto(void* value, std::string_view text)

@@ -243,6 +243,8 @@ private:
 
 /// Copies every field of an object or record to another of the same class.
 void CopyFields(const FieldTable& table, void* to, const void* from);
+/// A member of kind Int of any width. One of 64 bits without a sign keeps its bits.
+int64_t IntOf(const FieldType& type, const void* value);
 /// Reads text as layouts write it: numbers, "true", enumerators by name, "x,y,z", colours as hex digits.
 [[nodiscard]] bool SetFromText(const FieldType& type, void* value, std::string_view text);
 /// Calls the function for every Ref in a value, those inside records and lists included.

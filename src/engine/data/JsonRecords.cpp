@@ -4,8 +4,6 @@
 #include "engine/data/Text.h"
 
 #include <charconv>
-#include <cstring>
-#include <limits>
 
 namespace {
 
@@ -164,15 +162,11 @@ bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object
 
 Json IntToJson(const FieldType& type, const void* value, EnumStyle style)
 {
-    uint64_t bits = 0;
-    std::memcpy(&bits, value, type.size);
-    int unused = 64 - 8 * static_cast<int>(type.size);
-    int64_t number = static_cast<int64_t>(bits << unused) >> unused;
+    const int64_t number = IntOf(type, value);
     if (type.names && style == EnumStyle::Names) return type.names().Text(static_cast<int>(number));
-    if (type.isSigned) return number;
+    if (type.isSigned || number >= 0) return number;
     // Integers beyond the signed range are kept exactly, as text.
-    if (bits > static_cast<uint64_t>(std::numeric_limits<int64_t>::max())) return std::to_string(bits);
-    return bits;
+    return std::to_string(static_cast<uint64_t>(number));
 }
 
 Json FloatsToJson(const char* const* names, size_t count, const float* values)

@@ -1,0 +1,68 @@
+// Writes a fight's state down in lines "path=value" and hashes them. The same state gives the same lines, in every run
+// and on every machine; where two states part, the first line that differs names the member.
+#pragma once
+
+#include "determinism/snapshot/Fnv1a.h"
+#include "determinism/snapshot/IRootCapture.h"
+#include "engine/base/Fields.h"
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+class DeterminismStateWalker final : public IRootCapture
+{
+public:
+    int MaxDepth = 7;         // how far from a root contents are written down
+    size_t MaxElements = 512; // of each list or map
+    bool KeepLines = false;   // the hash is always there
+
+    void Reset();
+    void Emit(std::string_view path, std::string_view value);
+    void CaptureRoot(std::string_view path, Described* object) override;
+    void CaptureStatic(std::string_view path, const FieldTable& statics, std::string_view name) override;
+    void CaptureStatics(std::string_view path, const FieldTable& statics) override;
+    void CaptureFields(std::string_view path, Described* target,
+                       std::initializer_list<std::string_view> names) override;
+
+    uint64_t Hash() const { return m_hash; }
+    int LineCount() const { return m_lineCount; }
+    const std::vector<std::string>& Lines() const { return m_lines; }
+
+    /// The number as it reads back exactly, and its bits: "1.5/3fc00000".
+    static std::string Scalar(float value);
+    /// The parts, with commas between.
+    static std::string Scalars(const float* values, size_t count);
+
+private:
+    class Deeper;
+    void Emit(std::string_view value);
+    void Visit(const FieldType& type, void* value, int depth);
+    void VisitObject(Described* object, int depth);
+    void VisitMember(const Field& field, void* owner, int depth);
+    void VisitMembers(const FieldTable& table, void* owner, int depth);
+    void VisitNamed(const FieldTable& table, void* owner, std::string_view name);
+    void VisitItems(const FieldType& type, void* list, int depth);
+    void VisitEntries(const FieldType& type, void* map, int depth);
+
+    std::string TextOf(const FieldType& type, const void* value);
+    std::string TextOf(const Action& action);
+    std::string TextOf(const AnyRef& ref);
+    std::string TextOf(const AnyPtr& ptr);
+    struct Met
+    {
+        int id; // in the order in which objects are met
+        bool isWalked = false;
+    };
+    Met& Meet(const void* object)
+    {
+        return m_met.try_emplace(object, static_cast<int>(m_met.size()) + 1).first->second;
+    }
+    std::string IdOf(const void* object) { return "#" + std::to_string(Meet(object).id); }
+
+    std::string m_path; // of what is visited
+    uint64_t m_hash = Fnv1a::Offset64;
+    int m_lineCount = 0;
+    std::vector<std::string> m_lines;
+    std::unordered_map<const void*, Met> m_met;
+};

@@ -1,0 +1,47 @@
+// Compares what two DeterminismStateWalkers wrote down. Lines of a figure's pose can be set aside, or be let off where
+// the figure stands all but the same.
+#pragma once
+
+#include "determinism/snapshot/FightStateWriter.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace StateLines {
+
+using Lines = std::vector<std::string>;
+
+/// The path, and the value behind the first "=".
+std::pair<std::string_view, std::string_view> Split(std::string_view line);
+
+/// "p1.stun=0.5/3f000000|0/00000000"; none when they are equal.
+std::optional<std::string> FirstDiff(const Lines& first, const Lines& second);
+/// The same for the values that a frame's hash is made of.
+std::optional<std::string> FirstDiff(const std::vector<FightStateWriter::Field>& first,
+                                     const std::vector<FightStateWriter::Field>& second);
+
+/// What a fighter's animator plays, and how his figure stands.
+bool IsAnimatorLine(std::string_view line);
+/// What the baked motion tables say in place of the animator.
+bool IsTableAsideLine(std::string_view line);
+Lines Without(bool (*isLeftOut)(std::string_view line), const Lines& lines);
+/// Lines of that kind that differ from the line in the same place.
+int CountDiffering(bool (*isCounted)(std::string_view line), const Lines& first, const Lines& second);
+
+struct Tolerance
+{
+    static constexpr double Most = 0.0001; // in each number of a position or rotation
+
+    int lines = 0;
+    double maxPos = 0.0;
+    double maxRot = 0.0;
+};
+/// None when anything else differs, or a bone by more.
+std::optional<Tolerance> BonesOnlyWithinTolerance(const Lines& first, const Lines& second);
+
+/// As a file of the determinism layer.
+[[nodiscard]] bool Save(const std::string& fileName, const Lines& lines);
+
+}

@@ -1,0 +1,189 @@
+// The proof that a fight is the same however often its steps are run.
+#include "determinism/proof/DeterminismSyncTest.h"
+
+#include "determinism/proof/DeterminismLogComparer.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/FixedStepCoroutines.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "determinism/snapshot/FightObjects.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Files.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/engine/KRN.h"
+#include "support/ToyFight.h"
+
+#include <gmock/gmock.h>
+
+using testing::AllOf;
+using testing::ContainsRegex;
+using testing::HasSubstr;
+using testing::MatchesRegex;
+using testing::StartsWith;
+
+namespace {
+
+DeterminismArmFile Armed(const std::string& mode)
+{
+    DeterminismArmFile arm;
+    arm.mode = arm.runId = mode;
+    arm.inputFile = "inputs.txt";
+    arm.fightLiveFrame = 5;
+    arm.synctestDepth = -1; // 1 to 8 steps in turn
+    arm.synctestIgnoreAnimator = false;
+    return arm;
+}
+void Arm(const DeterminismArmFile& arm) { ASSERT_TRUE(DeterminismArming::Save(arm)); }
+
+std::string LogText(const std::string& mode)
+{
+    return *Files::Read(DeterminismArming::PathFor("determinism-" + mode + ".log"));
+}
+
+void Record(int frames)
+{
+    Arm(Armed("record"));
+    ToyFight fight;
+    fight.RunFrames(frames);
+    EXPECT_GT(fight.hits(), frames / 30);
+}
+
+/// Cheers a fighter on, louder each step.
+template <bool isWhole> struct Crowd : Component
+{
+    Ref<ToyFighter> fighter;
+    int cheers = 0;
+
+    static Crowd& Arrive(ToyFighter& fighter)
+    {
+        SceneObject& object = SceneObject::Create("crowd");
+        FightObjects::Add(object);
+        Crowd& crowd = object.Add<Crowd>();
+        crowd.fighter = fighter;
+        crowd.Cheer();
+        return crowd;
+    }
+    void Cheer()
+    {
+        fighter->strength += 0.01f * static_cast<float>(++cheers);
+        KRN::DelaySynchronizedAction({this, &Crowd::Cheer}, 0.0f);
+    }
+    void Describe(Fields& f) override
+    {
+        MEMBERS(f, fighter);
+        if (isWhole) MEMBERS(f, cheers);
+    }
+};
+
+}
+
+TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
+{
+    Record(1500);
+    for (float framesPerSecond : {30.0f, 144.0f}) {
+        Arm(Armed("replay"));
+        ToyFight fight;
+        int stunned = 0, routines = 0, chairs = 0;
+        for (int i = 0; i < static_cast<int>(30.0f * framesPerSecond); ++i) {
+            const bool hadChair = !!fight.p1->chair;
+            fight.RunFrames(1, 1.0f / framesPerSecond);
+            stunned += fight.p1->isStunned;
+            routines += FixedStepCoroutines::Running() > 0;
+            chairs += hadChair && !fight.p1->chair;
+        }
+        // There was something to go back into the middle of.
+        EXPECT_GT(stunned, 100);
+        EXPECT_GT(routines, 100);
+        EXPECT_GT(chairs, 10);
+        const std::string found = DeterminismSyncTest::Describe();
+        DeterminismMode::EndRun("played");
+        EXPECT_THAT(found, ContainsRegex("^tests=1[45][0-9][0-9] mismatches=0 firstMismatch=none saves="));
+        EXPECT_THAT(found, HasSubstr(" unrestorable=0 "));
+        const CompareResult result = DeterminismLogComparer::Compare(*DeterminismLogComparer::Parse(LogText("record")),
+                                                                     *DeterminismLogComparer::Parse(LogText("replay")));
+        EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(0.02f);
+        EXPECT_GT(result.FramesCompared, 1480);
+    }
+}
+
+TEST(DeterminismSyncTest, FindsNothingWhereEveryMemberIsListed)
+{
+    Record(60);
+    Arm(Armed("replay"));
+    ToyFight fight;
+    Crowd<true>::Arrive(*fight.p1);
+    fight.RunFrames(60);
+    EXPECT_THAT(DeterminismSyncTest::Describe(), HasSubstr("tests=51 mismatches=0 "));
+}
+
+TEST(DeterminismSyncTest, FindsWhatAForgottenMemberDoesAndNamesIt)
+{
+    Record(60);
+    DeterminismArmFile arm = Armed("replay");
+    arm.synctestEvery = 5;
+    arm.synctestFrom = 10;
+    arm.synctestDepth = 20; // more than there is
+    arm.synctestStopOnFirstMismatch = false;
+    Arm(arm);
+    ToyFight fight;
+    Crowd<false>::Arrive(*fight.p1);
+    fight.RunFrames(60);
+    EXPECT_THAT(DeterminismSyncTest::Describe(), HasSubstr("tests=9 mismatches=9 firstMismatch=R+10 saves=60 "));
+    DeterminismMode::EndRun("played");
+    const std::string log = LogText("replay");
+    EXPECT_THAT(log, HasSubstr("# synctest=armed_depth=20_every=5_from=R+10_stopOnFirst=0_compare=deep+detector_"));
+    EXPECT_THAT(log, ContainsRegex("MISMATCH_R\\+10_depth=8_deep:p1.strength=[^|_]+\\|[^_]+_detector:p1.strength="));
+
+    auto dumped = [](const std::string& step) {
+        return Files::Exists(DeterminismArming::PathFor("determinism-replay-synctest-" + step + "-d8-a.txt"));
+    };
+    EXPECT_TRUE(dumped("R10") && dumped("R15"));
+    EXPECT_FALSE(dumped("R20"));
+}
+
+TEST(DeterminismSyncTest, StopsAtTheFirstMismatchAndTheFightGoesOn)
+{
+    Record(60);
+    Arm(Armed("replay"));
+    ToyFight fight;
+    Crowd<false>::Arrive(*fight.p1);
+    fight.RunFrames(60);
+    EXPECT_THAT(DeterminismSyncTest::Describe(), HasSubstr("mismatches=1 firstMismatch=R+0 stopped=first_mismatch "));
+    EXPECT_EQ(DeterminismMode::FixedFrame, 59);
+}
+
+TEST(DeterminismSyncTest, NotesWhatChangesTheFightBetweenTwoSteps)
+{
+    ASSERT_TRUE(Files::Write(DeterminismArming::PathFor(DeterminismSyncTest::BetweenStepsFileName), "EVERY=10\n"));
+    Arm(Armed("hash-only"));
+    ToyFight fight;
+    for (int i = 0; i < 400; ++i) {
+        fight.RunFrames(1);
+        fight.p1->strength += 1.0f;
+    }
+    const std::string fileName = DeterminismArming::PathFor("betweensteps-hash-only.txt");
+    EXPECT_THAT(*Files::Read(fileName), MatchesRegex("# between-steps mutations, run hash-only, every=10\n"
+                                                     "# R\\+<frame> <field>: .*\n"
+                                                     "R\\+10 p1.strength: [^ ]+ -> [^ ]+\n"
+                                                     "# summary at R\\+250: compared=25 skipped=0 fieldKinds=1\n"
+                                                     "#   25x first R\\+10 p1.strength\n"));
+    EXPECT_EQ(DeterminismSyncTest::BetweenStepsDescribe(), "compared=38 skipped=0 fieldKinds=1 file=" + fileName);
+}
+
+TEST(DeterminismSyncTest, TellsWhatARollbackBroughtBackDifferently)
+{
+    Arm(Armed("hash-only"));
+    ToyFight fight;
+    fight.RunFrames(100);
+    DeterminismStateRing::Save(99);
+    DeterminismSyncTest::DiagWalkA(99, 9);
+    ASSERT_TRUE(DeterminismStateRing::Restore(99));
+    EXPECT_EQ(DeterminismSyncTest::DiagWalkBDiff(99, 9), std::nullopt);
+    fight.p2->hand[1]->damage = 77;
+    EXPECT_THAT(DeterminismSyncTest::DiagWalkBDiff(99, 9, true, "forced").value_or("none"),
+                MatchesRegex("p2.hand\\[1\\].damage=[0-9]+\\|77"));
+    EXPECT_THAT(*Files::Read(DeterminismArming::PathFor("rollback-hashdiff-hash-only-1-b.txt")),
+                AllOf(StartsWith("# forced\nframe=99 R+90\n"), HasSubstr("\np2.hand[1].damage=77\n")));
+    EXPECT_TRUE(Files::Exists(DeterminismArming::PathFor("rollback-deepdiff-hash-only-a.txt")));
+    DeterminismStateRing::EndFreeze();
+}
