@@ -1,5 +1,6 @@
 #include "game/Game.h"
 
+#include "determinism/proof/DeterminismAutoRunner.h"
 #include "fight/moves/MoveTypes.h"
 #include "game/arena/ArenaScene.h"
 #include "services/Services.h"
@@ -11,4 +12,5 @@ void Game::Start()
     UiFramework::Start();
     RegisterMoveTypes();
     RegisterArenaScene();
+    DeterminismAutoRunner::AutoSpawn();
 }

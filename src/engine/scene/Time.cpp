@@ -20,6 +20,7 @@ struct Clock
     double sceneStart = 0.0;
     float scale = 1.0f;
     float fixedDelta = 0.02f;
+    float captureDelta = 0.0f;
     float fraction = 0.0f;
     int frameCount = 0;
     int fixedDepth = 0;
@@ -56,6 +57,7 @@ float Time::Scale() { return Get().scale; }
 void Time::SetScale(float scale) { Get().scale = std::max(scale, 0.0f); }
 float Time::FixedDelta() { return Get().fixedDelta; }
 void Time::SetFixedDelta(float seconds) { Get().fixedDelta = std::max(seconds, 0.0001f); }
+void Time::SetCaptureDelta(float seconds) { Get().captureDelta = std::max(seconds, 0.0f); }
 bool Time::IsInFixedStep() { return Get().fixedDepth > 0; }
 float Time::StepFraction() { return Get().fraction; }
 
@@ -72,7 +74,8 @@ int LoopClock::BeginFrame(float realSeconds)
 {
     Clock& clock = Get();
     ++clock.frameCount;
-    clock.unscaledDelta = std::clamp(realSeconds, 0.0f, longestFrameSeconds);
+    const float seconds = clock.captureDelta > 0.0f ? clock.captureDelta : realSeconds;
+    clock.unscaledDelta = std::clamp(seconds, 0.0f, longestFrameSeconds);
     clock.delta = clock.unscaledDelta * clock.scale;
     clock.unscaledNow += clock.unscaledDelta;
     clock.now += clock.delta;

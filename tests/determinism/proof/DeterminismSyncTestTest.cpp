@@ -6,11 +6,14 @@
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
-#include "determinism/snapshot/FightObjects.h"
+#include "determinism/snapshot/FightState.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Files.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveSetScript.h"
+#include "support/Puppet.h"
 #include "support/ToyFight.h"
 
 #include <gmock/gmock.h>
@@ -48,6 +51,40 @@ void Record(int frames)
     EXPECT_GT(fight.hits(), frames / 30);
 }
 
+/// The figure of a fighter, which reels while he is stunned.
+struct Mime : Component
+{
+    Ref<ToyFighter> fighter;
+    Ref<AnimatorControl> clips;
+    bool isReeling = false;
+
+    static void Show(ToyFighter& fighter)
+    {
+        SceneObject& figure = Puppet::Create();
+        figure.SetParent(&fighter.Object());
+        figure.Add<Animator>();
+        Mime& mime = figure.Add<Mime>();
+        mime.fighter = fighter;
+        mime.clips = figure.Add<AnimatorControl>();
+        mime.clips->SetDefaultClip(Puppet::MakeClip("idle", {.length = 2.0f}), "idle", 1.0f, WrapMode::Loop, false);
+        mime.clips->AddClip(Puppet::MakeClip("reel", {.leftArmDegrees = 20}), "reel", 1.0f, WrapMode::Once);
+        fighter.myMoveSetScript = figure.Add<MoveSetScript>();
+        fighter.myMoveSetScript->animatorControl = mime.clips;
+        FightObjects::Add(figure);
+        mime.Play();
+    }
+    void Play()
+    {
+        Object().SetLocalX(fighter->x);
+        if (fighter->isStunned != isReeling) {
+            isReeling = fighter->isStunned;
+            clips->CrossFade(isReeling ? "reel" : "idle", 0.1f);
+        }
+        KRN::DelaySynchronizedAction({this, &Mime::Play}, 0.0f);
+    }
+    void Describe(Fields& f) override { MEMBERS(f, fighter, clips, isReeling); }
+};
+
 /// Cheers a fighter on, louder each step.
 template <bool isWhole> struct Crowd : Component
 {
@@ -83,22 +120,27 @@ TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
     for (float framesPerSecond : {30.0f, 144.0f}) {
         Arm(Armed("replay"));
         ToyFight fight;
-        int stunned = 0, routines = 0, chairs = 0;
+        Mime::Show(*fight.p1);
+        Mime::Show(*fight.p2);
+        int stunned = 0, blends = 0, routines = 0, chairs = 0;
         for (int i = 0; i < static_cast<int>(30.0f * framesPerSecond); ++i) {
             const bool hadChair = !!fight.p1->chair;
             fight.RunFrames(1, 1.0f / framesPerSecond);
             stunned += fight.p1->isStunned;
+            blends += AnimatorOf(fight.p1.Get())->IsInTransition();
             routines += FixedStepCoroutines::Running() > 0;
             chairs += hadChair && !fight.p1->chair;
         }
         // There was something to go back into the middle of.
         EXPECT_GT(stunned, 100);
+        EXPECT_GT(blends, 40);
         EXPECT_GT(routines, 100);
         EXPECT_GT(chairs, 10);
         const std::string found = DeterminismSyncTest::Describe();
         DeterminismMode::EndRun("played");
         EXPECT_THAT(found, ContainsRegex("^tests=1[45][0-9][0-9] mismatches=0 firstMismatch=none saves="));
         EXPECT_THAT(found, HasSubstr(" unrestorable=0 "));
+        EXPECT_THAT(found, HasSubstr(" boneTolTests=0 "));
         const CompareResult result = DeterminismLogComparer::Compare(*DeterminismLogComparer::Parse(LogText("record")),
                                                                      *DeterminismLogComparer::Parse(LogText("replay")));
         EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(0.02f);

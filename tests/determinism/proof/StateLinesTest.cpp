@@ -61,9 +61,9 @@ TEST(DeterminismStateWalker, WritesEachMemberInALineThatSaysItAll)
     walker.CaptureRoot("s", &sample);
     EXPECT_THAT(walker.Lines(),
                 ElementsAre("s=#1:(anonymous namespace)::Sample", "s.small=0.1/3dcccccd",
-                            "s.large=0.1/3fb999999999999a", "s.place=1.5/3fc00000,0/80000000",
-                            "s.text=\"two\\nlines\"", "s.counts.n=2", "s.counts[\"a\"]=255", "s.counts[\"b\"]=2",
-                            "s.links.n=3", "s.links[0]=#2:(anonymous namespace)::Link", "s.links[0].number=0",
+                            "s.large=0.1/3fb999999999999a", "s.place=1.5/3fc00000,0/80000000", "s.text=\"two\\nlines\"",
+                            "s.counts.n=2", "s.counts[\"a\"]=255", "s.counts[\"b\"]=2", "s.links.n=3",
+                            "s.links[0]=#2:(anonymous namespace)::Link", "s.links[0].number=0",
                             "s.links[0].next=#3:(anonymous namespace)::Link", "s.links[0].next.number=0",
                             "s.links[0].next.next=ref#2", "s.links[1]=ref#3", "s.links[2]=null", "s.target=@goal#4",
                             "s.lost=gone", testing::StartsWith("s.next=delegate:@sample.")));

@@ -1,0 +1,28 @@
+#include "determinism/proof/DeterminismAutoRunPlan.h"
+
+#include "engine/data/JsonRecords.h"
+#include "engine/data/Storage.h"
+
+void DeterminismAutoRunPlan::Describe(Fields& f)
+{
+    MEMBERS(f, status, error, label, p1, p2, inputFile, seed, dumpEvery, armMode, endAfterFrames, skipTutorial, rng, c2,
+            c3, fightLiveFrame, captureFrameRate, twoProcess, onDevice, rngSites, synctestDepth, synctestEvery,
+            synctestFrom, synctestStopOnFirstMismatch, synctestDeep, synctestSnapshot, synctestIgnoreAnimator,
+            rootMotionTable, synctestFastSnapshot, targetFrameRates, deviceStage, waitCloneSeconds, runIds, nextRun,
+            inPlay, currentRunId, completedLogs, waitReadySeconds, waitActiveSeconds, waitBootSeconds, waitEndSeconds,
+            attempt, maxAttempts, totalRetries, resultFile, captureAtRel, captureFrames, captureDir);
+}
+
+std::optional<DeterminismAutoRunPlan> DeterminismAutoRunPlan::TryLoad(std::string& error)
+{
+    error.clear();
+    if (!Storage::Exists(FileName)) return std::nullopt;
+    const Result<std::string> text = Storage::Read(FileName);
+    Result<DeterminismAutoRunPlan> plan = text ? ParseRecord<DeterminismAutoRunPlan>(*text) : Failure{text.Error()};
+    if (plan) return *plan;
+    error = "autorun plan unreadable: " + plan.Error();
+    return std::nullopt;
+}
+
+bool DeterminismAutoRunPlan::Save() const { return Storage::Write(FileName, ToJson(*this).WriteIndented()); }
+void DeterminismAutoRunPlan::Delete() { Storage::Delete(FileName); }

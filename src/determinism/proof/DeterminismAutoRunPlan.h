@@ -1,0 +1,75 @@
+// One unattended fight of a test campaign. An outside tool writes it as a file and arms the fight; the game finds it at
+// its start, plays, and writes down there how it went.
+#pragma once
+
+#include "engine/base/Fields.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct DeterminismAutoRunPlan
+{
+    static constexpr const char* FileName = "determinism-autorun.json";
+    static constexpr const char* StatusPending = "pending";
+    static constexpr const char* StatusRunning = "running"; // the game takes up no other
+    static constexpr const char* StatusRunComplete = "run-complete";
+    static constexpr const char* StatusRetry = "retry";
+    static constexpr const char* StatusFailed = "failed";
+
+    std::string status = StatusPending;
+    std::string error;
+    std::string label = "c0";
+    std::string p1, p2; // as eCharacterNames has them
+    // What the tool arms its fights with, as in DeterminismArmFile: the game reads it there.
+    std::string inputFile;
+    int64_t seed = 1;
+    int dumpEvery = 25;
+    std::string armMode = "replay";
+    int endAfterFrames = 3150; // counted from the round's start
+    bool skipTutorial = true;
+    std::string rng, c2, c3;
+    int fightLiveFrame = 0;
+    int captureFrameRate = 0; // frames of exactly that length in the fight; 0: as they come
+    bool twoProcess = false;
+    bool onDevice = false; // without it, only an editor plays the plan
+    bool rngSites = false;
+    int synctestDepth = 0;
+    int synctestEvery = 1;
+    int synctestFrom = 0;
+    bool synctestStopOnFirstMismatch = true;
+    bool synctestDeep = true;
+    bool synctestSnapshot = true;
+    bool synctestIgnoreAnimator = true;
+    bool rootMotionTable = false;
+    bool synctestFastSnapshot = false;
+    std::vector<int> targetFrameRates; // one for each run; 0: as it is
+    std::string deviceStage;           // how far the game has come
+    float waitCloneSeconds = 600.0f;
+    std::vector<std::string> runIds;
+    int nextRun = 0; // the one that is played, from 1 on
+    bool inPlay = false;
+    std::string currentRunId;
+    std::vector<std::string> completedLogs;
+    // How long each stage may take.
+    float waitReadySeconds = 180.0f;
+    float waitActiveSeconds = 90.0f;
+    float waitBootSeconds = 60.0f;
+    float waitEndSeconds = 420.0f;
+    int attempt = 1;
+    int maxAttempts = 3;
+    int totalRetries = 0;
+    std::string resultFile = "determinism-c0-result.json";
+    // Pictures of consecutive frames, from a frame of the round on.
+    int captureAtRel = -1;
+    int captureFrames = 0;
+    std::string captureDir; // made from the run's id when empty
+
+    void Describe(Fields& f);
+
+    /// None without a file; the error tells about one that can't be read, and is empty otherwise.
+    static std::optional<DeterminismAutoRunPlan> TryLoad(std::string& error);
+    [[nodiscard]] bool Save() const;
+    static void Delete();
+};

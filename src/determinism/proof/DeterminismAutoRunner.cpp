@@ -1,0 +1,139 @@
+#include "determinism/proof/DeterminismAutoRunner.h"
+
+#include "determinism/proof/FrameBurst.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "game/GameManager.h"
+#include "localmp/LocalMpDualFightBootstrap.h"
+#include "services/logging/GameLog.h"
+
+#include <fmt/format.h>
+
+void DeterminismAutoRunner::AutoSpawn()
+{
+    std::string error;
+    const std::optional<DeterminismAutoRunPlan> plan = DeterminismAutoRunPlan::TryLoad(error);
+    if (!plan || !plan->inPlay || plan->status != DeterminismAutoRunPlan::StatusRunning || !plan->onDevice) return;
+    if (Scenes::FindComponent<DeterminismAutoRunner>()) return;
+    SceneObject& object = SceneObject::Create("[Determinism AutoRunner]");
+    Scenes::KeepAcrossLoads(object);
+    object.Add<DeterminismAutoRunner>()._plan = *plan;
+}
+
+void DeterminismAutoRunner::OnStarted() { StartRoutine(Run()); }
+
+Routine DeterminismAutoRunner::Run()
+{
+    co_await Play();
+    Time::SetCaptureDelta(0.0f);
+    ReportOutcome();
+}
+
+/// Until it holds, or the time is up.
+static Until AtMost(float seconds, std::function<bool()> holds)
+{
+    return Until([holds = std::move(holds), end = Time::RealSinceStart() + seconds] {
+        return holds() || Time::RealSinceStart() >= end;
+    });
+}
+
+static bool IsInMenu()
+{
+    return GameManager::m_state == eGameState::MENU && LocalMpDualFightBootstrap::IsGameReadyForFight();
+}
+
+// At rest: marking the tutorials as done.
+Routine DeterminismAutoRunner::Play()
+{
+    if (!DeterminismArming::Exists())
+        co_return Fail("arm file missing at play start — the orchestrator did not arm this run");
+    ReportDeviceStage("waiting-for-menu (tap through the boot screens to the main menu)");
+    co_await AtMost(_plan.waitReadySeconds, IsInMenu);
+    if (!IsInMenu())
+        co_return Fail(fmt::format("menu not ready within {} s (GameManager.State={})", _plan.waitReadySeconds,
+                                   EnumText(GameManager::m_state)));
+    co_await RealSeconds(1.0f);
+
+    const std::optional<eCharacterNames> p1 = EnumFrom<eCharacterNames>(_plan.p1);
+    const std::optional<eCharacterNames> p2 = EnumFrom<eCharacterNames>(_plan.p2);
+    if (!p1 || !p2) co_return Fail(fmt::format("unknown character name in plan: {} / {}", _plan.p1, _plan.p2));
+    ReportDeviceStage(fmt::format("starting-fight {} vs {}", _plan.p1, _plan.p2));
+    LocalMpDualFightBootstrap::StartSinglesExhibition(*p1, eRarity::STAR_1, *p2, eRarity::STAR_1);
+    co_await AtMost(_plan.waitActiveSeconds, [] { return DeterminismMode::IsActive; });
+    if (!DeterminismMode::IsActive)
+        co_return Fail(fmt::format("harness did not activate within {} s (fight never reached _StartGame, or the arm "
+                                   "file was not consumed)",
+                                   _plan.waitActiveSeconds));
+    ReportDeviceStage("harness-active run=" + DeterminismMode::RunId);
+    if (_plan.captureFrameRate >= 1) Time::SetCaptureDelta(1.0f / static_cast<float>(_plan.captureFrameRate));
+    co_await WatchFight();
+}
+
+Routine DeterminismAutoRunner::WatchFight()
+{
+    auto hasBooted = [] { return !DeterminismMode::IsActive || DeterminismMode::FixedFrame >= 0; };
+    co_await AtMost(_plan.waitBootSeconds, hasBooted);
+    if (!hasBooted()) {
+        m_isBootHang = true;
+        Fail(fmt::format("fight boot hung: harness active but no fixed step within {} s (game's _StartGame race, bug P "
+                         "hang)",
+                         _plan.waitBootSeconds));
+        co_return DeterminismMode::EndRun("auto-run: boot hang");
+    }
+    if (_plan.captureFrames > 0) StartRoutine(CaptureBurst());
+    auto isOver = [this] {
+        return !DeterminismMode::IsActive || FrameBurst::SinceRoundBegan().value_or(-1) >= _plan.endAfterFrames;
+    };
+    co_await AtMost(_plan.waitEndSeconds, isOver);
+    if (isOver())
+        co_return DeterminismMode::EndRun(fmt::format("auto-run: input stream exhausted (R+{})", _plan.endAfterFrames));
+    Fail(fmt::format("run did not end within {} s (F={} R={})", _plan.waitEndSeconds, DeterminismMode::FixedFrame,
+                     DeterminismMode::RoundBeganAt));
+    DeterminismMode::EndRun("auto-run: timeout");
+}
+
+Routine DeterminismAutoRunner::CaptureBurst()
+{
+    const int from = _plan.captureAtRel;
+    co_await Until([from] {
+        const std::optional<int> rel = FrameBurst::SinceRoundBegan();
+        return !DeterminismMode::IsActive || (rel && *rel >= from);
+    });
+    if (!DeterminismMode::IsActive) co_return;
+    FrameBurst burst(_plan.captureDir.empty() ? "shots-" + _plan.currentRunId : _plan.captureDir);
+    for (int i = 0; i < _plan.captureFrames && burst.IsOpen(); ++i) {
+        co_await EndOfFrame();
+        burst.Capture();
+    }
+    burst.SaveNotes();
+}
+
+// --- What the tool reads
+
+void DeterminismAutoRunner::ReportDeviceStage(const std::string& stage)
+{
+    GameLog::Info("[DET][device] " + stage);
+    _plan.deviceStage = stage;
+    if (!_plan.Save()) GameLog::Warn("[DET][device] could not save the stage: " + stage);
+}
+
+void DeterminismAutoRunner::ReportOutcome()
+{
+    using Plan = DeterminismAutoRunPlan;
+    std::string error;
+    if (std::optional<Plan> stored = Plan::TryLoad(error)) _plan = *stored; // the tool may have written too
+    _plan.inPlay = false;
+    if (m_failure.empty()) {
+        _plan.status = Plan::StatusRunComplete;
+        _plan.completedLogs.push_back("determinism-" + _plan.currentRunId + ".log");
+    } else {
+        _plan.status = m_isBootHang && _plan.attempt < _plan.maxAttempts ? Plan::StatusRetry : Plan::StatusFailed;
+        _plan.error = fmt::format("run {} attempt {}: {}", _plan.currentRunId, _plan.attempt, m_failure);
+        if (_plan.status == Plan::StatusFailed) GameLog::Error("[DET][auto] FAILED — " + _plan.error);
+    }
+    _plan.deviceStage = "done " + _plan.status + (m_failure.empty() ? "" : " — " + m_failure);
+    GameLog::Info(fmt::format("[DET][device] {} (pull determinism-{}.log)", _plan.deviceStage, _plan.currentRunId));
+    if (!_plan.Save()) GameLog::Error("[DET][auto] could not save the plan");
+}

@@ -1,0 +1,31 @@
+// Plays one fight without a player, as a DeterminismAutoRunPlan says, and writes the outcome into the plan. It sits on
+// an object of its own that outlives every scene.
+#pragma once
+
+#include "determinism/proof/DeterminismAutoRunPlan.h"
+#include "engine/scene/Component.h"
+
+class ControlsScript;
+
+class DeterminismAutoRunner : public Component
+{
+public:
+    /// At the start of the game. Most games find no plan.
+    static void AutoSpawn();
+
+    void OnStarted() override;
+
+private:
+    Routine Run();
+    Routine Play();
+    Routine WatchFight();
+    Routine CaptureBurst();
+    void EndAt(int rel);
+    void Fail(std::string failure) { m_failure = std::move(failure); }
+    void ReportDeviceStage(const std::string& stage);
+    void ReportOutcome();
+
+    DeterminismAutoRunPlan _plan;
+    std::string m_failure; // empty while all goes well
+    bool m_isBootHang = false;
+};

@@ -1,0 +1,27 @@
+// Pictures of consecutive frames of a fight, with a line about both fighters for each, in a folder beside the logs.
+#pragma once
+
+#include <optional>
+#include <string>
+
+class FrameBurst
+{
+public:
+    explicit FrameBurst(std::string folder);
+    /// The folder can be written to.
+    bool IsOpen() const { return m_isOpen; }
+    /// At the end of a frame. Without a window there is only the line.
+    void Capture();
+    void SaveNotes() const;
+
+    /// In fixed frames; none before the round.
+    static std::optional<int> SinceRoundBegan();
+
+private:
+    std::string PathOf(const std::string& fileName) const;
+
+    std::string m_folder;
+    std::string m_notes;
+    bool m_isOpen = false;
+    int m_count = 0;
+};
