@@ -296,6 +296,15 @@ static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWri
                        before.Hash(), after.Hash()));
 }
 
+/// After a failure in the middle of a test: the fight never hears of it.
+static void GoOnFrom(int frame)
+{
+    DeterminismSyncTest::IsResimulating = false;
+    DeterminismMode::ClearFixedStepFlag();
+    DeterminismMode::SyncTestSetFixedFrame(frame);
+    (void)DeterminismStateRing::Restore(frame); // not there when saving it was what failed
+}
+
 void DeterminismSyncTest::OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter)
 {
     if (!IsOn || IsResimulating || !Test().stopReason.empty()) return;
@@ -303,7 +312,7 @@ void DeterminismSyncTest::OnStepEnd(int fixedFrame, int roundBeganAt, const Figh
         SaveState(fixedFrame);
         if (const int depth = DepthAt(fixedFrame, roundBeganAt)) TestStep(fixedFrame, roundBeganAt, depth, frameWriter);
     } catch (const std::exception& failure) {
-        IsResimulating = false;
+        GoOnFrom(fixedFrame);
         Test().Stop("threw " + TypeName(typeid(failure)) + ": " + failure.what());
         GameLog::Error(std::string("[DET][synctest] stopped: ") + failure.what(), &failure);
     }

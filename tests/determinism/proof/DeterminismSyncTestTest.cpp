@@ -13,7 +13,9 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "support/GameProcess.h"
 #include "support/Puppet.h"
+#include "support/TemporaryFolder.h"
 #include "support/ToyFight.h"
 
 #include <gmock/gmock.h>
@@ -114,35 +116,47 @@ template <bool isWhole> struct Crowd : Component
 
 }
 
+// --- Each of these in a process of its own
+
+TEST(DeterminismSyncTest, DISABLED_Record) { Record(1500); }
+
+TEST(DeterminismSyncTest, DISABLED_Replay)
+{
+    Arm(Armed("replay"));
+    ToyFight fight;
+    Mime::Show(*fight.p1);
+    Mime::Show(*fight.p2);
+    const int framesPerSecond = std::stoi(GameProcess::Argument());
+    int stunned = 0, blends = 0, routines = 0, chairs = 0;
+    for (int i = 0; i < 30 * framesPerSecond; ++i) {
+        const bool hadChair = !!fight.p1->chair;
+        fight.RunFrames(1, 1.0f / static_cast<float>(framesPerSecond));
+        stunned += fight.p1->isStunned;
+        blends += AnimatorOf(fight.p1.Get())->IsInTransition();
+        routines += FixedStepCoroutines::Running() > 0;
+        chairs += hadChair && !fight.p1->chair;
+    }
+    // There was something to go back into the middle of.
+    EXPECT_GT(stunned, 100);
+    EXPECT_GT(blends, 40);
+    EXPECT_GT(routines, 100);
+    EXPECT_GT(chairs, 10);
+    EXPECT_THAT(DeterminismSyncTest::Describe(), MatchesRegex("tests=1[45][0-9][0-9] mismatches=0 firstMismatch=none "
+                                                              "saves=.* unrestorable=0 .* boneTolTests=0 .*"));
+}
+
+// --- The tests
+
 TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
 {
-    Record(1500);
-    for (float framesPerSecond : {30.0f, 144.0f}) {
-        Arm(Armed("replay"));
-        ToyFight fight;
-        Mime::Show(*fight.p1);
-        Mime::Show(*fight.p2);
-        int stunned = 0, blends = 0, routines = 0, chairs = 0;
-        for (int i = 0; i < static_cast<int>(30.0f * framesPerSecond); ++i) {
-            const bool hadChair = !!fight.p1->chair;
-            fight.RunFrames(1, 1.0f / framesPerSecond);
-            stunned += fight.p1->isStunned;
-            blends += AnimatorOf(fight.p1.Get())->IsInTransition();
-            routines += FixedStepCoroutines::Running() > 0;
-            chairs += hadChair && !fight.p1->chair;
-        }
-        // There was something to go back into the middle of.
-        EXPECT_GT(stunned, 100);
-        EXPECT_GT(blends, 40);
-        EXPECT_GT(routines, 100);
-        EXPECT_GT(chairs, 10);
-        const std::string found = DeterminismSyncTest::Describe();
-        DeterminismMode::EndRun("played");
-        EXPECT_THAT(found, ContainsRegex("^tests=1[45][0-9][0-9] mismatches=0 firstMismatch=none saves="));
-        EXPECT_THAT(found, HasSubstr(" unrestorable=0 "));
-        EXPECT_THAT(found, HasSubstr(" boneTolTests=0 "));
-        const CompareResult result = DeterminismLogComparer::Compare(*DeterminismLogComparer::Parse(LogText("record")),
-                                                                     *DeterminismLogComparer::Parse(LogText("replay")));
+    const TemporaryFolder data;
+    auto log = [&](const std::string& mode) {
+        return *DeterminismLogComparer::Parse(*Files::Read(data / ("determinism-" + mode + ".log")));
+    };
+    ASSERT_EQ(GameProcess("DeterminismSyncTest.DISABLED_Record", data.Path()).Wait(), 0);
+    for (const std::string framesPerSecond : {"30", "144"}) {
+        ASSERT_EQ(GameProcess("DeterminismSyncTest.DISABLED_Replay", data.Path(), framesPerSecond).Wait(), 0);
+        const CompareResult result = DeterminismLogComparer::Compare(log("record"), log("replay"));
         EXPECT_EQ(result.Verdict, CompareVerdict::Identical) << result.Summary(0.02f);
         EXPECT_GT(result.FramesCompared, 1480);
     }
@@ -192,6 +206,33 @@ TEST(DeterminismSyncTest, StopsAtTheFirstMismatchAndTheFightGoesOn)
     fight.RunFrames(60);
     EXPECT_THAT(DeterminismSyncTest::Describe(), HasSubstr("mismatches=1 firstMismatch=R+0 stopped=first_mismatch "));
     EXPECT_EQ(DeterminismMode::FixedFrame, 59);
+}
+
+TEST(DeterminismSyncTest, AStepThatFailsWhenItIsRunAgainEndsTheTestAndNotTheFight)
+{
+    /// Falls when a step is run again.
+    struct Stumbler : Component
+    {
+        void Walk()
+        {
+            if (DeterminismSyncTest::IsResimulating) Ref<ToyFighter>()->ResetStun();
+            KRN::DelaySynchronizedAction({this, &Stumbler::Walk}, 0.0f);
+        }
+    };
+    Record(200);
+    DeterminismArmFile arm = Armed("replay");
+    arm.synctestFrom = 100;
+    Arm(arm);
+    ToyFight fight;
+    SceneObject::Create("stumbler").Add<Stumbler>().Walk();
+    fight.RunFrames(200);
+    EXPECT_THAT(DeterminismSyncTest::Describe(),
+                StartsWith("tests=1 mismatches=0 firstMismatch=none stopped=threw_Missing:"));
+    DeterminismMode::EndRun("played");
+    EXPECT_EQ(DeterminismLogComparer::Compare(*DeterminismLogComparer::Parse(LogText("record")),
+                                              *DeterminismLogComparer::Parse(LogText("replay")))
+                  .Verdict,
+              CompareVerdict::Identical);
 }
 
 TEST(DeterminismSyncTest, NotesWhatChangesTheFightBetweenTwoSteps)
