@@ -2,12 +2,12 @@
 // its start, plays, and writes down there how it went.
 #pragma once
 
-#include "engine/base/Fields.h"
-
 #include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
+
+class Fields;
 
 struct DeterminismAutoRunPlan
 {

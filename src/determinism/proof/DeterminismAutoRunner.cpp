@@ -3,6 +3,7 @@
 #include "determinism/proof/FrameBurst.h"
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
@@ -26,9 +27,27 @@ void DeterminismAutoRunner::OnStarted() { StartRoutine(Run()); }
 
 Routine DeterminismAutoRunner::Run()
 {
+    ApplyTargetFrameRate();
     co_await Play();
     Time::SetCaptureDelta(0.0f);
+    RestoreTargetFrameRate();
     ReportOutcome();
+}
+
+void DeterminismAutoRunner::ApplyTargetFrameRate()
+{
+    const auto run = static_cast<size_t>(_plan.nextRun - 1);
+    if (run >= _plan.targetFrameRates.size() || _plan.targetFrameRates[run] <= 0) return;
+    m_usualFrameRate = {Window::TargetFrameRate(), Window::IsSynced()};
+    Window::SetSynced(false);
+    Window::SetTargetFrameRate(_plan.targetFrameRates[run]);
+}
+
+void DeterminismAutoRunner::RestoreTargetFrameRate()
+{
+    if (!m_usualFrameRate) return;
+    Window::SetTargetFrameRate(m_usualFrameRate->target);
+    Window::SetSynced(m_usualFrameRate->isSynced);
 }
 
 /// Until it holds, or the time is up.

@@ -20,7 +20,8 @@ private:
     Routine Play();
     Routine WatchFight();
     Routine CaptureBurst();
-    void EndAt(int rel);
+    void ApplyTargetFrameRate();
+    void RestoreTargetFrameRate();
     void Fail(std::string failure) { m_failure = std::move(failure); }
     void ReportDeviceStage(const std::string& stage);
     void ReportOutcome();
@@ -28,4 +29,10 @@ private:
     DeterminismAutoRunPlan _plan;
     std::string m_failure; // empty while all goes well
     bool m_isBootHang = false;
+    struct FrameRate
+    {
+        int target;
+        bool isSynced;
+    };
+    std::optional<FrameRate> m_usualFrameRate; // while the plan's holds
 };

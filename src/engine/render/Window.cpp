@@ -22,6 +22,8 @@ struct State
     SDL_GLContext context = nullptr;
     bool isSoftwareDrawn = false;
     double shortestFrame = 1.0 / 60.0;
+    int targetFrameRate = 0;
+    bool isSynced = true;
     Event<const void*> systemEvent;
     Connection input;
 };
@@ -107,6 +109,7 @@ void FindPace()
     if (rate <= 0) rate = 60;
     // A display that sets the pace itself only needs a guard against drivers that don't wait.
     Get().shortestFrame = SDL_GL_SetSwapInterval(1) == 0 ? 0.9 / rate : 1.0 / rate;
+    if (!Get().isSynced) SDL_GL_SetSwapInterval(0);
 }
 
 }
@@ -184,4 +187,17 @@ float Window::PixelsPerPoint()
     return points > 0 ? static_cast<float>(Screen::Width()) / static_cast<float>(points) : 1.0f;
 }
 
-double Window::ShortestFrameSeconds() { return Get().shortestFrame; }
+int Window::TargetFrameRate() { return Get().targetFrameRate; }
+void Window::SetTargetFrameRate(int perSecond) { Get().targetFrameRate = std::max(perSecond, 0); }
+bool Window::IsSynced() { return Get().isSynced; }
+void Window::SetSynced(bool isSynced)
+{
+    Get().isSynced = isSynced;
+    if (CanDraw()) SDL_GL_SetSwapInterval(isSynced ? 1 : 0);
+}
+
+double Window::ShortestFrameSeconds()
+{
+    double display = Get().isSynced ? Get().shortestFrame : 0.0;
+    return Get().targetFrameRate > 0 ? std::max(1.0 / Get().targetFrameRate, display) : display;
+}

@@ -25,7 +25,13 @@ bool IsSoftwareDrawn();
 Event<const void*>& SystemEvent();
 /// Mouse positions in system events count points from the top left; screen pixels are this many times as many.
 float PixelsPerPoint();
-/// The frame time at which sleeping begins to make sense.
+/// How many frames a second the game wants at most; 0: as many as the display shows.
+int TargetFrameRate();
+void SetTargetFrameRate(int perSecond);
+/// Whether each frame waits for the display. Without it, only the target holds frames back.
+bool IsSynced();
+void SetSynced(bool isSynced);
+/// The frame time below which the loop sleeps.
 double ShortestFrameSeconds();
 
 }

@@ -4,6 +4,7 @@
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/data/Files.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -74,13 +75,19 @@ TEST_F(AutoRunner, PlaysThePlannedFightAndReportsIt)
     Plan plan = Planned();
     plan.captureAtRel = 20;
     plan.captureFrames = 3;
+    plan.nextRun = 1;
+    plan.targetFrameRates = {30, 0};
     Start(plan);
     RunFrames(60);
     EXPECT_EQ(Stored().deviceStage, "starting-fight None vs None");
+    EXPECT_EQ(Window::TargetFrameRate(), 30);
+    EXPECT_FALSE(Window::IsSynced());
 
     ToyFight fight;
     RunFrames(100);
     EXPECT_FALSE(DeterminismMode::IsActive);
+    EXPECT_EQ(Window::TargetFrameRate(), 0);
+    EXPECT_TRUE(Window::IsSynced());
     const Plan played = Stored();
     EXPECT_EQ(played.status, Plan::StatusRunComplete);
     EXPECT_FALSE(played.inPlay);
