@@ -70,13 +70,32 @@ bool Engine::Start(const EngineOptions& options)
 
 const EngineOptions& Engine::Options() { return Current(); }
 
+static volatile std::sig_atomic_t s_isAskedToEnd = false;
+
+/// Who ends the program from outside, such as a system that shuts down, gets an orderly end with everything saved. Who
+/// asks again gets it at once.
+static void HeedRequestsToEnd()
+{
+    for (int request : {SIGINT, SIGTERM})
+        std::signal(request, [](int again) {
+            s_isAskedToEnd = true;
+            std::signal(again, SIG_DFL);
+        });
+}
+
+static bool GoesOn()
+{
+    if (s_isAskedToEnd) Loop::Quit();
+    return !Loop::IsQuitting();
+}
+
 /// Frames of equal length on a clock of their own, as fast as the machine makes them.
 static int RunCounted(int count)
 {
     constexpr double frameSeconds = 1.0 / 60.0;
     double now = 0.0;
     Time::SetClock([&now] { return now; });
-    for (int frame = 1; frame <= count && !Loop::IsQuitting(); ++frame) {
+    for (int frame = 1; frame <= count && GoesOn(); ++frame) {
         now = frame * frameSeconds;
         Loop::Frame(static_cast<float>(frameSeconds));
         if (frame < count) Window::Present();
@@ -88,9 +107,10 @@ static int RunCounted(int count)
 
 int Engine::Run()
 {
+    HeedRequestsToEnd();
     if (Current().frameCount > 0) return RunCounted(Current().frameCount);
     double last = Time::RealSinceStart(), next = last;
-    while (!Loop::IsQuitting()) {
+    while (GoesOn()) {
         double now = Time::RealSinceStart();
         Loop::Frame(static_cast<float>(now - last));
         Window::Present();
