@@ -36,8 +36,9 @@ static void OnSignal(int signal)
     raise(signal); // the system's own way to end it, once this returns
 }
 
-static void KeepReason(std::string_view reason)
+static void KeepReason(std::string reason)
 {
+    Device::HideId(reason);
     size_t length = std::min(reason.size(), s_reason.size() - 1);
     std::copy_n(reason.data(), length, s_reason.data());
     s_reason[length] = '\0';
@@ -79,7 +80,7 @@ void NativeCrashCapture::Install(bool withExceptions)
     for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
     if (withExceptions) std::set_terminate(OnTerminate);
     s_logListener = Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
-        if (kind == LogKind::Assert) KeepReason(message); // the program ends right after it
+        if (kind == LogKind::Assert) KeepReason(std::string(message)); // the program ends right after it
     });
 }
 

@@ -45,9 +45,22 @@ void QVRemoteLogger::Log(std::string_view message, LogKind level)
     m_pendingLogs.push_back(std::move(entry));
 }
 
+static void Report(const WebResponse& response)
+{
+    if (!response.IsSuccess()) Log::Info("[QVRemoteLogger] Response Error: " + response.message);
+}
+
 void QVRemoteLogger::OnPause(bool isPaused)
 {
     if (isPaused) StartRoutine(FlushQueuedLogs());
+}
+
+void QVRemoteLogger::OnQuit()
+{
+    std::optional<WebRequest> request = NextRequest();
+    if (!request) return;
+    request->timeoutSeconds = 1.0f; // the game waits here, since no frame follows that could
+    Report(request->SendAndWait());
 }
 
 Routine QVRemoteLogger::FlushNowAndThen()
@@ -67,19 +80,25 @@ std::vector<QVRemoteLogger::LogEntry> QVRemoteLogger::DrainBatch()
     return batch;
 }
 
-Routine QVRemoteLogger::FlushQueuedLogs()
+std::optional<WebRequest> QVRemoteLogger::NextRequest()
 {
     std::vector<LogEntry> batch = DrainBatch();
-    if (batch.empty()) co_return;
+    if (batch.empty()) return std::nullopt;
     WebRequest request = WebRequest::Post(m_config.pushUrl, BuildPayload(batch), "application/json");
     request.timeoutSeconds = m_config.requestTimeoutSeconds;
     if (!m_config.tenantId.empty()) request.headers.Add("X-Scope-OrgID", m_config.tenantId);
     if (!m_config.user.empty())
         request.headers.Add("Authorization", "Basic " + Encoding::ToBase64(m_config.user + ":" + m_config.password));
-    auto transfer = request.Send();
+    return request;
+}
+
+Routine QVRemoteLogger::FlushQueuedLogs()
+{
+    std::optional<WebRequest> request = NextRequest();
+    if (!request) co_return;
+    auto transfer = request->Send();
     co_await transfer->Finished();
-    if (!transfer->Response().IsSuccess())
-        ::Log::Info("[QVRemoteLogger] Response Error: " + transfer->Response().message);
+    Report(transfer->Response());
 }
 
 static const char* NameOf(LogKind level)

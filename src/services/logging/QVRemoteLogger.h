@@ -8,9 +8,12 @@
 #include <cstdint>
 #include <deque>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+struct WebRequest;
 
 struct RemoteLoggerConfig
 {
@@ -33,7 +36,7 @@ public:
     static void Start(RemoteLoggerConfig config);
 
     void OnPause(bool isPaused) override;
-    void OnQuit() override { StartRoutine(FlushQueuedLogs()); }
+    void OnQuit() override;
     void OnDestroyed() override;
 
 private:
@@ -47,6 +50,8 @@ private:
     Routine FlushNowAndThen();
     Routine FlushQueuedLogs();
     std::vector<LogEntry> DrainBatch();
+    /// Of the next lines; none when there are none.
+    std::optional<WebRequest> NextRequest();
     std::string BuildPayload(const std::vector<LogEntry>& batch) const;
 
     RemoteLoggerConfig m_config;

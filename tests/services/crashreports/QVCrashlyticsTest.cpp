@@ -145,9 +145,11 @@ TEST(NativeCrash, ReachesTheServiceOnceThoughItRefusesAtFirst)
     EXPECT_DEATH(
         {
             NativeCrashCapture::Install(true);
-            std::thread([] { throw std::runtime_error("the ring is gone"); }).join();
+            std::thread([] { throw std::runtime_error("no ring for " + Device::UniqueId()); }).join();
         },
         "");
+    ASSERT_EQ(NativeCrashCapture::Find().size(), 1u);
+    EXPECT_THAT(NativeCrashCapture::Find()[0].text, HasSubstr("nobody caught: no ring for " + Device::IdForLogs()));
     StandInServer server;
     std::atomic<int> asked = 0;
     server.On("/crashes", [&](const StandInRequest&) { return StandInReply{.status = ++asked < 3 ? 500 : 200}; });
@@ -164,7 +166,7 @@ TEST(NativeCrash, ReachesTheServiceOnceThoughItRefusesAtFirst)
     EXPECT_EQ(requests[0].headers.Get("X-QV-Report-Id"), report["id"].Text()) << "so that the service knows it again";
     EXPECT_EQ(report["kind"].Text(), "NativeCrash");
     EXPECT_EQ(report["isFatal"].Text(), "true");
-    EXPECT_THAT(report["stackTrace"].Text(), HasSubstr("nobody caught: the ring is gone\naborted\n"));
+    EXPECT_THAT(report["stackTrace"].Text(), HasSubstr("\naborted\n"));
     EXPECT_THAT(NativeCrashCapture::Find(), IsEmpty());
 }
 
