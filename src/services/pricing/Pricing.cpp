@@ -5,6 +5,7 @@
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/pricing/PackagedPrices.h"
+#include "services/pricing/PricingTool.h"
 #include "services/utilities/CryptoUtil.h"
 #include "services/utilities/NetworkUtil.h"
 #include "services/utilities/ProjectManager.h"
@@ -62,7 +63,9 @@ Prices Choose(Prices offered, const Prices& stored)
         return offered;
     }
     Debug::Log("QVPricingPlugins->>ParseJsonToPricingItems->>Now parsing local pricing data");
-    return stored ? stored : Parse(PackagedPrices::Read("_v2"));
+    if (stored) return stored;
+    Prices packaged = Parse(PackagedPrices::Read("_v2"));
+    return packaged ? packaged : PricingTool::ReadPackaged();
 }
 
 void Send(const Prices& stored, const OnPrices& callback, int timeoutInSeconds)

@@ -92,6 +92,15 @@ Items ParseServerResponse(const std::string& text)
     return items;
 }
 
+std::shared_ptr<PricingItemCollection> ToPrices(const Items& items)
+{
+    if (items.empty()) return nullptr;
+    auto prices = std::make_shared<PricingItemCollection>();
+    for (const auto& [name, item] : items)
+        prices->items[name][PricingItemCollection::forEverybody] = ToPricingItem(item);
+    return prices;
+}
+
 struct Outcome
 {
     std::shared_ptr<PricingItemCollection> prices;
@@ -109,11 +118,7 @@ Outcome Choose(const std::string& answer)
         std::string stored = CryptoUtil::DecryptData(Util::ReadFile(StoredPath()).value_or("")).value_or("");
         items = QVJsonHelper::Deserialize<Items>(stored).value_or(Items());
     }
-    if (items.empty()) items = ParseServerResponse(PackagedPrices::Read(""));
-    if (items.empty()) return outcome;
-    outcome.prices = std::make_shared<PricingItemCollection>();
-    for (const auto& [name, item] : items)
-        outcome.prices->items[name][PricingItemCollection::forEverybody] = ToPricingItem(item);
+    outcome.prices = items.empty() ? PricingTool::ReadPackaged() : ToPrices(items);
     return outcome;
 }
 
@@ -138,6 +143,11 @@ void Finish(const std::string& answer, const std::string& version, const OnPrice
         });
 }
 
+}
+
+std::shared_ptr<PricingItemCollection> PricingTool::ReadPackaged()
+{
+    return ToPrices(ParseServerResponse(PackagedPrices::Read("")));
 }
 
 void PricingTool::RefreshPricingData(OnPrices callback)
