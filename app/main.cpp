@@ -1,6 +1,7 @@
 // The game's program: reads its arguments, opens a window or none, and runs the first scene.
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
+#include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
@@ -15,6 +16,7 @@
 void RegisterGallery();
 void RegisterLayoutScene(const std::string& name, const std::string& path);
 void RegisterPopupGallery();
+void RegisterServicesGallery();
 void RegisterWidgetGallery();
 
 namespace {
@@ -24,6 +26,7 @@ constexpr const char* help = R"(Usage: play [options]
   --scene NAME       the scene to begin with
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --data FOLDER      where saves and settings go
+  --content FOLDER   files that take the place of the game's own, by the same paths as in content/
   --shortcut ID      opens the game at one of its modes
   --link ADDRESS     opens the game at the place that the address names
   --headless         no window, no sound; everything else runs the same
@@ -36,6 +39,7 @@ struct Arguments
 {
     EngineOptions engine;
     std::string scene = "Arena";
+    std::string content;
     bool wantsHelp = false;
     std::string layout;
     std::string shortcut;
@@ -77,6 +81,8 @@ std::optional<Arguments> Read(int count, char** texts)
             engine.screenshotPath = value;
         else if (name == "--data")
             engine.dataFolder = value;
+        else if (name == "--content")
+            arguments.content = value;
         else if (name == "--shortcut")
             arguments.shortcut = value;
         else if (name == "--link")
@@ -104,12 +110,14 @@ int main(int count, char** texts)
         std::fputs(help, arguments ? stdout : stderr);
         return arguments ? 0 : 2;
     }
+    if (!arguments->content.empty()) Resources::AddRoot(arguments->content);
     if (!Engine::Start(arguments->engine)) return 1;
     QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);
     PluginsManager::launchLink = arguments->link;
     Game::Start();
     RegisterGallery();
     RegisterPopupGallery();
+    RegisterServicesGallery();
     RegisterWidgetGallery();
     if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
     int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();

@@ -1,14 +1,18 @@
 #include "services/Services.h"
 
+#include "engine/net/WebRequest.h"
 #include "services/crashreports/QVCrashlytics.h"
 #include "services/logging/QVPluginLoggingBootstrap.h"
 #include "services/logging/QVRemoteLogger.h"
 #include "services/platform/DeviceInfoAndroid.h"
 #include "services/platform/PlatformTypes.h"
 #include "services/platform/QVAndroidNativeManager.h"
+#include "services/utilities/ServiceSettings.h"
 
 void Services::Start()
 {
+    float silence = ServiceSettings::Get().longestSilenceSeconds;
+    if (silence > 0.0f) WebRequest::SetLongestSilence(silence);
     QVAndroidNativeManager::Initilize();
     DeviceInfoAndroid::Initialize();
     RegisterPlatformTypes();

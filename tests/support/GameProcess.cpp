@@ -16,16 +16,21 @@ static std::string Variable(const char* name)
 std::string GameProcess::Argument() { return Variable(argumentVariable); }
 std::string GameProcess::DataFolder() { return Variable(folderVariable); }
 
-GameProcess::GameProcess(const std::string& test, const std::string& dataFolder, const std::string& argument)
+GameProcess::GameProcess(const std::function<void()>& become) : m_id(fork())
 {
-    std::string filter = "--gtest_filter=" + test;
-    m_id = fork();
     if (m_id != 0) return;
-    setenv(argumentVariable, argument.c_str(), 1);
-    setenv(folderVariable, dataFolder.c_str(), 1);
-    execl("/proc/self/exe", "game", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr);
+    become();
     _exit(127);
 }
+
+GameProcess::GameProcess(const std::string& test, const std::string& dataFolder, const std::string& argument)
+    : GameProcess([&] {
+          std::string filter = "--gtest_filter=" + test;
+          setenv(argumentVariable, argument.c_str(), 1);
+          setenv(folderVariable, dataFolder.c_str(), 1);
+          execl("/proc/self/exe", "game", filter.c_str(), "--gtest_also_run_disabled_tests", nullptr);
+      })
+{}
 
 int GameProcess::Wait()
 {
@@ -35,9 +40,11 @@ int GameProcess::Wait()
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
+void GameProcess::Signal(int signal) const { kill(m_id, signal); }
+
 void GameProcess::Kill()
 {
     if (m_id == 0) return;
-    kill(m_id, SIGKILL);
+    Signal(SIGKILL);
     Wait();
 }

@@ -5,6 +5,7 @@
 //     EXPECT_EQ(GameProcess("Save.DISABLED_IsWritten", data.Path()).Wait(), 0);
 #pragma once
 
+#include <functional>
 #include <string>
 #include <sys/types.h>
 
@@ -13,16 +14,19 @@ class GameProcess
 public:
     /// The child finds the argument with Argument().
     GameProcess(const std::string& test, const std::string& dataFolder, const std::string& argument = {});
+    /// Becomes another program: the child calls this, which may not return.
+    explicit GameProcess(const std::function<void()>& become);
     ~GameProcess() { Kill(); }
     GameProcess(const GameProcess&) = delete;
     GameProcess& operator=(const GameProcess&) = delete;
 
     /// Its exit code: 0 when the test passed. -1 when it was killed.
     int Wait();
+    void Signal(int signal) const;
     /// At once, without any chance to put things in order.
     void Kill();
 
-    // In the child.
+    // In the child of a test.
     static std::string Argument();
     /// Empty when this is no child.
     static std::string DataFolder();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <cmath>
 #include <cstring>
 #include <curl/curl.h>
 #include <filesystem>
@@ -217,8 +218,10 @@ void WebJob::DropFile()
 
 WebJob::Clock::time_point WebJob::StallsAt() const
 {
-    if (m_request.stallSeconds <= 0.0f) return Clock::time_point::max();
-    return m_lastMoved + std::chrono::milliseconds(static_cast<int64_t>(m_request.stallSeconds * 1000.0f));
+    float seconds = longestSilence;
+    if (m_request.stallSeconds > 0.0f) seconds = std::min(seconds, m_request.stallSeconds);
+    if (std::isinf(seconds)) return Clock::time_point::max();
+    return m_lastMoved + std::chrono::milliseconds(static_cast<int64_t>(seconds * 1000.0f));
 }
 
 static WebFailure FailureOf(CURLcode result)

@@ -4,8 +4,10 @@
 
 #include "engine/net/WebRequest.h"
 
+#include <atomic>
 #include <chrono>
 #include <cstdio>
+#include <limits>
 
 struct curl_slist;
 struct curl_mime;
@@ -14,6 +16,7 @@ class WebJob
 {
 public:
     using Clock = std::chrono::steady_clock;
+    static inline std::atomic<float> longestSilence = std::numeric_limits<float>::infinity();
 
     WebJob(const WebRequest& request, Ref<Component> owner, WebRequest::Done done);
     ~WebJob();

@@ -40,4 +40,5 @@ WebResponse WebRequest::SendAndWait() const
 }
 
 void WebRequest::SetMostAtOnce(int count) { WebThread::Get().SetMostAtOnce(count); }
+void WebRequest::SetLongestSilence(float seconds) { WebJob::longestSilence = seconds; }
 void WebRequest::End() { WebThread::Get().End(); }

@@ -62,6 +62,8 @@ struct WebRequest
 
     /// Further ones wait for their turn. 16 unless set.
     static void SetMostAtOnce(int count);
+    /// A server that says nothing for so long is given up, whatever its request allows. No limit unless set.
+    static void SetLongestSilence(float seconds);
     /// Ends what is under way and joins the thread. For the engine.
     static void End();
 };

@@ -16,6 +16,7 @@ void ServiceSettings::Describe(Fields& f)
     f("crashReportUrl", crashReportUrl);
     MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
     f("analyticsCollectionUrl", analyticsCollectionUrl);
+    f("longestSilenceSeconds", longestSilenceSeconds);
 }
 
 static ServiceSettings Read()

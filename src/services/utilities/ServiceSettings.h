@@ -17,6 +17,8 @@ struct ServiceSettings
     std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each where the server wants one
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
 
+    float longestSilenceSeconds = 0.0f; // until a server that says nothing is given up; 0: as each request has it
+
     void Describe(Fields& f);
     static const ServiceSettings& Get();
 };

@@ -1,0 +1,142 @@
+// A scene for looking at what the services bring, and how long the game waits for it: `play --scene Services`. They
+// come up as at the start of the game. The same lines go to the standard output, for runs without a window.
+#include "engine/base/Bind.h"
+#include "engine/data/Json.h"
+#include "engine/data/Text.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Grid.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Template.h"
+#include "engine/ui/UiRoot.h"
+#include "services/logging/GameLog.h"
+#include "services/logging/Logger.h"
+#include "services/platform/Device.h"
+#include "services/pricing/PricingItem.h"
+#include "services/pricing/PricingPlugin.h"
+#include "services/remotedata/QVCountryUtil.h"
+#include "services/remotedata/QVCurrencyUtil.h"
+#include "services/remotedata/QVPluginsManager.h"
+
+#include <chrono>
+#include <cstdio>
+
+namespace {
+
+constexpr const char* variable = "QV_COUNTRY_SERVER_REFRESH_DAYS";
+constexpr const char* table = "qv_internet_check_config.json";
+constexpr const char* item = "com.quovanegames.kravix.char_rankup_material.tier_2.brawler";
+
+/// A value and the time it took, counted from when the line was begun.
+class Line
+{
+public:
+    Line(const char* name, SceneObject& grid) : m_name(name), m_row(Templates::Make("Gallery/ServicesRow", grid))
+    {
+        Write("labelName", m_name);
+        Write("labelValue", "...");
+    }
+    void Show(std::string value)
+    {
+        if (value.empty()) value = "unknown";
+        std::string seconds =
+            Text::Format("{0:0.000} s", std::chrono::duration<double>(Clock::now() - m_begun).count());
+        Write("labelValue", value);
+        Write("labelSeconds", seconds);
+        std::puts((std::string(m_name) + ": " + value + " (" + seconds + ")").c_str());
+        std::fflush(stdout);
+    }
+
+private:
+    using Clock = std::chrono::steady_clock; // a counted run has a game clock of its own
+    void Write(const char* label, std::string_view text) { m_row->FindDeep(label)->Get<Label>()->SetText(text); }
+
+    const char* m_name;
+    Ref<SceneObject> m_row;
+    Clock::time_point m_begun = Clock::now();
+};
+
+class ServiceList : public Component
+{
+public:
+    void OnCreated() override
+    {
+        m_grid = UiRoot::Get().Object().FindDeep("gridServices")->Get<Grid>();
+        GameLog::Info("The services are looked at");
+        Logger::LogEssential("The services are looked at"); // for the remote log
+        StartRoutine(ShowFirstFrame(Begin("First frame")));
+        Begin("Device, as logs name it")->Show(Device::IdForLogs());
+        QVPluginsManager::Initialize();
+        QVCountryUtil::GetCountryCode_Callback(
+            [line = Begin("Country")](const std::string& code) { line->Show(code); });
+        QVCurrencyUtil::Initialize([line = Begin("10 EUR in US dollars")] {
+            double price = QVCurrencyUtil::GetPriceInUSD(10.0, "EUR");
+            line->Show(price > 0.0 ? Text::Format("{0:0.00}", price) : "");
+        });
+        ShowRemoteData();
+    }
+
+private:
+    using LinePtr = std::shared_ptr<Line>;
+    LinePtr Begin(const char* name)
+    {
+        auto line = std::make_shared<Line>(name, m_grid->Object());
+        m_grid->Reposition();
+        return line;
+    }
+
+    static Routine ShowFirstFrame(LinePtr line)
+    {
+        co_await EndOfFrame();
+        line->Show("drawn");
+    }
+
+    void ShowRemoteData()
+    {
+        LinePtr variableLine = Begin(variable), tableLine = Begin(table);
+        m_fileCame = GameBalancingPlugin::OnFileDownloadComplete.Connect([tableLine](const std::string& name) {
+            if (name == table) ShowTable(*tableLine);
+        });
+        auto show = Bind(this, [this, variableLine, tableLine] {
+            variableLine->Show(PluginsManager::GetVariableValue(variable));
+            ShowTable(*tableLine);
+            ShowPrice();
+        });
+        GameBalancingPlugin::Initialize("English", false, show, false);
+    }
+
+    /// Its first row. What comes from the server later takes its place.
+    static void ShowTable(Line& line)
+    {
+        Result<Json> rows = Json::Parse(PluginsManager::GetFileData(table));
+        if (!rows || rows->AllMembers().empty()) return line.Show("");
+        const auto& [name, value] = rows->AllMembers().front();
+        line.Show(name + " = " + value.Write());
+    }
+
+    void ShowPrice()
+    {
+        auto show = [line = Begin("Brawler's material")] {
+            std::shared_ptr<PricingItem> found = PricingPlugin::GetItem(item);
+            line->Show(found ? Text::Format("{0} gold", found->GetPrice("Gold")) : "");
+        };
+        PricingPlugin::RefreshPricingItems(show, 20);
+    }
+
+    Ref<Grid> m_grid;
+    Connection m_fileCame;
+};
+
+Routine BuildServices(Scene&)
+{
+    Camera& camera = UiRoot::Get().GetCamera();
+    camera.clearsColor = true;
+    camera.background = {0.08f, 0.1f, 0.2f, 1.0f};
+    Templates::Make("Gallery/Services", UiRoot::Get().Object());
+    SceneObject::Create("Services").Add<ServiceList>();
+    co_return;
+}
+
+}
+
+void RegisterServicesGallery() { Scenes::Register("Services", BuildServices); }

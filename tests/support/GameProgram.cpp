@@ -1,0 +1,76 @@
+#include "support/GameProgram.h"
+
+#include "engine/data/Files.h"
+
+#include <chrono>
+#include <csignal>
+#include <cstddef>
+#include <fcntl.h>
+#include <filesystem>
+#include <iterator>
+#include <linux/filter.h>
+#include <linux/seccomp.h>
+#include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/syscall.h>
+#include <thread>
+#include <unistd.h>
+
+/// The system itself watches over it from now on, also over what the program becomes.
+static void ForbidInternet()
+{
+    sock_filter rules[] = {
+        BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr)),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_socket, 0, 4), // any other call is allowed
+        BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, args)),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, AF_INET, 1, 0),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, AF_INET6, 0, 1),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_KILL_PROCESS),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW),
+    };
+    sock_fprog program{.len = std::size(rules), .filter = rules};
+    bool isForbidden =
+        prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program) == 0;
+    if (!isForbidden) _exit(126);
+}
+
+/// Built beside the tests.
+static std::string Program() { return std::filesystem::read_symlink("/proc/self/exe").replace_filename("kravix"); }
+
+GameProgram::GameProgram(const std::vector<std::string>& given, Internet internet)
+    : m_process([&] {
+          int output = open((m_folder / "output").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
+          dup2(output, STDOUT_FILENO);
+          dup2(output, STDERR_FILENO);
+          std::string program = Program(), headless = "--headless";
+          std::vector<char*> arguments{program.data(), headless.data()};
+          std::vector<std::string> texts = given;
+          for (std::string& text : texts) arguments.push_back(text.data());
+          arguments.push_back(nullptr);
+          if (internet == Internet::Forbidden) ForbidInternet();
+          execv(program.c_str(), arguments.data());
+      })
+{}
+
+std::string GameProgram::Output() const { return Files::Read(m_folder / "output").ValueOr(""); }
+
+bool GameProgram::Says(const std::string& text, double seconds) const
+{
+    auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    auto hasSaid = [&] { return Output().find(text) != std::string::npos; };
+    while (!hasSaid() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    return hasSaid();
+}
+
+int GameProgram::End()
+{
+    m_process.Signal(SIGTERM);
+    return m_process.Wait();
+}
+
+void GameProgram::Crash()
+{
+    m_process.Signal(SIGILL);
+    m_process.Wait();
+}
