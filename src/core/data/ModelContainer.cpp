@@ -9,6 +9,18 @@
 void ModelContainer::Describe(Fields& f)
 {
     MEMBERS(f, sharedContainer, columns, rows, sharedRows, syncProtocol, className, path, renderCommon);
+    SKIPPED(f, m_isLoaded);
+}
+
+void ModelContainer::OnLoaded()
+{
+    m_isLoaded = true;
+    Load();
+}
+
+ModelContainer::~ModelContainer()
+{
+    if (m_isLoaded) Save();
 }
 
 std::vector<std::string> ModelContainer::columnsName() const

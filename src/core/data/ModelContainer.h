@@ -18,9 +18,9 @@ public:
     std::string path;            // where those cells lie; empty: they stay as they ship
     bool renderCommon = false;   // for tools that edit the game's data
 
-    ~ModelContainer() override { Save(); }
+    ~ModelContainer() override;
     void Describe(Fields& f) override;
-    void OnLoaded() override { Load(); }
+    void OnLoaded() override;
 
     bool isShared() const { return sharedContainer != nullptr; }
     std::vector<std::string> columnsName() const;
@@ -54,4 +54,6 @@ private:
     const Row* SourceRow(int row) const;
     int ColumnIndex(std::string_view title) const;
     void FillTexts(size_t row, const FieldTable& table, void* record) const;
+
+    bool m_isLoaded = false; // one that the package refused must not replace what was kept
 };

@@ -210,13 +210,16 @@ TEST(ModelContainer, AViewShowsRowsOfAnotherTableAndCannotBeWrittenTo)
 TEST(ModelContainer, CellsThatMayChangeAreKeptBetweenRuns)
 {
     TableFiles files;
-    files.Package("Notes.json", R"({"path":"notes.txt","syncProtocol":{"typeName":"iDocument"},
-        "columns":[{"title":"text"}],"rows":[{"cells":["first"]},{"cells":["second"]}]})");
+    const std::string packaged = R"("path":"notes.txt","syncProtocol":{"typeName":"iDocument"},
+        "columns":[{"title":"text"}],"rows":[{"cells":["first"]},{"cells":["second"]}])";
+    files.Package("Notes.json", "{" + packaged + "}");
+    files.Package("Refused.json", "{" + packaged + R"(,"renderCommon":7})");
     {
         auto notes = Resources::Load<ModelContainer>("Notes");
         ASSERT_TRUE(notes);
         notes->SetObject(Json("changed"), 1, "text");
     }
+    EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // and leaves the file alone
     auto notes = Resources::Load<ModelContainer>("Notes");
     EXPECT_EQ(notes->GetObject(0, "text").Text(), "first");
     EXPECT_EQ(notes->GetObject(1, "text").Text(), "changed");
