@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstring>
 #include <mutex>
 #include <typeinfo>
@@ -148,6 +149,8 @@ template <class T> static bool ParseInto(void* value, std::string_view text)
     T parsed{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), parsed);
     if (error != std::errc() || end != text.data() + text.size()) return false;
+    if constexpr (std::is_floating_point_v<T>)
+        if (!std::isfinite(parsed)) return false;
     *static_cast<T*>(value) = parsed;
     return true;
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <locale.h>
 #include <wctype.h>
 
@@ -83,6 +84,8 @@ template <class T> std::optional<T> ToNumber(std::string_view given)
     T number{};
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    if constexpr (std::is_floating_point_v<T>)
+        if (!std::isfinite(number)) return std::nullopt;
     return number;
 }
 

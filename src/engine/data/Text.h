@@ -63,7 +63,7 @@ template <class... Args> std::optional<std::string> TryFormat(std::string_view f
 std::string Exact(float value);
 std::string Exact(double value);
 
-/// The whole text must be a number, but for white space around it and a plus before it.
+/// The whole text must be a number, but for white space around it and a plus before it. "inf" and "nan" are none.
 std::optional<int> ToInt(std::string_view text);
 std::optional<int64_t> ToInt64(std::string_view text);
 std::optional<float> ToFloat(std::string_view text);

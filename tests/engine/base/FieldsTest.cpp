@@ -103,6 +103,7 @@ TEST(Fields, ReadsValuesAsLayoutsWriteThem)
     for (auto [field, text] : {std::pair{"stance", "Flying"},
                                {"place", "1,2"},
                                {"place", "1,2,3,4"},
+                               {"place", "1,nan,3"},
                                {"color", "red"},
                                {"number", "12x"},
                                {"number", ""},

@@ -79,6 +79,7 @@ TEST(Text, ReadsNumbersStrictly)
     EXPECT_EQ(Text::ToFloat("1e-3"), 0.001f);
     for (const char* bad : {"", "4 2", "42x", "1.5", "99999999999", "+-1", "--1"})
         EXPECT_FALSE(Text::ToInt(bad)) << bad;
+    for (const char* none : {"nan", "inf", "-Infinity", "1e99", "1.5.0"}) EXPECT_FALSE(Text::ToFloat(none)) << none;
     for (float value : {0.1f, 1.0f / 3.0f, 16777216.0f, 1e-38f, -3.4e38f})
         EXPECT_EQ(Text::ToFloat(Text::Exact(value)), value);
     EXPECT_EQ(Text::ToBool(" TRUE"), true);
