@@ -2,6 +2,10 @@
 
 #include "core/helpers/Utility.h"
 
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
 std::vector<std::string> stringExtension::GetComponents(std::string_view source, char splitBy)
 {
     if (source.empty()) return {};
@@ -58,15 +62,14 @@ std::string stringExtension::ToTime(double secs)
 }
 std::string stringExtension::ToTime(double secs, const std::function<std::string(TimeSpan)>& callback)
 {
-    return callback(TimeSpan::FromSeconds(secs));
+    return callback(TimeSpan::FromSeconds(std::round(secs * 1000.0) / 1000.0)); // 59.99999 is a minute
 }
 
-/// "...Z", "... GMT", "...+01:00"
+/// Behind the hour: "...Z", "... GMT", "... UTC", "...+01:00"
 static bool NamesItsZone(std::string_view time)
 {
-    if (time.ends_with('Z') || time.ends_with("GMT") || time.ends_with("UTC")) return true;
-    std::string_view end = time.substr(time.size() - std::min<size_t>(time.size(), 6));
-    return end.size() == 6 && (end[0] == '+' || end[0] == '-') && end[3] == ':';
+    size_t hourEnd = time.find(':');
+    return hourEnd != std::string_view::npos && time.find_first_of("ZGU+-", hourEnd) != std::string_view::npos;
 }
 
 int stringExtension::SecondsPased(std::string_view time)
@@ -74,6 +77,8 @@ int stringExtension::SecondsPased(std::string_view time)
     std::optional<DateTime> then = DateTime::Parse(time);
     if (!then) return 0;
     DateTime now = DateTime::Now();
-    int64_t ticks = (NamesItsZone(Text::Trim(time)) ? now.Ticks() : now.ClockTicks()) - then->Ticks();
-    return static_cast<int>(ticks / TimeSpan::ticksPerSecond);
+    int64_t seconds =
+        ((NamesItsZone(time) ? now.Ticks() : now.ClockTicks()) - then->Ticks()) / TimeSpan::ticksPerSecond;
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<int64_t>(seconds, Limits::min(), Limits::max()));
 }

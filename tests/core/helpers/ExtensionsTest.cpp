@@ -5,6 +5,7 @@
 #include "core/helpers/stringExtension.h"
 #include "engine/scene/SceneObject.h"
 
+#include <climits>
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -31,16 +32,22 @@ TEST(stringExtension, ReadsTheCellsOfTables)
 
 TEST(stringExtension, TellsTimes)
 {
-    const std::pair<double, const char*> times[] = {{59.4, "00:00:59"}, {3725, "01:02:05"}, {90061, "01:01:01:01"}};
+    const std::pair<double, const char*> times[] = {
+        {59.4, "00:00:59"}, {59.99999, "00:01:00"}, {3725, "01:02:05"}, {90061, "01:01:01:01"}};
     for (const auto& [seconds, text] : times) EXPECT_EQ(stringExtension::ToTime(seconds), text);
     EXPECT_EQ(stringExtension::ToTime(90, [](TimeSpan span) { return std::to_string(span.Seconds()); }), "30");
 
     setenv("TZ", "Asia/Tokyo", 1);
     tzset();
     DateTime::SetClock([] { return *DateTime::From(2026, 12, 23, 3, 0, 0); }); // noon in Tokyo
-    const std::pair<const char*, int> dates[] = {{"2026-12-23 11:59:00", 60},  {"2026-12-23 12:01:00", -60},
-                                                 {"2026-12-23T02:59:00Z", 60}, {"2026-12-23 03:59:00 +01:00", 60},
-                                                 {"2026-12-23", 43200},        {"yesterday", 0}};
+    const std::pair<const char*, int> dates[] = {{"2026-12-23 11:59:00", 60},
+                                                 {"2026-12-23 12:01:00", -60},
+                                                 {"2026-12-23T02:59:00Z", 60},
+                                                 {"2026-12-23 03:59:00 +01:00", 60},
+                                                 {"2026-12-23T03:59:00+0100", 60},
+                                                 {"1950-01-01 0:00:00", INT_MAX},
+                                                 {"2026-12-23", 43200},
+                                                 {"yesterday", 0}};
     for (const auto& [text, seconds] : dates) EXPECT_EQ(stringExtension::SecondsPased(text), seconds) << text;
     DateTime::SetClock({});
 }
