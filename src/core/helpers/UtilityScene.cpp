@@ -54,21 +54,20 @@ void Utility::TextureRemove(Picture* t)
 
 bool Utility::HasAssetsOfItsOwn() { return GameManager::m_InstantiateSO; }
 
+/// False when it can't be read as what the member holds.
 static bool SetExperimentValue(const MemberPlace& member, const Json& value)
 {
+    auto set = [&](const auto& read) { return read && ReferenceValue(Json(*read)).WriteTo(member); };
     std::string text = Convert::ToText(value);
     switch (member.type->kind) {
     case FieldKind::Bool:
-        return ReferenceValue(Utility::ParseStrToInt(text, 0) == 1).WriteTo(member);
+        return set(std::optional(Utility::ParseStrToInt(text, 0) == 1));
     case FieldKind::Float:
-        return ReferenceValue(Utility::ParseStrToDouble(text, 0.0)).WriteTo(member);
-    case FieldKind::Int: {
-        if (!member.type->names) return ReferenceValue(Utility::ParseStrToInt64(text, 0)).WriteTo(member);
-        std::optional<int> number = Convert::ToInt(value);
-        return number && ReferenceValue(*number).WriteTo(member);
-    }
+        return set(Text::ToDouble(text));
+    case FieldKind::Int:
+        return member.type->names ? set(Convert::ToInt(value)) : set(Text::ToInt64(text));
     case FieldKind::Text:
-        return ReferenceValue(text).WriteTo(member);
+        return set(std::optional(text));
     default:
         return ReferenceValue(value).WriteTo(member);
     }

@@ -258,8 +258,12 @@ TEST(Utility, ExperimentsSetWhatTheyNameAndSkipTheRest)
     EXPECT_EQ(balance.settings.speed, 2);
     EXPECT_TRUE(balance.settings.isFast);
 
-    Utility::SetExperimentProperties(balance, *Json::Parse(R"({"settings^currency": ["x", "y"]})"), true);
+    Json unreadable = *Json::Parse(R"({"settings^currency": ["x", "y"], "settings^speed": ["fast", "5.5"],
+        "factor": ["", "1.2.3"]})");
+    for (bool hasEnded : {true, false}) Utility::SetExperimentProperties(balance, unreadable, hasEnded);
     EXPECT_EQ(balance.settings.currency, eCurrency::Gold);
+    EXPECT_EQ(balance.settings.speed, 2);
+    EXPECT_EQ(balance.factor, 1.0f);
 }
 
 TEST(FileEncryption, ASaveWithAnyTextComesBackWhole)
