@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/scene/SceneObject.h"
+#include "services/utilities/Convert.h"
 
 ReferenceValue::ReferenceValue(const MemberPlace& place)
 {
@@ -20,8 +21,7 @@ ReferenceValue::ReferenceValue(const MemberPlace& place)
 
 std::string ReferenceValue::Text() const
 {
-    if (m_data.IsText()) return m_data.Text();
-    if (!m_data.IsNull()) return m_data.Write();
+    if (!m_data.IsNull()) return Convert::ToText(m_data);
     if (auto* object = dynamic_cast<SceneObject*>(m_object.Target())) return object->Name();
     if (auto* component = dynamic_cast<Component*>(m_object.Target())) return component->Name();
     return {};
@@ -38,19 +38,32 @@ Argument ReferenceValue::AsArgument() const
     return m_data.IsNull() ? Argument() : Argument(Text());
 }
 
+/// Numbers and truths as the kind wants them; null where they can't be had so.
+static Json Converted(const Json& data, FieldKind kind)
+{
+    auto json = [](const auto& value) { return value ? Json(*value) : Json(); };
+    if (kind == FieldKind::Bool) return json(Convert::ToBool(data));
+    if (kind == FieldKind::Float) return json(Convert::ToDouble(data));
+    if (kind == FieldKind::Int && (data.IsBool() || data.IsDouble())) return json(Convert::ToInt(data));
+    return data;
+}
+
 bool ReferenceValue::WriteTo(const MemberPlace& place) const
 {
     if (!place || !place.type) return false;
     const FieldType& type = *place.type;
-    if (type.kind == FieldKind::Ref) {
+    if (type.kind == FieldKind::Text) {
+        *static_cast<std::string*>(place.value) = Text();
+    } else if (!m_data.IsNull()) {
+        Json data = type.kind == FieldKind::Ref ? Json() : Converted(m_data, type.kind);
+        if (data.IsNull() || !ReplaceFromJson(data, type, place.value)) return false;
+    } else if (type.kind == FieldKind::Ref) {
         if (m_object && !type.accepts(m_object.Target())) return false;
         *static_cast<AnyRef*>(place.value) = m_object;
     } else if (type.kind == FieldKind::Shared) {
         if (m_asset && std::string_view(m_assetType) != type.typeName) return false;
         type.take(place.value, m_asset);
-    } else if (type.kind == FieldKind::Text) {
-        *static_cast<std::string*>(place.value) = Text();
-    } else if (m_data.IsNull() || !FromJson(m_data, type, place.value)) {
+    } else {
         return false;
     }
     place.MarkChanged();

@@ -14,6 +14,10 @@ class ReferenceValue
 public:
     ReferenceValue() = default; // null
     ReferenceValue(Json data) : m_data(std::move(data)) {}
+    template <class T>
+        requires(std::is_arithmetic_v<T> || std::is_convertible_v<T, std::string_view>)
+    ReferenceValue(const T& numberOrText) : m_data(numberOrText)
+    {}
     ReferenceValue(const Tracked* object) : m_object(object) {}
     explicit ReferenceValue(const MemberPlace& place);
 

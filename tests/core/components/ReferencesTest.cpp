@@ -100,6 +100,34 @@ private:
 
 }
 
+TEST(ReferenceValue, NumbersTruthsAndTextsBecomeEachOther)
+{
+    struct Case
+    {
+        Json value;
+        int whole;
+        float real;
+        bool is;
+        const char* text;
+    };
+    const Case cases[] = {{2.5, 2, 2.5f, true, "2.5"},     {3.0, 3, 3.0f, true, "3"},
+                          {true, 1, 1.0f, true, "True"},   {0, 0, 0.0f, false, "0"},
+                          {"7", 7, 7.0f, false, "7"},      {"TRUE", -1, -1.0f, true, "TRUE"},
+                          {1e99, -1, -1.0f, true, nullptr}};
+    auto writeTo = [](const Json& value, auto member) {
+        (void)ReferenceValue(value).WriteTo({&FieldTypeOf<decltype(member)>(), &member, {}});
+        return member;
+    };
+    for (const auto& [value, whole, real, is, text] : cases) {
+        EXPECT_EQ(writeTo(value, -1), whole) << value.Write();
+        if (text) EXPECT_EQ(writeTo(value, -1.0f), real) << value.Write();
+        EXPECT_EQ(writeTo(value, false), is) << value.Write();
+        if (text) EXPECT_EQ(writeTo(value, std::string()), text);
+    }
+    EXPECT_EQ(writeTo("Titan", std::vector{Wrestler{"Kid"}}).at(0).name, "Kid");
+    EXPECT_TRUE(writeTo("Titan", Ref(SceneObject::Create("Kid")))) << "a text is no object";
+}
+
 TEST_F(References, AGroupHasACellForEachItem)
 {
     Roster& roster = Make(R"(

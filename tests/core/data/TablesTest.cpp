@@ -30,8 +30,8 @@ TEST(Matrix, FindsCellsByTheirTitles)
     EXPECT_EQ(matrix("Close", "KICK"), "2");
     EXPECT_EQ(matrix("Far", "KICK"), "0");
     EXPECT_EQ(matrix("far", "KICK"), "");
-    matrix.Set("Far", "JAB", Json(2.5f));
-    matrix.Set("Far", "THROW", Json(9));
+    matrix.Set("Far", "JAB", 2.5f);
+    matrix.Set("Far", "THROW", 9);
     EXPECT_THAT(matrix.GetRow("Far"), ElementsAre("2.5", "0"));
     EXPECT_TRUE(matrix.GetObject(1, 2).IsNull());
     EXPECT_TRUE(matrix.GetObject(-1, 0).IsNull());
@@ -184,7 +184,7 @@ TEST(Utility, LoadsCopiesOfPackagedDataWhereTheGameWantsThem)
     EXPECT_EQ(Utility::LoadAsset(packaged), packaged);
     GameManager::m_InstantiateSO = true;
     auto copy = Utility::LoadAsset(packaged);
-    copy->SetObject(Json(8), 0, "strength");
+    copy->SetObject(8, 0, "strength");
     EXPECT_EQ(copy->Name(), "Pins");
     EXPECT_EQ(packaged->GetObject(0, "strength").Text(), "3");
 }
@@ -198,9 +198,9 @@ TEST(ModelContainer, AViewShowsRowsOfAnotherTableAndCannotBeWrittenTo)
     EXPECT_TRUE(view->Any());
     EXPECT_EQ(view->GetObject(0, "STRENGTH").Text(), "5");
     EXPECT_TRUE(view->GetObject(1, "strength").IsNull());
-    view->SetObject(Json(9), 0, "strength");
+    view->SetObject(9, 0, "strength");
     EXPECT_EQ(view->GetObject(0, "strength").Text(), "5");
-    view->sharedContainer->SetObject(Json(9), 1, "strength");
+    view->sharedContainer->SetObject(9, 1, "strength");
     EXPECT_EQ(view->GetObject(0, "strength").Text(), "9");
     EXPECT_EQ(view->sharedContainer->GetCollection<Move>().size(), 0u);
     view->sharedContainer->className = TypeName(typeid(Pin));
@@ -217,7 +217,7 @@ TEST(ModelContainer, CellsThatMayChangeAreKeptBetweenRuns)
     {
         auto notes = Resources::Load<ModelContainer>("Notes");
         ASSERT_TRUE(notes);
-        notes->SetObject(Json("changed"), 1, "text");
+        notes->SetObject("changed", 1, "text");
     }
     EXPECT_FALSE(Resources::Load<ModelContainer>("Refused")); // and leaves the file alone
     auto notes = Resources::Load<ModelContainer>("Notes");
