@@ -36,13 +36,10 @@ MemberPlace MemberPlace::Walk(std::span<const std::string> names) const
 
 Json MemberPlace::ToJson() const { return type ? ::ToJson(*type, value) : ::ToJson(*Object()); }
 
-bool MemberPlace::FillFrom(const Json& data) const
+bool MemberPlace::FillFrom(const Json& data, std::string* problem) const
 {
-    if (type) return ReplaceFromJson(data, *type, value);
-    Json before = ToJson();
-    bool isFilled = FromJson(data, *Object());
-    if (!isFilled) (void)FromJson(before, *Object());
-    return isFilled;
+    if (data.IsNull()) return false;
+    return type ? ReplaceFromJson(data, *type, value, problem) : ReplaceFromJson(data, *Object(), problem);
 }
 
 void MemberPlace::MarkChanged() const

@@ -6,10 +6,12 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 class Component;
 class Json;
 struct FieldType;
+template <class T> const FieldType& FieldTypeOf();
 
 struct MemberPlace
 {
@@ -25,12 +27,22 @@ struct MemberPlace
     MemberPlace Walk(std::span<const std::string> names) const;
 
     Json ToJson() const;
-    /// All or nothing: what can't be filled as a whole stays as it was.
-    [[nodiscard]] bool FillFrom(const Json& data) const;
+    /// All or nothing: what can't be filled as a whole stays as it was. Null fills nothing.
+    [[nodiscard]] bool FillFrom(const Json& data, std::string* problem = nullptr) const;
     /// Whoever writes the value calls it afterwards: widgets are drawn anew.
     void MarkChanged() const;
 
     static MemberPlace Of(Described* object);
+    /// Of any value that could be a member.
+    template <class T>
+        requires(!std::is_pointer_v<T>)
+    static MemberPlace Of(T& value)
+    {
+        if constexpr (std::is_base_of_v<Described, T>)
+            return Of(static_cast<Described*>(&value));
+        else
+            return {&FieldTypeOf<T>(), &value, {}};
+    }
 };
 
 /// By the name that layouts use.

@@ -23,7 +23,7 @@ std::string MatrixContainer::FileName() const { return StringIdentifier::CDN_PAT
 
 void MatrixContainer::LoadFrom(const std::string& fileName)
 {
-    if (iCDNEngineJSON().GetObject(fileName, static_cast<Matrix&>(*this))) Complete();
+    if (iCDNEngineJSON().GetObject(fileName, *this)) Complete();
 }
 void MatrixContainer::Load() { LoadFrom(FileName()); }
 void MatrixContainer::LoadVSWeightMatrix() { LoadFrom(StringIdentifier::CDN_PATH_VS_CHAR_WEIGHTS); }

@@ -107,7 +107,7 @@ void ModelContainer::Save()
     if (path.empty() || !syncProtocol.isValid()) return;
     for (Row& row : rows) row.Trim(columns.size());
     ModelWrapper stored(columns, rows);
-    (void)syncProtocol.GetInstance()->SetObject({&FieldTypeOf<ModelWrapper>(), &stored, {}}, path);
+    (void)syncProtocol.GetInstance()->SetObject(MemberPlace::Of(stored), path);
 }
 
 void ModelContainer::FillTexts(size_t row, const FieldTable& table, void* record) const

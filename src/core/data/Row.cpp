@@ -36,13 +36,12 @@ void Row::RemoveColumn(size_t column)
     RemoveAt(referenceIndex, column);
 }
 
-template <class T> static MemberPlace PlaceOf(T& value) { return {&FieldTypeOf<T>(), &value, {}}; }
-
 ReferenceValue Row::Read(size_t column, std::string_view typeName) const
 {
     if (typeName == objectTypeName)
-        return column < objectCells.size() ? ReferenceValue(PlaceOf(const_cast<Row*>(this)->objectCells[column]))
-                                           : ReferenceValue();
+        return column < objectCells.size()
+                   ? ReferenceValue(MemberPlace::Of(const_cast<Row*>(this)->objectCells[column]))
+                   : ReferenceValue();
     if (column >= cells.size()) return {};
     const std::string& text = cells[column];
     if (typeName == "Engine.Color") return ToJson(stringExtension::ToColor(text));
@@ -57,15 +56,15 @@ ReferenceValue Row::Read(size_t column, std::string_view typeName) const
 void Row::Write(size_t column, std::string_view typeName, const ReferenceValue& value)
 {
     if (typeName == objectTypeName) {
-        if (column < objectCells.size()) (void)value.WriteTo(PlaceOf(objectCells[column]));
+        if (column < objectCells.size()) (void)value.WriteTo(MemberPlace::Of(objectCells[column]));
         return;
     }
     if (column >= cells.size()) return;
     Color color;
     Vec3 vector(0.0f);
-    if (typeName == "Engine.Color" && value.WriteTo(PlaceOf(color)))
+    if (typeName == "Engine.Color" && value.WriteTo(MemberPlace::Of(color)))
         cells[column] = stringExtension::ToHex(color);
-    else if (typeName == "Engine.Vector3" && value.WriteTo(PlaceOf(vector)))
+    else if (typeName == "Engine.Vector3" && value.WriteTo(MemberPlace::Of(vector)))
         cells[column] = stringExtension::GetString(vector);
     else
         cells[column] = value.Text();

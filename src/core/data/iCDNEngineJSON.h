@@ -18,7 +18,7 @@ public:
     /// Replaces what the file names and keeps the rest.
     template <class T> [[nodiscard]] bool GetObject(const std::string& path, T& obj)
     {
-        return GetObject(path, MemberPlace{&FieldTypeOf<T>(), &obj, {}});
+        return GetObject(path, MemberPlace::Of(obj));
     }
     [[nodiscard]] bool GetObject(const std::string& path, const MemberPlace& object) override;
     /// The game never writes them.

@@ -60,11 +60,12 @@ static Json TableToJson(const ModelContainer& table, const FieldType& type, int 
 bool iSOResource::GetObject(const std::string& path, const MemberPlace& object)
 {
     auto table = Resources::Load<ModelContainer>(iResource::WithoutEnding(path));
-    Json data = table && object.type ? TableToJson(*table, *object.type, 0) : Json();
+    if (!table || !object) return false;
+    Json data = object.type ? TableToJson(*table, *object.type, 0) : RowToJson(*table, FieldsOf(*object.Object()), 0);
     std::string problem;
-    if (data.IsNull() || ReplaceFromJson(data, *object.type, object.value, &problem)) return !data.IsNull();
-    Log::Error(path + ": " + problem);
-    return false;
+    bool isFilled = object.FillFrom(data, &problem);
+    if (!problem.empty()) Log::Error(path + ": " + problem);
+    return isFilled;
 }
 
 static void SetTable(ModelContainer& table, const FieldType& type, const Json& data, int row);
@@ -93,6 +94,10 @@ static void SetTable(ModelContainer& table, const FieldType& type, const Json& d
 bool iSOResource::SetObject(const MemberPlace& object, const std::string& path)
 {
     auto table = Resources::Load<ModelContainer>(iResource::WithoutEnding(path));
-    if (table && object.type) SetTable(*table, *object.type, ToJson(*object.type, object.value), 0);
-    return table && object.type;
+    if (!table || !object) return false;
+    if (object.type)
+        SetTable(*table, *object.type, object.ToJson(), 0);
+    else
+        SetRow(*table, FieldsOf(*object.Object()), object.ToJson(), 0);
+    return true;
 }

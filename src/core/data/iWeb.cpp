@@ -8,8 +8,9 @@ Routine iWeb::GetObjectAsync(std::string path, Place object, CallBack callBack)
 {
     auto transfer = WebRequest::Get(path).Send();
     co_await transfer->Finished();
+    bool hasAnswer = transfer->Response().IsSuccess(); // pages of errors may be JSON too
     Result<Json> data = Json::Parse(transfer->Response().body);
-    MemberPlace place = data ? object() : MemberPlace();
+    MemberPlace place = hasAnswer && data ? object() : MemberPlace();
     bool isRead = place && place.FillFrom(*data);
     if (isRead) place.MarkChanged();
     if (callBack) callBack(isRead);

@@ -263,3 +263,13 @@ bool FromJson(const Json& json, Described& object, std::string* problem)
     if (problem) *problem = json.IsObject() ? reader.Problem() : "no object";
     return fits;
 }
+
+bool ReplaceFromJson(const Json& json, Described& object, std::string* problem)
+{
+    std::vector<std::pair<const Field*, std::shared_ptr<void>>> before;
+    for (const Field& field : FieldsOf(object).All())
+        if (!field.isSkipped) before.emplace_back(&field, field.type->duplicate(field.In(&object)));
+    if (FromJson(json, object, problem)) return true;
+    for (const auto& [field, value] : before) field->type->copy(field->In(&object), value.get());
+    return false;
+}

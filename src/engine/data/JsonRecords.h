@@ -23,6 +23,7 @@ enum class EnumStyle : int
 /// For objects that list their members in a virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
 [[nodiscard]] bool FromJson(const Json& json, Described& object, std::string* problem = nullptr);
+[[nodiscard]] bool ReplaceFromJson(const Json& json, Described& object, std::string* problem = nullptr);
 
 template <class T>
     requires(!std::is_base_of_v<Described, T>)

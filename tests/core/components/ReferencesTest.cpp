@@ -115,7 +115,7 @@ TEST(ReferenceValue, NumbersTruthsAndTextsBecomeEachOther)
                           {"7", 7, 7.0f, false, "7"},      {"TRUE", -1, -1.0f, true, "TRUE"},
                           {1e99, -1, -1.0f, true, nullptr}};
     auto writeTo = [](const Json& value, auto member) {
-        (void)ReferenceValue(value).WriteTo({&FieldTypeOf<decltype(member)>(), &member, {}});
+        (void)ReferenceValue(value).WriteTo(MemberPlace::Of(member));
         return member;
     };
     for (const auto& [value, whole, real, is, text] : cases) {

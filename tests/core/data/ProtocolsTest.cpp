@@ -3,6 +3,8 @@
 #include "core/data/RecordFiles.h"
 #include "core/data/iCDNEngineJSON.h"
 #include "core/data/iWeb.h"
+#include "engine/data/DataAsset.h"
+#include "engine/data/TextAsset.h"
 #include "engine/scene/SceneObject.h"
 #include "support/DataFiles.h"
 #include "support/Frames.h"
@@ -32,8 +34,8 @@ TEST(iCDNEngineJSON, ATableThatCannotBeReadLeavesThePackagedValues)
     DataFiles files;
     files.Deliver("Good.txt", R"({"m_BoostList":[{"id":1},{"id":2,"strength":0.5}],"unknown":[1]})");
     files.Deliver("Empty.txt", R"({"m_BoostList":[]})");
-    const char* broken[] = {"", "{", R"({"m_BoostList":[{"id":1},{"id":"x"}],"version":5})", R"({"version":1e99})",
-                            "[]"};
+    const char* broken[] = {
+        "", "{", "null", R"({"m_BoostList":[{"id":1},{"id":"x"}],"version":5})", R"({"version":1e99})", "[]"};
     iCDNEngineJSON loader;
 
     Boosts packaged;
@@ -53,6 +55,36 @@ TEST(iCDNEngineJSON, ATableThatCannotBeReadLeavesThePackagedValues)
     EXPECT_EQ(packaged.version, 3);
     ASSERT_EQ(packaged.m_BoostList.size(), 2u);
     EXPECT_EQ(packaged.m_BoostList[1].strength, 0.5f);
+}
+
+namespace {
+
+/// A table of the package, which its remote file refreshes.
+struct BoostCollection : DataAsset
+{
+    std::vector<Boost> m_BoostList{{7}};
+    std::shared_ptr<TextAsset> notes = std::make_shared<TextAsset>("packaged");
+    std::unique_ptr<int> cache; // such an object can't be copied
+    void Describe(Fields& f) override
+    {
+        MEMBERS(f, m_BoostList, notes);
+        SKIPPED(f, cache);
+    }
+};
+
+}
+
+TEST(iCDNEngineJSON, ATableOfThePackageIsRefreshedInPlaceAsAWhole)
+{
+    DataFiles files;
+    files.Deliver("Good.txt", R"({"m_BoostList":[{"id":1}]})");
+    files.Deliver("Misfit.txt", R"({"notes":"","m_BoostList":[{"id":2},{"id":"x"}]})");
+    BoostCollection boosts;
+    ASSERT_TRUE(iCDNEngineJSON().GetObject("Good.txt", boosts));
+    EXPECT_FALSE(iCDNEngineJSON().GetObject("Misfit.txt", boosts));
+    ASSERT_EQ(boosts.m_BoostList.size(), 1u);
+    EXPECT_EQ(boosts.m_BoostList[0].id, 1);
+    EXPECT_TRUE(boosts.notes);
 }
 
 TEST(iCDNEngineJSON, KeepsTheHashOfWhatItReadWhereAskedTo)
@@ -88,12 +120,12 @@ TEST(RecordFiles, EachLoaderReadsItsOwnPlace)
         EXPECT_FALSE(loader.GetObject<Boosts>("boosts.txt"));
         for (int version : {4, 5}) {
             large.version = version;
-            ASSERT_TRUE(loader.SetObject({&FieldTypeOf<Boosts>(), &large, {}}, "boosts.txt"));
+            ASSERT_TRUE(loader.SetObject(MemberPlace::Of(large), "boosts.txt"));
             large.m_BoostList.resize(1);
         }
         EXPECT_EQ(loader.GetObject<Boosts>("boosts.txt")->version, 5);
         EXPECT_EQ(loader.GetObject<Boosts>("boosts.txt")->m_BoostList.size(), 1u);
-        EXPECT_FALSE(loader.SetObject({&FieldTypeOf<Boosts>(), &large, {}}, "../boosts.txt"));
+        EXPECT_FALSE(loader.SetObject(MemberPlace::Of(large), "../boosts.txt"));
         EXPECT_FALSE(loader.GetObject<Boosts>("../boosts.txt"));
     }
 }
@@ -161,14 +193,15 @@ TEST(iWeb, AlwaysCallsBackAndNeverTakesNonsense)
     server.On("/bad", StandInReply::Json("<html>"));
     server.On("/misfit", StandInReply::Json(R"({"version":2,"m_BoostList":7})"));
     server.On("/empty", StandInReply());
+    server.On("/refused", {.status = 500, .body = R"({"version":3})"});
     Component& owner = SceneObject::Create("owner").Add<ComponentSpliter>();
-    const std::pair<const char*, bool> replies[] = {
-        {"/good", true}, {"/bad", false}, {"/misfit", false}, {"/empty", false}, {"/none", false}};
+    const std::pair<const char*, bool> replies[] = {{"/good", true},   {"/bad", false},  {"/misfit", false},
+                                                    {"/empty", false}, {"/none", false}, {"/refused", false}};
     for (const auto& [path, isGood] : replies) {
         Boosts boosts;
         int calls = 0, successes = 0;
         owner.StartRoutine(iWeb().GetObjectAsync(
-            server.Url(path), [&] { return MemberPlace{&FieldTypeOf<Boosts>(), &boosts, {}}; },
+            server.Url(path), [&] { return MemberPlace::Of(boosts); },
             [&](bool isDone) {
                 ++calls;
                 successes += isDone;

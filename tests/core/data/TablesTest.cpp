@@ -161,6 +161,14 @@ TEST(iSOResource, RowsBecomeRecordsByTheTitlesOfTheirColumns)
     ASSERT_EQ(move->pins.size(), 1u);
     EXPECT_EQ(move->pins[0].strength, 5);
     EXPECT_FALSE(iSOResource().GetObject<Move>("None"));
+
+    struct Fighter : Described
+    {
+        Pin pin;
+        void Describe(Fields& f) override { MEMBERS(f, pin); }
+    } fighter;
+    ASSERT_TRUE(iSOResource().GetObject("Moves", MemberPlace::Of(fighter)));
+    EXPECT_EQ(fighter.pin.strength, 5);
 }
 
 TEST(iSOResource, WhatIsWrittenReadsBackTheSame)
@@ -171,7 +179,7 @@ TEST(iSOResource, WhatIsWrittenReadsBackTheSame)
     move.title = "Slam";
     move.pin.strength = 8;
     move.pins.clear();
-    ASSERT_TRUE(iSOResource().SetObject({&FieldTypeOf<Move>(), &move, {}}, "Moves"));
+    ASSERT_TRUE(iSOResource().SetObject(MemberPlace::Of(move), "Moves"));
     Move again = *iSOResource().GetObject<Move>("Moves");
     EXPECT_EQ(again.title, "Slam");
     EXPECT_EQ(again.pin.strength, 8);
