@@ -14,6 +14,8 @@ public:
 
     void Describe(Fields& f) override;
     void OnActivated() override;
+    /// After those who hear from it: what they miss is lost.
+    int ExecutionOrder() const override { return 1; }
     /// Whole seconds since it was last asked; 0 the first time, and when the clock was set back.
     double GetDeltaSeconds();
 

@@ -77,7 +77,7 @@ TEST_F(RewarderTest, RewardsRipenWhileTheGameIsClosed)
     EXPECT_EQ(rewards[0]->seconds, 3600.0);
     EXPECT_EQ(rewards[2]->seconds, 3600.0) << "both on the object hear the same";
     UiPlayer::RunSeconds(2.5f);
-    EXPECT_THAT(availability, ElementsAre(false, true, true)) << "when it changes, and when the object is switched on";
+    EXPECT_THAT(availability, ElementsAre(false, false, true)) << "when the object is switched on, and when it changes";
     rewarder.ClaimAvaliablity();
     EXPECT_EQ(delivered, 2u);
 
@@ -90,6 +90,10 @@ TEST_F(RewarderTest, BeginsWithTheRewardsThatItsLayoutNames)
     RewardType::Register<HourlyReward>("HourlyReward");
     SceneObject& object = SceneObject::Create("rewards");
     object.SetActive(false);
+    auto& timer = object.Add<Timer>();
+    timer.updateRate = 1.0f;
+    EXPECT_EQ(timer.GetDeltaSeconds(), 0.0);
+    m_now = m_now + TimeSpan::FromHours(2.0);
     auto& rewarder = object.Add<Rewarder>();
     rewarder.rewardTypes.resize(2);
     rewarder.rewardTypes[0].typeName = "HourlyReward";
@@ -97,6 +101,7 @@ TEST_F(RewarderTest, BeginsWithTheRewardsThatItsLayoutNames)
     object.SetActive(true);
     ASSERT_EQ(rewarder.rewards.size(), 1u);
     EXPECT_EQ(rewarder.rewards[0]->GetType(), "hourly");
+    EXPECT_EQ(rewarder.rewards[0]->GetElapseDuration(), 7200.0) << "they hear of the time without the game";
 }
 
 TEST_F(RewarderTest, TimeNeitherRunsBackwardsNorGetsLost)
