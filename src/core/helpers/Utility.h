@@ -19,6 +19,7 @@ class Picture;
 class RewardItem;
 class Routine;
 class SceneObject;
+enum class eItemCategory : int;
 enum class eRankUpMaterialTypes : int;
 enum class eTrainingTypes : int;
 struct QV_Item;
@@ -66,16 +67,16 @@ bool isImageUploadedOnServer(std::string_view imageSource);
 // --- Names and ids of items: a category and two subtypes, whose meaning depends on it
 
 /// "char_rankup_material.tier_2.brawler"; "Invalid XP" for what can't be named so.
-std::string GetItemKey(int eCat, int Subtype1, int Subtype2);
+std::string GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2);
 /// As the price catalogue names it: the item's key behind the application's identifier.
-std::string GetProductId(int eCat, int Subtype1, int Subtype2);
+std::string GetProductId(eItemCategory eCat, int Subtype1, int Subtype2);
 /// The same, but that energy refills lack their mode.
 std::string GetProductId(const ItemInfo& info);
 /// The names of the item's subtypes, or their numbers where they have none.
 void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
 void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2);
-std::string GetZOZPurchaseType(int eCat, int Subtype1, int Subtype2);
-std::string GetZOZPurchaseId(int eCat, int Subtype1, int Subtype2);
+std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2);
+std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);
 ItemInfo GetItemInfoFromQVItem(const QV_Item& item);
 std::string GetBundleIdentifier();
 eRankUpMaterialTypes GetRankUpMatFromTrainingType(eTrainingTypes a_TrnType, const CharacterDetails& a_Char);

@@ -80,10 +80,10 @@ ItemName NameOf(const ItemInfo& item)
     return {};
 }
 
-ItemInfo Item(int category, int subtype1, int subtype2)
+ItemInfo Item(eItemCategory category, int subtype1, int subtype2)
 {
     ItemInfo item;
-    item.Item = static_cast<eItemCategory>(category);
+    item.Item = category;
     item.Subtype1 = subtype1;
     item.Subtype2 = subtype2;
     return item;
@@ -101,21 +101,21 @@ std::string ProductId(const ItemInfo& item, const ItemName& name)
 
 template <class Item> void SubtypeStrings(const Item& item, std::string& st1, std::string& st2)
 {
-    ItemName name = NameOf(::Item(static_cast<int>(item.m_ItemCategory), item.m_subType1, item.m_subType2));
+    ItemName name = NameOf(::Item(item.m_ItemCategory, item.m_subType1, item.m_subType2));
     st1 = name.IsValid() ? name.subtype1 : std::to_string(item.m_subType1);
     st2 = name.subtype2.empty() ? std::to_string(item.m_subType2) : name.subtype2;
 }
 
 }
 
-std::string Utility::GetItemKey(int eCat, int Subtype1, int Subtype2)
+std::string Utility::GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2)
 {
     ItemInfo item = Item(eCat, Subtype1, Subtype2);
     ItemName name = NameOf(item);
     return name.IsValid() ? name.Key() : Invalid(item.Item);
 }
 
-std::string Utility::GetProductId(int eCat, int Subtype1, int Subtype2)
+std::string Utility::GetProductId(eItemCategory eCat, int Subtype1, int Subtype2)
 {
     ItemInfo item = Item(eCat, Subtype1, Subtype2);
     return ProductId(item, ProductName(item));
@@ -136,14 +136,14 @@ void Utility::SetSubtypeStrings(const RewardItem& item, std::string& st1, std::s
     SubtypeStrings(item, st1, st2);
 }
 
-std::string Utility::GetZOZPurchaseType(int eCat, int Subtype1, int Subtype2)
+std::string Utility::GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2)
 {
     ItemInfo item = Item(eCat, Subtype1, Subtype2);
     ItemName name = ProductName(item);
     if (!name.IsValid()) return Invalid(item.Item);
     return name.subtype2.empty() ? name.category : name.category + "." + name.subtype1;
 }
-std::string Utility::GetZOZPurchaseId(int eCat, int Subtype1, int Subtype2)
+std::string Utility::GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2)
 {
     ItemInfo item = Item(eCat, Subtype1, Subtype2);
     ItemName name = ProductName(item);

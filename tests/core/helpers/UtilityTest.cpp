@@ -82,12 +82,11 @@ TEST(Utility, NamesItemsByTheirCategoryAndSubtypes)
     };
     std::string application = Utility::GetBundleIdentifier() + ".";
     for (const Case& item : cases) {
-        int category = static_cast<int>(item.category);
-        EXPECT_EQ(Utility::GetItemKey(category, item.subtype1, item.subtype2), item.key);
-        EXPECT_EQ(Utility::GetZOZPurchaseType(category, item.subtype1, item.subtype2), item.type);
-        EXPECT_EQ(Utility::GetZOZPurchaseId(category, item.subtype1, item.subtype2), item.id);
+        EXPECT_EQ(Utility::GetItemKey(item.category, item.subtype1, item.subtype2), item.key);
+        EXPECT_EQ(Utility::GetZOZPurchaseType(item.category, item.subtype1, item.subtype2), item.type);
+        EXPECT_EQ(Utility::GetZOZPurchaseId(item.category, item.subtype1, item.subtype2), item.id);
         std::string product = std::string(item.type).starts_with("Invalid") ? item.type : application + item.key;
-        EXPECT_EQ(Utility::GetProductId(category, item.subtype1, item.subtype2), product);
+        EXPECT_EQ(Utility::GetProductId(item.category, item.subtype1, item.subtype2), product);
     }
     ItemInfo refill(RewardItem(eItemCategory::ENERGY_REFILLS, 0, 1, 5));
     EXPECT_EQ(Utility::GetProductId(refill), application + "energy_refills.energy_refills_units");
