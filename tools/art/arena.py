@@ -20,31 +20,45 @@ SIDES = [(0, 1), (1, 0), (0, -1), (-1, 0)]  # as (x, z): towards the camera, the
 
 
 def mat_picture(size=1024):
-    """Canvas with a border, the emblem, scuffs and the pool of light that the lamps give."""
+    """Canvas with a border, the emblem, seams, scuffs and the pool of light that the lamps give."""
     x, y = pictures.grid(size, size)
-    picture = np.ones((size, size, 3)) * np.array([0.80, 0.81, 0.83])
+    picture = np.ones((size, size, 3)) * np.array([0.78, 0.78, 0.77])
     edge, pixel = np.maximum(abs(x), abs(y)), 1.5 / size
     radius = np.hypot(x, y)
 
     def inside(distance):
         return np.clip(0.5 - distance / pixel, 0, 1)
 
-    pictures.paint(picture, "#23304f", inside(0.425 - edge))
-    pictures.paint(picture, RED, inside(abs(edge - 0.419) - 0.006))
-    pictures.paint(picture, "#23304f", inside(radius - 0.215))
-    pictures.paint(picture, GOLD, inside(abs(radius - 0.2) - 0.006))
-    pictures.paint(picture, RED, inside(radius - 0.178))
+    pictures.paint(picture, "#1c2744", inside(0.425 - edge))
+    pictures.paint(picture, RED, inside(abs(edge - 0.419) - 0.005))
+    pictures.paint(picture, GOLD, inside(abs(edge - 0.4285) - 0.0014))
     for turn in range(4):  # four blades point at the corners
         angle = np.pi / 4 + turn * np.pi / 2
         along, across = x * np.cos(angle) + y * np.sin(angle), -x * np.sin(angle) + y * np.cos(angle)
-        blade = np.maximum(np.maximum(abs(across) - 0.055 * (0.33 - along) / 0.11, 0.222 - along), along - 0.33)
-        pictures.paint(picture, "#23304f", inside(blade))
-    word = pictures.word_distance(x, y, "KRAVIX", (0, 0), 0.072)
-    pictures.paint(picture, "#23304f", inside(word - 0.0125))
-    pictures.paint(picture, "#ffffff", inside(word - 0.0075))
+        for start, width, color in ((0.24, 0.06, "#1c2744"), (0.275, 0.03, RED)):
+            blade = np.maximum(np.maximum(abs(across) - width * (0.37 - along) / 0.13, start - along), along - 0.37)
+            pictures.paint(picture, color, inside(blade))
+    pictures.paint(picture, "#1c2744", inside(radius - 0.232))
+    pictures.paint(picture, GOLD, inside(abs(radius - 0.217) - 0.0045))
+    pictures.paint(picture, "#a81c28", inside(radius - 0.2))
+    rays = np.clip(np.sin(np.arctan2(y, x) * 16) * radius * 90 + 0.5, 0, 1) * inside(radius - 0.2)
+    pictures.paint(picture, "#bf2430", rays)
+    for outline, color in ((0.017, "#131a30"), (0.0125, GOLD), (0.006, "#131a30"), (0, "#f4f1e8")):
+        pictures.paint(picture, color, pictures.word(x.shape, "KRAVIX", (0, 0), 0.094, outline))
+    # What many fights leave behind
     grime = 0.5 * pictures.noise(size, size, 9, 1) + 0.3 * pictures.noise(size, size, 31, 2) + 0.2 * pictures.noise(size, size, 120, 3)
-    light = 1.0 - 0.35 * np.clip(edge * 2, 0, 1) ** 2
-    return picture * (light * (1 + 0.07 * grime))[..., None]
+    random, scuffs = np.random.RandomState(5), np.zeros_like(x)
+    for _ in range(130):
+        angle, middle = random.uniform(0, np.pi), random.normal(0, 0.17, 2)
+        along, across = (x - middle[0]) * np.cos(angle) + (y - middle[1]) * np.sin(angle), (y - middle[1]) * np.cos(angle) - (x - middle[0]) * np.sin(angle)
+        length, bow = random.uniform(0.01, 0.05), random.uniform(-4, 4)
+        scuffs += np.exp(-(along / length) ** 2 - ((across - bow * along ** 2) / random.uniform(0.0008, 0.0025)) ** 2) * random.uniform(0.2, 1)
+    scuffs *= np.clip(0.6 + pictures.noise(size, size, 200, 4), 0, 1)
+    pictures.paint(picture, "#4a4742", 0.34 * np.clip(scuffs, 0, 1))
+    seams = np.minimum(abs(abs(x) - 0.142), 9)
+    shade = 1 + 0.075 * grime - 0.16 * np.clip(1 - seams / 0.0016, 0, 1) + 0.06 * np.clip(1 - abs(seams - 0.003) / 0.002, 0, 1)
+    light = 1.03 - 0.38 * np.clip(edge * 2, 0, 1) ** 2
+    return picture * (light * shade)[..., None]
 
 
 def emblem(picture, x, y, pixel):
@@ -98,25 +112,54 @@ def balcony_picture(width=1024, height=256):
     return picture
 
 
-def sign_picture(width=1024, height=512):
-    """The screen above the stage (upper half) and the ring's skirt (lower half)."""
-    x, y = pictures.grid(width, height)
-    picture = np.zeros((height, width, 3))
-    pictures.paint(picture, "#0d1530", np.ones_like(x))
-    pixel = 1.5 / height
-    emblem(picture, x * 0.58, y - 0.25, pixel)  # the screen is less wide than its half of the picture
-    skirt = y < 0
-    pictures.paint(picture, "#12172a", skirt * 1.0)
-    pictures.paint(picture, RED, skirt * (abs(y + 0.03) < 0.012))
-    pictures.paint(picture, GOLD, skirt * (abs(y + 0.46) < 0.006))
-    word = pictures.word_distance(x, y, "KRAVIX", (0, -0.25), 0.2)
-    pictures.paint(picture, "#e9ebf0", skirt * np.clip(0.5 - (word - 0.02) / pixel, 0, 1))
+def sign_picture(size=1024):
+    """What hangs around the ring, from the top: the screen, the ring's skirt, and below them a light wall, the ramp and a lamp."""
+    picture = np.zeros((size, size, 3))
+    half, quarter = size // 2, size // 4
+    x, y = pictures.grid(size, half)
+    screen = picture[:half]
+    pictures.paint(screen, "#0d1530", np.ones_like(x))
+    emblem(screen, x * 0.6, y / 2, 0.75 / half)  # the screen is less wide than its half of the picture
+
+    x, y = pictures.grid(size, quarter)
+    skirt, pixel = picture[half:half + quarter], 1.5 / quarter
+    pictures.paint(skirt, "#12172a", np.ones_like(x))
+    for height, width, color in ((0.45, 0.022, RED), (-0.42, 0.012, GOLD)):
+        pictures.paint(skirt, color, abs(y - height) < width)
+    pictures.paint(skirt, "#e9ebf0", pictures.word(x.shape, "KRAVIX", (0, 0), 0.52))
     for side in (-1, 1):
         for k in range(3):
-            slash = abs((x * side - 0.68 - k * 0.09) - (y + 0.25) * 0.45) - 0.022
-            pictures.paint(picture, RED, skirt * (abs(y + 0.25) < 0.1) * np.clip(0.5 - slash / pixel, 0, 1))
-    folds = 1 - 0.16 * (0.5 + 0.5 * np.sin(x * 70)) * np.clip(-y * 3, 0, 1)
-    return picture * np.where(skirt, folds, 1)[..., None]
+            slash = abs(x * side - 1.0 - k * 0.18 - y * 0.35) - 0.045
+            pictures.paint(skirt, RED, (abs(y) < 0.22) * np.clip(0.5 - slash / pixel, 0, 1))
+    skirt *= (1 - 0.16 * (0.5 + 0.5 * np.sin(x * 35)) * np.clip(1 - y * 1.5, 0, 1))[..., None]
+
+    x, y = pictures.grid(half, quarter)
+    wall = picture[half + quarter:, :half]
+    pictures.paint(wall, "#0a1230", np.ones_like(x))
+    chevron = (abs(y) * 0.8 + x + 2) % 0.4
+    pictures.paint(wall, "#2f6bff", np.clip(1 - chevron / 0.3, 0, 1) ** 2 * 0.9)
+    pictures.paint(wall, "#cfe2ff", np.clip(1 - chevron / 0.03, 0, 1))
+    wall *= (0.55 + 0.45 * np.clip(np.sin(x * 200) * np.sin(y * 200) * 2 + 0.8, 0, 1))[..., None]  # it is made of small lights
+
+    x, y = pictures.grid(quarter, quarter)
+    ramp = picture[half + quarter:, half:half + quarter]
+    pictures.paint(ramp, "#10131f", np.ones_like(x))
+    arrow = (y + abs(x) * 0.7 + 2) % 0.5
+    pictures.paint(ramp, RED, (abs(x) < 0.4) * np.clip(1 - arrow / 0.2, 0, 1))
+    pictures.paint(ramp, GOLD, (abs(x) < 0.4) * (arrow < 0.035))
+    pictures.paint(ramp, "#5aa0ff", np.clip(1 - abs(abs(x) - 0.46) / 0.02, 0, 1))
+
+    lamp, radius = picture[half + quarter:, half + quarter:], np.hypot(x, y)
+    pictures.paint(lamp, "#1a1c22", np.ones_like(x))
+    pictures.paint(lamp, "#b9791f", np.clip((0.45 - radius) / 0.02, 0, 1))
+    pictures.paint(lamp, "#ffcf70", np.clip((0.4 - radius) / 0.03, 0, 1) * (0.55 + 0.45 * np.sin(radius * 110)))
+    pictures.paint(lamp, "#fffbea", np.exp(-(radius / 0.17) ** 2))
+    return picture
+
+
+def lens(turns):
+    """Where the corners of a round lamp lie on that picture."""
+    return [(0.875 + 0.118 * np.cos(a), 0.875 + 0.118 * np.sin(a)) for a in turns]
 
 
 def at(side, out, along, y):
@@ -138,7 +181,7 @@ def ring(writer, canvas, signs, painted, shiny):
     for side in SIDES:
         low, high = FLOOR, -0.1
         apron.face([at(side, MAT - 0.02, a, y) for a, y in ((-MAT, low), (MAT, low), (MAT, high), (-MAT, high))], "#ffffff",
-                   [(0, 0.995), (1, 0.995), (1, 0.505), (0, 0.505)])
+                   [(0, 0.748), (1, 0.748), (1, 0.502), (0, 0.502)])
     apron.write(writer, "Apron", signs, root, textured=True)
     frame = Shapes()
     for side in SIDES:
@@ -202,7 +245,6 @@ def hall(writer, painted, shiny, signs, glow):
     stage = Shapes()
     stage.box((0, FLOOR + 0.35, -15.4), (11, 0.7, 5.2), "#171a22", skip="b")
     ramp = [(-1.7, FLOOR + 0.02, -6.2), (1.7, FLOOR + 0.02, -6.2), (1.7, FLOOR + 0.72, -12.8), (-1.7, FLOOR + 0.72, -12.8)]
-    stage.face(ramp, "#20242e")
     for sign in (-1, 1):
         stage.face([(sign * 1.7, FLOOR, -6.2), (sign * 1.7, FLOOR, -12.8), (sign * 1.7, FLOOR + 0.72, -12.8)][::sign], "#0d0f14")
         stage.box((sign * 6.6, 2.1, -17.2), (1.0, 6.4, 0.8), "#10131b", skip="b")
@@ -210,6 +252,15 @@ def hall(writer, painted, shiny, signs, glow):
     stage.write(writer, "Stage", painted)
     screen = Shapes()
     screen.face([(-6, 0.6, -17.3), (6, 0.6, -17.3), (6, 5.6, -17.3), (-6, 5.6, -17.3)], "#ffffff", [(0, 0.49), (1, 0.49), (1, 0.01), (0, 0.01)])
+    screen.face(ramp, "#ffffff", [(0.505, 0.995), (0.745, 0.995), (0.745, 0.255 + 0.5), (0.505, 0.255 + 0.5)])
+    for sign in (-1, 1):  # walls of light: below the screen, before the stage and up its towers; all point to the middle
+        for width, z, low, high, start in ((6, -17.25, FLOOR + 0.7, 0.5, 0), (5.4, -12.79, FLOOR + 0.06, FLOOR + 0.6, 1.75)):
+            near, far = sign * start, sign * width
+            corners = [(far, low, z), (near, low, z), (near, high, z), (far, high, z)]
+            places = [(0.003, 0.99), (0.497, 0.99), (0.497, 0.76), (0.003, 0.76)]
+            screen.face(corners[::-sign], "#ffffff", places[::-sign])
+        tower = [(sign * 6.6 - 0.42, FLOOR + 0.2, -16.78), (sign * 6.6 + 0.42, FLOOR + 0.2, -16.78), (sign * 6.6 + 0.42, 5.2, -16.78), (sign * 6.6 - 0.42, 5.2, -16.78)]
+        screen.face(tower, "#ffffff", [(0.497, 0.99), (0.497, 0.76), (0.003, 0.76), (0.003, 0.99)])
     screen.write(writer, "Screen", signs, textured=True)
 
     strips = Shapes()
@@ -224,6 +275,7 @@ ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
 
 
 KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each is; two hold up signs
+NEAR = len(KINDS)  # as many again are the same people, plainer, for the seats far from the ring
 
 
 def rows(row):
@@ -257,8 +309,14 @@ def stands(writer, painted):
                 spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
                 yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-8, 8)
                 places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
-                               "kind": int(random.choice(8, p=KINDS))})
+                               "kind": int(random.choice(NEAR, p=KINDS)) + NEAR * (row > 3)})
     shapes.write(writer, "Stands", painted)
+    for z in np.arange(-8.1, -12.4, -0.95):  # on the floor beside the ramp, where the stage's light draws them
+        for x in np.arange(2.35, 6.4, 0.66):
+            for sign in (-1, 1):
+                spot = (sign * x + random.uniform(-0.08, 0.08), FLOOR, z + random.uniform(-0.08, 0.08))
+                places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(np.degrees(np.arctan2(-spot[0], -spot[2])), 1),
+                               "kind": int(random.choice(NEAR, p=KINDS))})
     return places
 
 
@@ -292,11 +350,11 @@ def bridge(writer, shiny, glow):
     for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
         beams.tube((a, (low, high)[i % 2], z), (b, (high, low)[i % 2], z), 0.022, "#6f7785", sides=3)
     for x in (-4.4, -2.2, 0, 2.2, 4.4):  # further out they would shine through the title
-        beams.tube((x, low - 0.3, z - 0.2), (x, low - 0.38, z + 0.14), 0.1, "#20232a", sides=8, end_radius=0.19)
-        angles = np.arange(10) * 2 * np.pi / 10
-        lamps.face([(x + 0.165 * np.cos(a), low - 0.385 + 0.165 * np.sin(a), z + 0.15 + 0.04 * np.sin(a)) for a in angles], "#ffffff")
+        beams.tube((x, low - 0.3, z - 0.2), (x, low - 0.38, z + 0.14), 0.12, "#20232a", sides=8, end_radius=0.23)
+        angles = np.arange(12) * 2 * np.pi / 12
+        lamps.face([(x + 0.2 * np.cos(a), low - 0.385 + 0.2 * np.sin(a), z + 0.15 + 0.05 * np.sin(a)) for a in angles], "#ffffff", lens(angles))
     beams.write(writer, "Bridge", shiny)
-    lamps.write(writer, "BridgeLamps", glow["warm"])
+    lamps.write(writer, "BridgeLamps", glow["lens"], textured=True)
 
 
 def truss(writer, shiny, glow):
@@ -324,43 +382,56 @@ def truss(writer, shiny, glow):
     beams.write(writer, "Truss", shiny)
     warm.write(writer, "Lamps", glow["warm"])
     lamps.write(writer, "LampsBlue", glow["blue"])
-    for name, spot in {"Key": (3.0, 6.2, 4.2), "Fill": (-4.2, 6.2, 2.0), "Back": (-2.0, 6.2, -4.2), "Stage": (0, 5.0, -14.5)}.items():
+    for name, spot in {"Key": (1.6, 5.9, 5.2), "Fill": (-4.4, 4.4, 3.4), "Back": (-2.0, 6.2, -4.2), "Stage": (0, 5.0, -14.5)}.items():
         writer.node("Light_" + name, translation=spot)
 
 
 def spectator(kind):
-    """One of the crowd, some 60 triangles: seated or on their feet, cheering or holding a sign."""
-    shirt, trousers, skin, hair = [("#c4202c", "#22304e", "#d9a27c", "#2a1c14"), ("#e6e2d8", "#3a3f4a", "#8a5a3c", "#15100d"),
-                                   ("#2450a8", "#2b2b30", "#e3b391", "#8c5a2b"), ("#f2b632", "#2d3a2e", "#b87a52", "#1b1512"),
-                                   ("#2c8a5b", "#20242e", "#e8bd9c", "#c79a4b"), ("#5d3a8f", "#45484f", "#6b4430", "#120d0b"),
-                                   ("#d7dbe2", "#1f2a44", "#dca883", "#5a2f1c"), ("#20242c", "#50402f", "#c98f69", "#2f2018")][kind]
-    standing = kind in (1, 3, 5, 7)
+    """One of the crowd: seated or on their feet, cheering or holding a sign. Those far from the ring have no legs and no face."""
+    far, look = kind >= NEAR, kind % NEAR
+    shirt, print_, trousers, skin, hair = [
+        (RED, "#f4efe0", "#22304e", "#d9a27c", "#2a1c14"), ("#e6e2d8", RED, "#3a3f4a", "#8a5a3c", "#15100d"),
+        ("#2450a8", GOLD, "#2b2b30", "#e3b391", "#8c5a2b"), (GOLD, "#20242c", "#2d3a2e", "#b87a52", "#1b1512"),
+        ("#2c8a5b", "#dfe8e0", "#20242e", "#e8bd9c", "#c79a4b"), ("#5d3a8f", "#e6b8e8", "#45484f", "#6b4430", "#120d0b"),
+        ("#d7dbe2", "#2450a8", "#1f2a44", "#dca883", "#5a2f1c"), ("#20242c", GOLD, "#50402f", "#c98f69", "#2f2018")][look]
+    standing = look in (1, 3, 5, 7)
     shapes = Shapes()
     hip = 0.85 if standing else 0.46
-    if standing:
-        shapes.box((0, 0.42, 0), (0.3, 0.86, 0.17), trousers, skip="tb")
-    else:
-        shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
-        shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
     shoulder = hip + 0.52
-    shapes.box((0, hip + 0.26, 0), (0.3, 0.54, 0.19), shirt, taper=(1.35, 0.95), skip="b")
-    shapes.ball((0, shoulder + 0.18, 0.01), (0.19, 0.27, 0.21), skin, sides=5, rings=3)
-    shapes.box((0, shoulder + 0.265, -0.025), (0.2, 0.1, 0.2), hair, taper=(0.7, 0.7), skip="b")
+    top = shoulder + 0.19
+    if far:
+        shapes.box((0, hip + 0.24, 0), (0.3, 0.56, 0.2), shirt, taper=(1.4, 0.9), skip="bk")
+        shapes.ball((0, top - 0.01, 0.01), (0.2, 0.28, 0.2), skin, sides=4, rings=2)
+        shapes.box((0, top + 0.08, -0.02), (0.2, 0.1, 0.2), hair, taper=(0.7, 0.7), skip="bk")
+    else:
+        if standing:
+            shapes.box((0, 0.42, 0), (0.3, 0.86, 0.17), trousers, skip="tbk")
+        else:
+            shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
+            shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
+        shapes.box((0, hip + 0.21, 0), (0.3, 0.42, 0.19), shirt, taper=(1.3, 1.0), skip="tbk")
+        shapes.box((0, shoulder - 0.05, 0), (0.39, 0.1, 0.19), shirt, taper=(0.5, 0.7), skip="bk")
+        low, high = hip + 0.16, hip + 0.32
+        shapes.face([(-0.09, low, 0.098), (0.09, low, 0.098), (0.11, high, 0.098), (-0.11, high, 0.098)], print_)
+        shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), skin, sides=6, rings=4)
+        head(shapes, look, top, skin, hair, shirt)
 
     def arm(sign, elbow, hand):
         start = np.array([sign * 0.2, shoulder - 0.05, 0])
         shapes.tube(start, elbow, 0.055, shirt, sides=3, end_radius=0.045)
         shapes.tube(elbow, hand, 0.04, skin, sides=3, end_radius=0.035)
 
-    up = {1: (1, -1), 3: (1,), 5: (1, -1), 6: (1, -1), 7: (-1,), 4: ()}.get(kind, ())
+    up = {1: (1, -1), 3: (1,), 5: (1, -1), 6: (1, -1), 7: (-1,)}.get(look, ())
     for sign in (-1, 1):
         if sign in up:
-            arm(sign, (sign * 0.32, shoulder + 0.15, 0.08), (sign * (0.26 if kind != 6 else 0.2), shoulder + 0.45, 0.1))
-        elif kind in (0, 2):  # clapping
+            arm(sign, (sign * 0.32, shoulder + 0.15, 0.08), (sign * (0.26 if look != 6 else 0.2), shoulder + 0.45, 0.1))
+        elif far:
+            continue
+        elif look in (0, 2):  # clapping
             arm(sign, (sign * 0.27, shoulder - 0.3, 0.08), (sign * 0.04, shoulder - 0.16, 0.3))
         else:
             arm(sign, (sign * 0.26, shoulder - 0.32, 0), (sign * 0.17, hip + 0.08, 0.24))
-    if kind in (5, 6):  # a sign held up with both hands
+    if look in (5, 6):  # a sign held up with both hands
         low, high = shoulder + 0.42, shoulder + 0.8
         board = [(-0.36, low, 0.12), (0.36, low, 0.12), (0.36, high, 0.1), (-0.36, high, 0.1)]
         shapes.face(board, "#f4efe0")
@@ -371,10 +442,27 @@ def spectator(kind):
     return shapes
 
 
+def head(shapes, look, y, skin, hair, cap):
+    """Eyes, an open mouth, and hair or a cap."""
+    for sign in (-1, 1):
+        shapes.face([(sign * 0.045 - 0.018, y + 0.012, 0.118), (sign * 0.045 + 0.018, y + 0.012, 0.118), (sign * 0.045, y + 0.04, 0.114)], "#1a100c")
+    if look in (1, 3, 5, 7):
+        shapes.face([(-0.024, y - 0.035, 0.117), (0, y - 0.075, 0.112), (0.024, y - 0.035, 0.117)], "#5a1512")
+    if look in (3, 7):  # caps with a peak
+        shapes.box((0, y + 0.1, 0), (0.205, 0.09, 0.215), cap, taper=(0.75, 0.75), skip="b")
+        shapes.face([(-0.08, y + 0.062, 0.1), (0.08, y + 0.062, 0.1), (0.06, y + 0.05, 0.2), (-0.06, y + 0.05, 0.2)][::-1], cap)
+    else:
+        shapes.box((0, y + 0.095, -0.015), (0.205, 0.11, 0.215), hair, taper=(0.72, 0.75), skip="b")
+    if look in (2, 4):  # long hair
+        shapes.box((0, y - 0.02, -0.075), (0.25, 0.3, 0.08), hair, taper=(0.8, 1), skip="tb")
+    if look == 0:
+        shapes.box((0, y - 0.09, 0.045), (0.13, 0.09, 0.14), hair, taper=(1.25, 1.0), skip="k")  # a beard
+
+
 def main():
     arena = Writer()
-    canvas = arena.material("Canvas", roughness=0.85, texture=arena.image(pictures.jpeg(mat_picture()), "image/jpeg"))
-    picture = arena.image(pictures.jpeg(sign_picture()), "image/jpeg")
+    canvas = arena.material("Canvas", roughness=0.85, texture=arena.image(pictures.jpeg(mat_picture(), 80), "image/jpeg"))
+    picture = arena.image(pictures.jpeg(sign_picture(), 80), "image/jpeg")
     cloth = arena.material("Cloth", roughness=0.9, texture=picture)
     screen = arena.material("Screen", roughness=0.5, texture=picture, emissive=(1, 1, 1))
     arena.json["materials"][screen]["emissiveTexture"] = {"index": picture}
@@ -383,6 +471,7 @@ def main():
     arena.json["materials"][people]["emissiveTexture"] = {"index": far}
     painted, shiny = arena.material("Painted", roughness=0.8), arena.material("Shiny", roughness=0.35)
     glow = {"warm": arena.material("GlowWarm", (0, 0, 0), emissive=linear("#fff0cf")), "blue": arena.material("GlowBlue", (0, 0, 0), emissive=linear("#5aa0ff"))}
+    glow["lens"] = arena.material("GlowLens", (0, 0, 0), texture=picture, emissive=(1, 0.94, 0.82))
     ring(arena, canvas, cloth, painted, shiny)
     hall(arena, painted, shiny, screen, glow)
     places = stands(arena, painted)
@@ -395,14 +484,14 @@ def main():
     crowd = Writer()
     cloth = crowd.material("Crowd", roughness=0.9)
     counts = []
-    for kind in range(8):
+    for kind in range(2 * NEAR):
         shapes = spectator(kind)
         counts.append(len(shapes.triangles))
         shapes.write(crowd, f"Fan{kind}", cloth)
     crowd.save(OUT + "Crowd.glb")
     with open(OUT + "Crowd.json", "w") as file:
         file.write("[\n" + ",\n".join(json.dumps(place) for place in places) + "\n]\n")
-    print(f"arena: {triangles} triangles; crowd: {len(places)} places, triangles by kind {counts}")
+    print(f"arena: {triangles} triangles; crowd: {len(places)} places, {sum(counts[place['kind']] for place in places)} triangles, by kind {counts}")
 
 
 main()

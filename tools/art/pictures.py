@@ -1,13 +1,11 @@
-"""Painted pictures: arrays of sRGB values (rows from the top), lettering made of strokes, and JPEG files."""
+"""Painted pictures: arrays of sRGB values (rows from the top), lettering, and JPEG files."""
 import io
+import os
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageDraw, ImageFont
 
-# Strokes on a grid 4 wide and 6 high, from the bottom left.
-LETTERS = {"K": [((0, 0), (0, 6)), ((0, 2.4), (4, 6)), ((1.3, 3.5), (4, 0))], "R": [((0, 0), (0, 6)), ((0, 6), (3.1, 6)), ((3.1, 6), (4, 5.2)),
-           ((4, 5.2), (4, 3.8)), ((4, 3.8), (3.1, 3)), ((3.1, 3), (0, 3)), ((2, 3), (4, 0))], "A": [((0, 0), (2, 6)), ((2, 6), (4, 0)), ((0.8, 2), (3.2, 2))],
-           "V": [((0, 6), (2, 0)), ((2, 0), (4, 6))], "I": [((2, 0), (2, 6))], "X": [((0, 0), (4, 6)), ((0, 6), (4, 0))]}
+FONT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/ui/fonts/BarlowCondensed-ExtraBoldItalic.ttf")
 
 
 def grid(width, height):
@@ -16,22 +14,14 @@ def grid(width, height):
     return x, y
 
 
-def segment_distance(x, y, a, b):
-    (ax, ay), (bx, by) = a, b
-    t = np.clip(((x - ax) * (bx - ax) + (y - ay) * (by - ay)) / ((bx - ax) ** 2 + (by - ay) ** 2), 0, 1)
-    return np.hypot(x - ax - t * (bx - ax), y - ay - t * (by - ay))
-
-
-def word_distance(x, y, text, center, height):
-    """Distance to the strokes of a word in capitals of the given height."""
-    unit = height / 6
-    left = center[0] - (len(text) * 5.6 - 1.6) * unit / 2
-    distance = np.full(x.shape, 9.0)
-    for i, letter in enumerate(text):
-        for a, b in LETTERS[letter]:
-            place = [(left + (i * 5.6 + px) * unit, center[1] + (py - 3) * unit) for px, py in (a, b)]
-            distance = np.minimum(distance, segment_distance(x, y, *place))
-    return distance
+def word(shape, text, center, height, outline=0.0):
+    """How far each pixel belongs to a word in capitals of the given height, in units of the picture's height."""
+    rows, columns = shape
+    image = Image.new("L", (columns, rows))
+    font = ImageFont.truetype(FONT, round(height * rows / 0.7))
+    place = (columns / 2 + center[0] * rows, rows / 2 - center[1] * rows)
+    ImageDraw.Draw(image).text(place, text, 255, font, anchor="mm", stroke_width=round(outline * rows))
+    return np.asarray(image) / 255
 
 
 def noise(height, width, cells, seed):
