@@ -10,6 +10,7 @@
 #include "game/arena/CrowdMood.h"
 #include "game/arena/FramingCamera.h"
 #include "game/arena/WaitingFighter.h"
+#include "game/arena/WatchfulHead.h"
 #include "ui/framework/PanelBase.h"
 
 namespace {
@@ -26,6 +27,15 @@ SceneObject& AddFighter(const char* figure, const char* idle, std::vector<std::s
     fighter.secondsToFirst = wait;
     fighter.crowd = Scenes::FindComponent<CrowdMood>(true);
     return object;
+}
+
+void WatchEachOther(SceneObject& left, SceneObject& right)
+{
+    for (auto [who, whom] : {std::pair{&left, &right}, {&right, &left}}) {
+        WatchfulHead& head = who->Add<WatchfulHead>();
+        head.watched = *whom;
+        head.widestTurn = 10.0f; // players want to see their faces too
+    }
 }
 
 void AddCamera(const SceneObject& arena, SceneObject& left, SceneObject& right)
@@ -52,6 +62,7 @@ Routine BuildArena(Scene&)
     SceneObject& arena = ArenaSet::Build();
     SceneObject& falcon = AddFighter("Falcon", "IdleLight", {"Taunt"}, -0.85f, 5.0f);
     SceneObject& titan = AddFighter("Titan", "IdleHeavy", {"Taunt"}, 0.85f, 9.0f);
+    WatchEachOther(falcon, titan);
     AddCamera(arena, falcon, titan);
     ShowTitle();
     co_return;
@@ -64,5 +75,6 @@ void RegisterArenaScene()
     ComponentTypes::Register<CrowdMood>("CrowdMood");
     ComponentTypes::Register<FramingCamera>("FramingCamera");
     ComponentTypes::Register<WaitingFighter>("WaitingFighter");
+    ComponentTypes::Register<WatchfulHead>("WatchfulHead");
     Scenes::Register("Arena", BuildArena);
 }

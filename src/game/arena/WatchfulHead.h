@@ -1,0 +1,21 @@
+// Turns neck and head of the figure below its object towards somebody's face, as far as a neck can, on top of what the
+// clip has them do.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class WatchfulHead final : public Component
+{
+public:
+    Ref<SceneObject> watched;
+    float widestTurn = 55.0f; // to the side, in degrees
+
+    void Describe(Fields& f) override;
+    void OnFixedStep() override;
+    int ExecutionOrder() const override { return 10; } // the clips have posed the figure
+
+private:
+    Vec2 WantedTurn(const SceneObject& head) const;
+
+    Vec2 m_turn{0.0f}; // up and to the left, in degrees
+};
