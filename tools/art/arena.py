@@ -309,14 +309,14 @@ def stands(writer, painted):
                 spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
                 yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-8, 8)
                 places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
-                               "kind": int(random.choice(NEAR, p=KINDS)) + NEAR * (row > 3)})
+                               "kind": int(random.choice(NEAR, p=KINDS) + NEAR * (row > 1))})
     shapes.write(writer, "Stands", painted)
     for z in np.arange(-8.1, -12.4, -0.95):  # on the floor beside the ramp, where the stage's light draws them
         for x in np.arange(2.35, 6.4, 0.66):
             for sign in (-1, 1):
                 spot = (sign * x + random.uniform(-0.08, 0.08), FLOOR, z + random.uniform(-0.08, 0.08))
                 places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(np.degrees(np.arctan2(-spot[0], -spot[2])), 1),
-                               "kind": int(random.choice(NEAR, p=KINDS))})
+                               "kind": int(random.choice(NEAR, p=KINDS) + NEAR * (z < -9))})
     return places
 
 
@@ -387,7 +387,7 @@ def truss(writer, shiny, glow):
 
 
 def spectator(kind):
-    """One of the crowd: seated or on their feet, cheering or holding a sign. Those far from the ring have no legs and no face."""
+    """One of the crowd: seated or on their feet, cheering or holding a sign. Those far from the ring have neither legs nor a face."""
     far, look = kind >= NEAR, kind % NEAR
     shirt, print_, trousers, skin, hair = [
         (RED, "#f4efe0", "#22304e", "#d9a27c", "#2a1c14"), ("#e6e2d8", RED, "#3a3f4a", "#8a5a3c", "#15100d"),

@@ -3,9 +3,7 @@ Both halves are alike, so the field only knows the left one."""
 import numpy as np
 
 import skeleton
-from skeleton import ARM, PALM
-
-THUMB = np.array([0.0, 0.0, 1.0])  # the side of the hand where the thumb is, in the rest pose
+from skeleton import ARM, PALM, THUMB
 
 
 class Field:
@@ -114,7 +112,7 @@ def build(row):
     torso(field, joints, s, muscle, fat, woman, row)
     leg(field, joints, s, muscle, fat, woman, row)
     arm(field, joints, s, muscle, fat, row)
-    hand(field, joints, s * row.get("hands", 1.0) * (0.98 + 0.1 * muscle))
+    hand(field, joints, s * skeleton.grip(**row))
     head(field, joints["Head"], s * row.get("head", 1.0), row, muscle)
     for name, shape in COSTUME.items():
         if name in row:
@@ -192,7 +190,7 @@ def leg(field, j, s, m, fat, woman, row):
 
 
 def boot(field, knee, ankle, toe, s, r, row):
-    foot = s * row.get("legs", 1.0)
+    foot = s * row.get("legs", 1.0) * 1.06
     floor = np.array([ankle[0], 0, ankle[2]])
 
     def at(x, y, z):
@@ -224,8 +222,8 @@ def arm(field, j, s, m, fat, row):
     field.cone("arm", shoulder, elbow, 0.046 * r, 0.036 * r, 0.045)
     field.egg("arm", along(shoulder, elbow, 0.55, 0.0, 0.021), (0.085 * s, 0.035 * r, 0.036 * r), 0.012, axes)  # biceps
     field.egg("arm", along(shoulder, elbow, 0.5, 0.008, -0.022), (0.1 * s, 0.037 * r, 0.036 * r), 0.012, axes)  # triceps
-    field.cone("forearm", elbow, wrist, 0.037 * r, 0.027 * r, 0.02)
-    field.egg("forearm", along(elbow, wrist, 0.25, 0.01, 0.01), (0.085 * s, 0.036 * r, 0.043 * r), 0.02, axes)
+    field.cone("forearm", elbow, wrist, 0.038 * r, 0.029 * r, 0.02)
+    field.egg("forearm", along(elbow, wrist, 0.27, 0.01, 0.01), (0.088 * s, 0.04 * r, 0.048 * r), 0.02, axes)
     tape = row.get("tape", {}).get("length", 0.0)
     if tape:
         field.cone("tape", elbow + (wrist - elbow) * (1 - tape), wrist - ARM * 0.004 * s, (0.031 + 0.014 * tape) * r, 0.0305 * r, 0.004)
@@ -281,7 +279,8 @@ def head(field, joint, s, row, m):
         egg("head", (0.0, 0.0335, 0.086), (0.022, 0.0075, 0.015), 0.005)
     tilt = np.array([[1, 0, 0.35], [0, 1, -0.25], [-0.35, 0.25, 1]]) / 1.09
     if not masked:
-        egg("ear", (0.0785, 0.095, -0.004), (0.007, 0.032, 0.019), 0.006, tilt)
+        egg("ear", (0.0825, 0.096, -0.006), (0.0105, 0.033, 0.021), 0.005, tilt)
+        egg("ear", (0.094, 0.099, 0.002), (0.006, 0.019, 0.009), 0.004, tilt, cut=True)
     for name, styles in (("hair", HAIR), ("beard", BEARDS), ("hat", HATS), ("crest", CRESTS)):
         if name in row:
             styles[row[name]["style"]](egg, cone)
@@ -323,7 +322,9 @@ def flat_top(egg, cone):
 
 def braid(egg, cone):
     """Down to the waist, clear of the back."""
-    egg("hair", (0, 0.143, -0.014), (0.081, 0.085, 0.095), 0.004)
+    egg("hair", (0, 0.147, -0.016), (0.084, 0.09, 0.099), 0.004)
+    for a, b in (((0.0, 0.225, 0.03), (0.045, 0.205, 0.062)), ((0.045, 0.205, 0.062), (0.083, 0.135, 0.03)), ((0.083, 0.135, 0.03), (0.07, 0.09, -0.06))):
+        cone("hair", a, b, 0.019, 0.021, 0.008)  # swept to both sides
     cone("hair", (0, 0.12, -0.09), (0, 0.08, -0.14), 0.032, 0.03, 0.02)
     line = np.array([(0, 0.06, -0.16), (0, -0.03, -0.195), (0, -0.14, -0.215), (0, -0.26, -0.22), (0, -0.38, -0.21), (0, -0.47, -0.2)])
     for k, t in enumerate(np.linspace(0, 5, 11)):
@@ -349,7 +350,10 @@ def toque(egg, cone):
 
 def campaign(egg, cone):
     """A wide flat brim under a dented crown."""
-    egg("hat", (0, 0.18, 0.0), (0.215, 0.021, 0.215), 0.004)
+    egg("hat", (0, 0.18, 0.0), (0.205, 0.024, 0.205), 0.004)
+    rim = [(0.2 * np.sin(a), 0.184, 0.2 * np.cos(a)) for a in np.linspace(0, np.pi, 9)]
+    for a, b in zip(rim, rim[1:]):
+        cone("hat", a, b, 0.018, 0.018, 0.012)
     cone("hat", (0, 0.19, -0.004), (0, 0.262, -0.006), 0.086, 0.066, 0.008)
     cone("hat", (0.05, 0.36, 0.05), (0.07, 0.24, 0.075), 0.03, 0.012, 0.02, cut=True)
 
@@ -377,7 +381,7 @@ def full_beard(egg, cone):
 
 
 def goatee(egg, cone):
-    cone("beard", (0, 0.012, 0.09), (0, -0.014, 0.088), 0.014, 0.012, 0.01)
+    cone("beard", (0, 0.016, 0.089), (0, -0.016, 0.09), 0.018, 0.014, 0.012)
     cone("beard", (0.004, 0.054, 0.099), (0.028, 0.03, 0.084), 0.0065, 0.007, 0.005)
 
 

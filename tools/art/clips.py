@@ -8,36 +8,40 @@ import numpy as np
 from motion import Clip, ease
 
 # Guards: what a fighter returns to between moves, left side towards the opponent.
-HEAVY = {"hips.y": -0.085, "hips.yaw": -14, "hips.pitch": 9, "spine.pitch": 8, "spine.yaw": 3, "chest.pitch": 8, "chest.yaw": 5, "head.pitch": 5,
+HEAVY = {"hips.y": -0.1, "hips.yaw": -14, "hips.pitch": 9, "spine.pitch": 8, "spine.yaw": 3, "chest.pitch": 8, "chest.yaw": 5, "head.pitch": 5,
          "footL.x": 0.22, "footL.z": 0.28, "footL.yaw": 10, "footR.x": -0.25, "footR.z": -0.08, "footR.yaw": -38, "knee": 0.25,
          "handL.x": 0.24, "handL.y": 0.22, "handL.z": 0.38, "handR.x": -0.23, "handR.y": 0.18, "handR.z": 0.31, "elbow": 0.55,
-         "hand.twist": 30, "hand.bend": -16, "fist": 0.72}
+         "hand.twist": 18, "hand.bend": -12, "fist": 0.94}
 LIGHT = {"hips.y": -0.085, "hips.yaw": -26, "hips.pitch": 7, "spine.pitch": 3, "spine.yaw": 6, "chest.pitch": 3, "chest.yaw": 6, "head.pitch": 3,
          "footL.x": 0.13, "footL.z": 0.28, "footL.yaw": 6, "footR.x": -0.17, "footR.z": -0.06, "footR.yaw": -42, "footR.pitch": 20, "footL.pitch": 5,
          "knee": 0.12, "handL.x": 0.15, "handL.y": 0.24, "handL.z": 0.38, "handR.x": -0.11, "handR.y": 0.23, "handR.z": 0.25, "elbow": 0.5,
-         "hand.twist": 35, "hand.bend": -5, "fist": 0.95}
+         "hand.twist": 16, "hand.bend": -10, "fist": 1.0}
 
 
 def idle_heavy():
-    """Two breaths while the weight goes once from foot to foot; hands and head come after the body."""
-    clip = Clip("IdleHeavy", 4.0, True, HEAVY)
-    clip.wave("hips.x", 0.042).wave("hips.roll", 2.2, 1, 0.02).wave("hips.y", 0.012, 2, 0.1).wave("hips.yaw", 2.5, 1, 0.1)
-    clip.wave("chest.roll", -2.6, 1, 0.06).wave("chest.pitch", -2.2, 2, 0.02).wave("spine.pitch", 1.0, 2, 0.3)
-    clip.wave("shrugL", 3.5, 2, 0.05).wave("shrugR", 3.5, 2, 0.07)
-    clip.wave("hand.y", 0.016, 2, 0.12).wave("handL.z", 0.03, 1, 0.2).wave("handR.z", 0.03, 1, 0.65).wave("hand.x", 0.014, 2, 0.3)
-    clip.wave("head.roll", 1.6, 1, 0.14).wave("head.pitch", -1.3, 2, 0.1).wave("head.yaw", 2.5, 1, 0.3).wave("fist", 0.08, 1, 0.4)
+    """Two breaths while the weight rolls once from foot to foot and frees the other heel; the fists open and close again."""
+    clip = Clip("IdleHeavy", 4.4, True, HEAVY)
+    clip.wave("hips.x", 0.06).wave("hips.roll", 3.4, 1, 0.02).wave("hips.y", 0.014, 2, 0.1).wave("hips.yaw", 3.5, 1, 0.1)
+    clip.wave("chest.roll", -4.0, 1, 0.06).wave("chest.pitch", -3.0, 2, 0.02).wave("spine.pitch", 1.4, 2, 0.3).wave("chest.yaw", -2.5, 1, 0.16)
+    clip.wave("shrugL", 4.5, 2, 0.05).wave("shrugR", 4.5, 2, 0.07)
+    clip.wave("hand.y", 0.02, 2, 0.12).wave("handL.z", 0.04, 1, 0.2).wave("handR.z", 0.04, 1, 0.65).wave("hand.x", 0.016, 2, 0.3)
+    clip.track("footR.pitch", {0.2: 0, 1.1: 15, 2.0: 0, 4.4: 0}).track("footL.pitch", {2.5: 0, 3.3: 11, 4.1: 0})
+    clip.track("fistL", {1.0: 0.94, 1.35: 0.55, 1.8: 0.6, 2.1: 1.0}).track("fistR", {2.7: 0.94, 3.1: 0.5, 3.5: 0.6, 3.8: 1.0})
+    clip.wave("head.roll", 2.4, 1, 0.14).wave("head.pitch", -1.6, 2, 0.1).track("head.yaw", {0.9: 0, 1.15: 5, 2.3: 4, 2.5: -4, 3.9: -3, 4.2: 0})
     return clip
 
 
 def idle_light():
-    """Springs on the balls of the feet; the guard circles loosely."""
-    clip = Clip("IdleLight", 3.0, True, LIGHT)
-    bounces = 5
-    clip.wave("hips.y", 0.02, bounces).wave("footL.pitch", 5, bounces, 0.05).wave("footR.pitch", 6, bounces, 0.05)
-    clip.wave("hips.x", 0.022, 1).wave("hips.z", 0.018, 2, 0.1).wave("hips.yaw", 3, 1, 0.1).wave("chest.yaw", -3, 1, 0.16)
-    clip.wave("spine.pitch", 1.2, bounces, 0.15).wave("chest.roll", -2, 1, 0.1)
-    clip.wave("hand.y", 0.014, bounces, 0.2).wave("handL.z", 0.035, 2, 0.1).wave("handR.z", 0.03, 2, 0.6).wave("handL.x", 0.02, 2, 0.35)
-    clip.wave("head.yaw", 3, 1, 0.25).wave("head.roll", 2, 1, 0.2).wave("head.pitch", 0.8, bounces, 0.25)
+    """Springs on the balls of the feet; the guard circles loosely, and once a feint goes out."""
+    clip = Clip("IdleLight", 3.2, True, LIGHT)
+    bounces = 6
+    clip.wave("hips.y", 0.024, bounces).wave("footL.pitch", 7, bounces, 0.05).wave("footR.pitch", 8, bounces, 0.05)
+    clip.wave("hips.x", 0.034, 1).wave("hips.z", 0.022, 2, 0.1).wave("hips.yaw", 4, 1, 0.1).wave("chest.yaw", -4, 1, 0.16)
+    clip.wave("spine.pitch", 1.6, bounces, 0.15).wave("chest.roll", -3, 1, 0.1).wave("shrug", 2.5, bounces, 0.1)
+    clip.wave("hand.y", 0.016, bounces, 0.2).wave("handL.z", 0.035, 2, 0.1).wave("handR.z", 0.03, 2, 0.6).wave("handL.x", 0.02, 2, 0.35)
+    ready = LIGHT["handL.z"]
+    clip.track("handL.z", {1.9: ready, 2.04: ready + 0.13, 2.3: ready}).track("chest.yaw", {1.88: LIGHT["chest.yaw"], 2.05: LIGHT["chest.yaw"] - 9, 2.35: LIGHT["chest.yaw"]})
+    clip.wave("head.yaw", 2.5, 1, 0.25).wave("head.roll", 3, 1, 0.2).wave("head.pitch", 1.0, bounces, 0.25)
     return clip
 
 
@@ -47,7 +51,6 @@ def idle_heavy_look():
     clip.wave("hips.x", 0.035, 1).wave("hips.roll", 1.8, 1, 0.02).wave("hips.y", 0.01, 2, 0.1).wave("chest.pitch", -1.6, 2, 0.02)
     clip.track("head.roll", {0.5: 0, 1.2: 24, 1.5: 25, 2.1: -22, 2.45: -24, 3.0: 0}).track("head.yaw", {0.5: 0, 1.2: 14, 2.1: -16, 3.0: 0, 5: 0})
     clip.track("head.pitch", {0.5: 5, 1.65: 14, 2.9: 5, 3.3: 2, 3.9: 5}).track("shrugL", {0.7: 0, 1.25: 14, 1.8: 0}).track("shrugR", {1.6: 0, 2.2: 14, 2.8: 0})
-    clip
     clip.home(0.4, "hand", "fist").key(1.45, {"hand.y": 0.02, "hand.bend": 0, "fist": 0.95}).track("fist", {2.0: 0.35, 2.5: 1.0})
     clip.key(2.65, {"hand.y": 0.03, "hand.bend": 0}).home(3.55, "hand", "fist").track("chest.roll", {0.6: 0, 1.35: -4, 2.25: 4, 3.1: 0})
     return clip

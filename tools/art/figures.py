@@ -14,6 +14,7 @@ import skeleton
 import surface
 from characters import CAST
 from gltf import Writer
+from skeleton import ARM, PALM, THUMB
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
 PICTURE = 1024
@@ -24,18 +25,27 @@ BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 6
 
 def edge_lengths(joints, scale):
     """How long triangles' edges are: short on face and hands, longer elsewhere."""
-    face, palm = joints["Head"] + np.array([0, 0.07, 0.06]) * scale, joints["HandL"] + body.ARM * 0.1 * scale
+    face, palm = joints["Head"] + np.array([0, 0.07, 0.06]) * scale, joints["HandL"] + ARM * 0.1 * scale
     toes = joints["ToeL"]
 
     def size(points):
         head, hand = np.linalg.norm(points - face, axis=1), np.linalg.norm(points - palm, axis=1)
         length = np.full(len(points), 0.036 * scale)
-        length = np.minimum(length, 0.0122 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
+        length = np.where(head < 0.32 * scale, np.minimum(length, 0.028 * scale), length)
+        length = np.minimum(length, 0.0118 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
         length = np.minimum(length, 0.024 * scale + 0.3 * np.maximum(np.linalg.norm(points - toes, axis=1) - 0.08 * scale, 0))
         length = np.where(points[:, 2] < -0.17 * scale, np.minimum(length, 0.02 * scale), length)  # only braids hang so far behind
-        return np.minimum(length, 0.0165 * scale + 0.25 * np.maximum(hand - 0.09 * scale, 0))
+        return np.minimum(length, 0.0135 * scale + 0.25 * np.maximum(hand - 0.1 * scale, 0))
 
     return size
+
+
+def within_budget(points, quads, size, triangles):
+    """The same lengths, stretched so that the whole figure has about that many triangles."""
+    a, b, c, d = points[quads].transpose(1, 0, 2)
+    area = np.linalg.norm(np.cross(c - a, d - b), axis=1) / 2
+    expected = 2 * 1.8 * (area / size((a + c) / 2) ** 2).sum()  # 1.8 is how it turns out
+    return lambda places: size(places) * (expected / triangles) ** 0.5
 
 
 def bind(item, joints, scale):
@@ -44,7 +54,7 @@ def bind(item, joints, scale):
     bpy.context.collection.objects.link(armature)
     bpy.context.view_layer.objects.active = armature
     bpy.ops.object.mode_set(mode="EDIT")
-    ends = {"Head": (0, 0.2, 0), "FingerTips": body.ARM * 0.045, "Thumb": body.ARM * 0.06 + (0, 0, 0.03), "Toe": (0, 0, 0.07)}
+    ends = {"Head": (0, 0.2, 0), "FingerTips": ARM * 0.045, "Thumb": ARM * 0.06 + (0, 0, 0.03), "Toe": (0, 0, 0.07)}
     tails = {"Hips": "Spine", "Spine": "Chest", "Chest": "Neck", "Neck": "Head", "Shoulder": "Arm", "Arm": "Forearm", "Forearm": "Hand",
              "Hand": "Fingers", "Fingers": "FingerTips", "Thigh": "Shin", "Shin": "Foot", "Foot": "Toe"}
     for name in skeleton.NAMES[1:]:
@@ -75,7 +85,7 @@ STIFF = {"hat": {"Head": 1}, "hair": {"Head": 1}, "beard": {"Head": 1}, "crest":
          "collar": {"Chest": 1}, "flares": {"ShinS": 1}, "cuffs": {"ShinS": 1}}
 
 
-def stiffen(weights, points, field, joints):
+def stiffen(weights, points, field, joints, scale):
     parts = field.part_distances(points)
     nearest = np.array(list(parts))[np.argmin(list(parts.values()), axis=0)]
     for part, shares in STIFF.items():
@@ -84,11 +94,39 @@ def stiffen(weights, points, field, joints):
             weights[chosen] = 0
             for joint, share in shares.items():
                 weights[chosen, skeleton.NAMES.index(joint[:-1] + side if joint[-1] == "S" else joint)] = share
+    grip(weights, points, nearest, joints, scale)
     # A braid swings with the head at its top and lies on the chest's motion further down.
     chosen = nearest == "braid"
     share = np.clip((joints["Head"][1] + 0.05 - points[chosen, 1]) / 0.3, 0, 0.8)
     weights[chosen] = 0
     weights[chosen, skeleton.NAMES.index("Head")], weights[chosen, skeleton.NAMES.index("Chest")] = 1 - share, share
+
+
+def grip(weights, points, nearest, joints, scale):
+    """Fingers bend at their knuckles and nowhere else, or no hand would close to a fist."""
+    chosen = np.isin(nearest, ("hand", "tape", "forearm"))
+    q = (points[chosen] * np.where(points[chosen, :1] < 0, (-1, 1, 1), 1) - joints["HandL"]) / scale
+    out, side, palm = (q @ axis for axis in (ARM, THUMB, PALM))
+    there = np.flatnonzero(chosen)[out > -0.045]
+    out, side, palm = (values[out > -0.045] for values in (out, side, palm))
+
+    def rise(value, start, end):
+        t = np.clip((value - start) / (end - start), 0, 1)
+        return t * t * (3 - 2 * t)
+
+    knuckle, middle = ((joints[name] - joints["HandL"]) @ ARM / scale for name in ("FingersL", "FingerTipsL"))
+    base = (joints["ThumbL"] - joints["HandL"]) / scale
+    along, size = (out - base @ ARM) * 0.78 + (side - base @ THUMB) * 0.62, base @ ARM / 0.03
+    border = np.interp(out / size, (0.02, 0.05, 0.066), (0.024, 0.036, 0.046)) * size  # between thumb and forefinger
+    thumb = rise(along, -0.004, 0.022) * rise(side, border - 0.004, border + 0.004)
+    fingers, tips = rise(out, knuckle - 0.009, knuckle + 0.007) * (1 - thumb), rise(out, middle - 0.006, middle + 0.006) * (1 - thumb)
+    hand = rise(out, -0.04, 0.012)
+    shares = {"Forearm": 1 - hand, "Hand": hand * (1 - thumb) - fingers, "Fingers": fingers - tips, "FingerTips": tips, "Thumb": hand * thumb}
+    weights[there] = 0
+    for left, name in ((True, "L"), (False, "R")):
+        here = (points[there, 0] >= 0) == left
+        for joint, share in shares.items():
+            weights[there[here], skeleton.NAMES.index(joint + name)] = share[here]
 
 
 def strongest(weights):
@@ -109,10 +147,12 @@ def unwrap(item, field, joints, scale):
     extra = np.min([near.pop(part) for part in ("braid", "hat") if part in near] or [np.full(len(left), 9)], axis=0)
     extra = extra < np.min(list(near.values()), axis=0)
     limb = np.min([near.pop(part) for part in ("arm", "forearm", "hand", "tape", "elbowpad", "pads") if part in near], axis=0) < np.min(list(near.values()), axis=0)
-    hand = limb & ((left - joints["HandL"]) @ body.ARM > 0.004 * scale)
+    hand = limb & ((left - joints["HandL"]) @ ARM > 0.004 * scale)
     arm = limb & ~hand
     limb &= ~extra
     head = ~extra & (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
+    if "beard" in near:  # it hangs before the neck, which has its place elsewhere
+        head |= (near["beard"] <= np.min(list(near.values()), axis=0)) & ~extra
     low = left[:, 1] < joints["FootL"][1] + 0.035 * scale
     sole = points[corners][..., 1].max(1) < 0.004 * scale
     foot = low & ~sole
@@ -129,8 +169,8 @@ def unwrap(item, field, joints, scale):
         cos, sin = np.cos(turn), np.sin(turn)
         forward, sideways = (q @ middle) * cos + (q @ side) * sin, (q @ side) * cos - (q @ middle) * sin
         u = (turn + np.arctan2(sideways, np.maximum(forward, 0.002))) / (2 * np.pi)
-        if name == "Foot":
-            u = u + 0.11 * np.sin(2 * np.pi * u)  # toes are far from the axis and want room
+        # Toes are far from the axis and want room; a face deserves more of it than the back of the head.
+        u = u + {"Foot": 0.11, "Head": 0.08}.get(name, 0) * np.sin(2 * np.pi * u)
         along, radius = q @ axis, np.hypot(forward, sideways)
         if name == "Head":
             v = np.arctan2(along, radius * 0.8)
@@ -149,8 +189,8 @@ def unwrap(item, field, joints, scale):
     for column, sign in ((0, 1), (1, -1)):
         here = centers[:, 0] * sign > 0
         out = mirrored((0.766, 0.643, 0), sign)
-        roll("Arm", arm & here, mirrored(joints["ArmL"], sign), -mirrored(body.ARM, sign), out, column)
-        roll("Hand", hand & here, mirrored(joints["HandL"], sign), -mirrored(body.ARM, sign), out, column)
+        roll("Arm", arm & here, mirrored(joints["ArmL"], sign), -mirrored(ARM, sign), out, column)
+        roll("Hand", hand & here, mirrored(joints["HandL"], sign), -mirrored(ARM, sign), out, column)
         roll("Leg", leg & here, mirrored((joints["ShinL"][0], 0, 0), sign), np.array([0, 1.0, 0]), mirrored((1, 0, 0), sign), column)
         roll("Foot", foot & here, mirrored(joints["FootL"] * (1, 0, 1), sign), np.array([0, 1.0, 0]), np.array([0, 0, 1.0]), column, 0.8)
         under = points[corners[sole & here]] - mirrored(joints["FootL"], sign)  # soles are seen from below
@@ -218,7 +258,8 @@ def paint(field, joints, scale, row, uvs, corners, points):
     at = surface.project(field, position[covered])
     shade = np.ones((half, half, 3), np.float32)
     open_sky, relief = shading(field, at, scale)
-    dark = (open_sky + 0.16 * np.clip(relief, -1.2, 1.2))[:, None]
+    on_head = np.clip((at[:, 1] - joints["Head"][1]) / (0.03 * scale), 0, 1)  # muscles want contrast, a face with it looks dirty
+    dark = (1 - (1 - open_sky) * (1 - 0.55 * on_head) + (0.25 - 0.15 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
     shade[covered] = np.clip(dark, 0.55, 1.2) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
     shade = spread(shade, covered, 6).repeat(2, 0).repeat(2, 1)
     for axis in (0, 1):
@@ -229,13 +270,16 @@ def paint(field, joints, scale, row, uvs, corners, points):
 def make(name, row):
     field, joints, scale = body.build(row)
     points, quads = surface.extract(field, (0, -0.03, -0.5), (1.25, row["height"] + 0.35, 0.5))
-    bm = surface.remesh(field, points, quads, edge_lengths(joints, scale))
+    for triangles in (5700, 5450, 5200):
+        bm = surface.remesh(field, points, quads, within_budget(points, quads, edge_lengths(joints, scale), triangles))
+        if len(bm.faces) <= 6000:
+            break
     mesh = bpy.data.meshes.new(name)
     bm.to_mesh(mesh)
     item = bpy.data.objects.new(name, mesh)
     bpy.context.collection.objects.link(item)
     weights = bind(item, joints, scale)
-    stiffen(weights, np.array([vertex.co for vertex in mesh.vertices]), field, joints)
+    stiffen(weights, np.array([vertex.co for vertex in mesh.vertices]), field, joints, scale)
     uvs, corners = unwrap(item, field, joints, scale)
     points = np.array([vertex.co for vertex in mesh.vertices])
     picture = paint(field, joints, scale, row, uvs, corners, points)

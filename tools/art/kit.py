@@ -3,13 +3,17 @@ its hem (positive inside), so that hems stay crisp and trims follow them."""
 import numpy as np
 
 from pictures import paint
-from skeleton import ARM
+from skeleton import ARM, PALM, THUMB, grip
 
-SOFT = 0.0016  # metres over which a hem fades
+SOFT, FINE = 0.003, 0.0014  # metres over which a hem and a line of the face fade
 
 
 def inside(distance):
     return np.clip(0.5 + distance / SOFT, 0, 1)
+
+
+def fine(distance):
+    return np.clip(0.5 + distance / FINE, 0, 1)
 
 
 def band(distance, width):
@@ -27,6 +31,8 @@ class Surface:
         left = np.stack([self.x, self.y, self.z], 1)
         self.arm = (left - joints["ArmL"]) @ ARM  # metres from the shoulder along the arm
         self.face = (left - joints["Head"]) / (scale * row.get("head", 1.0))
+        hand = (left - joints["HandL"]) / (scale * grip(**row))
+        self.hand = np.stack([hand @ ARM, hand @ THUMB, hand @ PALM], 1)  # towards fingers, thumb and palm
 
     def among(self, *names):
         """How far a point belongs to any of these parts, 0 or 1 but for a soft border."""
@@ -42,6 +48,8 @@ class Surface:
 def colors(surface, row):
     rgb = np.zeros_like(surface.p)
     paint(rgb, row["skin"], np.ones(len(rgb)))
+    skin(rgb, surface, row)
+    bare = rgb.copy()
     if "scalp" in row:
         paint(rgb, row["scalp"], surface.among("head") * np.clip((surface.face[:, 1] - 0.15) * 20, 0, 1) * 0.6)
     if "mask" in row:
@@ -51,6 +59,8 @@ def colors(surface, row):
     for name, garment in GARMENTS.items():
         if name in row:
             garment(rgb, surface, row[name])
+    folds(rgb, surface, (rgb != bare).any(1) & (surface.among("shin", "foot", "sole", "hand", "tape", "head", "ear") < 0.5))
+    fingers(rgb, surface)
     if "hair" in row and "mask" not in row:
         paint(rgb, row["hair"]["color"], surface.among("head") * inside(surface.face[:, 1] - hairline(surface.face)))
     for name in ("hair", "beard", "hat", "crest", "pads", "collar", "kilt", "flares", "cuffs"):
@@ -62,7 +72,44 @@ def colors(surface, row):
     for name in ("kneepad", "elbowpad"):
         if name + "s" in row:
             paint(rgb, row[name + "s"], surface.among(name))
-    return rgb
+    # White leaves room for light, and the eye goes up to the face.
+    rise = np.clip(surface.y / surface.j["Chest"][1], 0, 1)[:, None]
+    return rgb * (1 - 0.22 * rgb ** 3) * (0.84 + 0.16 * rise)
+
+
+def skin(rgb, surface, row):
+    """Redder where it is thin, and what a bare chest shows."""
+    left = np.stack([surface.x, surface.y, surface.z], 1)
+    for joint, size in (("ForearmL", 0.05), ("ShinL", 0.06), ("FingersL", 0.045), ("ArmL", 0.09)):
+        near = np.linalg.norm(left - surface.j[joint], axis=1) / (size * surface.s)
+        paint(rgb, "#8a2f22", 0.2 * np.exp(-near ** 2))
+    torso, s, chest = surface.among("torso") * (surface.z > 0), surface.s, surface.j["Chest"][1]
+    if not row.get("woman"):
+        spot = np.hypot(surface.x - 0.098 * s * row.get("shoulders", 1), surface.y - chest - 0.088 * s) / s
+        paint(rgb, "#6b2f22", torso * 0.55 * np.clip((0.0165 - spot) / 0.004, 0, 1))
+    navel = np.hypot(surface.x * 1.5, surface.y - surface.j["Spine"][1] + 0.012 * s) / s
+    paint(rgb, "#4a1d14", torso * 0.6 * np.clip((0.012 - navel) / 0.006, 0, 1))
+
+
+def folds(rgb, surface, cloth):
+    """Creases where cloth is bent: around the waist, knees and elbows."""
+    s, j = surface.s, surface.j
+    around = np.sin(surface.x * 38 / s + surface.z * 25 / s)
+    for height, size, strength in ((j["ThighL"][1] - 0.03 * s, 0.05, 0.13), (j["ShinL"][1], 0.06, 0.16), (j["Spine"][1] - 0.04 * s, 0.06, 0.09)):
+        away = (surface.y - height) / (size * s)
+        wave = np.sin(away * 7 + 2.2 * around)
+        rgb *= 1 + (cloth * strength * np.exp(-away ** 2) * np.where(wave < 0, 1.4, 0.6) * wave)[:, None]
+
+
+def fingers(rgb, surface):
+    """Dark lines between them, creases over the joints and nails: enough for a fist to read as one."""
+    out, side, palm = surface.hand.T
+    hand = surface.among("hand") * (side < 0.046)
+    for k in range(3):
+        between = 0.0021 - abs(side - 0.0213 + 0.0213 * k) + 0.05 * np.clip(out - 0.1, 0, 0.02)
+        paint(rgb, "#3a130c", hand * 0.55 * np.clip(0.5 + between / 0.0025, 0, 1) * np.clip((out - 0.08) / 0.014, 0, 1))
+    for joint in (0.094, 0.133):
+        paint(rgb, "#5a2216", hand * (palm < 0.004) * 0.3 * np.clip(1.2 - abs(out - joint) / 0.003, 0, 1))
 
 
 def hairline(f):
@@ -82,35 +129,64 @@ def stroke(f, a, b, ra, rb):
     return ra + t * (rb - ra) - np.hypot(f[:, 0] - a[0] - t * d[0], f[:, 1] - a[1] - t * d[1])
 
 
-def eyes(rgb, f, front, iris, lid="#2a1a16"):
+# Inner and outer ends of the brows, corners of the mouth, how far it is open, and how much higher the left brow stands.
+MOODS = {"stern": (-0.001, 0.0, -0.003, 0.0, 0.0), "fierce": (-0.004, 0.004, -0.004, 0.0042, 0.0), "merry": (0.003, 0.0, 0.006, 0.0048, 0.0),
+         "proud": (0.0, 0.002, 0.0025, 0.0, 0.0), "sly": (-0.001, 0.001, 0.004, 0.0, 0.006), "cold": (-0.003, -0.002, -0.001, 0.0, 0.0)}
+
+
+def eyes(rgb, f, front, iris, lid="#2a1a16", lashes=False):
     """The upper lid covers the top of the iris: a wide-open eye looks startled."""
-    white = np.minimum(ellipse(f, 0.0315, 0.1015, 0.0152, 0.0072, 0.08), 0.1062 + 0.08 * (f[:, 0] - 0.0315) - f[:, 1])
-    paint(rgb, lid, front * inside(np.minimum(ellipse(f, 0.0318, 0.1025, 0.0175, 0.0092, 0.08), f[:, 1] - 0.0965)))
-    paint(rgb, "#efe9e0", front * inside(white))
-    around = np.hypot(f[:, 0] - 0.0305, f[:, 1] - 0.1022)
-    paint(rgb, iris, front * inside(np.minimum(white, 0.0062 - around)))
-    paint(rgb, "#0c0a0a", front * inside(np.minimum(white, 0.0031 - around)))
-    paint(rgb, "#ffffff", front * inside(np.minimum(white, 0.0013 - np.hypot(f[:, 0] - 0.0325, f[:, 1] - 0.1045))))
+    white = np.minimum(ellipse(f, 0.0318, 0.1015, 0.0165, 0.0082, 0.1), 0.1068 + 0.1 * (f[:, 0] - 0.0315) - f[:, 1])
+    paint(rgb, "#5a2418", front * 0.45 * np.clip(ellipse(f, 0.032, 0.103, 0.023, 0.0145, 0.1) / 0.005, 0, 1))  # the hollow around it
+    paint(rgb, lid, front * fine(np.minimum(ellipse(f, 0.0322, 0.1028, 0.0192, 0.0106, 0.1), f[:, 1] - 0.0965)))
+    if lashes:
+        paint(rgb, lid, front * fine(stroke(f, (0.044, 0.106), (0.0555, 0.1125), 0.003, 0.0008)))
+    paint(rgb, "#f4efe6", front * fine(white))
+    paint(rgb, "#9a8f8c", front * 0.6 * fine(white) * np.clip((f[:, 1] - 0.1025) / 0.004, 0, 1))  # the lid's shadow
+    around = np.hypot(f[:, 0] - 0.0305, f[:, 1] - 0.1018)
+    paint(rgb, "#1a100c", front * fine(np.minimum(white, 0.0071 - around)))
+    paint(rgb, iris, front * fine(np.minimum(white, 0.0060 - around)))
+    paint(rgb, "#ffffff", front * 0.25 * fine(np.minimum(white, 0.0056 - around)) * np.clip((0.1 - f[:, 1]) / 0.003, 0, 1))
+    paint(rgb, "#0c0a0a", front * fine(np.minimum(white, 0.0031 - around)))
+    paint(rgb, "#ffffff", front * fine(np.minimum(white, 0.0016 - np.hypot(f[:, 0] - 0.0328, f[:, 1] - 0.1042))))
+
+
+def mouth(rgb, f, front, color, strength, corners, opened):
+    bend = corners * (f[:, 0] / 0.026) ** 2
+    bent = np.stack([f[:, 0], f[:, 1] - bend], 1)
+    lips = np.maximum(ellipse(bent, 0.0, 0.0445 + opened * 0.5, 0.0275, 0.0068 + opened * 0.5, -0.08),
+                      ellipse(bent, 0.0, 0.0335 - opened * 0.5, 0.0225, 0.0078 + opened * 0.5, 0.05))
+    paint(rgb, color, front * fine(lips) * strength)
+    paint(rgb, "#ffffff", front * 0.14 * np.clip(ellipse(bent, 0.0, 0.032 - opened, 0.012, 0.003) / 0.002, 0, 1))
+    paint(rgb, "#35100b", front * fine(stroke(bent, (0, 0.0393), (0.0275, 0.0385), 0.0018, 0.001)))
+    if opened:
+        paint(rgb, "#35100b", front * fine(ellipse(bent, 0, 0.0388, 0.0235, opened)))
+        paint(rgb, "#f2ece0", front * fine(np.minimum(ellipse(bent, 0, 0.0392, 0.0215, opened - 0.0008), bent[:, 1] - 0.0372)))
 
 
 def face(rgb, surface, row):
     f = surface.face
     front = surface.among("head") * (f[:, 2] > 0.03)
     woman = row.get("woman", False)
-    paint(rgb, "#8c3b30", front * 0.22 * np.clip(1 - np.hypot(f[:, 0] - 0.045, f[:, 1] - 0.075) / 0.03, 0, 1))  # cheeks
-    paint(rgb, "#8c3b30", front * 0.25 * np.clip(1 - np.hypot(f[:, 0], f[:, 1] - 0.075) / 0.02, 0, 1))  # nose
+    inner, outer, corners, opened, raised = MOODS[row.get("mood", "stern")]
+    paint(rgb, "#a03a2c", front * 0.3 * np.clip(1 - np.hypot(f[:, 0] - 0.045, f[:, 1] - 0.075) / 0.032, 0, 1))  # cheeks
+    paint(rgb, "#a03a2c", front * 0.34 * np.clip(1 - np.hypot(f[:, 0], f[:, 1] - 0.075) / 0.022, 0, 1))  # nose
     if "domino" in row:
         band_ = np.maximum(ellipse(f, 0.033, 0.106, 0.031, 0.0215, 0.3), stroke(f, (0.045, 0.115), (0.08, 0.15), 0.014, 0.002))
-        paint(rgb, row["domino"], surface.among("head", "ear") * (f[:, 2] > 0.0) * inside(np.maximum(band_, 0.011 - abs(f[:, 1] - 0.107) - 0.3 * f[:, 0])))
-    eyes(rgb, f, front, row.get("eyes", "#4a2f1b"))
-    lips = np.maximum(ellipse(f, 0.0, 0.0445, 0.027, 0.0065, -0.08), ellipse(f, 0.0, 0.034, 0.022, 0.0075, 0.05))
-    paint(rgb, row.get("lips", "#a34b43" if woman else "#9c5547"), front * inside(lips) * (0.9 if woman else 0.65))
-    paint(rgb, "#40160f", front * inside(stroke(f, (0, 0.0395), (0.025, 0.0385), 0.0016, 0.001)) * 0.9)
-    thick = 0.0034 if woman else 0.0056
-    paint(rgb, row.get("brows", "#2b1a12"), front * inside(stroke(f, (0.013, 0.1205), (0.038, 0.1285), thick, thick * 0.8)))
-    paint(rgb, row.get("brows", "#2b1a12"), front * inside(stroke(f, (0.038, 0.1285), (0.053, 0.122), thick * 0.8, thick * 0.4)))
+        paint(rgb, row["domino"], surface.among("head", "ear") * (f[:, 2] > 0.0) * fine(np.maximum(band_, 0.011 - abs(f[:, 1] - 0.107) - 0.3 * f[:, 0])))
+    eyes(rgb, f, front, row.get("eyes", "#4a2f1b"), lashes=woman)
+    mouth(rgb, f, front, row.get("lips", "#a34b43" if woman else "#9c5547"), 0.95 if woman else 0.7, corners, opened)
+    thick = 0.0036 if woman else 0.0062
+    lift = raised * (surface.side > 0)
+    for a, b, ra, rb in (((0.0125, 0.1195 + inner), (0.038, 0.1285 + outer), thick, thick * 0.85), ((0.038, 0.1285 + outer), (0.0545, 0.1215 + outer), thick * 0.85, thick * 0.3)):
+        paint(rgb, row.get("brows", "#2b1a12"), front * fine(stroke(np.stack([f[:, 0], f[:, 1] - lift], 1), a, b, ra, rb)))
     if "stubble" in row:
         paint(rgb, row["stubble"], surface.among("head") * 0.4 * np.clip((0.058 - f[:, 1]) * 60, 0, 1) * (f[:, 2] > -0.01))
+    if "scar" in row:
+        paint(rgb, row["scar"], front * 0.75 * (surface.side < 0) * fine(stroke(f, (0.036, 0.139), (0.046, 0.07), 0.0016, 0.0012)))
+    if "freckles" in row:
+        dots = np.sin(f[:, 0] * 900 + 3 * np.sin(f[:, 1] * 500)) * np.sin(f[:, 1] * 800 + 2 * np.sin(f[:, 0] * 600))
+        paint(rgb, row["freckles"], front * 0.5 * np.clip((dots - 0.45) * 4, 0, 1) * np.clip(1.3 - np.hypot((f[:, 0] - 0.03) / 0.03, (f[:, 1] - 0.08) / 0.015), 0, 1))
 
 
 def mask(rgb, surface, kit):
@@ -121,15 +197,15 @@ def mask(rgb, surface, kit):
     skin = rgb.copy()
     paint(rgb, kit["color"], head * 1.0)
     flame = np.maximum(stroke(f, (0.03, 0.135), (0.062, 0.2), 0.012, 0.001), stroke(f, (0.045, 0.11), (0.09, 0.155), 0.012, 0.002))
-    paint(rgb, kit["accent"], head * inside(flame) * (f[:, 2] > -0.03))
-    paint(rgb, kit["accent"], front * inside(stroke(f, (0, 0.14), (0, 0.22), 0.004, 0.014)))
+    paint(rgb, kit["accent"], head * fine(flame) * (f[:, 2] > -0.03))
+    paint(rgb, kit["accent"], front * fine(stroke(f, (0, 0.14), (0, 0.22), 0.004, 0.014)))
     eye, mouth = ellipse(f, 0.033, 0.104, 0.025, 0.0155, 0.25), ellipse(f, 0, 0.037, 0.03, 0.0155)
     opening = np.maximum(eye, mouth)
-    paint(rgb, kit["trim"], front * inside(opening + 0.0055))
-    rgb += (skin - rgb) * (front * inside(opening))[:, None]
+    paint(rgb, kit["trim"], front * fine(opening + 0.0055))
+    rgb += (skin - rgb) * (front * fine(opening))[:, None]
     eyes(rgb, f, front, kit.get("eyes", "#3a2415"))
-    paint(rgb, "#6a2a22", front * inside(ellipse(f, 0, 0.038, 0.02, 0.005)))
-    paint(rgb, "#f3efe8", front * inside(ellipse(f, 0, 0.0385, 0.015, 0.0022)))
+    paint(rgb, "#6a2a22", front * fine(ellipse(f, 0, 0.038, 0.02, 0.005)))
+    paint(rgb, "#f3efe8", front * fine(ellipse(f, 0, 0.0385, 0.015, 0.0022)))
     seam = surface.y - (surface.j["Neck"][1] + 0.035 * surface.s)
     paint(rgb, kit["color"], surface.among("neck") * inside(seam))
     paint(rgb, kit["trim"], surface.among("neck") * band(seam, 0.009))

@@ -18,7 +18,7 @@ import numpy as np
 
 import skeleton
 from gltf import Writer
-from skeleton import ARM, PALM
+from skeleton import ARM, PALM, THUMB
 
 RATE = 30
 REST, _ = skeleton.rest()
@@ -131,9 +131,12 @@ def solve_arm(put, world, place, get, side, sign):
     bend = about(np.cross(arm, palm), get("hand" + side + ".bend")) @ about(palm, sign * get("hand" + side + ".side"))
     put(hand, world[fore] @ about(arm, twist * 0.55) @ bend)
     fist = get("fist" + side)
-    put("Fingers" + side, world[hand] @ about(np.cross(arm, palm), 82 * fist))
-    put("FingerTips" + side, world["Fingers" + side] @ about(np.cross(arm, palm), 95 * fist))
-    put("Thumb" + side, world[hand] @ about(arm, sign * 62 * fist) @ about(np.cross(arm, palm), 38 * fist))
+    put("Fingers" + side, world[hand] @ about(np.cross(arm, palm), 88 * fist))
+    put("FingerTips" + side, world["Fingers" + side] @ about(np.cross(arm, palm), 102 * fist))
+    # The thumb comes last and lies across the closed fingers.
+    free, closed = (out * arm + thumb * THUMB + inwards * palm for out, thumb, inwards in ((0.068, 0.032, 0.014), (0.044, -0.03, 0.056)))
+    axis = unit(np.cross(free, closed))
+    put("Thumb" + side, world[hand] @ about(axis, np.degrees(np.arccos(unit(free) @ unit(closed))) * fist ** 1.5))
 
 
 def solve_leg(put, world, place, get, side, sign):

@@ -12,10 +12,16 @@ for _s in "LR":
 NAMES = list(PARENTS)
 
 ARM = np.array([0.6428, -0.7660, 0.0])  # the arms hang 50 degrees below level in the rest pose
-PALM = np.array([-0.7660, -0.6428, 0.0])  # where the left palm looks in the rest pose; the thumb points forward
+PALM = np.array([-0.7660, -0.6428, 0.0])  # where the left palm looks in the rest pose
+THUMB = np.array([0.0, 0.0, 1.0])  # the side of the hand where the thumb is
 
 
-def rest(height=1.83, legs=1.0, torso=1.0, shoulders=1.0, arms=1.0, hips=1.0, neck=1.0, head=1.0, **_):
+def grip(hands=1.0, muscle=1.0, **_):
+    """How large the hands are, before the figure's scale."""
+    return hands * (1.06 + 0.12 * muscle)
+
+
+def rest(height=1.83, legs=1.0, torso=1.0, shoulders=1.0, arms=1.0, hips=1.0, neck=1.0, head=1.0, **row):
     """World positions of all joints in the rest pose. The factors are ratios to an average build."""
     trunk = 0.53 * torso
     # Everything below the hips grows alike, so that feet stay on the floor whatever the figure.
@@ -30,9 +36,8 @@ def rest(height=1.83, legs=1.0, torso=1.0, shoulders=1.0, arms=1.0, hips=1.0, ne
     p["ArmL"] = arm
     p["ForearmL"] = arm + ARM * 0.285 * arms
     p["HandL"] = arm + ARM * 0.54 * arms
-    p["FingersL"] = p["HandL"] + ARM * 0.095
-    p["FingerTipsL"] = p["HandL"] + ARM * 0.14
-    p["ThumbL"] = p["HandL"] + ARM * 0.03 + np.array([0, 0, 0.03]) + PALM * 0.01
+    for name, (out, side, palm) in {"Fingers": (0.091, 0, 0.002), "FingerTips": (0.131, 0, 0.004), "Thumb": (0.03, 0.034, 0.01)}.items():
+        p[name + "L"] = p["HandL"] + (ARM * out + THUMB * side + PALM * palm) * grip(**row)
     p = {name: np.array(v, float) for name, v in p.items()}
     for name in NAMES:
         if name.endswith("R"):

@@ -54,25 +54,17 @@ def project(field, points):
     return points - field.distance(points)[:, None] * field.gradient(points)
 
 
-def remesh(field, points, quads, size, decimated=9000, rounds=9):
+def remesh(field, points, quads, size, enough=9000, rounds=9):
     """Triangles whose edges are as long as size(points) asks, by splitting, collapsing, flipping and relaxing."""
     mesh = bpy.data.meshes.new("half")
     mesh.from_pydata(points.tolist(), [], quads.tolist())
-    item = bpy.data.objects.new("half", mesh)
-    bpy.context.collection.objects.link(item)
     bm = bmesh.new()
     bm.from_mesh(mesh)
     bmesh.ops.bisect_plane(bm, geom=bm.verts[:] + bm.edges[:] + bm.faces[:], dist=1e-5, plane_co=(0, 0, 0), plane_no=(1, 0, 0), clear_inner=True)
     bmesh.ops.triangulate(bm, faces=bm.faces)
-    bm.to_mesh(mesh)
-    bm.free()
-    reduce = item.modifiers.new("reduce", "DECIMATE")
-    reduce.ratio = decimated / len(mesh.polygons)
-    reduced = item.evaluated_get(bpy.context.evaluated_depsgraph_get()).to_mesh()
-    bm = bmesh.new()
-    bm.from_mesh(reduced)
-    bmesh.ops.triangulate(bm, faces=bm.faces)
-    bpy.data.objects.remove(item)
+    while len(bm.faces) > enough:  # not by Blender's own reduction, which differs from run to run
+        collapse_short(bm, size)
+        relax(bm, field, last=False)  # thin shapes would collapse into themselves
     for turn in range(rounds):
         split_long(bm, size)
         for _ in range(4):
@@ -137,7 +129,7 @@ def collapse_short(bm, size):
         elif a.is_boundary == b.is_boundary:
             b.co = (a.co + b.co) / 2
         targets[a] = b
-        locked |= around_a | around_b
+        locked |= {a, b}
     bmesh.ops.weld_verts(bm, targetmap=targets)
 
 

@@ -56,7 +56,8 @@ TEST_F(ArenaScene, TheyLookEachOtherInTheFace)
     SceneObject* heads[] = {fighters.at(0)->Object().FindDeep("Head"), fighters.at(1)->Object().FindDeep("Head")};
     for (int i : {0, 1}) {
         Vec3 way = glm::normalize(heads[1 - i]->Position() - heads[i]->Position());
-        EXPECT_GT(glm::dot(heads[i]->Forward(), way), std::cos(Radians(25.0f))) << fighters[static_cast<size_t>(i)]->Name();
+        EXPECT_GT(glm::dot(heads[i]->Forward(), way), std::cos(Radians(25.0f)))
+            << fighters[static_cast<size_t>(i)]->Name();
     }
 }
 
