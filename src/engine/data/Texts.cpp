@@ -213,15 +213,19 @@ std::string Texts::DeviceLanguage()
                                                                           {"vi", "Vietnamese"},
                                                                           {"zh_TW", "ChineseTraditional"},
                                                                           {"zh", "ChineseSimplified"}};
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-        const char* value = std::getenv(variable);
-        if (!value || !*value) continue;
-        std::string_view locale = value; // such as "de_AT.UTF-8"
-        for (size_t size : {size_t{5}, size_t{2}})
-            if (auto known = names.find(locale.substr(0, size)); known != names.end()) return known->second;
-        break;
-    }
+    std::string locale = DeviceLocale();
+    for (const std::string& name : {locale, locale.substr(0, locale.find('_'))})
+        if (auto known = names.find(name); known != names.end()) return known->second;
     return fallback;
+}
+
+std::string Texts::DeviceLocale()
+{
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        std::string_view value = std::getenv(variable) ? std::getenv(variable) : "";
+        if (!value.empty()) return std::string(value.substr(0, value.find_first_of(".@"))); // "de_AT.UTF-8"
+    }
+    return {};
 }
 
 void Texts::Add(const std::string& language, const std::map<std::string, std::string>& texts)

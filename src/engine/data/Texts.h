@@ -32,6 +32,8 @@ std::vector<std::string> Languages();
 bool SetLanguage(const std::string& name);
 /// The language of the device, whether or not there are texts in it.
 std::string DeviceLanguage();
+/// The same with its country, as the system writes them: "de_AT". Empty when nothing is set. From any thread.
+std::string DeviceLocale();
 
 /// Adds texts from elsewhere, which replace packaged ones.
 void Add(const std::string& language, const std::map<std::string, std::string>& texts);

@@ -2,11 +2,12 @@
 
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
+#include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "services/platform/RuntimePlatform.h"
 
-#include <cstdlib>
 #include <ctime>
 #include <fstream>
 #include <random>
@@ -80,13 +81,17 @@ std::string Device::Manufacturer() { return ReadFromMaker("sys_vendor", "Unknown
 
 std::string Device::CountryCode()
 {
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-        const char* value = std::getenv(variable);
-        std::string_view locale = value ? value : ""; // such as "de_AT.UTF-8"
-        if (locale.empty()) continue;
-        bool hasCountry = locale.size() >= 5 && locale[2] == '_' && (locale.size() == 5 || locale[5] == '.');
-        return hasCountry ? std::string(locale.substr(3, 2)) : "";
-    }
+    std::string locale = Texts::DeviceLocale();
+    size_t line = locale.find('_');
+    bool hasCountry = line != std::string::npos && locale.size() == line + 3; // "es_419" means many of them
+    return hasCountry ? locale.substr(line + 1) : "";
+}
+
+std::string Device::CountryName()
+{
+    std::string start = CountryCode() + "\t";
+    for (const std::string& line : Text::Lines(Files::Read("/usr/share/zoneinfo/iso3166.tab").ValueOr({})))
+        if (line.starts_with(start)) return line.substr(start.size());
     return {};
 }
 

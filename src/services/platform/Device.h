@@ -25,6 +25,8 @@ std::string Model();
 std::string Manufacturer();
 /// Two letters in upper case, as the user's language settings have it; empty when they name none.
 std::string CountryCode();
+/// In English, "Austria"; empty when there is no code.
+std::string CountryName();
 int64_t MillisecondsSinceBoot();
 
 /// Of the game: "1.2.3", and the same as a number that grows with every version.

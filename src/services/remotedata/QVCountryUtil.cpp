@@ -11,7 +11,6 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-#include <langinfo.h>
 #include <utility>
 
 constexpr const char* PREF_KEY_COUNTRY_NAME = "QV_PLUGINS_COUNTRY_NAME";
@@ -40,22 +39,14 @@ struct Location
     bool IsComplete() const { return !name.empty() && !code.empty(); }
 };
 
-/// What the language settings say, as people there write it.
-Location OfLanguageSettings()
-{
-    locale_t settings = newlocale(LC_ADDRESS_MASK, "", nullptr);
-    std::string name = settings ? nl_langinfo_l(_NL_ADDRESS_COUNTRY_NAME, settings) : "";
-    if (settings) freelocale(settings);
-    return {Text::ToUpper(name), Device::CountryCode()};
-}
-
 const std::string& Url() { return ProjectManager::GetInstance().countryUrl; }
 
 Location Known()
 {
     Location kept{QVPlayerPref::GetString(PREF_KEY_COUNTRY_NAME, ""),
                   QVPlayerPref::GetString(PREF_KEY_COUNTRY_CODE, "")};
-    return kept.IsComplete() || !Url().empty() ? kept : OfLanguageSettings();
+    if (kept.IsComplete() || !Url().empty()) return kept;
+    return {Text::ToUpper(Device::CountryName()), Device::CountryCode()};
 }
 
 void Keep(const char* key, const std::string& value)
@@ -71,12 +62,13 @@ void OnAnswer(const WebHeaders& headers)
     Keep(PREF_KEY_COUNTRY_CODE, location.code);
     if (location.IsComplete()) QVPlayerPref::SetLong(PREF_KEY_LAST_SERVER_HIT, Now());
     s_isRequestInProgress = false;
-    for (const OnLocation& callback : std::exchange(s_waiting, {})) callback(location.name, location.code);
+    Location known = Known();
+    for (const OnLocation& callback : std::exchange(s_waiting, {})) callback(known.name, known.code);
 }
 
 void AskWhereUnknown(const std::string& value)
 {
-    if (value.empty()) QVCountryUtil::UpdateUserLocation();
+    if (value.empty() && !Url().empty()) QVCountryUtil::UpdateUserLocation();
 }
 
 }

@@ -17,7 +17,7 @@ std::string GetCountryCode();
 /// These always call back, with an empty text when nobody knows.
 void GetCountryName_Callback(std::function<void(const std::string& name)> callback);
 void GetCountryCode_Callback(std::function<void(const std::string& code)> callback);
-/// Asks the server, whatever is known.
+/// Asks the server, whatever is known, and then tells what is.
 void UpdateUserLocation(std::function<void(const std::string& name, const std::string& code)> callback = {});
 
 }

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "services/logging/DeviceEnricher.h"
@@ -97,6 +98,21 @@ TEST(Device, HasAnIdOfItsOwnThatNoLogNames)
     EXPECT_THAT(id, testing::Not(HasSubstr(Device::IdForLogs().substr(0, 8))));
     DeviceEnricher().Register();
     EXPECT_EQ(LogEnrichmentState::DeviceId, Device::IdForLogs());
+}
+
+TEST(Device, KnowsItsCountryByTheLanguageSettings)
+{
+    for (auto [locale, code, country, language] : {std::tuple{"de_AT.UTF-8", "AT", "Austria", "German"},
+                                                   {"es_ES@euro", "ES", "Spain", "Spanish"},
+                                                   {"fil_PH", "PH", "Philippines", "English"},
+                                                   {"es_419.UTF-8", "", "", "Spanish"},
+                                                   {"fr", "", "", "French"},
+                                                   {"C.UTF-8", "", "", "English"}}) {
+        setenv("LC_ALL", locale, 1);
+        EXPECT_EQ(Device::CountryCode(), code) << locale;
+        EXPECT_EQ(Device::CountryName(), country) << locale;
+        EXPECT_EQ(Texts::DeviceLanguage(), language) << locale;
+    }
 }
 
 TEST(AndroidNativeManager, CallsByNameAndAnswersWhateverIsWrong)

@@ -32,6 +32,9 @@ TEST(QVCountryUtil, FollowsTheLanguageSettingsWithoutAServer)
 {
     StartServices("");
     EXPECT_EQ(QVCountryUtil::GetCountryCode(), "US");
+    std::string told;
+    QVCountryUtil::UpdateUserLocation([&](const std::string& name, const std::string&) { told = name; });
+    EXPECT_TRUE(RunFramesUntil([&] { return told == "UNITED STATES"; })) << told;
 }
 
 TEST(QVCurrencyUtil, FetchesTheRatesOnceADay)
