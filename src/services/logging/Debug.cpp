@@ -57,6 +57,7 @@ bool Debug::SaveServerResponse(const std::string& fileName, std::string data)
 {
     if (!IsDebugLogEnabled()) return true;
     std::string path = Util::CombinePersistancePath("Debug_Data/" + fileName);
+    if (path.empty()) return false;
     Util::DeleteFileRegex(path);
     Device::HideId(data);
     return Util::WriteFile(path + "_" + Util::GetTimeStampWithDate() + ".txt", data);

@@ -32,6 +32,7 @@ TEST(Debug, KeepsTheLastReplyOfEachServerWithoutTheDevicesId)
     std::vector<std::string> files = Files::List(folder);
     ASSERT_THAT(files, testing::ElementsAre(testing::StartsWith("Inbox_"), "News_1.txt"));
     EXPECT_EQ(*Files::Read(folder + "/" + files[0]), "for " + Device::IdForLogs());
+    EXPECT_FALSE(Debug::SaveServerResponse("../Inbox", "elsewhere"));
 
     Debug::Log(Device::UniqueId());
     EXPECT_THAT(*Storage::Read("native.log"), testing::Not(testing::HasSubstr(Device::UniqueId())));
