@@ -39,8 +39,17 @@ template <class Work> static void Guarded(const std::string& what, Work work)
     }
 }
 
+void CrashlyticsEngine::SetCollectionEnabled(bool isEnabled)
+{
+    m_collectionEnabled = isEnabled;
+    for (const auto& handler : m_config.handlers)
+        Guarded("Handler '" + handler->Name() + "' in SetCollectionEnabled",
+                [&] { handler->SetCollectionEnabled(isEnabled); });
+}
+
 void CrashlyticsEngine::InitializeHandlers(Component& host)
 {
+    SetCollectionEnabled(m_collectionEnabled);
     for (const auto& handler : m_config.handlers)
         Guarded("Handler '" + handler->Name() + "' in Initialize", [&] { handler->Initialize(host); });
 }

@@ -17,7 +17,7 @@ public:
 
     const QVCrashlyticsConfig& Config() const { return m_config; }
     bool CollectionEnabled() const { return m_collectionEnabled; }
-    void SetCollectionEnabled(bool isEnabled) { m_collectionEnabled = isEnabled; }
+    void SetCollectionEnabled(bool isEnabled);
 
     void Record(CrashReport report);
     /// Done is called once the handlers have it, on another thread, or when it isn't wanted.

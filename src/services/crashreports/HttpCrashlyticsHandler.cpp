@@ -67,7 +67,7 @@ static bool IsTaken(const WebResponse& response)
 Routine HttpCrashlyticsHandler::SendAll()
 {
     for (;;) {
-        co_await Until([this] { return m_hasPending.load(); });
+        co_await Until([this] { return m_hasPending && m_maySend; });
         CrashReport report = Next();
         WebRequest request = WebRequest::Post(m_endpoint, ToSend(report).Write(), "application/json");
         request.headers.Add("X-QV-Report-Id", report.id);

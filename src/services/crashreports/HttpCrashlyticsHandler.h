@@ -17,6 +17,7 @@ public:
     explicit HttpCrashlyticsHandler(std::string endpoint, float retrySeconds = 60.0f);
     std::string Name() const override { return "Http"; }
     void Initialize(Component& host) override;
+    void SetCollectionEnabled(bool isEnabled) override { m_maySend = isEnabled; }
     void OnReport(const CrashReport& report) override;
 
 private:
@@ -30,4 +31,5 @@ private:
     mutable std::mutex m_lock;
     std::deque<CrashReport> m_pending; // under the lock
     std::atomic<bool> m_hasPending = false;
+    std::atomic<bool> m_maySend = true;
 };

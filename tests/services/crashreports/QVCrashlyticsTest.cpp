@@ -202,3 +202,17 @@ TEST(HttpCrashlyticsHandler, KeepsReportsForTheNextRun)
     EXPECT_EQ((*Json::Parse(requests[0].body))["message"].Text(), "a \"quoted\"\tline");
     object.DestroyNow();
 }
+
+TEST(HttpCrashlyticsHandler, SendsNothingWhileCollectionIsOff)
+{
+    HttpCrashlyticsHandler("").OnReport({.id = "of an earlier run"});
+    StandInServer server;
+    QVCrashlyticsConfig config;
+    config.collectionEnabled = false;
+    config.handlers = {std::make_shared<HttpCrashlyticsHandler>(server.Url("/crashes"))};
+    QVCrashlytics::Initialize(std::move(config));
+    RunFramesUntil([] { return false; }, 0.1);
+    EXPECT_THAT(server.Requests(), IsEmpty());
+    QVCrashlytics::SetCollectionEnabled(true);
+    EXPECT_TRUE(RunFramesUntil([&] { return !server.Requests().empty(); }));
+}
