@@ -1,4 +1,5 @@
 // Tables on their way from the server into the game, and everything that can go wrong there.
+#include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
@@ -135,6 +136,34 @@ INSTANTIATE_TEST_SUITE_P(
                     }},
         BadDownload{"RedirectToFile", [](const std::string&) { return StandInReply::Redirect("file:///etc/passwd"); }}),
     [](const auto& info) { return std::string(info.param.name); });
+
+TEST(DataFiles, ArriveInEveryWrapping)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    const std::string text = "a,b\n1,2";
+    const std::string packed = Compression::Deflate(text), secret = *CryptoUtil::EncryptBytes(text);
+    struct Case
+    {
+        std::string flags, body;
+    };
+    for (const Case& one : {Case{"", text},
+                            {R"("isContentInBytes":false)", text},
+                            {R"("isCompressed":"yes","isContentInBytes":1)", packed},
+                            {R"("isCompressed":"Yes ")", Encoding::ToBase64(packed)},
+                            {R"("isCompressed":"yes","isContentInBytes":true)", Encoding::ToBase64(packed)},
+                            {R"("isEncrypted":"yes","isContentInBytes":"True")", secret},
+                            {R"("isEncrypted":"yes")", Encoding::ToBase64(secret)},
+                            {R"("isEncrypted":"yes","isCompressed":"yes")", Encoding::ToBase64(server.Packed(text))}}) {
+        server.On("/x", StandInReply{.body = one.body});
+        static int version = 0;
+        server.Answer(R"({"files":[{"name":"x.csv","md5":)" + std::to_string(++version) + R"(,"cdnUrl":")" +
+                      server.Url("/x") + "\"" + (one.flags.empty() ? "" : ",") + one.flags + "}]}");
+        ASSERT_TRUE(InitializeGameBalancing() && EndDownloads());
+        EXPECT_TRUE(HasAllFiles()) << one.flags;
+        EXPECT_EQ(PluginsManager::GetFileData("x.csv"), text) << one.flags;
+    }
+}
 
 TEST(DataFiles, NeverLeaveTheirFolder)
 {
