@@ -32,8 +32,6 @@ static void WriteMessage(Debug::Caller caller, std::string_view format, std::str
     if (Debug::IsDebugLogEnabled()) Write(caller, format, {&argument, 1});
 }
 
-bool Debug::IsDebugLogEnabled() { return KRAVIX_DEVELOPMENT; }
-
 void Debug::Log(std::string_view message, Caller caller) { WriteMessage(caller, "{0}", message); }
 void Debug::LogError(std::string_view message, Caller caller) { WriteMessage(caller, "Error:{0}", message); }
 void Debug::LogException(std::string_view message, Caller caller) { WriteMessage(caller, "Exception:{0}", message); }

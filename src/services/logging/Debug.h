@@ -2,6 +2,7 @@
 // development builds only. From any thread.
 #pragma once
 
+#include "engine/Engine.h"
 #include "engine/data/Text.h"
 
 #include <exception>
@@ -11,7 +12,7 @@
 
 namespace Debug {
 
-bool IsDebugLogEnabled();
+constexpr bool IsDebugLogEnabled() { return Engine::isDevelopmentBuild; }
 
 using Caller = std::source_location;
 void Log(std::string_view message, Caller caller = Caller::current());
