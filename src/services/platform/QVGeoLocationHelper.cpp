@@ -1,6 +1,7 @@
 #include "services/platform/QVGeoLocationHelper.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/Guarded.h"
 #include "engine/data/DateTime.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/WebRequest.h"
@@ -74,5 +75,6 @@ void QVGeoLocationHelper::Ask(size_t urlIndex)
 
 void QVGeoLocationHelper::Finish()
 {
-    for (const auto& callback : std::exchange(m_waiting, {})) callback(m_info);
+    for (const auto& callback : std::exchange(m_waiting, {}))
+        Guarded([&] { callback(m_info); }, [] { return "when the country was told"; });
 }

@@ -1,5 +1,6 @@
 #include "services/remotedata/GameBalancingPlugin.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/net/ThreadPool.h"
 #include "services/logging/Debug.h"
@@ -19,7 +20,8 @@ void GameBalancingPlugin::Initialize(const std::string& language, bool shouldDow
     DeviceInfoManager::language = language;
     auto finish = [callback = std::move(callback)] {
         s_isInitialized = true;
-        OnGameBalancingInitializeComplete.Raise();
+        // The start waits for the callback, whatever becomes of a listener.
+        Guarded([] { OnGameBalancingInitializeComplete.Raise(); }, [] { return "when the remote variables came"; });
         if (callback) callback();
     };
     GameVariableAPI::Initialize(shouldDownloadNewsFeedImages, finish, isNewsFeedsEnabled);

@@ -1,5 +1,6 @@
 #include "services/remotedata/GameVariableAPI.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
@@ -215,7 +216,7 @@ bool GameVariableAPI::IsMD5SameAsDefaultBuildData(const CDNFileInfo& file)
 
 void GameVariableAPI::OnFileDownloaded(const CDNFileInfo& file)
 {
-    GameBalancingPlugin::OnFileDownloadComplete.Raise(file.name);
+    Guarded([&] { GameBalancingPlugin::OnFileDownloadComplete.Raise(file.name); }, [&] { return "for " + file.name; });
     if (!file.isRequiredOnLaunch || !Schema()->AreFilesDownloaded(true)) return;
     Get().isAllRequiredFilesDownload = true;
     Schema()->DownloadNonRequiredFiles();

@@ -1,5 +1,6 @@
 #include "services/remotedata/PluginsManager.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/scene/Scenes.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -60,6 +61,6 @@ void PluginsManager::OnFocus(bool hasFocus) { OnApplicationFocused.Raise(hasFocu
 void PluginsManager::OnQuit()
 {
     IsApplicationQuit = true;
-    OnApplicationPaused.Raise(true);
+    Guarded([] { OnApplicationPaused.Raise(true); }, [] { return "when the game quits"; });
     OnBeforeApplicationQuit.Raise();
 }

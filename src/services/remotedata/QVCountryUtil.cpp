@@ -1,6 +1,7 @@
 #include "services/remotedata/QVCountryUtil.h"
 
 #include "engine/base/Event.h"
+#include "engine/base/Guarded.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Text.h"
 #include "services/logging/Debug.h"
@@ -63,7 +64,8 @@ void OnAnswer(const WebHeaders& headers)
     if (location.IsComplete()) QVPlayerPref::SetLong(PREF_KEY_LAST_SERVER_HIT, Now());
     s_isRequestInProgress = false;
     Location known = Known();
-    for (const OnLocation& callback : std::exchange(s_waiting, {})) callback(known.name, known.code);
+    for (const OnLocation& callback : std::exchange(s_waiting, {}))
+        Guarded([&] { callback(known.name, known.code); }, [] { return "when the country was told"; });
 }
 
 void AskWhereUnknown(const std::string& value)

@@ -214,6 +214,9 @@ TEST(DataFiles, ThoseTheGameWaitsForComeFirst)
         GameBalancingPlugin::OnFileDownloadComplete.Connect([&](const std::string& name) { seen.push_back(name); });
     Connection required =
         GameBalancingPlugin::OnAllRequiredFilesDownloadComplete.Connect([&] { seen.push_back("required"); });
+    auto fail = [](auto&&...) { throw std::runtime_error("a listener that holds nobody up"); };
+    Connection failing[] = {GameBalancingPlugin::OnFileDownloadComplete.Connect(fail),
+                            GameBalancingPlugin::OnGameBalancingInitializeComplete.Connect(fail)};
     ASSERT_TRUE(InitializeGameBalancing());
     EXPECT_FALSE(GameBalancingPlugin::IsAllRequiredFilesDownload());
     ASSERT_TRUE(RunFramesUntil(HasAllFiles));

@@ -19,6 +19,7 @@ TEST(QVCountryUtil, AsksOnceAndAnswersEverybody)
     ProjectManager::GetInstance().countryUrl = server.Url();
     StartServices("");
     std::vector<std::string> told;
+    QVCountryUtil::GetCountryCode_Callback([](const std::string&) { throw std::runtime_error("only this one fails"); });
     QVCountryUtil::GetCountryCode_Callback([&](const std::string& code) { told.push_back(code); });
     QVCountryUtil::GetCountryName_Callback([&](const std::string& name) { told.push_back(name); });
     EXPECT_EQ(QVCountryUtil::GetCountry(), "");
