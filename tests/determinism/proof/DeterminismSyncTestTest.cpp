@@ -7,6 +7,7 @@
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightState.h"
+#include "determinism/snapshot/Fnv1a.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Files.h"
 #include "engine/scene/SceneObject.h"
@@ -154,6 +155,11 @@ TEST(DeterminismSyncTest, StepsOfAReplayEndTheSameWhenTheyAreRunAgain)
         return *DeterminismLogComparer::Parse(*Files::Read(data / ("determinism-" + mode + ".log")));
     };
     ASSERT_EQ(GameProcess("DeterminismSyncTest.DISABLED_Record", data.Path()).Wait(), 0);
+    uint64_t allHashes = Fnv1a::Offset64;
+    for (const RunLogData::HashLine& line : log("record").Hashes) allHashes = Fnv1a::Step64(allHashes, line.Hash);
+    // It changes with the toy fight, but never with the compiler's options or the machine.
+    EXPECT_EQ(allHashes, 0xed88bd4611793f8du);
+
     for (const std::string framesPerSecond : {"30", "144"}) {
         ASSERT_EQ(GameProcess("DeterminismSyncTest.DISABLED_Replay", data.Path(), framesPerSecond).Wait(), 0);
         const CompareResult result = DeterminismLogComparer::Compare(log("record"), log("replay"));
