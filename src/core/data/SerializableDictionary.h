@@ -71,8 +71,9 @@ public:
         _values.clear();
     }
 
-    const std::vector<TKey>& Keys() const { return _keys; }
-    const std::vector<TValue>& Values() const { return _values; }
+    // Copies: entries may come and go while somebody walks them.
+    std::vector<TKey> Keys() const { return _keys; }
+    std::vector<TValue> Values() const { return _values; }
 
     /// In the order of the keys. Adding or removing entries on the way ends the loop with an exception.
     class Iterator

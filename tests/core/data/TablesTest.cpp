@@ -259,6 +259,7 @@ TEST(SerializableDictionary, KeepsItsEntriesInTheOrderOfTheirKeys)
     ASSERT_TRUE(FromJson(ToJson(stories), again));
     EXPECT_THAT(again.Keys(), ElementsAre(1, 3, 5));
     EXPECT_EQ(again.At(5), "five");
+    for (int key : again.Keys()) EXPECT_TRUE(again.Remove(key));
 }
 
 TEST(ModelWrapper, ATableComesBackFromTheTextThatPeopleEdit)
