@@ -43,7 +43,7 @@ public:
     /// A new one of the same class; null where that class is neither registered nor was added by its type.
     std::unique_ptr<Component> MakeSame() const;
 
-    /// At the end of the frame; its object stays.
+    /// Before the frame is drawn; its object stays.
     void Destroy();
     void DestroyNow();
 

@@ -66,6 +66,7 @@ void Loop::Frame(float realSeconds)
     Animate().Raise();
     Moments::LateFrame();
 
+    Moments::DestroyDoomed(); // what replaces it must not be drawn beside it
     ::Draw();
     Routines::AtEndOfFrame();
     Moments::EndOfFrame();

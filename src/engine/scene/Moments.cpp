@@ -249,12 +249,11 @@ void Moments::DestroyNow(Component& component)
 
 void Moments::Bury(std::unique_ptr<Scene> scene) { Get().deadScenes.push_back(std::move(scene)); }
 
-void Moments::EndOfFrame()
+void Moments::DestroyDoomed()
 {
-    State& state = Get();
-    while (!state.doomed.empty()) {
-        std::vector<AnyRef> doomed = std::move(state.doomed);
-        state.doomed.clear();
+    while (!Get().doomed.empty()) {
+        std::vector<AnyRef> doomed = std::move(Get().doomed);
+        Get().doomed.clear();
         for (AnyRef& ref : doomed) {
             Tracked* target = ref.Target();
             if (auto* object = dynamic_cast<SceneObject*>(target))
@@ -263,6 +262,12 @@ void Moments::EndOfFrame()
                 DestroyNow(*component);
         }
     }
+}
+
+void Moments::EndOfFrame()
+{
+    DestroyDoomed();
+    State& state = Get();
     auto hasLeft = [](Listed& listed) {
         if (listed.component->m_wasActivated) return false;
         listed.component->m_isListed = false;

@@ -26,7 +26,9 @@ public:
     static void DestroyNow(Component& component);
     /// Its objects are destroyed; those that call from within may still ask them for their scene.
     static void Bury(std::unique_ptr<Scene> scene);
-    /// What was to be destroyed goes, and the memory of the destroyed is freed.
+    /// What was to be destroyed goes.
+    static void DestroyDoomed();
+    /// And so does the memory of the destroyed.
     static void EndOfFrame();
     static void HoldMemory(int change);
 

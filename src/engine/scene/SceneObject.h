@@ -128,7 +128,7 @@ public:
     /// The way it faces (local z) in the world.
     Vec3 Forward() const { return Rotation() * Vec3(0.0f, 0.0f, 1.0f); }
 
-    /// At the end of the frame. Until then it is live.
+    /// Before the frame is drawn. Until then it is live.
     void Destroy();
     /// At once: every Ref reads as absent when this returns. The memory lives on until the end of the frame.
     void DestroyNow();

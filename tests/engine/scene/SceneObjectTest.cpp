@@ -59,6 +59,16 @@ TEST(SceneObject, ComponentsGetTheirMomentsInOrder)
                                            "a:frame", "a:late", "a:deactivated", "a:destroyed"));
 }
 
+TEST(SceneObject, WhatWasDestroyedIsNotDrawnAnyMore)
+{
+    Ref<SceneObject> object = SceneObject::Create("old");
+    bool isThere = true;
+    Connection onDraw = Loop::Draw().Connect([&] { isThere = !object.IsDestroyed(); });
+    object->Destroy();
+    Loop::Frame(0.02f);
+    EXPECT_FALSE(isThere);
+}
+
 TEST(SceneObject, ThoseBelowAnInactiveParentWaitUntilItIsActivated)
 {
     SceneObject& parent = SceneObject::Create("parent");
