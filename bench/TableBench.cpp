@@ -24,7 +24,7 @@ static void Table_ReadCellByTitles(benchmark::State& state)
     long before = CountAllocations();
     for (auto _ : state) {
         const std::string& row = matrix.rows[cell / 17 % 17];
-        benchmark::DoNotOptimize(Utility::ParseStrToInt(matrix(row, matrix.columns[cell % 17]), 0));
+        benchmark::DoNotOptimize(Utility::ParseStrToInt(matrix.Get(row, matrix.columns[cell % 17]), 0));
         ++cell;
     }
     state.counters["allocations"] =
@@ -40,8 +40,8 @@ static void Table_MixTwoMatrices(benchmark::State& state)
         Matrix mixed = easy;
         for (const std::string& row : easy.rows) {
             for (const std::string& column : easy.columns) {
-                int from = Utility::ParseStrToInt(easy(row, column), 0),
-                    to = Utility::ParseStrToInt(hard(row, column), 0);
+                int from = Utility::ParseStrToInt(easy.Get(row, column), 0),
+                    to = Utility::ParseStrToInt(hard.Get(row, column), 0);
                 mixed.Set(row, column, Json(static_cast<float>(from) - static_cast<float>(from - to) * 0.4f));
             }
         }

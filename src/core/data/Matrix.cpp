@@ -19,7 +19,7 @@ static bool IsInside(const Matrix& matrix, int row, int column)
     return row >= 0 && column >= 0 && static_cast<size_t>(row) < std::min(matrix.rows.size(), matrix.cells.size()) &&
            static_cast<size_t>(column) < matrix.columns.size();
 }
-const std::string& Matrix::operator()(std::string_view rowTitle, std::string_view columnTitle) const
+const std::string& Matrix::Get(std::string_view rowTitle, std::string_view columnTitle) const
 {
     static const std::string none;
     int row = RowIndex(rowTitle), column = ColumnIndex(columnTitle);
@@ -50,7 +50,7 @@ void Matrix::SetObject(const ReferenceValue& value, int row, int column)
 static std::string CellOf(const Matrix& source, const std::string& row, const std::string& column)
 {
     bool hasCell = source.RowIndex(row) >= 0 && source.ColumnIndex(column) >= 0;
-    return hasCell ? source(row, column) : "0";
+    return hasCell ? source.Get(row, column) : "0";
 }
 
 void Matrix::AddRow(const std::string& rowTitle, const Matrix& source)

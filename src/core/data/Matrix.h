@@ -26,7 +26,7 @@ public:
     int ColumnIndex(std::string_view columnTitle) const;
 
     /// The text of the cell; empty where no row or column has that title.
-    const std::string& operator()(std::string_view rowTitle, std::string_view columnTitle) const;
+    const std::string& Get(std::string_view rowTitle, std::string_view columnTitle) const;
     /// Nothing happens where no row or column has that title.
     void Set(std::string_view rowTitle, std::string_view columnTitle, const ReferenceValue& value);
     /// Null beyond the ends. Only references, colours, vectors and truths are more than their text.

@@ -83,7 +83,9 @@ template <class T> static T At(const std::vector<T>& list, int index)
 std::shared_ptr<ModelContainer> ModelContainer::GetReference(int row, std::string_view columnTitle) const
 {
     const Row* source = SourceRow(row);
-    return source ? At(source->objectCells, Source().ColumnIndex(columnTitle)) : nullptr;
+    int column = Source().ColumnIndex(columnTitle);
+    bool canRefer = At(Source().columns, column).typeString == objectTypeName;
+    return source && canRefer ? At(source->objectCells, column) : nullptr;
 }
 int ModelContainer::GetReferenceIndex(int row, std::string_view columnTitle) const
 {

@@ -27,9 +27,9 @@ TEST(Matrix, FindsCellsByTheirTitles)
 {
     Matrix matrix = Weights();
     EXPECT_EQ(matrix.Count(), 4);
-    EXPECT_EQ(matrix("Close", "KICK"), "2");
-    EXPECT_EQ(matrix("Far", "KICK"), "0");
-    EXPECT_EQ(matrix("far", "KICK"), "");
+    EXPECT_EQ(matrix.Get("Close", "KICK"), "2");
+    EXPECT_EQ(matrix.Get("Far", "KICK"), "0");
+    EXPECT_EQ(matrix.Get("far", "KICK"), "");
     matrix.Set("Far", "JAB", 2.5f);
     matrix.Set("Far", "THROW", 9);
     EXPECT_THAT(matrix.GetRow("Far"), ElementsAre("2.5", "0"));
@@ -65,7 +65,7 @@ TEST(Matrix, ColoursAndDirectionsComeBackFromTheirCells)
     matrix.columns = {"a"};
     matrix.AddRow("r", {"1 2 3"});
     matrix.SetObject(ToJson(Vec3(4.0f, 5.0f, 6.0f)), 0, 0);
-    EXPECT_EQ(matrix("r", "a"), "4 5 6");
+    EXPECT_EQ(matrix.Get("r", "a"), "4 5 6");
     EXPECT_TRUE(matrix.GetObject(0, 0) == ReferenceValue(ToJson(Vec3(4.0f, 5.0f, 6.0f))));
 }
 
@@ -77,22 +77,22 @@ TEST(MatrixContainer, ARemoteTableReplacesThePackagedOneOnlyWhenItCanBeRead)
                   R"({"title":"packaged","columns":["JAB","KICK"],"rows":["Close","Far"],"cells":[{"cells":["1"]}]})");
     auto matrix = Resources::Load<MatrixContainer>("04_AI_Configs/Weighted_Matrices/Easy");
     ASSERT_TRUE(matrix);
-    EXPECT_EQ((*matrix)("Far", "KICK"), "0"); // short rows are filled up
+    EXPECT_EQ(matrix->Get("Far", "KICK"), "0"); // short rows are filled up
 
     matrix->Load(); // there is none
     for (const char* broken : {"{", R"({"title":"x","rows":["Near"],"cells":[{"cells":7}]})", R"({"rows":3})"}) {
         files.Deliver("AI_Configs/Weighted_Matrices/Easy.txt", broken);
         matrix->Load();
         EXPECT_EQ(matrix->title, "packaged") << broken;
-        EXPECT_EQ((*matrix)("Close", "JAB"), "1") << broken;
+        EXPECT_EQ(matrix->Get("Close", "JAB"), "1") << broken;
     }
 
     files.Deliver("AI_Configs/Weighted_Matrices/Easy.txt",
                   R"({"rows":["Near"],"cells":[{"cells":["8"],"objectCells":[],"referenceIndex":[]}]})");
     matrix->Load();
     EXPECT_EQ(matrix->title, "packaged");
-    EXPECT_EQ((*matrix)("Near", "JAB"), "8");
-    EXPECT_EQ((*matrix)("Near", "KICK"), "0");
+    EXPECT_EQ(matrix->Get("Near", "JAB"), "8");
+    EXPECT_EQ(matrix->Get("Near", "KICK"), "0");
     EXPECT_EQ(matrix->Name(), "Easy");
 }
 
@@ -127,7 +127,7 @@ public:
             "rows":[{"cells":["a","Cradle","3","column","x"]},{"cells":["b","","5","1","x"]}]})");
         Package("Moves.json", R"({"columns":[{"title":"title"},{"title":"pin","typeString":"Engine.Object"},
             {"title":"pins","typeString":"Engine.Object"}],
-            "rows":[{"cells":["Suplex"],"objectCells":["","Pins","PinView"],"referenceIndex":[0,1,0]}]})");
+            "rows":[{"cells":["Suplex"],"objectCells":["Pins","Pins","PinView"],"referenceIndex":[0,1,0]}]})");
         Package("PinView.json", R"({"sharedContainer":"Pins","sharedRows":[1]})");
     }
 };
