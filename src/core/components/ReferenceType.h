@@ -10,11 +10,23 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 
 template <class T> class ReferenceType
 {
 public:
     std::string typeName;
+
+    ReferenceType() = default;
+    /// A copy makes an object of its own.
+    ReferenceType(const ReferenceType& other) : typeName(other.typeName) {}
+    ReferenceType(ReferenceType&&) = default;
+    ReferenceType& operator=(ReferenceType other)
+    {
+        std::swap(typeName, other.typeName);
+        std::swap(m_instance, other.m_instance);
+        return *this;
+    }
 
     template <class Class> static void Register(const std::string& name = TypeName(typeid(Class)))
     {

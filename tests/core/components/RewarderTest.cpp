@@ -102,6 +102,9 @@ TEST_F(RewarderTest, BeginsWithTheRewardsThatItsLayoutNames)
     ASSERT_EQ(rewarder.rewards.size(), 1u);
     EXPECT_EQ(rewarder.rewards[0]->GetType(), "hourly");
     EXPECT_EQ(rewarder.rewards[0]->GetElapseDuration(), 7200.0) << "they hear of the time without the game";
+
+    SceneObject& copy = SceneObject::Copy(object);
+    EXPECT_EQ(copy.Get<Rewarder>()->rewards.at(0)->GetElapseDuration(), 0.0) << "each has rewards of its own";
 }
 
 TEST_F(RewarderTest, TimeNeitherRunsBackwardsNorGetsLost)
