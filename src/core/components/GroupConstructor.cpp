@@ -10,8 +10,7 @@
 
 void GroupConstructor::Record::Describe(Fields& f)
 {
-    MEMBERS(f, requiresCommon, toWorld, tag, control, panels);
-    SKIPPED(f, inHierachy, panelObjects);
+    MEMBERS(f, requiresCommon, toWorld, tag, control, panels, inHierachy, panelObjects);
 }
 
 void GroupConstructor::Record::InstantiateTo(SceneObject& parent)
@@ -33,10 +32,9 @@ void GroupConstructor::Record::Clear()
 
 void GroupConstructor::Describe(Fields& f)
 {
-    MEMBERS(f, collection, m_commonPanel, m_panels);
+    MEMBERS(f, collection, m_commonPanel, m_panels, collectionItems, collectionSeperators);
     f("TemplateCell", TemplateCell).SetByCode();
     f("TemplateSeperator", TemplateSeperator).SetByCode();
-    SKIPPED(f, collectionItems, collectionSeperators);
 }
 
 void GroupConstructor::OnActivated()

@@ -40,8 +40,12 @@ void ReferenceProperty::Adopt(Component& owner)
 {
     for (const Field& field : FieldsOf(owner).All())
         if (!field.isSkipped)
-            ForEachProperty(*field.type, field.In(static_cast<Described*>(&owner)),
-                            [&](ReferenceProperty& property) { property.container = owner; });
+            ForEachProperty(*field.type, field.In(static_cast<Described*>(&owner)), [&](ReferenceProperty& property) {
+                property.container = owner;
+                property.ReferenceObject::Reset(); // what a copied one has seen was another's
+                property.m_object = {};
+                property.m_configuration.reset();
+            });
 }
 
 /// What a group itself refers to belongs to the group around it.

@@ -156,6 +156,12 @@ TEST_F(References, AGroupHasACellForEachItem)
     roster.wrestlers.pop_back();
     UiPlayer::RunFrames(2);
     EXPECT_THAT(Texts(roster), ElementsAre("Titan", "-", "Tundra"));
+
+    Roster& copy = *SceneObject::Copy(roster.Object(), roster.Object().Parent()).Get<Roster>();
+    copy.wrestlers.pop_back();
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(Texts(copy), ElementsAre("Titan"));
+    EXPECT_THAT(Texts(roster), ElementsAre("Titan", "-", "Tundra"));
 }
 
 TEST_F(References, AGroupShowsTheRowsOfATable)
@@ -216,6 +222,12 @@ TEST_F(References, ATextChoosesThePanel)
     EXPECT_TRUE(frame) << "both need it";
     EXPECT_THAT(show("no such page"), ElementsAre("frame", "kit"));
     EXPECT_THAT(show("LIST"), ElementsAre("list"));
+
+    Roster& copy = *SceneObject::Copy(roster.Object(), roster.Object().Parent()).Get<Roster>();
+    copy.shownPage = "card";
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(Texts(copy), ElementsAre("frame", "card"));
+    EXPECT_THAT(Texts(roster), ElementsAre("list"));
 }
 
 TEST_F(References, PanelsMayEachHaveTheirOwnControl)
@@ -261,6 +273,24 @@ TEST_F(References, TheFirstOfTwoCoupledPlacesWins)
     label.SetText("two");
     UiPlayer::RunFrames();
     EXPECT_EQ(label.Text(), "one");
+}
+
+TEST_F(References, ACopyOfWhatIsInUseRefersToItsOwn)
+{
+    Roster& roster = Make(R"(
+        <label name="labelPage">
+          <ComponentCoupler>
+            <records loopEvent="Frame">
+              <property m_Object="Test" attributePath="Roster/shownPage"/>
+              <memberProperty m_Object="labelPage" attributePath="Label/text"/>
+            </records>
+          </ComponentCoupler>
+        </label>)");
+    SceneObject& copy = SceneObject::Copy(roster.Object(), roster.Object().Parent());
+    copy.Get<Roster>()->shownPage = "card";
+    UiPlayer::RunFrames();
+    EXPECT_THAT(Texts(roster), ElementsAre("list"));
+    EXPECT_THAT(Texts(*copy.Get<Roster>()), ElementsAre("card"));
 }
 
 TEST_F(References, AnObjectShowsWhileTwoValuesReadTheSame)
