@@ -4,6 +4,7 @@
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "services/remotedata/GameVariableAPI.h"
+#include "services/utilities/NetworkUtil.h"
 #include "support/GameProcess.h"
 #include "support/RemoteDataServer.h"
 #include "support/TemporaryFolder.h"
@@ -136,6 +137,25 @@ INSTANTIATE_TEST_SUITE_P(
                     }},
         BadDownload{"RedirectToFile", [](const std::string&) { return StandInReply::Redirect("file:///etc/passwd"); }}),
     [](const auto& info) { return std::string(info.param.name); });
+
+TEST(DataFiles, HoldUpNobodyElseWhenTheirServerFallsSilent)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    server.On("/silent", StandInReply{.body = "x", .fallsSilentAfter = 0});
+    std::string files;
+    for (int i = 0; i < 40; ++i)
+        files += (i ? "," : "") + server.File(std::to_string(i) + ".txt", "1", server.Url("/silent"));
+    server.Answer(R"({"files":[)" + files + "]}");
+    ASSERT_TRUE(InitializeGameBalancing());
+    ASSERT_TRUE(RunFramesUntil([&] { return server.Requests("/silent").size() >= 8; }));
+    server.On("/prices", StandInReply{.body = "prices"});
+    bool isAnswered = false;
+    NetworkUtil::WebRequest(
+        server.Url("/prices"), "", 20, [&](const auto& answer, const auto&) { isAnswered = answer.has_value(); },
+        HTTPMethod::GET);
+    EXPECT_TRUE(RunFramesUntil([&] { return isAnswered; }, 5.0));
+}
 
 TEST(DataFiles, ArriveInEveryWrapping)
 {
