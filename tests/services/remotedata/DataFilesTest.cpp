@@ -1,6 +1,7 @@
 // Tables on their way from the server into the game, and everything that can go wrong there.
 #include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "services/remotedata/GameVariableAPI.h"
@@ -260,4 +261,22 @@ TEST(DataFiles, ThoseTheGameWaitsForComeFirst)
     server.Answer(newer);
     EXPECT_TRUE(ask());
     EXPECT_EQ(PluginsManager::GetFileData("a.txt"), "/a.txt") << "asking changes nothing";
+}
+
+TEST(DataFiles, ThePackageMayHaveThemForThePlatformAndEncrypted)
+{
+    StartServices("");
+    TemporaryFolder package;
+    const std::string files = package / "QuovaneGamesData/game_variable_api_files/cdn_files";
+    ASSERT_TRUE(Files::Write(files + "/both.txt", "for all") && Files::Write(files + "_android/both.txt", "for this"));
+    ASSERT_TRUE(Files::Write(files + "/deep/secret.txt", *CryptoUtil::EncryptData("secret")));
+    Resources::AddRoot(package.Path());
+    EXPECT_EQ(PluginsManager::GetFileData("both.txt"), "for this");
+    EXPECT_EQ(PluginsManager::GetFileData("both.txt", true), "") << "it isn't encrypted";
+    EXPECT_EQ(PluginsManager::GetFileData("both"), "") << "a name has an ending";
+    EXPECT_EQ(PluginsManager::GetFileData("deep/secret.txt", true), "secret");
+    EXPECT_EQ(CryptoUtil::DecryptData(PluginsManager::GetFileData_Bytes("deep/secret.txt")), "secret");
+    std::string data;
+    GameBalancingPlugin::GetFileData_Asynchronous("deep/secret.txt", [&](const auto& text) { data = text; }, true);
+    EXPECT_EQ(data, "secret") << "at once, where nothing was downloaded";
 }
