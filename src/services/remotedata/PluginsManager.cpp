@@ -12,13 +12,19 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
+/// A listener that fails doesn't keep the services from going on.
+template <class... Args> static void Tell(const Event<Args...>& event, const std::type_identity_t<Args>&... args)
+{
+    Guarded([&] { event.Raise(args...); }, [] { return "in what listens to the services' host"; });
+}
+
 void PluginsManager::OnCreated()
 {
     IsApplicationQuit = false;
     Scenes::KeepAcrossLoads(Object());
     _instance = this;
     QVEngineManager::Initialize(this);
-    if (!launchLink.empty()) onDeepLinkActivated.Raise(launchLink);
+    if (!launchLink.empty()) Tell(onDeepLinkActivated, launchLink);
     QVCountryUtil::Initialize();
     gameId = ProjectManager::GetInstance().GameId();
     isBuildVersionChanged = CheckIfBuildVersionChanged();
@@ -32,7 +38,7 @@ bool PluginsManager::CheckIfBuildVersionChanged()
     std::string current = DeviceInfoManager::GetBuildVersion();
     Debug::LogFormat("Saved Version: {0}, Current Version: {1}", saved, current);
     if (saved == current) return false;
-    onBuildVersionChanged.Raise();
+    Tell(onBuildVersionChanged);
     QVPlayerPref::SetString(key, current);
     DeleteQVPluginsData();
     return true;
@@ -52,7 +58,7 @@ void PluginsManager::OnPause(bool isPaused)
     static const std::string name = "QVPlugins.QVPluginsManager";
     Ref<QVEngineMainThreadHelper> helper = QVEngineMainThreadHelper::Instance();
     helper->OnApplicationPauseStart.Raise(name);
-    OnApplicationPaused.Raise(isPaused);
+    Tell(OnApplicationPaused, isPaused);
     helper->OnApplicationPauseEnd.Raise(name);
 }
 
@@ -61,6 +67,6 @@ void PluginsManager::OnFocus(bool hasFocus) { OnApplicationFocused.Raise(hasFocu
 void PluginsManager::OnQuit()
 {
     IsApplicationQuit = true;
-    Guarded([] { OnApplicationPaused.Raise(true); }, [] { return "when the game quits"; });
+    Tell(OnApplicationPaused, true);
     OnBeforeApplicationQuit.Raise();
 }

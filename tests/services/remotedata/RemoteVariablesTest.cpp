@@ -102,7 +102,10 @@ TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
     ASSERT_TRUE(Files::Write(folder + "/CDN_Files/old.txt", "x"));
     QVPlayerPref::SetFloat("local_game_variable_version", 3.0f);
     int changes = 0;
-    Connection connection = PluginsManager::onBuildVersionChanged.Connect([&] { ++changes; });
+    Connection connection = PluginsManager::onBuildVersionChanged.Connect([&] {
+        ++changes;
+        throw std::runtime_error("a listener that isn't ready yet");
+    });
     Ref<QVPluginsManager> host = QVPluginsManager::Initialize();
     EXPECT_EQ(QVPluginsManager::Initialize(), host);
     EXPECT_EQ(changes, 1);
@@ -115,10 +118,14 @@ TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
 TEST(PluginsManager, TheLinkThatOpenedTheGameIsHeardWhileItStarts)
 {
     std::string link;
-    Connection connection = PluginsManager::onDeepLinkActivated.Connect([&](const std::string& url) { link = url; });
+    Connection connection = PluginsManager::onDeepLinkActivated.Connect([&](const std::string& url) {
+        link = url;
+        throw std::runtime_error("it leads nowhere");
+    });
     PluginsManager::launchLink = "zplkravix://store";
     StartServices("");
     EXPECT_EQ(link, "zplkravix://store");
+    EXPECT_TRUE(PluginsManager::hasInitilized) << "whatever the link does";
 }
 
 TEST(PluginsManager, TellsThePauseBeforeTheEnd)
