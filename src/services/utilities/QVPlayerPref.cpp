@@ -43,7 +43,7 @@ void QVPlayerPref::CreateInstance()
     Store()->all = std::move(saved).value_or(PrefValues::Dictionary());
     static Connection afterFrame;
     afterFrame = Loop::AfterDraw().Connect(SaveChanges);
-    Engine::AtEnd(SaveChanges);
+    Engine::AtEnd(Save); // in any case: an earlier write may have failed
 }
 
 void QVPlayerPref::SetInt(std::string_view key, int value) { PutValue(key, value); }
