@@ -118,7 +118,7 @@ void UpdateLocalUpdatedJson(const Json& reply, float version)
 std::unique_ptr<JsonSchema> ReadServerData(Reply reply)
 {
     if (!reply) return nullptr;
-    if ((*reply)["gameVariables"].Count() == 0) // it had nothing new to say, so the last ones stay
+    if ((*reply)["gameVariables"].AllMembers().empty()) // it had nothing new to say, so the last ones stay
         if (const Reply& last = GetLocalJsonData()) reply->Set("gameVariables", (*last)["gameVariables"]);
     std::unique_ptr<JsonSchema> schema = JsonSchema::Read(*reply);
     if (schema) UpdateLocalUpdatedJson(*reply, schema->gameVariableVersion);

@@ -51,7 +51,8 @@ TEST(RemoteVariables, TheLastOnesStayWhenAnAnswerIsNoGood)
           StandInReply{.body = *CryptoUtil::EncryptData(R"({"status":"error","gameVariables":{"A":"refused"}})")},
           StandInReply{.body = *CryptoUtil::EncryptData(R"({"cohortId":"x","gameVariables":{"A":"damaged"}})")},
           StandInReply{.body = *CryptoUtil::EncryptData(R"({"gameVariableVersion":4,"gameVariables":{}})")},
-          StandInReply{.status = 503}}) {
+          StandInReply{.status = 503},
+          StandInReply{.body = *CryptoUtil::EncryptData(R"({"gameVariableVersion":5,"gameVariables":["A"]})")}}) {
         server.On("/variables", reply);
         ASSERT_TRUE(InitializeGameBalancing());
         EXPECT_EQ(Value("A"), "1") << reply.body;
