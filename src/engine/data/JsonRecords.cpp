@@ -46,15 +46,24 @@ bool Reader::ReadAt(std::string place, const Json& json, const FieldType& type, 
     return fits;
 }
 
+/// Servers write true, "True" and 1.
+std::optional<bool> BoolOf(const Json& json)
+{
+    if (json.IsText()) return Text::ToBool(json.Text());
+    if (json.IsNumber()) return json.Double() != 0.0;
+    return json.IsBool() ? std::optional(json.Bool()) : std::nullopt;
+}
+
 bool Reader::Read(const Json& json, const FieldType& type, void* value)
 {
     if (json.IsNull()) return true;
     switch (type.kind) {
     case FieldKind::Bool:
-        if (!json.IsBool())
-            return (json.IsText() && SetFromText(type, value, json.Text())) || Refuse("neither true nor false");
-        *static_cast<bool*>(value) = json.Bool();
-        return true;
+        if (std::optional<bool> answer = BoolOf(json)) {
+            *static_cast<bool*>(value) = *answer;
+            return true;
+        }
+        return Refuse("neither true nor false");
     case FieldKind::Int:
         return ReadInt(json, type, value) || Refuse("no integer that fits");
     case FieldKind::Float:

@@ -221,7 +221,7 @@ TEST(ModelContainer, CellsThatMayChangeAreKeptBetweenRuns)
     const std::string packaged = R"("path":"notes.txt","syncProtocol":{"typeName":"iDocument"},
         "columns":[{"title":"text"}],"rows":[{"cells":["first"]},{"cells":["second"]}])";
     files.Package("Notes.json", "{" + packaged + "}");
-    files.Package("Refused.json", "{" + packaged + R"(,"renderCommon":7})");
+    files.Package("Refused.json", "{" + packaged + R"(,"renderCommon":"perhaps"})");
     {
         auto notes = Resources::Load<ModelContainer>("Notes");
         ASSERT_TRUE(notes);

@@ -120,6 +120,9 @@ TEST(JsonRecords, MissingKeysKeepDefaultsAndMisfitsAreNamed)
     EXPECT_EQ(ParseRecord<Card>(R"({"Level":2,"NAME":"other","name":"exact","Name":"third"})")->name, "exact");
     EXPECT_EQ(ParseRecord<Card>(R"({"name":42,"level":"7"})")->name, "42");
     EXPECT_EQ(ToJson(Card(), EnumStyle::Names)["tier"].Text(), "Silver");
+    using Switches = std::map<std::string, bool>;
+    EXPECT_EQ(*ParseRecord<Switches>(R"({"a":1,"b":0,"c":"True"})"),
+              (Switches{{"a", true}, {"b", false}, {"c", true}}));
 
     for (auto [text, problem] : {std::pair{R"({"cards":[{},{"level":300}]})", "cards[1].level"},
                                  {R"({"cards":[{"level":1.5}]})", "cards[0].level"},
