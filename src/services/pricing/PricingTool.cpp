@@ -117,6 +117,7 @@ Outcome Choose(const std::string& answer)
     } else {
         std::string stored = CryptoUtil::DecryptData(Util::ReadFile(StoredPath()).value_or("")).value_or("");
         items = QVJsonHelper::Deserialize<Items>(stored).value_or(Items());
+        if (items.empty()) Util::DeleteFile(StoredPath()); // a damaged one would pass for the service's current list
     }
     outcome.prices = items.empty() ? PricingTool::ReadPackaged() : ToPrices(items);
     return outcome;

@@ -107,7 +107,7 @@ void InitializeMD5ForFile()
 void UpdateLocalUpdatedJson(const Json& reply, float version)
 {
     bool isKnown = version == QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f);
-    if (isKnown && Util::IsFileExist(PathOfLocalData())) return;
+    if (isKnown && GetLocalUpdatedData()) return;
     std::optional<std::string> encrypted = CryptoUtil::EncryptData(reply.Write());
     if (!encrypted || !Util::WriteFile(PathOfLocalData(), *encrypted))
         return Debug::LogFormat("GameBalancing->UpdateLocalUpdatedJson->>Unable To save Updated Server Json");
@@ -180,7 +180,8 @@ std::string GameVariableAPI::GetDataToSendToServer(bool isNewsFeedsEnabled)
     auto field = [](std::string_view name, std::string_view value) {
         return "&" + std::string(name) + "=" + Encoding::ToUrl(value);
     };
-    float version = QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f);
+    // A damaged copy is none: the service is to send everything again.
+    float version = GetLocalUpdatedData() ? QVPlayerPref::GetFloat(KEY_LOCAL_GAME_VARIABLES_VERSION, 0.0f) : 0.0f;
     int cohort = std::max(0, QVPlayerPref::GetInt(KEY_LOCAL_COHORT_ID, 0));
     return "?gameId=" + Encoding::ToUrl(ProjectManager::GetInstance().GameId()) +
            field("uniqueId", DeviceInfoManager::GetDeviceUniqueIdentifier()) +

@@ -1,6 +1,8 @@
 #include "engine/data/Text.h"
+#include "services/platform/QVEngineManager.h"
 #include "services/pricing/PricingItem.h"
 #include "services/pricing/PricingPlugin.h"
+#include "services/utilities/Util.h"
 #include "support/RemoteDataServer.h"
 
 static bool Refresh()
@@ -106,4 +108,10 @@ TEST(Pricing, TheOlderServiceSendsItsListOnlyWhenItChanged)
     }
     EXPECT_EQ(server.Requests("/getVersion").size(), 2u);
     EXPECT_EQ(server.Requests("/getItemData").size(), 1u);
+
+    ASSERT_TRUE(Util::WriteFile(QVEngineManager::GetQVPluginsDataFolderPath() + "/item_data.bin", "damaged"));
+    ASSERT_TRUE(Refresh());
+    EXPECT_FALSE(PricingPlugin::GetItem("a"));
+    ASSERT_TRUE(Refresh());
+    EXPECT_TRUE(PricingPlugin::GetItem("a")) << "the next start repairs it";
 }

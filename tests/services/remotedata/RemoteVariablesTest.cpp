@@ -65,6 +65,19 @@ TEST(RemoteVariables, TheLastOnesStayWhenAnAnswerIsNoGood)
     EXPECT_THAT(requests[1].query, testing::EndsWith("&isNewsFeedRequired=true&language=English"));
 }
 
+TEST(RemoteVariables, ADamagedCopyIsFetchedAnew)
+{
+    RemoteDataServer server;
+    StartServices(server.Url("/variables"));
+    std::string copy = QVEngineManager::GetQVPluginsDataFolderPath() + "/GameVariable_JSON.bin";
+    ASSERT_TRUE(Files::Write(copy, "damaged"));
+    QVPlayerPref::SetFloat("local_game_variable_version", 3.5f);
+    server.Answer(R"({"gameVariableVersion":3.5,"gameVariables":{"A":"1"}})");
+    ASSERT_TRUE(InitializeGameBalancing());
+    EXPECT_THAT(server.Requests("/variables")[0].query, HasSubstr("&gameVariableVersion=0&"));
+    EXPECT_THAT(CryptoUtil::DecryptData(*Files::Read(copy)), testing::Optional(HasSubstr(R"("A":"1")")));
+}
+
 TEST(RemoteVariables, ASilentServerHoldsNobodyUp)
 {
     RemoteDataServer server;
