@@ -199,6 +199,7 @@ def ring(writer, canvas, signs, painted, shiny):
                 posts.tube(rope, foot * (1, 0, 1) + (0, height, 0), 0.022, STEEL, sides=5)
                 pads.box(rope - (sx * 0.02, 0, sz * 0.02), (0.34, 0.24, 0.15), RED if sx * sz > 0 else "#2450a8", yaw=45 * sx * sz,
                          taper=(0.94, 0.9))
+                pads.box(rope - (sx * 0.022, 0, sz * 0.022), (0.348, 0.05, 0.158), "#f4f1e8", yaw=45 * sx * sz, skip="tb")
     posts.write(writer, "Posts", shiny, root)
     pads.write(writer, "Turnbuckles", painted, root)
     for (name, height), color in zip(ROPES.items(), ("#e8e9ec", RED, "#e8e9ec")):
@@ -377,10 +378,10 @@ def truss(writer, shiny, glow):
             axis = np.cross(down, (0, 0, 1)) if abs(down[2]) < 0.9 else np.cross(down, (1, 0, 0))
             axis /= np.linalg.norm(axis)
             other = np.cross(down, axis)
-            angles = np.arange(7) * 2 * np.pi / 7
-            target.face([spot + down * 0.165 + 0.14 * (np.cos(a) * axis + np.sin(a) * other) for a in angles], "#ffffff")
+            angles = np.arange(8) * 2 * np.pi / 8
+            target.face([spot + down * 0.165 + 0.14 * (np.cos(a) * axis + np.sin(a) * other) for a in angles], "#ffffff", lens(angles))
     beams.write(writer, "Truss", shiny)
-    warm.write(writer, "Lamps", glow["warm"])
+    warm.write(writer, "Lamps", glow["lens"], textured=True)
     lamps.write(writer, "LampsBlue", glow["blue"])
     for name, spot in {"Key": (1.6, 5.9, 5.2), "Fill": (-4.4, 4.4, 3.4), "Back": (-2.0, 6.2, -4.2), "Stage": (0, 5.0, -14.5)}.items():
         writer.node("Light_" + name, translation=spot)

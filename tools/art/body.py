@@ -139,7 +139,7 @@ def torso(field, j, s, m, fat, woman, row):
 
     r = s * (0.75 + 0.25 * m)
     waist = (0.9 if woman else 1.0) * row.get("waist", 1.0)
-    field.egg("torso", at(chest, 0, 0.1, 0.0), (0.15 * s * wide * (0.82 + 0.18 * m), 0.19 * s * trunk, 0.112 * r * (0.88 + 0.12 * m)), 0.04)
+    field.egg("torso", at(chest, 0, 0.1, 0.0), (0.15 * s * wide * (0.82 + 0.18 * m), 0.19 * s * trunk, 0.12 * r * (0.88 + 0.12 * m)), 0.04)
     field.egg("torso", at(spine, 0, 0.03, 0.008 + 0.03 * fat), ((0.128 + 0.045 * fat) * r * waist, 0.17 * s * trunk, (0.098 + 0.06 * fat) * r * waist), 0.06)
     if fat > 0.2:
         field.egg("torso", at(spine, 0, -0.005, 0.05 + 0.05 * fat), ((0.10 + 0.04 * fat) * s, 0.13 * s, (0.06 + 0.055 * fat) * s), 0.08)
@@ -148,7 +148,7 @@ def torso(field, j, s, m, fat, woman, row):
     field.cone("neck", at(neck, 0, -0.03, 0.0), j["Head"] + np.array([0, 0.035, 0.012]) * s, (0.048 if woman else 0.058) * s * (0.55 + 0.45 * m), (0.044 if woman else 0.056) * s * (0.7 + 0.3 * m), 0.04)
     field.cone("torso", at(neck, 0.025, 0.03, -0.025), at(j["ArmL"], -0.03, 0.035, -0.015), 0.034 * s * m, 0.033 * s * m, 0.05)
     # Back: the broad muscles and two columns along the spine
-    field.egg("torso", at(chest, 0.1 * wide, 0.06, -0.045), (0.055 * r * wide * m ** 0.5, 0.15 * s * trunk, 0.058 * r * m ** 0.4), 0.07)
+    field.egg("torso", at(chest, 0.1 * wide, 0.06, -0.045), (0.056 * r * wide * m ** 0.5, 0.15 * s * trunk, 0.065 * r * m ** 0.4), 0.07)
     field.cone("torso", at(chest, 0.035, 0.1, -0.085), at(spine, 0.032, -0.05, -0.075), 0.032 * r, 0.03 * r, 0.02)
     if woman:
         field.egg("torso", at(chest, 0.07, 0.1, 0.088), (0.066 * s, 0.06 * s, 0.052 * s), 0.03)
@@ -157,7 +157,7 @@ def torso(field, j, s, m, fat, woman, row):
         # Broad flat plates that follow the ribs and reach to the shoulders; heavy men carry them under one smooth barrel
         axes = turned(26, 16)
         soft = 0.016 + 0.05 * fat
-        field.egg("torso", at(chest, 0.078 * wide, 0.13, 0.07), (0.09 * s * wide, 0.066 * s, 0.034 * s * m ** 0.4), soft, axes)
+        field.egg("torso", at(chest, 0.078 * wide, 0.13, 0.077), (0.09 * s * wide, 0.066 * s, 0.034 * s * m ** 0.4), soft, axes)
         field.cone("torso", at(chest, 0.09 * wide, 0.155, 0.06), j["ArmL"] + np.array([-0.012, 0.0, 0.022]) * s, 0.036 * r, 0.036 * r, 0.04)
         if fat > 0.2:
             field.egg("torso", at(chest, 0, 0.07, 0.035), (0.15 * s * wide, 0.17 * s * trunk, (0.088 + 0.02 * m) * s), 0.06)

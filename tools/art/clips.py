@@ -75,7 +75,7 @@ def taunt_heavy():
     """Drums on the chest, left and right in turn, then slams both fists down and glares."""
     clip = Clip("TauntHeavy", 2.8, False, HEAVY)
     clip.key(0.3, {"hips.y": -0.04, "hips.pitch": -2, "hips.yaw": -4, "spine.pitch": -3}).track("chest.pitch", {0.34: -7, 1.25: -5})
-    clip.key(0.3, {"hand.x": 0.34, "hand.y": 0.12, "hand.z": 0.36, "fist": 1, "hand.bend": 12, "hand.twist": 10, "elbow": 1.5})
+    clip.key(0.3, {"hand.x": 0.34, "hand.y": 0.12, "hand.z": 0.36, "fist": 1, "hand.bend": 12, "hand.twist": 10, "elbow": 0.7})
     for time, side, sign in ((0.5, "R", -1), (0.72, "L", 1), (0.94, "R", -1), (1.16, "L", 1)):
         hand = "hand" + side
         away, beat = {hand + ".x": sign * 0.36, hand + ".y": 0.14, hand + ".z": 0.36}, {hand + ".x": sign * 0.1, hand + ".y": 0.05, hand + ".z": 0.235}

@@ -293,7 +293,7 @@ def make(name, row):
     writer = Writer()
     quality = next(q for q in (82, 76, 70, 64) if len(pictures.jpeg(picture, q)) < 190_000 or q == 64)  # patterns cost the most
     texture = writer.image(pictures.jpeg(picture, quality), "image/jpeg")
-    material = writer.material(name, roughness=0.6, texture=texture)
+    material = writer.material(name, roughness=0.72, texture=texture)
     nodes = skeleton.add_nodes(writer, joints)
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
     inverse[:, 3, :3] = [-joints[joint] for joint in skeleton.NAMES]  # by columns, as the file wants

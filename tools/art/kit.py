@@ -69,6 +69,9 @@ def colors(surface, row):
             paint(rgb, row[name]["color"], where)
             if "pattern" in row[name]:
                 PATTERNS[row[name]["pattern"]](rgb, surface, row[name], where)
+            if "badge" in row[name]:
+                paint(rgb, row[name]["badge"], where * (surface.face[:, 2] > 0) * fine(0.017 - np.hypot(surface.face[:, 0], (surface.face[:, 1] - 0.225) * 0.75)))
+                paint(rgb, "#2f2a20", where * (surface.face[:, 1] < 0.207) * (surface.face[:, 1] > 0.194) * (np.hypot(surface.face[:, 0], surface.face[:, 2]) < 0.105))
     for name in ("kneepad", "elbowpad"):
         if name + "s" in row:
             paint(rgb, row[name + "s"], surface.among(name))
@@ -278,6 +281,13 @@ def top(rgb, surface, kit):
     paint(rgb, kit["color"], where * inside(cloth))
     if "trim" in kit:
         paint(rgb, kit["trim"], where * band(cloth, 0.009))
+    if "buttons" in kit:  # two rows, under the edge of a jacket that closes to the side
+        front = where * (surface.z > 0) * inside(cloth - 0.02)
+        row_ = (surface.y - chest) / (0.075 * s)
+        dots = np.hypot(surface.x - 0.055 * s, (row_ - np.round(row_)) * 0.075 * s)
+        paint(rgb, "#8d8a84", front * (surface.side > 0) * 0.8 * inside(0.0022 - abs(surface.x - 0.082 * s)))
+        paint(rgb, "#77736c", front * inside(0.0125 * s - dots))
+        paint(rgb, kit["buttons"], front * inside(0.0098 * s - dots))
 
 
 def boots(rgb, surface, kit):
@@ -290,7 +300,12 @@ def boots(rgb, surface, kit):
     middle = abs(surface.x - surface.j["FootL"][0])
     laces = np.minimum(0.017 - middle, 0.0028 - abs((surface.y * 1000 % 24) / 1000 - 0.012))
     paint(rgb, kit["trim"], leg * front * inside(np.minimum(laces, top - 0.03)) * (surface.y > 0.085 * surface.s))
-    paint(rgb, "#000000", leg * inside(0.02 * surface.s - surface.y) * 0.35)  # soles are darker leather
+    welt = 0.021 * surface.s - surface.y
+    paint(rgb, "#17181d", leg * inside(welt) * 0.92)  # soles are dark rubber
+    paint(rgb, kit["trim"], leg * band(welt, 0.0045) * 0.6)
+    cap = surface.z - surface.j["ToeL"][2] - 0.012 * surface.s
+    paint(rgb, "#000000", leg * inside(np.minimum(0.0022 - abs(cap), -welt)) * 0.35)  # the toe cap's seam
+    paint(rgb, "#000000", leg * inside(np.minimum(0.002 - abs(surface.z - surface.j["FootL"][2] + 0.012 * surface.s), np.minimum(top, -welt))) * 0.22)
 
 
 def tape(rgb, surface, kit):
@@ -366,6 +381,15 @@ def fur(rgb, surface, kit, amount):
     paint(rgb, kit["trim"], amount * np.clip(0.35 + tufts * 1.2, 0, 1) * 0.7)
 
 
+def stone(rgb, surface, kit, amount):
+    """Broken rock: flat patches in several greys, with dark flecks."""
+    p = surface.p / surface.s
+    patches = np.sin(p[:, 0] * 61 + 4 * np.sin(p[:, 1] * 37)) + np.sin(p[:, 2] * 53 + 4 * np.sin(p[:, 0] * 41))
+    flecks = np.sin(p[:, 0] * 310 + 2 * np.sin(p[:, 2] * 170)) * np.sin(p[:, 1] * 290 + 2 * np.sin(p[:, 0] * 190)) * np.sin(p[:, 2] * 270)
+    paint(rgb, kit["trim"], amount * np.round(np.clip(patches / 4 + 0.5, 0, 1) * 3) / 3 * 0.6)
+    paint(rgb, "#1d1f24", amount * np.clip((flecks - 0.25) * 5, 0, 1) * 0.7)
+
+
 def stars(rgb, surface, kit, amount):
     """Scattered four-pointed stars."""
     cell = 0.085 * surface.s
@@ -384,5 +408,5 @@ def strands(rgb, surface, kit, amount):
     paint(rgb, kit["trim"], amount * (0.5 + 0.5 * np.sin(surface.face[:, 0] * 420 + 3 * np.sin(surface.face[:, 1] * 40))) * 0.35)
 
 
-PATTERNS = {"wings": wings, "stripe": stripe, "bolts": bolts, "checks": checks, "plaid": plaid, "fur": fur, "stars": stars, "flame": flame, "strands": strands}
+PATTERNS = {"wings": wings, "stripe": stripe, "bolts": bolts, "checks": checks, "plaid": plaid, "fur": fur, "stone": stone, "stars": stars, "flame": flame, "strands": strands}
 GARMENTS = {"tights": tights, "trunks": trunks, "singlet": singlet, "top": top, "boots": boots, "tape": tape, "gloves": gloves, "braces": braces, "belt": belt}

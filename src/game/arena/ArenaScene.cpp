@@ -60,8 +60,8 @@ void ShowTitle()
 Routine BuildArena(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
-    SceneObject& falcon = AddFighter("Falcon", "IdleLight", {"Taunt"}, -0.85f, 5.0f);
-    SceneObject& titan = AddFighter("Titan", "IdleHeavy", {"Taunt"}, 0.85f, 9.0f);
+    SceneObject& falcon = AddFighter("Falcon", "IdleLight", {"TauntLight", "Taunt"}, -0.85f, 5.0f);
+    SceneObject& titan = AddFighter("Titan", "IdleHeavy", {"TauntHeavy", "Taunt"}, 0.85f, 9.0f);
     WatchEachOther(falcon, titan);
     AddCamera(arena, falcon, titan);
     ShowTitle();
