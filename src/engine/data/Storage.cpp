@@ -36,8 +36,9 @@ ClaimedFolder& Claimed()
 
 bool Take(const std::string& folder)
 {
-    std::error_code ignored; // shows when the lock is opened
-    std::filesystem::create_directories(folder, ignored);
+    std::error_code ignored;                                  // shows when the lock is opened
+    if (std::filesystem::create_directories(folder, ignored)) // what lies there proves who the player is
+        std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock < 0) Log::Warning("nothing can be kept in " + folder + ": " + std::strerror(errno));
     if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0) {

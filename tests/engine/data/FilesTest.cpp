@@ -6,6 +6,7 @@
 
 #include <cstdlib>
 #include <fcntl.h>
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <sys/file.h>
 #include <unistd.h>
@@ -48,6 +49,7 @@ TEST(Storage, TwoRunningGamesNeverShareAFolder)
 
     int other = open((home / "kravix/running.lock").c_str(), O_RDWR);
     ASSERT_TRUE(Storage::Claim(home / "elsewhere"));
+    EXPECT_EQ(std::filesystem::status(Storage::Folder()).permissions(), std::filesystem::perms::owner_all);
     ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0) << "the first folder is free again";
     EXPECT_FALSE(Storage::Claim(home / "kravix"));
     ASSERT_TRUE(Storage::Claim(""));
