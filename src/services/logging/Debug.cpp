@@ -22,8 +22,9 @@ static void Write(Debug::Caller caller, std::string_view format, std::span<const
 {
     std::string whole = Text::Replace(caller.function_name(), "(anonymous namespace)::", "");
     std::string_view function = std::string_view(whole).substr(0, whole.find('('));
-    std::string_view method = TakeLastName(function);
-    Debug::PrintLogs(Debug::ParseLogMessage(TakeLastName(function), method, format, arguments));
+    std::string_view method = TakeLastName(function), className = TakeLastName(function);
+    std::string file = Util::GetFileName(caller.file_name(), false); // names functions that belong to no class
+    Debug::PrintLogs(Debug::ParseLogMessage(className.empty() ? file : className, method, format, arguments));
 }
 
 static void WriteMessage(Debug::Caller caller, std::string_view format, std::string_view message)

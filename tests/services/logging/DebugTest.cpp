@@ -38,10 +38,13 @@ TEST(Debug, KeepsTheLastReplyOfEachServerWithoutTheDevicesId)
     EXPECT_THAT(*Storage::Read("native.log"), testing::Not(testing::HasSubstr(Device::UniqueId())));
 }
 
+static void Alone() { Debug::Log("no class"); }
+
 TEST(Debug, LinesNameTheirCaller)
 {
+    Alone();
     EXPECT_THAT(Inbox::Refresh("x"),
-                testing::ElementsAre("QVLogs->Inbox->Refresh->>a {0} line of x", "QVLogs->Inbox->Refresh->>2.5 and 1",
-                                     testing::StartsWith("QVLogs->Exception->"),
+                testing::ElementsAre("QVLogs->DebugTest->Alone->>no class", "QVLogs->Inbox->Refresh->>a {0} line of x",
+                                     "QVLogs->Inbox->Refresh->>2.5 and 1", testing::StartsWith("QVLogs->Exception->"),
                                      "QVLogs->Inbox->Refresh->>Exception:broken"));
 }
