@@ -15,12 +15,15 @@ ReferenceValue::ReferenceValue(const MemberPlace& place)
         m_asset = place.type->share(place.value);
         m_assetType = place.type->typeName;
     } else {
-        m_data = ToJson(*place.type, place.value, EnumStyle::Names);
+        const FieldType& type = *place.type;
+        if (type.names) m_enumerator = type.names().Text(static_cast<int>(IntOf(type, place.value)));
+        m_data = ToJson(type, place.value, type.names ? EnumStyle::Numbers : EnumStyle::Names);
     }
 }
 
 std::string ReferenceValue::Text() const
 {
+    if (!m_enumerator.empty()) return m_enumerator;
     if (!m_data.IsNull()) return Convert::ToText(m_data);
     if (auto* object = dynamic_cast<SceneObject*>(m_object.Target())) return object->Name();
     if (auto* component = dynamic_cast<Component*>(m_object.Target())) return component->Name();

@@ -6,6 +6,7 @@
 #include "engine/data/Json.h"
 
 #include <memory>
+#include <string>
 
 struct MemberPlace;
 
@@ -24,7 +25,7 @@ public:
     /// Null where it holds an object or an asset.
     const Json& Data() const { return m_data; }
     bool IsNull() const { return m_data.IsNull() && !m_object && !m_asset; }
-    /// As a person would write it; the name of an object.
+    /// As a person would write it; the name of an enumerator or object.
     std::string Text() const;
     Argument AsArgument() const;
     /// Numbers, texts and the like become each other where they can; false where they can't.
@@ -33,6 +34,7 @@ public:
 
 private:
     Json m_data;
+    std::string m_enumerator; // its name, where the data is its number
     AnyRef m_object;
     std::shared_ptr<void> m_asset;
     const char* m_assetType = "";

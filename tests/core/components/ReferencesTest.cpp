@@ -128,6 +128,19 @@ TEST(ReferenceValue, NumbersTruthsAndTextsBecomeEachOther)
     EXPECT_TRUE(writeTo("Titan", Ref(SceneObject::Create("Kid")))) << "a text is no object";
 }
 
+TEST(ReferenceValue, AnEnumeratorIsItsNameAndItsNumber)
+{
+    auto moment = LoopEvent::Frame, received = LoopEvent::Never;
+    int number = 0;
+    std::string name;
+    ReferenceValue value(MemberPlace::Of(moment));
+    EXPECT_TRUE(value.WriteTo(MemberPlace::Of(number)) && value.WriteTo(MemberPlace::Of(name)));
+    EXPECT_TRUE(value.AsArgument().To(received)) << "as methods take it";
+    EXPECT_EQ(number, 16);
+    EXPECT_EQ(name, "Frame");
+    EXPECT_EQ(received, moment);
+}
+
 TEST_F(References, AGroupHasACellForEachItem)
 {
     Roster& roster = Make(R"(
