@@ -5,6 +5,8 @@
 #include "core/components/TimedEffects.h"
 #include "engine/base/Fields.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/ProgressBar.h"
 #include "support/UiPlayer.h"
 
@@ -66,6 +68,28 @@ TEST(TimedEffects, GoBackToThePoolOrAreDestroyed)
     EXPECT_FALSE(single);
     EXPECT_FALSE(pooled->IsActive());
     EXPECT_EQ(pooled->Get<Listener>()->heard, "begin end ");
+}
+
+TEST(TimedEffects, ParticlesAndSoundsEndWithTheirEffect)
+{
+    RegisterCoreComponents();
+    SceneObject& object = SceneObject::Create("blast");
+    auto& particles = object.Add<ParticleSystem>();
+    particles.playsWhenActivated = false;
+    particles.Stop();
+    auto& source = object.Add<AudioSource>();
+    source.SetClip(std::make_shared<AudioClip>(1, 48000, std::vector<int16_t>(96000)));
+    auto& visual = object.Add<TimedEffects::VisualEffect>();
+    visual.particles = {particles};
+    auto& sound = object.Add<TimedEffects::SoundEffect>();
+    sound.soundSources = {source};
+    visual.effectLength = sound.effectLength = 0.5f;
+    visual.Initiate();
+    sound.Initiate();
+    EXPECT_TRUE(particles.IsPlaying() && source.IsPlaying());
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(particles.IsPlaying() || source.IsPlaying());
+    EXPECT_FALSE(object.IsActive());
 }
 
 TEST(RandomSelector, GivesEveryNameItsTurn)

@@ -1,6 +1,7 @@
 // Layouts that copy, couple, watch and call what their references name.
 #include "core/components/ComponentAsyncConstructor.h"
 #include "core/components/ComponentConstructor.h"
+#include "core/components/ComponentInitializer.h"
 #include "core/components/ComponentTrigger.h"
 #include "core/components/CoreComponents.h"
 #include "core/components/GroupConstructor.h"
@@ -29,6 +30,7 @@ struct Wrestler
 struct Roster : Component
 {
     std::vector<Wrestler> wrestlers;
+    std::map<std::string, int> prizes;
     std::string shownPage = "list";
     int level = 3;
     std::string called;
@@ -36,7 +38,7 @@ struct Roster : Component
 
     void Describe(Fields& f) override
     {
-        MEMBERS(f, wrestlers, shownPage, level, called, calls, &Roster::Call, &Roster::Count);
+        MEMBERS(f, wrestlers, prizes, shownPage, level, called, calls, &Roster::Call, &Roster::Count);
     }
     void Call(std::string name) { called += name + " "; }
     void Count() { ++calls; }
@@ -352,6 +354,49 @@ TEST_F(References, MethodsAreCalledAtTheirMoments)
     roster.Get<ComponentTrigger>()->Trigger();
     EXPECT_EQ(roster.calls, 2);
     EXPECT_EQ(roster.called, "list 7 card card ");
+}
+
+TEST_F(References, ValuesAreCopiedAtTheirMomentsOrWhenAskedTo)
+{
+    Roster& roster = Make(R"(
+        <ComponentInitializer>
+          <records loopEvent="Disabled">
+            <varible m_Object="Test" attributePath="Roster/shownPage"/>
+            <expression type="STRING" primitiveValue="closed"/>
+          </records>
+          <records loopEvent="Never">
+            <varible m_Object="Test" attributePath="Roster/level"/>
+            <expression type="INT" primitiveValue="8"/>
+          </records>
+        </ComponentInitializer>)");
+    auto& initializer = *roster.Get<ComponentInitializer>();
+    initializer.ConditionalAssign(false);
+    EXPECT_EQ(roster.shownPage, "list");
+    roster.Object().SetActive(false);
+    EXPECT_EQ(roster.shownPage, "closed");
+    EXPECT_EQ(roster.level, 3);
+    initializer.ConditionalAssign(true);
+    EXPECT_EQ(roster.level, 8);
+}
+
+TEST_F(References, OneItemIsReadByItsIndexOrKey)
+{
+    Roster& roster = Make("");
+    roster.wrestlers = {{"Titan"}, {"Falcon"}};
+    roster.prizes = {{"gold", 5}, {"silver", 2}};
+    auto read = [&](const char* path, ReferenceProperty::FieldType keyType, const char* key) {
+        ReferenceIterator items;
+        items.m_Object = roster.Object();
+        items.attributePath = path;
+        items.objectIndex.type = keyType;
+        items.objectIndex.primitiveValue = key;
+        return items.GetIndexedValue();
+    };
+    using enum ReferenceProperty::FieldType;
+    EXPECT_EQ(read("Roster/wrestlers", INT, "1").Data()["name"].Text(), "Falcon");
+    EXPECT_TRUE(read("Roster/wrestlers", INT, "2").IsNull());
+    EXPECT_EQ(read("Roster/prizes", STRING, "silver").Text(), "2");
+    EXPECT_TRUE(read("Roster/prizes", STRING, "bronze").IsNull());
 }
 
 TEST_F(References, MembersAreLoadedAndWrittenBack)
