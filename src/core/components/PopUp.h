@@ -23,7 +23,7 @@ public:
     std::string currentPopUpName; // empty when none shows
     float delay = 1.0f;           // seconds between two looks into the queue
 
-    static void Show(std::string name, Callback callback);
+    static void Show(std::string name, Callback callback = {});
     static void Close();
     static void CloseWithCommand(const std::string& command);
 

@@ -15,8 +15,10 @@ public:
         if (!Read(json, {&FieldTypeOf<T>(), &*object, {}})) object.reset();
         return object;
     }
-    /// Replaces what the file names and keeps the rest.
-    template <class T> [[nodiscard]] bool GetObject(const std::string& path, T& obj)
+    /// Replaces what the file names and keeps the rest. False when there was nothing to be read.
+    template <class T>
+        requires(!std::is_same_v<T, MemberPlace>)
+    bool GetObject(const std::string& path, T& obj)
     {
         return GetObject(path, MemberPlace::Of(obj));
     }
