@@ -251,7 +251,8 @@ std::optional<DateTime> DateTime::Parse(std::string_view text, std::string_view 
 std::optional<DateTime> DateTime::Parse(std::string_view given)
 {
     std::string text = Text::Trim(given);
-    for (std::string_view day : {"yyyy-M-d", "yyyy/M/d", "M/d/yyyy", "d MMM yyyy", "MMM d, yyyy", "ddd, d MMM yyyy"}) {
+    for (std::string_view day : {"yyyy-M-d", "yyyy/M/d", "M/d/yyyy", "d MMM yyyy", "MMM d, yyyy", "ddd, d MMM yyyy",
+                                 "M/d/yy", "MMMM d, yyyy", "dddd, MMMM d, yyyy"}) {
         for (std::string_view time : {"", " H:m:s", " H:m", " h:m:s tt", " h:m tt", "'T'H:m:s", "'T'H:m"}) {
             for (std::string_view rest : {"", ".FFFFFFF", "K", ".FFFFFFFK", " zzz", " 'GMT'", " 'UTC'"}) {
                 if (time.empty() && !rest.empty()) continue;

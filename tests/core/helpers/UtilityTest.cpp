@@ -41,7 +41,9 @@ TEST(Utility, ParsesWhatMakesSenseAndFallsBackOtherwise)
     EXPECT_EQ(Utility::ParseEnum(eRarity::NONE, " star_5 ", true), eRarity::STAR_5);
     EXPECT_EQ(Utility::ParseEnum(eRarity::NONE, "star_5", false), eRarity::NONE);
     EXPECT_EQ(static_cast<int>(Utility::ParseEnum(eRarity::NONE, "99")), 99);
-    EXPECT_EQ(Utility::ParseDateTime("12/24/2026")->Day(), 24);
+    for (const char* date : {"12/24/2026 3:04:05 PM", "12/24/26 15:04:05", "December 24, 2026 3:04:05 PM",
+                             "Thursday, December 24, 2026 15:04:05", "2026-12-24T15:04:05Z"})
+        EXPECT_EQ(Utility::ParseDateTime(date), DateTime::From(2026, 12, 24, 15, 4, 5)) << date;
     EXPECT_FALSE(Utility::ParseDateTime("soon"));
 }
 
