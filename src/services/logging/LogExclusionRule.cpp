@@ -9,7 +9,7 @@
 
 void LogExclusionRule::Describe(Fields& f)
 {
-    MEMBERS(f, exclude, logType, messageContains, stackContains, isRegex, reason);
+    MEMBERS(f, exclude, logType, exceptionType, messageContains, stackContains, isRegex, reason);
 }
 
 static std::optional<LogKind> KindOf(std::string_view logType)
@@ -35,6 +35,7 @@ Result<LogExclusionRule::Matches> LogExclusionRule::Compile() const
     bool isAny = type.empty() || type == "any";
     std::optional<LogKind> only = KindOf(type);
     if (!isAny && !only) return Failure{"unknown logType '" + Text::Trim(logType) + "'"};
+    if (!exceptionType.empty()) return Failure{"errors are known by their text, not by their type: " + exceptionType};
     auto message = PatternOf(messageContains, isRegex), stack = PatternOf(stackContains, isRegex);
     if (isAny && !message && !stack)
         return Failure{"rule has no conditions (would match every log) - reason: " +

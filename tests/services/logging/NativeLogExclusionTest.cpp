@@ -22,13 +22,15 @@ TEST(NativeLogExclusion, KnownNoiseReachesNobodyAndIsCounted)
         {"logType":"error","exclude":false},
         {"reason":"matches everything"},
         {"logType":"verbose"},
+        {"logType":"exception","exceptionType":"Missing"},
         {"isRegex":true,"messageContains":"("}]})"));
     std::vector<std::string> lines;
     int listener =
         Log::AddListener([&](LogKind, std::string_view line, std::string_view) { lines.emplace_back(line); });
     NativeLogExclusion::Install();
     EXPECT_THAT(lines, ElementsAre(HasSubstr("(would match every log) - reason: matches everything"),
-                                   HasSubstr("unknown logType 'verbose'"), HasSubstr("invalid regex: ")));
+                                   HasSubstr("unknown logType 'verbose'"), HasSubstr("not by their type: Missing"),
+                                   HasSubstr("invalid regex: ")));
     lines.clear();
 
     Log::Warning("the driver. again");
