@@ -29,6 +29,25 @@ TEST(QVCountryUtil, AsksOnceAndAnswersEverybody)
     EXPECT_EQ(server.Requests().size(), 1u);
 }
 
+TEST(QVCountryUtil, AsksAgainWhenTheAnswerIsTooOld)
+{
+    RemoteDataServer server;
+    server.On("/country", StandInReply{.headers = {{"country_code", "BR"}, {"country_name", "Brazil"}}});
+    server.Answer(R"({"gameVariables":{"QV_COUNTRY_SERVER_REFRESH_DAYS":"1"}})");
+    Services::Start();
+    ProjectManager::GetInstance().countryUrl = server.Url("/country");
+    StartServices(server.Url("/variables"));
+    ASSERT_TRUE(InitializeGameBalancing());
+    ASSERT_TRUE(RunFramesUntil([] { return !QVCountryUtil::GetCountry().empty(); }));
+    DateTime now = DateTime::UtcNow();
+    for (auto [hoursLater, requests] : {std::pair{23, 1u}, {25, 2u}}) {
+        DateTime::SetClock([=] { return now + TimeSpan::FromHours(hoursLater); });
+        QVCountryUtil::Initialize();
+        RunFramesUntil([] { return false; }, 0.1);
+        EXPECT_EQ(server.Requests("/country").size(), requests) << hoursLater;
+    }
+}
+
 TEST(QVCountryUtil, FollowsTheLanguageSettingsWithoutAServer)
 {
     StartServices("");
