@@ -16,10 +16,10 @@
 
 static std::vector<std::string> AllTemplates()
 {
-    std::filesystem::path folder = "content/ui";
     std::vector<std::string> paths;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-        std::string path = std::filesystem::relative(file.path(), folder).replace_extension().generic_string();
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content")) {
+        std::string path = std::filesystem::relative(file.path(), "content").replace_extension().generic_string();
+        if (path.starts_with("ui/")) path.erase(0, 3);
         // Archetypes are no templates of their own: they show what their users give them.
         if (file.path().extension() == ".xml" && !path.starts_with("archetypes/")) paths.push_back(path);
     }

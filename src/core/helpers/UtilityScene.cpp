@@ -4,10 +4,10 @@
 #include "core/components/ReferenceValue.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/UiRoot.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 #include "services/utilities/Convert.h"
@@ -36,10 +36,9 @@ static void SetLayerOfActive(SceneObject& object, int layer)
 
 void Utility::ChangeLayer(SceneObject& parent, std::string_view strLayerName)
 {
-    static const EnumTable layers{{"Default", 0}, {"UI", UiRoot::Layer}, {"Character", 8}, {"MirrorViewProps", 9}};
-    std::optional<int> layer = layers.Value(strLayerName);
-    ASSERT(layer, "there is no layer called " + std::string(strLayerName));
-    SetLayerOfActive(parent, *layer);
+    int layer = Layers::Find(strLayerName);
+    ASSERT(layer >= 0, "there is no layer called " + std::string(strLayerName));
+    SetLayerOfActive(parent, layer);
 }
 
 void Utility::RefreshLabels(SceneObject& obj)

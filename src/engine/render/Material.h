@@ -1,18 +1,20 @@
 // How a surface looks: colour and picture, what it gives off itself, how rough it is. Shared; change a copy of your
-// own. Colours are as seen on the screen, not linear.
+// own. Colours are as seen on the screen, not linear. From a .json file:
+//
+//     {"color": "FFCC00", "texture": "21_BigScreen/Tag", "roughness": 0.4, "floats": {"_Width": 0.05}}
 #pragma once
 
 #include "engine/base/Color.h"
-#include "engine/data/Asset.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/data/DataAsset.h"
 
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 
 class Texture;
 
-class Material : public Asset
+class Material : public DataAsset
 {
 public:
     Color color;                         // times the vertices' colour and the picture
@@ -22,10 +24,11 @@ public:
     bool isTwoSided = false;
     bool isTransparent = false; // drawn after the solid ones, by the colour's alpha
 
+    void Describe(Fields& f) override;
     std::shared_ptr<Material> Copy() const;
 
-    // By name: "color", "emissive", "roughness" and "texture" are the members above. Others are kept for whoever set
-    // them, and read as white, 0 or null before that.
+    // By name: "_Color" and "_MainTex" are the colour and the texture above. Others are kept for whoever set them, and
+    // read as white, 0 or null before that.
     Color GetColor(std::string_view name) const;
     void SetColor(std::string_view name, Color value);
     float GetFloat(std::string_view name) const;
@@ -34,7 +37,7 @@ public:
     void SetTexture(std::string_view name, std::shared_ptr<Texture> value);
 
 private:
-    std::map<std::string, Color, std::less<>> m_colors;
-    std::map<std::string, float, std::less<>> m_floats;
-    std::map<std::string, std::shared_ptr<Texture>, std::less<>> m_textures;
+    OrderedMap<std::string, Color> m_colors;
+    OrderedMap<std::string, float> m_floats;
+    OrderedMap<std::string, std::shared_ptr<Texture>> m_textures;
 };

@@ -260,6 +260,12 @@ const Model::Node* Model::Find(std::string_view name) const
 SceneObject& Model::Instantiate(SceneObject* parent) const
 {
     SceneObject& top = SceneObject::Create(Name(), parent);
+    AddTo(top);
+    return top;
+}
+
+void Model::AddTo(SceneObject& top) const
+{
     std::vector<SceneObject*> objects;
     for (const Node& node : m_nodes) {
         SceneObject* above = node.parent < 0 ? &top : objects[static_cast<size_t>(node.parent)];
@@ -277,5 +283,4 @@ SceneObject& Model::Instantiate(SceneObject* parent) const
         figure.skin = node.skin;
         for (const std::string& joint : node.skin->joints) figure.bones.emplace_back(top.FindDeep(joint));
     }
-    return top;
 }

@@ -19,6 +19,8 @@ public:
 
     /// A new object, named like the model, with the file's nodes below it.
     SceneObject& Instantiate(SceneObject* parent = nullptr) const;
+    /// The file's nodes, below an object that is there.
+    void AddTo(SceneObject& top) const;
 
     struct Node
     {

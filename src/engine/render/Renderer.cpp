@@ -15,6 +15,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/LightBeam.h"
 #include "engine/render/Line.h"
+#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Model.h"
 #include "engine/render/ParticleSystem.h"
@@ -219,6 +220,7 @@ static void RegisterTypes()
         if (!model) Log::Error(path + ".glb: " + model.Error());
         return std::move(model).ValueOr(nullptr);
     });
+    DataAsset::Register<Material>();
 }
 
 void Renderer::Start()

@@ -26,7 +26,7 @@ public:
     void SetName(std::string name) { m_name = std::move(name); }
     const std::string& Tag() const { return m_tag; }
     void SetTag(std::string tag) { m_tag = std::move(tag); }
-    /// 0 to 31; cameras choose what they draw by it.
+    /// One of Layers; cameras choose what they draw by it.
     int Layer() const { return m_layer; }
     void SetLayer(int layer, bool withChildren = false);
 

@@ -1,6 +1,7 @@
 #include "engine/ui/BatchList.h"
 
 #include "engine/render/Screen.h"
+#include "engine/scene/Layers.h"
 #include "engine/ui/UiRoot.h"
 
 #include <algorithm>
@@ -38,7 +39,7 @@ BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 b
                             glm::max(Vec2(batch.bounds.z, batch.bounds.w), Vec2(bounds.z, bounds.w))};
             return batch;
         }
-        if (layer != UiRoot::Layer || Overlap(batch.bounds, bounds)) break; // other cameras may look from anywhere
+        if (layer != Layers::UI || Overlap(batch.bounds, bounds)) break; // other cameras may look from anywhere
     }
     if (m_count == m_batches.size()) m_batches.emplace_back();
     Batch& batch = m_batches[m_count++];

@@ -3,8 +3,9 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
-#include "engine/render/Texture.h"
+#include "engine/render/Model.h"
 #include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Layers.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/DidYouMean.h"
 #include "engine/ui/DrawGroup.h"
@@ -13,11 +14,9 @@
 #include "engine/ui/LayoutScope.h"
 #include "engine/ui/LayoutValues.h"
 #include "engine/ui/MethodCall.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TextKey.h"
 #include "engine/ui/TouchArea.h"
-#include "engine/ui/UiRoot.h"
 
 #include <algorithm>
 
@@ -41,8 +40,9 @@ const std::vector<Element>& PlainElements()
 }
 
 /// Attributes that the builder itself reads.
-constexpr std::string_view reservedNames[] = {"name", "class", "enabled", "absent", "active", "tag",   "rect",
-                                              "x",    "y",     "anchor",  "margin", "size",   "touch", "cell"};
+constexpr std::string_view reservedNames[] = {"name",  "class", "enabled",  "absent",   "active", "tag",   "rect",
+                                              "x",     "y",     "anchor",   "margin",   "size",   "touch", "cell",
+                                              "layer", "model", "position", "rotation", "scale"};
 bool IsReserved(std::string_view attribute)
 {
     return std::find(std::begin(reservedNames), std::end(reservedNames), attribute) != std::end(reservedNames);
@@ -140,7 +140,11 @@ void LayoutBuilder::SetValue(const LayoutNode& node, Component& component, const
                         "calls a method that no class around it lists: " + call.method +
                             (m_root->Find("class") ? DidYouMean(call.method, MethodsAround(component.Object()))
                                                    : " (nobody registered a class " + m_root->Name() + ")"));
-    } else if (!LayoutValues::Read(type, value, text)) {
+    } else if (LayoutValues::Read(type, value, text)) {
+        return;
+    } else if (type.kind == FieldKind::Shared) {
+        node.Report(m_problems, "needs an asset that doesn't exist for its " + name + ": " + text);
+    } else {
         std::vector<std::string> known;
         if (type.names)
             for (auto [enumerator, number] : type.names().All()) known.emplace_back(enumerator);
@@ -173,7 +177,7 @@ static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const Sce
     return components;
 }
 
-/// Values that stand for something else: texts by key, textures by path.
+/// Texts by key.
 bool LayoutBuilder::SetContent(const LayoutNode& node, SceneObject& object, const std::string& name,
                                const std::string& text)
 {
@@ -182,11 +186,7 @@ bool LayoutBuilder::SetContent(const LayoutNode& node, SceneObject& object, cons
         if (!Texts::Has(text)) node.Report(m_problems, "has a text that no language knows: " + text);
         return true;
     }
-    auto* picture = object.Get<Picture>();
-    if (name != "texture" || !picture) return false;
-    picture->SetTexture(Resources::Load<Texture>(text));
-    if (!picture->GetTexture()) node.Report(m_problems, "shows a texture that doesn't exist: " + text);
-    return true;
+    return false;
 }
 
 void LayoutBuilder::ReportUnknown(const LayoutNode& node, const std::string& attribute,
@@ -290,6 +290,8 @@ void LayoutBuilder::FillReference(const LayoutNode& node, Component& component, 
                 return;
             }
         if (!named.empty()) named[0]->Report(m_problems, "is another kind of element than its class expects");
+        const LayoutNode* figure = named.empty() ? LayoutScope::FindByModel(node, field.name) : nullptr;
+        if (figure) *static_cast<AnyRef*>(value) = Acceptable(*field.type, *m_objects.at(figure)->FindDeep(field.name));
     }
     // A list takes every element of its name.
     if (field.type->kind == FieldKind::List && field.type->element().kind == FieldKind::Ref && !named.empty()) {
@@ -327,10 +329,33 @@ void LayoutBuilder::WireButton(const LayoutNode& node)
 
 // --- The whole
 
+void LayoutBuilder::SetLayer(const LayoutNode& node, SceneObject& object)
+{
+    const std::string* name = node.Find("layer");
+    if (!name) return;
+    int layer = Layers::Find(*name);
+    if (layer < 0)
+        node.Report(m_problems, "lies on a layer that doesn't exist: " + *name);
+    else
+        object.SetLayer(layer);
+}
+
+void LayoutBuilder::AddModel(const LayoutNode& node, SceneObject& object)
+{
+    const std::string* path = node.Find("model");
+    if (!path) return;
+    if (auto model = Resources::Load<Model>(*path))
+        model->AddTo(object);
+    else
+        node.Report(m_problems, "shows a model that doesn't exist: " + *path);
+}
+
 void LayoutBuilder::BuildElement(const LayoutNode& node, SceneObject& object)
 {
     m_objects[&node] = &object;
     object.SetTag(node.Get("tag"));
+    SetLayer(node, object);
+    AddModel(node, object);
     AddComponents(node, object);
     SetFields(node, object);
     // Depths count from the group around, so that what lies in a popup lies in front of its frame.
@@ -367,7 +392,6 @@ SceneObject& LayoutBuilder::Build(const LayoutNode& root)
     m_root = &root;
     SceneObject& object = SceneObject::Create(root.Name());
     object.SetActive(false);
-    object.SetLayer(UiRoot::Layer);
     BuildElement(root, object);
     FillReferencesNamedInFile();
     FillReferences(root);

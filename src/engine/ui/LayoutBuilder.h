@@ -20,6 +20,8 @@ public:
 
 private:
     void BuildElement(const LayoutNode& node, SceneObject& object);
+    void SetLayer(const LayoutNode& node, SceneObject& object);
+    void AddModel(const LayoutNode& node, SceneObject& object);
     Component* AddComponent(const LayoutNode& node, SceneObject& object, const std::string& className);
     void AddComponents(const LayoutNode& node, SceneObject& object);
     void SetFields(const LayoutNode& node, SceneObject& object);

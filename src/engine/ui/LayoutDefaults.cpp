@@ -171,6 +171,7 @@ void CompleteFor(LayoutNode& node, const std::string& className, LayoutProblems&
         size_t wanted = WantedBy(field, *sample);
         if (wanted == 0 || node.Find(field.name) || LayoutNode::IsListed(absent, field.name)) continue;
         size_t there = LayoutScope::FindAll(node, field.name).size();
+        if (there == 0 && LayoutScope::FindByModel(node, field.name)) continue;
         const FieldType& type = field.type->kind == FieldKind::List ? field.type->element() : *field.type;
         bool isObject = std::string_view(type.typeName) == typeid(SceneObject).name();
         const Kind* kind = isObject ? &KindOfObject(field.name) : KindOf(type);

@@ -28,21 +28,24 @@ auto& KnownFiles()
     return *files;
 }
 
-/// "ui/<path>.xml"
+/// "ui/<path>.xml", or what stands in the world: "<path>.xml".
 const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems& problems)
 {
     auto& files = KnownFiles();
-    std::string file = "ui/" + std::string(path) + ".xml";
-    auto known = files.find(file);
+    auto known = files.find(path);
     if (known != files.end()) return known->second;
     std::optional<LayoutNode> root;
-    if (std::optional<std::string> bytes = Resources::ReadFile(file)) {
+    for (const char* folder : {"ui/", ""}) {
+        std::string file = folder + std::string(path) + ".xml";
+        std::optional<std::string> bytes = Resources::ReadFile(file);
+        if (!bytes) continue;
         if (Result<Xml> xml = Xml::Parse(*bytes))
             root = Convert(xml->Root(), file);
         else
             problems.push_back(file + ": " + xml.Error());
+        break;
     }
-    return files[file] = std::move(root);
+    return files[std::string(path)] = std::move(root);
 }
 
 /// Names of absent widgets add up; everything else is replaced.

@@ -170,7 +170,7 @@ static Vec4 ReadMargin(const LayoutNode& node, LayoutProblems& problems)
     return margin;
 }
 
-void LayoutPlaces::Place(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+static void PlaceOnScreen(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
 {
     SetSize(node, object, problems);
     SetCell(node, object, problems);
@@ -187,4 +187,26 @@ void LayoutPlaces::Place(const LayoutNode& node, SceneObject& object, LayoutProb
     Attach(widget, *hold, place, ReadMargin(node, problems));
     widget.anchorsOnlySize = *anchor == "cover";
     if (widget.anchorsOnlySize) object.SetLocalPosition(Vec3(place, 0.0f));
+}
+
+static void PlaceInWorld(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+{
+    auto read = [&](const char* attribute, Vec3 otherwise) {
+        const std::string* text = node.Find(attribute);
+        if (!text) return otherwise;
+        if (float all = 0.0f; ReadNumber(*text, all)) return Vec3(all);
+        Vec3 parts(0.0f);
+        if (!LayoutValues::Read(FieldTypeOf<Vec3>(), &parts, *text))
+            node.Report(problems, std::string("needs three numbers for its ") + attribute + ", like \"0,1.2,-3\"");
+        return parts;
+    };
+    object.SetLocalPosition(read("position", object.LocalPosition()));
+    object.SetLocalRotation(FromEuler(read("rotation", Vec3(0.0f))));
+    object.SetLocalScale(read("scale", Vec3(1.0f)));
+}
+
+void LayoutPlaces::Place(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+{
+    PlaceOnScreen(node, object, problems);
+    PlaceInWorld(node, object, problems);
 }

@@ -1,5 +1,7 @@
 #include "engine/ui/LayoutScope.h"
 
+#include "engine/data/Resources.h"
+#include "engine/render/Model.h"
 #include "engine/scene/ComponentTypes.h"
 
 #include <map>
@@ -48,4 +50,14 @@ std::vector<const LayoutNode*> LayoutScope::FindAll(const LayoutNode& node, std:
     if (const std::string* own = node.Find("name"); own && *own == name) found.push_back(&node);
     Collect(node, name, found);
     return found;
+}
+
+const LayoutNode* LayoutScope::FindByModel(const LayoutNode& node, std::string_view name)
+{
+    const std::string* path = node.Find("model");
+    auto model = path ? Resources::Load<Model>(*path) : nullptr;
+    if (model && model->Find(name)) return &node;
+    for (const LayoutNode& child : node.children)
+        if (const LayoutNode* found = FindByModel(child, name)) return found;
+    return nullptr;
 }

@@ -14,5 +14,7 @@ std::vector<std::string> ClassesOf(const LayoutNode& node);
 
 /// All elements of that name which belong to the classes of the element, in the order of the file.
 std::vector<const LayoutNode*> FindAll(const LayoutNode& node, std::string_view name);
+/// The element, that one or one below it, whose model has a part of that name; null when there is none.
+const LayoutNode* FindByModel(const LayoutNode& node, std::string_view name);
 
 }

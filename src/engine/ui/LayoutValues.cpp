@@ -1,6 +1,7 @@
 #include "engine/ui/LayoutValues.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 
 #include <algorithm>
 #include <charconv>
@@ -48,6 +49,11 @@ bool LayoutValues::Read(const FieldType& type, void* value, const std::string& t
         for (size_t i = 0; i < parts.size(); ++i)
             if (!Read(*members[i].type, members[i].In(value), parts[i])) return false;
         return true;
+    }
+    if (type.kind == FieldKind::Shared) {
+        std::shared_ptr<void> asset = text.empty() ? nullptr : Resources::LoadForPointer(type.typeName, text);
+        type.take(value, asset);
+        return asset || text.empty();
     }
     return SetFromText(type, value, text);
 }

@@ -15,7 +15,8 @@ std::vector<std::string> Split(const std::string& text, char separator);
 [[nodiscard]] bool ReadNumber(std::string_view text, float& value);
 /// "300x90"
 [[nodiscard]] bool ReadSize(const std::string& text, Vec2& size);
-/// Any described value, lists too: "FF0000|00FF00" for plain ones, "0,0 0.5,1.2 1,1" for records.
+/// Any described value, lists too: "FF0000|00FF00" for plain ones, "0,0 0.5,1.2 1,1" for records. Assets stand there
+/// by their path.
 [[nodiscard]] bool Read(const FieldType& type, void* value, const std::string& text);
 
 }

@@ -2,7 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
-#include "engine/scene/Scenes.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Model.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/LayoutBuilder.h"
 #include "engine/ui/LayoutDefaults.h"
@@ -14,39 +15,37 @@
 
 namespace {
 
-struct Template
+struct Layout
 {
-    SceneObject* original = nullptr; // never active; in a scene of its own
-    bool isAnchored = false;         // to whatever it is put into
+    std::shared_ptr<ObjectTemplate> objects; // absent when there is no such file
+    bool isAnchored = false;                 // to whatever it is put into
     std::vector<std::string> problems;
 };
 
-struct State
+auto& KnownLayouts()
 {
-    std::map<std::string, Template, std::less<>> templates;
-    std::unique_ptr<Scene> shelf; // no scene load reaches it, and nobody finds what stands there
-};
-State& Get()
-{
-    static State* state = new State;
-    return *state;
+    static auto* layouts = new std::map<std::string, Layout, std::less<>>;
+    return *layouts;
 }
 
-const Template& Find(std::string_view path)
+Layout Read(const std::string& path)
 {
-    State& state = Get();
-    auto known = state.templates.find(path);
-    if (known != state.templates.end()) return known->second;
-    Template made;
+    Layout made;
     if (std::optional<LayoutNode> root = LayoutFiles::Read(path, made.problems)) {
         LayoutDefaults::Complete(*root, made.problems);
-        if (!state.shelf) state.shelf = std::make_unique<Scene>("Templates");
-        made.original = &LayoutBuilder(made.problems).Build(*root);
-        made.original->MoveToRootOf(*state.shelf);
+        made.objects = std::make_shared<ObjectTemplate>(LayoutBuilder(made.problems).Build(*root));
         made.isAnchored = root->Find("anchor") != nullptr;
     }
     for (const std::string& problem : made.problems) Log::Error(problem);
-    return state.templates[std::string(path)] = std::move(made);
+    return made;
+}
+
+const Layout& Find(std::string_view path)
+{
+    auto known = KnownLayouts().find(path);
+    if (known != KnownLayouts().end()) return known->second;
+    Layout made = Read(std::string(path));
+    return KnownLayouts()[std::string(path)] = std::move(made);
 }
 
 /// The outermost element has nothing around it in its file: its anchors hold on to what its copy is put into.
@@ -64,12 +63,12 @@ void HoldInParent(SceneObject& object, SceneObject& parent)
 
 Ref<SceneObject> Templates::Make(std::string_view path, SceneObject& parent, CopyName name)
 {
-    const Template& found = Find(path);
-    if (!found.original) {
+    const Layout& found = Find(path);
+    if (!found.objects) {
         Log::Error("there is no template " + std::string(path));
         return nullptr;
     }
-    SceneObject& made = SceneObject::Copy(*found.original, &parent, name == CopyName::Kept);
+    SceneObject& made = found.objects->CopyAsleep(&parent, name);
     if (made.Layer() != parent.Layer()) made.SetLayer(parent.Layer(), true);
     // Depths in a file count from the group that its copy is put into.
     auto* group = parent.GetInParents<DrawGroup>();
@@ -87,11 +86,21 @@ void Templates::ReportMissing(std::string_view path, const std::type_info& compo
                ": is the class registered, and named like the file?");
 }
 
-bool Templates::Exists(std::string_view path) { return Find(path).original != nullptr; }
+bool Templates::Exists(std::string_view path) { return Find(path).objects != nullptr; }
 std::vector<std::string> Templates::ProblemsOf(std::string_view path) { return Find(path).problems; }
 
 void Templates::Clear()
 {
-    Get() = {};
+    KnownLayouts().clear();
     LayoutFiles::Clear();
+}
+
+void Templates::RegisterLoaders()
+{
+    Resources::RegisterLoader<ObjectTemplate>(".xml",
+                                              [](const std::string& path, auto&) { return Read(path).objects; });
+    Resources::RegisterLoader<ObjectTemplate>(".glb", [](const std::string& path, auto&) {
+        auto model = Resources::Load<Model>(path);
+        return model ? std::make_shared<ObjectTemplate>(model->Instantiate()) : nullptr;
+    });
 }

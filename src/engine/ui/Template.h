@@ -1,21 +1,15 @@
-// A layout file, content/ui/<path>.xml, ready to be used any number of times. Loaded once and kept.
+// What stands on the screen, from layout files: content/ui/<path>.xml. Loaded once and kept.
 //
 //     auto row = Templates::Make("03_UI_Assets/Prefabs/Popup/PanelPopupLeaderboardObject", gridPlayers);
 #pragma once
 
 #include "engine/data/Text.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/ui/ObjectTemplate.h"
 
 #include <string>
 #include <string_view>
 #include <typeinfo>
 #include <vector>
-
-enum class CopyName : int
-{
-    Marked, // "(Clone)" behind the template's name
-    Kept
-};
 
 namespace Templates {
 
@@ -48,6 +42,8 @@ bool Exists(std::string_view path);
 
 /// What is wrong in a template's file, and in those that it uses.
 std::vector<std::string> ProblemsOf(std::string_view path);
+/// Templates of things in the world, from layouts and models anywhere in the content folder.
+void RegisterLoaders();
 
 /// Forgets every template; those in use are not touched.
 void Clear();

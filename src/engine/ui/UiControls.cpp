@@ -41,6 +41,7 @@ void UiControls::Start()
     ComponentTypes::Register<TweenScale>("TweenScale");
     ComponentTypes::Register<TweenProgressBar>("TweenProgressBar");
     ComponentTypes::Register<TweenSize>("TweenSize");
+    Templates::RegisterLoaders();
     UiPointer::Start();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
 
 const char* const UiRoot::ObjectName = "UICamera";
@@ -41,14 +42,14 @@ void UiRoot::Describe(Fields&) {}
 void UiRoot::OnCreated()
 {
     Current() = this;
-    Object().SetLayer(Layer, true);
+    Object().SetLayer(Layers::UI, true);
     Camera& camera = Object().GetOrAdd<Camera>();
     camera.isOrthographic = true;
     camera.orthographicSize = Height * 0.5f;
     // Widgets lie at the camera's own place, some in front of it.
     camera.nearPlane = -2000.0f;
     camera.farPlane = 2000.0f;
-    camera.layers = 1u << Layer;
+    camera.layers = Layers::Mask(Layers::UI);
     camera.order = 100;
     camera.clearsColor = false;
 }

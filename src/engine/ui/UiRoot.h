@@ -10,7 +10,6 @@ class UiRoot : public Component
 {
 public:
     static constexpr float Height = 1080.0f;
-    static constexpr int Layer = 5;
 
     /// Made when first asked for.
     static UiRoot& Get();

@@ -103,7 +103,7 @@ TEST(Model, BecomesATreeWhoseBonesAreItsOwn)
         EXPECT_EQ(body->bones[0], hand);
     }
     auto* body = first.GetInChildren<SkinnedMesh>();
-    body->OwnMaterial()->SetColor("color", Color{0.0f, 1.0f, 0.0f, 1.0f});
+    body->OwnMaterial()->SetColor("_Color", Color{0.0f, 1.0f, 0.0f, 1.0f});
     EXPECT_EQ(copy.GetInChildren<SkinnedMesh>()->materials[0]->color, Color{});
     EXPECT_EQ(body->OwnMaterial(), body->materials[0].get());
 }

@@ -1,0 +1,11 @@
+#include "engine/scene/Layers.h"
+
+#include "engine/base/Enum.h"
+
+int Layers::Find(std::string_view name)
+{
+    static const EnumTable names{{"Default", Default}, {"TransparentFX", TransparentFX},
+                                 {"UI", UI},           {"Character", Character},
+                                 {"Ground", Ground},   {"MirrorViewProps", MirrorViewProps}};
+    return names.Value(name).value_or(-1);
+}
