@@ -42,6 +42,22 @@ Quat TurnTowards(Vec3 direction, Vec3 up)
     return glm::quat_cast(glm::mat3(x, glm::cross(z, x), z));
 }
 
+float AngleBetween(float from, float to)
+{
+    float way = std::fmod(to - from, 360.0f);
+    if (way > 180.0f) return way - 360.0f;
+    return way <= -180.0f ? way + 360.0f : way;
+}
+
+Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds)
+{
+    Vec3 way(AngleBetween(from.x, to.x), AngleBetween(from.y, to.y), AngleBetween(from.z, to.z));
+    // Each axis by itself, so that one that has arrived waits for the others.
+    for (int axis = 0; axis < 3; ++axis)
+        from[axis] = SmoothDamp(from[axis], from[axis] + way[axis], velocity[axis], smoothSeconds, stepSeconds);
+    return from;
+}
+
 int32_t ToInt(float value)
 {
     if (std::isnan(value)) return 0;

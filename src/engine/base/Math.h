@@ -35,5 +35,24 @@ Vec3 ToEuler(Quat rotation);
 /// Turns z that way, with y as near to up as it goes. None for a direction without length.
 Quat TurnTowards(Vec3 direction, Vec3 up = {0.0f, 1.0f, 0.0f});
 
+/// The shorter way round between two angles in degrees: above -180, up to 180.
+float AngleBetween(float from, float to);
+
+/// One step of a spring that comes to rest on its target in about that time and never passes it. The velocity is kept
+/// by the caller, and begins as 0.
+template <class T> T SmoothDamp(T from, T to, T& velocity, float smoothSeconds, float stepSeconds)
+{
+    if (stepSeconds <= 0.0f) return from;
+    float pull = 2.0f / glm::max(smoothSeconds, 0.0001f), x = pull * stepSeconds;
+    float decay = 1.0f / (1.0f + x + 0.48f * x * x + 0.235f * x * x * x); // nearly e to the power of -x
+    T rest = from - to, change = (velocity + pull * rest) * stepSeconds;
+    T next = to + (rest + change) * decay;
+    bool isPast = glm::dot(-rest, next - to) > 0.0f;
+    velocity = isPast ? T(0.0f) : (velocity - pull * change) * decay;
+    return isPast ? to : next;
+}
+/// The same for angles in degrees, each the shorter way round.
+Vec3 SmoothDampAngles(Vec3 from, Vec3 to, Vec3& velocity, float smoothSeconds, float stepSeconds);
+
 /// Truncates towards zero; what does not fit, and what is no number, saturates the same way on every machine.
 int32_t ToInt(float value);

@@ -17,9 +17,10 @@ FramePace::FramePace() : m_affordsSamples(!Window::IsSoftwareDrawn())
 
 void FramePace::CountFrame()
 {
-    constexpr float lateSeconds = 1.0f / 50.0f;
+    constexpr float usualSeconds = 1.0f / 60.0f, patience = 1.2f;
     constexpr int mostLateFrames = 90;
     if (Engine::Options().frameCount > 0) return; // pictures of counted frames are always the same
-    m_lateFrames = std::max(m_lateFrames + (Time::UnscaledDelta() > lateSeconds ? 1 : -1), 0);
+    float wanted = std::max(usualSeconds, static_cast<float>(Window::ShortestFrameSeconds()));
+    m_lateFrames = std::max(m_lateFrames + (Time::UnscaledDelta() > wanted * patience ? 1 : -1), 0);
     if (m_lateFrames > mostLateFrames) m_affordsSamples = false;
 }

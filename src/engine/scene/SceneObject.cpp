@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/Moments.h"
+#include "engine/scene/Routines.h"
 #include "engine/scene/Scenes.h"
 
 #include <algorithm>
@@ -176,6 +177,10 @@ void SceneObject::Send(std::string_view method, const Argument& argument)
 }
 
 void SceneObject::Destroy() { Moments::DestroyLater(*this); }
+void SceneObject::DestroyAfter(float seconds)
+{
+    Routines::CallLater(nullptr, "destroy " + m_name, Action(this, &SceneObject::Destroy), seconds);
+}
 void SceneObject::DestroyNow() { Moments::DestroyNow(*this); }
 
 // --- Copies

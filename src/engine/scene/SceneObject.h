@@ -73,6 +73,13 @@ public:
             if (T* found = ComponentCast<T>(component.get())) return found;
         return nullptr;
     }
+    template <class T> std::vector<T*> GetAll() const
+    {
+        std::vector<T*> found;
+        for (const auto& component : m_components)
+            if (T* match = ComponentCast<T>(component.get())) found.push_back(match);
+        return found;
+    }
     template <class T> T& GetOrAdd()
     {
         T* found = Get<T>();
@@ -127,9 +134,15 @@ public:
     Vec3 ToLocal(Vec3 worldPoint) const;
     /// The way it faces (local z) in the world.
     Vec3 Forward() const { return Rotation() * Vec3(0.0f, 0.0f, 1.0f); }
+    Vec3 Up() const { return Rotation() * Vec3(0.0f, 1.0f, 0.0f); }
+    Vec3 Right() const { return Rotation() * Vec3(1.0f, 0.0f, 0.0f); }
+    /// Turns to face a point of the world, upright.
+    void LookAt(Vec3 worldPoint) { SetRotation(TurnTowards(worldPoint - Position())); }
 
     /// Before the frame is drawn. Until then it is live.
     void Destroy();
+    /// In scaled time; whether it is active or not.
+    void DestroyAfter(float seconds);
     /// At once: every Ref reads as absent when this returns. The memory lives on until the end of the frame.
     void DestroyNow();
 

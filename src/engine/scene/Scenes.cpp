@@ -209,13 +209,18 @@ static SceneObject* Search(const std::function<bool(SceneObject&)>& matches)
     return nullptr;
 }
 
+/// Read from its end up the tree.
+static bool EndsPath(const SceneObject& object, std::string_view path)
+{
+    size_t slash = path.rfind('/');
+    if (object.Name() != path.substr(slash + 1)) return false;
+    if (slash == std::string_view::npos) return true;
+    return slash == 0 ? !object.Parent() : object.Parent() && EndsPath(*object.Parent(), path.substr(0, slash));
+}
+
 SceneObject* Scenes::FindObject(std::string_view nameOrPath)
 {
-    size_t slash = nameOrPath.find('/');
-    SceneObject* first = Search([&](SceneObject& object) { return object.Name() == nameOrPath.substr(0, slash); });
-    if (!first || slash == std::string_view::npos) return first;
-    SceneObject* found = first->Find(nameOrPath.substr(slash + 1));
-    return found && found->IsActive() ? found : nullptr;
+    return Search([&](SceneObject& object) { return EndsPath(object, nameOrPath); });
 }
 
 SceneObject* Scenes::FindWithTag(std::string_view tag)

@@ -68,7 +68,8 @@ void KeepAcrossLoads(SceneObject& object);
 Event<Scene&, LoadMode>& Loaded();
 Event<Scene&>& Unloaded();
 
-/// Active objects only, in every scene; null when there is none.
+/// Active objects only, in every scene; null when there is none. A path such as "Ring/Ropes" may begin anywhere in a
+/// tree, and "/Ring/Ropes" at the top of one.
 SceneObject* FindObject(std::string_view nameOrPath);
 SceneObject* FindWithTag(std::string_view tag);
 std::vector<SceneObject*> FindAllWithTag(std::string_view tag);

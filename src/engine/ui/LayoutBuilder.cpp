@@ -182,7 +182,7 @@ bool LayoutBuilder::SetContent(const LayoutNode& node, SceneObject& object, cons
                                const std::string& text)
 {
     if (name == "text" && text.starts_with("k_") && object.Get<Label>()) {
-        object.GetOrAdd<TextKey>().key = text;
+        object.GetOrAdd<TextKey>().SetKey(text);
         if (!Texts::Has(text)) node.Report(m_problems, "has a text that no language knows: " + text);
         return true;
     }

@@ -7,9 +7,9 @@
 
 void TextKey::Describe(Fields& f)
 {
-    f("key", key);
+    f("key", m_key);
     f("lineLength", lineLength);
-    f.Skip("m_shown", m_shown);
+    f("m_shown", m_shown); // a copy's label shows it too
     f.Skip("m_onLanguageChanged", m_onLanguageChanged);
 }
 
@@ -18,12 +18,19 @@ void TextKey::OnCreated()
     m_onLanguageChanged = Texts::Changed().Connect([this] { ShowText(); });
 }
 
+void TextKey::SetKey(std::string key)
+{
+    m_key = std::move(key);
+    if (auto* label = Get<Label>()) label->SetText(m_shown);
+    if (m_onLanguageChanged) ShowText();
+}
+
 void TextKey::OnActivated() { ShowText(); }
 
 void TextKey::ShowText()
 {
     auto* label = Get<Label>();
     if (!label || label->Text() != m_shown) return;
-    m_shown = Texts::Get(key, lineLength);
+    m_shown = Texts::Get(m_key, lineLength);
     label->SetText(m_shown);
 }

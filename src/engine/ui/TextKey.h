@@ -7,8 +7,11 @@
 class TextKey : public Component
 {
 public:
-    std::string key;
     int lineLength = 0; // of right-to-left text; 0: as it is
+
+    const std::string& Key() const { return m_key; }
+    /// The label shows it at once, whatever it showed before; one that was never active does so when it becomes it.
+    void SetKey(std::string key);
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -17,6 +20,7 @@ public:
 private:
     void ShowText();
 
+    std::string m_key;
     std::string m_shown;
     Connection m_onLanguageChanged;
 };

@@ -1,3 +1,4 @@
+#include "engine/net/LocalNetworks.h"
 #include "engine/net/TcpConnection.h"
 #include "engine/net/TcpListener.h"
 #include "engine/net/UdpSocket.h"
@@ -43,6 +44,15 @@ TEST(UdpSocket, PassesDatagramsWithTheirSenderAndNeverWaits)
         EXPECT_EQ(received->from, guest.LocalAddress());
     }
     EXPECT_FALSE(host.Receive());
+}
+
+TEST(LocalNetworks, HaveThisMachineItself)
+{
+    std::vector<LocalNetwork> networks = LocalNetworks();
+    auto self = std::find_if(networks.begin(), networks.end(), [](auto& network) { return network.isLoopback; });
+    ASSERT_NE(self, networks.end());
+    EXPECT_EQ(self->address, "127.0.0.1");
+    EXPECT_EQ(self->mask, "255.0.0.0");
 }
 
 TEST(UdpSocket, HearsOthersAfterSendingToNobody)

@@ -223,6 +223,8 @@ TEST(SceneObject, IsFoundByPathNameAndTagWhileItIsActive)
     EXPECT_EQ(body.Find("Arm/Hand"), &hand);
     EXPECT_EQ(body.Find("Arm/Foot"), nullptr);
     EXPECT_EQ(Scenes::FindObject("Body/Arm/Hand"), &hand);
+    EXPECT_EQ(Scenes::FindObject("Arm/Hand"), &hand);
+    EXPECT_EQ(Scenes::FindObject("/Arm/Hand"), nullptr);
     EXPECT_EQ(Scenes::FindWithTag("Grip"), &hand);
     hand.SetActive(false);
     EXPECT_EQ(body.Find("Arm/Hand"), &hand);
@@ -240,6 +242,21 @@ TEST(SceneObject, CallsByNameReachEveryComponentThatHasTheMethod)
     object.Send("NobodyHasThis", 5);
     EXPECT_EQ(first.number, 5);
     EXPECT_EQ(second.number, 5);
+}
+
+TEST(SceneObject, CanBeDestroyedLaterInScaledTimeEvenWhileSwitchedOff)
+{
+    Ref<SceneObject> spark = SceneObject::Create("spark");
+    spark->DestroyAfter(0.1f);
+    spark->SetActive(false);
+    Time::SetScale(0.0f);
+    Loop::Frame(0.2f);
+    EXPECT_TRUE(spark);
+    Time::SetScale(1.0f);
+    Loop::Frame(0.05f);
+    EXPECT_TRUE(spark);
+    Loop::Frame(0.06f);
+    EXPECT_TRUE(spark.IsDestroyed());
 }
 
 TEST(Scenes, LoadOverFramesAndLeaveTheOthersOnceTheNewOneStands)

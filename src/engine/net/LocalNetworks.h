@@ -1,0 +1,18 @@
+// The networks that this machine is in, for whoever looks for others nearby.
+#pragma once
+
+#include <string>
+#include <vector>
+
+/// IPv4, all in digits.
+struct LocalNetwork
+{
+    std::string name; // of the interface, such as "wlan0"
+    std::string address;
+    std::string mask;
+    std::string broadcast; // reaches everybody there; empty where there is no such address
+    bool isLoopback = false;
+};
+
+/// Those that are up.
+std::vector<LocalNetwork> LocalNetworks();

@@ -1,0 +1,33 @@
+#include "engine/base/Math.h"
+
+#include <gtest/gtest.h>
+
+TEST(Math, ASpringComesToRestOnItsTargetWithoutPassingIt)
+{
+    for (float step : {0.001f, 0.02f, 0.5f}) {
+        Vec3 place(0.0f), velocity(0.0f), target(3.0f, -2.0f, 0.0f);
+        float seconds = 0.0f;
+        for (; glm::distance(place, target) > 1e-4f && seconds < 10.0f; seconds += step) {
+            Vec3 next = SmoothDamp(place, target, velocity, 0.3f, step);
+            EXPECT_LE(glm::length(target - next), glm::length(target - place)) << step;
+            EXPECT_GE(glm::dot(target, target - next), 0.0f) << step;
+            place = next;
+        }
+        EXPECT_LT(seconds, 10.0f) << step;
+    }
+    float velocity = 0.0f;
+    float half = 0.0f;
+    for (int i = 0; i < 30; ++i) half = SmoothDamp(half, 1.0f, velocity, 0.3f, 0.01f);
+    EXPECT_NEAR(half, 0.59f, 0.03f) << "after its time most of the way is done";
+}
+
+TEST(Math, AnglesGoTheShorterWayRound)
+{
+    EXPECT_FLOAT_EQ(AngleBetween(350.0f, 10.0f), 20.0f);
+    EXPECT_FLOAT_EQ(AngleBetween(10.0f, 350.0f), -20.0f);
+    EXPECT_FLOAT_EQ(AngleBetween(0.0f, 180.0f), 180.0f);
+    EXPECT_FLOAT_EQ(AngleBetween(0.0f, -180.0f), 180.0f);
+    EXPECT_FLOAT_EQ(AngleBetween(-720.0f, 45.0f), 45.0f);
+    Vec3 velocity(0.0f);
+    EXPECT_GT(SmoothDampAngles({0.0f, 350.0f, 0.0f}, {0.0f, 10.0f, 0.0f}, velocity, 0.3f, 0.02f).y, 350.0f);
+}
