@@ -53,17 +53,19 @@ Routine BuildGallery(Scene&)
     std::vector<std::shared_ptr<Model>> figures = Resources::LoadAll<Model>("characters");
     float x = -0.6f * static_cast<float>(figures.size() - 1);
     for (const auto& figure : figures) {
-        figure->Instantiate().SetPosition(Vec3(x, 0.0f, 0.0f));
+        SceneObject& standing = figure->Instantiate();
+        standing.SetPosition(Vec3(x, 0.0f, 0.0f));
+        standing.SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
         x += 1.2f;
     }
     AddStar();
 
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
-    eye.SetPosition(Vec3(0.2f, 1.5f, 2.9f));
+    eye.SetPosition(Vec3(0.2f, 1.5f, -2.9f));
     Camera& camera = eye.Add<Camera>();
     camera.background = arena.Get<Atmosphere>()->haze; // the far end of the hall
-    camera.LookAt(Vec3(0.0f, 1.05f, 0.0f));
+    eye.LookAt(Vec3(0.0f, 1.05f, 0.0f));
     co_return;
 }
 

@@ -39,7 +39,7 @@ void AddCamera(Vec3 from, Vec3 to)
 {
     Camera& camera = SceneObject::Create("Camera").Add<Camera>();
     camera.Object().SetPosition(from);
-    camera.LookAt(to);
+    camera.Object().LookAt(to);
 }
 
 struct Turning : Component
@@ -52,17 +52,17 @@ void Add1000Objects()
 {
     std::vector<MeshVertex> corners(4);
     for (size_t i = 1; i < 4; ++i) corners[i].position[static_cast<int>(i - 1)] = 0.6f;
-    std::shared_ptr<Mesh> mesh = Mesh::Create(std::move(corners), {0, 2, 1, 0, 1, 3, 0, 3, 2, 1, 2, 3});
+    std::shared_ptr<Mesh> mesh = Mesh::Create(std::move(corners), {0, 1, 2, 0, 3, 1, 0, 2, 3, 1, 3, 2});
     auto material = std::make_shared<Material>();
     for (int i = 0; i < 1000; ++i) {
         SceneObject& object = SceneObject::Create("object");
-        object.SetPosition(Vec3(i % 40 - 20, 0.0f, -i / 40));
+        object.SetPosition(Vec3(i % 40 - 20, 0.0f, i / 40));
         object.Add<Turning>();
         MeshRenderer& renderer = object.Add<MeshRenderer>();
         renderer.mesh = mesh;
         renderer.materials = {material};
     }
-    AddCamera(Vec3(0.0f, 8.0f, 12.0f), Vec3(0.0f, 0.0f, -10.0f));
+    AddCamera(Vec3(0.0f, 8.0f, -12.0f), Vec3(0.0f, 0.0f, 10.0f));
 }
 
 double ThreadSeconds()

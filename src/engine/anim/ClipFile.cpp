@@ -3,6 +3,8 @@
 #include "engine/anim/Turns.h"
 #include "engine/data/Gltf.h"
 
+#include <glm/gtc/type_ptr.hpp>
+
 #include <algorithm>
 #include <cmath>
 #include <mutex>
@@ -72,7 +74,7 @@ Quat TurnAt(const Track& track, float time)
     Between keys = Around(track, time);
     auto at = [&](size_t key) {
         const float* v = &track.values[key * 4];
-        return Quat(v[3], v[0], v[1], v[2]);
+        return Gltf::FromFile(Quat(v[3], v[0], v[1], v[2]));
     };
     return Mix(at(keys.from), at(keys.to), keys.weight);
 }
@@ -80,10 +82,7 @@ Quat TurnAt(const Track& track, float time)
 Vec3 PlaceAt(const Track& track, float time)
 {
     Between keys = Around(track, time);
-    auto at = [&](size_t key) {
-        const float* v = &track.values[key * 3];
-        return Vec3(v[0], v[1], v[2]);
-    };
+    auto at = [&](size_t key) { return Gltf::FromFile(glm::make_vec3(&track.values[key * 3])); };
     return glm::mix(at(keys.from), at(keys.to), keys.weight);
 }
 
@@ -118,8 +117,7 @@ bool HasSoundTurns(const Track& track)
 bool IsMoving(const Track& track, const Pose& rest)
 {
     for (size_t i = 0; i < track.values.size(); i += 3)
-        if (glm::distance(Vec3(track.values[i], track.values[i + 1], track.values[i + 2]), rest.position) > 1e-4f)
-            return true;
+        if (glm::distance(Gltf::FromFile(glm::make_vec3(&track.values[i])), rest.position) > 1e-4f) return true;
     return false;
 }
 

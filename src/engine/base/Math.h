@@ -13,6 +13,8 @@ using Vec4 = glm::vec4;
 using Quat = glm::quat;
 using Mat4 = glm::mat4;
 
+// The world: x goes right, y up and z away from whoever looks along it. Metres, and degrees where people write angles.
+
 constexpr float Pi = 3.14159265358979f;
 constexpr float Radians(float degrees) { return degrees * (Pi / 180.0f); }
 constexpr float Degrees(float radians) { return radians * (180.0f / Pi); }

@@ -60,10 +60,10 @@ Pose Gltf::PoseOf(const Json& node)
 {
     const Json &place = node["translation"], &turn = node["rotation"], &scale = node["scale"];
     Pose pose;
-    pose.position = {Part(place, 0, 0), Part(place, 1, 0), Part(place, 2, 0)};
+    pose.position = FromFile(Vec3(Part(place, 0, 0), Part(place, 1, 0), Part(place, 2, 0)));
     pose.scale = {Part(scale, 0, 1), Part(scale, 1, 1), Part(scale, 2, 1)};
     Quat rotation(Part(turn, 3, 1), Part(turn, 0, 0), Part(turn, 1, 0), Part(turn, 2, 0));
-    if (glm::dot(rotation, rotation) > 0.01f) pose.rotation = glm::normalize(rotation);
+    if (glm::dot(rotation, rotation) > 0.01f) pose.rotation = FromFile(glm::normalize(rotation));
     return pose;
 }
 

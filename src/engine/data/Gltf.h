@@ -1,4 +1,5 @@
-// The two parts of a binary glTF 2.0 file. Every place and count in it is checked before it is used.
+// The two parts of a binary glTF 2.0 file. Every place and count in it is checked before it is used. The file's x goes
+// the other way than the world's: whoever takes places and turns out of it passes them through FromFile.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -19,6 +20,8 @@ struct Gltf
     /// An index or count from the file; -1 when it is missing or makes no sense.
     static int Whole(const Json& json);
     static Pose PoseOf(const Json& node);
+    static Vec3 FromFile(Vec3 place) { return {-place.x, place.y, place.z}; }
+    static Quat FromFile(Quat turn) { return {turn.w, turn.x, -turn.y, -turn.z}; }
     /// The item of a list such as "nodes" that an index from the file means; null JSON when there is none.
     const Json& At(std::string_view list, const Json& index) const;
 

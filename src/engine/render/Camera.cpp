@@ -58,13 +58,14 @@ Rect Camera::PixelRect() const
     return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
 }
 
-void Camera::LookAt(Vec3 point) { Object().SetRotation(TurnTowards(Object().Position() - point)); }
-
-Mat4 Camera::View() const
+Mat4 SeenFrom(const SceneObject& object)
 {
-    // Scaled ancestors must not stretch the picture.
-    return glm::mat4_cast(glm::inverse(Object().Rotation())) * glm::translate(Mat4(1.0f), -Object().Position());
+    // OpenGL's own z comes towards the viewer. Scaled ancestors must not stretch the picture.
+    return glm::scale(Mat4(1.0f), Vec3(1.0f, 1.0f, -1.0f)) * glm::mat4_cast(glm::inverse(object.Rotation())) *
+           glm::translate(Mat4(1.0f), -object.Position());
 }
+
+Mat4 Camera::View() const { return SeenFrom(Object()); }
 
 Mat4 Camera::Projection() const
 {

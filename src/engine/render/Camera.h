@@ -1,4 +1,4 @@
-// Looks at the scene from its object, along the object's -z, and draws the layers it is told to.
+// Looks at the scene from its object, the way the object faces, and draws the layers it is told to.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -25,6 +25,9 @@ struct Rect
     }
 };
 
+/// The world as it lies before an object, for OpenGL: cameras and shadows look that way.
+Mat4 SeenFrom(const SceneObject& object);
+
 class Camera : public Component
 {
 public:
@@ -45,7 +48,6 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
 
-    void LookAt(Vec3 point);
     Mat4 View() const;
     Mat4 Projection() const;
     /// Pixels, with the distance from the camera as z.

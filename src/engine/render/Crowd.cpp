@@ -2,6 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/data/Gltf.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/render/GlowPicture.h"
@@ -31,8 +32,8 @@ bool Crowd::Load(std::string_view path)
     if (!places || !model) return false;
     spectators.clear();
     for (const Json& place : places->AllItems())
-        spectators.push_back({Vec3(place["x"].Float(), place["y"].Float(), place["z"].Float()), place["yaw"].Float(),
-                              place["kind"].Int()});
+        spectators.push_back({Gltf::FromFile(Vec3(place["x"].Float(), place["y"].Float(), place["z"].Float())),
+                              -place["yaw"].Float(), place["kind"].Int()});
     return true;
 }
 

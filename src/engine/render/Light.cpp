@@ -33,5 +33,3 @@ const std::vector<Light*>& Light::All()
         std::stable_sort(Active().begin(), Active().end(), comesFirst);
     return Active();
 }
-
-void Light::LookAt(Vec3 point) { Object().SetRotation(TurnTowards(point - Object().Position())); }

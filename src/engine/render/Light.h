@@ -33,7 +33,6 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
-    void LookAt(Vec3 point);
 
     /// The active ones: first those that cast shadows, last those for figures alone.
     static const std::vector<Light*>& All();

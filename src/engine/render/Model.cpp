@@ -8,6 +8,7 @@
 #include "engine/render/Texture.h"
 #include "engine/render/TriangleOrder.h"
 
+#include <glm/gtc/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
 
 #include <algorithm>
@@ -173,8 +174,8 @@ bool ModelReader::ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& 
         return false;
     for (size_t i = 0; i < count; ++i) {
         MeshVertex vertex;
-        vertex.position = {(*positions)[i * 3], (*positions)[i * 3 + 1], (*positions)[i * 3 + 2]};
-        if (normals) vertex.normal = {(*normals)[i * 3], (*normals)[i * 3 + 1], (*normals)[i * 3 + 2]};
+        vertex.position = Gltf::FromFile(glm::make_vec3(&(*positions)[i * 3]));
+        if (normals) vertex.normal = Gltf::FromFile(glm::make_vec3(&(*normals)[i * 3]));
         if (uvs) vertex.uv = {(*uvs)[i * 2], (*uvs)[i * 2 + 1]};
         if (colors) vertex.rgba = Packed(&(*colors)[i * colorWidth]);
         if (weights) vertex.weights = PackedWeights(&(*weights)[i * 4]);
@@ -200,7 +201,9 @@ bool ModelReader::ReadSkin(const Json& source)
     size_t count = skin->joints.size();
     if (count == 0 || count > Skin::mostJoints || !matrices || matrices->size() != count * 16)
         return Fail("a skin is broken");
-    for (size_t i = 0; i < count; ++i) skin->meshToJoint.push_back(glm::make_mat4(&(*matrices)[i * 16]));
+    const Mat4 mirror = glm::scale(Mat4(1.0f), Gltf::FromFile(Vec3(1.0f)));
+    for (size_t i = 0; i < count; ++i)
+        skin->meshToJoint.push_back(mirror * glm::make_mat4(&(*matrices)[i * 16]) * mirror);
     m_skins.push_back(std::move(skin));
     return true;
 }

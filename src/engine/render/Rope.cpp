@@ -107,7 +107,7 @@ void Rope::AddTo(SceneView& view)
         for (uint32_t segment = 0; segment < segments; ++segment)
             for (uint32_t i = 0; i < sides; ++i) {
                 uint32_t a = segment * sides + i, b = segment * sides + (i + 1) % sides;
-                for (uint32_t index : {a, a + sides, b, b, a + sides, b + sides}) indices.push_back(index);
+                for (uint32_t index : {a, b, a + sides, b, b + sides, a + sides}) indices.push_back(index);
             }
         mesh = Mesh::Create(std::vector<MeshVertex>((segments + 1) * sides), std::move(indices));
         m_isMoving = true;

@@ -245,11 +245,9 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
 }
 
 /// The world as the light sees it.
-static Mat4 SeenFrom(const Light& light)
+static Mat4 ShadowView(const Light& light)
 {
-    const SceneObject& object = light.Object();
-    Mat4 view = glm::mat4_cast(glm::inverse(object.Rotation() * glm::angleAxis(Pi, Vec3(0.0f, 1.0f, 0.0f)))) *
-                glm::translate(Mat4(1.0f), -object.Position());
+    Mat4 view = SeenFrom(light.Object());
     float half = light.shadowSize * 0.5f;
     return light.kind == LightKind::Directional
                ? glm::ortho(-half, half, -half, half, -light.range, light.range) * view
@@ -260,7 +258,7 @@ void ScenePainter::DrawShadows(const SceneView& view)
 {
     m_shadowLight = Light::All().empty() || !Light::All().front()->castsShadow ? nullptr : Light::All().front();
     if (!m_shadowLight) return;
-    Mat4 viewProjection = SeenFrom(*m_shadowLight);
+    Mat4 viewProjection = ShadowView(*m_shadowLight);
     m_worldToShadow = glm::translate(Mat4(1.0f), Vec3(0.5f)) * glm::scale(Mat4(1.0f), Vec3(0.5f)) * viewProjection;
     m_shadowFrustum = Frustum(viewProjection);
     Choose(view, m_shadowFrustum, true);

@@ -19,7 +19,7 @@ static Light* AddLight(SceneObject& stage, const char* name, Color color, float 
     light.spotAngle = 84.0f;
     light.softness = 0.7f;
     light.range = 18.0f;
-    light.LookAt(stage.ToWorld(Vec3(0.0f, 0.4f, 0.0f)));
+    lamp->LookAt(stage.ToWorld(Vec3(0.0f, 0.4f, 0.0f)));
     return &light;
 }
 

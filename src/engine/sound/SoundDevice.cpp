@@ -135,8 +135,8 @@ void SoundDevice::Set(Channel channel, const SpeakerSettings& settings)
     alSourcef(channel, AL_GAIN, std::max(settings.volume, 0.0f));
     alSourcef(channel, AL_PITCH, std::max(settings.pitch, 0.01f));
     alSourcei(channel, AL_SOURCE_RELATIVE, !isPlaced);
-    alSourcei(channel, AL_SOURCE_SPATIALIZE_SOFT, isPlaced); // two channels too are heard from one place
-    alSource3f(channel, AL_POSITION, position.x, position.y, position.z);
+    alSourcei(channel, AL_SOURCE_SPATIALIZE_SOFT, isPlaced);               // two channels too are heard from one place
+    alSource3f(channel, AL_POSITION, position.x, position.y, -position.z); // its own z comes towards the listener
     alSourcef(channel, AL_REFERENCE_DISTANCE, settings.nearDistance);
     alSourcef(channel, AL_MAX_DISTANCE, settings.farDistance);
 }
@@ -166,8 +166,8 @@ std::optional<float> SoundDevice::Seconds(Channel channel)
 void SoundDevice::MoveListener(Vec3 position, Vec3 forward, Vec3 up)
 {
     if (!IsOpen()) return;
-    float orientation[] = {forward.x, forward.y, forward.z, up.x, up.y, up.z};
-    alListener3f(AL_POSITION, position.x, position.y, position.z);
+    float orientation[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
+    alListener3f(AL_POSITION, position.x, position.y, -position.z);
     alListenerfv(AL_ORIENTATION, orientation);
 }
 

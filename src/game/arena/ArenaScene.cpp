@@ -19,7 +19,8 @@ SceneObject& AddFighter(const char* figure, const char* idle, std::vector<std::s
 {
     SceneObject& object = SceneObject::Create(figure);
     object.SetPosition({x, 0.0f, 0.0f});
-    object.SetRotation(FromEuler({0.0f, x < 0.0f ? 62.0f : -62.0f, 0.0f})); // to each other, and a little to the camera
+    object.SetRotation(
+        FromEuler({0.0f, x < 0.0f ? 118.0f : -118.0f, 0.0f})); // to each other, and a little to the camera
     WaitingFighter& fighter = object.Add<WaitingFighter>();
     fighter.figure = figure;
     fighter.idleClip = idle;

@@ -42,6 +42,7 @@ SceneObject& ArenaSet::Build()
     std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
     SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
     if (SceneObject* ring = arena.Find("Ring")) HangRopes(*ring);
+    arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // its open side to the camera
     StageLights::Add(arena);
     Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();
     if (!crowd.Load("arenas/Crowd")) crowd.SetEnabled(false);

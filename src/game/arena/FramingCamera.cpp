@@ -55,7 +55,7 @@ void FramingCamera::LookFrom(const View& view)
 {
     float turn = Radians(swayDegrees) * std::sin(m_swayTime * 0.35f);
     float lift = 0.08f * std::sin(m_swayTime * 0.5f);
-    Vec3 offset(std::sin(turn) * view.distance, lift, std::cos(turn) * view.distance);
+    Vec3 offset(std::sin(turn) * view.distance, lift, -std::cos(turn) * view.distance);
     Object().SetPosition(view.middle + offset);
-    Get<Camera>()->LookAt(view.middle);
+    Object().LookAt(view.middle);
 }

@@ -26,7 +26,7 @@ TEST(Camera, ScreenAndWorldConvertBothWays)
             camera.orthographicSize = 3.0f;
             camera.viewport = viewport;
             Vec3 center(1280.0f * (viewport.x + viewport.width / 2), 720.0f * (viewport.y + viewport.height / 2), 5.0f);
-            Vec3 ahead = eye.Position() - eye.Forward() * 5.0f;
+            Vec3 ahead = eye.Position() + eye.Forward() * 5.0f;
             ExpectNear(camera.WorldToScreen(ahead), center);
             for (Vec3 point : {center, Vec3(700.0f, 200.0f, 3.0f), Vec3(-50.0f, 900.0f, 20.0f)}) {
                 Vec3 world = camera.ScreenToWorld(point);
@@ -37,8 +37,11 @@ TEST(Camera, ScreenAndWorldConvertBothWays)
                 EXPECT_GT(glm::dot(ray.direction, toPoint), 0.0f);
             }
         }
-    // Up on the screen is up in the world.
-    EXPECT_GT(camera.WorldToScreen(eye.Position() - eye.Forward() * 5.0f + Vec3(0.0f, 1.0f, 0.0f)).y, 360.0f);
+    // Up on the screen is up in the world, and right is right.
+    EXPECT_GT(camera.WorldToScreen(eye.Position() + eye.Forward() * 5.0f + Vec3(0.0f, 1.0f, 0.0f)).y, 360.0f);
+    eye.SetPosition(Vec3(0.0f, 1.0f, -5.0f));
+    eye.LookAt(Vec3(0.0f, 1.0f, 0.0f));
+    EXPECT_GT(camera.WorldToScreen(Vec3(1.0f, 1.0f, 0.0f)).x, camera.WorldToScreen(Vec3(-1.0f, 1.0f, 0.0f)).x);
 }
 
 TEST(Camera, LayersGoToTheOneThatDrawsLast)

@@ -18,7 +18,7 @@ protected:
         DrawingTest::SetUp();
         if (IsSkipped()) return;
         SceneObject& eye = SceneObject::Create("eye");
-        eye.SetPosition(Vec3(4.0f, 4.0f, 10.0f));
+        eye.SetPosition(Vec3(4.0f, 4.0f, -10.0f));
         Camera& camera = eye.Add<Camera>();
         camera.isOrthographic = true;
         camera.orthographicSize = 4.0f;
@@ -77,7 +77,7 @@ TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
 TEST_F(CanvasPixels, WhatACameraDrewKeepsItsTransparency)
 {
     SceneObject& eye = SceneObject::Create("other eye");
-    eye.SetPosition(Vec3(4.0f, 4.0f, 10.0f));
+    eye.SetPosition(Vec3(4.0f, 4.0f, -10.0f));
     Camera& camera = eye.Add<Camera>();
     camera.isOrthographic = true;
     camera.orthographicSize = 4.0f;
