@@ -20,7 +20,8 @@ void Rect::Describe(Fields& f) { MEMBERS(f, x, y, width, height); }
 void Camera::Describe(Fields& f)
 {
     MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, viewport, clearsColor,
-            clearsDepth, background, target);
+            clearsDepth, background, target, isMirrored);
+    SKIPPED(f, beforeDraw, afterDraw);
 }
 
 void Camera::OnActivated() { Active().push_back(this); }

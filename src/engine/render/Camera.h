@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -43,6 +44,10 @@ public:
     bool clearsDepth = true;
     Color background{0.02f, 0.02f, 0.04f, 1.0f};
     std::shared_ptr<Texture> target; // null: the screen
+    bool isMirrored = false; // left and right change places in the picture; points of the screen stay as they are
+
+    // Around the drawing of its picture, for whoever shows this camera something else than the others.
+    Event<> beforeDraw, afterDraw;
 
     void Describe(Fields& f) override;
     void OnActivated() override;

@@ -4,8 +4,9 @@
 
 void Material::Describe(Fields& f)
 {
-    MEMBERS(f, color, emissive, roughness, texture, isTwoSided, isTransparent);
+    MEMBERS(f, color, emissive, roughness, texture, textureArea, isTwoSided, isTransparent);
     f("colors", m_colors);
+    f("vectors", m_vectors);
     f("floats", m_floats);
     f("textures", m_textures);
 }
@@ -25,6 +26,15 @@ Color Material::GetColor(std::string_view name) const
 void Material::SetColor(std::string_view name, Color value)
 {
     (name == "_Color" ? color : m_colors[std::string(name)]) = value;
+}
+
+Vec4 Material::GetVector(std::string_view name) const
+{
+    return name == "_MainTexScaleOffset" ? textureArea : Get(m_vectors, name, Vec4(0.0f));
+}
+void Material::SetVector(std::string_view name, Vec4 value)
+{
+    (name == "_MainTexScaleOffset" ? textureArea : m_vectors[std::string(name)]) = value;
 }
 
 float Material::GetFloat(std::string_view name) const { return Get(m_floats, name, 0.0f); }

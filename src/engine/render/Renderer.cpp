@@ -89,13 +89,14 @@ void FramePainter::Draw()
 {
     m_hasShadows = false;
     m_pace.CountFrame();
-    for (Camera* camera : Camera::All()) {
+    std::vector<Camera*> all = Camera::All(); // what is told of the drawing may switch some on or off
+    for (Camera* camera : all) {
         if (!camera->target) continue;
         m_cameras.assign(1, camera);
         DrawPicture(m_cameras, camera->target->Framebuffer(), camera->target->Width(), camera->target->Height());
     }
     m_cameras.clear();
-    for (Camera* camera : Camera::All())
+    for (Camera* camera : all)
         if (!camera->target) m_cameras.push_back(camera);
     DrawPicture(m_cameras, 0, Screen::Width(), Screen::Height());
     DrawFade();
@@ -129,6 +130,8 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
 
 void FramePainter::Draw(Camera& camera)
 {
+    camera.beforeDraw.Raise();
+    if (!camera.IsActive()) return;
     Rect pixels = camera.PixelRect();
     auto x = static_cast<GLint>(pixels.x), y = static_cast<GLint>(pixels.y);
     auto width = static_cast<GLsizei>(pixels.width), height = static_cast<GLsizei>(pixels.height);
@@ -141,10 +144,12 @@ void FramePainter::Draw(Camera& camera)
     Mat4 projection = camera.Projection();
     // Textures have their first row at the top.
     if (camera.target) projection = glm::scale(Mat4(1.0f), Vec3(1.0f, -1.0f, 1.0f)) * projection;
+    if (camera.isMirrored) projection = glm::scale(Mat4(1.0f), Vec3(-1.0f, 1.0f, 1.0f)) * projection;
     Mat4 viewProjection = projection * camera.View();
     DrawScene(camera, viewProjection);
     DrawCanvas(camera, viewProjection);
     DrawEffects(viewProjection);
+    camera.afterDraw.Raise();
 }
 
 void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)

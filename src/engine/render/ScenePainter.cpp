@@ -204,7 +204,11 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
         shader.Set("hazeShare", 1.0f - 0.75f * std::min(std::max({glow.r, glow.g, glow.b}), 1.0f));
         shader.Set("shine", 0.6f * gloss);
         shader.Set("movement", Vec2(static_cast<float>(std::fmod(Time::Now(), 3600.0)), item.excitement));
-        if (material.texture) glBindTexture(GL_TEXTURE_2D, material.texture->Handle());
+        if (material.texture) {
+            Vec4 area = material.textureArea; // counted from below, pictures from above
+            shader.Set("pictureArea", Vec4(area.x, area.y, area.z, 1.0f - area.y - area.w));
+            glBindTexture(GL_TEXTURE_2D, material.texture->Handle());
+        }
     }
     if (material.isTwoSided) glDisable(GL_CULL_FACE);
     item.mesh->Bind(m_instanceBuffer, group.firstInstance * sizeof(MeshInstance));
@@ -226,7 +230,8 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    glFrontFace(view.camera->target ? GL_CW : GL_CCW); // targets are drawn upside down
+    bool isTurnedOver = bool(view.camera->target) != view.camera->isMirrored; // targets are drawn upside down
+    glFrontFace(isTurnedOver ? GL_CW : GL_CCW);
     bool isBlending = false, hasFlushed = false;
     for (const Group& group : m_groups) {
         if (group.like->material->isTransparent && !std::exchange(isBlending, true)) {

@@ -66,6 +66,7 @@ uniform vec4 baseColor;
 uniform vec3 emissive;
 uniform float shine;
 uniform float hazeShare; // what glows is seen through it
+uniform vec4 pictureArea; // size and corner of the part that shows
 
 out vec2 pictureAt;
 out vec4 surface; // times the picture
@@ -98,7 +99,7 @@ void main()
     vec3 at, facing, towards, shining = vec3(0.0);
     Place(at, facing);
     gl_Position = viewProjection * vec4(at, 1.0);
-    pictureAt = uv;
+    pictureAt = uv * pictureArea.xy + pictureArea.zw;
 #ifdef SHADOWED
     vec4 inLight = worldToShadow * vec4(at + facing * 0.02, 1.0);
     shadowAt = inLight.xyz / inLight.w;

@@ -185,3 +185,37 @@ TEST_F(ModelPixels, AFigureIsDrawnWhereItsBonesAre)
     figure.SetActive(false);
     EXPECT_EQ(rows(), "........");
 }
+
+TEST_F(ModelPixels, AMirroredCameraChangesSidesAndMaterialsShowPartsOfTheirPictures)
+{
+    SceneObject& figure = (*Model::Read(TinyFile().Bytes()))->Instantiate();
+    figure.SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
+    figure.SetPosition(Vec3(2.0f, -2.0f, 0.0f));
+    Material& skin = *figure.GetInChildren<SkinnedMesh>()->OwnMaterial();
+    const uint8_t redThenGreen[] = {255, 0, 0, 255, 0, 255, 0, 255};
+    skin.texture = Texture::Create(2, 1, TextureFormat::Rgba, redThenGreen);
+    skin.emissive = Color{};
+    SceneObject& eye = SceneObject::Create("eye");
+    eye.SetPosition(Vec3(0.0f, 0.0f, -5.0f));
+    Camera& camera = eye.Add<Camera>();
+    camera.isOrthographic = true;
+    camera.orthographicSize = 4.0f;
+    camera.background = Color{0.0f, 0.0f, 0.0f, 1.0f};
+    camera.target = Texture::CreateTarget(8, 8);
+
+    auto row = [&] { // the colours from left to right, in the middle of the figure
+        Loop::Frame(0.0f);
+        std::vector<uint8_t> pixels = camera.target->ReadPixels();
+        std::string seen;
+        for (size_t x = 0; x < 8; ++x) {
+            const uint8_t* pixel = &pixels[(4 * 8 + x) * 4];
+            seen += pixel[0] > 128 ? 'r' : pixel[1] > 128 ? 'g' : '.';
+        }
+        return seen;
+    };
+    skin.SetVector("_MainTexScaleOffset", {1.0f, 1.0f, 0.25f, 0.0f});
+    EXPECT_EQ(row(), ".....rr.");
+    skin.SetVector("_MainTexScaleOffset", {1.0f, 1.0f, 0.75f, 0.0f});
+    camera.isMirrored = true;
+    EXPECT_EQ(row(), ".gg.....");
+}
