@@ -2,7 +2,6 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -11,6 +10,16 @@ void MeshRenderer::Describe(Fields& f)
 {
     MEMBERS(f, mesh, materials, tint, castsShadow, receivesShadow);
     SKIPPED(f, m_owned);
+}
+
+Bounds MeshRenderer::WorldBounds() const
+{
+    if (!mesh) return {};
+    const Mat4& toWorld = Object().LocalToWorld();
+    const Bounds& local = mesh->LocalBounds();
+    Bounds bounds{Vec3(toWorld * Vec4(local.center, 1.0f)), Vec3(0.0f)};
+    for (int axis = 0; axis < 3; ++axis) bounds.extents += glm::abs(Vec3(toWorld[axis]) * local.extents[axis]);
+    return bounds;
 }
 
 void MeshRenderer::AddTo(SceneView& view)

@@ -3,6 +3,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/render/Drawable.h"
+#include "engine/render/Mesh.h"
 
 class MeshRenderer : public Drawable
 {
@@ -16,6 +17,8 @@ public:
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
     bool IsSolid() const override { return true; }
+    /// The box along the world's axes that it lies in; empty without a mesh.
+    virtual Bounds WorldBounds() const;
     /// A copy of that material for this object alone, made when first asked for. Null when it has none.
     Material* OwnMaterial(int part = 0);
 

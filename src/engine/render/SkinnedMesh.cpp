@@ -1,7 +1,6 @@
 #include "engine/render/SkinnedMesh.h"
 
 #include "engine/base/Fields.h"
-#include "engine/render/Mesh.h"
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
@@ -24,9 +23,7 @@ void SkinnedMesh::AddTo(SceneView& view)
 
 void SkinnedMesh::ReadBones()
 {
-    constexpr float fleshMetres = 0.35f; // how far the mesh may reach beyond its joints
     m_boneRows.resize(bones.size() * 3);
-    Vec3 lowest(1e9f), highest(-1e9f);
     for (size_t i = 0; i < bones.size(); ++i) {
         const SceneObject* bone = bones[i].Get();
         const Mat4& boneToWorld = bone ? bone->LocalToWorld() : Object().LocalToWorld();
@@ -34,9 +31,21 @@ void SkinnedMesh::ReadBones()
         for (int row = 0; row < 3; ++row)
             m_boneRows[i * 3 + static_cast<size_t>(row)] = {toWorld[0][row], toWorld[1][row], toWorld[2][row],
                                                             toWorld[3][row]};
-        lowest = glm::min(lowest, Vec3(boneToWorld[3]));
-        highest = glm::max(highest, Vec3(boneToWorld[3]));
     }
-    m_center = (lowest + highest) * 0.5f;
-    m_radius = glm::length(highest - lowest) * 0.5f + fleshMetres;
+    Bounds bounds = WorldBounds();
+    m_center = bounds.center;
+    m_radius = bounds.Radius();
+}
+
+Bounds SkinnedMesh::WorldBounds() const
+{
+    constexpr float fleshMetres = 0.2f; // how far the mesh may reach beyond its joints
+    if (bones.empty()) return MeshRenderer::WorldBounds();
+    Vec3 lowest(1e9f), highest(-1e9f);
+    for (const Ref<SceneObject>& bone : bones) {
+        Vec3 place = bone ? bone->Position() : Object().Position();
+        lowest = glm::min(lowest, place);
+        highest = glm::max(highest, place);
+    }
+    return {(lowest + highest) * 0.5f, (highest - lowest) * 0.5f + fleshMetres};
 }

@@ -20,6 +20,8 @@ public:
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
+    /// Around its bones, with room for the flesh.
+    Bounds WorldBounds() const override;
 
     /// For each joint the first three rows of the matrix that takes the mesh into the world. Made once a frame.
     const std::vector<Vec4>& BoneRows() const { return m_boneRows; }

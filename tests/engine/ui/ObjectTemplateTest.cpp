@@ -60,6 +60,7 @@ TEST(ObjectTemplate, BringsThingsIntoTheWorldWithTheirModelsAssetsAndPlaces)
     EXPECT_EQ(prop.sparks->bursts.size(), 2u);
     EXPECT_EQ(standing.GetInChildren<SkinnedMesh>()->Object().Layer(), Layers::Character);
     EXPECT_EQ(standing.Find("body")->WorldScale(), Vec3(2.0f));
+    EXPECT_NEAR(standing.GetInChildren<SkinnedMesh>()->WorldBounds().center.z, -3.0f, 0.3f);
 
     SceneObject& thrown = statue->InstantiateAt({5.0f, 0.0f, 0.0f});
     EXPECT_EQ(thrown.Get<Prop>()->wokeAt, Vec3(5.0f, 0.0f, 0.0f)) << "it stands there before it wakes up";
