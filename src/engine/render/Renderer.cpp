@@ -49,7 +49,7 @@ public:
 
 private:
     void DrawPicture(const std::vector<Camera*>& cameras, unsigned framebuffer, int width, int height);
-    void Draw(Camera& camera);
+    void Draw(Camera& camera, float scale);
     void Clear(const Camera& camera);
     void DrawScene(const Camera& camera, const Mat4& viewProjection);
     void DrawCanvas(const Camera& camera, const Mat4& viewProjection);
@@ -115,9 +115,11 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
             for (Drawable* drawable : Drawable::All()) drawable->AddTo(m_view);
             m_scene.DrawShadows(m_view);
         }
-        smooth.Begin(width, height, m_pace.AffordsSamples());
-        std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera); });
-        smooth.CopyTo(framebuffer, m_edges);
+        float scale = framebuffer ? 1.0f : Screen::SceneScale();
+        auto scaled = [scale](int size) { return std::max(ToInt(static_cast<float>(size) * scale), 1); };
+        smooth.Begin(scaled(width), scaled(height), m_pace.AffordsSamples());
+        std::for_each(cameras.begin(), flat, [&](Camera* camera) { Draw(*camera, scale); });
+        smooth.CopyTo(framebuffer, width, height, m_edges);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     if (cameras.empty()) {
@@ -125,16 +127,16 @@ void FramePainter::DrawPicture(const std::vector<Camera*>& cameras, unsigned fra
         glClearColor(0.0f, 0.0f, 0.0f, 1.0f);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    std::for_each(flat, cameras.end(), [&](Camera* camera) { Draw(*camera); });
+    std::for_each(flat, cameras.end(), [&](Camera* camera) { Draw(*camera, 1.0f); });
 }
 
-void FramePainter::Draw(Camera& camera)
+void FramePainter::Draw(Camera& camera, float scale)
 {
     camera.beforeDraw.Raise();
     if (!camera.IsActive()) return;
     Rect pixels = camera.PixelRect();
-    auto x = static_cast<GLint>(pixels.x), y = static_cast<GLint>(pixels.y);
-    auto width = static_cast<GLsizei>(pixels.width), height = static_cast<GLsizei>(pixels.height);
+    auto x = static_cast<GLint>(pixels.x * scale), y = static_cast<GLint>(pixels.y * scale);
+    auto width = static_cast<GLsizei>(pixels.width * scale), height = static_cast<GLsizei>(pixels.height * scale);
     if (camera.target) y = camera.target->Height() - y - height;
     glViewport(x, y, width, height);
     glScissor(x, y, width, height);

@@ -8,6 +8,7 @@ struct State
 {
     int width = 1280;
     int height = 720;
+    float sceneScale = 1.0f;
     Event<> sizeChanged;
 };
 State& Get()
@@ -21,6 +22,8 @@ State& Get()
 int Screen::Width() { return Get().width; }
 int Screen::Height() { return Get().height; }
 float Screen::Aspect() { return static_cast<float>(Width()) / static_cast<float>(Height()); }
+float Screen::SceneScale() { return Get().sceneScale; }
+void Screen::SetSceneScale(float scale) { Get().sceneScale = std::clamp(scale, 0.25f, 1.0f); }
 Event<>& Screen::SizeChanged() { return Get().sizeChanged; }
 
 void Screen::SetSize(int width, int height)

@@ -9,6 +9,10 @@ int Width();
 int Height();
 float Aspect();
 Event<>& SizeChanged();
+/// How fine scenes are drawn before they are stretched over the screen, 0.25 to 1: a coarser one costs less. Widgets
+/// stay sharp.
+float SceneScale();
+void SetSceneScale(float scale);
 /// The window's side; without a window, whoever starts the program sets it.
 void SetSize(int width, int height);
 

@@ -17,6 +17,7 @@ void SmoothTarget::Free()
     glDeleteRenderbuffers(1, &m_depth);
     m_samples = 0;
     m_picture.reset();
+    m_finished.reset();
 }
 
 void SmoothTarget::Begin(int width, int height, bool hasSamples)
@@ -54,4 +55,15 @@ void SmoothTarget::CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+void SmoothTarget::CopyTo(unsigned framebuffer, int width, int height, const EdgeSmoother& edges)
+{
+    if (width == m_width && height == m_height) return CopyTo(framebuffer, edges);
+    if (!m_finished) m_finished = Texture::CreateTarget(m_width, m_height);
+    CopyTo(m_finished->Framebuffer(), edges);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_finished->Framebuffer());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }

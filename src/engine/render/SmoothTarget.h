@@ -17,16 +17,19 @@ public:
 
     /// Makes it the place where things are drawn.
     void Begin(int width, int height, bool hasSamples);
-    /// Hands the picture over: its samples blended, or its edges smoothed where it has none.
-    void CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const;
+    /// Hands the picture over: its samples blended, or its edges smoothed where it has none, and stretched to that
+    /// size.
+    void CopyTo(unsigned framebuffer, int width, int height, const EdgeSmoother& edges);
 
 private:
     void Free();
+    void CopyTo(unsigned framebuffer, const EdgeSmoother& edges) const;
 
     int m_width = 0;
     int m_height = 0;
     unsigned m_framebuffer = 0;
     unsigned m_samples = 0; // the colours, or the texture below
     std::shared_ptr<Texture> m_picture;
+    std::shared_ptr<Texture> m_finished; // before it is stretched
     unsigned m_depth = 0;
 };
