@@ -21,6 +21,7 @@ constexpr const char* folder = "crashes";
 // Set before a crash, so that the way out needs no memory.
 static int s_file = -1;
 static std::string s_path;
+static std::string s_version; // the report is made by a later run, which may be another build
 static std::array<char, 1024> s_reason{};
 static std::array<char, 64 * 1024> s_stack; // for a crash that has used up its own
 static int s_logListener = 0;
@@ -29,6 +30,7 @@ static void Write(const char* text) { (void)!write(s_file, text, std::strlen(tex
 
 static void OnSignal(int signal)
 {
+    Write(s_version.c_str());
     Write(s_reason.data());
     Write(signal == SIGABRT ? "\naborted\n" : "\nan illegal access or instruction\n");
     std::array<void*, 64> frames{};
@@ -69,6 +71,7 @@ static void Watch(int signal)
 
 void NativeCrashCapture::Install(bool withExceptions)
 {
+    s_version = "version " + Device::BuildVersion() + "\n";
     s_path = Storage::PathOf(std::string(folder) + "/" + Device::NewId() + ".txt");
     if (!Files::Write(s_path, "")) return;
     s_file = open(s_path.c_str(), O_WRONLY | O_CLOEXEC);

@@ -166,6 +166,7 @@ TEST(NativeCrash, ReachesTheServiceOnceThoughItRefusesAtFirst)
     EXPECT_EQ(requests[0].headers.Get("X-QV-Report-Id"), report["id"].Text()) << "so that the service knows it again";
     EXPECT_EQ(report["kind"].Text(), "NativeCrash");
     EXPECT_EQ(report["isFatal"].Text(), "true");
+    EXPECT_THAT(report["stackTrace"].Text(), testing::StartsWith("version " + Device::BuildVersion() + "\n"));
     EXPECT_THAT(report["stackTrace"].Text(), HasSubstr("\naborted\n"));
     EXPECT_THAT(NativeCrashCapture::Find(), IsEmpty());
 }
