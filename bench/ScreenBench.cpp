@@ -1,4 +1,6 @@
 #include "Allocations.h"
+#include "core/components/Notification.h"
+#include "core/components/PopUp.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/Widget.h"
@@ -46,6 +48,22 @@ static void FrameOfAnOpenScreen(benchmark::State& state)
     Loop::Frame(0.016f);
 }
 BENCHMARK(FrameOfAnOpenScreen)->Unit(benchmark::kMicrosecond);
+
+/// A frame of the popup queue and of the notices at rest: both are layouts wired by references, and stay once used.
+static void FrameOfWiredLayouts(benchmark::State& state)
+{
+    UiFramework::Start();
+    PopUp::Show(PopUp::OK);
+    Notification::Show(Notification::SlideDown, {"Hit Streak"}, 0.1f);
+    for (int i = 0; i < 60; ++i) Loop::Frame(0.016f);
+    long before = CountAllocations();
+    for (auto _ : state) Loop::Frame(0.016f);
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(CountAllocations() - before), benchmark::Counter::kAvgIterations);
+    PopUp::Close();
+    Loop::Frame(0.016f);
+}
+BENCHMARK(FrameOfWiredLayouts)->Unit(benchmark::kMicrosecond);
 
 /// From the file on: reading, working in the archetypes, building.
 static void LoadLayout(benchmark::State& state)

@@ -3,7 +3,6 @@
 
 #include "engine/base/Ref.h"
 
-#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -24,7 +23,8 @@ struct MemberPlace
     Described* Object() const;
     /// Of the object, or of the record that lies here. Nothing when it has none of that name.
     MemberPlace Member(std::string_view name) const;
-    MemberPlace Walk(std::span<const std::string> names) const;
+    /// From member to member.
+    MemberPlace Walk(std::string_view path, char separator = '/') const;
 
     Json ToJson() const;
     /// All or nothing: what can't be filled as a whole stays as it was. Null fills nothing.

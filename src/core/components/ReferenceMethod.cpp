@@ -1,7 +1,6 @@
 #include "core/components/ReferenceMethod.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
 #include "engine/scene/Component.h"
 
 void ReferenceMethod::Describe(Fields& f)
@@ -12,10 +11,12 @@ void ReferenceMethod::Describe(Fields& f)
 
 std::pair<Described*, std::string> ReferenceMethod::Find() const
 {
-    std::vector<std::string> names = Text::Split(methodPath, "/");
-    if (names.size() < 2) return {};
-    MemberPlace component = MemberPlace::Of(FindComponent(GetEngineObject(), names[0]));
-    return {component.Walk(std::span(names).subspan(1, names.size() - 2)).Object(), names.back()};
+    size_t first = methodPath.find('/'), last = methodPath.rfind('/');
+    if (first == std::string::npos) return {};
+    std::string_view path = methodPath;
+    MemberPlace place = MemberPlace::Of(FindComponent(GetEngineObject(), path.substr(0, first)));
+    if (first < last) place = place.Walk(path.substr(first + 1, last - first - 1));
+    return {place.Object(), methodPath.substr(last + 1)};
 }
 
 bool ReferenceMethod::isValid() const

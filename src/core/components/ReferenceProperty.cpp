@@ -5,7 +5,6 @@
 #include "core/helpers/stringExtension.h"
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
-#include "engine/data/Text.h"
 
 const EnumTable& NamesOf(ReferenceProperty::FieldType)
 {
@@ -60,22 +59,22 @@ GroupConstructor* ReferenceProperty::GroupAround() const
 
 // --- Where the path leads
 
-static MemberPlace FindFrom(Tracked* start, const std::vector<std::string>& names)
+static MemberPlace FindFrom(Tracked* start, std::string_view path)
 {
-    if (names.size() < 2) return {};
-    return MemberPlace::Of(FindComponent(start, names[0])).Walk(std::span(names).subspan(1));
+    size_t slash = path.find('/');
+    if (slash == std::string_view::npos) return {};
+    return MemberPlace::Of(FindComponent(start, path.substr(0, slash))).Walk(path.substr(slash + 1));
 }
 
 MemberPlace ReferenceProperty::FindMember() const
 {
     if (type != FieldType::OBJECT || attributePath.empty()) return {};
-    std::vector<std::string> names = Text::Split(attributePath, "/");
-    if (Tracked* object = GetEngineObject()) return FindFrom(object, names);
+    if (Tracked* object = GetEngineObject()) return FindFrom(object, attributePath);
     GroupConstructor* group = GroupAround();
     if (!group) return {};
     MemberPlace item = group->collection.Item(group->PositionOf(*container));
-    if (auto* object = dynamic_cast<Tracked*>(item.Object())) return FindFrom(object, names);
-    return item.Walk(names);
+    if (auto* object = dynamic_cast<Tracked*>(item.Object())) return FindFrom(object, attributePath);
+    return item.Walk(attributePath);
 }
 
 ReferenceProperty::TableRow ReferenceProperty::FindTableRow() const
@@ -173,5 +172,8 @@ void ReferenceProperty::PollConfiguration()
             Reset(false);
         }
     }
-    m_configuration = Configuration{attributePath, m_Object, m_ObjectPath};
+    if (!m_configuration) m_configuration.emplace();
+    m_configuration->attributePath = attributePath; // into the memory that it has
+    m_configuration->object = m_Object;
+    m_configuration->objectPath = m_ObjectPath;
 }

@@ -35,10 +35,12 @@ struct Roster : Component
     int level = 3;
     std::string called;
     int calls = 0;
+    Ref<Roster> partner;
 
     void Describe(Fields& f) override
     {
         MEMBERS(f, wrestlers, prizes, shownPage, level, called, calls, &Roster::Call, &Roster::Count);
+        f("partner", partner).SetByCode();
     }
     void Call(std::string name) { called += name + " "; }
     void Count() { ++calls; }
@@ -343,16 +345,22 @@ TEST_F(References, MethodsAreCalledAtTheirMoments)
               <parameters m_Object="Test" attributePath="Roster/shownPage"/>
             </method>
           </records>
+          <records>
+            <method m_Object="Test" methodPath="Roster/partner/Count"/>
+          </records>
           <records keyCode="escape">
             <method m_Object="Test" methodPath="Roster/Call"><parameters type="STRING" primitiveValue="7"/></method>
           </records>
         </ComponentTrigger>)");
+    auto& partner = SceneObject::Create("partner").Add<Roster>();
+    roster.partner = partner;
     EXPECT_EQ(roster.calls, 1);
     EXPECT_EQ(roster.called, "list 7 ") << "arguments seen for the first time have changed";
     roster.shownPage = "card";
     UiPlayer::RunFrames(2);
     roster.Get<ComponentTrigger>()->Trigger();
     EXPECT_EQ(roster.calls, 2);
+    EXPECT_EQ(partner.calls, 1);
     EXPECT_EQ(roster.called, "list 7 card card ");
 }
 
