@@ -190,7 +190,7 @@ TEST(ServicesAtStart, NoSecretIsLoggedOrReported)
 
     auto traces = Traces(build, server);
     traces["the console"] = written;
-    for (const char* place : {"native.log", "QVLogs/session_0.log", "/crashes", "/log"})
+    for (const char* place : {"the console", "QVLogs/session_0.log", "/crashes", "/log"})
         EXPECT_NE(traces[place], "") << place;
     const ServiceSettings& settings = ServiceSettings::Get();
     std::string id = Files::Read(build.data / "device-id").ValueOr("");

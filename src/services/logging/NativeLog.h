@@ -1,5 +1,4 @@
-// The device's own log, which a player never sees: on a desktop the file "native.log" in the data folder, begun afresh
-// by every run. From any thread.
+// The device's own log, for developers: on a desktop the standard error stream. From any thread.
 #pragma once
 
 #include <string>

@@ -1,6 +1,5 @@
 #include "services/logging/Debug.h"
 #include "engine/data/Files.h"
-#include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "services/platform/Device.h"
 #include "services/platform/QVEngineManager.h"
@@ -13,11 +12,12 @@ struct Inbox
 {
     static std::vector<std::string> Refresh(const std::string& name)
     {
+        testing::internal::CaptureStderr();
         Debug::Log("a {0} line of " + name);
         Debug::LogFormat("{1} and {0}", 1, 2.5);
         Debug::LogImportant("{1}", "one");
         Debug::LogException(std::runtime_error("broken"));
-        return Text::Lines(*Storage::Read("native.log"));
+        return Text::Lines(testing::internal::GetCapturedStderr());
     }
 };
 
@@ -34,17 +34,20 @@ TEST(Debug, KeepsTheLastReplyOfEachServerWithoutTheDevicesId)
     EXPECT_EQ(*Files::Read(folder + "/" + files[0]), "for " + Device::IdForLogs());
     EXPECT_FALSE(Debug::SaveServerResponse("../Inbox", "elsewhere"));
 
+    testing::internal::CaptureStderr();
     Debug::Log(Device::UniqueId());
-    EXPECT_THAT(*Storage::Read("native.log"), testing::Not(testing::HasSubstr(Device::UniqueId())));
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::Not(testing::HasSubstr(Device::UniqueId())));
 }
 
 static void Alone() { Debug::Log("no class"); }
 
 TEST(Debug, LinesNameTheirCaller)
 {
+    testing::internal::CaptureStderr();
     Alone();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "QVLogs->DebugTest->Alone->>no class\n");
     EXPECT_THAT(Inbox::Refresh("x"),
-                testing::ElementsAre("QVLogs->DebugTest->Alone->>no class", "QVLogs->Inbox->Refresh->>a {0} line of x",
-                                     "QVLogs->Inbox->Refresh->>2.5 and 1", testing::StartsWith("QVLogs->Exception->"),
+                testing::ElementsAre("QVLogs->Inbox->Refresh->>a {0} line of x", "QVLogs->Inbox->Refresh->>2.5 and 1",
+                                     testing::StartsWith("QVLogs->Exception->"),
                                      "QVLogs->Inbox->Refresh->>Exception:broken"));
 }

@@ -1,5 +1,4 @@
 #include "engine/data/Files.h"
-#include "engine/data/Storage.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/pricing/PricingPlugin.h"
@@ -89,6 +88,7 @@ TEST(RemoteVariables, ASilentServerHoldsNobodyUp)
 
 TEST(RemoteVariables, NoSecretReachesTheLog)
 {
+    testing::internal::CaptureStderr();
     RemoteDataServer server;
     StartServices(server.Url("/variables"));
     ProjectManager::GetInstance().pricingToolUrl_v2 = server.Url("/");
@@ -102,7 +102,7 @@ TEST(RemoteVariables, NoSecretReachesTheLog)
     PricingPlugin::RefreshPricingItems([&] { isDone = true; }, 5);
     ASSERT_TRUE(RunFramesUntil([&] { return isDone; }));
 
-    std::string log = Storage::Read("native.log").ValueOr("");
+    std::string log = testing::internal::GetCapturedStderr();
     EXPECT_THAT(log, HasSubstr("GameBalancing"));
     EXPECT_THAT(log, testing::Not(HasSubstr("marked-")));
     EXPECT_THAT(log, testing::Not(HasSubstr(DeviceInfoManager::GetDeviceUniqueIdentifier())));

@@ -1,6 +1,5 @@
 #include "services/utilities/NetworkUtil.h"
 #include "engine/data/Files.h"
-#include "engine/data/Storage.h"
 #include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "support/Frames.h"
@@ -148,13 +147,14 @@ TEST(NetworkUtil, WaitsOnAnotherThreadAndKeepsAFileThatCantBeReplaced)
 
 TEST(NetworkUtil, LogsNoSecret)
 {
+    testing::internal::CaptureStderr();
     StandInServer server;
     server.On("/login", {.status = 403, .body = "S3CRET"});
     Reply reply;
     std::string url = server.Url("/login?token=S3CRET");
     NetworkUtil::WebRequest_Post_Async(url, "S3CRET", 1, 1, NetworkUtil::CONTENT_JSON, "Login->>", reply.Take());
     reply.Wait();
-    std::string log = Storage::Read("native.log").ValueOr("");
+    std::string log = testing::internal::GetCapturedStderr();
     EXPECT_THAT(log, HasSubstr("Login->>Url: 127.0.0.1/login, 6 bytes"));
     EXPECT_THAT(log, Not(HasSubstr("S3CRET")));
 }
