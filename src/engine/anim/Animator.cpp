@@ -41,7 +41,7 @@ void Animator::Describe(Fields& f)
     f("extractsRootMotion", extractsRootMotion);
     f("firesEvents", firesEvents);
     f.Skip("stateEntered", stateEntered);
-    f("m_controller", m_controller);
+    f("controller", m_controller);
     f("m_skeleton", m_skeleton);
     f("m_layers", m_layers);
     f("m_parameters", m_parameters);
@@ -51,6 +51,12 @@ void Animator::Describe(Fields& f)
     f.Skip("m_masks", m_masks);
     f.Skip("m_passedEvents", m_passedEvents);
     f.Skip("m_frames", m_frames);
+}
+
+/// A layout only names the controller.
+void Animator::OnCreated()
+{
+    if (m_layers.empty()) SetController(std::exchange(m_controller, nullptr));
 }
 
 void Animator::OnActivated()

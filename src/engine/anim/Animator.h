@@ -89,6 +89,7 @@ public:
     void ResetTrigger(NameHash name) { SetBool(name, false); }
 
     void Describe(Fields& f) override;
+    void OnCreated() override;
     void OnActivated() override;
     void OnDeactivated() override;
     void OnFixedStep() override;

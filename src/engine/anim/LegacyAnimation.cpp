@@ -20,7 +20,7 @@ void LegacyState::Describe(Fields& f)
 
 void LegacyAnimation::Describe(Fields& f)
 {
-    f("wrapMode", wrapMode);
+    MEMBERS(f, wrapMode, clips, playsWhenActivated);
     f("m_states", m_states);
     f("m_skeleton", m_skeleton);
     f.Skip("m_poser", m_poser);
@@ -28,8 +28,15 @@ void LegacyAnimation::Describe(Fields& f)
     f.Skip("m_frames", m_frames);
 }
 
+void LegacyAnimation::OnCreated()
+{
+    for (const std::shared_ptr<Clip>& clip : clips)
+        if (clip && !State(clip->Name())) AddClip(clip, clip->Name());
+}
+
 void LegacyAnimation::OnActivated()
 {
+    if (playsWhenActivated && !clips.empty() && clips.front()) Play(clips.front()->Name());
     m_frames = Loop::Animate().Connect([this] {
         if (!IsPlaying()) return;
         Advance(Time::Delta());

@@ -30,6 +30,8 @@ class LegacyAnimation final : public Component
 {
 public:
     WrapMode wrapMode = WrapMode::Default;
+    std::vector<std::shared_ptr<Clip>> clips; // from a layout: in the list under their names when it wakes up
+    bool playsWhenActivated = false;          // the first of these
 
     /// Replaces the one of that name.
     LegacyState& AddClip(std::shared_ptr<Clip> clip, std::string name);
@@ -50,6 +52,7 @@ public:
     void Sample();
 
     void Describe(Fields& f) override;
+    void OnCreated() override;
     void OnActivated() override;
     void OnDeactivated() override;
 

@@ -17,5 +17,5 @@ public:
 private:
     Vec2 WantedTurn(const SceneObject& head) const;
 
-    Vec2 m_turn{0.0f}; // up and to the left, in degrees
+    Vec2 m_turn{0.0f}; // up and to the right, in degrees
 };

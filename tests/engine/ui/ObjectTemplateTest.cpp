@@ -1,4 +1,6 @@
 #include "engine/ui/ObjectTemplate.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -64,6 +66,20 @@ TEST(ObjectTemplate, BringsThingsIntoTheWorldWithTheirModelsAssetsAndPlaces)
 
     SceneObject& thrown = statue->InstantiateAt({5.0f, 0.0f, 0.0f});
     EXPECT_EQ(thrown.Get<Prop>()->wokeAt, Vec3(5.0f, 0.0f, 0.0f)) << "it stands there before it wakes up";
+
+    ASSERT_TRUE(Files::Write(package / "props/Guests.xml", R"(
+        <object>
+          <object name="guest" model="characters/Granite"><Animator controller="MC_Controller"/></object>
+          <object name="extra" model="characters/Granite">
+            <LegacyAnimation clips="animations/Taunt|animations/Jab" playsWhenActivated="true"/>
+          </object>
+        </object>)"));
+    SceneObject& guests = Resources::Load<ObjectTemplate>("props/Guests")->Instantiate();
+    Animator& guest = *guests.GetInChildren<Animator>();
+    guest.Play("Default");
+    EXPECT_EQ(guest.CurrentState().state, NameHash("Default"));
+    EXPECT_TRUE(guests.GetInChildren<LegacyAnimation>()->IsPlaying("Taunt"));
+    UiPlayer::RunFrames(3);
 
     EXPECT_TRUE(Resources::Load<ObjectTemplate>("characters/Granite")) << "a model alone is one, too";
     EXPECT_FALSE(Resources::Load<ObjectTemplate>("props/None"));
