@@ -4,6 +4,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
+#include "engine/scene/Scenes.h"
 #include "engine/ui/DrawGroup.h"
 #include "engine/ui/LayoutBuilder.h"
 #include "engine/ui/LayoutDefaults.h"
@@ -93,6 +94,21 @@ void Templates::Clear()
 {
     KnownLayouts().clear();
     LayoutFiles::Clear();
+}
+
+static Routine BuildScene(std::string path)
+{
+    auto content = Resources::Load<ObjectTemplate>(path);
+    if (content)
+        content->Instantiate(nullptr, CopyName::Kept);
+    else
+        Log::Error("there is no layout " + path + " for a scene");
+    co_return;
+}
+
+void Templates::RegisterScene(std::string name, std::string path)
+{
+    Scenes::Register(std::move(name), [path = std::move(path)](Scene&) { return BuildScene(path); });
 }
 
 void Templates::RegisterLoaders()

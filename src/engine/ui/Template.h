@@ -42,6 +42,8 @@ bool Exists(std::string_view path);
 
 /// What is wrong in a template's file, and in those that it uses.
 std::vector<std::string> ProblemsOf(std::string_view path);
+/// A scene that holds what stands in a layout anywhere in the content folder.
+void RegisterScene(std::string name, std::string path);
 /// Templates of things in the world, from layouts and models anywhere in the content folder.
 void RegisterLoaders();
 

@@ -10,7 +10,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/UiControls.h"
+#include "engine/ui/Template.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 
@@ -80,6 +80,12 @@ TEST(ObjectTemplate, BringsThingsIntoTheWorldWithTheirModelsAssetsAndPlaces)
     EXPECT_EQ(guest.CurrentState().state, NameHash("Default"));
     EXPECT_TRUE(guests.GetInChildren<LegacyAnimation>()->IsPlaying("Taunt"));
     UiPlayer::RunFrames(3);
+
+    Templates::RegisterScene("Hall", "props/Statue");
+    Scenes::Load("Hall");
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(Scenes::FindComponents<Prop>().size(), 1u) << "everything else has left";
+    EXPECT_EQ(Scenes::FindComponent<Prop>()->Name(), "Statue");
 
     EXPECT_TRUE(Resources::Load<ObjectTemplate>("characters/Granite")) << "a model alone is one, too";
     EXPECT_FALSE(Resources::Load<ObjectTemplate>("props/None"));
