@@ -177,16 +177,14 @@ static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const Sce
     return components;
 }
 
-/// Texts by key.
-bool LayoutBuilder::SetContent(const LayoutNode& node, SceneObject& object, const std::string& name,
+/// text="k_..." is one of the player's language.
+bool LayoutBuilder::SetTextKey(const LayoutNode& node, SceneObject& object, const std::string& name,
                                const std::string& text)
 {
-    if (name == "text" && text.starts_with("k_") && object.Get<Label>()) {
-        object.GetOrAdd<TextKey>().SetKey(text);
-        if (!Texts::Has(text)) node.Report(m_problems, "has a text that no language knows: " + text);
-        return true;
-    }
-    return false;
+    if (name != "text" || !text.starts_with("k_") || !object.Get<Label>()) return false;
+    object.GetOrAdd<TextKey>().SetKey(text);
+    if (!Texts::Has(text)) node.Report(m_problems, "has a text that no language knows: " + text);
+    return true;
 }
 
 void LayoutBuilder::ReportUnknown(const LayoutNode& node, const std::string& attribute,
@@ -205,7 +203,7 @@ void LayoutBuilder::SetFields(const LayoutNode& node, SceneObject& object)
     std::vector<Component*> components = OwnClassesFirst(node, object);
     for (const auto& [name, text] : node.attributes) {
         auto takesIt = [&](Component* component) { return SetField(node, *component, name, text); };
-        if (IsReserved(name) || SetContent(node, object, name, text)) continue;
+        if (IsReserved(name) || SetTextKey(node, object, name, text)) continue;
         if (std::none_of(components.begin(), components.end(), takesIt)) ReportUnknown(node, name, components);
     }
     for (const LayoutNode& child : node.children)

@@ -27,7 +27,7 @@ private:
     void SetFields(const LayoutNode& node, SceneObject& object);
     void SetOwnFields(const LayoutNode& node, Component& component);
     void SetRecords(const LayoutNode& node, Component& component, const FieldTable& members, void* owner);
-    bool SetContent(const LayoutNode& node, SceneObject& object, const std::string& name, const std::string& text);
+    bool SetTextKey(const LayoutNode& node, SceneObject& object, const std::string& name, const std::string& text);
     bool SetField(const LayoutNode& node, Component& component, const std::string& name, const std::string& text);
     void SetValue(const LayoutNode& node, Component& component, const FieldType& type, void* value,
                   const std::string& name, const std::string& text);

@@ -3,6 +3,8 @@
 //
 //     auto cage = Resources::Load<ObjectTemplate>("18_ModifierAssets/Ring/Vexhold");
 //     SceneObject& standing = cage->Instantiate();
+//
+// Whoever copies it again and again keeps it: like every asset it leaves the memory with its last holder.
 #pragma once
 
 #include "engine/data/Asset.h"
