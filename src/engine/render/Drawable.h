@@ -25,6 +25,7 @@ struct DrawItem
     Mat4 toWorld{1.0f};
     Vec4 tint{1.0f};                   // as seen, alpha last
     const SkinnedMesh* skin = nullptr; // its bones place the vertices
+    bool isInsideOut = false;          // an odd number of its scales is below 0: a mirrored figure
     bool castsShadow = true;
     bool receivesShadow = true;
     /// Many at once, which the shader moves and lights cheaply. They take the place of toWorld.

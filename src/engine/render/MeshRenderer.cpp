@@ -34,6 +34,7 @@ void MeshRenderer::AddParts(SceneView& view, const DrawItem& like)
     if (!mesh || materials.empty()) return;
     DrawItem item = like;
     item.mesh = mesh.get();
+    item.isInsideOut = glm::determinant(glm::mat3(Object().LocalToWorld())) < 0.0f;
     item.tint = Vec4(tint.r, tint.g, tint.b, tint.a);
     item.castsShadow = castsShadow;
     item.receivesShadow = receivesShadow;

@@ -76,7 +76,7 @@ void ScenePainter::Choose(const SceneView& view, const Frustum& frustum, bool on
 void ScenePainter::MakeGroups(Vec3 eye)
 {
     auto key = [](const DrawItem* item) {
-        return std::tuple(item->skin != nullptr, item->mesh, item->part, item->material);
+        return std::tuple(item->skin != nullptr, item->mesh, item->part, item->material, item->isInsideOut);
     };
     std::sort(m_chosen.begin(), m_chosen.end(), [&](auto* a, auto* b) { return key(a) < key(b); });
     m_groups.clear();
@@ -211,8 +211,10 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
         }
     }
     if (material.isTwoSided) glDisable(GL_CULL_FACE);
+    if (item.isInsideOut) glFrontFace(m_isTurnedOver ? GL_CCW : GL_CW);
     item.mesh->Bind(m_instanceBuffer, group.firstInstance * sizeof(MeshInstance));
     item.mesh->Draw(item.mesh->Parts()[static_cast<size_t>(item.part)], group.instances);
+    if (item.isInsideOut) glFrontFace(m_isTurnedOver ? GL_CW : GL_CCW);
     if (material.isTwoSided) glEnable(GL_CULL_FACE);
 }
 
@@ -230,8 +232,8 @@ void ScenePainter::Draw(const SceneView& view, const Mat4& viewProjection)
     glActiveTexture(GL_TEXTURE0);
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
-    bool isTurnedOver = bool(view.camera->target) != view.camera->isMirrored; // targets are drawn upside down
-    glFrontFace(isTurnedOver ? GL_CW : GL_CCW);
+    m_isTurnedOver = bool(view.camera->target) != view.camera->isMirrored; // targets are drawn upside down
+    glFrontFace(m_isTurnedOver ? GL_CW : GL_CCW);
     bool isBlending = false, hasFlushed = false;
     for (const Group& group : m_groups) {
         if (group.like->material->isTransparent && !std::exchange(isBlending, true)) {
@@ -275,6 +277,7 @@ void ScenePainter::DrawShadows(const SceneView& view)
     glViewport(0, 0, shadowSide, shadowSide);
     glClear(GL_DEPTH_BUFFER_BIT);
     m_isSet.reset();
+    m_isTurnedOver = false;
     glEnable(GL_DEPTH_TEST);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CCW);

@@ -45,6 +45,7 @@ private:
     std::vector<MeshInstance> m_instances;
     unsigned m_instanceBuffer = 0;
     Vec3 m_eye{0.0f};
+    bool m_isTurnedOver = false; // left and right, or top and bottom, have changed places in what is being drawn
 
     const Light* m_shadowLight = nullptr;
     Mat4 m_worldToShadow{1.0f}; // into the map's texture

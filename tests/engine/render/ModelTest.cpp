@@ -218,4 +218,6 @@ TEST_F(ModelPixels, AMirroredCameraChangesSidesAndMaterialsShowPartsOfTheirPictu
     skin.SetVector("_MainTexScaleOffset", {1.0f, 1.0f, 0.75f, 0.0f});
     camera.isMirrored = true;
     EXPECT_EQ(row(), ".gg.....");
+    figure.SetLocalScale(Vec3(-1.0f, 1.0f, 1.0f));
+    EXPECT_EQ(row(), ".gg.....") << "a mirrored figure isn't inside out";
 }
