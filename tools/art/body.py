@@ -350,10 +350,7 @@ def toque(egg, cone):
 
 def campaign(egg, cone):
     """A wide flat brim under a dented crown."""
-    egg("hat", (0, 0.18, 0.0), (0.205, 0.024, 0.205), 0.004)
-    rim = [(0.2 * np.sin(a), 0.184, 0.2 * np.cos(a)) for a in np.linspace(0, np.pi, 9)]
-    for a, b in zip(rim, rim[1:]):
-        cone("hat", a, b, 0.018, 0.018, 0.012)
+    egg("hat", (0, 0.181, 0.0), (0.212, 0.031, 0.212), 0.004)
     cone("hat", (0, 0.19, -0.004), (0, 0.262, -0.006), 0.086, 0.066, 0.008)
     cone("hat", (0.05, 0.36, 0.05), (0.07, 0.24, 0.075), 0.03, 0.012, 0.02, cut=True)
 

@@ -151,6 +151,9 @@ def unwrap(item, field, joints, scale):
     arm = limb & ~hand
     limb &= ~extra
     head = ~extra & (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
+    # A throat lies behind the chin, seen from the middle of the head.
+    throat, chin = ((near[part] <= np.min(list(near.values()), axis=0)) & (left[:, 2] > 0) for part in ("neck", "head"))
+    head = (head | chin) & ~throat
     if "beard" in near:  # it hangs before the neck, which has its place elsewhere
         head |= (near["beard"] <= np.min(list(near.values()), axis=0)) & ~extra
     low = left[:, 1] < joints["FootL"][1] + 0.035 * scale
@@ -172,6 +175,8 @@ def unwrap(item, field, joints, scale):
         # Toes are far from the axis and want room; a face deserves more of it than the back of the head.
         u = u + {"Foot": 0.11, "Head": 0.08}.get(name, 0) * np.sin(2 * np.pi * u)
         along, radius = q @ axis, np.hypot(forward, sideways)
+        if name == "Torso":  # the throat widens again towards the chin, and would be rolled over itself
+            radius = np.where(throat[chosen][:, None], np.minimum(radius, 0.05 * scale), radius)
         if name == "Head":
             v = np.arctan2(along, radius * 0.8)
         else:

@@ -98,7 +98,7 @@ def folds(rgb, surface, cloth):
     """Creases where cloth is bent: around the waist, knees and elbows."""
     s, j = surface.s, surface.j
     around = np.sin(surface.x * 38 / s + surface.z * 25 / s)
-    for height, size, strength in ((j["ThighL"][1] - 0.03 * s, 0.05, 0.13), (j["ShinL"][1], 0.06, 0.16), (j["Spine"][1] - 0.04 * s, 0.06, 0.09)):
+    for height, size, strength in ((j["ThighL"][1] - 0.03 * s, 0.05, 0.13), (j["ShinL"][1], 0.06, 0.16), (j["Spine"][1] - 0.04 * s, 0.06, 0.05)):
         away = (surface.y - height) / (size * s)
         wave = np.sin(away * 7 + 2.2 * around)
         rgb *= 1 + (cloth * strength * np.exp(-away ** 2) * np.where(wave < 0, 1.4, 0.6) * wave)[:, None]
