@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-void BatchList::Begin(const Clip& clip)
+void BatchList::Begin(const ClipArea& clip)
 {
     m_clip = clip;
     m_count = 0;

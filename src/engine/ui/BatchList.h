@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/render/Canvas.h"
-#include "engine/ui/Clip.h"
+#include "engine/ui/ClipArea.h"
 #include "engine/ui/WidgetQuads.h"
 
 #include <vector>
@@ -11,7 +11,7 @@ class BatchList
 {
 public:
     /// Empty again, for quads that show through the clip.
-    void Begin(const Clip& clip);
+    void Begin(const ClipArea& clip);
     /// In front of everything added before.
     void Add(const WidgetQuads& quads, float alpha, int layer);
     void Submit() const;
@@ -24,7 +24,7 @@ private:
     };
     Batch& Open(const WidgetQuads::Run& run, int layer, Vec4 bounds);
 
-    Clip m_clip;
+    ClipArea m_clip;
     std::vector<Batch> m_batches; // those behind the count are spare
     size_t m_count = 0;
 };

@@ -34,7 +34,7 @@ struct Layer
     DrawGroup* group = nullptr;
     size_t above = none;
     std::vector<size_t> widgets; // nodes, from back to front
-    Clip clip;
+    ClipArea clip;
     bool hasChanged = true;
     BatchList batches;
 
@@ -153,9 +153,9 @@ void UpdateClips()
     for (size_t i = 1; i < state.layerCount; ++i) {
         Layer& layer = state.layers[i];
         const DrawGroup& group = *layer.group;
-        Clip clip;
+        ClipArea clip;
         if (group.IsClipping()) clip = {true, group.Object().WorldToLocal(), group.ClipBounds(), group.ClipSoftness()};
-        clip = Clip::Intersect(state.layers[layer.above].clip, clip);
+        clip = ClipArea::Intersect(state.layers[layer.above].clip, clip);
         if (clip == layer.clip) continue;
         layer.clip = clip;
         layer.hasChanged = true;

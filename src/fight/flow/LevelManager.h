@@ -20,5 +20,9 @@ public:
 
     /// What a frame does, on the fixed step.
     void DeterminismFixedTick();
+    void OnFrame() override;
     void Describe(Fields& f) override;
+
+private:
+    void CountDown(float seconds);
 };

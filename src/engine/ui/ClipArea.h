@@ -3,16 +3,16 @@
 
 #include "engine/base/Math.h"
 
-struct Clip
+struct ClipArea
 {
     bool isOn = false;
     Mat4 worldToClip{1.0f};
     Vec4 bounds{0.0f}; // left, bottom, right, top
     Vec2 softness{0.0f};
 
-    bool operator==(const Clip&) const = default;
+    bool operator==(const ClipArea&) const = default;
     /// What shows through both, in the inner one's space.
-    static Clip Intersect(const Clip& outer, Clip inner);
+    static ClipArea Intersect(const ClipArea& outer, ClipArea inner);
     /// Whether all of a rectangle in the given place lies outside.
     bool Hides(Vec4 rectangle, const Mat4& place) const;
 };

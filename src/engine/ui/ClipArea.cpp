@@ -1,4 +1,4 @@
-#include "engine/ui/Clip.h"
+#include "engine/ui/ClipArea.h"
 
 #include <glm/common.hpp>
 
@@ -12,7 +12,7 @@ Vec4 BoundsAfter(const Mat4& change, Vec4 rectangle)
 
 bool Overlap(Vec4 a, Vec4 b) { return a.x < b.z && b.x < a.z && a.y < b.w && b.y < a.w; }
 
-Clip Clip::Intersect(const Clip& outer, Clip inner)
+ClipArea ClipArea::Intersect(const ClipArea& outer, ClipArea inner)
 {
     if (!outer.isOn) return inner;
     if (!inner.isOn) return outer;
@@ -23,7 +23,7 @@ Clip Clip::Intersect(const Clip& outer, Clip inner)
     return inner;
 }
 
-bool Clip::Hides(Vec4 rectangle, const Mat4& place) const
+bool ClipArea::Hides(Vec4 rectangle, const Mat4& place) const
 {
     return isOn && !Overlap(bounds, BoundsAfter(worldToClip * place, rectangle));
 }
