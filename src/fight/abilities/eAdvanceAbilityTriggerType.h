@@ -1,0 +1,56 @@
+// What happens in a fight that abilities with a sequence of conditions wait for.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eAdvanceAbilityTriggerType : int
+{
+    NONE = -1,
+    DASH_BACK,
+    CHARGE_ATTACK,
+    BLOCK,
+    REVERSE,
+    DOUBLE_REVERSE,
+    OPP_REVERSE,
+    TAP,
+    SWIPE,
+    TAP_SWIPE,
+    PLACEHOLDER_1,
+    PARRY,
+    OPP_PARRY,
+    SUPER_SIGNATURE_SUCCESS,
+    OPP_SUPER_SIGNATURE_SUCCESS,
+    DODGE,
+    OPP_DODGE,
+    SIGNATURE_SUCCESS,
+    OPP_SIGNATURE_SUCCESS,
+    OPP_BLOCK,
+    OPP_TAP,
+    OPP_SWIPE,
+    OPP_TAP_SWIPE,
+    SHARED_SP,
+    CRITICAL_HIT_SUCCESS,
+    OPP_CRITICAL_HIT_SUCCESS,
+    PLACEHOLDER_2,
+    REMOVED_FULL_ENERGY,
+    REMOVED_OPP_FULL_ENERGY,
+    TAUNT,
+    OPP_TAUNT,
+    PIN_BREAK,
+    OPP_PIN_BREAK,
+    SUBMISSION_SUCCESS,
+    OPP_SUBMISSION_SUCCESS,
+    NODQ_SUCCESS,
+    OPP_NODQ_SUCCESS,
+    INIT_SIGNATURE,
+    OPP_INIT_SIGNATURE,
+    STACKS,
+    OPP_STACKS,
+    OPP_SHARED_SP,
+    INIT_SUBMISSION,
+    OPP_INIT_SUBMISSION,
+    HIT_SUCCESS,
+    OPP_HIT_SUCCESS,
+    MAX
+};
+const EnumTable& NamesOf(eAdvanceAbilityTriggerType);

@@ -1,0 +1,55 @@
+// Names every move of the game, whoever has it and wherever it lies.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eMyButton : int
+{
+    NONE,
+    Dash_Back,
+    Dash_Fwd,
+    Dash_Fwd_Far,
+    Taunt_Generic_1,
+    Block,
+    Charge_In,
+    Charge_Attack,
+    Charge_1,
+    Charge_2,
+    Charge_3,
+    EXTRA_6,
+    Tap_1,
+    Tap_2,
+    Tap_3,
+    Tap_4,
+    Tap_5,
+    Tap_6,
+    Tap_7,
+    Tap_8,
+    Tap_9,
+    Tap_10,
+    EXTRA_7,
+    EXTRA_8,
+    EXTRA_9,
+    EXTRA_10,
+    Swipe_1,
+    Swipe_2,
+    Swipe_3,
+    Swipe_4,
+    Swipe_5,
+    Swipe_6,
+    Swipe_7,
+    Swipe_8,
+    Swipe_9,
+    Swipe_10,
+    EXTRA_11,
+    EXTRA_12,
+    EXTRA_13,
+    EXTRA_14,
+    Tag_In,
+    Tag_Out,
+    EXTRA_15,
+    EXTRA_16,
+    Ladder_Attempt,
+    MAX = 1209
+};
+const EnumTable& NamesOf(eMyButton);

@@ -1,0 +1,23 @@
+// The part that a move plays in the course of a special, and how that goes on.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eReversalResult : int
+{
+    NONE,
+    LOOP,
+    SUCCESS,
+    COUNTER,
+    REVERSE,
+    INIT_1,
+    PIN,
+    BASIC,
+    INTRO,
+    WIN,
+    INIT_2,
+    REACTION_REVERSE,
+    LOOP_DAMAGE,
+    MAX
+};
+const EnumTable& NamesOf(eReversalResult);

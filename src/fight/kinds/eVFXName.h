@@ -1,0 +1,15 @@
+// The visual effects of a fight.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eVFXName : int
+{
+    None,
+    Weak,
+    Medium,
+    Heavy,
+    Block,
+    MAX = 524
+};
+const EnumTable& NamesOf(eVFXName);

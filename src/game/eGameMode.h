@@ -1,0 +1,31 @@
+// What a fight is fought for.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eGameMode : int
+{
+    NONE,
+    STORY_MODE,
+    PVE_EVENT,
+    PVP_DEFENSE,
+    PVP_EVENT,
+    PVP_RIVAL,
+    QUEST,
+    ALLIANCE_DEFENSE,
+    ALLIANCE_EVENT,
+    ALLIANCE_RIVAL,
+    PVP_SEASONS,
+    ALLIANCE_SEASONS,
+    ALLIANCE_WAR,
+    ALLIANCE_WAR_SEASONS,
+    COLLECTION,
+    PVP_RAID,
+    CAMPAIGN_EVENT,
+    VEXHOLD,
+    ROAD_TO_GLORY,
+    TRAINING,
+    LOCAL_MULTIPLAYER,
+    MAX
+};
+const EnumTable& NamesOf(eGameMode);
