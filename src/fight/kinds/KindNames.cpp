@@ -8,6 +8,7 @@
 #include "fight/kinds/CounterMoveType.h"
 #include "fight/kinds/CurrentFrameData.h"
 #include "fight/kinds/ExecutionBufferType.h"
+#include "fight/kinds/HapticType.h"
 #include "fight/kinds/HitBoxShape.h"
 #include "fight/kinds/HitBoxType.h"
 #include "fight/kinds/HitConfirmType.h"
@@ -24,12 +25,19 @@
 #include "fight/kinds/eAudioSource.h"
 #include "fight/kinds/eBasicMoveType.h"
 #include "fight/kinds/eEventNames.h"
+#include "fight/kinds/eModifierHelpers.h"
+#include "fight/kinds/eModifierState.h"
+#include "fight/kinds/eModifierTypes.h"
 #include "fight/kinds/eQTEType.h"
 #include "fight/kinds/eReversalResult.h"
 #include "fight/kinds/eRopeAnimations.h"
+#include "fight/kinds/eRopeControllerType.h"
 #include "fight/kinds/eStandUpType.h"
 #include "fight/kinds/eVFXArenaDocks.h"
 #include "fight/kinds/eVFXName.h"
+#include "fight/kinds/eVOAudioSource.h"
+#include "fight/kinds/eVOPlayStages.h"
+#include "fight/kinds/eWeaponHelpers.h"
 
 const EnumTable& NamesOf(BodyPart)
 {
@@ -451,5 +459,62 @@ const EnumTable& NamesOf(eAudioSource)
 const EnumTable& NamesOf(eRopeAnimations)
 {
     static const EnumTable names{{"NONE", 0}, {"RESET", 1}, {"Irish_Whip", 2}, {"Rope_Bounce", 3}, {"MAX", 549}};
+    return names;
+}
+
+const EnumTable& NamesOf(HapticType)
+{
+    static const EnumTable names{{"SelectionChange", 0}, {"ImpactLight", 1}, {"ImpactMedium", 2}, {"ImpactHeavy", 3},
+                                 {"Success", 4},         {"Warning", 5},     {"Failure", 6},      {"None", 7}};
+    return names;
+}
+
+const EnumTable& NamesOf(eModifierTypes)
+{
+    static const EnumTable names{{"NONE", 0}, {"MAX", 296}};
+    return names;
+}
+
+const EnumTable& NamesOf(eModifierState)
+{
+    static const EnumTable names{{"NONE", 0},   {"ENABLE", 1}, {"DISABLE", 2}, {"Clip_1", 3},
+                                 {"Clip_2", 4}, {"Clip_3", 5}, {"Clip_4", 6},  {"EFFECT_ONLY", 7},
+                                 {"Clip_5", 8}, {"Clip_6", 9}, {"MAX", 10}};
+    return names;
+}
+
+const EnumTable& NamesOf(eModifierHelpers)
+{
+    static const EnumTable names{{"None", 0},    {"Mod_00", 1},  {"Mod_01", 2},  {"Mod_02", 3},  {"Mod_03", 4},
+                                 {"Mod_04", 5},  {"Mod_05", 6},  {"Mod_06", 7},  {"Mod_07", 8},  {"Mod_08", 9},
+                                 {"Mod_09", 10}, {"Mod_10", 11}, {"Mod_11", 12}, {"Mod_12", 13}, {"Mod_13", 14},
+                                 {"Mod_14", 15}, {"Mod_15", 16}};
+    return names;
+}
+
+const EnumTable& NamesOf(eWeaponHelpers)
+{
+    static const EnumTable names{{"None", 0},   {"Wea_00", 1}, {"Wea_01", 2},  {"Wea_02", 3},
+                                 {"Wea_03", 4}, {"Wea_04", 5}, {"Wea_05", 6},  {"Wea_06", 7},
+                                 {"Wea_07", 8}, {"Wea_08", 9}, {"Wea_09", 10}, {"Wea_10", 11}};
+    return names;
+}
+
+const EnumTable& NamesOf(eVOAudioSource)
+{
+    static const EnumTable names{{"VOICE_COMM1", 0}, {"VOICE_COMM2", 1}};
+    return names;
+}
+
+const EnumTable& NamesOf(eVOPlayStages)
+{
+    static const EnumTable names{
+        {"ALL", 0}, {"NORMAL", 1}, {"MODIFIERS", 2}, {"WEAPONS", 3}, {"MODIFIERS_AND_WEAPONS", 4}};
+    return names;
+}
+
+const EnumTable& NamesOf(eRopeControllerType)
+{
+    static const EnumTable names{{"ROPES_DEFAULT", 0}, {"ROPES_DENSE", 1}, {"MAX", 2}};
     return names;
 }

@@ -1,0 +1,34 @@
+// What the camera does in a move, from one of its frames on.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/camera/CinematicType.h"
+
+#include <memory>
+
+class Clip;
+class Fields;
+class ObjectTemplate;
+
+struct CameraMovement
+{
+    CinematicType cinematicType = CinematicType::CameraEditor;
+    std::shared_ptr<Clip> animationClip;
+    std::shared_ptr<ObjectTemplate> prefab;
+    float camAnimationSpeed = 1.0f;
+    Vec3 position{0.0f}; // seen from the fighter
+    Vec3 rotation{0.0f}; // degrees
+    int castingFrame = 0;
+    float duration = 0.0f; // seconds
+    float fieldOfView = 0.0f;
+    float camSpeed = 2.0f;
+    bool freezePhysics = false;
+    // How fast both fighters move meanwhile, in percent.
+    float myAnimationSpeed = 100.0f;
+    float opAnimationSpeed = 100.0f;
+    bool casted = false;
+    bool over = false;
+    float time = 0.0f; // seconds since it began
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,18 @@
+#include "fight/combat/CustomEvent.h"
+
+#include "engine/base/Fields.h"
+
+void RarityWeapons::DescribeWeapons(Fields& f)
+{
+    MEMBERS(f, m_isRaritySpecificWeapon, m_Star_1, m_Star_2, m_Star_3, m_Star_4, m_Hero, m_Star_5, m_Star_6, m_Star_7,
+            m_RisingStar);
+}
+
+void CustomEvent::Describe(Fields& f)
+{
+    MEMBERS(f, isActive, startFrame, callbackName, floatValue, floatValue2, stringValue, myButton, modifirePosition,
+            modifireRotation, intValue, startMoveAtFrame, chooseSpecificCard, chooseSpecialTier, ignoreEnergy, m_event,
+            m_ropeAnim, m_leftSide, m_rightSide, m_frontSide, m_backSide, m_switchSide, m_EnableAllRenderers);
+    DescribeWeapons(f);
+    MEMBERS(f, m_weaponOnGuest, m_useSlowMo, m_WeaponVFXList);
+}

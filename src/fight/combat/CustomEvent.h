@@ -1,0 +1,65 @@
+// What a move calls on one of its frames: a handler of its fighter's move set, with these values.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/cards/eCardTier.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/kinds/eEventNames.h"
+#include "fight/kinds/eRopeAnimations.h"
+#include "fight/moves/frames/WeaponVFXConfig.h"
+
+#include <string>
+#include <vector>
+
+class Fields;
+
+/// The weapon that appears where it differs by the fighter's rarity.
+struct RarityWeapons
+{
+    bool m_isRaritySpecificWeapon = false;
+    std::string m_Star_1;
+    std::string m_Star_2;
+    std::string m_Star_3;
+    std::string m_Star_4;
+    std::string m_Hero;
+    std::string m_Star_5;
+    std::string m_Star_6;
+    std::string m_Star_7;
+    std::string m_RisingStar;
+
+protected:
+    void DescribeWeapons(Fields& f);
+};
+
+struct CustomEvent : RarityWeapons
+{
+    bool isActive = false;
+    int startFrame = 0;
+    std::string callbackName;
+    float floatValue = 0.0f;
+    float floatValue2 = 0.0f;
+    std::string stringValue;
+    eMyButton myButton = eMyButton::NONE;
+    Vec3 modifirePosition{0.0f};
+    Vec3 modifireRotation{0.0f};
+    int intValue = 0;
+    // For a special that follows by itself.
+    bool startMoveAtFrame = false; // at once, not at this move's end
+    bool chooseSpecificCard = false;
+    eCardTier chooseSpecialTier = eCardTier::NONE;
+    bool ignoreEnergy = false;
+    eEventNames m_event = eEventNames::NONE;
+    // The ropes that shake.
+    eRopeAnimations m_ropeAnim = eRopeAnimations::NONE;
+    bool m_leftSide = false;
+    bool m_rightSide = false;
+    bool m_frontSide = false;
+    bool m_backSide = false;
+    bool m_switchSide = false; // left and right change for the second player
+    bool m_EnableAllRenderers = false;
+    bool m_weaponOnGuest = false;
+    bool m_useSlowMo = false;
+    std::vector<WeaponVFXConfig> m_WeaponVFXList;
+
+    void Describe(Fields& f);
+};

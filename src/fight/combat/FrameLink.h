@@ -1,0 +1,47 @@
+// Frames of a move in which others may follow it. A move owns its links.
+#pragma once
+
+#include "fight/kinds/CounterMoveType.h"
+#include "fight/kinds/HitBoxType.h"
+#include "fight/kinds/HitStrengh.h"
+#include "fight/kinds/HitType.h"
+#include "fight/kinds/LinkType.h"
+#include "fight/kinds/eReversalResult.h"
+
+#include "engine/base/Heap.h"
+
+class MoveInfo;
+
+class FrameLink : public HeapObject
+{
+public:
+    LinkType linkType = LinkType::NoConditions;
+    bool allowBuffer = true; // what was asked for a little too early counts
+    // What became of the move's hit; a block or a parry also opens links of the other kinds that have conditions.
+    bool onStrike = true;
+    bool onBlock = true;
+    bool onParry = true;
+    float moveCancelDistance = 0.0f;
+    int activeFramesBegins = 0;
+    int activeFramesEnds = 0; // the last one
+    // The hits on this fighter that he can counter.
+    CounterMoveType counterMoveType = CounterMoveType::MoveFilter;
+    Ptr<MoveInfo> counterMoveFilter;
+    bool disableHitImpact = true; // they don't hurt him
+    bool anyHitStrength = true;
+    HitStrengh hitStrength = HitStrengh::Weak;
+    bool anyStrokeHitBox = true;
+    HitBoxType hitBoxType = HitBoxType::high;
+    bool anyHitType = true;
+    HitType hitType = HitType::Mid;
+
+    bool ignoreInputs = false;
+    bool ignorePlayerConditions = false;
+    int nextMoveStartupFrame = 1;
+    std::vector<Ptr<MoveInfo>> linkableMoves;
+    bool cancelable = false;                                 // open now
+    bool counterCancelable = false;                          // a hit was countered
+    eReversalResult m_isSuccessCase = eReversalResult::NONE; // the outcome that takes this link
+
+    void Describe(Fields& f) override;
+};

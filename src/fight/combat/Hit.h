@@ -1,0 +1,108 @@
+// One hit of a move: when and whom it can strike, and what it does to him. A move owns its hits.
+#pragma once
+
+#include "fight/kinds/CombatStances.h"
+#include "fight/kinds/HitConfirmType.h"
+#include "fight/kinds/HitStrengh.h"
+#include "fight/kinds/HitStunType.h"
+#include "fight/kinds/HitType.h"
+#include "fight/kinds/Sizes.h"
+#include "fight/moves/frames/HitTypeOptions.h"
+#include "fight/moves/frames/HurtBox.h"
+#include "fight/moves/frames/PlayerConditions.h"
+#include "fight/moves/frames/PullIn.h"
+
+#include "engine/base/Heap.h"
+
+class MoveInfo;
+
+class Hit : public HeapObject
+{
+public:
+    int activeFramesBegin = 0;
+    int activeFramesEnds = 0; // the last one
+    HitConfirmType hitConfirmType = HitConfirmType::Hit;
+    Ptr<MoveInfo> throwMove; // the attacker's, once a throw has its opponent
+    Ptr<MoveInfo> techMove;  // the attacker's, when the opponent throws as well
+    bool techable = true;
+    bool continuousHit = false; // goes on hitting
+    bool unblockable = false;
+    bool bDisableRootMotionOnHit = false;
+    bool isComboEnder = false;
+    Sizes spaceBetweenHits = Sizes::None;
+
+    // Whom it can hit
+    bool groundHit = true;
+    bool crouchingHit = true;
+    bool airHit = true;
+    bool stunHit = true;
+    PlayerConditions opponentConditions;
+    bool downHit = false;
+
+    // What is seen and heard of it
+    bool resetCrumples = false;
+    bool overrideHitEffects = false; // otherwise its strength decides
+    HitTypeOptions hitEffects;
+    bool overrideEffectSpawnPoint = false;
+    HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
+    bool overrideHitAnimationBlend = false;
+    float newHitBlendingIn = 0.0f;
+    HitStrengh hitStrength = HitStrengh::Weak;
+
+    // Stun, in frames or seconds, and damage
+    HitStunType hitStunType = HitStunType::Frames;
+    float hitStunOnHit = 0.0f;
+    float hitStunOnBlock = 0.0f;
+    int frameAdvantageOnHit = 0;
+    int frameAdvantageOnBlock = 0;
+    float damageOnHit = 0.0f;
+    float damageOnBlock = 0.0f;
+    bool doesntKill = false;
+    HitType hitType = HitType::Mid;
+    float m_stunDamageMultiplier = 0.0f; // for those who fight in Stance2
+
+    // The opponent's stance afterwards
+    bool m_stunOpponent = false;
+    bool m_stunIfStunned = false;
+    bool m_stunIfBlocked = false;
+    CombatStances m_setStunStance = CombatStances::Stance1;
+    int m_stunDutation = 0; // seconds
+
+    // An effect of its own
+    bool m_overrideVfx = false;
+    BodyPart m_hitEffectBodyPart = BodyPart::root;
+    eVFXName m_hitVfx = eVFXName::None;
+    bool m_hitEffectOnSelf = false;
+    bool m_hitEffectOnAttackingPartner = false;
+    bool m_hitEffectSticky = false;
+    Vec3 m_hitEffectOffset{0.0f};
+
+    // Forces: on the opponent, on the attacker, and off ground and walls
+    bool resetPreviousHorizontalPush = false;
+    bool resetPreviousVerticalPush = false;
+    Vec2 pushForce{0.0f};
+    bool resetPreviousHorizontal = false;
+    bool resetPreviousVertical = false;
+    Vec2 appliedForce{0.0f};
+    bool cornerPush = true; // the attacker goes back where the opponent can't
+    bool groundBounce = true;
+    bool overrideForcesOnGroundBounce = false;
+    bool resetGroundBounceHorizontalPush = false;
+    bool resetGroundBounceVerticalPush = false;
+    Vec2 groundBouncePushForce{0.0f};
+    bool wallBounce = false;
+    bool knockOutOnWallBounce = false;
+    bool overrideForcesOnWallBounce = false;
+    bool resetWallBounceHorizontalPush = false;
+    bool resetWallBounceVerticalPush = false;
+    Vec2 wallBouncePushForce{0.0f};
+    bool bounceOnCameraEdge = false;
+
+    std::vector<HurtBox> hurtBoxes; // what it strikes with; nothing: it never hits
+    PullIn pullEnemyIn;
+    PullIn pullSelfIn;
+
+    bool disabled = false; // it has struck
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,21 @@
+// Places on a weapon where effects hang.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eWeaponHelpers : int
+{
+    None,
+    Wea_00,
+    Wea_01,
+    Wea_02,
+    Wea_03,
+    Wea_04,
+    Wea_05,
+    Wea_06,
+    Wea_07,
+    Wea_08,
+    Wea_09,
+    Wea_10
+};
+const EnumTable& NamesOf(eWeaponHelpers);

@@ -1,0 +1,186 @@
+// A move: the clip it plays, when it may begin, what happens on its frames and what may follow. Definitions are loaded
+// and frozen by MoveLibrary; a fighter plays a copy, which holds how far it has come.
+#pragma once
+
+#include "fight/camera/CameraMovement.h"
+#include "fight/cards/eCardBlockableType.h"
+#include "fight/cards/eChargeType.h"
+#include "fight/cards/eLoopType.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/cards/ePinType.h"
+#include "fight/combat/CustomEvent.h"
+#include "fight/input/ButtonPress.h"
+#include "fight/kinds/CombatStances.h"
+#include "fight/kinds/CurrentFrameData.h"
+#include "fight/kinds/ExecutionBufferType.h"
+#include "fight/kinds/eBasicMoveType.h"
+#include "fight/kinds/eReversalResult.h"
+#include "fight/kinds/eStandUpType.h"
+#include "fight/moves/frames/AnimSpeedKeyFrame.h"
+#include "fight/moves/frames/AppliedForce.h"
+#include "fight/moves/frames/BlockArea.h"
+#include "fight/moves/frames/BodyPartVisibilityChange.h"
+#include "fight/moves/frames/DodgeFrames.h"
+#include "fight/moves/frames/InvincibleBodyParts.h"
+#include "fight/moves/frames/ModifierObject.h"
+#include "fight/moves/frames/MoveParticleEffect.h"
+#include "fight/moves/frames/OpponentOverride.h"
+#include "fight/moves/frames/PlayerConditions.h"
+#include "fight/moves/frames/RopeObject.h"
+#include "fight/moves/frames/SlowMoEffect.h"
+#include "fight/moves/frames/SoundEffect.h"
+
+#include "engine/anim/WrapMode.h"
+
+class Clip;
+class FrameLink;
+class Hit;
+
+class MoveInfo : public HeapObject
+{
+public:
+    std::string name;     // of its file, and of its clip in the animation wrapper
+    std::string moveName; // by which links, previous moves and logs know it
+    int fps = 60;
+
+    // The body
+    bool ignoreGravity = false;
+    bool ignoreFriction = false;
+    bool cancelMoveWheLanding = false;
+    // At the move's end, for a fighter who faces that way.
+    bool forceMirrorLeft = false;
+    bool forceMirrorRight = false;
+    bool invertRotationLeft = false;
+    bool invertRotationRight = false;
+    bool autoCorrectRotation = false; // turns to the opponent, from the frame on
+    int frameWindowRotation = 0;
+
+    // The gauge
+    int gaugeUsage = 0;
+    int gaugeGainOnMiss = 0;
+    int gaugeGainOnHit = 0;
+    int gaugeGainOnBlock = 0;
+    int opGaugeGainOnBlock = 0;
+    int opGaugeGainOnParry = 0;
+    int opGaugeGainOnHit = 0;
+
+    // The clip
+    std::shared_ptr<Clip> animationClip;
+    bool disableHeadLook = true;
+    WrapMode wrapMode = WrapMode::Default;
+    bool fixedSpeed = true;  // the speed's key frames don't count
+    bool slowEnable = false; // slow motion slows the frames as well
+    float animationSpeed = 1.0f;
+    std::vector<AnimSpeedKeyFrame> animSpeedKeyFrame;
+    int totalFrames = 15;
+    int startUpFrames = 0;
+    int activeFrames = 1;
+    int recoveryFrames = 2;
+    bool applyRootMotion = false;
+    bool overrideBlendingIn = true;
+    bool overrideBlendingOut = false;
+    float blendingIn = 0.0f;
+    float blendingOut = 0.0f;
+
+    // Stance, stun and place at its start and end
+    bool isBlockMove = false;
+    bool m_isSwitchStanceMove = false;
+    CombatStances m_targetStance = CombatStances::Stance1;
+    bool m_switchStanceOnBlock = false;
+    float m_switchStanceDuration = 0.0f; // seconds; 0: for good
+    bool m_physicalStun = false;
+    bool m_physicalStunOnBlock = false;
+    float m_physicalStunDuration = 0.0f;
+    bool m_isResetPositionAtStart = false;
+    bool m_isResetPositionOnEnd = false;
+    Vec3 m_resetPosition{0.0f};
+    Vec3 m_pinPosition{0.0f};
+    bool m_customRopeVisibility = false;
+    float m_ropeVisibilityValue = 0.0f;
+    std::vector<CustomEvent> customEvents;
+    bool m_shouldResetAllBlendShapes = false;
+    bool m_resetDrain = false;
+    bool m_isStartDrainOnHit = false;
+    bool m_isOverrideExecutionBuffer = false;
+    ExecutionBufferType m_executionBufferType = ExecutionBufferType::OnlyMoveLinks;
+
+    // Its part in a card's flow
+    bool m_isDontExitLoopImmediately = false;
+    bool m_isPinType = false;
+    ePinType m_pinType = ePinType::None;
+    bool m_isAgressivePin = false;
+    bool m_isSubmissionPin = false;
+    bool m_isStandupType = false;
+    eStandUpType m_standType = eStandUpType::NONE;
+    eChargeType m_chargeType = eChargeType::NONE;
+    eReversalResult m_reversalType = eReversalResult::NONE;
+    eLoopType m_sourceLoopType = eLoopType::NONE;
+    eLoopType m_targetLoopType = eLoopType::NONE;
+    eCardBlockableType m_blockableType = eCardBlockableType::UNBLOCKABLE;
+    eBasicMoveType m_basicType = eBasicMoveType::NONE;
+    std::string m_strCustomData;
+
+    // The input that begins it
+    bool chargeMove = false; // the first button of the sequence was held this long
+    float chargeTiming = 0.7f;
+    bool allowInputLeniency = false;
+    bool allowNegativeEdge = true;
+    int leniencyBuffer = 3;
+    bool onReleaseExecution = false;
+    bool onPressExecution = true;
+    std::vector<ButtonPress> buttonSequence;
+    std::vector<ButtonPress> buttonExecution;
+    std::vector<eMyButton> myButton; // the first is the card that it belongs to
+    std::vector<Ptr<MoveInfo>> previousMoves;
+    std::vector<Ptr<FrameLink>> frameLinks;
+
+    // What happens on its frames
+    std::vector<MoveParticleEffect> particleEffects;
+    std::vector<AppliedForce> appliedForces;
+    std::vector<SlowMoEffect> slowMoEffects;
+    std::vector<BodyPartVisibilityChange> bodyPartVisibilityChanges;
+    std::vector<OpponentOverride> opponentOverride;
+    std::vector<SoundEffect> soundEffects;
+    std::vector<SoundEffect> VOEffects;
+    std::vector<CameraMovement> cameraMovements;
+    std::vector<CameraMovement> altCameraMovements;
+    std::vector<Ptr<Hit>> hits;
+    BlockArea blockableArea;
+    bool m_IsInDodge = false;
+    std::vector<DodgeFrames> dodgeFramesConfigs;
+    std::vector<InvincibleBodyParts> invincibleBodyParts;
+    bool m_IsHitMiss = false;
+    PlayerConditions opponentConditions;
+    PlayerConditions selfConditions;
+    std::vector<ModifierObject> modifiers;
+    std::vector<RopeObject> ropes;
+    bool m_hasCameraVariations = false;
+    bool m_cameraVariationExecuted = false;
+    bool bHasDamageBarQTE = false;
+    float damageBarDuration = 1.0f;
+
+    // How far the playing copy has come
+    bool cancelable = false;
+    bool kill = false;
+    int currentFrame = 0;
+    int overrideStartupFrame = 0;
+    float animationSpeedTemp = 0.0f; // that totalFrames was last counted for
+    float currentTick = 0.0f;
+    bool hitConfirmOnBlock = false;
+    bool hitConfirmOnParry = false;
+    bool hitConfirmOnStrike = false;
+    bool hitAnimationOverride = false;
+    StandUpOptions standUpOptions = StandUpOptions::None;
+    CurrentFrameData currentFrameData = CurrentFrameData::Any;
+
+    /// Whether it throws the opponent, who can or can't get out of it.
+    bool IsThrow(bool techable) const;
+    /// What both do when the throw is undone; absent when nothing can undo it.
+    Ptr<MoveInfo> GetTechMove() const;
+    /// The button that begins it; NONE when it begins by itself.
+    ButtonPress EngineButton() const;
+    /// The card that it belongs to; NONE when it belongs to none.
+    eMyButton CardButton() const;
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,24 @@
+// Where the opponent may block a move before it hits.
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/HitBoxShape.h"
+
+class Fields;
+
+struct BlockArea
+{
+    int activeFramesBegin = 0;
+    int activeFramesEnds = 0;
+    BodyPart bodyPart = BodyPart::none; // none: nowhere
+    HitBoxShape shape = HitBoxShape::circle;
+    Rect rect{0.0f, 0.0f, 4.0f, 4.0f};
+    bool followXBounds = false;
+    bool followYBounds = false;
+    float radius = 0.5f;
+    Vec2 offSet{0.0f};
+    Vec3 position{0.0f}; // of the body part, while the area is there
+
+    void Describe(Fields& f);
+};

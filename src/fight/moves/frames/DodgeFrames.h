@@ -1,0 +1,12 @@
+// Frames of a move in which hits miss its fighter.
+#pragma once
+
+class Fields;
+
+struct DodgeFrames
+{
+    int activeFramesBegin = 0;
+    int activeFramesEnds = 0; // the first frame after
+
+    void Describe(Fields& f);
+};

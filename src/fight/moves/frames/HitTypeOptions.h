@@ -1,0 +1,43 @@
+// What an impact looks, sounds and feels like.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/HapticType.h"
+#include "fight/kinds/HitEffectSpawnPoint.h"
+#include "fight/kinds/eVFXName.h"
+
+#include <memory>
+#include <string>
+
+class Fields;
+class ObjectTemplate;
+
+struct HitTypeOptions
+{
+    std::shared_ptr<ObjectTemplate> hitParticle;
+    float killTime = 0.0f; // seconds until the effect goes
+    std::string m_audioKey;
+    std::string m_audioKey_OnCage; // in the cage instead
+    HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
+    // Both fighters all but stand still for a moment: for one time or the other, in seconds.
+    float freezingTime = 0.0f;
+    float animationSpeed = 0.1f;
+    bool autoHitStop = true; // for freezingTime
+    float hitStop = 0.1f;
+    bool shakeCharacterOnHit = true;
+    bool shakeCameraOnHit = true;
+    float shakeDensity = 0.8f;
+    // The named effect.
+    Vec3 m_posOffset{0.0f};
+    eVFXName m_vfxName = eVFXName::None;
+    BodyPart m_bodyPart = BodyPart::none;
+    bool m_onOpponent = false;
+    bool m_onAttackerPartner = false;
+    bool m_isSticky = false;
+
+    bool hapticEvent = false;
+    HapticType hapticType = HapticType::None;
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,25 @@
+// The part of an attacker that a hit is struck with. It hangs on a body part.
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/HitBoxShape.h"
+
+class Fields;
+
+struct HurtBox
+{
+    BodyPart bodyPart = BodyPart::none;
+    HitBoxShape shape = HitBoxShape::circle;
+    Rect rect{0.0f, 0.0f, 4.0f, 4.0f};
+    bool followXBounds = false;
+    bool followYBounds = false;
+    float radius = 0.5f;
+    Vec2 offSet{0.0f};
+    bool isBlock = false;
+    // Where it is now: in the world, and on the screen.
+    Vec3 position{0.0f};
+    Rect rendererBounds{0.0f, 0.0f, 0.0f, 0.0f};
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,19 @@
+// Frames of a move in which its fighter can't be hit, or not everywhere.
+#pragma once
+
+#include "fight/kinds/BodyPart.h"
+
+#include <vector>
+
+class Fields;
+
+struct InvincibleBodyParts
+{
+    std::vector<BodyPart> bodyParts; // unless it is the whole body
+    bool completelyInvincible = true;
+    bool ignoreBodyColliders = false; // others walk through him, too
+    int activeFramesBegin = 0;
+    int activeFramesEnds = 0; // the first frame after
+
+    void Describe(Fields& f);
+};

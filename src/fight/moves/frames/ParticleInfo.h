@@ -1,0 +1,27 @@
+// An effect, and where on a body or in the arena it plays.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/eVFXArenaDocks.h"
+#include "fight/kinds/eVFXName.h"
+
+#include <memory>
+
+class Fields;
+class ObjectTemplate;
+
+struct ParticleInfo
+{
+    std::shared_ptr<ObjectTemplate> prefab; // of basic moves; others play by name
+    float duration = 1.0f;
+    bool stick = false; // to the body part
+    Vec3 offSet{0.0f};
+    BodyPart bodyPart = BodyPart::none; // none: root
+    bool m_playOnOpponent = false;
+    bool m_playOnAttackingPartner = false;
+    eVFXName m_vfxName = eVFXName::None;
+    eVFXArenaDocks m_arenaDock = eVFXArenaDocks::MAX;
+
+    void Describe(Fields& f);
+};

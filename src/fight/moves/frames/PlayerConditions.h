@@ -1,0 +1,34 @@
+// What a fighter must be doing for a move to begin, or a hit to land. No list: anything.
+#pragma once
+
+#include "fight/kinds/BasicMoveReference.h"
+#include "fight/kinds/PossibleStates.h"
+
+#include <vector>
+
+class Fields;
+
+/// One of the states that are allowed. Distances and jumps are percent.
+struct PossibleMoveStates
+{
+    PossibleStates possibleState = PossibleStates::Stand;
+    int jumpArcBegins = 0;
+    int jumpArcEnds = 100;
+    int proximityRangeBegins = 0;
+    int proximityRangeEnds = 100;
+    bool movingForward = true;
+    bool movingBack = true;
+    bool standBy = true;
+    bool blocking = false;
+    bool stunned = false;
+
+    void Describe(Fields& f);
+};
+
+struct PlayerConditions
+{
+    std::vector<BasicMoveReference> basicMoveLimitation;
+    std::vector<PossibleMoveStates> possibleMoveStates;
+
+    void Describe(Fields& f);
+};

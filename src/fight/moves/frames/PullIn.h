@@ -1,0 +1,19 @@
+// Draws a fighter to a place: body part to body part where a hit names both.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/kinds/BodyPart.h"
+
+class Fields;
+
+struct PullIn
+{
+    int speed = 50;
+    bool forceStand = true;
+    BodyPart characterBodyPart = BodyPart::none;
+    BodyPart enemyBodyPart = BodyPart::none;
+    float targetDistance = 0.5f;
+    Vec3 position{0.0f}; // known when the pull begins
+
+    void Describe(Fields& f);
+};

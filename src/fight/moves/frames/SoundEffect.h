@@ -1,0 +1,30 @@
+// A sound, or a word, that belongs to a frame of a move.
+#pragma once
+
+#include "fight/kinds/HapticType.h"
+#include "fight/kinds/eAudioSource.h"
+#include "fight/kinds/eVOAudioSource.h"
+#include "fight/kinds/eVOPlayStages.h"
+
+#include <string>
+
+class Fields;
+
+struct SoundEffect
+{
+    int castingFrame = 0;
+    eAudioSource m_audioSource = eAudioSource::ENEMY;
+    eVOAudioSource m_VOAudioSource = eVOAudioSource::VOICE_COMM1;
+    eVOPlayStages m_VOPlayStage = eVOPlayStages::ALL; // the version of the card that a spoken line belongs to
+    std::string soundKey;
+    std::string soundKey_OnCage; // in the cage instead
+    int soundProbability = 100;  // percent
+    float soundDuration = 0.0f;  // seconds until it fades; 0: to its end
+    bool canOverride = false;
+    int overrideProbability = 100;
+    bool hapticEvent = false;
+    HapticType hapticType = HapticType::None;
+    bool casted = false;
+
+    void Describe(Fields& f);
+};
