@@ -4,10 +4,13 @@
 #include "engine/base/Heap.h"
 #include "roster/eCharacterColors.h"
 
-// At rest: everything but these two.
+#include <string>
+
+// At rest: everything but these.
 class CharacterDetails : public HeapObject
 {
 public:
+    std::string m_name;
     bool m_IsMale = true;
     eCharacterColors m_characterColors = eCharacterColors::TRANSPERENT;
 };

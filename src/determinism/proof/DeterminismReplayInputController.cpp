@@ -83,7 +83,7 @@ std::string DeterminismReplayInputController::ResolveActionLive(eButton button, 
 {
     const Ref<ControlsScript>& fighter = player == 1 ? KRN::p1ControlsScript : KRN::p2ControlsScript;
     const Ptr<MoveMapBase> moves = fighter ? fighter->GetMyMoveMap() : nullptr;
-    return moves ? moves->GetButtonKey(button, true, player) : std::string();
+    return moves ? moves->GetButtonKey(button, true, nullptr, player) : std::string();
 }
 
 void DeterminismReplayInputController::ApplyActionSideEffectLive(eButton button, int player, bool isPressed)

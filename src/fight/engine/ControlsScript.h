@@ -24,6 +24,8 @@ public:
 
     /// Of the fighter who is in the ring; absent before he has one.
     Ptr<MoveMapBase> GetMyMoveMap() const;
+    /// A special that waits makes what was asked for before worthless.
+    void RemoveStoredMoveOnBufferedSP() {}
     /// One step: its input, its move, its motion.
     virtual void DoFixedUpdate() {}
 

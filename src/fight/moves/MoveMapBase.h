@@ -1,15 +1,107 @@
-// Which of a fighter's moves lies on which button.
+// Which cards lie on which button of one fighter, and which card he has asked for. Belongs to his place in the team.
 #pragma once
 
 #include "engine/base/Heap.h"
+#include "engine/base/OrderedMap.h"
+#include "fight/cards/Deck.h"
 #include "fight/input/eButton.h"
+#include "fight/moves/MoveLookUpInfo.h"
 
-#include <string>
+class TagPlayer;
 
-// At rest: no move lies anywhere.
 class MoveMapBase : public HeapObject
 {
 public:
-    /// The input that presses the button's move, such as "P1Button5"; empty when it has none.
-    virtual std::string GetButtonKey(eButton button, bool saveCard, int playerNumber) { return {}; }
+    using Cards = Deck::Cards;
+
+    /// What lies on a button: one card on those of the specials, all cards of a kind on the others.
+    struct Slot
+    {
+        Cards cards;
+        bool isList = false;
+
+        Ptr<Card> Single() const { return isList || cards.empty() ? nullptr : cards.front(); }
+        void Describe(Fields& f);
+    };
+
+    OrderedMap<eButton, Slot> m_inputMap;
+    Ptr<TagPlayer> m_CurrentChar;
+    Ptr<Card> m_requestCard;       // to be played next
+    Ptr<Card> m_BufferedReqSPCard; // a special that waits for the current move's end
+    Ptr<Card> m_chargeSuccessCard; // follows a charge that hits
+    Cards m_shuffledSPCardList;
+    // Whether each request of the player is logged.
+    bool m_DEBUG_Player1Logs = false;
+    bool m_DEBUG_Player2Logs = false;
+
+    void Init(Ptr<TagPlayer> player);
+    void clear();
+
+    // The card that a button stands for: any of its list, or the one of the given charge.
+    /// The engine's button for it; NONE when there is no card. It can be remembered as the one that was asked for.
+    ButtonPress GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
+    /// The same as the name of the player's input, such as "P1Button5".
+    std::string GetButtonKey(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber);
+    static std::string CreateKeyForButtonPress(ButtonPress button, int playerNumber);
+    Ptr<Card> PeekCardForButton(eButton button, Ptr<Card> chargeCard) const;
+
+    // Absent where there is none.
+    /// Of a button that holds a single one.
+    Ptr<Card> GetCard(eButton button) const;
+    /// By the button's own name, as objects of the screen have it.
+    Ptr<Card> GetCardForUiButton(std::string_view name) const
+    {
+        return GetCard(EnumFrom<eButton>(name).value_or(eButton::MAX));
+    }
+    Ptr<Card> GetCardByMoveType(eMoveType type) const;
+    Ptr<Card> GetCardWitheMyButton(eMyButton card) const;
+    Ptr<Card> GetCardFromDeckByMyButton(eMyButton card) const;
+    bool TryGetCardByKey(const std::string& key, Ptr<Card>& card) const;
+    /// MAX where it lies nowhere.
+    eButton GeteButtonForCard(Ptr<Card> card) const;
+    eButton GetSpecialForCard(Ptr<Card> card) const;
+
+    // The three specials that can be chosen. A used one makes room for the next of its tier.
+    void RemoveUsedButton(Ptr<Card> card);
+    bool ReassignNewButton();
+    void AssignCardForButton(eButton button, Ptr<Card> card);
+    bool SetSpecialSlot(eButton button, Ptr<Card> card);
+    /// Whether the card is played with its prop of the ring.
+    bool ManageModifier(const Card& card) const;
+
+    // Specials of the deck, on a button or not.
+    Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier);
+    Ptr<Card> GetExclusiveChargeCard() { return GetExclusiveCard({}, eCardTier::SP_CHARGE); }
+    Cards GetCardListForTier(const Cards& leftOut, eCardTier tier) const;
+    Ptr<Card> GetSpecialCardByTier(eCardTier tier) const;
+    Ptr<Card> GetAnySpecial() const { return Deck::PickAny(m_shuffledSPCardList); }
+
+    // Specials that can turn the source card round.
+    Ptr<Card> GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const;
+    Ptr<Card> GetAnyReversalCardByCheckingMove(const std::vector<eCardTier>& tiers, const Card& source) const;
+
+    Ptr<Card> RequestingCard() const { return m_requestCard; }
+    void SetRequestCard(Ptr<Card> card);
+    void ForceSetRequestCard(Ptr<Card> card) { m_requestCard = card; }
+    Ptr<Card> BufferedSPCard() const { return m_BufferedReqSPCard; }
+    void SetBufferedSPCard(Ptr<Card> card);
+
+    MoveLookUpInfo& MyMoveLookUp() { return m_moveLookUp; }
+    const MoveLookUpInfo& MyMoveLookUp() const { return m_moveLookUp; }
+    Ptr<TagPlayer> CurrentPlayerConfig() const { return m_CurrentChar; }
+    Ptr<Deck> CurrentDeck() const;
+    bool IsPlayer1LogsEnabled() const { return IsLogged(1, m_DEBUG_Player1Logs); }
+    bool IsPlayer2LogsEnabled() const { return IsLogged(2, m_DEBUG_Player2Logs); }
+
+    void Describe(Fields& f) override;
+
+private:
+    static constexpr eButton specialButtons[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
+
+    Cards CardsOnSpecialButtons() const;
+    bool IsLogged(int player, bool isOn) const;
+
+    MoveLookUpInfo m_moveLookUp; // the same all through a fight
+    // The last of each tier that was taken.
+    OrderedMap<eCardTier, int> m_currentCardIndex;
 };

@@ -1,17 +1,183 @@
-// The moves that one fighter has, and which of them an input starts. Sits on the fighter's model.
+// The moves that one fighter has: which of them an input starts, what follows it, and how it is played. Sits on the
+// fighter's model, below his controller. One class, whose sources are sorted by subject.
 #pragma once
 
+#include "engine/anim/WrapMode.h"
 #include "engine/scene/Component.h"
+#include "fight/combat/CustomEventParam.h"
+#include "fight/kinds/CombatStances.h"
+#include "fight/kinds/eReversalResult.h"
+#include "fight/kinds/eStandUpType.h"
 #include "fight/moves/BasicMoves.h"
+#include "fight/moves/ButtonSequenceRecord.h"
+
+#include <concepts>
 
 class AnimatorControl;
+class Card;
+class Clip;
+class ControlsScript;
+class FrameLink;
+class HitBoxesScript;
+class LegacyControl;
+class MoveInfo;
+class MoveLookUpInfo;
+struct MoveSetData;
+struct PlayerConditions;
 
-// At rest: choosing and playing moves.
+// At rest: all operations; their definitions follow.
 class MoveSetScript : public Component
 {
 public:
-    Ref<AnimatorControl> animatorControl;
+    using Moves = std::vector<Ptr<MoveInfo>>;
+    using Buttons = std::vector<ButtonPress>;
+
     Ptr<BasicMoves> basicMoves;
+    Moves attackMoves; // of the current stance, those with longer button sequences first
+    int totalAirMoves = 0;
+    bool animationPaused = false;
+    float overrideNextBlendingValue = -1.0f; // of the next basic move, in seconds; -1: its own
+    Ptr<MoveInfo> intro;
+    Ptr<MoveInfo> outro;
+    Ref<ControlsScript> controlsScript;
+    Ref<HitBoxesScript> hitBoxesScript;
+    std::vector<ButtonSequenceRecord> lastButtonPresses; // the oldest first
+    float lastTimePress = 0.0f;
+    // One of them, as the fighter's animation type says.
+    Ref<AnimatorControl> animatorControl;
+    Ref<LegacyControl> legacyControl;
+    bool bIsDamageBarQTEShowing = false;
+
+    // --- Construction (MoveSetScript.cpp)
+
+    void ChangeMoveStances(CombatStances newStance);
+    Ptr<MoveInfo> GetMoveByName(std::string_view name) const;
+    /// What is played is always such a copy; absent for none.
+    Ptr<MoveInfo> InstantiateMove(Ptr<MoveInfo> move);
+    Ptr<MoveInfo> GetIntro() { return InstantiateMove(intro); }
+    Ptr<MoveInfo> GetOutro() { return InstantiateMove(outro); }
+    Ptr<BasicMoveInfo> GetBasicAnimationInfo(BasicMoveReference reference) const;
+
+    // --- The choice of a move (MoveChoice.cpp)
+
+    /// What the buttons of one event start: a copy, or the move that the controller has stored. Absent when they start
+    /// nothing. A forced one is neither remembered nor held back by the current move.
+    Ptr<MoveInfo> GetMove(Buttons buttonPress, float charge, Ptr<MoveInfo> currentMove, bool inputUp,
+                          bool forceExecution = false);
+    Ptr<MoveInfo> TestMoveExecution(Ptr<MoveInfo> move, Ptr<MoveInfo> currentMove, const Buttons& buttonPress,
+                                    bool inputUp, bool fromSequence, bool forceExecution = false);
+    /// What follows without any input.
+    Ptr<MoveInfo> GetNextMove(Ptr<MoveInfo> currentMove);
+    void ClearLastButtonSequence();
+    bool HasMove(std::string_view moveName) const;
+    static bool ValidateMoveStances(const PlayerConditions& conditions, const ControlsScript& fighter,
+                                    bool bypassCrouchStance = false);
+    static bool ValidadeBasicMove(const PlayerConditions& conditions, const ControlsScript& fighter);
+    bool ValidateMoveExecution(const MoveInfo& move) const;
+    bool hasEnoughGauge(int gaugeNeeded) const;
+    static bool CompareBlockButtons(ButtonPress button);
+    static bool CompareParryButtons(ButtonPress button);
+
+    // --- Reversal windows and the flow of specials (MoveFlow.cpp)
+
+    void OpenReversalWindow(float seconds);
+    void OpenReversalLoopWindow(float seconds);
+    void ReversalResponseWindow_End();
+    void SetFlowToSuccess();
+    void SetFlowToReverse();
+    void ExitLoopIfAllSet(Ptr<MoveInfo> move);
+    void ConnectAppropriateMove();
+    void ForceKillFlow();
+    /// Only this follows the current move, in its last frames.
+    void CreateDynamicChainMove(Ptr<MoveInfo> move, int frames);
+    void SetLoopChainMove(Ptr<MoveInfo> move);
+    void ReplaceChainLinkMoveAsset(Ptr<MoveInfo> move, eReversalResult linkType);
+    void LinkRamdomSPToCurrentMove();
+    float GetDamageBarQTEDuration() const;
+    Ptr<MoveInfo> GetSuccessMoveForCard(Ptr<Card> card) const;
+    void ConnectSuccessMoveAfterDamageBarQTE();
+    void ResetDamageBarQTEParamsOnSuccessMove();
+    void SetForcePinLoopExitCondition(float delay);
+    void TimerForPinLoop();
+
+    // --- Pins and standing up (MovePins.cpp)
+
+    void ConnectGetUp(eStandUpType type, bool shouldOppOverride);
+
+    // --- What moves call on their frames (MoveEvents.cpp, and where the subject is): see eEventNames
+
+    void ReversalResponseWindow_Start(Ptr<CustomEventParam> param);
+    void ReversalWindow_Reverse_Start(Ptr<CustomEventParam> param);
+    void OnReverseEnd();
+    void OnPossibleLoopBypass();
+    void OnForceConnectSP(Ptr<CustomEventParam> param);
+    void OnChargeLoop();
+    void OnPinCheck();
+    void PinDownQTE_Start();
+    void CheckGameEnd();
+    void OnForceGameEnd();
+    void OnTriggerAbility();
+    void OnTauntStart();
+    void OnTauntEnd();
+    void OnForceTagTandem(Ptr<CustomEventParam> param);
+    void OnTagJumbotron();
+    void SetRendererVisibility(Ptr<CustomEventParam> param);
+    void ApplyCustomStun(Ptr<CustomEventParam> param);
+    void OnWeaponON(Ptr<CustomEventParam> param);
+    void OnWeaponOFF(Ptr<CustomEventParam> param);
+    void OnWeaponOFF_ALL();
+    void OnMenuOutfitOn();
+    void OnMenuOutfitOff();
+    void OnCharacterFadeIn(Ptr<CustomEventParam> param);
+    void OnCharacterFadeOut(Ptr<CustomEventParam> param);
+    void OnCharacterScale1(Ptr<CustomEventParam> param);
+    void OnCharacterScale2(Ptr<CustomEventParam> param);
+    void OnCharacterScale3(Ptr<CustomEventParam> param);
+    void OnCharacterFlatten();
+    void OnCharacterUnflatten();
+    void OnCharacterOutsideRing();
+    void OnCharacterInsideRing();
+    void OnBigScreenShatter();
+    void OnSlowMotionStart();
+    void OnSlowMotionEnd();
+    void PlayCrowdSound();
+
+    // --- Animations by the names of their clips (MoveAnimations.cpp)
+
+    bool IsAnimationPlaying(std::string_view animationName, float weight = 0.0f) const;
+    float GetAnimationLengh(std::string_view animationName) const;
+    bool AnimationExists(std::string_view animationName) const;
+    void PlayAnimation(std::string_view animationName, float blendingTime, float normalizedTime = 0.0f);
+    void StopAnimation(std::string_view animationName);
+    void SetAnimationSpeed(float speed);
+    void SetAnimationSpeed(std::string_view animationName, float speed);
+    void SetAnimationNormalizedSpeed(std::string_view animationName, float normalizedSpeed);
+    float GetAnimationSpeed() const;
+    float GetAnimationSpeed(std::string_view animationName) const;
+    void SetAnimationPosition(std::string_view animationName, float normalizedTime);
+    /// How far the clip has moved the fighter in this step.
+    Vec2 GetDeltaPosition();
+    float GetCurrentClipPosition() const;
+    void SetAnimatorMirror(bool toggle);
+    static std::string GetAnimationString(const BasicMoveInfo& basicMove, int clipNumber)
+    {
+        return basicMove.ClipName(clipNumber);
+    }
+    bool IsBasicMovePlaying(const BasicMoveInfo& basicMove) const;
+    /// With blending times as the basic moves before and after want them.
+    void PlayBasicMove(Ptr<BasicMoveInfo> basicMove) { PlayBasicMove(basicMove, basicMove->name, true); }
+    void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, std::same_as<bool> auto replay)
+    {
+        PlayBasicMove(basicMove, basicMove->name, replay);
+    }
+    void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::string& clipName, bool replay = true);
+    void PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::string& clipName, float blendingTime,
+                       bool replay = true);
+    /// The current move's frames last as long as its clip does at that speed.
+    void updateCurrentMoveFrames(float speed);
+    void RestoreAnimationSpeed();
+    float GetAnimationTime(int animFrame, Ptr<MoveInfo> move) const;
+    float GetAnimationNormalizedTime(int animFrame, Ptr<MoveInfo> move) const;
 
     void Describe(Fields& f) override;
 };

@@ -1,0 +1,71 @@
+// A move of a fighter's deck as the fight sees it: what it is, what it costs, and how it ends. Belongs to the deck.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/cards/eCardBlockableType.h"
+#include "fight/cards/eCardIcon.h"
+#include "fight/cards/eCardTier.h"
+#include "fight/cards/eChargeType.h"
+#include "fight/cards/eLoopType.h"
+#include "fight/cards/eMoveGender.h"
+#include "fight/cards/eMoveType.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/cards/ePinType.h"
+#include "fight/cards/eTandemTagCategory.h"
+#include "fight/flow/eMatchType.h"
+#include "roster/eCharacterNames.h"
+
+#include <string>
+#include <vector>
+
+class Card : public HeapObject
+{
+public:
+    eMoveGender m_cardGender = eMoveGender::MALE_ONLY;
+    std::string m_key;   // in the master list
+    std::string m_name;  // a key of the texts
+    float m_cost = 0.0f; // special energy
+    eMoveType m_type = eMoveType::DASH_FOWARD;
+    eChargeType m_chargeType = eChargeType::NONE;
+    eCardBlockableType m_blockableType = eCardBlockableType::UNBLOCKABLE;
+    bool m_isSpecific = false; // one character's own
+    eCardTier m_specialTier = eCardTier::NONE;
+    eCardIcon m_icon = eCardIcon::NONE;
+    eLoopType m_loopType = eLoopType::NONE;
+    eMyButton m_myButton = eMyButton::NONE; // the move that it stands for
+
+    // How it ends
+    ePinType m_pinType = ePinType::None;
+    bool m_isSubmission = false;
+    bool m_isForceSubmission = false;
+    bool m_isForceQte = false;
+    float m_forceQteTime = 0.0f;
+    float m_damageForSubmissionLoop = 0.0f;
+    bool m_isWeaponMove = false;
+    eMatchType m_isMatchSpecificMove = eMatchType::NONE; // of all others: NONE
+    bool m_loopDamageMove = false;                       // it hurts again and again while its loop lasts
+    ePinType m_loopDamagePin = ePinType::None;
+    float m_loopDamageTime = 0.5f;
+    std::string m_spriteName;
+
+    // The version with a prop of the ring
+    bool m_alwaysModifierOn = false;
+    bool m_hasModifier = false;
+    bool m_isModifierActive = false;
+
+    // Who else takes part
+    bool m_isGuestInvolved = false;
+    bool m_isGuestMale = true;
+    std::string m_guestName;
+    std::string m_guestAnimName;
+    bool m_isTandemTagMove = false;
+    std::string m_tandemTagAnimName;
+    eTandemTagCategory m_tandemTagCat = eTandemTagCategory::Generic;
+    std::vector<eCharacterNames> m_teamMate; // the partners that it was made for
+
+    bool m_isStolenSignature = false; // taken over from the opponent
+
+    bool isSpecial() const { return m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::AUTO_MOVE; }
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,49 @@
+// The cards that a fighter carries into a fight, in the order in which they were dealt. Picks among them are drawn from
+// the fight's random numbers.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "engine/base/OrderedMap.h"
+#include "fight/cards/eCardTier.h"
+#include "fight/cards/eLoopType.h"
+#include "fight/cards/eMoveType.h"
+
+#include <string>
+#include <vector>
+
+class Card;
+
+class Deck : public HeapObject
+{
+public:
+    using Cards = std::vector<Ptr<Card>>;
+
+    OrderedMap<std::string, Ptr<Card>> m_cardDict; // by the card's key
+
+    Cards GetCardsOfType(eMoveType type) const;
+    Cards GetCardsOfType(bool isSpecial) const;
+    Cards GetCardsOfType(bool isSpecial, eMoveType type) const;
+    Cards GetCardsOfType(bool isSpecial, eCardTier tier) const;
+    Cards GetTauntCards() const { return GetCardsOfType(eMoveType::TAUNT); }
+
+    // Of the specials. A card is left out where it is that very card; a pick is absent where nothing is left.
+    Cards GetExclusiveCardsForTire(const Cards& leftOut, eCardTier tier) const;
+    Ptr<Card> GetExclusiveCard(const Cards& leftOut) const;
+    Ptr<Card> GetExclusiveCard(const Cards& leftOut, eCardTier tier) const;
+    /// NONE and MAX stand for any loop.
+    Ptr<Card> GetExclusiveCard(const Cards& leftOut, eMoveType type, eLoopType loopType) const;
+    Cards GetReverseCardListByTier(const std::vector<eCardTier>& tiers) const;
+    Ptr<Card> GetReverseCardByTier(const std::vector<eCardTier>& tiers) const;
+    Ptr<Card> GetCardOfLoopType(eLoopType loopType) const;
+
+    /// The first signature that was taken over from an opponent.
+    Ptr<Card> GetStolenSignature() const;
+
+    /// One of the cards; absent where there is none, and then nothing is drawn.
+    static Ptr<Card> PickAny(const Cards& cards);
+
+    void Describe(Fields& f) override;
+
+private:
+    template <class Matches> Cards Where(Matches matches) const;
+};

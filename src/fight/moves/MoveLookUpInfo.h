@@ -1,0 +1,53 @@
+// Which of a fighter's moves a card stands for at each stage of its flow. Belongs to his move map, and is filled once,
+// when his move set starts. What it gives are definitions: who plays one makes a copy.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/cards/eLoopType.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/cards/ePinType.h"
+#include "fight/input/ButtonPress.h"
+#include "fight/kinds/eBasicMoveType.h"
+#include "fight/kinds/eReversalResult.h"
+#include "fight/kinds/eStandUpType.h"
+
+#include <map>
+#include <vector>
+
+class Card;
+class MoveInfo;
+
+class MoveLookUpInfo
+{
+public:
+    using Moves = std::vector<Ptr<MoveInfo>>;
+
+    void SetCharacterMoves(const Moves& moves);
+    void ClearMoveLookUpInfo() { *this = {}; }
+
+    // Absent where there is none. Where several fit, the first.
+    Ptr<MoveInfo> GetInitMoveForCard(const Card& card) const;
+    Ptr<MoveInfo> GetLoopMoveForCard(const Card& card) const;
+    Ptr<MoveInfo> GetSuccessMoveForCard(const Card& card) const;
+    Ptr<MoveInfo> GetBasicMoveForCard(const Card& card) const;
+    Ptr<MoveInfo> GetInitMoveForPin(ePinType pin) const;
+    Ptr<MoveInfo> GetStandupMove(eStandUpType type) const;
+    Moves GetBasicMovesOfTypes(const std::vector<eBasicMoveType>& types) const;
+
+    // Where several fit, the fight's random numbers choose.
+    Ptr<MoveInfo> GetInitMoveForPin(ePinType pin, bool isAggressive) const;
+    Ptr<MoveInfo> GetReverseMoveForCard(const Card& current, const Card& next) const;
+    Ptr<MoveInfo> GetReverseReactionForCard(const Card& current, const Card& next) const;
+
+    /// The button that begins the card's move; NONE where there is none. Found once, then remembered.
+    ButtonPress GetInitButtonPressByCard(const Card& card);
+    void AddKeyToLookUp(eMyButton card, ButtonPress button);
+
+private:
+    const Moves& Of(eReversalResult role) const;
+    ButtonPress FindButton(const Card& card) const;
+
+    std::map<eMyButton, ButtonPress> m_myButtonLookUp;
+    std::map<eReversalResult, Moves> m_movesOfRole;
+    Moves m_initMovesForPin;
+};

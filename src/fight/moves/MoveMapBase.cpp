@@ -1,0 +1,288 @@
+#include "fight/moves/MoveMapBase.h"
+
+#include "core/helpers/Utility.h"
+#include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "fight/cards/Card.h"
+#include "fight/engine/ControlsScript.h"
+#include "fight/moves/MoveInfo.h"
+#include "roster/CharacterDetails.h"
+#include "roster/TagPlayer.h"
+
+#include <algorithm>
+
+namespace {
+
+eCardTier TierOf(eButton special)
+{
+    switch (special) {
+    case eButton::MOVE_1:
+        return eCardTier::SP_SUPER;
+    case eButton::MOVE_2:
+        return eCardTier::SP_SIGNATURE;
+    default:
+        return eCardTier::SP_SHARED;
+    }
+}
+
+template <class Matches> Ptr<Card> First(const MoveMapBase::Cards& cards, Matches matches)
+{
+    auto found = std::find_if(cards.begin(), cards.end(), [&](Ptr<Card> card) { return card && matches(*card); });
+    return found == cards.end() ? nullptr : *found;
+}
+
+}
+
+void MoveMapBase::Init(Ptr<TagPlayer> player)
+{
+    static constexpr std::pair<eButton, eMoveType> kinds[] = {
+        {eButton::TAP, eMoveType::TAP},
+        {eButton::RIGHT_SWIPE, eMoveType::SWIPE},
+        {eButton::RIGHT_SWIPE_FAR, eMoveType::SWIPE_FAR},
+        {eButton::CHARGE, eMoveType::CHARGE},
+        {eButton::DASH_BACK, eMoveType::DASH_BACKWARD},
+        {eButton::DASH_FORWARD, eMoveType::DASH_FOWARD},
+        {eButton::DASH_FORWARD_FAR, eMoveType::DASH_FORWARD_FAR},
+        {eButton::BLOCK, eMoveType::BLOCK},
+        {eButton::TAUNT, eMoveType::TAUNT},
+    };
+    m_inputMap.clear();
+    m_CurrentChar = player;
+    const Deck& deck = *CurrentDeck();
+    for (auto [button, type] : kinds) m_inputMap[button] = {deck.GetCardsOfType(type), true};
+
+    m_shuffledSPCardList = deck.GetCardsOfType(true);
+    Utility::ShuffleList(m_shuffledSPCardList, Det::Rng());
+    for (eButton button : specialButtons) AssignCardForButton(button, nullptr);
+    ReassignNewButton();
+
+    m_inputMap[eButton::TAG] = {deck.GetCardsOfType(eMoveType::TAG_TRANSITION), true};
+    m_inputMap[eButton::MAX] = {};
+}
+
+void MoveMapBase::clear()
+{
+    m_inputMap.clear();
+    m_moveLookUp.ClearMoveLookUpInfo();
+    m_CurrentChar = nullptr;
+    m_requestCard = m_BufferedReqSPCard = m_chargeSuccessCard = nullptr;
+}
+
+Ptr<Deck> MoveMapBase::CurrentDeck() const { return m_CurrentChar ? m_CurrentChar->m_currentDeck : nullptr; }
+
+// --- The card that a button stands for
+
+Ptr<Card> MoveMapBase::PeekCardForButton(eButton button, Ptr<Card> chargeCard) const
+{
+    auto slot = m_inputMap.find(button);
+    if (slot == m_inputMap.end()) return nullptr;
+    const auto& [cards, isList] = slot->second;
+    if (!isList) return slot->second.Single();
+    if (chargeCard) {
+        auto last = std::find_if(cards.rbegin(), cards.rend(),
+                                 [&](Ptr<Card> card) { return card->m_chargeType == chargeCard->m_chargeType; });
+        if (last != cards.rend()) return *last;
+    }
+    return Deck::PickAny(cards);
+}
+
+ButtonPress MoveMapBase::GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber)
+{
+    const Ptr<Card> card = PeekCardForButton(button, chargeCard);
+    if (!card) return ButtonPress::NONE;
+    if (saveCard) SetRequestCard(card);
+    return m_moveLookUp.GetInitButtonPressByCard(*card);
+}
+
+std::string MoveMapBase::GetButtonKey(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber)
+{
+    return CreateKeyForButtonPress(GetButtonPress(button, saveCard, chargeCard, playerNumber), playerNumber);
+}
+
+std::string MoveMapBase::CreateKeyForButtonPress(ButtonPress button, int playerNumber)
+{
+    return "P" + std::to_string(playerNumber) + EnumText(button);
+}
+
+// --- Searches
+
+Ptr<Card> MoveMapBase::GetCard(eButton button) const
+{
+    auto slot = m_inputMap.find(button);
+    return slot == m_inputMap.end() ? nullptr : slot->second.Single();
+}
+
+Ptr<Card> MoveMapBase::GetCardByMoveType(eMoveType type) const
+{
+    for (const auto& [button, slot] : m_inputMap)
+        if (!slot.cards.empty() && slot.cards.front() && slot.cards.front()->m_type == type)
+            return slot.isList ? Deck::PickAny(slot.cards) : slot.Single();
+    return nullptr;
+}
+
+Ptr<Card> MoveMapBase::GetCardWitheMyButton(eMyButton name) const
+{
+    for (const auto& [button, slot] : m_inputMap)
+        if (Ptr<Card> found = First(slot.cards, [&](const Card& card) { return card.m_myButton == name; }))
+            return found;
+    return nullptr;
+}
+
+Ptr<Card> MoveMapBase::GetCardFromDeckByMyButton(eMyButton name) const
+{
+    for (const auto& [key, card] : CurrentDeck()->m_cardDict)
+        if (card->m_myButton == name) return card;
+    return nullptr;
+}
+
+bool MoveMapBase::TryGetCardByKey(const std::string& key, Ptr<Card>& card) const
+{
+    card = nullptr;
+    const Ptr<Deck> deck = CurrentDeck();
+    if (key.empty() || !deck) return false;
+    auto found = deck->m_cardDict.find(key);
+    if (found != deck->m_cardDict.end()) card = found->second;
+    return card != nullptr;
+}
+
+eButton MoveMapBase::GeteButtonForCard(Ptr<Card> wanted) const
+{
+    for (const auto& [button, slot] : m_inputMap)
+        if (First(slot.cards, [&](const Card& card) { return card.m_key == wanted->m_key; })) return button;
+    return eButton::MAX;
+}
+
+eButton MoveMapBase::GetSpecialForCard(Ptr<Card> wanted) const
+{
+    for (eButton button : specialButtons)
+        if (Ptr<Card> card = GetCard(button); card && wanted && card->m_key == wanted->m_key) return button;
+    return eButton::MAX;
+}
+
+// --- The specials' buttons
+
+MoveMapBase::Cards MoveMapBase::CardsOnSpecialButtons() const
+{
+    Cards cards;
+    for (eButton button : specialButtons) cards.push_back(GetCard(button));
+    return cards;
+}
+
+void MoveMapBase::RemoveUsedButton(Ptr<Card> card)
+{
+    AssignCardForButton(GetSpecialForCard(card), nullptr);
+    ReassignNewButton();
+}
+
+bool MoveMapBase::ReassignNewButton()
+{
+    bool isAnyNew = false;
+    for (eButton button : specialButtons) {
+        if (!m_inputMap.contains(button) || GetCard(button)) continue;
+        const Ptr<Card> card = GetExclusiveCard(CardsOnSpecialButtons(), TierOf(button));
+        AssignCardForButton(button, card);
+        isAnyNew |= card != nullptr;
+    }
+    return isAnyNew;
+}
+
+void MoveMapBase::AssignCardForButton(eButton button, Ptr<Card> card)
+{
+    m_inputMap[button] = {card ? Cards{card} : Cards(), false};
+}
+
+bool MoveMapBase::SetSpecialSlot(eButton button, Ptr<Card> card)
+{
+    if (std::find(std::begin(specialButtons), std::end(specialButtons), button) == std::end(specialButtons))
+        return false;
+    if (card) card->m_isModifierActive = ManageModifier(*card);
+    AssignCardForButton(button, card);
+    return true;
+}
+
+bool MoveMapBase::ManageModifier(const Card& card) const
+{
+    // At rest: match kinds and decks that bring a prop for every move that has one.
+    return card.isSpecial() && card.m_alwaysModifierOn;
+}
+
+// --- Specials of the deck
+
+MoveMapBase::Cards MoveMapBase::GetCardListForTier(const Cards& leftOut, eCardTier tier) const
+{
+    // At rest: training drills, which allow only some of them.
+    Cards cards;
+    std::copy_if(
+        m_shuffledSPCardList.begin(), m_shuffledSPCardList.end(), std::back_inserter(cards), [&](Ptr<Card> card) {
+            return card->m_specialTier == tier && std::find(leftOut.begin(), leftOut.end(), card) == leftOut.end();
+        });
+    return cards;
+}
+
+/// They take turns, and the second one begins.
+Ptr<Card> MoveMapBase::GetExclusiveCard(const Cards& leftOut, eCardTier tier)
+{
+    if (tier < eCardTier::SP_CHARGE || tier > eCardTier::SP_SUPER) return nullptr;
+    const Cards cards = GetCardListForTier(leftOut, tier);
+    if (cards.empty()) return nullptr;
+    int& index = m_currentCardIndex[tier];
+    if (++index >= static_cast<int>(cards.size())) index = 0;
+    const Ptr<Card> card = cards[static_cast<size_t>(index)];
+    card->m_isModifierActive = ManageModifier(*card);
+    return card;
+}
+
+Ptr<Card> MoveMapBase::GetSpecialCardByTier(eCardTier tier) const
+{
+    return Deck::PickAny(GetCardListForTier({}, tier));
+}
+
+Ptr<Card> MoveMapBase::GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const
+{
+    return First(CardsOnSpecialButtons(), [&](const Card& card) {
+        return card.m_specialTier == tier && m_moveLookUp.GetReverseReactionForCard(source, card);
+    });
+}
+
+Ptr<Card> MoveMapBase::GetAnyReversalCardByCheckingMove(const std::vector<eCardTier>& tiers, const Card& source) const
+{
+    Cards cards = CurrentDeck()->GetReverseCardListByTier(tiers);
+    Utility::ShuffleList(cards, Det::Rng());
+    return First(cards,
+                 [&](const Card& card) { return m_moveLookUp.GetReverseReactionForCard(source, card) != nullptr; });
+}
+
+// --- What was asked for
+
+void MoveMapBase::SetRequestCard(Ptr<Card> card)
+{
+    if (IsPlayer1LogsEnabled() || IsPlayer2LogsEnabled())
+        Log::Error(Text::Format("Requesting Card : Player{0} = {1} Setting Request Card: {2} {3}",
+                                m_CurrentChar->m_controlScript->playerNum, m_CurrentChar->m_charDetail->m_name,
+                                card ? card->m_name : "NULL", Time::FrameCount()));
+    m_requestCard = card;
+}
+
+bool MoveMapBase::IsLogged(int player, bool isOn) const
+{
+    return isOn && m_CurrentChar && m_CurrentChar->m_controlScript &&
+           m_CurrentChar->m_controlScript->playerNum == player;
+}
+
+void MoveMapBase::SetBufferedSPCard(Ptr<Card> card)
+{
+    m_BufferedReqSPCard = card;
+    m_CurrentChar->m_controlScript->RemoveStoredMoveOnBufferedSP();
+}
+
+void MoveMapBase::Slot::Describe(Fields& f) { MEMBERS(f, cards, isList); }
+
+void MoveMapBase::Describe(Fields& f)
+{
+    MEMBERS(f, m_inputMap, m_CurrentChar, m_requestCard, m_BufferedReqSPCard, m_chargeSuccessCard, m_shuffledSPCardList,
+            m_currentCardIndex, m_DEBUG_Player1Logs, m_DEBUG_Player2Logs);
+    SKIPPED(f, m_moveLookUp);
+}
