@@ -12,17 +12,12 @@
 
 using TableLog::counts;
 
-// The controller's states: "State1" plays a clip as it is, "State2" backwards, "State3" mirrored, "State4" both.
-// "Default" keeps the clip that is left during a blend, mirrored or not.
-static bool IsReversed(const AnimationData& data) { return data.stateName == "State2" || data.stateName == "State4"; }
-static bool IsMirrored(const AnimationData& data) { return data.stateName == "State3" || data.stateName == "State4"; }
-
 /// In seconds of the clip, which is never played beyond its ends here.
 static float ClipTime(const MotionTable& table, const AnimationData& data, float secondsPlayed)
 {
     float part = data.length > 0.0f ? std::clamp(secondsPlayed / data.length, 0.0f, 1.0f) : 0.0f;
     float time = table.Length * part;
-    return IsReversed(data) ? table.Length - time : time;
+    return IsReversed(data.state) ? table.Length - time : time;
 }
 
 // --- Root motion
@@ -52,7 +47,7 @@ static void Shadow(const Animator& live, Vec2 table, const AnimationData* data)
     TableLog::Note("rootMotion",
                    Text::Format("shadow diff F={0} clip={1} state={2} t={3} live={4},{5} table={6},{7}",
                                 DeterminismMode::FixedFrame, data ? data->clip->Name() : "(jump)",
-                                data ? data->stateName : "-", data ? Text::Exact(data->secondsPlayed) : "-",
+                                data ? EnumText(data->state) : "-", data ? Text::Exact(data->secondsPlayed) : "-",
                                 Text::Exact(own.x), Text::Exact(own.y), Text::Exact(table.x), Text::Exact(table.y)));
 }
 
@@ -82,10 +77,10 @@ static bool ReadDelta(const AnimatorControl* mc, const Animator& live,
     }
     const ClipTable* table = TableLibrary::TableFor(live, baseController, data->clip);
     if (!table) return false;
-    counts.reverseReads += IsReversed(*data);
-    counts.mirrorReads += IsMirrored(*data);
+    counts.reverseReads += IsReversed(data->state);
+    counts.mirrorReads += IsMirrored(data->state);
     Vec3 way = Way(*table, ClipTime(*table, *data, secondsBefore), ClipTime(*table, *data, data->secondsPlayed),
-                   IsMirrored(*data));
+                   IsMirrored(data->state));
     if (mc) BlendIn(*mc, live, baseController, way);
     delta = Vec2(live.Object().Rotation() * (way * live.Object().WorldScale()));
     Shadow(live, delta, data);
@@ -159,7 +154,7 @@ void ShadowBone(const BoneRead& read, const BoneRef& ref, Vec3 world, const Scen
     TableLog::Note("hitBoxBones",
                    Text::Format("shadow diff F={0} bone={1} clip={2} state={3} mirror={4} t={5} n={6} len={7}/{8} "
                                 "speed={9} dist={10}",
-                                DeterminismMode::FixedFrame, bone.Name(), data.clip->Name(), data.stateName,
+                                DeterminismMode::FixedFrame, bone.Name(), data.clip->Name(), EnumText(data.state),
                                 int{read.isMirrored}, Text::Exact(read.time),
                                 Text::Exact(data.length > 0.0f ? data.secondsPlayed / data.length : 0.0f),
                                 Text::Exact(data.length), Text::Exact(read.table->Length), Text::Exact(live.speed),
@@ -175,7 +170,7 @@ std::optional<Vec3> ReadBone(const SceneObject& bone)
     const AnimatorControl& mc = *owner.Mc;
     Ptr<AnimationData> data = mc.currentAnimationData;
     if (!data || !data->clip) return std::nullopt;
-    bool isMirrored = IsMirrored(*data) || (data->stateName == "Default" && owner.animator->Bool("Mirror"));
+    bool isMirrored = IsMirrored(data->state) || (data->state == ClipState::Default && owner.animator->Bool("Mirror"));
     bool rootMotion = owner.animator->extractsRootMotion;
     const BoneTable* table = TableLibrary::BoneTableFor(owner, data->clip, isMirrored, rootMotion);
     if (!table) return std::nullopt;

@@ -3,6 +3,7 @@
 
 #include "engine/anim/WrapMode.h"
 #include "engine/base/Heap.h"
+#include "fight/moves/ClipState.h"
 
 #include <string>
 
@@ -23,8 +24,7 @@ public:
     float originalSpeed = 1.0f;
     float normalizedSpeed = 1.0f;
     float normalizedTime = 1.0f;
-    int stateHash = 0;
-    std::string stateName;
+    ClipState state = ClipState::Default;
 
     void Describe(Fields& f) override;
 };

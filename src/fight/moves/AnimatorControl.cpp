@@ -3,13 +3,11 @@
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/anim/MotionSmoother.h"
-#include "engine/base/CallStack.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
-#include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
-#include "localmp/LocalMpRollback.h"
+#include "fight/moves/PlayDiagnostics.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,8 +22,7 @@ void AnimatorControl::Describe(Fields& f)
 {
     MEMBERS(f, defaultAnimation, animations, debugMode, alwaysPlay, overrideRootMotion, overrideAnimatorUpdate,
             defaultTransitionDuration, defaultWrapMode, animator, controller, currentAnimationData, currentMirror);
-    MEMBERS(f, _detRmValid, _detRmSecondsBefore, _detBlendFrom, _detBlendFromMirror, _detBlendDuration,
-            _detBlendElapsed, _detBlendElapsedBefore, _detBlendFromStart);
+    MEMBERS(f, _detRmValid, _detRmSecondsBefore, m_blend, m_hasLooped, m_travelToLoop);
     SKIPPED(f, m_records, m_firstRecord);
 }
 
@@ -76,7 +73,8 @@ void AnimatorControl::TakeOwnRecords()
     };
     takeOwn(defaultAnimation);
     std::for_each(animations.begin(), animations.end(), takeOwn);
-    currentAnimationData = _detBlendFrom = nullptr;
+    currentAnimationData = nullptr;
+    m_blend.End();
 }
 
 void AnimatorControl::SetDefaultClip(const std::shared_ptr<Clip>& clip, std::string name, float speed,
@@ -89,6 +87,8 @@ void AnimatorControl::SetDefaultClip(const std::shared_ptr<Clip>& clip, std::str
     defaultAnimation->speed = defaultAnimation->originalSpeed = speed;
 }
 
+static NameHash NameOf(ClipState state) { return EnumText(state); }
+
 void AnimatorControl::ShowDefaultClip()
 {
     bool isRegistered = std::any_of(animations.begin(), animations.end(),
@@ -96,15 +96,15 @@ void AnimatorControl::ShowDefaultClip()
     if (isRegistered)
         defaultAnimation->clip =
             CopyOf(defaultAnimation->clip, defaultAnimation->clip->Name(), defaultAnimation->clip->wrapMode);
-    defaultAnimation->stateName = "State1";
+    defaultAnimation->state = ClipState::Forwards;
     defaultAnimation->length = defaultAnimation->clip->Length();
     currentAnimationData = defaultAnimation;
 
     std::shared_ptr<AnimatorController> clips = controller->Copy();
-    clips->SetClip("Default", defaultAnimation->clip);
-    clips->SetClip("State1", defaultAnimation->clip);
+    clips->SetClip(NameOf(ClipState::Default), defaultAnimation->clip);
+    clips->SetClip(NameOf(ClipState::Forwards), defaultAnimation->clip);
     animator->SetController(clips);
-    animator->Play("State1");
+    animator->Play(NameOf(ClipState::Forwards));
     if (overrideRootMotion) animator->extractsRootMotion = defaultAnimation->applyRootMotion;
     SetSpeed(defaultAnimation->speed);
 }
@@ -132,38 +132,36 @@ void AnimatorControl::AddClip(const std::shared_ptr<Clip>& clip, std::string nam
 
 void AnimatorControl::RemoveClip(Key key) { std::erase(animations, GetAnimationData(key)); }
 
+bool AnimatorControl::Key::Means(Ptr<AnimationData> record) const
+{
+    if (auto* name = std::get_if<std::string_view>(&m_key)) return record->clipName == *name;
+    if (auto* clip = std::get_if<const Clip*>(&m_key)) return record->clip.get() == *clip;
+    return record == std::get<Ptr<AnimationData>>(m_key);
+}
+
 Ptr<AnimationData> AnimatorControl::GetAnimationData(Key key) const
 {
     if (auto* record = std::get_if<Ptr<AnimationData>>(&key.m_key)) return *record;
-    auto isMeant = [&](Ptr<AnimationData> record) {
-        if (auto* name = std::get_if<std::string_view>(&key.m_key)) return record->clipName == *name;
-        return record->clip.get() == std::get<const Clip*>(key.m_key);
-    };
-    auto found = std::find_if(animations.begin(), animations.end(), isMeant);
+    auto found = std::find_if(animations.begin(), animations.end(),
+                              [&](Ptr<AnimationData> record) { return key.Means(record); });
     if (found != animations.end()) return *found;
-    return isMeant(defaultAnimation) ? defaultAnimation : nullptr;
+    return key.Means(defaultAnimation) ? defaultAnimation : nullptr;
 }
 
 // --- Playing
 
-static const char* StateFor(float originalSpeed, bool mirror)
-{
-    if (mirror) return originalSpeed < 0.0f ? "State4" : "State3";
-    return originalSpeed < 0.0f ? "State2" : "State1";
-}
-
 /// The old clip moves over to "Default" and goes on there from where it was.
-void AnimatorControl::BlendTo(const char* state, float duration, float normalizedTime, bool lastMirror)
+void AnimatorControl::BlendTo(ClipState state, float duration, float normalizedTime, bool lastMirror)
 {
     // There it plays alone and forwards, even if it was backwards or still being blended in. That mustn't look like a
     // jerk.
     MotionSmoother* smoother = DeterminismMode::IsResimulating() ? nullptr : Object().GetInParents<MotionSmoother>();
     if (smoother) smoother->BeginCut();
-    currentAnimationData->stateName = "Default";
+    currentAnimationData->state = ClipState::Default;
     animator->SetBool("Mirror", lastMirror);
     SetCurrentClipPosition(GetCurrentClipPosition());
     if (smoother) smoother->EndCut();
-    animator->CrossFade(state, duration, 0, normalizedTime);
+    animator->CrossFade(NameOf(state), duration, 0, normalizedTime);
 }
 
 void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bool mirror)
@@ -174,26 +172,26 @@ void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bo
     bool lastMirror = std::exchange(currentMirror, mirror);
     float speed = std::abs(next->originalSpeed);
     float pace = speed > 0.0f ? speed : 1.0f; // a clip that stands still has no length of its own to measure by
-    const char* state = StateFor(next->originalSpeed, mirror);
+    ClipState state = ClipStateFor(next->originalSpeed < 0.0f, mirror);
 
     if (blendingTime == -1.0f && last) blendingTime = last->transitionDuration;
     if (blendingTime == -1.0f) blendingTime = defaultTransitionDuration;
 
     std::shared_ptr<AnimatorController> clips = controller->Copy();
-    if (last && last->clip) clips->SetClip("Default", last->clip);
-    clips->SetClip(state, next->clip);
+    if (last && last->clip) clips->SetClip(NameOf(ClipState::Default), last->clip);
+    clips->SetClip(NameOf(state), next->clip);
     animator->SetController(clips);
     if (blendingTime > 0.0f && last)
         BlendTo(state, blendingTime / pace, normalizedTime, lastMirror);
     else
-        animator->Play(state, 0, normalizedTime);
+        animator->Play(NameOf(state), 0, normalizedTime);
     animator->Step(0.0f);
     DetRootMotionPlayed(blendingTime, speed, lastMirror);
 
     next->timesPlayed = 0;
     next->normalizedTime = normalizedTime;
     next->speed = next->originalSpeed;
-    next->secondsPlayed = next->length * normalizedTime / pace;
+    next->secondsPlayed = next->length * normalizedTime;
     if (overrideRootMotion) animator->extractsRootMotion = next->applyRootMotion;
     SetSpeed(speed);
     if (last) {
@@ -202,7 +200,7 @@ void AnimatorControl::Play(Key key, float blendingTime, float normalizedTime, bo
         last->speed = last->originalSpeed;
     }
     currentAnimationData = next;
-    next->stateName = state;
+    next->state = state;
     OnAnimationBegin.Raise(next);
 }
 
@@ -222,9 +220,10 @@ void AnimatorControl::Pause() { animator->speed = 0.0f; }
 
 bool AnimatorControl::IsPlaying(Key key, float weight) const
 {
+    if (IsPlaying(key))
+        return currentAnimationData->wrapMode != WrapMode::Once || currentAnimationData->timesPlayed == 0;
     Ptr<AnimationData> record = GetAnimationData(key);
     if (!record || !currentAnimationData) return false;
-    if (record == currentAnimationData) return record->wrapMode != WrapMode::Once || record->timesPlayed == 0;
     Animator::ClipInfo shown = animator->CurrentClip();
     return shown.clip && shown.clip == record->clip && shown.weight >= weight;
 }
@@ -234,9 +233,9 @@ void AnimatorControl::SetCurrentClipPosition(float normalizedTime, bool pause)
     normalizedTime = std::clamp(normalizedTime, 0.0f, 1.0f);
     currentAnimationData->normalizedTime = normalizedTime;
     currentAnimationData->secondsPlayed = normalizedTime * currentAnimationData->length;
-    animator->Play(currentAnimationData->stateName, 0, normalizedTime);
+    animator->Play(NameOf(currentAnimationData->state), 0, normalizedTime);
     animator->Step(0.0f);
-    _detRmValid = false;
+    _detRmValid = m_hasLooped = false;
     if (pause) Pause();
 }
 
@@ -326,7 +325,9 @@ void AnimatorControl::EndOfLoop()
     if (!IsStillAtItsEnd(ended, currentAnimationData)) return;
     ++ended->timesPlayed;
     if (ended->clip->wrapMode == WrapMode::PingPong) SetSpeed(ended, -ended->speed);
+    m_travelToLoop = GetDeltaPosition();
     SetCurrentClipPosition(0.0f);
+    m_hasLooped = true;
 }
 
 void AnimatorControl::EndOfClip()
@@ -343,6 +344,7 @@ void AnimatorControl::EndOfClip()
 
 Vec2 AnimatorControl::GetDeltaPosition()
 {
+    if (m_hasLooped) return m_travelToLoop;
     Vec2 delta{0.0f};
     Ptr<AnimationData> readable = _detRmValid ? currentAnimationData : nullptr;
     bool isTabled =
@@ -350,56 +352,23 @@ Vec2 AnimatorControl::GetDeltaPosition()
     return isTabled ? delta : Vec2(animator->DeltaPosition());
 }
 
-// --- What the root-motion table needs
-
-Ptr<AnimationData> AnimatorControl::DetBlendFrom() const
-{
-    return _detBlendElapsedBefore < _detBlendDuration ? _detBlendFrom : nullptr;
-}
-
-float AnimatorControl::DetBlendWeight() const
-{
-    return _detBlendDuration <= 0.0f ? 1.0f : std::clamp(_detBlendElapsed / _detBlendDuration, 0.0f, 1.0f);
-}
+// --- What the tables of motion need
 
 void AnimatorControl::DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror)
 {
-    _detRmValid = false;
-    DetNotePlay(blendingTime);
+    _detRmValid = m_hasLooped = false;
+    NotePlay(*this, blendingTime);
     if (!DeterminismRootMotionTable::Enabled) return;
-    bool isBlending = blendingTime > 0.0f && currentAnimationData && currentAnimationData->clip;
-    _detBlendFrom = isBlending ? currentAnimationData : nullptr;
-    if (!isBlending) return;
-    float length = currentAnimationData->clip->Length();
-    _detBlendFromMirror = previousMirror;
-    _detBlendElapsed = _detBlendElapsedBefore = 0.0f;
-    _detBlendFromStart = length * std::clamp(currentAnimationData->normalizedTime, 0.0f, 1.0f);
-    _detBlendDuration = blendingTime / (speed > 0.0f ? speed : 1.0f) * length;
-}
-
-void AnimatorControl::DetNotePlay(float blendingTime) const
-{
-    constexpr int notedFrames = 12;
-    int frame = DeterminismMode::FixedFrame - DeterminismMode::RoundBeganAt;
-    if (!LocalMpRollback::ForceDeep || DeterminismMode::RoundBeganAt < 0 || frame > notedFrames) return;
-    std::string stack = Text::Replace(Text::Replace(CallStack(), "\r", ""), "\n", " <- ");
-    DeterminismMode::NoteFromLockstep("rollbackPlayDiag",
-                                      Text::Format("R+{0} resim={1} {2} from={3} blend={4} stack={5}", frame,
-                                                   DeterminismMode::IsResimulating() ? 1 : 0, Name(),
-                                                   currentAnimationData ? currentAnimationData->clipName : "-",
-                                                   blendingTime, stack));
+    if (blendingTime <= 0.0f || !currentAnimationData || !currentAnimationData->clip) return m_blend.End();
+    float lengths = blendingTime / (speed > 0.0f ? speed : 1.0f);
+    m_blend.Begin(currentAnimationData, previousMirror, lengths * currentAnimationData->clip->Length());
 }
 
 void AnimatorControl::DetRootMotionStepBegin()
 {
+    m_hasLooped = false;
     if (!DeterminismRootMotionTable::Enabled) return;
     _detRmValid = currentAnimationData && currentAnimationData->clip;
     _detRmSecondsBefore = _detRmValid ? currentAnimationData->secondsPlayed : 0.0f;
-    if (!_detBlendFrom) return;
-    if (_detBlendElapsed >= _detBlendDuration) {
-        _detBlendFrom = nullptr;
-        return;
-    }
-    _detBlendElapsedBefore = _detBlendElapsed;
-    _detBlendElapsed += Time::FixedDelta() * std::abs(animator->speed);
+    m_blend.Step(Time::FixedDelta() * std::abs(animator->speed));
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/anim/Animator.h"
-#include "fight/moves/AnimationData.h"
+#include "fight/moves/ClipBlend.h"
 
 #include <variant>
 
@@ -41,6 +41,7 @@ public:
 
     private:
         friend class AnimatorControl;
+        bool Means(Ptr<AnimationData> record) const;
         std::variant<std::string_view, const Clip*, Ptr<AnimationData>> m_key;
     };
 
@@ -73,7 +74,7 @@ public:
     /// Back to the default clip.
     void Stop();
     void Pause();
-    bool IsPlaying(Key key) const { return GetAnimationData(key) && GetAnimationData(key) == currentAnimationData; }
+    bool IsPlaying(Key key) const { return currentAnimationData && key.Means(currentAnimationData); }
     /// True as well while it is blended out of and still weighs as much.
     bool IsPlaying(Key key, float weight) const;
 
@@ -104,13 +105,13 @@ public:
     /// How far this step moved the figure.
     Vec2 GetDeltaPosition();
 
-    // The blend, as the root-motion table sees it. Times in seconds of the clip that is left.
-    Ptr<AnimationData> DetBlendFrom() const;
-    bool DetBlendFromMirror() const { return _detBlendFromMirror; }
-    float DetBlendFromTime() const { return _detBlendFromStart + _detBlendElapsed; }
-    float DetBlendFromTimeBefore() const { return _detBlendFromStart + _detBlendElapsedBefore; }
-    float DetBlendElapsed() const { return _detBlendElapsed; }
-    float DetBlendWeight() const;
+    // The blend, as the tables of motion see it.
+    Ptr<AnimationData> DetBlendFrom() const { return m_blend.From(); }
+    bool DetBlendFromMirror() const { return m_blend.IsFromMirrored(); }
+    float DetBlendFromTime() const { return m_blend.Time(); }
+    float DetBlendFromTimeBefore() const { return m_blend.TimeBefore(); }
+    float DetBlendElapsed() const { return m_blend.Elapsed(); }
+    float DetBlendWeight() const { return m_blend.Weight(); }
     void DetRootMotionJumped() { _detRmValid = false; }
 
     void Describe(Fields& f) override;
@@ -121,9 +122,8 @@ public:
 private:
     void TakeOwnRecords();
     void ShowDefaultClip();
-    void BlendTo(const char* state, float duration, float normalizedTime, bool lastMirror);
+    void BlendTo(ClipState state, float duration, float normalizedTime, bool lastMirror);
     void DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror);
-    void DetNotePlay(float blendingTime) const;
     void DetRootMotionStepBegin();
     void AdvanceCurrentClip();
     void EndOfLoop();
@@ -131,12 +131,10 @@ private:
 
     bool _detRmValid = false; // the table may read the current clip in this step
     float _detRmSecondsBefore = 0.0f;
-    Ptr<AnimationData> _detBlendFrom;
-    bool _detBlendFromMirror = false;
-    float _detBlendDuration = 0.0f;
-    float _detBlendElapsed = 0.0f;
-    float _detBlendElapsedBefore = 0.0f;
-    float _detBlendFromStart = 0.0f;
+    ClipBlend m_blend;
+    // A clip that begins again has moved the figure before.
+    bool m_hasLooped = false; // in this step
+    Vec2 m_travelToLoop{0.0f};
     Heap m_records;
     Ptr<AnimationData> m_firstRecord; // of the heap: the default one, unless the figure is a copy
 };

@@ -78,7 +78,7 @@ struct EventNotes
 TEST_F(AnimatorControlTest, StartsWithItsDefaultClip)
 {
     EXPECT_EQ(control.GetCurrentClipName(), "default");
-    EXPECT_EQ(control.currentAnimationData->stateName, "State1");
+    EXPECT_EQ(EnumText(control.currentAnimationData->state), "State1");
     EXPECT_EQ(control.currentAnimationData->length, 2.0f);
     Run(64);
     EXPECT_EQ(control.GetCurrentClipPosition(), 0.5f);
@@ -102,7 +102,7 @@ TEST_F(AnimatorControlTest, DirectionAndSideChooseTheState)
     };
     for (const Case& c : cases) {
         control.Play(c.clip, c.mirror);
-        EXPECT_EQ(control.currentAnimationData->stateName, c.state);
+        EXPECT_EQ(EnumText(control.currentAnimationData->state), c.state);
         EXPECT_EQ(animator.speed, c.speed);
         Run(8);
         EXPECT_EQ(control.GetCurrentClipTime(), c.speed * 0.125f) << c.state;
@@ -244,7 +244,7 @@ TEST_F(AnimatorControlTest, TurnsToTheOtherSideWhereItStands)
     EXPECT_THAT(events.Take(), ElementsAre("begin walk"));
     EXPECT_EQ(control.GetCurrentClipPosition(), 0.5f);
     control.SetMirror(true);
-    EXPECT_EQ(control.currentAnimationData->stateName, "State3");
+    EXPECT_EQ(EnumText(control.currentAnimationData->state), "State3");
     EXPECT_EQ(animator.Transition().duration, 0.15f);
 }
 
@@ -278,6 +278,28 @@ TEST_F(AnimatorControlTest, WithoutTablesTheAnimatorsOwnTravelCounts)
     EXPECT_NEAR(control.GetDeltaPosition().x, step, 1e-5f);
     control.SetCurrentClipPosition(0.5f);
     EXPECT_EQ(control.GetDeltaPosition(), Vec2(0.0f));
+}
+
+TEST_F(AnimatorControlTest, AWalkKeepsItsPaceFromRoundToRound)
+{
+    control.overrideRootMotion = true;
+    control.GetAnimationData("walk")->applyRootMotion = true;
+    control.Play("walk");
+    float way = 0.0f;
+    for (int i = 0; i < 96; ++i) { // three rounds of half a second
+        control.DoFixedUpdate();
+        way += control.GetDeltaPosition().x;
+    }
+    EXPECT_NEAR(way, 1.5f, 1e-4f);
+}
+
+TEST_F(AnimatorControlTest, KnowsItsPlaceInAClipThatStartsPartWayAtAnotherSpeed)
+{
+    control.Play("retreat", 0.0f, 0.5f, false);
+    EXPECT_EQ(control.GetCurrentClipPosition(), 0.5f);
+    const float length = control.GetCurrentClipLength();
+    Run(4);
+    EXPECT_NEAR(control.GetCurrentClipTime(), 0.5f * length + 4 * 2.0f * step, 1e-5f);
 }
 
 TEST(MoveTypes, ForgetNoMember)
