@@ -1,4 +1,4 @@
-"""The clips. Run: blender -b --factory-startup -P tools/art/clips.py [-- Name ...]"""
+"""Idles, walks and taunts. Run: python3 tools/art/clips.py [Name ...]"""
 import os
 import sys
 
@@ -6,16 +6,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import numpy as np
 
 from motion import Clip, ease
-
-# Guards: what a fighter returns to between moves, left side towards the opponent.
-HEAVY = {"hips.y": -0.1, "hips.yaw": -14, "hips.pitch": 9, "spine.pitch": 8, "spine.yaw": 3, "chest.pitch": 8, "chest.yaw": 5, "head.pitch": 5,
-         "footL.x": 0.22, "footL.z": 0.28, "footL.yaw": 10, "footR.x": -0.25, "footR.z": -0.08, "footR.yaw": -38, "knee": 0.25,
-         "handL.x": 0.24, "handL.y": 0.22, "handL.z": 0.38, "handR.x": -0.23, "handR.y": 0.18, "handR.z": 0.31, "elbow": 0.55,
-         "hand.twist": 18, "hand.bend": -12, "fist": 0.94}
-LIGHT = {"hips.y": -0.085, "hips.yaw": -26, "hips.pitch": 7, "spine.pitch": 3, "spine.yaw": 6, "chest.pitch": 3, "chest.yaw": 6, "head.pitch": 3,
-         "footL.x": 0.13, "footL.z": 0.28, "footL.yaw": 6, "footR.x": -0.17, "footR.z": -0.06, "footR.yaw": -42, "footR.pitch": 20, "footL.pitch": 5,
-         "knee": 0.12, "handL.x": 0.15, "handL.y": 0.24, "handL.z": 0.38, "handR.x": -0.11, "handR.y": 0.23, "handR.z": 0.25, "elbow": 0.5,
-         "hand.twist": 16, "hand.bend": -10, "fist": 1.0}
+from stances import HEAVY, LIGHT
 
 
 def idle_heavy():
@@ -134,6 +125,7 @@ def jab():
     clip.track("handL.y", {0.09: 0.2, 0.25: 0.27, 0.31: 0.265, 0.56: LIGHT["handL.y"]}).track("handL.z", {0.1: 0.3, 0.25: 0.78, 0.3: 0.77, 0.54: LIGHT["handL.z"]})
     clip.track("handL.twist", {0.1: 30, 0.25: 95, 0.32: 90, 0.56: 35}).track("elbowL", {0.1: 0.4, 0.22: 1.0, 0.56: 0.5}).track("fistL", {0.12: 0.95, 0.22: 1, 0.6: 0.95})
     clip.track("handR.y", {0.25: 0.28, 0.6: LIGHT["handR.y"]}).track("handR.z", {0.25: 0.2, 0.6: LIGHT["handR.z"]}).track("shrugL", {0.12: 0, 0.25: 8, 0.5: 0})
+    clip.home(0.6, "hand", "elbow", "fist", "head")
     return clip.event(0.22, "OnFootstep").event(0.25, "OnHit").event(0.46, "OnFootstep")
 
 

@@ -6,20 +6,21 @@
 
 namespace {
 
-constexpr int unsignedByte = 5121, unsignedShort = 5123, unsignedInt = 5125, floatType = 5126;
+constexpr int unsignedByte = 5121, signedShort = 5122, unsignedShort = 5123, unsignedInt = 5125, floatType = 5126;
 
 size_t SizeOf(int partType)
 {
     switch (partType) {
     case unsignedByte:
         return 1;
+    case signedShort:
     case unsignedShort:
         return 2;
     case unsignedInt:
     case floatType:
         return 4;
     default:
-        return 0; // signed integers have no use here
+        return 0; // other signed integers have no use here
     }
 }
 
@@ -116,6 +117,8 @@ std::optional<std::vector<float>> Gltf::Floats(const Json& accessorIndex, size_t
         const char* place = found->first + i / width * found->stride + i % width * found->partSize;
         if (found->partType == floatType)
             std::memcpy(&values[i], place, sizeof(float));
+        else if (found->partType == signedShort)
+            values[i] = std::max(static_cast<float>(static_cast<int16_t>(NumberAt(place, 2))) / 32767.0f, -1.0f);
         else
             values[i] = static_cast<float>(NumberAt(place, found->partSize)) / largest;
     }
@@ -126,7 +129,7 @@ std::optional<std::vector<float>> Gltf::Floats(const Json& accessorIndex, size_t
 std::optional<std::vector<uint32_t>> Gltf::Numbers(const Json& accessorIndex, size_t width) const
 {
     std::optional<Values> found = Find(accessorIndex, width);
-    if (!found || found->partType == floatType) return std::nullopt;
+    if (!found || found->partType == floatType || found->partType == signedShort) return std::nullopt;
     std::vector<uint32_t> values(found->count * width);
     for (size_t i = 0; i < values.size(); ++i)
         values[i] = NumberAt(found->first + i / width * found->stride + i % width * found->partSize, found->partSize);

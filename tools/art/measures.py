@@ -1,0 +1,99 @@
+"""What is measured of every baked move. Beyond the second figure, somebody would laugh."""
+import numpy as np
+
+from motion import RATE, local_turns
+from skeleton import NAMES
+from skin import inside
+from turns import unit
+
+LIMITS = {  # fine, look again, unit
+    "grip": (100, 150, "mm"),  # a hand and what it holds
+    "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
+    "turn": (75, 110, "deg"),  # a joint from one frame to the next
+    "mat": (15, 50, "mm"),  # skin below it
+    "slide": (12, 25, "mm"),  # a planted foot from one frame to the next
+    "balance": (150, 180, "mm"),  # weight beside the feet of somebody who stands
+    "limits": (6, 15, "deg"),  # a hip or shoulder past what it can do
+    "stance": (60, 120, "mm"),  # the hips and the stance that the clip ends in
+}
+
+
+def measure(bake):
+    """The worst of each, as {name: (value, second, where)}."""
+    worst = {}
+    for name, value, frame, where in findings(bake):
+        if value > worst.get(name, (0,))[0]:
+            worst[name] = value, bake.times[frame], where
+    return worst
+
+
+def report(bake):
+    rows = []
+    for name, (value, time, where) in measure(bake).items():
+        fine, bad, unit_ = LIMITS[name]
+        rows.append(f"{name} {value:.0f} {unit_}" + (f" at {time:.2f} {where}{' !!' if value > bad else ''}" if value > fine else ""))
+    return " | ".join(rows)
+
+
+def findings(bake):
+    for who, persons in bake.people.items():
+        for k, person in enumerate(persons):
+            yield from in_the_mat(who, k, person)
+            yield from past_limits(who, k, person)
+            yield from out_of_hand(who, k, person)
+            if k:
+                yield from slides(who, k, persons[k - 1], person)
+            if bake.rival(who) and who == bake.move.lead:
+                yield from out_of_balance(who, k, person, bake.rival(who)[k])
+        yield from jerks(who, persons, bake)
+        for joint, turns in local_turns(persons).items():
+            for k, angle in enumerate(np.degrees(2 * np.arccos(np.clip((turns[1:] * turns[:-1]).sum(1), -1, 1)))):
+                yield "turn", angle, k + 1, f"{who}.{joint}"
+    for who, gap in bake.missed.items():
+        yield "stance", gap * 1000, len(bake.times) - 1, who
+
+
+def in_the_mat(who, k, person):
+    skin, parts = person.skin(), person.figure.main[::4]
+    deep = np.where(parts == NAMES.index("Head"), 0, -skin[:, 1])  # hats and hair give way
+    yield "mat", deep.max() * 1000, k, f"{who}.{NAMES[parts[deep.argmax()]]}"
+
+
+def past_limits(who, k, person):
+    """Thighs go 25 degrees back and 130 forward, upper arms 60 back and 50 across the chest."""
+    for side, sign in (("L", 1), ("R", -1)):
+        thigh = unit(person.world["Hips"].T @ (person.place["Shin" + side] - person.place["Thigh" + side]))
+        upper = unit(person.world["Chest"].T @ (person.place["Forearm" + side] - person.place["Arm" + side]))
+        flex = np.degrees(np.arctan2(thigh[2], -thigh[1]))
+        yield "limits", -25 - flex if -170 < flex < -25 else flex - 130, k, f"{who}.Thigh{side}"
+        yield "limits", np.degrees(np.arcsin(np.clip(-upper[2], -1, 1))) - 60, k, f"{who}.Arm{side}"
+        yield "limits", np.degrees(np.arcsin(np.clip(-sign * upper[0], -1, 1))) - 50, k, f"{who}.Arm{side}"
+
+
+def out_of_hand(who, k, person):
+    for side, goal in person.held.items():
+        yield "grip", np.linalg.norm(person.palm(side) - goal) * 1000, k, f"{who}.{side}"
+
+
+def slides(who, k, before, person):
+    for side in "LR":
+        toe = "Toe" + side
+        if max(person.get("free" + side), before.get("free" + side)) <= 0 and max(person.place[toe][1], before.place[toe][1]) < person.rest[toe][1] + 0.006:
+            yield "slide", np.linalg.norm((person.place[toe] - before.place[toe])[[0, 2]]) * 1000, k, f"{who}.{side}"
+
+
+def out_of_balance(who, k, person, partner):
+    if max(person.get("freeL"), person.get("freeR")) > 0 or person.world["Hips"][1, 1] < 0.85 or person.get("hips.y") < -0.45:
+        return
+    mass, load = person.figure.mass, partner.figure.mass * np.clip(person.get("load"), 0, 1)
+    centre = (person.centre() * mass + partner.centre() * load) / (mass + load)
+    feet = [(person.place["Foot" + side] + person.place["Toe" + side]) / 2 * (1, 0, 1) for side in "LR"]
+    yield "balance", -inside((centre * (1, 0, 1))[None], (*feet, 0.0))[0][0] * 1000, k, who
+
+
+def jerks(who, persons, bake):
+    for name in ("Hips", "Chest", "Head"):
+        places = np.array([p.place[name] for p in persons])
+        for k, value in enumerate(np.linalg.norm(np.diff(places, 2, axis=0), axis=1) * RATE * RATE):
+            if all(abs(bake.times[k + 1] - impact) >= 0.08 for impact in bake.impacts):
+                yield "jerk", value, k + 1, f"{who}.{name}"

@@ -1,0 +1,170 @@
+"""Moves for one or two people, described in phases. The lead is posed like any clip; the other's body can hang on a contact.
+The attacker, A, begins at 0 and faces +Z; the victim, B, faces him from `gap` metres away. bake.py makes clips of it."""
+import functools
+
+import numpy as np
+
+from bake import Bake
+from measures import report
+from motion import RATE, Clip, expand, write
+from skin import Figure
+from stances import HEAVY, ON_BACK
+
+ON_MAT = ("mat", "Hips.back")
+STANDING, LYING = 1.2, 1.5  # metres between the roots where a move ends, and so where the next one begins
+figure = functools.cache(Figure)
+
+
+class Move:
+    def __init__(self, name, seconds, cast=("Titan", "Falcon"), lead="A", loop=False):
+        self.name, self.seconds, self.lead, self.loop = name, seconds, lead, loop
+        self.figures = {who: figure(member) for who, member in zip("AB", cast)}
+        self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
+        self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
+
+    @property
+    def other(self):
+        return "AB"[self.lead == "A"]
+
+    # How it begins ----------------------------------------------------------------------------------------------------
+    def start(self, A=HEAVY, B=HEAVY, gap=STANDING, on=None, turn=(0, 0, 0)):
+        """Both stances, or one person alone with B=None."""
+        for who, stance in (("A", A), ("B", B)):
+            if stance:
+                ground = {"ground.z": gap, "ground.yaw": 180} if who == "B" and A else {}
+                self.clips[who] = Clip(self.name + who, self.seconds, False, {**stance, **ground})
+        self.state = {who: dict(clip.base) for who, clip in self.clips.items()}
+        self.begins = {who: dict(clip.base) for who, clip in self.clips.items()}
+        return self.hold(0.0, "carry", on=on, turn=turn, shift=np.zeros(3))
+
+    def after(self, move):
+        """Goes on from where another move ends, holds and all."""
+        self.before, self.figures = move, move.figures
+        self.clips = {who: Clip(self.name + who, self.seconds, False, state) for who, state in move.state.items()}
+        self.state = {who: dict(clip.base) for who, clip in self.clips.items()}
+        self.held = {hand: (spot, -1.0) for hand, (spot, _) in move.held.items()}
+        return self.hold(0.0, "carry", **move.now)
+
+    def hold(self, time, kind, **now):
+        self.now = now
+        self.holds.append({"time": time, "kind": kind, **now})
+        return self
+
+    # What happens -----------------------------------------------------------------------------------------------------
+    def phase(self, time, A=None, B=None, on="same", turn=None, shift=None, kind=None, grips=None, hit=None):
+        """By `time` both are in these poses. Everything that isn't named stays as it was in the phase before.
+
+        A, B    channels (person.py); `at`=(x, z, yaw): walks there, in own metres from where the clip began; `home`: back in the guard
+        on      (spot of the lead, own spot): the two touch, `shift` apart;  ("mat", own spot): lies at the x and z of `shift`;
+                None: as the own channels say.  `turn`: yaw, pitch, roll from standing face to face
+        kind    how the other gets there: carry | throw (falls freely) | keep (the same contact throughout)
+        grips   {"A.L": "Chest.back"}: the left hand of A holds this spot of B from now on; None lets go
+        hit     {"B": 1}: an impact: the body arrives at full speed and rebounds, head and chest whip after it"""
+        for who, pose in (("A", A), ("B", B)):
+            if who in self.clips:
+                self.pose_at(time, who, expand(pose or {}))
+        self.carry_at(time, on, turn, shift, kind)
+        for hand, spot in (grips or {}).items():
+            self.let_go(hand, time)
+            if spot:
+                self.held[hand] = (spot, time)
+                self.event(time, "OnGrip", hand[0])
+        for who, strength in (hit or {}).items():
+            self.hits.append((time, who, strength))
+            self.event(time, "OnHit", who, strength)
+        for who, clip in self.clips.items():
+            for channel, value in self.state[who].items():
+                clip.keys.setdefault(channel, {0.0: 0.0, self.last: 0.0})[time] = value
+        self.last = time
+        return self
+
+    def home(self, time, A=HEAVY, B=HEAVY):
+        """Ends in these stances, as far apart as the next move expects. A body that lies on the mat stays where it is."""
+        if self.now["on"] and self.now["on"][0] == "mat":
+            place = self.now["shift"][2]
+            self.phase(time, A={**A, "home": 1, "at": (0, (place - LYING) / self.figures["A"].size, 0)})
+            self.ends = {"A": dict(self.state["A"]), "B": {**expand(ON_BACK if B is HEAVY else B), "ground.z": place, "ground.yaw": 180}}
+            return self
+        if "B" in self.clips and not B.get("lie"):
+            ahead = A["at"][1] if "at" in A else self.state["A"].get("root.z", 0.0)
+            place = self.figures["A"].size * ahead + STANDING
+            B = {**B, "at": (0, (self.state["B"]["ground.z"] - place) / self.figures["B"].size, 0)}
+        self.phase(time, A={**A, "home": 1}, B={**B, "home": 1})
+        self.ends = {who: dict(state) for who, state in self.state.items()}
+        return self
+
+    def rest(self, time, stance, place):
+        """Somebody alone stays lying, `place` metres from where he began."""
+        self.phase(time, A={**stance, "hips.z": place})
+        self.ends = {"A": {**expand(stance), "ground.z": place * self.figures["A"].size}}
+        return self
+
+    def event(self, time, function, text="", number=0):
+        self.events.append({"time": round(time, 4), "function": function, "text": text, "number": number})
+        return self
+
+    # How phases become keys -------------------------------------------------------------------------------------------
+    def pose_at(self, time, who, pose):
+        state, at = self.state[who], pose.pop("at", None)
+        new = dict(state)
+        if pose.pop("home", None):
+            new = {c: v if c.startswith(("root", "ground")) else 0.0 for c, v in state.items()}
+            at = at or tuple(state.get("root" + axis, 0.0) for axis in (".x", ".z", ".yaw"))
+        new.update(pose)
+        if at:
+            x, z, yaw = at
+            c, s = np.cos(np.radians(yaw)), np.sin(np.radians(yaw))
+            feet = pose if "footL.x" in pose else expand(HEAVY)
+            new.update({"root.x": x, "root.z": z, "root.yaw": yaw})
+            for side in "LR":
+                u, w = feet[f"foot{side}.x"], feet[f"foot{side}.z"]
+                new.update({f"foot{side}.x": x + u * c + w * s, f"foot{side}.z": z + w * c - u * s, f"foot{side}.yaw": feet[f"foot{side}.yaw"] + yaw})
+        self.step(who, state, new, time)
+        self.state[who] = new
+
+    def carry_at(self, time, on, turn, shift, kind):
+        kept = on == "same"
+        now = self.now if kept else {**self.now, "on": on, "shift": np.zeros(3)}
+        now = {**now, "turn": now["turn"] if turn is None else turn, "shift": now["shift"] if shift is None else np.array(shift, float)}
+        self.hold(time, kind or ("keep" if kept else "carry"), **now)
+        self.state[self.lead]["load"] = float(now["on"] is not None and now["on"][0] != "mat")
+
+    def let_go(self, hand, time):
+        if hand in self.held:
+            spot, begin = self.held.pop(hand)
+            self.grips.append((begin, time - 0.06, hand[0], hand[2], spot))
+
+    def step(self, who, old, new, time):
+        """Feet that get a new place are lifted there, one after the other."""
+        def far(side):
+            return np.hypot(*(new.get(f"foot{side}{axis}", 0) - old.get(f"foot{side}{axis}", 0) for axis in (".x", ".z")))
+
+        moved = [s for s in "LR" if far(s) > 0.02 and max(old.get("free" + s, 0), new.get("free" + s, 0)) <= 0]
+        if len(moved) == 2 and new["footR.z"] - old["footR.z"] < -0.02:
+            moved.reverse()  # backwards the rear foot goes first
+        start = self.last or min(0.1, time / 4)
+        span = time - start
+        for n, side in enumerate(moved):
+            begin = start + span * (0.05 if n == 0 else 0.5)
+            end = begin + span * (0.85 if len(moved) == 1 else 0.45)
+            keys, name = self.clips[who].keys, "foot" + side
+            for channel in (".x", ".z", ".yaw", ".pitch"):
+                track = keys.setdefault(name + channel, {0.0: old.get(name + channel, 0.0)})
+                track[begin], track[end] = old.get(name + channel, 0.0), new.get(name + channel, 0.0)
+            high = 0.05 + 0.12 * min(span, 0.5)
+            keys.setdefault(name + ".y", {0.0: 0.0}).update({begin: 0.0, begin + 0.25 * (end - begin): 0.8 * high, begin + 0.6 * (end - begin): high, end: 0.0})
+
+    # The result -------------------------------------------------------------------------------------------------------
+    @functools.cached_property
+    def baked(self):
+        return Bake(self)
+
+    def save(self):
+        """A clip for each person: the attacker's is called Action, the victim's Reaction."""
+        people = self.baked.people
+        apart = {"apart": round(people["B"][0].place["Root"][2] - people["A"][0].place["Root"][2], 3)} if len(people) == 2 else {}
+        for who, persons in people.items():
+            name = self.name + ({"A": "Action", "B": "Reaction"}[who] if apart else "")
+            size = write(name, persons, self.events, self.loop, figure=persons[0].figure.name, **apart)
+        travel = ", ".join(f"{who} {persons[0].place['Root'][2]:.2f} to {persons[-1].place['Root'][2]:.2f}" for who, persons in people.items())
+        print(f"{self.name}: {round(self.seconds * RATE)} frames, {size} KB, roots {travel}\n    {report(self.baked)}")

@@ -1,0 +1,97 @@
+"""The members of the cast as moves see them: rest pose, weight, skin to take hold of, and capsules that stand for their volume."""
+import os
+
+import numpy as np
+
+import skeleton
+from characters import CAST
+from gltf import Reader
+from skeleton import NAMES
+from turns import unit
+
+CHARACTERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
+AVERAGE = skeleton.rest()[0]
+WAYS = {"front": (0, 0, 1), "back": (0, 0, -1), "left": (1, 0, 0), "right": (-1, 0, 0), "top": (0, 1, 0), "under": (0, -1, 0)}
+TRUNK = ("Hips", "Spine", "Chest", "Head")
+ENDS = {"Hips": "Spine", "Spine": "Chest", "Chest": "Neck", "Neck": "Head"}  # where a joint's bone ends
+for _s in "LR":
+    ENDS.update({"Arm" + _s: "Forearm" + _s, "Forearm" + _s: "Hand" + _s, "Thigh" + _s: "Shin" + _s, "Shin" + _s: "Foot" + _s})
+
+
+class Build:
+    """A rest pose and its size against the average one."""
+
+    def __init__(self, rest):
+        self.rest, self.capsules = rest, []
+        self.size = rest["Hips"][1] / AVERAGE["Hips"][1]
+        self.arms = np.linalg.norm(rest["HandL"] - rest["ArmL"]) / np.linalg.norm(AVERAGE["HandL"] - AVERAGE["ArmL"])
+
+
+class Figure(Build):
+    def __init__(self, name):
+        row = CAST[name]
+        super().__init__(skeleton.rest(**row)[0])
+        self.name, self.found = name, {}
+        self.mass = 82 * self.size ** 2 * row.get("muscle", 1) ** 0.6 * (1 + 0.25 * row.get("fat", 0))
+        self.read_skin(Reader(CHARACTERS + name + ".glb"))
+        self.capsules = self.trunk_capsules() + self.limb_capsules()
+
+    def read_skin(self, file):
+        parts = [p["attributes"] for mesh in file.json["meshes"] for p in mesh["primitives"] if "JOINTS_0" in p["attributes"]]
+        points, joints, weights = (np.concatenate([file.array(part[key]) for part in parts]) for key in ("POSITION", "JOINTS_0", "WEIGHTS_0"))
+        names = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
+        order = np.array([NAMES.index(name) if name in NAMES else 0 for name in names])
+        self.points, self.joints, self.weights = points.astype(float), order[joints], weights.astype(float)
+        self.main = self.joints[np.arange(len(self.points)), self.weights.argmax(1)]
+
+    def trunk_capsules(self):
+        """(joint, start, end, radius), seen from that joint at rest. They lie across, since a trunk is wider than deep."""
+        result = []
+        for name in ("Hips", "Spine", "Chest"):
+            middle = (self.rest[name] + self.rest[ENDS[name]]) / 2
+            near = self.points[(abs(self.points[:, 1] - middle[1]) < 0.05) & np.isin(self.main, [NAMES.index(n) for n in ("Hips", "Spine", "Chest", "ThighL", "ThighR")])]
+            if len(near) < 8:
+                near = self.points[self.main == NAMES.index(name)]
+            low, high = np.percentile(near[:, 2], 5), np.percentile(near[:, 2], 95)
+            wide, radius = np.percentile(abs(near[:, 0]), 93), (high - low) / 2
+            centre = np.array([0, middle[1], (low + high) / 2]) - self.rest[name]
+            half = np.array([max(wide - radius, 0.01), 0, 0])
+            result.append((name, centre - half, centre + half, radius))
+        head = np.array([0, 0.1 * self.size, 0.01])
+        return result + [("Head", head, head + (0, 0.01, 0), 0.105 * self.size)]
+
+    def limb_capsules(self):
+        result = []
+        for name, end in ENDS.items():
+            if name[-1] in "LR":
+                bone = self.rest[end] - self.rest[name]
+                own = self.points[self.main == NAMES.index(name)] - self.rest[name]
+                along = own @ unit(bone)
+                own, along = (values[(along > 0.25 * np.linalg.norm(bone)) & (along < 0.8 * np.linalg.norm(bone))] for values in (own, along))
+                radius = np.median(np.linalg.norm(own - np.outer(along, unit(bone)), axis=1)) if len(own) else 0.06
+                result.append((name, bone * 0.08, bone, radius))
+        return result
+
+    def surface(self, spot):
+        """'Chest.back' or 'ThighL.front@0.7' (how far along the bone): the joint, the place on the skin and the way out."""
+        if spot not in self.found:
+            path, _, share = spot.partition("@")
+            joint, way = path.split(".")
+            a, b = self.rest[joint], self.rest.get(ENDS.get(joint), self.rest[joint] + (0, 0.1, 0))
+            centre, out = a + (b - a) * float(share or 0.5), np.array(WAYS[way], float)
+            if joint[-1] in "LR" and joint in ENDS:
+                out = unit(out - unit(b - a) * (out @ unit(b - a)))
+            gap = self.points - centre
+            along = gap @ out
+            near = (np.linalg.norm(gap - np.outer(along, out), axis=1) < 0.05) & (along > 0) & (along < 0.35)
+            place = centre + out * (np.percentile(along[near], 80) if near.any() else 0.08)
+            self.found[spot] = joint, place - a, out
+        return self.found[spot]
+
+
+def inside(points, capsule):
+    """How deep points are in a capsule (positive is inside), and the way from its axis to them."""
+    a, b, radius = capsule[:3]
+    t = np.clip((points - a) @ (b - a) / max((b - a) @ (b - a), 1e-9), 0, 1)
+    gap = points - a - t[:, None] * (b - a)
+    return radius - np.linalg.norm(gap, axis=1), gap
