@@ -9,8 +9,8 @@
 #include "fight/cards/Card.h"
 #include "fight/engine/ControlsScript.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
-#include "roster/TagPlayer.h"
 
 #include <algorithm>
 

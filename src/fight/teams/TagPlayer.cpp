@@ -1,4 +1,4 @@
-#include "roster/TagPlayer.h"
+#include "fight/teams/TagPlayer.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
