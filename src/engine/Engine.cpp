@@ -43,15 +43,9 @@ Endings& GetEndings()
 
 static bool s_restarts = false;
 
-static EngineOptions& Current()
-{
-    static auto* options = new EngineOptions;
-    return *options;
-}
-
 bool Engine::Start(const EngineOptions& options)
 {
-    Current() = options;
+    SetOptions(options);
     if (!Storage::Claim(options.dataFolder)) return false;
     // Each system registers its types and connects to the phases of the loop here.
     if (!Window::Open(options)) return false;
@@ -67,8 +61,6 @@ bool Engine::Start(const EngineOptions& options)
     UiControls::Start();
     return true;
 }
-
-const EngineOptions& Engine::Options() { return Current(); }
 
 static volatile std::sig_atomic_t s_isAskedToEnd = false;
 
@@ -101,14 +93,14 @@ static int RunCounted(int count)
         if (frame < count) Window::Present();
     }
     Time::SetClock([now] { return now; });
-    const std::string& picture = Current().screenshotPath;
+    const std::string& picture = Engine::Options().screenshotPath;
     return picture.empty() || Window::SavePicture(picture) ? 0 : 1;
 }
 
 int Engine::Run()
 {
     HeedRequestsToEnd();
-    if (Current().frameCount > 0) return RunCounted(Current().frameCount);
+    if (Options().frameCount > 0) return RunCounted(Options().frameCount);
     double last = Time::RealSinceStart(), next = last;
     while (GoesOn()) {
         double now = Time::RealSinceStart();

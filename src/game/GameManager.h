@@ -1,15 +1,20 @@
-// The root of the game: it owns the managers and decides which state the game is in.
+// The root of the game: it owns the managers and decides which state the game is in. Every folder may ask it, so it
+// includes only the engine and its own enumerations.
 #pragma once
 
-#include "fight/engine/TagManager.h"
 #include "game/eGameState.h"
 
 #include <memory>
+
+class TagManager;
 
 // At rest: the managers, the start-up sequence and the way from state to state.
 class GameManager
 {
 public:
+    GameManager();
+    ~GameManager();
+
     inline static bool m_InstantiateSO = false; // packaged data is used through copies of its own
 
     inline static eGameState m_state = eGameState::NULL_;

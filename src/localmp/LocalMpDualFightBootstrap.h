@@ -1,8 +1,8 @@
 // Starts a fight of two given characters without the screens that otherwise lead there.
 #pragma once
 
-#include "roster/eCharacterNames.h"
-#include "roster/eRarity.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
 
 class LocalMpDualFightBootstrap
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "roster/eCharacterColors.h"
+#include "items/kinds/eCharacterColors.h"
 
 #include <string>
 

@@ -1,12 +1,5 @@
 #include "core/helpers/StringIdentifier.h"
 
-#include "roster/CharacterDetails.h"
-
-std::string StringIdentifier::GetMaleFemaleString(const CharacterDetails& a_characterDetails)
-{
-    return GetMaleFemaleString(a_characterDetails.m_IsMale);
-}
-
 static std::string DeckPath(bool isMale, const char* folder)
 {
     return "07_CardCollection/CharacterConfigs/" + StringIdentifier::GetMaleFemaleString(isMale) + folder;

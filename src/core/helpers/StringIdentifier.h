@@ -4,8 +4,6 @@
 
 #include <string>
 
-class CharacterDetails;
-
 class StringIdentifier
 {
 public:
@@ -323,8 +321,14 @@ public:
     static constexpr const char* CDN_PATH_SPONSORED_EVENT_REWARDS =
         "ItemCollections/SponsoredEvents/SponsorRwdCollection.txt";
 
-    static std::string GetMaleFemaleString(const CharacterDetails& a_characterDetails);
     static std::string GetMaleFemaleString(bool a_isMale) { return a_isMale ? "Male" : "Female"; }
+    static std::string GetMaleFemaleString(const auto& a_characterDetails) requires requires
+    {
+        a_characterDetails.m_IsMale;
+    }
+    {
+        return GetMaleFemaleString(a_characterDetails.m_IsMale);
+    }
 
     // Folders of card decks
     static std::string Get_Path_PlayerClassDeck(bool a_isMale);

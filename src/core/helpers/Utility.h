@@ -1,4 +1,4 @@
-// What every folder of the game asks for: tolerant parsing, names of items, short texts, lists and colours. Nothing
+// What every folder of the game asks for: tolerant parsing, short texts, lists and colours. Nothing
 // here keeps a state.
 #pragma once
 
@@ -10,19 +10,11 @@
 #include <map>
 #include <memory>
 
-class CharacterDetails;
 class Described;
-class GachaItem;
-class ItemInfo;
 class Json;
 class Picture;
-class RewardItem;
 class Routine;
 class SceneObject;
-enum class eItemCategory : int;
-enum class eRankUpMaterialTypes : int;
-enum class eTrainingTypes : int;
-struct QV_Item;
 
 namespace Utility {
 
@@ -64,37 +56,19 @@ bool isDigits(std::string_view text);
 /// An address in place of the name of a packaged picture.
 bool isImageUploadedOnServer(std::string_view imageSource);
 
-// --- Names and ids of items: a category and two subtypes, whose meaning depends on it
-
-/// "char_rankup_material.tier_2.brawler"; "Invalid XP" for what can't be named so.
-std::string GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2);
-/// As the price catalogue names it: the item's key behind the application's identifier.
-std::string GetProductId(eItemCategory eCat, int Subtype1, int Subtype2);
-/// The same, but that energy refills lack their mode.
-std::string GetProductId(const ItemInfo& info);
-/// The names of the item's subtypes, or their numbers where they have none.
-void SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2);
-void SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2);
-std::string GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2);
-std::string GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2);
-ItemInfo GetItemInfoFromQVItem(const QV_Item& item);
-std::string GetBundleIdentifier();
-eRankUpMaterialTypes GetRankUpMatFromTrainingType(eTrainingTypes a_TrnType, const CharacterDetails& a_Char);
-eTrainingTypes GetTrainingfromRankUpMat(eRankUpMaterialTypes a_matType);
-
 // --- Texts
 
 /// "1d 1h 1m 1s", from the largest part that there is.
 std::string GetTimeString(int64_t Secs);
 /// "pt-BR" from "Portuguese (Brazil)"; "en" for what isn't known.
 std::string GetMappedLanguageCode(std::string_view language);
+/// The application's, as stores and catalogues know it.
+std::string GetBundleIdentifier();
 std::string GetLocalizedTextWithoutRTL(std::string_view key);
 void PrintStrStrDictionary(const std::map<std::string, std::string>& a_dict);
 
-// --- Rewards, colours, directions and places
+// --- Colours, directions and places
 
-/// What is sure to be given, in amounts multiplied and cut to whole ones.
-std::vector<RewardItem> GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier);
 /// From channels up to 255; alpha goes from 0 to 1.
 Color ColorConvert(float r, float g, float b, float a = 1.0f);
 Color ColorMultiply(Color color, float mult);

@@ -18,7 +18,7 @@
 #include "determinism/services/Pcg32RandomSource.h"
 #include "determinism/services/SoftwareDeterministicMath.h"
 #include "determinism/tables/DeterminismRootMotionTable.h"
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/TypeName.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
@@ -26,6 +26,7 @@
 #include "engine/scene/Time.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/engine/TagManager.h"
 #include "game/GameManager.h"
 #include "localmp/LocalMpCountdownSync.h"
 #include "localmp/LocalMpFightStartTiming.h"
@@ -71,7 +72,7 @@ DeterminismArmFile LockstepArm()
 
 void NoteReplay(DeterminismRunLog& log)
 {
-    auto note = [&](const char* key, int DeterminismReplayInputController::* count) {
+    auto note = [&](const char* key, int DeterminismReplayInputController::*count) {
         for (int player : {1, 2})
             if (const auto* controller = DeterminismReplayWire::Controller(player))
                 log.WriteNote(key + std::to_string(player), std::to_string(controller->*count));

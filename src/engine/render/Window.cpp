@@ -1,6 +1,6 @@
 #include "engine/render/Window.h"
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/Log.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"

@@ -1,6 +1,6 @@
 #include "engine/sound/Sound.h"
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/Event.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"

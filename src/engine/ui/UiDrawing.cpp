@@ -1,6 +1,6 @@
 #include "engine/ui/UiDrawing.h"
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"

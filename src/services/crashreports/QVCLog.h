@@ -1,7 +1,7 @@
 // What crash reporting says of itself, on the engine's log. It makes no reports of its own lines.
 #pragma once
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/Log.h"
 
 #include <string>

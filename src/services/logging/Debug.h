@@ -2,7 +2,7 @@
 // development builds only. From any thread.
 #pragma once
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/data/Text.h"
 
 #include <exception>

@@ -2,7 +2,7 @@
 // in development builds. From any thread.
 #pragma once
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/Log.h"
 
 #include <functional>

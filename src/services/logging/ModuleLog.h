@@ -2,7 +2,7 @@
 // log hub, which does the rest elsewhere.
 #pragma once
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "services/logging/LogLevel.h"
 
 #include <exception>

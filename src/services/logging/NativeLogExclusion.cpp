@@ -1,6 +1,6 @@
 #include "services/logging/NativeLogExclusion.h"
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"

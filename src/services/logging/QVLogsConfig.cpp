@@ -1,6 +1,6 @@
 #include "services/logging/QVLogsConfig.h"
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "services/logging/DeviceEnricher.h"
 #include "services/logging/EngineConsoleSink.h"
 #include "services/logging/FileSink.h"

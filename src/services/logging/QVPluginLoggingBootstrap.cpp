@@ -1,6 +1,6 @@
 #include "services/logging/QVPluginLoggingBootstrap.h"
 
-#include "engine/Engine.h"
+#include "engine/base/EngineOptions.h"
 #include "engine/base/Log.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"

@@ -1,5 +1,4 @@
 #include "core/helpers/Utility.h"
-#include "backend/model/QV_Item.h"
 #include "core/helpers/FileEncryption.h"
 #include "core/helpers/SceneIdentifier.h"
 #include "core/helpers/StringIdentifier.h"
@@ -8,19 +7,28 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Label.h"
-#include "player/items/ItemInfo.h"
-#include "player/wallet/eCurrency.h"
-#include "roster/CharacterDetails.h"
-#include "roster/eRarity.h"
-#include "roster/materials/eRankUpMaterialTypes.h"
-#include "roster/materials/eTrainingTypes.h"
-#include "shop/rewards/RewardItem.h"
 #include "support/Frames.h"
 
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 using testing::FloatNear;
+
+namespace {
+
+enum class Coin : int
+{
+    NONE = -1,
+    GOLD,
+    CASH
+};
+const EnumTable& NamesOf(Coin)
+{
+    static const EnumTable names{{"NONE", -1}, {"GOLD", 0}, {"CASH", 1}};
+    return names;
+}
+
+}
 
 TEST(Utility, ParsesWhatMakesSenseAndFallsBackOtherwise)
 {
@@ -38,9 +46,9 @@ TEST(Utility, ParsesWhatMakesSenseAndFallsBackOtherwise)
     EXPECT_TRUE(Utility::ParseStrToBool(" TRUE", false));
     EXPECT_FALSE(Utility::ParseStrToBool("1", false));
 
-    EXPECT_EQ(Utility::ParseEnum(eRarity::NONE, " star_5 ", true), eRarity::STAR_5);
-    EXPECT_EQ(Utility::ParseEnum(eRarity::NONE, "star_5", false), eRarity::NONE);
-    EXPECT_EQ(static_cast<int>(Utility::ParseEnum(eRarity::NONE, "99")), 99);
+    EXPECT_EQ(Utility::ParseEnum(Coin::NONE, " cash ", true), Coin::CASH);
+    EXPECT_EQ(Utility::ParseEnum(Coin::NONE, "cash", false), Coin::NONE);
+    EXPECT_EQ(static_cast<int>(Utility::ParseEnum(Coin::NONE, "99")), 99);
     for (const char* date : {"12/24/2026 3:04:05 PM", "12/24/26 15:04:05", "December 24, 2026 3:04:05 PM",
                              "Thursday, December 24, 2026 15:04:05", "2026-12-24T15:04:05Z"})
         EXPECT_EQ(Utility::ParseDateTime(date), DateTime::From(2026, 12, 24, 15, 4, 5)) << date;
@@ -61,65 +69,6 @@ TEST(Utility, ComparesTextsAndRangesLoosely)
     EXPECT_FALSE(Utility::isDigits("12a"));
 }
 
-TEST(Utility, NamesItemsByTheirCategoryAndSubtypes)
-{
-    struct Case
-    {
-        eItemCategory category;
-        int subtype1, subtype2;
-        const char *key, *type, *id;
-    };
-    const Case cases[] = {
-        {eItemCategory::CHAR_RANKUP_MATERIAL, 2, 2, "char_rankup_material.tier_2.brawler",
-         "char_rankup_material.tier_2", "brawler"},
-        {eItemCategory::BOOSTS, 9, 0, "boosts.atk_boost_1", "boosts", "atk_boost_1"},
-        {eItemCategory::CURRENCY, 1, -1, "currency.cash", "Invalid CURRENCY", "Invalid CURRENCY"},
-        {eItemCategory::ENERGY_REFILLS, 0, 1, "energy_refills.energy_refills_units.alliance_events",
-         "energy_refills.energy_refills_units", "alliance_events"},
-        {eItemCategory::TITLE, 40, 0, "title.title_temp_01", "title", "title_temp_01"},
-        {eItemCategory::PROFILE_ICONS, 89, 0, "profile_icons.profile_90", "profile_icons", "profile_90"},
-        {eItemCategory::CHAR_OUTFIT, 77, 0, "char_outfit.77", "char_outfit", "77"},
-        {eItemCategory::XP, 1, 1, "Invalid XP", "Invalid XP", "Invalid XP"},
-        {static_cast<eItemCategory>(99), 1, 1, "Invalid 99", "Invalid 99", "Invalid 99"},
-    };
-    std::string application = Utility::GetBundleIdentifier() + ".";
-    for (const Case& item : cases) {
-        EXPECT_EQ(Utility::GetItemKey(item.category, item.subtype1, item.subtype2), item.key);
-        EXPECT_EQ(Utility::GetZOZPurchaseType(item.category, item.subtype1, item.subtype2), item.type);
-        EXPECT_EQ(Utility::GetZOZPurchaseId(item.category, item.subtype1, item.subtype2), item.id);
-        std::string product = std::string(item.type).starts_with("Invalid") ? item.type : application + item.key;
-        EXPECT_EQ(Utility::GetProductId(item.category, item.subtype1, item.subtype2), product);
-    }
-    ItemInfo refill(RewardItem(eItemCategory::ENERGY_REFILLS, 0, 1, 5));
-    EXPECT_EQ(Utility::GetProductId(refill), application + "energy_refills.energy_refills_units");
-
-    std::string first, second;
-    Utility::SetSubtypeStrings(RewardItem(eItemCategory::CHARACTERS, 12, 2, 1), first, second);
-    EXPECT_EQ(first + "/" + second, "12/star_3");
-    Utility::SetSubtypeStrings(RewardItem(eItemCategory::BADGE, 3, 4, 1), first, second);
-    EXPECT_EQ(first + "/" + second, "3/4");
-}
-
-TEST(Utility, ReadsWhatTheBackendSaysOfAnItem)
-{
-    ItemInfo item = Utility::GetItemInfoFromQVItem({"CURRENCY`1`-1", 250});
-    EXPECT_EQ(item.Item, eItemCategory::CURRENCY);
-    EXPECT_EQ(item.Subtype2, -1);
-    EXPECT_EQ(item.Quantity, 250);
-    EXPECT_EQ(Utility::GetItemInfoFromQVItem({"CURRENCY`1", 250}).Item, eItemCategory::NONE);
-}
-
-TEST(Utility, MaterialsBelongToTheClassOfAFighter)
-{
-    CharacterDetails fighter;
-    EXPECT_EQ(Utility::GetRankUpMatFromTrainingType(eTrainingTypes::CHAR_COLOR, fighter), eRankUpMaterialTypes::LAST);
-    fighter.m_characterColors = eCharacterColors::SHOWMAN;
-    EXPECT_EQ(Utility::GetRankUpMatFromTrainingType(eTrainingTypes::CHAR_COLOR, fighter),
-              eRankUpMaterialTypes::SHOWMAN);
-    EXPECT_EQ(Utility::GetTrainingfromRankUpMat(eRankUpMaterialTypes::BRAWLER), eTrainingTypes::CHAR_COLOR);
-    EXPECT_EQ(Utility::GetTrainingfromRankUpMat(static_cast<eRankUpMaterialTypes>(-3)), eTrainingTypes::LAST);
-}
-
 TEST(Utility, ShowsTimesAndKnowsLanguages)
 {
     const std::pair<int64_t, const char*> times[] = {
@@ -135,19 +84,6 @@ TEST(Utility, ShowsTimesAndKnowsLanguages)
                                                              {"English (UK)", "en"},
                                                              {"", "en"}};
     for (const auto& [name, code] : languages) EXPECT_EQ(Utility::GetMappedLanguageCode(name), code) << name;
-}
-
-TEST(Utility, SureRewardsAreScaledAsCopies)
-{
-    std::vector<RewardItem> rewards{
-        {eItemCategory::XP, 0, 0, 10}, {eItemCategory::XP, 0, 0, 5, 0.5f}, {eItemCategory::XP, 0, 0, 3}};
-    for (int time = 0; time < 2; ++time) {
-        std::vector<RewardItem> valid = Utility::GenerateValidRewardList(rewards, 1.5f);
-        ASSERT_EQ(valid.size(), 2u);
-        EXPECT_EQ(valid[0].m_quantity, 15);
-        EXPECT_EQ(valid[1].m_quantity, 4);
-    }
-    EXPECT_EQ(rewards[0].m_quantity, 10);
 }
 
 TEST(Utility, ColoursKeepTheirStrengthWhenTheirHueTurns)
@@ -229,7 +165,7 @@ struct Speeds
 {
     int speed = 1;
     bool isFast = true;
-    eCurrency currency = eCurrency::Gold;
+    Coin currency = Coin::GOLD;
     void Describe(Fields& f) { MEMBERS(f, speed, isFast, currency); }
 };
 struct Balance : Tracked
@@ -251,7 +187,7 @@ TEST(Utility, ExperimentsSetWhatTheyNameAndSkipTheRest)
     Utility::SetExperimentProperties(balance, data, false);
     EXPECT_EQ(balance.settings.speed, 5);
     EXPECT_FALSE(balance.settings.isFast);
-    EXPECT_EQ(balance.settings.currency, eCurrency::Cash);
+    EXPECT_EQ(balance.settings.currency, Coin::CASH);
     EXPECT_EQ(balance.name, "a");
     EXPECT_EQ(balance.factor, 2.5f);
 
@@ -262,7 +198,7 @@ TEST(Utility, ExperimentsSetWhatTheyNameAndSkipTheRest)
     Json unreadable = *Json::Parse(R"({"settings^currency": ["x", "y"], "settings^speed": ["fast", "5.5"],
         "factor": ["", "1.2.3"]})");
     for (bool hasEnded : {true, false}) Utility::SetExperimentProperties(balance, unreadable, hasEnded);
-    EXPECT_EQ(balance.settings.currency, eCurrency::Gold);
+    EXPECT_EQ(balance.settings.currency, Coin::GOLD);
     EXPECT_EQ(balance.settings.speed, 2);
     EXPECT_EQ(balance.factor, 1.0f);
 }

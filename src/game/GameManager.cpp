@@ -1,0 +1,6 @@
+#include "game/GameManager.h"
+
+#include "fight/engine/TagManager.h"
+
+GameManager::GameManager() = default;
+GameManager::~GameManager() = default;

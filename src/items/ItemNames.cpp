@@ -1,0 +1,165 @@
+#include "items/ItemNames.h"
+
+#include "core/helpers/Utility.h"
+#include "items/GachaItem.h"
+#include "items/ItemInfo.h"
+#include "items/RewardItem.h"
+#include "items/kinds/GachaType.h"
+#include "items/kinds/eAllianceHealKitType.h"
+#include "items/kinds/eBoostID.h"
+#include "items/kinds/eBundleCollectionType.h"
+#include "items/kinds/eCharOutFitIDs.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/eDifficulty.h"
+#include "items/kinds/eEnergyMode.h"
+#include "items/kinds/eEnergyRefillsTypes.h"
+#include "items/kinds/eHealKitType.h"
+#include "items/kinds/eMgrContractMatTier.h"
+#include "items/kinds/eMgrRankUpTier.h"
+#include "items/kinds/eProfileIcon.h"
+#include "items/kinds/eRankUpMaterialTypes.h"
+#include "items/kinds/eRarity.h"
+#include "items/kinds/eTeamManagerName.h"
+#include "items/kinds/eTierType.h"
+#include "items/kinds/eTitle.h"
+#include "items/kinds/eVSBoostID.h"
+
+namespace {
+
+/// The parts of an item's name, in lower case. Those that its category doesn't have are empty.
+struct ItemName
+{
+    std::string category, subtype1, subtype2;
+    bool IsValid() const { return !subtype1.empty(); }
+    std::string Key() const { return category + "." + subtype1 + (subtype2.empty() ? "" : "." + subtype2); }
+};
+
+template <class E> std::string NameOf(int value) { return Text::ToLower(EnumText(static_cast<E>(value))); }
+
+/// What the subtypes of a category count.
+struct Subtypes
+{
+    eItemCategory category;
+    std::string (*first)(int value);
+    std::string (*second)(int value) = nullptr;
+};
+constexpr Subtypes subtypes[] = {
+    {eItemCategory::CHARACTERS, NameOf<eCharacterNames>, NameOf<eRarity>},
+    {eItemCategory::CHAR_LEVELUP_MATERIAL, NameOf<eTierType>, NameOf<eCharacterColors>},
+    {eItemCategory::CHAR_RANKUP_MATERIAL, NameOf<eTierType>, NameOf<eRankUpMaterialTypes>},
+    {eItemCategory::CURRENCY, NameOf<eCurrency>},
+    {eItemCategory::HEAL_REVIVE_KIT, NameOf<eHealKitType>},
+    {eItemCategory::BOOSTS, NameOf<eBoostID>},
+    {eItemCategory::GACHA, NameOf<GachaType>},
+    {eItemCategory::GACHA_SHARDS, NameOf<GachaType>},
+    {eItemCategory::ENERGY_REFILLS, NameOf<eEnergyRefillsTypes>, NameOf<eEnergyMode>},
+    {eItemCategory::ITEM_BUNDLE, NameOf<eBundleCollectionType>},
+    {eItemCategory::OVERDRIVE_MATERIAL, NameOf<eRarity>, NameOf<eCharacterColors>},
+    {eItemCategory::SKILL_MATERIAL_SMASH, NameOf<eRarity>, NameOf<eCharacterColors>},
+    {eItemCategory::SKILL_MATERIAL_STYLE, NameOf<eRarity>, NameOf<eCharacterColors>},
+    {eItemCategory::SKILL_MATERIAL_STEAL, NameOf<eRarity>, NameOf<eCharacterColors>},
+    {eItemCategory::ALLIANCE_HEAL_REVIVE_KIT, NameOf<eAllianceHealKitType>},
+    {eItemCategory::AUTO_WIN_TICKET, NameOf<eDifficulty>},
+    {eItemCategory::CHAR_OUTFIT, NameOf<eCharOutFitIDs>},
+    {eItemCategory::VERSUS_BOOST, NameOf<eVSBoostID>},
+    {eItemCategory::TEAM_MANAGER, NameOf<eTeamManagerName>},
+    {eItemCategory::MGR_CONTRACT_MATERIAL, NameOf<eMgrContractMatTier>},
+    {eItemCategory::MGR_RANKUP_CARDS, NameOf<eMgrRankUpTier>},
+    {eItemCategory::TITLE, NameOf<eTitle>},
+    {eItemCategory::PROFILE_ICONS, NameOf<eProfileIcon>},
+};
+
+ItemName NameOf(const ItemInfo& item)
+{
+    for (const Subtypes& known : subtypes)
+        if (known.category == item.Item)
+            return {NameOf<eItemCategory>(static_cast<int>(item.Item)), known.first(item.Subtype1),
+                    known.second ? known.second(item.Subtype2) : ""};
+    return {};
+}
+
+ItemInfo Item(eItemCategory category, int subtype1, int subtype2)
+{
+    ItemInfo item;
+    item.Item = category;
+    item.Subtype1 = subtype1;
+    item.Subtype2 = subtype2;
+    return item;
+}
+
+std::string Invalid(eItemCategory category) { return "Invalid " + EnumText(category); }
+
+/// What can be bought. Currencies have a name too, but no price of their own.
+ItemName ProductName(const ItemInfo& item) { return item.Item == eItemCategory::CURRENCY ? ItemName() : NameOf(item); }
+
+std::string ProductId(const ItemInfo& item, const ItemName& name)
+{
+    return name.IsValid() ? Utility::GetBundleIdentifier() + "." + name.Key() : Invalid(item.Item);
+}
+
+template <class Item> void SubtypeStrings(const Item& item, std::string& st1, std::string& st2)
+{
+    ItemName name = NameOf(::Item(item.m_ItemCategory, item.m_subType1, item.m_subType2));
+    st1 = name.IsValid() ? name.subtype1 : std::to_string(item.m_subType1);
+    st2 = name.subtype2.empty() ? std::to_string(item.m_subType2) : name.subtype2;
+}
+
+}
+
+std::string Utility::GetItemKey(eItemCategory eCat, int Subtype1, int Subtype2)
+{
+    ItemInfo item = Item(eCat, Subtype1, Subtype2);
+    ItemName name = NameOf(item);
+    return name.IsValid() ? name.Key() : Invalid(item.Item);
+}
+
+std::string Utility::GetProductId(eItemCategory eCat, int Subtype1, int Subtype2)
+{
+    ItemInfo item = Item(eCat, Subtype1, Subtype2);
+    return ProductId(item, ProductName(item));
+}
+std::string Utility::GetProductId(const ItemInfo& info)
+{
+    ItemName name = ProductName(info);
+    if (info.Item == eItemCategory::ENERGY_REFILLS) name.subtype2.clear();
+    return ProductId(info, name);
+}
+
+void Utility::SetSubtypeStrings(const GachaItem& item, std::string& st1, std::string& st2)
+{
+    SubtypeStrings(item, st1, st2);
+}
+void Utility::SetSubtypeStrings(const RewardItem& item, std::string& st1, std::string& st2)
+{
+    SubtypeStrings(item, st1, st2);
+}
+
+std::string Utility::GetZOZPurchaseType(eItemCategory eCat, int Subtype1, int Subtype2)
+{
+    ItemInfo item = Item(eCat, Subtype1, Subtype2);
+    ItemName name = ProductName(item);
+    if (!name.IsValid()) return Invalid(item.Item);
+    return name.subtype2.empty() ? name.category : name.category + "." + name.subtype1;
+}
+std::string Utility::GetZOZPurchaseId(eItemCategory eCat, int Subtype1, int Subtype2)
+{
+    ItemInfo item = Item(eCat, Subtype1, Subtype2);
+    ItemName name = ProductName(item);
+    if (!name.IsValid()) return Invalid(item.Item);
+    return name.subtype2.empty() ? name.subtype1 : name.subtype2;
+}
+
+ItemInfo Utility::GetItemInfoFromQVItem(const QV_Item& item) { return ItemInfo(RewardItem(item)); }
+
+std::vector<RewardItem> Utility::GenerateValidRewardList(const std::vector<RewardItem>& rewards, float a_multiplier)
+{
+    std::vector<RewardItem> valid;
+    for (const RewardItem& reward : rewards) {
+        if (reward.m_probability != 1.0f) continue;
+        valid.push_back(reward);
+        if (a_multiplier != 1.0f) valid.back().m_quantity = ToInt(static_cast<float>(reward.m_quantity) * a_multiplier);
+    }
+    return valid;
+}

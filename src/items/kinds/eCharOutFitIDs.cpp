@@ -1,0 +1,7 @@
+#include "items/kinds/eCharOutFitIDs.h"
+
+const EnumTable& NamesOf(eCharOutFitIDs)
+{
+    static const EnumTable names{{"None", 0}};
+    return names;
+}

@@ -1,0 +1,7 @@
+#include "items/kinds/eMgrRankUpTier.h"
+
+const EnumTable& NamesOf(eMgrRankUpTier)
+{
+    static const EnumTable names{{"NONE", -1}, {"MAX", 44}};
+    return names;
+}

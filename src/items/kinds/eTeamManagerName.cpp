@@ -1,0 +1,7 @@
+#include "items/kinds/eTeamManagerName.h"
+
+const EnumTable& NamesOf(eTeamManagerName)
+{
+    static const EnumTable names{{"NONE", -1}, {"MAX", 11}};
+    return names;
+}

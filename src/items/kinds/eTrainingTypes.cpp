@@ -1,0 +1,7 @@
+#include "items/kinds/eTrainingTypes.h"
+
+const EnumTable& NamesOf(eTrainingTypes)
+{
+    static const EnumTable names{{"BASIC", 0}, {"ADVANCED", 1}, {"CHAR_COLOR", 2}, {"LAST", 3}};
+    return names;
+}

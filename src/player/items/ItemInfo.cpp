@@ -1,7 +1,0 @@
-#include "player/items/ItemInfo.h"
-
-#include "shop/rewards/RewardItem.h"
-
-ItemInfo::ItemInfo(const RewardItem& reward)
-    : Item(reward.m_ItemCategory), Subtype1(reward.m_subType1), Subtype2(reward.m_subType2), Quantity(reward.m_quantity)
-{}

@@ -1,7 +1,0 @@
-#include "player/items/eEnergyRefillsTypes.h"
-
-const EnumTable& NamesOf(eEnergyRefillsTypes)
-{
-    static const EnumTable names{{"ENERGY_REFILLS_UNITS", 0}, {"ENERGY_REFILLS_MAX", 1}, {"LAST", 2}};
-    return names;
-}

@@ -1,7 +1,0 @@
-#include "player/items/eProfileIcon.h"
-
-const EnumTable& NamesOf(eProfileIcon)
-{
-    static const EnumTable names = EnumTable{{"NONE", -1}, {"MAX", 90}}.AddNumbered("PROFILE_", 90, 0, 2);
-    return names;
-}

@@ -1,7 +1,0 @@
-#include "roster/eCharOutFitIDs.h"
-
-const EnumTable& NamesOf(eCharOutFitIDs)
-{
-    static const EnumTable names{{"None", 0}};
-    return names;
-}

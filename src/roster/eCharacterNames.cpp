@@ -1,7 +1,0 @@
-#include "roster/eCharacterNames.h"
-
-const EnumTable& NamesOf(eCharacterNames)
-{
-    static const EnumTable names{{"None", -1}, {"MAX", 357}};
-    return names;
-}

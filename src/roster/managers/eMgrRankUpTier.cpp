@@ -1,7 +1,0 @@
-#include "roster/managers/eMgrRankUpTier.h"
-
-const EnumTable& NamesOf(eMgrRankUpTier)
-{
-    static const EnumTable names{{"NONE", -1}, {"MAX", 44}};
-    return names;
-}

@@ -1,7 +1,0 @@
-#include "roster/managers/eTeamManagerName.h"
-
-const EnumTable& NamesOf(eTeamManagerName)
-{
-    static const EnumTable names{{"NONE", -1}, {"MAX", 11}};
-    return names;
-}

@@ -1,7 +1,0 @@
-#include "roster/materials/eTrainingTypes.h"
-
-const EnumTable& NamesOf(eTrainingTypes)
-{
-    static const EnumTable names{{"BASIC", 0}, {"ADVANCED", 1}, {"CHAR_COLOR", 2}, {"LAST", 3}};
-    return names;
-}
