@@ -6,8 +6,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
+#include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/framework/UiFramework.h"
 #include "ui/popups/PanelPopupRoster.h"
 
 static void ClearScreen()

@@ -4,8 +4,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/Template.h"
 #include "engine/ui/Widget.h"
+#include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/framework/UiFramework.h"
 #include "ui/popups/PanelPopupRoster.h"
 
 #include <benchmark/benchmark.h>

@@ -4,7 +4,7 @@
 #include "fight/moves/MoveTypes.h"
 #include "game/arena/ArenaScene.h"
 #include "services/Services.h"
-#include "ui/framework/UiFramework.h"
+#include "ui/UiFramework.h"
 
 void Game::Start()
 {

@@ -2,7 +2,7 @@
 // includes only the engine and its own enumerations.
 #pragma once
 
-#include "game/eGameState.h"
+#include "game/kinds/eGameState.h"
 
 #include <memory>
 

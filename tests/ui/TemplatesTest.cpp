@@ -7,8 +7,8 @@
 #include "services/platform/PlatformTypes.h"
 #include "support/FieldCoverage.h"
 #include "support/UiPlayer.h"
+#include "ui/UiFramework.h"
 #include "ui/framework/PanelBase.h"
-#include "ui/framework/UiFramework.h"
 
 #include <algorithm>
 #include <filesystem>

@@ -1,5 +1,7 @@
 #include "engine/scene/ComponentTypes.h"
 
+#include "engine/base/Log.h"
+
 #include <map>
 #include <unordered_map>
 
@@ -20,7 +22,8 @@ Registry& Get()
 
 void ComponentTypes::Register(std::string name, const Kind& kind)
 {
-    Get().byName[name] = kind;
+    auto known = Get().byName.emplace(name, kind).first;
+    ASSERT(*known->second.type == *kind.type, "two classes are registered as " + name);
     Get().byType[kind.type] = {std::move(name), kind};
 }
 

@@ -19,6 +19,7 @@ struct Kind
     size_t size;
     Component* (*construct)(void* memory); // for tests that look at every byte
 };
+/// A name belongs to one class: a second one ends the program.
 void Register(std::string name, const Kind& kind);
 template <class T> void Register(std::string name)
 {
@@ -27,11 +28,7 @@ template <class T> void Register(std::string name)
 }
 /// By their own names.
 template <class... Types>
-    requires(sizeof...(Types) > 0)
-void Register()
-{
-    (Register<Types>(TypeName(typeid(Types))), ...);
-}
+requires(sizeof...(Types) > 0) void Register() { (Register<Types>(TypeName(typeid(Types))), ...); }
 
 /// All that are registered, by name.
 const std::map<std::string, Kind, std::less<>>& All();

@@ -4,7 +4,7 @@
 #include "core/components/SamplePopUp.h"
 #include "engine/ui/Label.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/UiFramework.h"
+#include "ui/UiFramework.h"
 
 #include <gmock/gmock.h>
 

@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -339,4 +340,11 @@ TEST(Time, AStepRunByHandIsTimeInAddition)
     EXPECT_FLOAT_EQ(Time::Delta(), 0.005f);
     Time::StepScope step;
     EXPECT_FLOAT_EQ(Time::Delta(), 0.02f);
+}
+
+TEST(ComponentTypes, ANameBelongsToOneClass)
+{
+    ComponentTypes::Register<Witness>("Witness");
+    ComponentTypes::Register<Witness>("Witness");
+    EXPECT_DEATH(ComponentTypes::Register<EarlyWitness>("Witness"), "two classes are registered as Witness");
 }

@@ -3,8 +3,8 @@
 #include "engine/scene/ComponentTypes.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
+#include "ui/UiFramework.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/UiFramework.h"
 
 #include <gmock/gmock.h>
 

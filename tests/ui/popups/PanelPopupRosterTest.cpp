@@ -1,8 +1,8 @@
 #include "ui/popups/PanelPopupRoster.h"
 
 #include "support/UiPlayer.h"
+#include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/framework/UiFramework.h"
 #include "ui/popups/PanelPopupRosterObject.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "game/eGameMode.h"
+#include "game/kinds/eGameMode.h"
 
 const EnumTable& NamesOf(eGameMode)
 {

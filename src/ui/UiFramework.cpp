@@ -1,4 +1,4 @@
-#include "ui/framework/UiFramework.h"
+#include "ui/UiFramework.h"
 
 #include "core/components/CoreComponents.h"
 #include "engine/scene/ComponentTypes.h"

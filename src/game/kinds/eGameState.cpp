@@ -1,4 +1,4 @@
-#include "game/eGameState.h"
+#include "game/kinds/eGameState.h"
 
 const EnumTable& NamesOf(eGameState)
 {

@@ -1,0 +1,57 @@
+#include "architecture/ClassNames.h"
+#include "architecture/Floors.h"
+#include "engine/data/Files.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(Architecture, FoldersIncludeOnlyWhatTheirTableAllows)
+{
+    Floors floors(Files::Read("ARCHITECTURE.md").ValueOr(""));
+    ASSERT_GT(ProjectSources().size(), 500u);
+    EXPECT_THAT(floors.WrongIncludes(ProjectSources()), IsEmpty());
+}
+
+TEST(Architecture, AnIncludeThatRunsUpwardsIsNamed)
+{
+    Floors floors("| Folder | Purpose | Main types | May include |\n"
+                  "|---|---|---|---|\n"
+                  "| `src/engine/base` | | | nothing |\n"
+                  "| `src/engine/net` | | | base |\n"
+                  "| `src/game/GameManager.h` | | | engine |\n"
+                  "| `src/core` | | | engine, game/GameManager.h |\n"
+                  "| `src/core/data` | | | |\n"
+                  "| `src/player`, `shop` | | | core |\n"
+                  "| `src/game` | | | player, shop |\n");
+    SourceTree sources{{"src/engine/base/Ref.cpp", "#include \"engine/base/Ref.h\"\n#include \"engine/net/Web.h\"\n"},
+                       {"src/core/data/Table.cpp", "#include <map>\n"
+                                                   "#include \"engine/net/Web.h\"\n"
+                                                   "#include \"core/Text.h\"\n"
+                                                   "#include \"game/GameManager.h\"\n"
+                                                   "#include \"game/GameManagers.h\"\n"},
+                       {"src/shop/Offer.cpp", "#include \"core/data/Table.h\"\n#include \"player/Wallet.h\"\n"},
+                       {"src/game/Game.cpp", "#include \"engine/base/Ref.h\"\n#include \"shop/Offer.h\"\n"},
+                       {"src/attic/Box.cpp", "#include \"engine/base/Ref.h\"\n"}};
+    EXPECT_THAT(floors.WrongIncludes(sources),
+                ElementsAre("src/attic/Box.cpp may not include engine/base/Ref.h",
+                            "src/core/data/Table.cpp may not include game/GameManagers.h",
+                            "src/engine/base/Ref.cpp may not include engine/net/Web.h",
+                            "src/shop/Offer.cpp may not include player/Wallet.h"));
+}
+
+TEST(Architecture, NoClassIsDefinedTwiceInOneNamespace) { EXPECT_THAT(NamesDefinedTwice(ProjectSources()), IsEmpty()); }
+
+TEST(Architecture, AClassThatIsDefinedTwiceIsNamed)
+{
+    SourceTree sources{
+        {"src/core/Timer.h", "#pragma once\n\nclass Timer;\nclass Timer : public Component\n{\n};\n"},
+        {"src/shop/Timer.h", "namespace Shop {\n\nstruct Timer\n{\n};\n\n}\n"},
+        {"src/shop/Sale.cpp", "namespace {\n\nvoid Run()\n{\n}\n\nstruct Timer\n{\n};\n\n}\n"},
+        {"src/shop/Till.cpp", "namespace Shop {\n}\n\ntemplate <class T> class Timer final\n{\n};\n"},
+        {"tests/core/ATest.cpp", "struct Probe {};\nenum class Timer : int;\n"},
+        {"tests/shop/BTest.cpp", "struct Probe {};\nnamespace Shop {\n\nenum class Timer : int\n{\n};\n}\n"}};
+    EXPECT_THAT(NamesDefinedTwice(sources), ElementsAre("Timer: src/core/Timer.h, src/shop/Till.cpp",
+                                                        "Shop::Timer: src/shop/Timer.h, tests/shop/BTest.cpp"));
+}

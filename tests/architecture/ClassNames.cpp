@@ -1,0 +1,59 @@
+#include "architecture/ClassNames.h"
+
+#include "engine/data/Text.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
+#include <re2/re2.h>
+#include <set>
+
+/// The classes of a file with their namespaces; those in unnamed ones can't collide. It relies on the project's format:
+/// nothing is indented for standing in a namespace, and all else is.
+static std::set<std::string> ClassesIn(std::string text)
+{
+    static const RE2 literal("(?s)R\"\\(.*?\\)\""), opening("namespace ?([\\w:]*) \\{"),
+        definition("(?:template <.*> )?(?:class|struct|union|enum|enum class) (?:\\[\\[\\w+\\]\\] )?([\\w:]+)"
+                   "(?: final)?(?: :[^;]*)?(?: ?\\{.*)?");
+    RE2::GlobalReplace(&text, literal, "");
+    std::set<std::string> found;
+    std::vector<std::string> spaces;
+    bool isInBody = false;
+    for (const std::string& line : Text::Split(text, "\n")) {
+        std::string name;
+        if (RE2::FullMatch(line, opening, &name)) {
+            spaces.push_back(name);
+        } else if (RE2::FullMatch(line, definition, &name)) {
+            spaces.push_back(name);
+            if (std::ranges::count(spaces, "") == 0) found.insert(fmt::format("{}", fmt::join(spaces, "::")));
+            spaces.pop_back();
+        } else if (line == "{") {
+            isInBody = true;
+        } else if (line == "}" && !isInBody) {
+            if (!spaces.empty()) spaces.pop_back();
+        } else if (line.starts_with("}")) {
+            isInBody = false;
+        }
+    }
+    return found;
+}
+
+/// "tests/core" for a test; empty for what any program may link.
+static std::string ProgramOf(const std::string& path)
+{
+    if (LiesIn(path, "src") || LiesIn(path, "tests/support")) return {};
+    return path.substr(0, path.find('/', path.starts_with("tests/") ? 6 : 0));
+}
+
+std::vector<std::string> NamesDefinedTwice(const SourceTree& sources)
+{
+    std::map<std::string, std::vector<std::string>> places;
+    std::vector<std::string> twice;
+    for (const auto& [path, text] : sources)
+        for (const std::string& name : ClassesIn(text)) {
+            for (const std::string& other : places[name])
+                if (ProgramOf(path).empty() || ProgramOf(other).empty() || ProgramOf(path) == ProgramOf(other))
+                    twice.push_back(name + ": " + other + ", " + path);
+            places[name].push_back(path);
+        }
+    return twice;
+}

@@ -1,0 +1,74 @@
+#include "architecture/Floors.h"
+
+#include "engine/data/Text.h"
+
+#include <re2/re2.h>
+
+static std::vector<std::string> Find(std::string_view text, const RE2& pattern)
+{
+    std::vector<std::string> found;
+    re2::StringPiece rest(text);
+    for (std::string one; RE2::FindAndConsume(&rest, pattern, &one);) found.push_back(one);
+    return found;
+}
+
+static std::string FolderAround(const std::string& path) { return path.substr(0, path.rfind('/')); }
+
+Floors::Floors(const std::string& page)
+{
+    static const RE2 quoted("`([^`]+)`"), word("([\\w./]+)");
+    for (const std::string& line : Text::Split(page, "\n")) {
+        std::vector<std::string> cells = Text::Split(line, "|");
+        if (cells.size() != 6 || !cells[1].starts_with(" `")) continue;
+        std::string around; // `src/shop`, `player`: the folders of a row stand in the same one
+        for (std::string folder : Find(cells[1], quoted)) {
+            if (folder.ends_with('/')) folder.pop_back();
+            m_rows[around + folder] = Find(cells[4], word);
+            if (around.empty()) around = FolderAround(folder) + "/";
+        }
+    }
+}
+
+std::string Floors::FolderCalled(const std::string& word, const std::string& row) const
+{
+    for (const std::string& folder : {FolderAround(row) + "/" + word, "src/" + word})
+        for (const auto& [known, words] : m_rows)
+            if (LiesIn(known, folder)) return folder;
+    return {};
+}
+
+std::set<std::string> Floors::MayInclude(const std::string& path) const
+{
+    std::string own = path;
+    while (!m_rows.contains(own) || m_rows.at(own).empty()) {
+        if (own.find('/') == std::string::npos) return {path}; // in no row: it may include nothing
+        own = FolderAround(own);
+    }
+    std::set<std::string> allowed;
+    std::vector<std::string> open{own};
+    while (!open.empty()) {
+        std::string folder = open.back();
+        open.pop_back();
+        if (folder.empty() || !allowed.insert(folder).second) continue;
+        for (const auto& [row, words] : m_rows)
+            if (LiesIn(row, folder))
+                for (const std::string& word : words) open.push_back(FolderCalled(word, row));
+    }
+    return allowed;
+}
+
+std::vector<std::string> Floors::WrongIncludes(const SourceTree& sources) const
+{
+    static const RE2 include("(?m)^#include \"([^\"]+)\"");
+    std::vector<std::string> wrong;
+    std::map<std::string, std::set<std::string>> allowed;
+    for (const auto& [path, text] : sources) {
+        if (!LiesIn(path, "src") && !LiesIn(path, "app")) continue;
+        std::string folder = m_rows.contains(path) ? path : FolderAround(path);
+        if (!allowed.contains(folder)) allowed[folder] = MayInclude(folder);
+        for (const std::string& header : Find(text, include))
+            if (std::ranges::none_of(allowed[folder], [&](auto& may) { return LiesIn("src/" + header, may); }))
+                wrong.push_back(path + " may not include " + header);
+    }
+    return wrong;
+}
