@@ -13,7 +13,7 @@
 #include "fight/cards/ePinType.h"
 #include "fight/cards/eTandemTagCategory.h"
 #include "fight/flow/eMatchType.h"
-#include "roster/eCharacterNames.h"
+#include "items/kinds/eCharacterNames.h"
 
 #include <string>
 #include <vector>
