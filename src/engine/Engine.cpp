@@ -3,6 +3,7 @@
 #include "engine/anim/Animation.h"
 #include "engine/base/Log.h"
 #include "engine/data/DataSystems.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/input/Input.h"
 #include "engine/net/MainThread.h"
@@ -43,8 +44,26 @@ Endings& GetEndings()
 
 static bool s_restarts = false;
 
+static volatile std::sig_atomic_t s_isAskedToEnd = false;
+
+static void OnRequestToEnd(int request)
+{
+    s_isAskedToEnd = true;
+    std::signal(request, SIG_DFL);
+}
+
+/// Who ends the program from outside, such as a system that shuts down, gets an orderly end with everything saved. Who
+/// asks again gets it at once.
+static void HeedRequestsToEnd()
+{
+    for (int request : {SIGINT, SIGTERM, SIGHUP})
+        if (std::signal(request, OnRequestToEnd) == SIG_IGN)
+            std::signal(request, SIG_IGN); // as whoever started it says
+}
+
 bool Engine::Start(const EngineOptions& options)
 {
+    HeedRequestsToEnd();
     SetOptions(options);
     if (!Storage::Claim(options.dataFolder)) return false;
     // Each system registers its types and connects to the phases of the loop here.
@@ -60,19 +79,6 @@ bool Engine::Start(const EngineOptions& options)
     UiDrawing::Start();
     UiControls::Start();
     return true;
-}
-
-static volatile std::sig_atomic_t s_isAskedToEnd = false;
-
-/// Who ends the program from outside, such as a system that shuts down, gets an orderly end with everything saved. Who
-/// asks again gets it at once.
-static void HeedRequestsToEnd()
-{
-    for (int request : {SIGINT, SIGTERM})
-        std::signal(request, [](int again) {
-            s_isAskedToEnd = true;
-            std::signal(again, SIG_DFL);
-        });
 }
 
 static bool GoesOn()
@@ -99,7 +105,6 @@ static int RunCounted(int count)
 
 int Engine::Run()
 {
-    HeedRequestsToEnd();
     if (Options().frameCount > 0) return RunCounted(Options().frameCount);
     double last = Time::RealSinceStart(), next = last;
     while (GoesOn()) {
@@ -158,6 +163,7 @@ void Engine::End()
     ThreadPool::End();
     MainThread::End();
     RunEndings();
+    KeptFiles::End();
     Input::End();
     Sound::End();
     Physics::End();

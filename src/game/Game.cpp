@@ -1,10 +1,21 @@
 #include "game/Game.h"
 
 #include "determinism/proof/DeterminismAutoRunner.h"
+#include "engine/base/EngineOptions.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Texts.h"
 #include "fight/moves/MoveTypes.h"
 #include "game/arena/ArenaScene.h"
 #include "services/Services.h"
+#include "services/platform/NativeDialog.h"
 #include "ui/UiFramework.h"
+
+/// A player who doesn't find his progress has to know why. A picture shows its scene alone.
+static void TellOfOtherGame()
+{
+    if (!Storage::IsBesideAnotherGame() || !Engine::Options().screenshotPath.empty()) return;
+    NativeDialog::Show({.title = Texts::Get("k_OTHER_GAME_TITLE"), .message = Texts::Get("k_OTHER_GAME")}, {});
+}
 
 void Game::Start()
 {
@@ -13,4 +24,5 @@ void Game::Start()
     RegisterMoveTypes();
     RegisterArenaScene();
     DeterminismAutoRunner::AutoSpawn();
+    TellOfOtherGame();
 }

@@ -121,7 +121,7 @@ TEST(ServicesAtStart, WithoutAddressesNobodyIsAsked)
     Build build;
     LeaveUncleanEnd(build);
     auto start = Clock::now();
-    GameProgram game(build.Arguments(), GameProgram::Internet::Forbidden);
+    GameProgram game(build.Arguments(), GameProgram::Without::Internet);
     EXPECT_TRUE(game.Says("Brawler's material: 60 gold")); // the last line
     EXPECT_LT(Clock::now() - start, std::chrono::seconds(2));
     EXPECT_THAT(game.Output(), HasSubstr("REFRESH_DAYS: 30"));
@@ -160,7 +160,7 @@ static std::map<std::string, std::string> Traces(const Build& build, const Stand
 {
     std::map<std::string, std::string> traces;
     for (const std::string& file : Files::ListDeep(build.data.Path()))
-        if (file != "device-id" && !file.starts_with("corvandata/CDN_Files/"))
+        if (!file.starts_with("device-id") && !file.starts_with("corvandata/CDN_Files/"))
             traces[file] = Files::Read(build.data / file).ValueOr("");
     for (const char* path : {"/crashes", "/log"})
         for (const StandInRequest& request : server.Requests(path)) traces[path] += request.body;

@@ -2,14 +2,15 @@
 
 #include "engine/data/Files.h"
 
+#include <cerrno>
 #include <chrono>
 #include <csignal>
 #include <cstddef>
 #include <fcntl.h>
 #include <filesystem>
-#include <iterator>
 #include <linux/filter.h>
 #include <linux/seccomp.h>
+#include <span>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/syscall.h>
@@ -17,6 +18,25 @@
 #include <unistd.h>
 
 /// The system itself watches over it from now on, also over what the program becomes.
+static void Follow(std::span<sock_filter> rules)
+{
+    sock_fprog program{.len = static_cast<unsigned short>(rules.size()), .filter = rules.data()};
+    bool isSet =
+        prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program) == 0;
+    if (!isSet) _exit(126);
+}
+
+static void ForbidLocks()
+{
+    sock_filter rules[] = {
+        BPF_STMT(BPF_LD | BPF_W | BPF_ABS, offsetof(seccomp_data, nr)),
+        BPF_JUMP(BPF_JMP | BPF_JEQ | BPF_K, SYS_flock, 0, 1),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ERRNO | ENOLCK),
+        BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW),
+    };
+    Follow(rules);
+}
+
 static void ForbidInternet()
 {
     sock_filter rules[] = {
@@ -28,16 +48,13 @@ static void ForbidInternet()
         BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_KILL_PROCESS),
         BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW),
     };
-    sock_fprog program{.len = std::size(rules), .filter = rules};
-    bool isForbidden =
-        prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0) == 0 && prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program) == 0;
-    if (!isForbidden) _exit(126);
+    Follow(rules);
 }
 
 /// Built beside the tests.
 static std::string Program() { return std::filesystem::read_symlink("/proc/self/exe").replace_filename("kravix"); }
 
-GameProgram::GameProgram(const std::vector<std::string>& given, Internet internet)
+GameProgram::GameProgram(const std::vector<std::string>& given, Without what)
     : m_process([&] {
           int output = open((m_folder / "output").c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
           dup2(output, STDOUT_FILENO);
@@ -47,7 +64,8 @@ GameProgram::GameProgram(const std::vector<std::string>& given, Internet interne
           std::vector<std::string> texts = given;
           for (std::string& text : texts) arguments.push_back(text.data());
           arguments.push_back(nullptr);
-          if (internet == Internet::Forbidden) ForbidInternet();
+          if (what == Without::Internet) ForbidInternet();
+          if (what == Without::Locks) ForbidLocks();
           execv(program.c_str(), arguments.data());
       })
 {}

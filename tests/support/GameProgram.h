@@ -13,18 +13,21 @@
 class GameProgram
 {
 public:
-    enum class Internet
+    enum class Without : int
     {
-        Allowed,
-        Forbidden // whatever asks for a connection ends the program
+        Nothing,
+        Internet, // whatever asks for a connection ends the program
+        Locks     // as on file systems that have none
     };
-    explicit GameProgram(const std::vector<std::string>& arguments, Internet internet = Internet::Allowed);
+    explicit GameProgram(const std::vector<std::string>& arguments, Without what = Without::Nothing);
 
     /// All that it has written so far.
     std::string Output() const;
     /// Whether it writes that in time.
     bool Says(const std::string& text, double seconds = 10.0) const;
 
+    /// For one that ends by itself. Returns its exit code.
+    int Wait() { return m_process.Wait(); }
     /// As the system asks a program to end. Returns its exit code.
     int End();
     /// By a fault of its own.

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <cerrno>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <unistd.h>
@@ -35,6 +36,16 @@ static bool WriteThrough(const std::string& path, std::string_view bytes, std::i
     return !file.fail() || FailedTo("write", path, std::strerror(errno));
 }
 
+/// What was written lies on the disk once this returns, and not only in the system's memory.
+static bool Flush(const std::string& path)
+{
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return false;
+    bool isFlushed = fsync(file) == 0 || errno == EINVAL; // some systems know no such thing
+    close(file);
+    return isFlushed;
+}
+
 Result<std::string> Files::Read(const std::string& path, size_t maxBytes)
 {
     std::error_code error;
@@ -51,15 +62,47 @@ Result<std::string> Files::Read(const std::string& path, size_t maxBytes)
 
 bool Files::Write(const std::string& path, std::string_view bytes)
 {
-    static std::atomic<unsigned> counter = 0;
     if (!MakeFolderOf(path)) return false;
-    std::string temporary = path + "." + std::to_string(getpid()) + "-" + std::to_string(++counter) + ".tmp";
+    std::string temporary = TemporaryFor(path);
+    if (WriteThrough(temporary, bytes, std::ios::trunc) && PutInPlace(temporary, path)) return true;
+    std::error_code ignored;
+    fs::remove(temporary, ignored);
+    return false;
+}
+
+std::string Files::TemporaryFor(const std::string& path)
+{
+    static std::atomic<unsigned> counter = 0;
+    return path + "." + std::to_string(getpid()) + "-" + std::to_string(++counter) + ".tmp";
+}
+
+bool Files::PutInPlace(const std::string& temporary, const std::string& path)
+{
+    if (!Flush(temporary)) return FailedTo("write", path, std::strerror(errno));
     std::error_code error;
-    bool isWritten = WriteThrough(temporary, bytes, std::ios::trunc);
-    if (isWritten) fs::rename(temporary, path, error);
-    if (error) isWritten = FailedTo("replace", path, error.message());
-    if (!isWritten) fs::remove(temporary, error);
-    return isWritten;
+    fs::rename(temporary, path, error);
+    if (error) return FailedTo("replace", path, error.message());
+    Flush(fs::path(path).parent_path().string()); // its new name; where that can't be, the old file may come back
+    return true;
+}
+
+static bool IsTemporary(std::string_view path)
+{
+    constexpr std::string_view digits = "0123456789";
+    if (!path.ends_with(".tmp")) return false;
+    path.remove_suffix(4);
+    for (char before : {'-', '.'}) {
+        size_t end = path.find_last_not_of(digits);
+        if (end == std::string_view::npos || end + 1 == path.size() || path[end] != before) return false;
+        path = path.substr(0, end);
+    }
+    return true;
+}
+
+void Files::DeleteTemporaries(const std::string& folder)
+{
+    for (const std::string& path : ListDeep(folder))
+        if (IsTemporary(path)) Delete(folder + "/" + path);
 }
 
 bool Files::Append(const std::string& path, std::string_view bytes)
@@ -79,11 +122,14 @@ bool Files::Delete(const std::string& path)
     return fs::is_regular_file(path, error) && fs::remove(path, error);
 }
 
-void Files::SetAside(const std::string& path)
+void Files::SetAside(const std::string& path, std::string_view problem)
 {
+    std::string kept = path + ".damaged";
+    for (int number = 2; Exists(kept); ++number) kept = path + ".damaged-" + std::to_string(number);
     std::error_code error;
-    fs::rename(path, path + ".damaged", error);
-    Log::Error(path + " can't be read" + (error ? ": " + error.message() : "; it is kept as " + path + ".damaged"));
+    fs::rename(path, kept, error);
+    std::string outcome = error ? "it can't be kept: " + error.message() : "it is kept as " + kept;
+    Log::Error(path + " is damaged (" + std::string(problem) + "); " + outcome);
 }
 
 std::vector<std::string> Files::List(const std::string& folder)

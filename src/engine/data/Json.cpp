@@ -1,9 +1,13 @@
 #include "engine/data/Json.h"
 
+#include "engine/data/Text.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
+#include <locale.h>
+#include <stdlib.h>
 
 // The library counts on from a null pointer while its stacks are empty, which the sanitizers would stop at.
 #pragma clang attribute push(__attribute__((no_sanitize("pointer-overflow"))), apply_to = function)
@@ -124,6 +128,13 @@ bool Json::Remove(std::string_view key)
 
 namespace {
 
+/// Of a number too small or too big for from_chars: the nearest there is, or infinity.
+double Rounded(const char* text)
+{
+    static const locale_t plain = newlocale(LC_NUMERIC_MASK, "C", nullptr);
+    return strtod_l(text, nullptr, plain);
+}
+
 /// Builds the value while the text is read. Open lists and objects wait on a stack.
 class Builder
 {
@@ -132,16 +143,24 @@ public:
 
     bool Null() { return Put(Json()); }
     bool Bool(bool value) { return Put(value); }
-    bool Int(int value) { return Put(value); }
-    bool Uint(unsigned value) { return Put(value); }
-    bool Int64(int64_t value) { return Put(value); }
-    bool Uint64(uint64_t value)
+    // All numbers come as texts.
+    bool Int(int) { return false; }
+    bool Uint(unsigned) { return false; }
+    bool Int64(int64_t) { return false; }
+    bool Uint64(uint64_t) { return false; }
+    bool Double(double) { return false; }
+    /// The library's own conversion reads outside its tables for some exponents.
+    bool RawNumber(const char* text, rapidjson::SizeType size, bool)
     {
-        constexpr uint64_t highest = std::numeric_limits<int64_t>::max();
-        return value <= highest ? Put(value) : Put(static_cast<double>(value));
+        const char* end = text + size;
+        int64_t whole = 0;
+        auto read = std::from_chars(text, end, whole);
+        if (read.ec == std::errc() && read.ptr == end) return Put(whole);
+        double number = 0.0;
+        if (std::from_chars(text, end, number).ec != std::errc()) number = Rounded(text);
+        m_problem = std::isfinite(number) ? "" : "Number too big.";
+        return m_problem.empty() && Put(number);
     }
-    bool Double(double value) { return Put(value); }
-    bool RawNumber(const char*, rapidjson::SizeType, bool) { return false; }
     bool String(const char* text, rapidjson::SizeType size, bool) { return Put(std::string(text, size)); }
     bool Key(const char* text, rapidjson::SizeType size, bool)
     {
@@ -168,7 +187,8 @@ public:
     }
 
     Json Take() { return std::move(m_root); }
-    bool IsTooDeep() const { return m_isTooDeep; }
+    /// Why it refused to go on; empty where the text itself is wrong.
+    const std::string& Problem() const { return m_problem; }
 
 private:
     struct Container
@@ -179,9 +199,9 @@ private:
 
     bool Open()
     {
-        m_isTooDeep = static_cast<int>(m_open.size()) >= m_maxDepth;
-        if (!m_isTooDeep) m_open.emplace_back();
-        return !m_isTooDeep;
+        if (static_cast<int>(m_open.size()) >= m_maxDepth) m_problem = "Nested too deeply.";
+        if (m_problem.empty()) m_open.emplace_back();
+        return m_problem.empty();
     }
     bool Put(Json value)
     {
@@ -195,8 +215,15 @@ private:
     Json m_root;
     std::vector<Container> m_open;
     int m_maxDepth;
-    bool m_isTooDeep = false;
+    std::string m_problem;
 };
+
+/// Passes a text on to the writer, as valid characters.
+template <class Write> void WithCharacters(const std::string& text, Write write)
+{
+    const std::string& valid = Text::IsValidUtf8(text) ? text : Text::FromCharacters(Text::ToCharacters(text));
+    write(valid.data(), static_cast<rapidjson::SizeType>(valid.size()));
+}
 
 template <class Writer> void WriteTo(Writer& writer, const Json& json)
 {
@@ -207,7 +234,7 @@ template <class Writer> void WriteTo(Writer& writer, const Json& json)
     else if (json.IsDouble() && std::isfinite(json.Double()))
         writer.Double(json.Double());
     else if (json.IsText())
-        writer.String(json.Text().data(), static_cast<rapidjson::SizeType>(json.Text().size()));
+        WithCharacters(json.Text(), [&](const char* text, rapidjson::SizeType size) { writer.String(text, size); });
     else if (json.IsList()) {
         writer.StartArray();
         for (const Json& item : json.AllItems()) WriteTo(writer, item);
@@ -215,7 +242,7 @@ template <class Writer> void WriteTo(Writer& writer, const Json& json)
     } else if (json.IsObject()) {
         writer.StartObject();
         for (const auto& [key, value] : json.AllMembers()) {
-            writer.Key(key.data(), static_cast<rapidjson::SizeType>(key.size()));
+            WithCharacters(key, [&](const char* text, rapidjson::SizeType size) { writer.Key(text, size); });
             WriteTo(writer, value);
         }
         writer.EndObject();
@@ -234,14 +261,21 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     constexpr unsigned flags =
-        rapidjson::kParseIterativeFlag | rapidjson::kParseFullPrecisionFlag | rapidjson::kParseValidateEncodingFlag;
+        rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag | rapidjson::kParseValidateEncodingFlag;
     rapidjson::ParseResult result = reader.Parse<flags>(stream, builder);
     if (result) return builder.Take();
 
     auto line =
         1 + std::count(text.begin(), text.begin() + static_cast<long>(std::min(result.Offset(), text.size())), '\n');
-    std::string reason = builder.IsTooDeep() ? "Nested too deeply." : rapidjson::GetParseError_En(result.Code());
+    std::string reason = builder.Problem().empty() ? rapidjson::GetParseError_En(result.Code()) : builder.Problem();
     return Failure{"line " + std::to_string(line) + ": " + reason};
+}
+
+Result<Json> Json::ParseObject(std::string_view text)
+{
+    Result<Json> json = Parse(text);
+    if (json && !json->IsObject()) return Failure{"no JSON object"};
+    return json;
 }
 
 std::string Json::Write() const

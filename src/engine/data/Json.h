@@ -35,9 +35,7 @@ public:
     Json(std::nullptr_t) {}
     Json(bool value) : m_value(value) {}
     template <class T>
-        requires std::is_integral_v<T>
-    Json(T value) : m_value(static_cast<int64_t>(value))
-    {}
+    requires std::is_integral_v<T> Json(T value) : m_value(static_cast<int64_t>(value)) {}
     Json(double value) : m_value(value) {}
     Json(float value); // the double with the same short text: 0.1f becomes 0.1
     Json(std::string value) : m_value(std::move(value)) {}
@@ -90,6 +88,9 @@ public:
 
     /// The error names the line. Where a key is repeated, the last one counts.
     static Result<Json> Parse(std::string_view text, JsonLimits limits = {});
+    /// Anything but an object is an error.
+    static Result<Json> ParseObject(std::string_view text);
+    /// Parse reads it again whatever the values are: broken characters become the replacement character.
     std::string Write() const;
     std::string WriteIndented() const;
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Log.h"
-#include "engine/data/Files.h"
 #include "engine/data/Json.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
@@ -95,7 +95,8 @@ void Preferences::Save()
     if (!state.isChanged) return;
     Json::Members members(state.values.begin(), state.values.end());
     state.lastWrite = Time::RealSinceStart();
-    state.isChanged = !Storage::Write(fileName, Json(std::move(members)).WriteIndented());
+    state.isChanged = false;
+    KeptFiles::Write(Storage::PathOf(fileName), Json(std::move(members)).WriteIndented());
 }
 
 void Preferences::Load()
@@ -103,10 +104,8 @@ void Preferences::Load()
     State& state = Get();
     state.values.clear();
     state.isChanged = false;
-    if (!Storage::Exists(fileName)) return;
-    Result<std::string> text = Storage::Read(fileName);
-    Result<Json> json = text ? Json::Parse(*text) : Failure{text.Error()};
-    if (!json || !json->IsObject()) return Files::SetAside(Storage::PathOf(fileName));
+    std::optional<Json> json = KeptFiles::Read(Storage::PathOf(fileName), Json::ParseObject);
+    if (!json) return;
     for (const auto& [key, value] : json->AllMembers()) state.values[key] = value;
 }
 

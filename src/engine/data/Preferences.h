@@ -19,7 +19,7 @@ bool Has(std::string_view key);
 void Delete(std::string_view key);
 void DeleteAll();
 
-/// Writes what changed, at once. Otherwise it happens within a second, and when the game ends.
+/// Has what changed written now. Otherwise it happens within a second, and when the game ends.
 void Save();
 /// Reads the file, as it happens when the game starts.
 void Load();

@@ -27,6 +27,7 @@ struct ClaimedFolder
 {
     std::string path;
     int lock = -1;
+    bool isSubstitute = false; // for the user's own
 };
 ClaimedFolder& Claimed()
 {
@@ -41,11 +42,15 @@ bool Take(const std::string& folder)
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
     int lock = open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock < 0) Log::Warning("nothing can be kept in " + folder + ": " + std::strerror(errno));
-    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0) {
-        close(lock);
-        return false;
+    bool isLocked = lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) == 0;
+    if (lock >= 0 && !isLocked) {
+        int reason = errno;
+        close(std::exchange(lock, -1));
+        if (reason == EWOULDBLOCK) return false;
+        Log::Warning(folder + " knows no locks; only one game at a time may use it: " + std::strerror(reason));
     }
-    Claimed() = {folder, lock};
+    if (isLocked) Files::DeleteTemporaries(folder);
+    Claimed() = {.path = folder, .lock = lock};
     return true;
 }
 
@@ -61,9 +66,12 @@ bool Storage::Claim(const std::string& chosenFolder)
     }
     std::string folder = UserDataFolder();
     for (int number = 2; !Take(folder); ++number) folder = UserDataFolder() + "-" + std::to_string(number);
-    if (folder != UserDataFolder()) Log::Info("another game is running; this one keeps its saves in " + folder);
+    Claimed().isSubstitute = folder != UserDataFolder();
+    if (IsBesideAnotherGame()) Log::Info("another game is running; this one keeps its saves in " + folder);
     return true;
 }
+
+bool Storage::IsBesideAnotherGame() { return Claimed().isSubstitute; }
 
 std::string Storage::Folder() { return Claimed().path.empty() ? UserDataFolder() : Claimed().path; }
 

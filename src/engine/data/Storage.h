@@ -13,6 +13,8 @@ namespace Storage {
 /// Takes the folder for this run, so that two running games don't write into each other's saves: the one that was asked
 /// for, or the first of the user's that is free. False when the one asked for is taken; the log tells.
 [[nodiscard]] bool Claim(const std::string& chosenFolder);
+/// Whether another game has the user's own folder, so that this one goes on without his progress.
+bool IsBesideAnotherGame();
 
 /// Without a slash at its end.
 std::string Folder();

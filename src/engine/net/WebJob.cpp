@@ -1,13 +1,13 @@
 #include "engine/net/WebJob.h"
 
+#include "engine/data/Files.h"
+
 #include <algorithm>
-#include <atomic>
 #include <cerrno>
 #include <cmath>
 #include <cstring>
 #include <curl/curl.h>
 #include <filesystem>
-#include <unistd.h>
 
 /// What the library calls while the transfer runs.
 struct WebJob::Hooks
@@ -187,10 +187,9 @@ bool WebJob::WriteToFile(std::string_view bytes)
 {
     namespace fs = std::filesystem;
     if (!m_file) {
-        static std::atomic<int> count = 0;
         std::error_code ignored; // shows when the file is opened
         fs::create_directories(fs::path(m_request.downloadPath).parent_path(), ignored);
-        m_filePath = m_request.downloadPath + "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".part";
+        m_filePath = Files::TemporaryFor(m_request.downloadPath);
         m_file = std::fopen(m_filePath.c_str(), "wb");
     }
     if (m_file && std::fwrite(bytes.data(), 1, bytes.size(), m_file) == bytes.size()) return true;
@@ -202,7 +201,7 @@ void WebJob::KeepFile()
 {
     if (!m_file && !WriteToFile({})) return; // an empty answer makes an empty file
     bool isWhole = std::fclose(std::exchange(m_file, nullptr)) == 0;
-    if (isWhole && std::rename(m_filePath.c_str(), m_request.downloadPath.c_str()) == 0) {
+    if (isWhole && Files::PutInPlace(m_filePath, m_request.downloadPath)) {
         m_filePath.clear();
         return;
     }

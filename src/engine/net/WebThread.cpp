@@ -50,8 +50,8 @@ void WebThread::Run()
     while (StartWaiting()) {
         int stillRunning = 0;
         curl_multi_perform(m_multi, &stillRunning);
+        DropDead(); // first: the end of a download may wait for the disk, in which time nothing can move
         FinishEnded();
-        DropDead();
         curl_multi_poll(m_multi, nullptr, 0, MillisecondsToRest(), nullptr);
     }
     for (const auto& job : m_running) curl_multi_remove_handle(m_multi, job->Handle());

@@ -1,7 +1,6 @@
 #include "services/crashreports/HttpCrashlyticsHandler.h"
 
-#include "engine/data/Files.h"
-#include "engine/data/JsonRecords.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/net/WebRequest.h"
 #include "engine/scene/Component.h"
@@ -17,19 +16,15 @@ HttpCrashlyticsHandler::HttpCrashlyticsHandler(std::string endpoint, float retry
 
 void HttpCrashlyticsHandler::Initialize(Component& host)
 {
-    if (Storage::Exists(queueFile)) {
-        auto kept = ParseRecord<std::vector<CrashReport>>(Storage::Read(queueFile).ValueOr({}));
-        if (kept)
-            Change([&](auto& pending) { pending.insert(pending.begin(), kept->begin(), kept->end()); });
-        else
-            Files::SetAside(Storage::PathOf(queueFile));
-    }
+    if (auto kept = KeptFiles::ReadRecord<std::vector<CrashReport>>(Storage::PathOf(queueFile)))
+        Change([&](auto& pending) { pending.insert(pending.begin(), kept->begin(), kept->end()); });
     if (!m_endpoint.empty()) host.StartRoutine(SendAll());
 }
 
 void HttpCrashlyticsHandler::OnReport(const CrashReport& report)
 {
     Change([&](auto& pending) { pending.push_back(report); });
+    KeptFiles::Finish(); // what a crash left behind is deleted after this
 }
 
 /// What the service is told, and what the file holds.
@@ -48,7 +43,7 @@ void HttpCrashlyticsHandler::Change(const std::function<void(std::deque<CrashRep
     m_hasPending = !m_pending.empty();
     Json kept = Json::List();
     for (const CrashReport& report : m_pending) kept.Add(ToSend(report));
-    (void)Storage::Write(queueFile, kept.Write()); // a failure is logged, and the reports then last for this run
+    KeptFiles::Write(Storage::PathOf(queueFile), kept.Write());
 }
 
 CrashReport HttpCrashlyticsHandler::Next() const

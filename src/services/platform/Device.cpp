@@ -3,6 +3,7 @@
 #include "engine/data/Digest.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -25,11 +26,15 @@ std::string Device::NewId()
 
 static std::string ReadOrMakeId()
 {
-    constexpr const char* file = "device-id";
-    std::string known = Storage::Read(file).ValueOr({});
-    if (known.size() == 32 && Encoding::FromHex(known)) return known;
+    std::string path = Storage::PathOf("device-id");
+    auto parse = [](const std::string& text) -> Result<std::string> {
+        if (text.size() != 32 || !Encoding::FromHex(text)) return Failure{"no id of a device"};
+        return text;
+    };
+    if (std::optional<std::string> known = KeptFiles::Read(path, parse)) return *known;
     std::string made = Device::NewId();
-    (void)Storage::Write(file, made); // a failure is logged, and the id then lasts for this run
+    KeptFiles::Write(path, made);
+    KeptFiles::Finish(); // before anybody logs in with it
     return made;
 }
 

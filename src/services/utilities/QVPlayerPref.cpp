@@ -1,12 +1,11 @@
 #include "services/utilities/QVPlayerPref.h"
 
 #include "engine/Engine.h"
-#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Loop.h"
 #include "services/logging/Debug.h"
 #include "services/platform/QVEngineManager.h"
-#include "services/utilities/Util.h"
 
 constexpr const char* PREF_FILE_NAME = "QVPlayerPref.bin";
 
@@ -37,13 +36,12 @@ void QVPlayerPref::CreateInstance()
     Debug::LogImportant("Creating new QVPlayerPref Object");
     Debug::LogImportant("Data path for QV Pref: {0}", PrefPath());
     Store() = std::make_unique<PrefValues>();
-    auto saved = Util::ReadObjectFromStorage<PrefValues::Dictionary>(PrefPath());
+    auto saved = KeptFiles::ReadRecord<PrefValues::Dictionary>(PrefPath());
     if (!saved) Debug::Log("No Data found for QVPlayerPrefData");
-    if (!saved && Files::Exists(PrefPath())) Files::SetAside(PrefPath());
     Store()->all = std::move(saved).value_or(PrefValues::Dictionary());
     static Connection afterFrame;
     afterFrame = Loop::AfterDraw().Connect(SaveChanges);
-    Engine::AtEnd(Save); // in any case: an earlier write may have failed
+    Engine::AtEnd(SaveChanges);
 }
 
 void QVPlayerPref::SetInt(std::string_view key, int value) { PutValue(key, value); }
@@ -105,6 +103,5 @@ void QVPlayerPref::DeleteAllKeyIfContains(std::string_view text)
 void QVPlayerPref::Save()
 {
     s_hasChanged = false;
-    if (Store() && !Util::WriteObjectToStorage(Store()->all, PrefPath()))
-        Debug::Log("Save()->>Error in saving QVPref Data");
+    if (Store()) KeptFiles::Write(PrefPath(), ToJson(Store()->all).Write());
 }

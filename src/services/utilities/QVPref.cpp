@@ -1,6 +1,6 @@
 #include "services/utilities/QVPref.h"
 
-#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
 #include "services/logging/Debug.h"
 
 bool QVPref::isPrefLogsEnabled = false;
@@ -18,10 +18,8 @@ QVPref::QVPref(std::string filePath) : m_prefPath(std::move(filePath))
 
 void QVPref::LoadSavedPrefData()
 {
-    if (!Files::Exists(m_prefPath)) return Debug::Log("No Data found for Pref Path: " + m_prefPath);
-    Result<std::string> text = Files::Read(m_prefPath);
-    Result<Json> json = text ? Json::Parse(*text) : Failure{text.Error()};
-    if (!json || !json->IsObject()) return Files::SetAside(m_prefPath);
+    std::optional<Json> json = KeptFiles::Read(m_prefPath, Json::ParseObject);
+    if (!json) return Debug::Log("No Data found for Pref Path: " + m_prefPath);
     for (const auto& [key, value] : json->AllMembers()) m_values.Put(key, PrefValue::FromJson(value));
 }
 
@@ -62,5 +60,5 @@ void QVPref::Save() const
 {
     Json::Members members;
     for (const auto& [key, value] : m_values.all) members.emplace_back(key, value.ToJson());
-    if (!Files::Write(m_prefPath, Json(std::move(members)).Write())) Log("Error in Saving QVPlayerPref data");
+    KeptFiles::Write(m_prefPath, Json(std::move(members)).Write());
 }

@@ -47,6 +47,8 @@ TEST(Storage, TwoRunningGamesNeverShareAFolder)
     ASSERT_TRUE(Storage::Claim(""));
     EXPECT_EQ(Storage::Folder(), home / "kravix");
 
+    EXPECT_FALSE(Storage::IsBesideAnotherGame());
+
     int other = open((home / "kravix/running.lock").c_str(), O_RDWR);
     ASSERT_TRUE(Storage::Claim(home / "elsewhere"));
     EXPECT_EQ(std::filesystem::status(Storage::Folder()).permissions(), std::filesystem::perms::owner_all);
@@ -54,7 +56,19 @@ TEST(Storage, TwoRunningGamesNeverShareAFolder)
     EXPECT_FALSE(Storage::Claim(home / "kravix"));
     ASSERT_TRUE(Storage::Claim(""));
     EXPECT_EQ(Storage::Folder(), home / "kravix-2");
+    EXPECT_TRUE(Storage::IsBesideAnotherGame());
     close(other);
+    ASSERT_TRUE(Storage::Claim(own));
+}
+
+TEST(Storage, WhatKilledRunsLeftHalfWrittenGoesAtTheNextStart)
+{
+    TemporaryFolder data;
+    std::string own = Storage::Folder();
+    ASSERT_TRUE(Files::Write(Files::TemporaryFor(data / "files/cards.json"), "{"));
+    for (const char* kept : {"notes.tmp", "v1-2.tmp", "4.12-7.part"}) ASSERT_TRUE(Files::Write(data / kept, "mine"));
+    ASSERT_TRUE(Storage::Claim(data.Path()));
+    EXPECT_THAT(Files::ListDeep(data.Path()), ElementsAre("4.12-7.part", "notes.tmp", "running.lock", "v1-2.tmp"));
     ASSERT_TRUE(Storage::Claim(own));
 }
 

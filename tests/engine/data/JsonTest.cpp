@@ -37,6 +37,30 @@ TEST(Json, RefusesWhatIsBroken)
     EXPECT_FALSE(Json::Parse("[1,2,3]", {.bytes = 3}));
 }
 
+TEST(Json, ReadsNumbersOfEverySize)
+{
+    for (auto [text, number] : {std::pair{"1.2345678901234567891234e-330", 0.0},
+                                {"-1.2345678901234567891234e-325", -0.0},
+                                {"2.2250738585072011e-308", 2.2250738585072011e-308},
+                                {"5e-324", 5e-324},
+                                {"0.1e-2147483649999", 0.0},
+                                {"1.7976931348623157e308", 1.7976931348623157e308},
+                                {"123456789012345678901234567890", 123456789012345678901234567890.0},
+                                {"-9223372036854775809", -9223372036854775808.0}})
+        EXPECT_EQ(Json::Parse(text).ValueOr("refused").Double(7.0), number) << text;
+    EXPECT_THAT(Json::Parse("[\n1.8e308]").Error(), HasSubstr("line 2: Number too big"));
+}
+
+TEST(Json, WhatIsWrittenCanBeRead)
+{
+    std::string half = Json::Parse(R"("half \udc00 a pair")")->Text(), latin = "caf\xe9";
+    Json json;
+    json.Set(latin, half);
+    Result<Json> same = Json::Parse(json.Write());
+    ASSERT_TRUE(same) << same.Error();
+    EXPECT_EQ(same->AllMembers()[0].first, "caf\uFFFD");
+}
+
 TEST(Json, ChangesKeepTheirPlace)
 {
     Json json;

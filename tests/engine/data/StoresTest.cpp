@@ -1,7 +1,11 @@
+#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Sqlite.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Xml.h"
+#include "support/Frames.h"
+#include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
@@ -32,6 +36,69 @@ TEST(Preferences, ADamagedFileStartsEmptyAndIsKept)
     Preferences::Load();
     EXPECT_FALSE(Preferences::Has("wins"));
     EXPECT_EQ(*Storage::Read("Preferences.json.damaged"), "{\"wins\":");
+}
+
+TEST(Preferences, OfADamagedFileTheCopyFromBeforeServes)
+{
+    for (std::string damaged : {"", "{\"wins\":"}) {
+        Preferences::SetInt("wins", Preferences::GetInt("wins") + 1);
+        Preferences::Save();
+        ASSERT_TRUE(KeptFiles::Finish());
+        Preferences::SetText("loser", damaged + "x");
+        Preferences::Save();
+        ASSERT_TRUE(KeptFiles::Finish());
+        ASSERT_TRUE(Storage::Write("Preferences.json", damaged));
+        Preferences::Load();
+    }
+    EXPECT_EQ(Preferences::GetInt("wins"), 2);
+    EXPECT_TRUE(Storage::Exists("Preferences.json.damaged"));
+    EXPECT_TRUE(Storage::Exists("Preferences.json.damaged-2")) << "the second doesn't take the first one's place";
+}
+
+TEST(KeptFiles, WhatTheDiskRefusesIsTriedAgain)
+{
+    TemporaryFolder folder;
+    std::string path = folder / "save.json";
+    std::filesystem::create_directory(path); // is in the way
+    KeptFiles::Write(path, "1");
+    EXPECT_FALSE(KeptFiles::Finish());
+    std::filesystem::remove(path);
+    EXPECT_TRUE(KeptFiles::Finish());
+    EXPECT_EQ(KeptFiles::ReadRecord<int>(path), 1);
+}
+
+namespace {
+
+struct Counts
+{
+    int first = 0, second = 0;
+    void Describe(Fields& f) { MEMBERS(f, first, second); }
+};
+
+}
+
+TEST(KeptFiles, DISABLED_AreWrittenWithoutEnd)
+{
+    for (int i = 1;; ++i) {
+        KeptFiles::Write(Storage::PathOf("save.json"), ToJson(Counts{i, i}).WriteIndented());
+        if (i % 3 == 0) KeptFiles::Finish();
+    }
+}
+
+TEST(KeptFiles, SurviveThatTheGameIsKilled)
+{
+    TemporaryFolder data;
+    auto text = [&] { return Files::Read(data / "save.json").ValueOr(""); };
+    for (int kill = 0; kill < 20; ++kill) {
+        std::string before = text();
+        GameProcess game("KeptFiles.DISABLED_AreWrittenWithoutEnd", data.Path());
+        ASSERT_TRUE(RunFramesUntil([&] { return text() != before; }));
+        std::this_thread::sleep_for(std::chrono::microseconds(1300 * kill));
+        game.Kill();
+        auto counts = KeptFiles::ReadRecord<Counts>(data / "save.json").value_or(Counts{});
+        EXPECT_GT(counts.first, 0);
+        EXPECT_EQ(counts.first, counts.second);
+    }
 }
 
 TEST(Sqlite, KeepsValuesAsTheyAreAndNeverReadsThemAsStatements)

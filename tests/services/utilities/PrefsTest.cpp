@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
 #include "engine/scene/Loop.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -12,6 +13,7 @@
 static PrefValues SavedValues()
 {
     Loop::Frame(0.01f);
+    EXPECT_TRUE(KeptFiles::Finish());
     std::string path = QVEngineManager::GetQVPluginsDataFolderPath() + "/QVPlayerPref.bin";
     return {.all = *Util::ReadObjectFromStorage<PrefValues::Dictionary>(path)};
 }
@@ -71,6 +73,7 @@ TEST(QVPref, NumbersComeBackAsLongsAndDoubles)
         pref.DeleteKey("old");
         EXPECT_EQ(pref.GetFloat("age", 9), 0.5f);
     }
+    ASSERT_TRUE(KeptFiles::Finish());
     EXPECT_EQ(*Files::Read(path), R"({"age":0.5,"count":3,"name":"x"})");
     QVPref pref(path);
     EXPECT_EQ(pref.GetInt("count", 9), 3);
@@ -79,7 +82,7 @@ TEST(QVPref, NumbersComeBackAsLongsAndDoubles)
     EXPECT_EQ(pref.GetString("name", ""), "x");
 
     ASSERT_TRUE(Files::Write(path, "damaged"));
-    EXPECT_TRUE(QVPref(path).GetDictionary().empty());
+    EXPECT_TRUE(QVPref(path).HasKey("count")) << "the copy from before serves";
     EXPECT_EQ(*Files::Read(path + ".damaged"), "damaged") << "nothing written later destroys it";
 }
 

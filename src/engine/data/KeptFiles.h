@@ -1,0 +1,50 @@
+// Files that nobody can give back to a player, such as his progress. Neither a crash, a power cut nor a full disk costs
+// him what was kept before: each file is replaced in one step, and its last good copy lies beside it.
+//
+//     KeptFiles::Write(path, ToJson(save).Write());
+//     std::optional<Save> save = KeptFiles::ReadRecord<Save>(path);
+//
+// From any thread.
+#pragma once
+
+#include "engine/data/JsonRecords.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <utility>
+
+namespace KeptFiles {
+
+/// Soon, by a thread of its own, since a frame can't wait for the disk. What the disk refuses is tried again until it
+/// takes it; of several texts for one file the last one counts.
+void Write(const std::string& path, std::string text);
+/// Returns once all of that lies on the disk; false, and logged, when it refuses some.
+bool Finish();
+/// Finishes and joins the thread. For the engine.
+void End();
+
+/// Returns what is wrong with a text; empty when it could be taken.
+using Take = std::function<std::string(const std::string& text)>;
+/// Offers the file, then the copy from before. What isn't taken is set aside, see Files::SetAside.
+void ReadNewest(const std::string& path, const Take& take);
+
+/// What the parser makes of the newest text that it understands, a Result such as Json::ParseObject gives. Nothing when
+/// there is none.
+template <class Parse> auto Read(const std::string& path, Parse parse)
+{
+    std::optional<std::remove_cvref_t<decltype(*parse(std::declval<const std::string&>()))>> newest;
+    ReadNewest(path, [&](const std::string& text) {
+        auto parsed = parse(text);
+        if (parsed) newest = std::move(*parsed);
+        return parsed.Error();
+    });
+    return newest;
+}
+template <class T> std::optional<T> ReadRecord(const std::string& path)
+{
+    return Read(path, [](const std::string& text) { return ParseRecord<T>(text); });
+}
+
+}

@@ -1,0 +1,27 @@
+// How the program ends, and what the next start makes of it.
+#include "engine/data/KeptFiles.h"
+#include "support/GameProgram.h"
+
+#include <chrono>
+#include <gmock/gmock.h>
+#include <thread>
+
+TEST(Ends, AnEarlyRequestToEndIsNoCrash)
+{
+    TemporaryFolder data;
+    for (int milliseconds : {10, 30, 60, 100, 150, 250, 400}) {
+        GameProgram game({"--data", data.Path()});
+        std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+        game.End();
+        auto preferences = KeptFiles::Read(data / "Preferences.json", Json::ParseObject);
+        if (preferences) EXPECT_EQ((*preferences)["qv_crashlytics_session_active"].Int(), 0) << milliseconds;
+    }
+}
+
+TEST(Ends, AFolderWithoutLocksServesLikeAnyOther)
+{
+    TemporaryFolder data;
+    GameProgram game({"--data", data.Path(), "--frame", "1"}, GameProgram::Without::Locks);
+    EXPECT_TRUE(game.Says("knows no locks"));
+    EXPECT_EQ(game.Wait(), 0);
+}
