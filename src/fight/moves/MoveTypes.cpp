@@ -3,5 +3,11 @@
 #include "engine/scene/ComponentTypes.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
+#include "fight/moves/MoveLibrary.h"
+#include "fight/moves/MoveSetScript.h"
 
-void RegisterMoveTypes() { ComponentTypes::Register<AnimatorControl, LegacyControl>(); }
+void RegisterMoveTypes()
+{
+    ComponentTypes::Register<AnimatorControl, LegacyControl, MoveSetScript>();
+    MoveLibrary::RegisterReaders();
+}
