@@ -1,0 +1,181 @@
+"""What a fighter does by himself: strikes, steps, blocks, hits taken, falls and the way up again."""
+from pairs import Move
+from stances import DAZED, DOWN, HEAVY, ON_BACK, ON_FRONT, trunk
+
+AT_EASE = {**trunk(0, 0, -2, -4, -4), "footL.x": 0.17, "footL.z": 0.12, "footL.yaw": 14, "footR.x": -0.17, "footR.z": 0.08, "footR.yaw": -14, "knee": 0.05, "hand.x": 0.34, "hand.y": -0.28,
+           "hand.z": 0.1, "hand.twist": 10, "hand.bend": 0, "elbow": 1, "fist": 0.6}
+RAISED = {"hand.x": 0.36, "hand.y": 0.7, "hand.z": 0.08, "elbow": 1.6, "fist": 1}
+
+
+def alone(name, seconds, stance=HEAVY, loop=False):
+    return Move(name, seconds, cast=("Falcon",), loop=loop).start(A=stance, B=None)
+
+
+def fist(side, x, y, z, **more):
+    """A blow that goes straight to a place in front of the fighter."""
+    return {f"hand{side}.x": x, f"hand{side}.y": y, f"hand{side}.z": z, f"aim{side}": 1, f"fist{side}": 1, f"elbow{side}": 0.9, f"hand{side}.twist": 90, **more}
+
+
+def cross():
+    """The rear hand, with hip and shoulder behind it."""
+    m = alone("Cross", 0.7)
+    m.phase(0.12, A={"hips.yaw": -24, "chest.yaw": -4, "hips.y": -0.14, "handR.z": 0.2, "handR.x": -0.26})
+    m.phase(0.27, A={"at": (0, 0.2, 0), "hips.yaw": 22, "chest.yaw": 20, "spine.yaw": 10, "chest.pitch": 12, "hips.y": -0.14, "handL.z": 0.22, **fist("R", 0.04, 0.3, 0.76)}, hit={"B": 1})
+    return m.phase(0.36, A={"hips.yaw": 24}).home(0.7)
+
+
+def elbow():
+    """Steps in and drives the elbow across."""
+    m = alone("Elbow", 0.8)
+    m.phase(0.15, A={"hips.yaw": -34, "chest.yaw": -14, "hips.y": -0.13, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5})
+    m.phase(0.31, A={"at": (0, 0.4, 0), "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2, "handR.twist": 60, "fistR": 1}, hit={"B": 1.2})
+    return m.phase(0.42, A={"hips.yaw": 38}).home(0.8)
+
+
+def low_kick():
+    """The rear shin into the thigh."""
+    m = alone("LowKick", 0.8)
+    m.phase(0.14, A={"hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
+    m.phase(0.32, A={"hips.yaw": 50, "hips.x": 0.14, "hips.y": -0.06, "hips.pitch": -8, "chest.yaw": -18, "freeR": 1, "legR.flex": 62, "legR.spread": 10, "legR.knee": 22, "footL.yaw": -30, "handR.y": 0.0, "handR.z": 0.1}, hit={"B": 1})
+    m.phase(0.44, A={"legR.flex": 50, "legR.knee": 50, "hips.yaw": 40})
+    return m.phase(0.62, A={"freeR": 0, "hips.yaw": -4, "hips.x": 0.04}).home(0.8)
+
+
+def knee():
+    """Pulls down and drives the knee into the belly."""
+    m = alone("Knee", 0.8)
+    m.phase(0.15, A={"hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.4})
+    m.phase(0.33, A={"at": (0, 0.35, 0)} | {"hips.y": 0.0, "hips.pitch": -14, "hips.yaw": 10, "hips.x": 0.1, "chest.pitch": 20, "hand.y": 0.0, "hand.z": 0.36, "freeR": 1, "legR.flex": 96, "legR.knee": 110, "legR.spread": 4}, hit={"B": 1.2})
+    m.phase(0.42, A={"legR.flex": 88})
+    return m.phase(0.62, A={"freeR": 0, "hips.pitch": 6, "hips.x": 0.03}).home(0.8)
+
+
+def uppercut():
+    """A swipe from the hips to the chin."""
+    m = alone("Uppercut", 1.0)
+    m.phase(0.24, A={"hips.y": -0.3, "hips.yaw": -34, "hips.pitch": 18, "chest.yaw": -16, "chest.pitch": 16, "handR.x": -0.26, "handR.y": -0.24, "handR.z": 0.1, "handR.twist": -20})
+    m.phase(0.44, A={"at": (0, 0.35, 0), "hips.y": 0.0, "hips.yaw": 30, "hips.pitch": -4, "chest.yaw": 24, "chest.pitch": -8, "spine.pitch": -4, "handL.z": 0.2, **fist("R", 0.04, 0.5, 0.52), "handR.twist": -70}, hit={"B": 1.5})
+    m.phase(0.56, A={"handR.y": 0.66, "handR.z": 0.4, "hips.yaw": 36})
+    return m.home(1.0)
+
+
+def big_boot():
+    """A swipe with the sole, chest high."""
+    m = alone("BigBoot", 1.0)
+    m.phase(0.22, A={"at": (0, 0.25, 0), "hips.y": -0.14, "hips.pitch": 12})
+    m.phase(0.44, A={"hips.y": -0.02, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.08, "chest.pitch": 16, "spine.pitch": 10, "freeR": 1, "legR.flex": 78, "legR.knee": 4, "legR.spread": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.6})
+    m.phase(0.56, A={"legR.flex": 70, "legR.knee": 30})
+    return m.phase(0.76, A={"freeR": 0, "hips.pitch": 8, "hips.x": 0.03, "at": (0, 0.5, 0)}).home(1.0)
+
+
+def dash_forward():
+    """Pushes off the rear foot and slides in low."""
+    m = alone("DashForward", 0.5)
+    m.phase(0.1, A={"hips.y": -0.2, "hips.pitch": 20})
+    return m.phase(0.34, A={"at": (0, 1.3, 0), "hips.y": -0.2, "hips.pitch": 16}).home(0.5)
+
+
+def dash_back():
+    m = alone("DashBack", 0.5)
+    m.phase(0.1, A={"hips.y": -0.2, "hips.pitch": 12})
+    return m.phase(0.34, A={"at": (0, -1.2, 0), "hips.y": -0.18, "hips.pitch": 14}).home(0.5)
+
+
+BLOCK = {**HEAVY, "hips.y": -0.15, "chest.pitch": 14, "hand.x": 0.09, "hand.y": 0.3, "hand.z": 0.3, "hand.twist": 10, "fist": 1, "elbow": 0.25, "shrug": 8, "head.pitch": 14}
+
+
+def block_pose():
+    """Forearms together before the face."""
+    m = alone("BlockPose", 1.2, BLOCK, loop=True)
+    return m.phase(0.6, A={"hips.y": -0.165, "chest.pitch": 15}).phase(1.2, A={"hips.y": -0.15, "chest.pitch": 14})
+
+
+def block_hit():
+    m = alone("BlockHit", 0.5, BLOCK)
+    m.phase(0.08, A={"at": (0, 0, 0), "hips.z": -0.08, "chest.pitch": 2, "spine.pitch": 2, "hand.z": 0.22, "head.pitch": 2}, hit={"A": 0.4})
+    return m.home(0.5, A=BLOCK)
+
+
+def hit_head():
+    """The head goes first; the rest follows."""
+    m = alone("HitHead", 0.6)
+    m.phase(0.07, A={"head.pitch": -30, "head.yaw": -24, "head.roll": -10, "chest.pitch": -6}, hit={"A": 0.3})
+    m.phase(0.2, A={"at": (0, -0.2, 0), "hips.z": -0.04, "chest.pitch": -10, "spine.pitch": -6, "hips.pitch": -4, "hand.x": 0.4, "hand.y": 0.16, "hand.z": 0.3, "fist": 0.3, "head.pitch": -10})
+    return m.home(0.6)
+
+
+def hit_belly():
+    """Folds over the fist, feet leave the mat for a moment."""
+    m = alone("HitBelly", 0.7)
+    m.phase(0.09, A={"hips.z": -0.14, "hips.pitch": 34, "spine.pitch": 20, "chest.pitch": 18, "head.pitch": 20, "hand.y": -0.1, "hand.z": 0.42, "fist": 0.4, "hips.y": -0.12}, hit={"A": 0.3})
+    m.phase(0.3, A={"at": (0, -0.2, 0), "hips.pitch": 38, "spine.pitch": 24, "hand.x": 0.1, "hand.y": -0.28, "hand.z": 0.22, "hips.z": -0.08, "hips.y": -0.16})
+    return m.home(0.7)
+
+
+def dazed():
+    """Sways on the spot until somebody does something about it."""
+    m = alone("Dazed", 2.4, DAZED, loop=True)
+    m.phase(0.6, A={"hips.x": 0.07, "hips.z": 0.08, "hips.pitch": 14, "hips.roll": 5, "chest.roll": -7, "nod.yaw": 14, "nod.roll": 10, "hips.y": -0.12})
+    m.phase(1.2, A={"hips.x": 0.0, "hips.roll": 0, "chest.pitch": 20, "nod.pitch": 24, "nod.yaw": 0, "nod.roll": 0, "hips.z": -0.06, "hips.pitch": -2})
+    m.phase(1.8, A={"hips.x": -0.07, "hips.roll": -5, "chest.roll": 7, "nod.yaw": -14, "nod.roll": -10, "hips.z": 0.07, "hips.pitch": 13})
+    return m.phase(2.4, A={**DAZED, "hips.x": 0, "hips.roll": 0, "chest.roll": 0, "nod.yaw": 0, "nod.roll": 0, "hips.z": 0})
+
+
+def fall_back():
+    """The knees give, then the back meets the mat."""
+    m = alone("FallBack", 1.1)
+    m.phase(0.12, A={"head.pitch": -34, "chest.pitch": -12, "spine.pitch": -8, "hips.z": -0.08, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.3, "fist": 0.2})
+    m.phase(0.3, A={"hips.y": -0.3, "hips.z": -0.32, "hips.pitch": -34, "headfree": 1, "nod.pitch": 24})
+    m.phase(0.5, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.55, "leg.flex": 34, "lie": 1, "loose": 0.6}, hit={"A": 1})
+    return m.rest(1.1, ON_BACK, -0.55)
+
+
+def stand_up_back():
+    """Sits up, gets one foot under himself and rises into the guard."""
+    m = alone("StandUpBack", 1.7, ON_BACK)
+    m.phase(0.35, A={"hips.pitch": -62, "spine.pitch": 14, "chest.pitch": 14, "nod.pitch": 18, "nod.yaw": 0, "lie": 0, "hips.y": -0.8, "legL.flex": 70, "legL.knee": 110, "loose": 0, "handR.x": -0.35, "handR.y": -0.3, "handR.z": -0.25})
+    m.phase(0.7, A={"hips.pitch": -6, "hips.y": -0.66, "spine.pitch": 24, "chest.pitch": 18, "legL.flex": 88, "legL.knee": 120, "legR.flex": 80, "legR.knee": 110})
+    m.phase(1.05, A={**HEAVY, "hips.y": -0.36, "hips.pitch": 22, "hips.z": 0.0, "spine.pitch": 20, "free": 0, "headfree": 0, "hand.y": -0.2, "hand.z": 0.3, "fist": 0.4})
+    return m.home(1.7)
+
+
+def stand_up_front():
+    """Pushes himself up over the knees."""
+    m = alone("StandUpFront", 1.8, ON_FRONT)
+    m.phase(0.4, A={"hips.pitch": 74, "spine.pitch": -8, "chest.pitch": -10, "nod.yaw": 0, "nod.pitch": -20, "lie": 0, "hips.y": -0.62, "hand.x": 0.25, "hand.y": 0.12, "hand.z": 0.5, "loose": 0, "leg.flex": 56, "leg.knee": 70, "leg.point": 40})
+    m.phase(0.85, A={"hips.pitch": 60, "hips.y": -0.5, "spine.pitch": 10, "leg.flex": 80, "leg.knee": 90, "leg.point": 0})
+    m.phase(1.25, A={**HEAVY, "hips.y": -0.42, "hips.pitch": 44, "spine.pitch": 18, "free": 0, "headfree": 0, "hand.y": -0.24, "hand.z": 0.34, "fist": 0.4})
+    return m.home(1.8)
+
+
+def intro():
+    """Stands tall, pounds a fist into the palm and drops into the guard."""
+    m = alone("Intro", 3.0, AT_EASE)
+    m.phase(0.5, A={"head.yaw": 20, "head.roll": 16, "chest.yaw": 8})
+    m.phase(1.0, A={"head.yaw": -20, "head.roll": -16, "chest.yaw": -8})
+    m.phase(1.35, A={"head.yaw": 0, "head.roll": 0, "chest.yaw": 0, "hand.x": 0.3, "hand.y": 0.06, "hand.z": 0.32, "fistR": 1, "fistL": 0.1, "hand.twist": 40, "elbow": 1})
+    m.phase(1.55, A={"handL.x": 0.02, "handR.x": -0.06, "hand.z": 0.36, "chest.pitch": 6, "head.pitch": 8}, hit={"A": 0.2})
+    m.phase(1.95, A={"handL.x": 0.04, "handR.x": -0.04, "hips.y": -0.03})
+    return m.home(2.8).phase(3.0)
+
+
+def victory():
+    """Both fists up to one side of the hall, then to the other."""
+    m = alone("Victory", 3.6)
+    m.phase(0.35, A={"hips.y": -0.2, "hips.pitch": 16, "chest.pitch": 14, "hand.y": -0.1, "hand.z": 0.3})
+    m.phase(0.75, A={**AT_EASE, **RAISED, "at": (0, 0, -40), "chest.pitch": -12, "head.pitch": -16})
+    m.phase(1.25, A={"hand.y": 0.6, "hips.y": -0.05}).phase(1.5, A={"hand.y": 0.7, "hips.y": 0})
+    m.phase(2.1, A={"at": (0, 0, 40), "head.yaw": 10})
+    m.phase(2.5, A={"hand.y": 0.6, "hips.y": -0.05}).phase(2.75, A={"hand.y": 0.7, "hips.y": 0})
+    return m.home(3.6, A={**HEAVY, "at": (0, 0, 0)})
+
+
+def defeat():
+    """Hands on the knees, a shake of the head."""
+    m = alone("Defeat", 3.0)
+    m.phase(0.6, A={**trunk(-0.2, 44, 16, 10, 40), "hand.x": 0.2, "hand.y": -0.3, "hand.z": 0.38, "fist": 0.3, "hand.twist": 60, "headfree": 0.6, "nod.pitch": 20})
+    m.phase(1.0, A={"head.yaw": 18, "hips.y": -0.22}).phase(1.4, A={"head.yaw": -18}).phase(1.8, A={"head.yaw": 10}).phase(2.2, A={"head.yaw": 0})
+    return m.home(3.0)
+
+
+MOVES = [cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, victory, defeat]

@@ -1,0 +1,85 @@
+"""How two people get at each other, and how it ends: tie-ups, reversals and pins."""
+import functools
+
+from pairs import LYING, Move
+from stances import DAZED, HEAVY, ON_BACK, OPEN, trunk
+
+LOCKED = {**trunk(-0.2, 30, 10, 8, 24), "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.45, "fist": 0.3, "elbow": 0.9}
+KNEELING = {**OPEN, **trunk(0, 0, -6, -4), "footL.z": -0.62, "footR.z": -0.68, "footL.x": 0.17, "footR.x": -0.2, "foot.pitch": 62, "footL.yaw": 5, "footR.yaw": -5, "knee": 0.3,
+            "headfree": 1, "nod.pitch": -25, "nod.yaw": -20}
+
+
+@functools.cache
+def grapple_init1():
+    """Collar and elbow: both lean in, a hand behind the neck."""
+    m = Move("GrappleInit1", 0.6, cast=("Oak", "Falcon")).start()
+    m.phase(0.20, A={"hips.y": -0.2, "hand.z": 0.45, "fist": 0.3})
+    return m.phase(0.50, A={**LOCKED, "at": (0, 0.12, 0)}, B={**LOCKED, "at": (0, 0.08, 0)}, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
+
+
+def grapple_init2():
+    """They push and turn until a knee finds the belly."""
+    m = Move("GrappleInit2", 1.6).after(grapple_init1())
+    m.phase(0.35, A={"hips.y": -0.24, "hips.z": 0.05, "hips.x": 0.05}, B={"hips.y": -0.16, "hips.z": -0.05, "hips.x": -0.05})
+    m.phase(0.70, A={"hips.z": -0.04, "hips.x": -0.06}, B={"hips.y": -0.24, "hips.z": 0.04, "hips.x": 0.06})
+    m.phase(0.90, A={"hips.y": -0.12, "hips.x": 0.08, "hips.pitch": 18}, B={"hips.x": 0}, grips={"B.L": None, "B.R": None})
+    m.phase(1.08, A={"hips.pitch": -4, "hips.y": -0.02, "freeR": 1, "legR.flex": 98, "legR.knee": 115, "legR.spread": 4}, B={"hips.pitch": 44, "hips.z": -0.12, "spine.pitch": 20}, hit={"B": 1}, grips={"A.R": None})
+    m.phase(1.30, A={"freeR": 0, "hips.pitch": 8}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
+    return m.home(1.6, B=DAZED)
+
+
+def reversal():
+    """He was waiting for it: blocks the arm, an elbow, and the other one reels."""
+    m = Move("Reversal", 1.4, cast=("Falcon", "Oak")).start(A=DAZED)
+    m.phase(0.25, A={**HEAVY, "hips.y": -0.2, "handL.x": 0.2, "handL.y": 0.34, "handL.z": 0.42}, B={"at": (0, 0.15, 0), "hips.yaw": 14, "chest.yaw": 16, "handR.z": 0.62, "handR.y": 0.26, "handR.x": -0.1, "fist": 0.3})
+    m.phase(0.45, A={"hips.yaw": -34, "chest.yaw": -14, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5})
+    m.phase(0.62, A={"at": (0, 0.3, 0), "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2, "fistR": 1}, hit={"B": 1.2})
+    m.phase(0.70, B={"head.pitch": -30, "head.yaw": -30, "chest.pitch": -10, "hips.pitch": -4, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.24})
+    return m.home(1.4, B=DAZED)
+
+
+@functools.cache
+def pin_init():
+    """Round to his side, down across his chest, and a leg is hooked."""
+    m = Move("PinInit", 1.7, lead="B").start(B=ON_BACK, gap=LYING)
+    m.phase(0.35, A={"at": (0.5, 0.6, -40), "hips.y": -0.18})
+    m.phase(0.72, A={"at": (0.75, 1.55, -90), "hips.y": -0.3, "hips.pitch": 24})
+    m.phase(1.10, A={**KNEELING, "at": (0.70, 1.62, -90)}, on=("Chest.front", "Chest.front"), turn=(0, 0, 74), grips={"A.L": "ArmL.top@0.3"}, hit={"B": 0.4})
+    m.phase(1.35, B={"legL.flex": 80, "legL.knee": 75, "loose": 0.3}, turn=(0, 0, 76))
+    return m.phase(1.70, B={"legL.flex": 95}, grips={"A.R": "ThighL.back@0.8"})
+
+
+def pin_loop():
+    """One count: the one below strains against it."""
+    m = Move("PinLoop", 1.0, lead="B", loop=True).after(pin_init())
+    m.phase(0.35, B={"hips.pitch": -84, "chest.yaw": 8, "legR.flex": 30, "legR.knee": 50, "nod.pitch": 16}, turn=(0, 0, 73))
+    m.phase(0.70, B={"chest.yaw": -4, "legR.flex": 16}).event(0.5, "OnCount")
+    return m.phase(1.0, B={c: pin_init().state["B"].get(c, 0.0) for c in ("hips.pitch", "chest.yaw", "legR.flex", "legR.knee", "nod.pitch")}, turn=(0, 0, 76))
+
+
+def pin_success():
+    """Three. He gets up and the arms go up with him."""
+    m = Move("PinSuccess", 3.4, lead="B").after(pin_init()).event(0.2, "OnCount", number=3)
+    m.phase(0.40, B={"leg.flex": 12, "leg.knee": 22, "loose": 0.5}, grips={"A.R": None, "A.L": None})
+    m.phase(0.95, A={**KNEELING, "at": (0.85, 1.55, -90), "hips.y": -0.5, "hips.z": -0.25, "headfree": 0, "spine.pitch": 8, "chest.pitch": 8}, on=None, turn=(0, 0, 30))
+    m.phase(1.20, turn=(0, 0, 0))
+    m.phase(1.50, A={**HEAVY, "at": (0.85, 1.3, -90), "hips.y": -0.3})
+    m.phase(1.95, A={**trunk(-0.02, -6, -6, -10, -16), "hand.x": 0.4, "hand.y": 0.66, "hand.z": 0.1, "elbow": 1.6, "fist": 1})
+    m.phase(2.55, A={"hand.y": 0.7})
+    return m.phase(3.0, A={**HEAVY, "at": (0.5, 0.5, -45)}).home(3.4, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
+
+
+def pin_break():
+    """Shoulder up at the last moment: throws him off, and both scramble to their feet."""
+    m = Move("PinBreak", 3.2, lead="B").after(pin_init())
+    m.phase(0.25, B={"leg.flex": 95, "leg.knee": 95, "loose": 0.1}, grips={"B.L": "ArmR.front", "B.R": "Chest.right", "A.R": None})
+    m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -70, "hips.y": -0.62, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), grips={"A.L": None, "B.L": None, "B.R": None})
+    m.phase(0.85, A={**KNEELING, "at": (0.95, 1.4, -90), "hips.y": -0.5, "hips.z": -0.4, "headfree": 0, "spine.pitch": 10, "chest.pitch": 8, "hand.y": 0.35}, B={"hips.pitch": -90, "hips.y": -0.8}, on=None, turn=(0, 0, 24), kind="throw")
+    m.phase(1.00, turn=(0, 0, 0))
+    m.phase(1.40, A={**HEAVY, "at": (0.7, 0.6, -60), "hips.y": -0.36}, B={"hips.pitch": -55, "spine.pitch": 16, "chest.pitch": 14, "spine.yaw": 0, "chest.yaw": 0, "hips.y": -0.8, "legL.flex": 70, "legL.knee": 110, "legR.flex": 40, "loose": 0})
+    m.phase(1.80, A={**HEAVY, "at": (0.2, 0.1, -20)}, B={"hips.pitch": -6, "hips.y": -0.66, "spine.pitch": 24, "leg.flex": 86, "leg.knee": 116})
+    m.phase(2.2, B={**HEAVY, "hips.y": -0.36, "hips.pitch": 24, "spine.pitch": 18, "free": 0, "headfree": 0, "hand.y": -0.2, "fist": 0.4})
+    return m.home(3.2, A={**HEAVY, "at": (0, 0, 0)})
+
+
+MOVES = [grapple_init1, grapple_init2, reversal, pin_init, pin_loop, pin_success, pin_break]
