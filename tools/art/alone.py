@@ -130,13 +130,15 @@ def fall_back():
     return m.rest(1.1, ON_BACK, -0.55)
 
 
+def rise(m, time, who="A"):
+    """From lying on the back to a crouch: sits up and gets his feet under himself. Takes a second."""
+    m.phase(time + 0.35, **{who: {"hips.pitch": -62, "spine.pitch": 14, "chest.pitch": 14, "nod.pitch": 18, "nod.yaw": 0, "lie": 0, "hips.y": -0.8, "legL.flex": 70, "legL.knee": 110, "loose": 0, "handR.x": -0.35, "handR.y": -0.3, "handR.z": -0.25}})
+    m.phase(time + 0.70, **{who: {"hips.pitch": -6, "hips.y": -0.66, "spine.pitch": 24, "chest.pitch": 18, "legL.flex": 88, "legL.knee": 120, "legR.flex": 80, "legR.knee": 110}})
+    return m.phase(time + 1.05, **{who: {**HEAVY, "hips.y": -0.36, "hips.pitch": 22, "spine.pitch": 20, "free": 0, "headfree": 0, "hand.y": -0.2, "hand.z": 0.3, "fist": 0.4}})
+
+
 def stand_up_back():
-    """Sits up, gets one foot under himself and rises into the guard."""
-    m = alone("StandUpBack", 1.7, ON_BACK)
-    m.phase(0.35, A={"hips.pitch": -62, "spine.pitch": 14, "chest.pitch": 14, "nod.pitch": 18, "nod.yaw": 0, "lie": 0, "hips.y": -0.8, "legL.flex": 70, "legL.knee": 110, "loose": 0, "handR.x": -0.35, "handR.y": -0.3, "handR.z": -0.25})
-    m.phase(0.7, A={"hips.pitch": -6, "hips.y": -0.66, "spine.pitch": 24, "chest.pitch": 18, "legL.flex": 88, "legL.knee": 120, "legR.flex": 80, "legR.knee": 110})
-    m.phase(1.05, A={**HEAVY, "hips.y": -0.36, "hips.pitch": 22, "hips.z": 0.0, "spine.pitch": 20, "free": 0, "headfree": 0, "hand.y": -0.2, "hand.z": 0.3, "fist": 0.4})
-    return m.home(1.7)
+    return rise(alone("StandUpBack", 1.7, ON_BACK), 0).home(1.7)
 
 
 def stand_up_front():

@@ -6,7 +6,7 @@ from motion import RATE, ease
 from person import MAT, Person, near_mat
 from skeleton import ARM, NAMES
 from skin import TRUNK, inside
-from turns import about, halfway, reach, turn, unit
+from turns import about, halfway, quaternion, reach, turn, unit
 
 # Hips lead; what hangs on them follows a little later. Seconds by the beginning of a channel's name.
 LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "fist": 0.05}
@@ -245,7 +245,7 @@ class Bake:
         weight, goal, out = 0.0, np.zeros(3), np.zeros(3)
         for begin, end, owner, hand, spot in self.grips:
             if owner == who and hand == side:
-                share = soft(np.clip((time - begin) / 0.12 + 1, 0, 1) * np.clip((end - time) / 0.12 + 1, 0, 1))
+                share = soft(np.clip((time - begin) / 0.12 + 1, 0, 1) * np.clip((end - time) / 0.2 + 1, 0, 1))
                 if share > 0:
                     place, way = partner.spot(spot)
                     weight, goal, out = weight + share, goal + share * place, out + share * way
@@ -290,7 +290,8 @@ class Bake:
             end = begin if move.loop else Person(figure, move.ends[who]).solve() if who in move.ends else None
             lies = end and end.get("lie")
             if end:
-                self.missed[who] = np.linalg.norm(end.place["Hips"] - persons[-1].place["Hips"])
+                turned = quaternion(end.world["Hips"].T @ persons[-1].world["Hips"])[3]
+                self.missed[who] = np.linalg.norm(end.place["Hips"] - persons[-1].place["Hips"]), 2 * np.degrees(np.arccos(np.clip(abs(turned), 0, 1)))
             for person, time in zip(persons, self.times):
                 blend(person, begin, 1 - time / MEET)
                 if end:

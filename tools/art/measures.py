@@ -15,6 +15,7 @@ LIMITS = {  # fine, look again, unit
     "balance": (150, 180, "mm"),  # weight beside the feet of somebody who stands
     "limits": (6, 15, "deg"),  # a hip or shoulder past what it can do
     "stance": (60, 120, "mm"),  # the hips and the stance that the clip ends in
+    "facing": (20, 45, "deg"),  # the same, turned
 }
 
 
@@ -49,8 +50,9 @@ def findings(bake):
         for joint, turns in local_turns(persons).items():
             for k, angle in enumerate(np.degrees(2 * np.arccos(np.clip((turns[1:] * turns[:-1]).sum(1), -1, 1)))):
                 yield "turn", angle, k + 1, f"{who}.{joint}"
-    for who, gap in bake.missed.items():
+    for who, (gap, angle) in bake.missed.items():
         yield "stance", gap * 1000, len(bake.times) - 1, who
+        yield "facing", angle, len(bake.times) - 1, who
 
 
 def in_the_mat(who, k, person):

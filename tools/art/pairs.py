@@ -81,8 +81,8 @@ class Move:
     def home(self, time, A=HEAVY, B=HEAVY):
         """Ends in these stances, as far apart as the next move expects. A body that lies on the mat stays where it is."""
         if self.now["on"] and self.now["on"][0] == "mat":
-            place = self.now["shift"][2]
-            self.phase(time, A={**A, "home": 1, "at": (0, (place - LYING) / self.figures["A"].size, 0)})
+            place, turns = self.now["shift"][2], round(self.state["A"].get("root.yaw", 0.0) / 360)
+            self.phase(time, A={**A, "home": 1, "at": (0, (place - LYING) / self.figures["A"].size, 360 * turns)})
             self.ends = {"A": dict(self.state["A"]), "B": {**expand(ON_BACK if B is HEAVY else B), "ground.z": place, "ground.yaw": 180}}
             return self
         if "B" in self.clips and not B.get("lie"):

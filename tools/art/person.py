@@ -169,7 +169,7 @@ class Person:
         sole = heading @ about((1, 0, 0), pitch)
         ankle = flat + heading @ pivot + sole @ (self.rest[foot] - self.rest[toe] - pivot)
         upright = max(self.world["Hips"][1, 1], 0)
-        forward = upright * heading @ np.array([sign * (0.12 + self.get("knee" + side)), 0, 1.0]) + (1.35 - upright) * self.world["Hips"] @ np.array([0, 0, 1.0])
+        forward = heading @ np.array([sign * (0.12 + self.get("knee" + side)), 0, 1.0]) + (1.35 - upright) * self.world["Hips"] @ np.array([0, 0, 1.0])
         return ankle, sole, forward, heading @ about((1, 0, 0), min(pitch, 0))
 
     def hanging(self, side):

@@ -16,7 +16,7 @@ from preview import TO_BLENDER, Model, light, make_object, read_clip, scaled
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
 ANGLES = (90, 35)  # as the fight's camera sees it, and half from the front
-HEIGHT, COLUMNS = 2.75, 8
+HEIGHT, COLUMNS = 3.0, 8
 models = {}
 
 
