@@ -6,8 +6,8 @@
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
 #include "engine/scene/Loop.h"
-#include "fight/engine/ControlsScript.h"
-#include "fight/engine/HitBoxesScript.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/physics/HitBoxesScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 

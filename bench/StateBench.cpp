@@ -3,7 +3,7 @@
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 
 #include <benchmark/benchmark.h>

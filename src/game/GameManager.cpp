@@ -1,6 +1,7 @@
 #include "game/GameManager.h"
 
-#include "fight/engine/TagManager.h"
+#include "fight/flow/FightBase.h"
+#include "fight/teams/TagManager.h"
 
-GameManager::GameManager() = default;
+GameManager::GameManager() : m_tagManager(std::make_unique<TagManager>()) {}
 GameManager::~GameManager() = default;

@@ -2,10 +2,12 @@
 // includes only the engine and its own enumerations.
 #pragma once
 
+#include "game/kinds/eGameMode.h"
 #include "game/kinds/eGameState.h"
 
 #include <memory>
 
+class FightBase;
 class TagManager;
 
 // At rest: the managers, the start-up sequence and the way from state to state.
@@ -21,5 +23,11 @@ public:
     inline static eGameState m_statePrev = eGameState::NULL_;
 
     inline static GameManager* m_instance = nullptr;
+    eGameMode m_gameMode = eGameMode::NONE;
+    std::shared_ptr<FightBase> m_currentFight; // from its choice to its result
     std::unique_ptr<TagManager> m_tagManager;
+
+    // For those who also work without a game around them.
+    static eGameMode Mode() { return m_instance ? m_instance->m_gameMode : eGameMode::NONE; }
+    static FightBase* CurrentFight() { return m_instance ? m_instance->m_currentFight.get() : nullptr; }
 };

@@ -164,6 +164,7 @@ ToyFight::ToyFight()
 {
     Random::Start(1); // the same inputs in every test run
     KRN::config = std::make_shared<GlobalInfo>();
+    KRN::config->roundOptions.hasTimer = false;
     m_hub = SceneObject::Create("Fight").Add<KRN>();
     AddPlayer(1);
     AddPlayer(2);

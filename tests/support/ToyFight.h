@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 
 #include <cstdint>
 #include <map>

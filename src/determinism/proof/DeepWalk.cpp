@@ -4,7 +4,7 @@
 #include "determinism/snapshot/FightState.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 
 #include <glm/gtc/type_ptr.hpp>

@@ -2,7 +2,7 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/input/PanelGameInput.h"

@@ -14,7 +14,7 @@
 #include "engine/base/TypeName.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Scenes.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "services/logging/GameLog.h"
 

@@ -7,7 +7,7 @@
 #include "engine/data/Files.h"
 #include "engine/render/Window.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"

@@ -8,7 +8,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"

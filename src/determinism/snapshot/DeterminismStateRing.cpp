@@ -5,7 +5,7 @@
 #include "engine/base/Stopwatch.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveSetScript.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 
 void FightState::Save()

@@ -1,10 +1,10 @@
 #include "determinism/tables/TableFighters.h"
 
 #include "engine/anim/Animator.h"
-#include "fight/engine/ControlsScript.h"
-#include "fight/engine/HitBoxesScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/physics/HitBoxesScript.h"
 
 #include <algorithm>
 #include <optional>

@@ -9,7 +9,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"

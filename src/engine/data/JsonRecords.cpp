@@ -10,12 +10,6 @@ namespace {
 constexpr const char* axisNames[] = {"x", "y", "z", "w"};
 constexpr const char* channelNames[] = {"r", "g", "b", "a"};
 
-std::unordered_map<std::string_view, HeapObject* (*)(const Json&)>& PtrReaders()
-{
-    static auto& readers = *new std::unordered_map<std::string_view, HeapObject* (*)(const Json&)>;
-    return readers;
-}
-
 /// Where the reader stands, so that a problem can be named.
 class Reader
 {
@@ -30,7 +24,6 @@ private:
     bool ReadList(const Json& json, const FieldType& type, void* list);
     bool ReadMap(const Json& json, const FieldType& type, void* map);
     static bool ReadAsset(const Json& json, const FieldType& type, void* value);
-    static bool ReadPtr(const Json& json, const FieldType& type, void* value);
     bool ReadAt(std::string place, const Json& json, const FieldType& type, void* value);
     bool Refuse(std::string_view reason);
 
@@ -99,8 +92,6 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
         return json.IsObject() ? ReadMap(json, type, value) : Refuse("no object");
     case FieldKind::Shared:
         return ReadAsset(json, type, value) || Refuse("no such asset");
-    case FieldKind::Ptr:
-        return ReadPtr(json, type, value) || Refuse("no such object");
     default:
         return true;
     }
@@ -164,16 +155,6 @@ const Field* FindIgnoringCase(const Json& json, const FieldTable& table, std::st
     for (const Field& field : table.All())
         if (Text::EqualsIgnoringCase(field.key, key)) return json.Has(field.key) ? nullptr : &field;
     return nullptr;
-}
-
-/// A class for which nobody registered leaves the member alone.
-bool Reader::ReadPtr(const Json& json, const FieldType& type, void* value)
-{
-    auto reader = PtrReaders().find(type.typeName);
-    if (reader == PtrReaders().end()) return true;
-    HeapObject* object = reader->second(json);
-    if (object) static_cast<AnyPtr*>(value)->SetTarget(object);
-    return object != nullptr;
 }
 
 bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object)
@@ -261,11 +242,6 @@ Json ToJson(const FieldType& type, const void* value, EnumStyle style)
     default:
         return {};
     }
-}
-
-void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json& json))
-{
-    PtrReaders()[typeName] = read;
 }
 
 bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem)

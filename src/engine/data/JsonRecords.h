@@ -1,6 +1,5 @@
 // Records to and from JSON by their fields' keys. Enumerations are integers unless names are asked for; both can be
-// read. What refers to other objects isn't written; assets are read by their path, and heap objects by whoever
-// registered for them.
+// read. What refers to other objects isn't written; assets are read by their path.
 //
 //     Settings settings;
 //     if (!FromJson(json, settings)) ...          // fields that the JSON lacks keep their values
@@ -27,8 +26,8 @@ enum class EnumStyle : int
 [[nodiscard]] bool ReplaceFromJson(const Json& json, Described& object, std::string* problem = nullptr);
 
 template <class T>
-requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
-    ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
+    requires(!std::is_base_of_v<Described, T>)
+[[nodiscard]] Json ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
 {
     return ToJson(FieldTypeOf<T>(), &value, style);
 }
@@ -37,18 +36,10 @@ requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
 /// upper and lower case. False when something doesn't fit; that part
 /// keeps its value, the rest is filled, and the problem names the first such place ("cards[3].tier: no integer").
 template <class T>
-requires(!std::is_base_of_v<Described, T>)
-    [[nodiscard]] bool FromJson(const Json& json, T& value, std::string* problem = nullptr)
+    requires(!std::is_base_of_v<Described, T>)
+[[nodiscard]] bool FromJson(const Json& json, T& value, std::string* problem = nullptr)
 {
     return FromJson(json, FieldTypeOf<T>(), &value, problem);
-}
-
-/// Teaches members of type Ptr<T> to come from JSON, such as a name. What the function gives lives longer than they do;
-/// null where there is nothing of that kind.
-void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json& json));
-template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
-{
-    RegisterPtrReader(typeid(Ptr<T>).name(), read);
 }
 
 /// A whole record from text, or the first thing that is wrong with it.

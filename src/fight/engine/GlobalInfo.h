@@ -1,29 +1,78 @@
-// The settings that a fight is fought by, and the few of them that change while it lasts.
+// The settings that fights are fought by, and the few of them that change while one lasts.
 #pragma once
 
-#include "engine/data/Asset.h"
+#include "fight/engine/options/AIOptions.h"
+#include "fight/engine/options/BlockOptions.h"
+#include "fight/engine/options/BounceOptions.h"
+#include "fight/engine/options/CameraOptions.h"
+#include "fight/engine/options/CharacterRotationOptions.h"
+#include "fight/engine/options/ComboOptions.h"
+#include "fight/engine/options/CounterHitOptions.h"
+#include "fight/engine/options/DebugOptions.h"
+#include "fight/engine/options/GameGUI.h"
+#include "fight/engine/options/HitOptions.h"
+#include "fight/engine/options/InputOptions.h"
+#include "fight/engine/options/KnockDownOptions.h"
+#include "fight/engine/options/LanguageOptions.h"
+#include "fight/engine/options/RoundOptions.h"
+#include "fight/engine/options/StageOptions.h"
+#include "fight/engine/options/TrainingModeOptions.h"
+#include "fight/input/InputReferences.h"
+#include "fight/kinds/ExecutionBufferType.h"
+#include "fight/moves/frames/SoundEffect.h"
 
-#include <memory>
+class KRNCharacterInfo;
 
-/// One fighter as the engine of the fight knows him.
-class KRNCharacterInfo : public Asset
+class GlobalInfo : public DataAsset
 {
 public:
-    std::string characterName;
-    int lifePoints = 1000;
-    // Change in a fight.
-    float currentLifePoints = 0.0f;
-    float currentGaugePoints = 0.0f;
-    int currentCombatStance = 0;
+    LanguageOptions selectedLanguage;
+    bool p1CPUControl = false; // the computer plays this side
+    bool p2CPUControl = false;
+    int fps = 60;                 // of the moves' frames, and what a second of stun counts as
+    float gameSpeed = 1.0f;       // slow motion starts from it
+    int executionBufferTime = 10; // frames that a move asked for early waits for its turn
+    ExecutionBufferType executionBufferType = ExecutionBufferType::OnlyMoveLinks;
+    float gravity = 0.37f;
+    float m_winnerAnimDuration = 0.0f; // seconds
+    bool detect3D_Hits = false;
+    std::vector<LanguageOptions> languages{1};
+    CameraOptions cameraOptions;
+    CharacterRotationOptions characterRotationOptions;
+    RoundOptions roundOptions;
+    BounceOptions groundBounceOptions;
+    BounceOptions wallBounceOptions;
+    CounterHitOptions counterHitOptions;
+    ComboOptions comboOptions;
+    BlockOptions blockOptions;
+    KnockDownOptions knockDownOptions;
+    HitOptions hitOptions;
+    GameGUI gameGUI;
+    std::vector<InputReferences> player1_Inputs; // each side plays with copies
+    std::vector<InputReferences> player2_Inputs;
+    InputOptions inputOptions;
+    std::shared_ptr<StageOptions> selectedStage;
+    std::vector<std::shared_ptr<StageOptions>> stages;
+    DebugOptions debugOptions;
+    TrainingModeOptions trainingModeOptions;
+    AIOptions aiOptions;
 
-    void Describe(Fields& f) override;
-};
+    // Lines of the commentators
+    std::vector<SoundEffect> ParryVOEffects;
+    std::vector<SoundEffect> StunnedVOEffects;
+    std::vector<SoundEffect> LackOfActionVOEffects;
+    std::vector<SoundEffect> MatchStartVOEffects;
+    std::vector<SoundEffect> MatchEndVOEffects;
+    Vec2 SubmissionLoopVOLimits{0.0f};      // of the match timer on the submission panel
+    float GapBetweenSubmissionLoops = 0.0f; // seconds, as below
+    float GapBetweenToetoToes = 0.0f;
 
-// At rest: all options.
-class GlobalInfo : public Asset
-{
-public:
-    int fps = 60; // fixed steps that a second of delay counts as
+    bool music = true;
+    bool soundfx = true;
+    float musicVolume = 1.0f;
+    float soundfxVolume = 1.0f;
+
+    // Of the running fight
     std::shared_ptr<KRNCharacterInfo> player1Character;
     std::shared_ptr<KRNCharacterInfo> player2Character;
     int currentRound = 0;

@@ -3,21 +3,50 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
-#include "fight/engine/ControlsScript.h"
+#include "engine/sound/AudioSource.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/input/KRNController.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/moves/LegacyControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/teams/TagManager.h"
 
 #include <cmath>
 
+using Player = KRN::Player;
+
+Event<float, Player>& KRN::OnLifePointsChange = *new Event<float, Player>;
+Event<int>& KRN::OnRoundBegins = *new Event<int>;
+Event<const std::string&, Player>& KRN::OnNewAlert = *new Event<const std::string&, Player>;
+Event<const HitBox*, Ptr<MoveInfo>, Player>& KRN::OnHit = *new Event<const HitBox*, Ptr<MoveInfo>, Player>;
+Event<const HitBox*, Ptr<MoveInfo>, Player>& KRN::OnBlock = *new Event<const HitBox*, Ptr<MoveInfo>, Player>;
+Event<const HitBox*, Ptr<MoveInfo>, Player>& KRN::OnParry = *new Event<const HitBox*, Ptr<MoveInfo>, Player>;
+Event<Ptr<MoveInfo>, Player>& KRN::OnMove = *new Event<Ptr<MoveInfo>, Player>;
+Event<Player, Player, const StageOptions*>& KRN::OnGameBegin = *new Event<Player, Player, const StageOptions*>;
+Event<Player, Player>& KRN::OnGameEnds = *new Event<Player, Player>;
+Event<Player, Player>& KRN::OnRoundEnds = *new Event<Player, Player>;
+Event<bool>& KRN::OnGamePaused = *new Event<bool>;
+Event<float>& KRN::OnTimer = *new Event<float>;
+Event<>& KRN::OnTimeOver = *new Event<>;
+Event<std::span<const Ptr<InputReferences>>, int>& KRN::OnInput =
+    *new Event<std::span<const Ptr<InputReferences>>, int>;
+
 namespace {
+
+constexpr float afterTimeOverSeconds = 3.0f;
 
 void StepFighter(const Ref<ControlsScript>& fighter)
 {
     if (!fighter) return;
-    if (fighter->myMoveSetScript && fighter->myMoveSetScript->animatorControl)
-        fighter->myMoveSetScript->animatorControl->DoFixedUpdate();
+    if (const MoveSetScript* moveSet = fighter->myMoveSetScript.Get()) {
+        if (moveSet->animatorControl) moveSet->animatorControl->DoFixedUpdate();
+        if (moveSet->legacyControl) moveSet->legacyControl->DoFixedUpdate();
+    }
     fighter->DoFixedUpdate();
 }
 
@@ -34,24 +63,74 @@ void RunDelayed(std::vector<DelayedAction>& queue)
 
 int StepsFor(float seconds)
 {
-    return Time::FixedDelta() > 0.0f ? static_cast<int>(std::floor(seconds * KRN::config->fps)) : 1;
+    const float step = Time::FixedDelta();
+    return step > 0.0f ? static_cast<int>(std::floor(seconds / step + 0.001f)) : 1; // 3 s are 180 steps, not 179
+}
+
+float LifeLeft(const KRNCharacterInfo* player)
+{
+    return player ? player->currentLifePoints / static_cast<float>(player->lifePoints) : 0.0f;
+}
+
+void CountRoundDown()
+{
+    const bool isFrozen = KRN::gameMode == KRN::GameMode::TrainingRoom && KRN::config->trainingModeOptions.freezeTime;
+    if (!isFrozen) KRN::timer -= Time::FixedDelta() * KRN::config->roundOptions.timerSpeed * 0.01f;
+    if (KRN::timer < static_cast<float>(KRN::intTimer)) {
+        --KRN::intTimer;
+        KRN::OnTimer(KRN::timer);
+    }
+    KRN::timer = std::max(KRN::timer, 0.0f);
+    KRN::intTimer = std::max(KRN::intTimer, 0);
+}
+
+/// Whoever has less of his life left loses the round.
+void EndOnTime()
+{
+    KRN::PauseTimer();
+    KRN::config->lockInputs = KRN::config->lockMovements = true;
+    KRN::FireTimeOver();
+
+    const float first = LifeLeft(KRN::GetPlayer1()), second = LifeLeft(KRN::GetPlayer2());
+    ControlsScript* p1 = KRN::p1ControlsScript.Get();
+    if (first == second)
+        KRN::DelaySynchronizedAction({p1, &ControlsScript::NewRound}, afterTimeOverSeconds);
+    else
+        KRN::DelaySynchronizedAction({first < second ? p1 : KRN::p2ControlsScript.Get(), &ControlsScript::EndRound},
+                                     afterTimeOverSeconds);
+}
+
+void RunRoundClock()
+{
+    if (!KRN::gameRunning || !KRN::config->roundOptions.hasTimer || KRN::pauseTimer) return;
+    if (KRN::timer > 0.0f) CountRoundDown();
+    if (KRN::timer == 0.0f && KRN::p1ControlsScript && !KRN::config->lockMovements) EndOnTime();
 }
 
 }
 
 void DelayedAction::Describe(Fields& f) { MEMBERS(f, action, steps); }
 
-Event<int>& KRN::OnRoundBegins = *new Event<int>;
-Event<const KRNCharacterInfo*, const KRNCharacterInfo*>& KRN::OnGameEnds =
-    *new Event<const KRNCharacterInfo*, const KRNCharacterInfo*>;
+// --- Questions
 
 KRNController* KRN::GetController(int player)
 {
     return player == 1 ? p1Controller.Get() : player == 2 ? p2Controller.Get() : nullptr;
 }
 
-const KRNCharacterInfo* KRN::GetPlayer1() { return config ? config->player1Character.get() : nullptr; }
-const KRNCharacterInfo* KRN::GetPlayer2() { return config ? config->player2Character.get() : nullptr; }
+ControlsScript* KRN::GetControlsScript(int player)
+{
+    return player == 1 ? p1ControlsScript.Get() : player == 2 ? p2ControlsScript.Get() : nullptr;
+}
+
+std::shared_ptr<KRNCharacterInfo> KRN::GetPlayer(int player)
+{
+    if (!config) return nullptr;
+    return player == 1 ? config->player1Character : player == 2 ? config->player2Character : nullptr;
+}
+
+Player KRN::GetPlayer1() { return GetPlayer(1).get(); }
+Player KRN::GetPlayer2() { return GetPlayer(2).get(); }
 
 void KRN::SetCPU(int player, bool isCpu)
 {
@@ -64,11 +143,72 @@ bool KRN::GetCPU(int player)
     return controller && controller->isCPU;
 }
 
+bool KRN::IsControllerReady()
+{
+    return p1Controller && p2Controller && p1Controller->IsReady() && p2Controller->IsReady();
+}
+
 bool KRN::isPaused() { return Time::Scale() == 0.0f; }
+
+bool KRN::IsInCinematicMode()
+{
+    return p1ControlsScript && p2ControlsScript && (p1ControlsScript->isCinematic || p2ControlsScript->isCinematic);
+}
+
+bool KRN::IsInSpecial()
+{
+    auto isInSpecial = [](const ControlsScript& fighter) {
+        return fighter.isInSpecialMoveFlow || fighter.isInSpecialMode();
+    };
+    return p1ControlsScript && p2ControlsScript && (isInSpecial(*p1ControlsScript) || isInSpecial(*p2ControlsScript));
+}
+
+// --- Who fights
+
+void KRN::SetCurrentCharacters()
+{
+    const TagManager& teams = TagManager::Current();
+    p1ControlsScript = teams.GetActivePlayerControlScript();
+    p2ControlsScript = teams.GetActiveOpponentControlScript();
+}
+
+void KRN::SetCurrentCharacterConfigs()
+{
+    if (p1ControlsScript) config->player1Character = p1ControlsScript->myInfo;
+    if (p2ControlsScript) config->player2Character = p2ControlsScript->myInfo;
+}
+
+void KRN::SetReady() { p1Controller->IsControlScriptReady = p2Controller->IsControlScriptReady = true; }
+
+// --- What is told
+
+void KRN::FireGameBegins()
+{
+    if (!OnGameBegin.Any()) return;
+    gameRunning = true;
+    SetCurrentCharacterConfigs();
+    OnGameBegin(GetPlayer1(), GetPlayer2(), config->selectedStage.get());
+}
+
+void KRN::FireGameEnds(Player winner, Player loser)
+{
+    Time::SetScale(config ? config->gameSpeed : 1.0f);
+    gameRunning = false;
+    newRoundCasted = false;
+    OnGameEnds(winner, loser);
+    OnGameEnds.Clear();
+}
+
+// --- What is delayed
 
 void KRN::DelaySynchronizedAction(const Action& action, float seconds)
 {
-    delayedSynchronizedActions.push_back({action, StepsFor(seconds)});
+    DelaySynchronizedSteps(action, StepsFor(seconds));
+}
+
+void KRN::DelaySynchronizedSteps(const Action& action, int steps)
+{
+    delayedSynchronizedActions.push_back({action, steps});
 }
 
 void KRN::DelayLocalAction(const Action& action, float seconds)
@@ -76,21 +216,53 @@ void KRN::DelayLocalAction(const Action& action, float seconds)
     delayedLocalActions.push_back({action, StepsFor(seconds)});
 }
 
-void KRN::FireGameEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
+bool KRN::FindAndUpdateDelaySynchronizedAction(const Action& action, float seconds)
 {
-    gameRunning = false;
-    newRoundCasted = false;
-    OnGameEnds(winner, loser);
-    OnGameEnds.Clear();
+    for (DelayedAction& delayed : delayedSynchronizedActions) {
+        if (!(delayed.action == action)) continue;
+        delayed.steps = StepsFor(seconds);
+        return true;
+    }
+    return false;
 }
+
+// --- The round's clock, and pauses
+
+void KRN::SetTimer(float seconds)
+{
+    timer = seconds;
+    intTimer = static_cast<int>(seconds);
+    OnTimer(timer);
+}
+
+void KRN::ResetTimer() { SetTimer(config->roundOptions.timer); }
+
+void KRN::PauseGame(bool pause)
+{
+    if (pause && isPaused()) return;
+    ControlsScript* fighter = p1ControlsScript.Get();
+    DeterminismMode::NoteLockstepEvent(pause ? "pause" : "resume",
+                                       fighter && fighter->isBlocking ? "p1Blocking=True" : "p1Blocking=False");
+    Time::SetScale(pause ? 0.0f : config->gameSpeed);
+    // The finger that held the block may have left the screen meanwhile.
+    if (!pause && fighter && !DeterminismMode::IsLockstep()) {
+        if (fighter->isBlocking && MyLevelManager && MyLevelManager->m_inputHandler)
+            MyLevelManager->m_inputHandler->ClearBlockInputs();
+        if (fighter->blockStunned) fighter->ResetBlockStun();
+    }
+    OnGamePaused(pause);
+}
+
+// --- Steps
 
 void KRN::DeterminismRunFixedStep()
 {
     const Ref<KRNController> first = p1Controller, second = p2Controller;
-    if (!first || !second || !first->IsReady() || !second->IsReady()) return;
-    if (DeterminismMode::HoldsFixedStep()) return;
+    if (!IsControllerReady() || DeterminismMode::HoldsFixedStep()) return;
 
     DeterminismMode::OnFixedStepBegin();
+    if (cameraScript) cameraScript->DoFixedUpdate();
+    RunRoundClock();
     StepFighter(p1ControlsScript);
     StepFighter(p2ControlsScript);
     RunDelayed(delayedLocalActions);
@@ -103,7 +275,7 @@ void KRN::DeterminismRunFixedStep()
 void KRN::OnFrame()
 {
     const Ref<KRNController> first = p1Controller, second = p2Controller;
-    if (!first || !second || !first->IsReady() || !second->IsReady()) return;
+    if (!IsControllerReady()) return;
     first->DoUpdate();
     second->DoUpdate();
     if (!isPaused()) return;
@@ -118,3 +290,5 @@ void KRN::DescribeStatics(Fields& f)
     MEMBERS(f, timer, intTimer, pauseTimer, newRoundCasted, delayedLocalActions, delayedSynchronizedActions, freeCamera,
             freezePhysics);
 }
+
+void KRN::Describe(Fields& f) { MEMBERS(f, KRN_Config); }

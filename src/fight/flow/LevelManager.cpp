@@ -1,10 +1,37 @@
 #include "fight/flow/LevelManager.h"
 
+#include "core/balancing/GameVariables.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/input/PanelGameInput.h"
+
+#include <functional>
+#include <numeric>
+
+Event<>& LevelManager::OnWrestlerWentIdle = *new Event<>;
+
+PanelGameInput* LevelManager::InputHandler() { return _instance ? _instance->m_inputHandler.Get() : nullptr; }
+
+float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const float steps[] = {variables.ReversalEnergyCostMultiplier_1, variables.ReversalEnergyCostMultiplier_2,
+                           variables.ReversalEnergyCostMultiplier_3, variables.ReversalEnergyCostMultiplier_4};
+    const int count = m_reversalCount >= 0 && m_reversalCount < 4 ? m_reversalCount : 4;
+    const float factor = std::accumulate(steps, steps + count, 1.0f, std::multiplies<float>());
+    switch (tier) {
+    case eCardTier::SP_SHARED:
+        return factor * variables.SP1ReversalEnergyCostMultiplier;
+    case eCardTier::SP_SIGNATURE:
+        return factor * variables.SP2ReversalEnergyCostMultiplier;
+    case eCardTier::SP_SUPER:
+        return factor * variables.SP3ReversalEnergyCostMultiplier;
+    default:
+        return 1.0f;
+    }
+}
 
 void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }
 
@@ -21,6 +48,6 @@ void LevelManager::CountDown(float seconds)
 
 void LevelManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_inputHandler, lastToeToToePlayTime,
-            lastSubmissionLoopPlayTime, m_reversalCount);
+    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_inputHandler, m_fightQuit, TransitionToOutro,
+            is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
 }

@@ -1,13 +1,48 @@
 // The screen area that a player fights on: turns touches into moves.
 #pragma once
 
+#include "engine/base/Event.h"
+#include "engine/base/Heap.h"
+#include "fight/cards/eMoveType.h"
 #include "ui/framework/PanelBase.h"
+
+#include <string_view>
+
+class Card;
+class ControlsScript;
+struct QTEInfo;
 
 // At rest: touches.
 class PanelGameInput : public PanelBase
 {
 public:
+    /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
+    static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
+    static Event<>& OnNewTagOutTransitionEvent;
+    // A quick-time event is set up, and begins.
+    static Event<const QTEInfo&>& OnQTEInitEvent;
+    static Event<ControlsScript&>& OnQTEDisplayEvent;
+
     bool m_blockTap = false; // a touch holds the block
+    Ptr<Card> m_resultCard;  // turns the opponent's special round
+    // A partner is coming in, by the stages of a tag.
+    bool m_IsInTag = false;
+    bool m_isInTagInTrans = false;
+    bool m_isInTagOutTrans = false;
+    bool m_IsTagInputGiven = false;
+    bool m_IsTagInit1 = false;
+    bool m_IsTagFlowSuccess = false;
+
+    void DisableInputAll() {}
+    void EnableInputAll() {}
+    void EnableInputsAfterDelay(float seconds) {}
+    /// All of them but the block when no button is named.
+    void ClearInputs(std::string_view buttonName = {}) {}
+    void ClearBlockInputs() {}
+    void ResetChargeFlag() {}
+    void ResetBufferedInput() {}
+    /// Begins the attack where the opponent is near enough, and walks to him otherwise.
+    bool CanPerformMoveAttack(bool isPlayer, eMoveType moveType) { return true; }
 
     /// What a frame does, on the fixed step.
     virtual void DeterminismFixedTick() {}

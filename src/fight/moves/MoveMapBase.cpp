@@ -7,7 +7,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
-#include "fight/engine/ControlsScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"

@@ -1,11 +1,11 @@
 #include "fight/moves/MoveSetScript.h"
 
 #include "engine/base/Fields.h"
-#include "fight/engine/ControlsScript.h"
-#include "fight/engine/HitBoxesScript.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/physics/HitBoxesScript.h"
 
 void MoveSetScript::Describe(Fields& f)
 {

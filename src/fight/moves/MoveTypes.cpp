@@ -3,11 +3,5 @@
 #include "engine/scene/ComponentTypes.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
-#include "fight/moves/MoveLibrary.h"
-#include "fight/moves/MoveSetScript.h"
 
-void RegisterMoveTypes()
-{
-    ComponentTypes::Register<AnimatorControl, LegacyControl, MoveSetScript>();
-    MoveLibrary::RegisterReaders();
-}
+void RegisterMoveTypes() { ComponentTypes::Register<AnimatorControl, LegacyControl>(); }

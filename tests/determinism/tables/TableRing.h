@@ -4,8 +4,8 @@
 #include "determinism/proof/DeterminismRunLog.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/engine/ControlsScript.h"
-#include "fight/engine/HitBoxesScript.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/physics/HitBoxesScript.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 

@@ -1,0 +1,12 @@
+#include "fight/combat/GameplayQVA.h"
+
+#include "engine/base/Fields.h"
+#include "fight/cards/Card.h"
+#include "fight/moves/MoveInfo.h"
+
+void GameplayQVA::Describe(Fields& f)
+{
+    MEMBERS(f, BlockMovesQVA, BasicMovesQVA, DmgMovesQVA, SPCardsQVA, DmgCardsQVA, reversalQVA, EnergyBar,
+            currentMoveQVA, currentCardQVA, critDmgCount, normalDmgCount, submissionCount, pinCount, totalDamageInFight,
+            parryCount, dodgeCount, tauntCount, wasFirstChargeHitCrit);
+}

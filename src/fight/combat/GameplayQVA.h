@@ -1,0 +1,39 @@
+// What a fighter has done in one fight, counted for analytics. Belongs to his controller.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/cards/eCardTier.h"
+#include "fight/cards/eMoveType.h"
+#include "fight/kinds/eBasicMoveType.h"
+
+#include <array>
+#include <map>
+
+class Card;
+class MoveInfo;
+
+class GameplayQVA : public HeapObject
+{
+public:
+    std::map<eMoveType, int> BlockMovesQVA;      // blocks and dashes
+    std::map<eBasicMoveType, int> BasicMovesQVA; // hits
+    std::map<eMoveType, int> DmgMovesQVA;        // damage; for blocks, what still came through
+    std::map<eCardTier, int> SPCardsQVA;
+    std::map<eCardTier, int> DmgCardsQVA;
+    std::map<eCardTier, int> reversalQVA;
+    std::array<int, 3> EnergyBar{}; // how often each special was ready
+    // The last that was counted.
+    Ptr<MoveInfo> currentMoveQVA;
+    Ptr<Card> currentCardQVA;
+    int critDmgCount = 0;
+    int normalDmgCount = 0;
+    int submissionCount = 0;
+    int pinCount = 0;
+    int totalDamageInFight = 0;
+    int parryCount = 0;
+    int dodgeCount = 0;
+    int tauntCount = 0;
+    bool wasFirstChargeHitCrit = false;
+
+    void Describe(Fields& f) override;
+};

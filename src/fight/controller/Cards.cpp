@@ -1,0 +1,160 @@
+// Moves that are forced on a fighter, and the cards that he plays.
+#include "determinism/services/Det.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/input/KRNController.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float noticeSeconds = 2.0f;
+constexpr float retrySeconds = 1.0f;
+
+bool IsDamaging(eMoveType type)
+{
+    return type == eMoveType::TAP || type == eMoveType::SWIPE || type == eMoveType::CHARGE ||
+           type == eMoveType::SPECIAL_MOVE || type == eMoveType::SIGNATURE || type == eMoveType::SUPER;
+}
+
+bool CanBeForced(eMoveType type)
+{
+    return type == eMoveType::CHARGE || type == eMoveType::SPECIAL_MOVE || type == eMoveType::SIGNATURE ||
+           type == eMoveType::SUPER;
+}
+
+void Silence(const ControlsScript& fighter)
+{
+    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->DisableInputAll();
+    TindraRandomAI* ai = TindraRandomAI::Of(2);
+    if (!ai) return;
+    fighter.playerNum == 2 ? ai->ResetInputs() : ai->EnableDisableAIDecision(false);
+}
+
+}
+
+// --- Forced moves
+
+void ControlsScript::ForgetInputs()
+{
+    if (PanelGameInput* panel = LevelManager::InputHandler()) {
+        panel->ClearInputs();
+        panel->ResetChargeFlag();
+    }
+    if (AbstractInputController* person = KRN::p1Controller->GetHumanController()) person->ClearAllInputs();
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->ResetInputs();
+}
+
+void ControlsScript::ForceTaunt()
+{
+    const Ptr<MoveMapBase> map = GetMyMoveMap();
+    const Ptr<Card> card = map ? map->GetCardByMoveType(eMoveType::TAUNT) : nullptr;
+    const Ptr<MoveInfo> taunt = card ? map->MyMoveLookUp().GetBasicMoveForCard(*card) : nullptr;
+    if (!taunt || std::exchange(m_tauntStarted, true)) return;
+    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->DisableInputAll();
+    myMoveSetScript->basicMoves->blockEnabled = false;
+    ForgetInputs();
+    storedMove = nullptr;
+    SetFlow_OFF();
+    KillCurrentMove(true);
+    m_currentCard = nullptr;
+    SetCurrentCard(card);
+    map->ForceSetRequestCard(card);
+    SetMove(myMoveSetScript->InstantiateMove(taunt));
+}
+
+void ControlsScript::ForceMove(eMoveType moveType)
+{
+    Silence(*this);
+    PanelGameInput* panel = LevelManager::InputHandler();
+    if (!GetMyMoveMap() || !panel || !CanBeForced(moveType)) return;
+    if (!panel->CanPerformMoveAttack(playerNum == 1, moveType))
+        KRN::DelaySynchronizedAction({this, &ControlsScript::ForceMove, moveType}, retrySeconds);
+}
+
+// --- The current card
+
+void ControlsScript::SetCurrentCard(Ptr<Card> card)
+{
+    if (card && m_currentCard && m_currentCard->isSpecial()) return; // until it is over
+    if (card && m_currentCard && m_currentCard->m_type == eMoveType::TAUNT)
+        PanelGameNotification::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
+                                                   noticeSeconds);
+    m_currentCard = card;
+    if (!card) return;
+    m_lastCard = card;
+    if (IsDamaging(card->m_type)) m_lastDamageCard = card;
+}
+
+void ControlsScript::NewMoveStart(Ptr<Card> card)
+{
+    SetCurrentCard(card);
+    if (card->isSpecial()) RemoveUsedCard(card);
+}
+
+void ControlsScript::OnIdle()
+{
+    const Vec3 place = Object().Position();
+    Object().SetPosition({place.x, 0.0f, place.z});
+    isCinematic = false;
+    if (const Ptr<MoveMapBase> map = GetMyMoveMap(); map && map->RequestingCard() == GetCurrentCard())
+        map->SetRequestCard(nullptr);
+    if (FightBase* fight = GameManager::CurrentFight(); fight && playerNum == 1) fight->m_bStopHitCounter = false;
+    SetCurrentCard(nullptr);
+    AssignNew();
+    SetReverseResultCard(nullptr);
+    if (playerNum == 1) PanelGameInput::OnDisplayReversalEvent(nullptr, 0.0f);
+    ValidateGender();
+}
+
+void ControlsScript::AssignNew()
+{
+    const Ptr<MoveMapBase> map = GetMyMoveMap();
+    if (map && map->ReassignNewButton() && playerNum == 1) PanelGameSpecial::OnSpecialResetEvent(true, false);
+}
+
+void ControlsScript::RemoveUsedCard(Ptr<Card> card)
+{
+    if (const Ptr<MoveMapBase> map = GetMyMoveMap()) map->RemoveUsedButton(card);
+}
+
+void ControlsScript::SetCardFromMove(const MoveInfo& move)
+{
+    if (move.m_reversalType != eReversalResult::BASIC && move.m_reversalType != eReversalResult::SUCCESS) return;
+    const Ptr<MoveMapBase> map = GetMyMoveMap();
+    m_currentCard = map ? map->GetCardFromDeckByMyButton(move.CardButton()) : nullptr;
+}
+
+void ControlsScript::RemoveStoredMoveOnBufferedSP()
+{
+    if (const Ptr<MoveMapBase> map = GetMyMoveMap(); map && map->m_BufferedReqSPCard) storedMove = nullptr;
+}
+
+bool ControlsScript::CheckConsumeNoEnergyAbility(eAbilityCategoryType category)
+{
+    return !m_CharacterDetailsRef->GetAbilitiesByCategory(category).empty();
+}
+
+// --- What is remembered
+
+void ControlsScript::RecordButtonMove(eMyButton button)
+{
+    if (button != eMyButton::NONE && button != eMyButton::MAX) lastPerformedButton = button;
+}
+
+void ControlsScript::UpdateTrackingAttemptBlock(bool isPlayer)
+{
+    if ((playerNum == 1) == isPlayer) ++m_AttemptMoveTypes[iBLOCK];
+}

@@ -1,0 +1,251 @@
+// A fighter's set-up, and what others ask of him.
+#include "fight/controller/ControlsScript.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/components/Notification.h"
+#include "core/components/ParticlesTrigger.h"
+#include "engine/anim/LegacyAnimation.h"
+#include "engine/base/Fields.h"
+#include "engine/render/SkinnedMesh.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/GameplayQVA.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/input/AbstractInputController.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HeadLookScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+Event<Ptr<MoveInfo>, ControlsScript*>& ControlsScript::OnSpecialMove = *new Event<Ptr<MoveInfo>, ControlsScript*>;
+
+namespace {
+
+constexpr float footingHeight = 0.009f;
+constexpr float noticeSeconds = 3.0f;
+constexpr float atOnce = 100.0f; // a speed of turning
+
+void TakeSide(ControlsScript& fighter)
+{
+    const TagManager& teams = TagManager::Current();
+    const bool isFirst = teams.IsPlayerGroup(fighter.Object());
+    const RoundOptions& options = KRN::config->roundOptions;
+    fighter.playerNum = fighter.myInfo->playerNum = isFirst ? 1 : 2;
+    fighter.Object().SetPosition({isFirst ? options.p1XPosition : options.p2XPosition, footingHeight, 0.0f});
+    fighter.opponent = (isFirst ? teams.m_opponentTagTeam : teams.m_playerTagTeam)->GetActivePlayerObject();
+    (isFirst ? KRN::config->player1Character : KRN::config->player2Character) = fighter.myInfo;
+    fighter.SetMirror(isFirst ? -1 : 1);
+}
+
+void FindCallBacks(ControlsScript& fighter)
+{
+    for (const SceneObject* at = &fighter.Object(); at; at = at->Parent())
+        for (CallBackManager* manager : at->GetAll<CallBackManager>())
+            if (manager->m_isPlayer == (fighter.playerNum == 1) && !fighter.m_callBackMgr)
+                fighter.m_callBackMgr = manager;
+}
+
+void TakeModel(ControlsScript& fighter, SceneObject& model)
+{
+    fighter.character = model;
+    model.SetName(model.Name() + "_1");
+    model.SetParent(&fighter.Object(), false);
+    fighter.myHitBoxesScript = model.GetOrAdd<HitBoxesScript>();
+    fighter.myHitBoxesScript->controlsScript = fighter;
+    fighter.myMoveSetScript = model.GetOrAdd<MoveSetScript>();
+    if (const auto* looks = model.Get<QuickCharacterController>()) fighter.m_skinnedMeshes = looks->m_renderers;
+}
+
+void SetUpHeadLook(ControlsScript& fighter)
+{
+    const HeadLook& options = fighter.myInfo->headLook;
+    if (!options.enabled) return;
+    auto& look = fighter.character->Add<HeadLookScript>();
+    look.segments = options.segments;
+    look.nonAffectedJoints = options.nonAffectedJoints;
+    look.effect = options.effect;
+    look.overrideAnimation = !options.overrideAnimation;
+    const HitBoxesScript& boxes = *fighter.myHitBoxesScript;
+    for (BendingSegment& segment : look.segments) {
+        segment.lastTransform = boxes.GetTransform(segment.bodyPart);
+        if (segment.lastTransform) segment.firstTransform = segment.lastTransform->Parent();
+    }
+    for (NonAffectedJoints& joint : look.nonAffectedJoints) joint.joint = boxes.GetTransform(joint.bodyPart);
+    fighter.headLookScript = look;
+}
+
+void ReadStunFrames(ControlsScript& fighter)
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    fighter.comboEndStunFrames = variables.COMBOEND_STUNFRAMES;
+    fighter.blockedStunFrames = variables.BLOCKED_STUNFRAMES;
+    fighter.blockedStunFrames_AI = variables.BLOCKED_STUNFRAMES_AI;
+    fighter.initBlockStunFrames = variables.INITBLOCK_STUNFRAMES;
+    fighter.initBlockStunFrames_AI = variables.INITBLOCK_STUNFRAMES_AI;
+    fighter.powerStatsActionCountLimit = GameVariables::Instance().TeamManagerData.POWERSTAT_COMBO_ACTION_COUNT_LIMIT;
+}
+
+void ApplyStartingLife(const ControlsScript& fighter)
+{
+    if (KRN::gameMode != KRN::GameMode::TrainingRoom) return;
+    const TrainingModeOptions& options = KRN::config->trainingModeOptions;
+    const float percent = fighter.playerNum == 1 ? options.p1StartingLife : options.p2StartingLife;
+    fighter.myInfo->currentLifePoints = percent / 100.0f * static_cast<float>(fighter.myInfo->lifePoints);
+}
+
+}
+
+// --- Set-up
+
+void ControlsScript::OnCreated() { m_GameplayQVA = KRN::Objects().Make<GameplayQVA>(); }
+
+void ControlsScript::MyStart()
+{
+    TakeSide(*this);
+    ApplyStartingLife(*this);
+    setPinVariables();
+    FindCallBacks(*this);
+    TakeModel(*this, *myInfo->characterPrefab);
+    standardYRotation = 90.0f; // models look to the right
+    myPhysicsScript = Object().Get<PhysicsScript>();
+    cameraScript = Object().Parent()->Get<CameraScript>();
+    SetUpHeadLook(*this);
+    ReadStunFrames(*this);
+    InitParticleTriggers();
+    if (playerNum == 2) testCharacterRotation(atOnce, true);
+    KRN::config->lockMovements = !KRN::config->roundOptions.allowMovement;
+}
+
+void ControlsScript::InitParticleTriggers()
+{
+    particlesTriggers.clear();
+    for (ParticlesTrigger* trigger : Object().GetAllInChildren<ParticlesTrigger>(true)) {
+        trigger->Stop();
+        particlesTriggers.push_back(trigger);
+    }
+}
+
+void ControlsScript::InitHealthManager()
+{
+    m_healthManager = Object().GetOrAdd<HealthManager>();
+    m_healthManager->SetCharacterControllers(*this);
+    m_healthManager->InitHealth(TagTeamIndex);
+}
+
+void ControlsScript::SetHealthManager()
+{
+    InitHealthManager();
+    PanelGamePlayer::OnHealthInitEvent(playerNum == 1, m_CharacterDetailsRef->NameDisplay(),
+                                       m_healthManager->FactorHealth());
+}
+
+void ControlsScript::SetEnergySystemValues()
+{
+    if (EnergySystem* energy = MyEnergySystem())
+        energy->SetCharEnergyVariables(m_CharacterDetailsRef->m_EnergyGainClassBonus);
+}
+
+void ControlsScript::SetTagTeamIndex(int index)
+{
+    TagTeamIndex = index;
+    if (m_healthManager) m_healthManager->SetTagTeamIndex(index);
+}
+
+void ControlsScript::OnDestroyed()
+{
+    if (character) character->Destroy();
+    if (!KRN::config) return;
+    if (KRN::config->player1Character == myInfo) KRN::config->player1Character = nullptr;
+    if (KRN::config->player2Character == myInfo) KRN::config->player2Character = nullptr;
+}
+
+// --- Questions
+
+Ptr<Card> ControlsScript::GetCurrentCard() const
+{
+    return isReplaying && m_currentReplayCard ? m_currentReplayCard : m_currentCard;
+}
+
+bool ControlsScript::isInSpecialMode() const
+{
+    const Ptr<Card> card = GetCurrentCard();
+    return card && card->isSpecial();
+}
+
+bool ControlsScript::IsActive() const { return TagManager::Current().IsActive(playerNum == 1, TagTeamIndex); }
+
+bool ControlsScript::isAxisRested(const AbstractInputController& controller) const
+{
+    if (currentState == PossibleStates::Down || KRN::config->lockMovements) return true;
+    return std::ranges::none_of(controller.GetInputReferences(), [&](const Ptr<InputReferences>& reference) {
+        return reference->inputType != InputType::Button && controller.GetAxisRaw(reference) != 0.0f;
+    });
+}
+
+QuickCharacterController* ControlsScript::m_myCharacterController() const { return myInfo->m_charController.Get(); }
+
+Ptr<MoveMapBase> ControlsScript::GetMyMoveMap() const { return m_myTagPlayer ? m_myTagPlayer->m_moveMap : nullptr; }
+
+EnergySystem* ControlsScript::MyEnergySystem() const
+{
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    if (!level) return nullptr;
+    return (playerNum == 1 ? level->m_playerEnergySystem : level->m_opponentEnergySystem).Get();
+}
+
+void ControlsScript::SetHitStreakDamagePercent(float percent)
+{
+    hitStreakPercent = percent;
+    hitStreakTimeOut = percent > 0.0f ? static_cast<float>(myInfo->hitStreakTimeOut) : 0.0f;
+    if (percent > 0.0f) Notification::Show(Notification::SlideDown, {"Hit Streak"}, noticeSeconds);
+}
+
+void ControlsScript::Describe(Fields& f)
+{
+    MEMBERS(f, playerNum, TagTeamIndex, character, myInfo, m_CharacterDetailsRef, m_myTagPlayer, myPhysicsScript,
+            myMoveSetScript, myHitBoxesScript, m_healthManager, headLookScript, m_callBackMgr, m_skinnedMeshes,
+            particlesTriggers, opponent, opControlsScript, opInfo, opPhysicsScript, opHitBoxesScript);
+    MEMBERS(f, m_mirror, standardYRotation, currentState, currentSubState, currentBasicMove, applyRootMotion,
+            isBlockMove, m_isInIdle, m_isOnArenaEdge, ignoreCollisionMass, normalizedDistance, normalizedJumpArc,
+            horizontalForce, afkTimer, activePullIn, isPulledIn, m_customMove, m_targetPosition, m_moveSpeed);
+    MEMBERS(f, isBlocking, potentialBlock, blockStunned, potentialParry, stunTime, gotBlockedStunTime, comboEndStunTime,
+            comboEndStunFrames, blockedStunFrames, blockedStunFrames_AI, initBlockStunFrames, initBlockStunFrames_AI,
+            m_isInPhysicalStun, m_isInStunAnim, m_fPhysicalStunTimer, m_sigStunWaitGeneration, didNoHealthStun,
+            m_lastStunInvokeTime, currentHit, currentHitAnimation, hitStunDeceleration, standUpOverride,
+            isAirRecovering, airRecoveryType, airJuggleHits, consecutiveCrumple, isDead, m_hitWasBlocked, firstHit,
+            comboHits, comboDamage, comboHitDamage, comboCount, powerStatsActionCount, powerStatsActionCountLimit,
+            hitStreakTimeOut, hitStreakPercent, shakeDensity, shakeCharacter, shakeCamera);
+    MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
+            m_lastDamageCard, m_currentReplayCard, m_ChargeStarted, m_SpecialStarted, m_tauntStarted,
+            m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
+    MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, isInSpecialMoveFlow, bHasReversed,
+            m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, lastChanceNum, lastChanceConsumed,
+            isEarlyPinActive, pinAdjustMultiplier);
+    MEMBERS(f, m_eSavedTriggerForPIN, m_eSavedTriggerForReversePin, m_eSavedTriggerForCombo, m_eSavedTriggerForComboPin,
+            m_eSavedSignatureMoveTriggerPin, m_eSavedSuperMoveTriggerPin, m_eSavedTriggerForNODQPin,
+            m_eSavedButtonTrigger, m_eSavedTriggerForHit, m_eSavedTriggerForHitPin, m_eSavedTriggerForHealth,
+            m_eSavedTriggerForHealthPin, m_eSavedTriggerForBigDamage, m_eSavedTriggerForBigDamagePin,
+            m_eSavedTriggerForZeroHealth, abilityTimeInterval, abilityTimeIntervalTracker);
+    MEMBERS(f, isSetUp, introPlayed, outroPlayed, isTimeEnded, isTimeLadder, roundsWon, customEndGameDelay,
+            timeSinceLevelLoad, reversalCount, blockCount, SP1Count, SP2Count, SP3Count, ChargeCount,
+            m_AttemptMoveTypes, m_GotHitMoveTypes, m_BlockSuccessMoveTypes, moveTrackList, abilityTrackList,
+            lastPerformedButton, m_GameplayQVA);
+    MEMBERS(f, cameraScript, emulatedCam, cameraRefFrame, emulatedCamAnim, m_DEBUG_Player1Logs, m_DEBUG_Player2Logs);
+}

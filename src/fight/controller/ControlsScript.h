@@ -1,0 +1,553 @@
+// Controls one fighter in the ring: turns input into moves, moves into motion and hits, and hits into reactions. Sits
+// on the fighter's root object. One class, whose sources are sorted by subject, as its operations are below.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "fight/abilities/eAbilityCategoryType.h"
+#include "fight/abilities/eAbilityTriggerType.h"
+#include "fight/abilities/eCharacterAbility.h"
+#include "fight/cards/eMoveType.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/input/ButtonPress.h"
+#include "fight/kinds/AirRecoveryType.h"
+#include "fight/kinds/BasicMoveReference.h"
+#include "fight/kinds/CombatStances.h"
+#include "fight/kinds/HitEffectSpawnPoint.h"
+#include "fight/kinds/HitStrengh.h"
+#include "fight/kinds/HitType.h"
+#include "fight/kinds/PossibleStates.h"
+#include "fight/kinds/StandUpOptions.h"
+#include "fight/kinds/SubStates.h"
+#include "fight/kinds/eQTEType.h"
+#include "fight/kinds/eReversalResult.h"
+#include "fight/moves/frames/PullIn.h"
+
+#include <array>
+#include <span>
+#include <string>
+#include <vector>
+
+class AbilityBase;
+class AbstractInputController;
+class BasicMoveInfo;
+class CallBackManager;
+class CameraScript;
+class Card;
+class CharacterDetails;
+class CustomEventParam;
+class EnergySystem;
+class FightStateWriter;
+class GameplayQVA;
+class HeadLookScript;
+class HealthManager;
+class Hit;
+class HitBoxesScript;
+class KRNCharacterInfo;
+class KRNController;
+class LegacyAnimation;
+class MoveInfo;
+class MoveMapBase;
+class MoveSetScript;
+class ParticlesTrigger;
+class PhysicsScript;
+class QuickCharacterController;
+class SkinnedMesh;
+class TagPlayer;
+struct AbilityVFX;
+struct SoundEffect;
+struct SubKnockdownOptions;
+
+class ControlsScript : public Component
+{
+public:
+    /// Life points that a fighter keeps while the pin has not decided.
+    static constexpr float MINIMUM_HEALTH = 2.0f;
+    // Seconds after a block's begin in which it parries.
+    static constexpr float PARRY_TIME = 0.12f;
+    static constexpr float PARRY_TIME_CHARGE = 0.2f;
+    static constexpr float DISTANCE_TO_EDGE = 2.0f;
+
+    /// What the three lists of counted moves count.
+    enum MoveKind
+    {
+        iNULL,
+        iDASHBACK,
+        iDASHFOR,
+        iBLOCK,
+        iTAP,
+        iSWIPE,
+        iINIT,
+        iUNBLOCKABLE,
+        iCHARGE,
+        iSHARED,
+        iSIGNATURE,
+        iSUPER,
+        iREVERSAL,
+        moveKinds
+    };
+    using MoveCounts = std::array<int, moveKinds>;
+
+    /// A special begins.
+    static Event<Ptr<MoveInfo>, ControlsScript*>& OnSpecialMove;
+
+    // --- Who he is
+
+    int playerNum = 0; // 1 or 2
+    int TagTeamIndex = 0;
+    Ref<SceneObject> character; // the model
+    std::shared_ptr<KRNCharacterInfo> myInfo;
+    Ptr<CharacterDetails> m_CharacterDetailsRef;
+    Ptr<TagPlayer> m_myTagPlayer;
+    Ref<PhysicsScript> myPhysicsScript;
+    Ref<MoveSetScript> myMoveSetScript;
+    Ref<HitBoxesScript> myHitBoxesScript;
+    Ref<HealthManager> m_healthManager;
+    Ref<HeadLookScript> headLookScript;
+    Ref<CallBackManager> m_callBackMgr;
+    std::vector<Ref<SkinnedMesh>> m_skinnedMeshes;
+    std::vector<Ref<ParticlesTrigger>> particlesTriggers;
+
+    Ref<SceneObject> opponent;
+    Ref<ControlsScript> opControlsScript;
+    std::shared_ptr<KRNCharacterInfo> opInfo;
+    Ref<PhysicsScript> opPhysicsScript;
+    Ref<HitBoxesScript> opHitBoxesScript;
+
+    // --- How he stands
+
+    int m_mirror = 0;               // -1 faces right, 1 faces left; 0 before he has taken a side
+    float standardYRotation = 0.0f; // degrees that the model faces
+    PossibleStates currentState = PossibleStates::Stand;
+    SubStates currentSubState = SubStates::Resting;
+    BasicMoveReference currentBasicMove = BasicMoveReference::Idle;
+    bool applyRootMotion = false; // of the basic move, as below
+    bool isBlockMove = false;
+    bool m_isInIdle = false;
+    bool m_isOnArenaEdge = false;
+    bool ignoreCollisionMass = false; // fighters don't push each other apart
+    float normalizedDistance = 0.0f;  // to the opponent, of the longest that there is
+    float normalizedJumpArc = 0.0f;
+    float horizontalForce = 0.0f;
+    float afkTimer = 0.0f; // seconds of standing still
+    PullIn activePullIn;
+    bool isPulledIn = false;
+    // A walk that the game has ordered.
+    bool m_customMove = false;
+    Vec3 m_targetPosition{0.0f};
+    float m_moveSpeed = 0.0f; // metres in a step
+
+    // --- Blocking and being hit; times in seconds
+
+    bool isBlocking = false;
+    bool potentialBlock = false; // he'd block a hit now
+    bool blockStunned = false;
+    float potentialParry = 0.0f;
+    float stunTime = 0.0f;
+    float gotBlockedStunTime = 0.0f; // his attack was blocked
+    float comboEndStunTime = 0.0f;
+    int comboEndStunFrames = 8;
+    int blockedStunFrames = 15;
+    int blockedStunFrames_AI = 30;
+    int initBlockStunFrames = 20;
+    int initBlockStunFrames_AI = 40;
+    bool m_isInPhysicalStun = false;
+    bool m_isInStunAnim = false; // and shows it
+    float m_fPhysicalStunTimer = 0.0f;
+    int m_sigStunWaitGeneration = 0; // the newest of the stuns that wait for the opponent's reaction
+    bool didNoHealthStun = false;
+    float m_lastStunInvokeTime = 0.0f;
+    Ptr<Hit> currentHit;
+    std::string currentHitAnimation;
+    float hitStunDeceleration = 0.0f;
+    StandUpOptions standUpOverride = StandUpOptions::None;
+    bool isAirRecovering = false;
+    AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
+    int airJuggleHits = 0;
+    int consecutiveCrumple = 0;
+    bool isDead = false;
+    bool m_hitWasBlocked = false; // his last one
+    bool firstHit = false;        // the fight's first was his
+    int comboHits = 0;
+    float comboDamage = 0.0f;
+    float comboHitDamage = 0.0f;
+    float comboCount = 0.0f;
+    float powerStatsActionCount = 0.0f;
+    int powerStatsActionCountLimit = 5;
+    float hitStreakTimeOut = 0.0f;
+    float hitStreakPercent = 10.0f;
+    float shakeDensity = 0.0f;
+    bool shakeCharacter = false;
+    bool shakeCamera = false;
+
+    // --- His move and his cards
+
+    Ptr<MoveInfo> currentMove;
+    Ptr<MoveInfo> storedMove;    // begins as soon as it may
+    float storedMoveTime = 0.0f; // seconds that it still waits
+    bool didMoveHit = false;
+    bool isCinematic = false;
+    bool isReplaying = false; // a recorded fight
+    Ptr<Card> m_currentCard;
+    Ptr<Card> m_lastCard;
+    Ptr<Card> m_lastDamageCard;
+    Ptr<Card> m_currentReplayCard;
+    bool m_ChargeStarted = false;
+    bool m_SpecialStarted = false;
+    bool m_tauntStarted = false;
+    bool m_shouldScaleAtMoveStart = false;
+    bool isIdleMoveCoroutineRunning = false;
+
+    // --- The course of specials, reversals and pins
+
+    bool m_forceMode = false; // the decision counts, not the buttons
+    eReversalResult m_reversalResult = eReversalResult::NONE;
+    eReversalResult m_qteResult = eReversalResult::NONE;
+    eQTEType m_qteType = eQTEType::NONE;
+    bool isInSpecialMoveFlow = false;
+    bool bHasReversed = false;
+    int m_iContReversalCount = 0;
+    bool bHasSubmission = false;
+    bool m_isForcePin = false;
+    bool m_canGameEnd = false;
+    int lastChanceNum = 0; // times that he still gets out of a pin at the last moment
+    bool lastChanceConsumed = false;
+    bool isEarlyPinActive = false;
+    float pinAdjustMultiplier = 1.0f;
+
+    // --- Abilities that answer when the move ends, or the pin after it
+
+    eAbilityTriggerType m_eSavedTriggerForPIN = eAbilityTriggerType::NONE;
+    bool m_eSavedTriggerForReversePin = false;
+    bool m_eSavedTriggerForCombo = false;
+    bool m_eSavedTriggerForComboPin = false;
+    bool m_eSavedSignatureMoveTriggerPin = false;
+    bool m_eSavedSuperMoveTriggerPin = false;
+    bool m_eSavedTriggerForNODQPin = false;
+    eMyButton m_eSavedButtonTrigger = eMyButton::NONE;
+    bool m_eSavedTriggerForHit = false;
+    bool m_eSavedTriggerForHitPin = false;
+    bool m_eSavedTriggerForHealth = false;
+    bool m_eSavedTriggerForHealthPin = false;
+    bool m_eSavedTriggerForBigDamage = false;
+    bool m_eSavedTriggerForBigDamagePin = false;
+    bool m_eSavedTriggerForZeroHealth = false;
+    bool abilityTimeInterval = false;
+    float abilityTimeIntervalTracker = 0.0f;
+
+    // --- The course of the match
+
+    bool isSetUp = false; // his health and energy, once he has met his opponent
+    bool introPlayed = false;
+    bool outroPlayed = false;
+    bool isTimeEnded = false;
+    bool isTimeLadder = false;
+    int roundsWon = 0;
+    float customEndGameDelay = 0.0f;
+    float timeSinceLevelLoad = 0.0f; // at the fight's start
+    // Of this round
+    int reversalCount = 0;
+    int blockCount = 0;
+    int SP1Count = 0;
+    int SP2Count = 0;
+    int SP3Count = 0;
+    int ChargeCount = 0;
+    // Of the whole fight
+    MoveCounts m_AttemptMoveTypes{};
+    MoveCounts m_GotHitMoveTypes{};
+    MoveCounts m_BlockSuccessMoveTypes{};
+    std::vector<eMoveType> moveTrackList;
+    std::vector<eCharacterAbility> abilityTrackList;
+    eMyButton lastPerformedButton = eMyButton::NONE;
+    Ptr<GameplayQVA> m_GameplayQVA;
+
+    // --- His camera
+
+    Ref<CameraScript> cameraScript;
+    Ref<SceneObject> emulatedCam; // what the main camera hangs on in a move
+    Ref<SceneObject> cameraRefFrame;
+    Ref<LegacyAnimation> emulatedCamAnim;
+
+    bool m_DEBUG_Player1Logs = false;
+    bool m_DEBUG_Player2Logs = false;
+
+    // --- Set-up (ControlsScript.cpp)
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void OnLateFrame() override;
+    /// Takes his side of the ring. The team calls it once he has his model.
+    void MyStart();
+    void InitParticleTriggers();
+    void SetHealthManager();
+    void InitHealthManager(); // for those who wait outside
+    void SetEnergySystemValues();
+    void SetTagTeamIndex(int index);
+
+    // --- Questions
+
+    int mirror() const { return m_mirror; }
+    void SetMirror(int side);
+    /// In a replay, the recorded one.
+    Ptr<Card> GetCurrentCard() const;
+    bool isInSpecialMode() const;
+    bool isPinChanceActive() { return getPinChance(); }
+    bool IsLogged() const { return playerNum == 1 ? m_DEBUG_Player1Logs : m_DEBUG_Player2Logs; }
+    bool IsActive() const; // in the ring
+    bool isAxisRested(const AbstractInputController& controller) const;
+    QuickCharacterController* m_myCharacterController() const;
+    /// Absent without a place in a team.
+    Ptr<MoveMapBase> GetMyMoveMap() const;
+    /// Of his side; null outside a match.
+    EnergySystem* MyEnergySystem() const;
+    void SetHitStreakDamagePercent(float percent);
+    void SetGameToEndThroughTime() { isTimeEnded = true; }
+    void SetGameToLadderThroughTime() { isTimeLadder = true; }
+
+    // --- Facing the opponent (Facing.cpp)
+
+    void testCharacterRotation(float rotationSpeed, bool forceMirror = false);
+    void fixCharacterRotation();
+    void validateRotation();
+    void ForceMirror(bool toggle);
+
+    // --- One step (FixedStep.cpp)
+
+    virtual void DoFixedUpdate();
+    void PlayMyIdleMove(bool forMe);
+    void ForceStand();
+    void shake();
+    void shakeCam();
+    void EndRound();
+    void ToggleLadder();
+
+    // --- Input and the waiting move (MoveInput.cpp)
+
+    void translateInputs(AbstractInputController& controller);
+    float SimulateAxisByButtons(const AbstractInputController& controller) const;
+    bool testMoveExecution(ButtonPress button);
+    void resolveMove();
+    void CastMove(Ptr<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false,
+                  bool castWarning = false);
+
+    // --- The beginning of a move (MoveStart.cpp)
+
+    void SetMove(Ptr<MoveInfo> move);
+    void SetCardForCurrentMove(const MoveInfo& move);
+    void OnMoveUsed(Ptr<Card> card, bool isCardAssign);
+    bool IsTagTransitionCard(const Ptr<Card>& card) const;
+    bool IsInSpecialMoveStart() const;
+
+    // --- A move's frames and its end (MoveRead.cpp)
+
+    void ReadMove(Ptr<MoveInfo> move);
+    void KillCurrentMove(bool stopAFX);
+    void BasicMovesRootMotionHandling();
+
+    // --- What happens on a move's frames (MoveFrames.cpp)
+
+    void StartReadMove(MoveInfo& move);
+    void HandleFrameData(MoveInfo& move);
+    void CheckSpeedKeyFrames(MoveInfo& move);
+    void CheckParticleEffects(MoveInfo& move);
+    void CheckAppliedForces(MoveInfo& move);
+    void CheckSlowMoEffects(MoveInfo& move);
+    void CheckSoundEffects(MoveInfo& move);
+    void CheckVoiceOverEffects(MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay);
+    void HandleSpecificMoveConditions(MoveInfo& move);
+    void CheckOpponentOverride(MoveInfo& move);
+    void CheckFrameLinks(MoveInfo& move);
+    void CheckForRopes(MoveInfo& move);
+    void CancelCustomDash();
+    void ToggleHeadLook(bool flag);
+    void AddGauge(float gaugeGain);
+    void RemoveGauge(float gaugeLoss);
+    void PausePlayAnimation(bool pause, float animSpeed = 0.0f);
+
+    // --- Its hits (HitTests.cpp)
+
+    void CheckHits(MoveInfo& move, bool isSubmission);
+    void CheckBlockDodgeCollisions(MoveInfo& move);
+    bool ValidateHit(const Hit& hit) const;
+    bool CanBranchOutOfMoveToBlock(const MoveInfo& move) const;
+    void OnEnterBlock();
+
+    // --- Being hit. The frames are those that the attacker's move still lasts, the places those of the contact: the
+    // striking box, the struck one and the middle (HitReaction.cpp, BlockReaction.cpp)
+
+    void GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location);
+    float GetHitAnimationSpeed(HitStrengh hitStrength) const;
+    float GetHitFreezingTime(HitStrengh hitStrength) const;
+    void HitPause(float animSpeed = 0.0f);
+    void HitUnpause();
+    void SetStunState(float stunSeconds);
+    void ChangeStance(CombatStances targetStance);
+    void RevertStance() { ChangeStance(CombatStances::Stance1); }
+    void ResetBlendShapes();
+    void CastNewRound();
+    void KillCurrentCard(bool stopAFX);
+    bool TestBlockStances(HitType hitType) const;
+    bool TestParryStances(HitType hitType) const;
+    void GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location);
+
+    // --- Damage and stun (Damage.cpp)
+
+    /// A hit that doesn't kill leaves him a point of life.
+    void DamageMe(float damage, bool doesntKill, Ptr<Hit> hit);
+    void DamageMeBlocking(float damage, Ptr<Hit> hit) { TakeDamage(damage, hit, true); }
+    void SetStunStateStunAnim(float stunSeconds);
+    void ResetStunAnim();
+    void ResetStun();
+    bool IsInPhysicalStun_Anim() const { return m_isInPhysicalStun && m_isInStunAnim; }
+    bool IsInPhysicalStun_NoAnim() const { return m_isInPhysicalStun && !m_isInStunAnim; }
+    bool IsFreeForSigMoveStun() const { return !currentMove && currentState != PossibleStates::Down; }
+    void SetStunAfterDelay(float stunSeconds);
+    /// The newest request wins.
+    void StartStunAfterOpponentReaction(float stunSeconds);
+    void StartGradualHealthChange(float healthPercentage, float seconds);
+    void RefillLife();
+    void RefillGauge();
+    void ResetTimeScale();
+    void ReturnTimeScale();
+    /// Puts him on the floor; gives the seconds until he stands.
+    float AdjustKnockdownVariables(const SubKnockdownOptions& options);
+    std::string GetHitAnimation(const BasicMoveInfo& hitMove, const Hit& hit) const;
+    Vec3 GetParticleSpawnPoint(HitEffectSpawnPoint spawnPoint, std::span<const Vec3> locations) const;
+    void UpdatePlayerHitCount();
+    /// Until the next hit that a link leads to. -2: no move.
+    int GetFramesTilNextHit(Ptr<MoveInfo> move) const;
+    int GetFramesTilCurrentHit(Ptr<MoveInfo> move) const;
+    float GetTimeTilBranch() const;
+
+    // --- Blocking, and the end of stuns (Stun.cpp)
+
+    void CheckBlocking(bool flag);
+    void ApplyStun();
+    void ApplyComboEndStun(const Hit& hit);
+    void ApplyComboEndStun(Ptr<CustomEventParam> param);
+    void ReleaseStun();
+    void ResetBlockStun();
+
+    // --- The course of a special (SpecialFlow.cpp)
+
+    void SetFlow_ON();
+    void SetFlow_OFF();
+    void SetFlowToReverse();
+    void SetFlowToCounter();
+    void SetFlowToSuccess();
+    void SetFlowToLoopDamage();
+    void SetFlowToLoopDelayed(float seconds);
+    void SetGameToEndThroughPin();
+    void ManageReversalUI();
+    void SetReverseResultCard(Ptr<Card> card);
+    Ptr<Card> GetReverseResultCard() const;
+    static bool IsT2TAttack(const MoveInfo& move);
+    bool IsInCharge() const;
+    void ForceParry();
+
+    // --- Pins and the abilities at a fight's start (Pins.cpp)
+
+    void setPinVariables();
+    bool getPinChance();
+    void SetPinAbilityVariables(eAbilityCategoryType category);
+    void ResetPinAbilityVariables(eAbilityCategoryType category);
+    void checkAbilityStart(bool fromStart, bool fromOpp);
+    /// For player 2, a while later.
+    void SayPinInit();
+    void SayPinInitLate();
+
+    // --- Energy and looks (Presentation.cpp)
+
+    void ConsumeEnergy(Ptr<Card> card, bool isReversal);
+    void ManageSpecialUI(const MoveInfo& move);
+    void ShowDamageBarQTE();
+    void updateTrackingData(const Ptr<Card>& card, MoveCounts& counts, bool isInit, bool isUnblockable, bool isReverse,
+                            const Ptr<MoveInfo>& move) const;
+    bool IsInTagTransitionTandemSuccess(const MoveInfo& move) const;
+    bool IsSelfInitiator() const;
+    void PlayIntroAnimationWithDelay();
+    void SetSkinnedMeshRenderer(bool isVisible);
+    void SetHighCharacterScale();
+    void SetUnitCharacterScale();
+
+    // --- Forced moves, cards and what is remembered of them (Cards.cpp)
+
+    /// What both sides have pressed counts no more.
+    static void ForgetInputs();
+    void ForceTaunt();
+    /// Tried again each second until the opponent is near enough.
+    void ForceMove(eMoveType moveType);
+    void SetCurrentCard(Ptr<Card> card);
+    Ptr<Card> GetLastCard() const { return isReplaying ? m_currentReplayCard : m_lastCard; }
+    void NewMoveStart(Ptr<Card> card);
+    void OnIdle();
+    void AssignNew();
+    void RemoveUsedCard(Ptr<Card> card);
+    void SetCardFromMove(const MoveInfo& move);
+    void RemoveStoredMoveOnBufferedSP();
+    bool CheckConsumeNoEnergyAbility(eAbilityCategoryType category);
+    void AddToMoveTracker(eMoveType move) { moveTrackList.push_back(move); }
+    void AddToAbilityTracker(eCharacterAbility ability) { abilityTrackList.push_back(ability); }
+    void RecordButtonMove(eMyButton button);
+    void UpdateTrackingAttemptBlock(bool isPlayer);
+    void PlayAbilityVFXAtTrigger(eAbilityTriggerType trigger, int checkAbilityOnPlayerNum);
+    void PlayAbilityVFX(const AbilityVFX& effect);
+
+    // --- Tags, rounds and the end (Rounds.cpp)
+
+    bool IsTagAllowed() const;
+    void SetOpponent(ControlsScript& opponentControls);
+    void SetOpponentAfterTagComplete(ControlsScript& opponentControls);
+    void NewRound();
+    void StartNewRound();
+    void ResetData(bool resetLife);
+    void EndFightWithVictory(bool isOutroChained);
+    void SetMoveToOutro(bool isOutroChained);
+    void ValidateGender();
+
+    // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp)
+
+    void CheckForAbilityTriggersAtMoveEnd();
+    bool CurrentMoveContainsActiveChainForPin() const;
+    bool IsInTagTransitionTandemInit1(const MoveInfo& move, const Ptr<Card>& card) const;
+    void ResetMirrorsOnAnimEnd();
+    static KRNController* GetPlayerController(int player);
+    void CheckForAutoTagAbilityTrigger();
+    void AutoTag();
+
+    // --- The camera in a move (MoveCamera.cpp)
+
+    void HandleCameraMovement(MoveInfo& move);
+    void ReleaseCam();
+
+    // --- Counts for analytics, and the combat log (FightCounts.cpp)
+
+    void GameplayQVAData();
+    void GameplayMovesLog();
+    void GamePlayQVABlockData();
+    void GameplayQVADmgData();
+    void GameplayDamageLogs();
+    void UpdateEnergyQVA(int index, int count);
+    float GetCurrentRoundTime() const; // seconds
+
+    // --- For whoever winds the fight on and back (ControlsScriptDeterminism.cpp)
+
+    struct Rig
+    {
+        Ref<SceneObject> Cam;
+        Ref<SceneObject> RefFrame;
+    };
+    /// What the camera hangs on at the moment.
+    virtual Rig DeterminismCaptureRig() const { return {emulatedCam, cameraRefFrame}; }
+    /// Destroys rigs that the fighter no longer uses and gives their number. The camera is lifted out of them first.
+    int DeterminismDestroyOrphanedRig(const Rig& before, bool& cameraRescued);
+    /// The end of a fixed step, which is the end of the frame where no run counts steps.
+    virtual void DeterminismEndOfStep();
+    /// The fighter's part of the frame's hash, names beginning with the prefix.
+    virtual void DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const;
+
+    void Describe(Fields& f) override;
+
+private:
+    void TakeDamage(float damage, Ptr<Hit> hit, bool isBlocking);
+};

@@ -1,0 +1,319 @@
+// What hits take from a fighter, and the stuns that he is put into.
+#include "determinism/services/Det.h"
+#include "engine/anim/Clip.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/StepRoutine.h"
+#include "engine/scene/Time.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr const char* resetStunKey = "ResetStunAnim";
+constexpr float beforeStunSeconds = 0.1f;
+constexpr float longestWaitSeconds = 15.0f;
+constexpr float healthTickSeconds = 0.1f;
+constexpr float spokenStunSeconds = 1.0f;
+
+/// A stun that waits until the fighter has reacted to his opponent, and gives way to a newer one.
+struct StunAfterReaction : StepRoutine
+{
+    Ref<ControlsScript> fighter;
+    float stunSeconds = 0.0f;
+    int generation = 0;
+    float waitedSeconds = 0.0f;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        ROUTINE_WAIT(Seconds(beforeStunSeconds));
+        while (!fighter->IsFreeForSigMoveStun() && waitedSeconds < longestWaitSeconds) {
+            if (generation != fighter->m_sigStunWaitGeneration) return Wait::Done();
+            waitedSeconds += Time::FixedDelta();
+            ROUTINE_WAIT(FixedStep());
+        }
+        if (generation == fighter->m_sigStunWaitGeneration) fighter->SetStunStateStunAnim(stunSeconds);
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, fighter, stunSeconds, generation, waitedSeconds);
+    }
+};
+
+/// Health that goes or comes bit by bit.
+struct GradualHealthChange : StepRoutine
+{
+    Ref<ControlsScript> fighter;
+    float amount = 0.0f; // in one tick
+    int ticksLeft = 0;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        for (; ticksLeft > 0; --ticksLeft) {
+            fighter->m_healthManager->ApplyDirectDamage(amount, false, false, true);
+            ROUTINE_WAIT(Seconds(healthTickSeconds));
+        }
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, fighter, amount, ticksLeft);
+    }
+};
+
+LifeBarTrainingMode LifeBarOf(const ControlsScript& fighter)
+{
+    if (KRN::gameMode != KRN::GameMode::TrainingRoom) return LifeBarTrainingMode::Normal;
+    const TrainingModeOptions& options = KRN::config->trainingModeOptions;
+    return fighter.playerNum == 1 ? options.p1Life : options.p2Life;
+}
+
+bool IsRoundOver(const ControlsScript& fighter)
+{
+    return fighter.myInfo->currentLifePoints <= 0.0f || fighter.opInfo->currentLifePoints <= 0.0f ||
+           (KRN::config->roundOptions.hasTimer && KRN::timer <= 0.0f);
+}
+
+void RefillLater(ControlsScript& fighter)
+{
+    const Action refill(&fighter, &ControlsScript::RefillLife);
+    const float seconds = KRN::config->trainingModeOptions.refillTime;
+    if (!KRN::FindAndUpdateDelaySynchronizedAction(refill, seconds)) KRN::DelaySynchronizedAction(refill, seconds);
+}
+
+/// Both sides gain or lose by the hit. The damage is what its health manager has left of it.
+void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
+{
+    EnergySystem* mine = fighter.MyEnergySystem();
+    EnergySystem* theirs = fighter.opControlsScript->MyEnergySystem();
+    if (KRN::IsInSpecial() || !mine || !theirs) return;
+    if (!isBlocking) {
+        theirs->AddEnergyOnHit(damage);
+        mine->AddEnergyGotHit(damage);
+    } else if (damage <= 1.0f) {
+        ++fighter.blockCount;
+        theirs->ConsumeEnergyOnBlock();
+        mine->AddEnergyOnBlock();
+    }
+}
+
+/// A special decides by itself what becomes of a fighter without health.
+bool IsDecidedElsewhere(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
+    const eReversalResult role = attack ? attack->m_reversalType : eReversalResult::NONE;
+    const FightBase* fight = GameManager::CurrentFight();
+    return role == eReversalResult::LOOP || role == eReversalResult::INIT_1 || role == eReversalResult::INIT_2 ||
+           role == eReversalResult::REACTION_REVERSE || (fight && fight->m_matchType == eMatchType::SUBMISSION) ||
+           fighter.isInSpecialMoveFlow || fighter.isInSpecialMode();
+}
+
+void FallToZeroHealth(ControlsScript& fighter)
+{
+    fighter.m_eSavedTriggerForZeroHealth = false;
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, eAbilityTriggerType::ZERO_HEALTH);
+}
+
+/// Once in a fight, the opponent may stun him for it.
+void StunWithoutHealth(ControlsScript& fighter)
+{
+    if (std::exchange(fighter.didNoHealthStun, true)) return;
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    opponent.m_CharacterDetailsRef->attemptTriggerStunAbility(opponent.playerNum);
+}
+
+void EndStun(ControlsScript& fighter)
+{
+    if (fighter.currentSubState == SubStates::Stunned) fighter.currentSubState = SubStates::Resting;
+    fighter.m_isInPhysicalStun = fighter.m_isInStunAnim = false;
+    fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
+}
+
+}
+
+void ControlsScript::DamageMe(float damage, bool doesntKill, Ptr<Hit> hit)
+{
+    if (doesntKill && damage >= m_healthManager->m_CurrentHealth) damage = m_healthManager->m_CurrentHealth - 1.0f;
+    TakeDamage(damage, hit, false);
+}
+
+void ControlsScript::TakeDamage(float damage, Ptr<Hit> hit, bool isBlocking)
+{
+    const float before = m_healthManager->m_CurrentHealth;
+    m_healthManager->DamageMe(damage, opControlsScript->currentMove, hit, isBlocking, true, false, false);
+    const LifeBarTrainingMode lifeBar = LifeBarOf(*this);
+    if (lifeBar == LifeBarTrainingMode::Infinite || IsRoundOver(*this)) return;
+    KRN::SetLifePoints(myInfo->currentLifePoints, myInfo.get());
+    if (lifeBar == LifeBarTrainingMode::Refill) RefillLater(*this);
+    ShareEnergy(*this, damage, isBlocking);
+    if (lifeBar != LifeBarTrainingMode::Normal) return;
+
+    const float after = m_healthManager->m_CurrentHealth;
+    if (after < MINIMUM_HEALTH) myInfo->currentLifePoints = MINIMUM_HEALTH;
+    const bool isFirstTime = before > 0.0f && after <= 0.0f;
+    if (isFirstTime) m_eSavedTriggerForZeroHealth = true;
+    if (after > 0.0f || isBlocking || IsDecidedElsewhere(*this)) return;
+    if (isFirstTime) FallToZeroHealth(*this);
+    StunWithoutHealth(*this);
+}
+
+// --- Stuns
+
+void ControlsScript::SetStunStateStunAnim(float stunSeconds)
+{
+    m_isInPhysicalStun = m_isInStunAnim = true;
+    storedMove = nullptr;
+    m_fPhysicalStunTimer = std::max(m_fPhysicalStunTimer, stunSeconds);
+    if (stunSeconds == 0.0f && currentMove)
+        m_fPhysicalStunTimer = std::max(m_fPhysicalStunTimer, currentMove->m_physicalStunDuration);
+    isCinematic = false;
+    const Ptr<BasicMoveInfo> idle = myMoveSetScript->basicMoves->idle;
+    if (idle->stunClip) myMoveSetScript->PlayBasicMove(idle, idle->stunClip->Name());
+    currentState = PossibleStates::Stand;
+    currentSubState = SubStates::Resting;
+    Det::Scheduler().Schedule(this, resetStunKey, {this, &ControlsScript::ResetStunAnim}, m_fPhysicalStunTimer);
+    if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
+    if (playerNum == 2)
+        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(false);
+}
+
+void ControlsScript::ResetStunAnim()
+{
+    if (!m_isInStunAnim) return;
+    EndStun(*this);
+    m_fPhysicalStunTimer = 0.0f;
+    if (playerNum == 2)
+        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableAIAfterStunWithAnim();
+}
+
+void ControlsScript::ResetStun()
+{
+    if (!m_isInStunAnim) EndStun(*this);
+}
+
+void ControlsScript::SetStunAfterDelay(float stunSeconds)
+{
+    KRN::DelaySynchronizedAction({this, &ControlsScript::SetStunStateStunAnim, stunSeconds}, beforeStunSeconds);
+}
+
+void ControlsScript::StartStunAfterOpponentReaction(float stunSeconds)
+{
+    auto routine = KRN::Objects().Make<StunAfterReaction>();
+    routine->fighter = this;
+    routine->stunSeconds = stunSeconds;
+    routine->generation = ++m_sigStunWaitGeneration;
+    Det::StartCoroutine(this, routine);
+}
+
+// --- Health and time
+
+void ControlsScript::StartGradualHealthChange(float healthPercentage, float seconds)
+{
+    const int ticks = static_cast<int>(seconds / healthTickSeconds);
+    if (ticks < 1) return;
+    auto routine = KRN::Objects().Make<GradualHealthChange>();
+    routine->fighter = this;
+    routine->amount = healthPercentage / static_cast<float>(ticks) * opControlsScript->m_healthManager->m_FullHealth;
+    routine->ticksLeft = ticks;
+    Det::StartCoroutine(this, routine);
+}
+
+void ControlsScript::RefillLife()
+{
+    myInfo->currentLifePoints = static_cast<float>(myInfo->lifePoints);
+    KRN::SetLifePoints(myInfo->currentLifePoints, myInfo.get());
+}
+
+void ControlsScript::RefillGauge() { AddGauge(static_cast<float>(myInfo->maxGaugePoints)); }
+
+void ControlsScript::ResetTimeScale() { Time::SetScale(KRN::config->gameSpeed); }
+
+void ControlsScript::HitUnpause()
+{
+    if (cameraScript && cameraScript->cinematicFreeze) return;
+    myPhysicsScript->freeze = false;
+    myMoveSetScript->RestoreAnimationSpeed();
+}
+
+float ControlsScript::AdjustKnockdownVariables(const SubKnockdownOptions& options)
+{
+    myPhysicsScript->ResetForces(true, true);
+    myPhysicsScript->AddForce(options.predefinedPushForce, -opControlsScript->m_mirror);
+    currentState = PossibleStates::Down;
+    return options.standUpTime + options.knockedOutTime;
+}
+
+// --- Questions about hits
+
+std::string ControlsScript::GetHitAnimation(const BasicMoveInfo& hitMove, const Hit& hit) const
+{
+    const int strength = static_cast<int>(hit.hitStrength);
+    if (hit.hitStrength == HitStrengh::Medium && hitMove.clip2) return hitMove.ClipName(2);
+    if (hit.hitStrength == HitStrengh::Heavy && hitMove.clip3) return hitMove.ClipName(3);
+    return strength >= BasicMoveInfo::firstNumberOfClip ? hitMove.ClipName(strength) : hitMove.name;
+}
+
+Vec3 ControlsScript::GetParticleSpawnPoint(HitEffectSpawnPoint spawnPoint, std::span<const Vec3> locations) const
+{
+    return locations[static_cast<size_t>(spawnPoint)];
+}
+
+void ControlsScript::UpdatePlayerHitCount()
+{
+    FightBase* fight = GameManager::CurrentFight();
+    if (!fight || !opControlsScript->GetCurrentCard() || std::exchange(fight->m_bStopHitCounter, true)) return;
+    ++fight->m_hitCount;
+}
+
+int ControlsScript::GetFramesTilNextHit(Ptr<MoveInfo> move) const
+{
+    if (!move) return -2;
+    int windowBegins = 0, hitBegins = -1;
+    for (const Ptr<FrameLink>& link : move->frameLinks)
+        for (const Ptr<MoveInfo>& next : link->linkableMoves) {
+            if (!next || next->hits.empty()) continue;
+            if (next->CardButton() != eMyButton::Swipe_1 && next->CardButton() != eMyButton::Tap_1) continue;
+            if (next->hits.front()->activeFramesBegin <= hitBegins) continue;
+            windowBegins = std::max(windowBegins, link->activeFramesBegins);
+            hitBegins = next->hits.front()->activeFramesBegin;
+        }
+    const int untilWindow = move->hits.empty() ? 0 : windowBegins - move->hits.front()->activeFramesBegin;
+    if (windowBegins > 0 && untilWindow >= 1) windowBegins = untilWindow;
+    return hitBegins + windowBegins + 1;
+}
+
+int ControlsScript::GetFramesTilCurrentHit(Ptr<MoveInfo> move) const
+{
+    if (!move) return -2;
+    return move->hits.empty() ? -1 : move->hits.front()->activeFramesBegin;
+}
+
+float ControlsScript::GetTimeTilBranch() const
+{
+    if (!currentMove) return -1.0f;
+    int branch = currentMove->frameLinks.empty() ? currentMove->totalFrames : 0;
+    for (const Ptr<FrameLink>& link : currentMove->frameLinks) branch = std::max(branch, link->activeFramesBegins);
+    return std::max(static_cast<float>(branch - currentMove->currentFrame) / static_cast<float>(KRN::config->fps),
+                    0.0f);
+}

@@ -1,0 +1,402 @@
+// A fighter's share of the fight's step.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/anim/Clip.h"
+#include "engine/render/Camera.h"
+#include "engine/render/SkinnedMesh.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/input/KRNController.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HeadLookScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "fight/teams/TagManager.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float overlapPush = 0.1f;
+constexpr float massPush = 0.5f;
+constexpr float edgePush = -0.2f; // of an opponent who stands on the ring's right edge
+constexpr float arrivalDistance = 0.5f;
+constexpr float reportedFrames = 2.0f;
+constexpr float retrySeconds = 1.0f;
+
+/// Where both look the same, the opponent's colour tells them apart.
+void TellApart(const ControlsScript& fighter)
+{
+    const KRNCharacterInfo& info = *fighter.myInfo;
+    if (!info.enableAlternativeColor || fighter.playerNum == 1 || info.characterName != fighter.opInfo->characterName)
+        return;
+    for (const Ref<SkinnedMesh>& mesh : fighter.m_skinnedMeshes) mesh->tint = info.alternativeColor;
+}
+
+void MeetOpponent(ControlsScript& fighter)
+{
+    fighter.SetOpponentAfterTagComplete(*fighter.opponent->Get<ControlsScript>());
+    TellApart(fighter);
+    fighter.PlayMyIdleMove(true);
+}
+
+/// What needs the opponent to be known, once.
+void FinishSetUp(ControlsScript& fighter)
+{
+    if (fighter.isSetUp) return;
+    fighter.isSetUp = true;
+    fighter.SetHealthManager();
+    fighter.SetEnergySystemValues();
+    fighter.m_CharacterDetailsRef->ResetPityValueForAbilities(fighter.playerNum);
+    fighter.SetHighCharacterScale();
+}
+
+void NoteArenaEdge(ControlsScript& fighter)
+{
+    const StageOptions& stage = *KRN::config->selectedStage;
+    const float x = fighter.Object().Position().x;
+    fighter.m_isOnArenaEdge = fighter.playerNum == 2 ? x > stage.rightBoundary - ControlsScript::DISTANCE_TO_EDGE
+                                                     : x <= stage.leftBoundary + ControlsScript::DISTANCE_TO_EDGE;
+}
+
+void TriggerIntervalAbilities(ControlsScript& fighter)
+{
+    if (!fighter.abilityTimeInterval) return;
+    fighter.abilityTimeIntervalTracker += Time::FixedDelta();
+    if (fighter.abilityTimeIntervalTracker < GameVariables::Instance().AbilityVariables.ABILITY_TIME_INTERVAL) return;
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, eAbilityTriggerType::TIME_INTERVAL);
+    fighter.abilityTimeIntervalTracker = 0.0f;
+}
+
+/// Tells of the inputs that were pressed in the last frames.
+void ReportInputs(const ControlsScript& fighter, const KRNController& controller)
+{
+    if (!KRN::OnInput.Any()) return;
+    std::vector<Ptr<InputReferences>> pressed;
+    const float longest = reportedFrames / static_cast<float>(KRN::config->fps);
+    for (const Ptr<InputReferences>& reference : controller.GetInputReferences())
+        if (reference->heldDown > 0.0f && reference->heldDown <= longest) pressed.push_back(reference);
+    KRN::CastInput(pressed, fighter.playerNum);
+}
+
+void FollowClip(ControlsScript& fighter)
+{
+    if (!(fighter.currentMove && fighter.currentMove->applyRootMotion) && !fighter.applyRootMotion) {
+        fighter.character->SetLocalPosition(Vec3(0.0f));
+        return;
+    }
+    const Vec3 place = fighter.Object().Position() + Vec3(fighter.myMoveSetScript->GetDeltaPosition(), 0.0f);
+    if (!std::isnan(place.x) && !std::isnan(place.y)) fighter.Object().SetPosition(place);
+}
+
+bool IsCharging(const MoveSetScript& moveSet)
+{
+    return moveSet.IsAnimationPlaying("Charge_1_Loop") || moveSet.IsAnimationPlaying("Charge_2_Loop") ||
+           moveSet.IsAnimationPlaying("Charge_3_Loop");
+}
+
+bool IsStandingFree(const ControlsScript& fighter, const KRNController& controller)
+{
+    const PhysicsScript& physics = *fighter.myPhysicsScript;
+    const MoveSetScript& moveSet = *fighter.myMoveSetScript;
+    return !physics.freeze && !fighter.isDead && fighter.currentSubState != SubStates::Stunned && fighter.introPlayed &&
+           physics.IsGrounded() && !physics.IsMoving() && !fighter.currentMove &&
+           !moveSet.IsBasicMovePlaying(*moveSet.basicMoves->idle) && !moveSet.IsAnimationPlaying("fallStraight") &&
+           fighter.isAxisRested(controller) && !physics.isTakingOff && !physics.isLanding && !fighter.blockStunned &&
+           fighter.currentState != PossibleStates::Crouch && !fighter.isBlocking;
+}
+
+void ArmAutoBlock(ControlsScript& fighter)
+{
+    if (KRN::config->blockOptions.blockType == BlockType::AutoBlock &&
+        fighter.myMoveSetScript->basicMoves->blockEnabled)
+        fighter.potentialBlock = true;
+}
+
+void Rest(ControlsScript& fighter)
+{
+    fighter.PlayMyIdleMove(true);
+    fighter.currentState = PossibleStates::Stand;
+    fighter.currentSubState = SubStates::Resting;
+    ArmAutoBlock(fighter);
+}
+
+/// A block lasts as long as the finger stays.
+void LeaveBlockWithTouch(ControlsScript& fighter, const KRNController& controller)
+{
+    const PanelGameInput* panel = LevelManager::InputHandler();
+    if (!fighter.isBlocking || fighter.playerNum != 1 || controller.isCPU || !panel || panel->m_blockTap) return;
+    fighter.isBlocking = fighter.blockStunned = false;
+    Rest(fighter);
+}
+
+void KeepStanding(ControlsScript& fighter, const KRNController& controller)
+{
+    if (!IsStandingFree(fighter, controller))
+        LeaveBlockWithTouch(fighter, controller);
+    else if (!IsCharging(*fighter.myMoveSetScript))
+        fighter.ForceStand();
+}
+
+/// Now and then somebody who stands idle does it in another way.
+void VaryIdling(ControlsScript& fighter)
+{
+    fighter.afkTimer += Time::FixedDelta();
+    const Ptr<BasicMoveInfo> idle = fighter.myMoveSetScript->basicMoves->idle;
+    if (fighter.afkTimer < idle->restingClipInterval) return;
+    fighter.afkTimer = 0.0f;
+    const std::string clip = "idle_" + std::to_string(Det::Rng().Range(2, 6));
+    if (fighter.myMoveSetScript->AnimationExists(clip)) fighter.myMoveSetScript->PlayBasicMove(idle, clip, false);
+}
+
+/// True when the round ends here, or its ladder is climbed.
+bool EndsOnTime(ControlsScript& fighter)
+{
+    if (fighter.isTimeEnded && fighter.playerNum == 1) {
+        fighter.EndRound();
+        return true;
+    }
+    if (fighter.isTimeLadder) {
+        fighter.ToggleLadder();
+        return true;
+    }
+    return false;
+}
+
+bool IsIdling(const ControlsScript& fighter)
+{
+    return fighter.myMoveSetScript->IsAnimationPlaying("idle") && !KRN::config->lockInputs &&
+           !KRN::config->lockMovements && !fighter.myPhysicsScript->freeze;
+}
+
+void Push(ControlsScript& fighter, float inside, float strength)
+{
+    if (inside <= 0.0f) return;
+    SceneObject& mine = fighter.Object();
+    SceneObject& theirs = *fighter.opponent;
+    const float side = mine.Position().x < theirs.Position().x ? -1.0f : 1.0f;
+    mine.SetPosition(mine.Position() + Vec3(inside * strength * side, 0.0f, 0.0f));
+    if (theirs.Position().x == KRN::config->selectedStage->rightBoundary)
+        theirs.SetPosition(theirs.Position() + Vec3(inside * edgePush, 0.0f, 0.0f));
+}
+
+void PushFightersApart(ControlsScript& fighter)
+{
+    const float distance = glm::distance(fighter.Object().Position(), fighter.opponent->Position());
+    fighter.normalizedDistance = std::clamp(distance / KRN::config->cameraOptions.maxDistance, 0.0f, 1.0f);
+    if (fighter.ignoreCollisionMass || fighter.opControlsScript->ignoreCollisionMass) return;
+    Push(fighter, fighter.myHitBoxesScript->TestCollision(fighter.opHitBoxesScript->hitBoxes), overlapPush);
+    const float gap = glm::distance(fighter.Object().Position(), fighter.opponent->Position());
+    Push(fighter, fighter.myInfo->physics.groundCollisionMass - gap, massPush);
+}
+
+void Shake(ControlsScript& fighter)
+{
+    if (fighter.shakeDensity > 0.0f) {
+        fighter.shakeDensity -= Time::FixedDelta();
+        const PhysicsScript& physics = *fighter.myPhysicsScript;
+        if (fighter.myHitBoxesScript->isHit && physics.freeze) {
+            if (fighter.shakeCharacter) fighter.shake();
+            if (fighter.shakeCamera) fighter.shakeCam();
+        } else {
+            if (physics.isGroundBouncing && KRN::config->groundBounceOptions.shakeCamOnBounce) fighter.shakeCam();
+            if (physics.isWallBouncing && KRN::config->wallBounceOptions.shakeCamOnBounce) fighter.shakeCam();
+        }
+    } else if (fighter.shakeDensity < 0.0f) {
+        fighter.shakeDensity = 0.0f;
+        fighter.shakeCharacter = fighter.shakeCamera = false;
+    }
+}
+
+void CountTimersDown(ControlsScript& fighter)
+{
+    const float step = Time::FixedDelta();
+    if (fighter.IsInPhysicalStun_Anim() && fighter.m_fPhysicalStunTimer > 0.0f) fighter.m_fPhysicalStunTimer -= step;
+    fighter.potentialParry = std::max(fighter.potentialParry - step, 0.0f);
+    if (fighter.hitStreakTimeOut > 0.0f)
+        fighter.hitStreakTimeOut -= step;
+    else if (fighter.hitStreakPercent > 0.0f)
+        fighter.SetHitStreakDamagePercent(0.0f);
+}
+
+void LookAtOpponent(const ControlsScript& fighter)
+{
+    if (fighter.headLookScript)
+        fighter.headLookScript->target = fighter.opHitBoxesScript->GetPosition(fighter.myInfo->headLook.target);
+}
+
+bool IsStunned(const ControlsScript& fighter)
+{
+    const bool mayBe = fighter.currentSubState == SubStates::Stunned || fighter.currentSubState == SubStates::Resting ||
+                       fighter.blockStunned;
+    return mayBe && fighter.stunTime > 0.0f && !fighter.myPhysicsScript->freeze && !fighter.isDead;
+}
+
+/// Player 1 walks in first, then his opponent.
+void WalkIn(ControlsScript& fighter)
+{
+    constexpr const char* key = "PlayIntroAnimationWithDelay";
+    if (fighter.introPlayed || fighter.currentMove || !fighter.IsActive()) return;
+    if (fighter.playerNum == 2 && !fighter.opControlsScript->introPlayed) return;
+    if (!Det::Scheduler().IsScheduled(&fighter, key))
+        Det::Scheduler().Schedule(&fighter, key, {&fighter, &ControlsScript::PlayIntroAnimationWithDelay},
+                                  Time::FixedDelta());
+}
+
+void WalkToTarget(ControlsScript& fighter)
+{
+    if (!fighter.m_customMove) return;
+    const StageOptions& stage = *KRN::config->selectedStage;
+    const Vec3 way = fighter.m_targetPosition - fighter.Object().Position();
+    const float distance = glm::length(way);
+    const Vec3 place = distance <= fighter.m_moveSpeed || distance == 0.0f
+                           ? fighter.m_targetPosition
+                           : fighter.Object().Position() + way / distance * fighter.m_moveSpeed;
+    fighter.Object().SetPosition(place);
+    if (glm::distance(place, fighter.m_targetPosition) <= arrivalDistance || place.x <= stage.leftBoundary ||
+        place.x >= stage.rightBoundary)
+        fighter.m_customMove = false;
+}
+
+bool AreBothGrounded(const ControlsScript& fighter)
+{
+    return fighter.opPhysicsScript->IsGrounded() && fighter.myPhysicsScript->IsGrounded();
+}
+
+bool IsLastRound(const ControlsScript& loser)
+{
+    return KRN::config->currentRound == KRN::config->roundOptions.totalRounds ||
+           loser.myInfo->currentLifePoints == 0.0f || loser.opInfo->currentLifePoints == 0.0f;
+}
+
+}
+
+void ControlsScript::DoFixedUpdate()
+{
+    if (!KRN::IsControllerReady() || !opponent) return;
+    KRNController& controller = *KRN::GetController(playerNum);
+    if (!opHitBoxesScript) MeetOpponent(*this);
+    FinishSetUp(*this);
+    NoteArenaEdge(*this);
+    TriggerIntervalAbilities(*this);
+
+    resolveMove();
+    translateInputs(controller);
+    validateRotation();
+    ReportInputs(*this, controller);
+    FollowClip(*this);
+    KeepStanding(*this, controller);
+    if (!IsIdling(*this))
+        afkTimer = 0.0f;
+    else if (EndsOnTime(*this))
+        return;
+    else
+        VaryIdling(*this);
+
+    PushFightersApart(*this);
+    Shake(*this);
+    CountTimersDown(*this);
+    LookAtOpponent(*this);
+    if (currentMove) ReadMove(currentMove);
+    if (IsStunned(*this)) ApplyStun();
+    myPhysicsScript->ApplyForces(currentMove);
+    WalkIn(*this);
+    WalkToTarget(*this);
+    m_CharacterDetailsRef->AbilitiesUpdate(playerNum);
+}
+
+void ControlsScript::OnLateFrame()
+{
+    if (!DeterminismMode::DrivesRenderTickers) DeterminismEndOfStep();
+}
+
+void ControlsScript::PlayMyIdleMove(bool forMe)
+{
+    ControlsScript& fighter = forMe ? *this : *opControlsScript;
+    if (outroPlayed) return;
+    MoveSetScript& moveSet = *fighter.myMoveSetScript;
+    const Ptr<BasicMoveInfo> idle = moveSet.basicMoves->idle;
+    if (fighter.m_isInStunAnim) {
+        if (const std::string& stun = idle->stunClip->Name(); !moveSet.IsAnimationPlaying(stun))
+            moveSet.PlayBasicMove(idle, stun);
+        return;
+    }
+    moveSet.PlayBasicMove(idle, idle->name, idle->overrideBlendingIn ? idle->blendingIn : 0.0f);
+    if (fighter.m_isInPhysicalStun) return;
+    fighter.m_isInIdle = true;
+    LevelManager::OnWrestlerWentIdle();
+}
+
+void ControlsScript::ForceStand() { Rest(*this); }
+
+void ControlsScript::shake()
+{
+    character->SetLocalPosition({Det::Rng().Range(-0.1f * shakeDensity, 0.2f * shakeDensity), 0.0f, 0.0f});
+}
+
+void ControlsScript::shakeCam()
+{
+    const float offset = Det::Rng().Range(-0.2f * shakeDensity, 0.2f * shakeDensity);
+    if (Camera* camera = Camera::Main())
+        camera->Object().SetPosition(camera->Object().Position() + Vec3(offset, offset, 0.0f));
+}
+
+void ControlsScript::EndRound()
+{
+    if (opControlsScript->currentMove && opControlsScript->currentMove->m_reversalType == eReversalResult::WIN) return;
+    KRN::config->lockInputs = KRN::config->lockMovements = true;
+    if (!AreBothGrounded(*this)) {
+        KRN::DelaySynchronizedAction({this, &ControlsScript::EndRound}, retrySeconds);
+        return;
+    }
+    KillCurrentMove(true);
+    opControlsScript->KillCurrentMove(true);
+    ++opControlsScript->roundsWon;
+    reversalCount = blockCount = SP1Count = SP2Count = SP3Count = ChargeCount = 0;
+    if (IsLastRound(*this)) {
+        if (!KRN::MyLevelManager || !KRN::MyLevelManager->m_fightQuit) opControlsScript->SetMoveToOutro(false);
+        SetSkinnedMeshRenderer(false);
+    } else {
+        KRN::DelaySynchronizedAction({this, &ControlsScript::NewRound}, KRN::config->roundOptions.newRoundDelay);
+    }
+    KRN::FireRoundEnds(opInfo.get(), myInfo.get());
+}
+
+void ControlsScript::ToggleLadder()
+{
+    const Ptr<MoveMapBase> map = GetMyMoveMap();
+    const Ptr<Card> card = map ? map->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt) : nullptr;
+    const Ptr<MoveInfo> climb = card ? map->MyMoveLookUp().GetInitMoveForCard(*card) : nullptr;
+    if (!climb) {
+        EndRound();
+        return;
+    }
+    isTimeLadder = false;
+    PanelGamePlayer::OnLadderResetEvent(false);
+    for (ControlsScript* fighter : {this, opControlsScript.Get()}) {
+        fighter->myMoveSetScript->basicMoves->blockEnabled = false;
+        fighter->storedMove = nullptr;
+        fighter->KillCurrentMove(fighter == this);
+        fighter->m_currentCard = nullptr;
+        fighter->SetFlow_OFF();
+        fighter->myPhysicsScript->ResetForces(true, true);
+    }
+    ForgetInputs();
+    if (const Ptr<MoveMapBase> theirs = opControlsScript->GetMyMoveMap()) theirs->ForceSetRequestCard(nullptr);
+    SetCurrentCard(card);
+    map->ForceSetRequestCard(card);
+    SetMove(myMoveSetScript->InstantiateMove(climb));
+}

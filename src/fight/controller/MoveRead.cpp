@@ -1,0 +1,269 @@
+// A move's frames, one after the other, and all that its end brings.
+#include "core/balancing/GameVariables.h"
+#include "core/components/ParticlesTrigger.h"
+#include "determinism/services/Det.h"
+#include "engine/base/Missing.h"
+#include "engine/scene/Time.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameCinematic.h"
+#include "fight/hud/QTEInfo.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
+
+namespace {
+
+constexpr float atOnce = 100.0f;      // a speed of turning
+constexpr float ladderHealth = 0.01f; // or less: the ladder is climbed
+constexpr const char* introName = "Intro";
+
+bool IsSubmissionLoop(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
+}
+
+/// In this order: what a frame shows comes before what it strikes.
+void ReadFrame(ControlsScript& fighter, MoveInfo& move)
+{
+    const bool isSubmission = IsSubmissionLoop(fighter);
+    fighter.StartReadMove(move);
+    fighter.HandleFrameData(move);
+    fighter.CheckSpeedKeyFrames(move);
+    fighter.CheckParticleEffects(move);
+    fighter.CheckAppliedForces(move);
+    fighter.CheckSlowMoEffects(move);
+    fighter.CheckSoundEffects(move);
+    fighter.CheckVoiceOverEffects(move, isSubmission, false);
+    fighter.HandleSpecificMoveConditions(move);
+    fighter.CheckOpponentOverride(move);
+    fighter.HandleCameraMovement(move);
+    fighter.CheckBlockDodgeCollisions(move);
+    fighter.CheckFrameLinks(move);
+    fighter.CheckHits(move, isSubmission);
+    fighter.CheckForRopes(move);
+}
+
+void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
+{
+    if (move.moveName == introName) {
+        fighter.introPlayed = true;
+        Det::Scheduler().Schedule(&fighter, "CastNewRound", {&fighter, &ControlsScript::CastNewRound},
+                                  Time::FixedDelta());
+    }
+    if (!move.hits.empty()) fighter.didMoveHit ? fighter.CancelCustomDash() : fighter.SetHitStreakDamagePercent(0.0f);
+    fighter.didMoveHit = false;
+    fighter.KillCurrentMove(false);
+}
+
+void Reset(ControlsScript& fighter, MoveInfo& move)
+{
+    move.currentFrame = 0;
+    move.currentTick = 0.0f;
+    fighter.myHitBoxesScript->activeHurtBoxes.clear();
+    fighter.myHitBoxesScript->hasBlockableArea = false;
+    fighter.ignoreCollisionMass = false;
+    const BlockType block = KRN::config->blockOptions.blockType;
+    if (block == BlockType::HoldBack || block == BlockType::AutoBlock) fighter.opControlsScript->CheckBlocking(false);
+}
+
+void TurnBack(ControlsScript& fighter, const MoveInfo& move)
+{
+    if (move.disableHeadLook) fighter.ToggleHeadLook(true);
+    const bool looksRight = fighter.m_mirror == -1;
+    if (looksRight ? move.invertRotationLeft : move.invertRotationRight)
+        fighter.standardYRotation = -fighter.standardYRotation;
+    if (looksRight && move.forceMirrorLeft) fighter.ForceMirror(false);
+    if (!looksRight && move.forceMirrorRight) fighter.ForceMirror(KRN::config->characterRotationOptions.autoMirror);
+    fighter.testCharacterRotation(atOnce);
+}
+
+void StunAndChangeStance(ControlsScript& fighter, const MoveInfo& move)
+{
+    ControlsScript& opponent = *fighter.opControlsScript;
+    if (fighter.stunTime > 0.0f) {
+        fighter.standUpOverride = move.standUpOptions;
+        if (move.standUpOptions != StandUpOptions::None) fighter.currentState = PossibleStates::Down;
+    }
+    if (move.m_physicalStun && (!move.m_physicalStunOnBlock || opponent.m_hitWasBlocked)) fighter.SetStunState(0.0f);
+    if (move.m_isSwitchStanceMove && (!move.m_switchStanceOnBlock || opponent.m_hitWasBlocked) &&
+        fighter.myInfo->currentCombatStance != move.m_targetStance)
+        fighter.ChangeStance(move.m_targetStance);
+    opponent.m_hitWasBlocked = false;
+}
+
+void EndAbilities(ControlsScript& fighter, const MoveInfo& move)
+{
+    if (fighter.IsInTagTransitionTandemSuccess(move)) return;
+    const bool isPinned = move.m_reversalType == eReversalResult::SUCCESS && move.m_isPinType;
+    if (isPinned && KRN::MyLevelManager && fighter.opControlsScript->m_healthManager->m_CurrentHealth <= 0.0f)
+        KRN::MyLevelManager->TransitionToOutro = true;
+    fighter.CheckForAbilityTriggersAtMoveEnd();
+}
+
+void ResetPlaces(ControlsScript& fighter, const MoveInfo& move)
+{
+    if (!move.m_isResetPositionOnEnd) return;
+    if (!fighter.CurrentMoveContainsActiveChainForPin() &&
+        !fighter.opControlsScript->CurrentMoveContainsActiveChainForPin())
+        fighter.ResetData(false);
+    if (fighter.cameraScript) fighter.cameraScript->ResetCam();
+}
+
+/// Both stand again, on their own sides.
+void EndStandUp(ControlsScript& fighter)
+{
+    for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {
+        one->ResetMirrorsOnAnimEnd();
+        one->myHitBoxesScript->ResetHit();
+        one->ignoreCollisionMass = false;
+        one->currentState = PossibleStates::Stand;
+        one->currentSubState = SubStates::Resting;
+    }
+    fighter.SetHighCharacterScale();
+}
+
+void EndTag(ControlsScript& fighter, const MoveInfo& move)
+{
+    LevelManager* level = KRN::MyLevelManager.Get();
+    if (!level) return;
+    if (fighter.IsInTagTransitionTandemInit1(move, fighter.GetCurrentCard()) && !move.hitConfirmOnStrike)
+        level->NewTagOutInit1Cancelled(fighter, false);
+    if (fighter.IsInTagTransitionTandemSuccess(move)) level->NewTagOutKill3v3(fighter);
+    if (move.m_basicType == eBasicMoveType::TAG_TRANSITION_OUT) level->KillingTagOut(fighter);
+    if (move.m_basicType == eBasicMoveType::TAG_TRANSITION_IN) level->KillingTagIn(fighter);
+}
+
+void RestComputerOpponent()
+{
+    TindraRandomAI* ai = TindraRandomAI::Of(2);
+    if (!ai) return;
+    if (ai->m_idleAfterSpecial > 0.0f) ai->PauseDecisions(ai->m_idleAfterSpecial);
+    ai->CheckDifficultyArcAfterSpecial();
+}
+
+void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<Card>& card = fighter.m_currentCard;
+    if (card && (!fighter.m_isForcePin || card->m_isSubmission)) {
+        const bool isOpponent = fighter.playerNum == 2;
+        const bool endsLoop = card->m_loopDamageMove && card->m_loopDamagePin == move.m_pinType;
+        using Type = QTEInfo::EventType;
+        PanelGameInput::OnQTEInitEvent(
+            endsLoop ? QTEInfo(fighter, isOpponent, fighter.m_isForcePin ? Type::PIN_FORCE_END : Type::PIN, *card)
+                     : QTEInfo::ForCard(fighter, *card, fighter.m_isForcePin, isOpponent));
+        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->CheckDifficultyArcAfterSpecial();
+    }
+    if (!fighter.isReplaying) PanelGameInput::OnQTEDisplayEvent(fighter);
+}
+
+void ClimbLadder(ControlsScript& fighter)
+{
+    const Ptr<Card>& card = fighter.m_currentCard;
+    if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) return;
+    if (fighter.opControlsScript->m_healthManager->m_CurrentHealth <= ladderHealth) {
+        fighter.m_qteResult = eReversalResult::SUCCESS;
+        fighter.SetFlowToSuccess();
+        return;
+    }
+    const bool isOpponent = fighter.playerNum == 2;
+    using Type = QTEInfo::EventType;
+    PanelGameInput::OnQTEInitEvent(
+        QTEInfo(fighter, isOpponent, isOpponent ? Type::LADDER_DEFENSE : Type::LADDER_OFFENSE, *card));
+    fighter.m_qteResult = eReversalResult::NONE;
+    PanelGameInput::OnQTEDisplayEvent(fighter);
+}
+
+/// What comes after it, by the part that it has played in a special.
+void GoOn(ControlsScript& fighter, const MoveInfo& move)
+{
+    switch (move.m_reversalType) {
+    case eReversalResult::SUCCESS:
+        fighter.myMoveSetScript->ResetDamageBarQTEParamsOnSuccessMove();
+        if (!fighter.CurrentMoveContainsActiveChainForPin()) RestComputerOpponent();
+        break;
+    case eReversalResult::PIN:
+        RestComputerOpponent();
+        break;
+    case eReversalResult::COUNTER:
+        fighter.myMoveSetScript->ResetDamageBarQTEParamsOnSuccessMove();
+        break;
+    case eReversalResult::INIT_1:
+        if (move.m_isPinType) StartPinEvent(fighter, move);
+        break;
+    case eReversalResult::INIT_2:
+    case eReversalResult::REACTION_REVERSE:
+        ClimbLadder(fighter);
+        break;
+    case eReversalResult::BASIC:
+        if (move.m_basicType == eBasicMoveType::TAUNT && fighter.m_myCharacterController())
+            fighter.m_myCharacterController()->DisableTauntWeaponsOnAnimEnd();
+        break;
+    default:
+        break;
+    }
+}
+
+}
+
+void ControlsScript::ReadMove(Ptr<MoveInfo> move)
+{
+    if (!move) return;
+    potentialParry = 0.0f;
+    potentialBlock = false;
+    try {
+        ReadFrame(*this, *move);
+    } catch (const Missing& missing) {
+        GameLog::Error("A frame of the move " + move->name + " ended early", missing);
+    }
+    // A hit may have ended it meanwhile.
+    if (currentMove == move && move->currentFrame >= move->totalFrames) EndOfFrames(*this, *move);
+}
+
+void ControlsScript::KillCurrentMove(bool stopAFX)
+{
+    if (stopAFX)
+        for (const Ref<ParticlesTrigger>& trigger : particlesTriggers)
+            if (trigger) trigger->Stop();
+    if (!currentMove) return;
+    const Ptr<MoveInfo> move = currentMove;
+    const bool isOver = move->currentFrame > move->totalFrames - 1;
+    if (move->m_reversalType == eReversalResult::INTRO) KRN::StopSounds();
+    if (move->m_reversalType == eReversalResult::INIT_1 && isOver) PlayMyIdleMove(true);
+
+    Reset(*this, *move);
+    TurnBack(*this, *move);
+    StunAndChangeStance(*this, *move);
+    if (m_currentCard && m_currentCard->m_specialTier == eCardTier::SP_SUPER)
+        PanelGameCinematic::OnHideCinematicEvent(false);
+    EndAbilities(*this, *move);
+    ResetPlaces(*this, *move);
+    ReleaseCam();
+    EndTag(*this, *move);
+    GoOn(*this, *move);
+    if (move->m_isStandupType && move->m_standType != eStandUpType::NONE) EndStandUp(*this);
+    if (playerNum == 2 && move->moveName == introName && cameraScript) cameraScript->ResetCam();
+    CheckForAutoTagAbilityTrigger();
+    SetMove(nullptr);
+}
+
+void ControlsScript::BasicMovesRootMotionHandling()
+{
+    if (!currentMove || currentMove->moveName == "DashBackward") return;
+    currentMove->applyRootMotion = KRN::config->cameraOptions.maxDistance * normalizedDistance >
+                                   GameVariables::Instance().GameplayVariables.m_SafeInterCharDistance;
+}

@@ -1,0 +1,363 @@
+// Every move begins here, and here its card is spent, counted and shown.
+#include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameCinematic.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float noticeSeconds = 3.0f;
+constexpr float beforeStandUpSeconds = 0.02f;
+constexpr int cinematicStars = 5;
+
+bool IsInit(const MoveInfo& move)
+{
+    return move.m_reversalType == eReversalResult::INIT_1 || move.m_reversalType == eReversalResult::INIT_2;
+}
+
+/// While a partner of the other side comes in, nobody attacks.
+bool IsOtherSideTagging(const ControlsScript& fighter)
+{
+    if (fighter.playerNum != 1) {
+        const PanelGameInput* panel = LevelManager::InputHandler();
+        return panel && (panel->m_isInTagOutTrans || panel->m_isInTagInTrans || panel->m_IsInTag);
+    }
+    const TindraRandomAI* ai = TindraRandomAI::Of(2);
+    return ai && (ai->m_isInTagOutTrans || ai->m_isInTagInTrans || ai->m_isInTag);
+}
+
+void ForgetRequests(const ControlsScript& fighter, bool withBuffer)
+{
+    if (fighter.playerNum == 2) {
+        TindraRandomAI* ai = TindraRandomAI::Of(2);
+        if (ai && withBuffer) ai->ResetBufferedDecision();
+        if (ai) ai->ClearAllInputs();
+    } else if (PanelGameInput* panel = LevelManager::InputHandler()) {
+        if (withBuffer) panel->ResetBufferedInput();
+        panel->ClearInputs();
+    }
+}
+
+/// A special begins with the card that was asked for, and nothing else does.
+bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    if (!map) return true;
+    const Ptr<Card> requested = map->m_requestCard;
+    if (const Ptr<Card> buffered = map->m_BufferedReqSPCard) {
+        if (!buffered->isSpecial() || (requested && requested->m_key == buffered->m_key)) return true;
+        map->SetBufferedSPCard(nullptr);
+        ForgetRequests(fighter, true);
+        return false;
+    }
+    if (!requested) return true;
+    const bool fits =
+        requested->isSpecial() ? !ControlsScript::IsT2TAttack(move) : move.m_reversalType != eReversalResult::INIT_1;
+    if (!fits) ForgetRequests(fighter, false);
+    return fits;
+}
+
+bool MayBegin(const ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
+    if (move.m_reversalType == eReversalResult::INIT_1 && requested && !requested->isSpecial()) return false;
+    return !IsOtherSideTagging(fighter) && FitsRequestedCard(fighter, move);
+}
+
+bool IsBoundToMatch(const Card& card)
+{
+    return card.m_isMatchSpecificMove == eMatchType::EVENT_A || card.m_isMatchSpecificMove == eMatchType::LADDER ||
+           card.m_isMatchSpecificMove == eMatchType::EVENT_B;
+}
+
+void TrackSpecial(ControlsScript& fighter, const Ptr<MoveInfo>& move)
+{
+    const bool isPinSuccess = move->m_isPinType && move->m_reversalType == eReversalResult::SUCCESS;
+    for (const CustomEvent& event : move->customEvents) {
+        const bool endsGame =
+            event.isActive && (event.m_event == eEventNames::CheckGameEnd || event.m_event == eEventNames::OnPinCheck);
+        if (!(endsGame ? !isPinSuccess : move->m_isStartDrainOnHit)) continue;
+        ControlsScript::OnSpecialMove(move, &fighter);
+        return;
+    }
+}
+
+void BeginTag(ControlsScript& fighter, const MoveInfo& move)
+{
+    LevelManager* level = KRN::MyLevelManager.Get();
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    auto isTag = [](const Ptr<Card>& card) { return card && card->m_type == eMoveType::TAG_TRANSITION; };
+    if (level && move.m_reversalType == eReversalResult::INIT_1 && map && isTag(map->m_requestCard))
+        level->NewTagOutInit1Start(fighter);
+    if (move.m_reversalType != eReversalResult::INIT_2) return;
+    if (level && isTag(fighter.m_currentCard)) level->NewTagOutInit2Start(fighter);
+    fighter.opControlsScript->ResetBlockStun();
+}
+
+void CountAttempt(ControlsScript& fighter, const Ptr<MoveInfo>& move)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const bool isReverse = move->m_reversalType == eReversalResult::REACTION_REVERSE;
+    const bool isSpecial = IsInit(*move) || isReverse || move->m_reversalType == eReversalResult::LOOP;
+    if (isSpecial && !move->hits.empty()) {
+        fighter.updateTrackingData(card, fighter.m_AttemptMoveTypes, move->m_reversalType == eReversalResult::INIT_1,
+                                   move->hits.front()->unblockable, isReverse, move);
+    } else if (!card) {
+        ++fighter.m_AttemptMoveTypes[ControlsScript::iNULL];
+    } else {
+        fighter.updateTrackingData(card, fighter.m_AttemptMoveTypes, false, false, false, move);
+        if (card->m_type != eMoveType::DASH_BACKWARD) return;
+        constexpr auto dash = eAbilityTriggerType::DASH_BACK;
+        fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, dash);
+        const ControlsScript& opponent = *fighter.opControlsScript;
+        opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, dash, true);
+    }
+}
+
+void CountByTier(ControlsScript& fighter, const Card& card)
+{
+    switch (card.m_specialTier) {
+    case eCardTier::SP_CHARGE:
+        ++fighter.ChargeCount;
+        break;
+    case eCardTier::SP_SHARED:
+        ++fighter.SP1Count;
+        break;
+    case eCardTier::SP_SIGNATURE:
+        ++fighter.SP2Count;
+        break;
+    case eCardTier::SP_SUPER:
+        ++fighter.SP3Count;
+        break;
+    default:
+        break;
+    }
+}
+
+void ShowName(const ControlsScript& fighter, const Card& card)
+{
+    const std::string name = Texts::Get(card.m_name);
+    if (card.m_specialTier == eCardTier::SP_SUPER &&
+        fighter.m_CharacterDetailsRef->GetCharacterStars() >= cinematicStars)
+        PanelGameCinematic::OnShowCinematicEvent(name, false);
+    else
+        PanelGameNotification::OnUpdateMoveEvent(fighter.playerNum, name, noticeSeconds);
+}
+
+void ShowSpecial(ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (!card || fighter.m_canGameEnd || !fighter.isInSpecialMoveFlow || !card->isSpecial()) return;
+    if (fighter.playerNum == 1 && move.m_sourceLoopType == eLoopType::IRISH_WHIP && move.bHasDamageBarQTE &&
+        !fighter.isReplaying && !fighter.myMoveSetScript->bIsDamageBarQTEShowing) {
+        fighter.myMoveSetScript->bIsDamageBarQTEShowing = true;
+        fighter.ShowDamageBarQTE();
+    }
+    if (!fighter.isReplaying && card->m_isMatchSpecificMove != eMatchType::LADDER) ShowName(fighter, *card);
+}
+
+void ShowSuccess(ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (card && card->isSpecial()) CountByTier(fighter, *card);
+    if (!move.m_isPinType)
+        ShowSpecial(fighter, move);
+    else if (card && card->m_isSubmission)
+        VoiceLines::SayOnce(fighter, "Sub Success");
+    else
+        VoiceLines::Say(fighter, "Pin Success");
+    if (FightBase* fight = GameManager::CurrentFight(); fight && fighter.playerNum == 1) ++fight->m_spAttackCount;
+}
+
+void ShowBasicMove(ControlsScript& fighter, const MoveInfo& move)
+{
+    LevelManager* level = KRN::MyLevelManager.Get();
+    if (move.m_basicType == eBasicMoveType::TAUNT) VoiceLines::Say(fighter, "Showboat");
+    if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_OUT) level->StartTagOut(fighter);
+    if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_IN) level->StartTagIn(fighter);
+    if (fighter.playerNum == 1 && move.m_chargeType != eChargeType::NONE)
+        PanelGameSpecial::OnSpecialShowEvent(false, 1);
+}
+
+void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const bool isSubmission = card && card->m_isSubmission;
+    fighter.SetUnitCharacterScale();
+    if (!isSubmission) fighter.SayPinInit();
+    if (isSubmission && move.m_isSubmissionPin)
+        PanelGameNotification::OnUpdateMoveEvent(fighter.playerNum, Texts::Get(card->m_name), noticeSeconds);
+}
+
+void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (card && card->m_isSubmission) CountByTier(fighter, *card);
+    if (move.m_isPinType && !(card && card->m_isSubmission)) VoiceLines::Say(fighter, "Pin Break");
+    Det::Scheduler().Schedule(&fighter, "ConnectStandUp",
+                              {fighter.myMoveSetScript, &MoveSetScript::ConnectGetUp, eStandUpType::IsStanding, true},
+                              beforeStandUpSeconds);
+}
+
+void ShowReversal(ControlsScript& fighter)
+{
+    ++fighter.reversalCount;
+    if (fighter.m_iContReversalCount < 2)
+        VoiceLines::Say(fighter, "Reversals");
+    else
+        VoiceLines::SayOnce(fighter, "Double Reversals");
+}
+
+/// By the part that it plays in a special.
+void ShowMove(ControlsScript& fighter, MoveInfo& move)
+{
+    switch (move.m_reversalType) {
+    case eReversalResult::BASIC:
+        ShowBasicMove(fighter, move);
+        break;
+    case eReversalResult::INIT_1:
+        move.m_isPinType ? ShowPinStart(fighter, move) : void(fighter.m_isForcePin = false);
+        break;
+    case eReversalResult::LOOP:
+        if (fighter.playerNum == 1 && move.m_sourceLoopType == eLoopType::NONE)
+            PanelGameSpecial::OnSpecialShowEvent(false, 1);
+        break;
+    case eReversalResult::SUCCESS:
+        ShowSuccess(fighter, move);
+        break;
+    case eReversalResult::COUNTER:
+        ShowEscape(fighter, move);
+        break;
+    case eReversalResult::REACTION_REVERSE:
+        ShowReversal(fighter);
+        break;
+    case eReversalResult::REVERSE:
+        move.hitAnimationOverride = true;
+        if (const Ptr<MoveInfo>& theirs = fighter.opControlsScript->currentMove) theirs->hitAnimationOverride = true;
+        break;
+    case eReversalResult::NONE:
+        if (!move.opponentOverride.empty() && fighter.IsSelfInitiator())
+            PanelGameInput::OnDisplayReversalEvent(nullptr, 0.0f);
+        break;
+    default:
+        break;
+    }
+}
+
+void LeaveRing(ControlsScript& fighter, const MoveInfo& move)
+{
+    if (!fighter.IsInTagTransitionTandemSuccess(move)) return;
+    fighter.m_eSavedTriggerForZeroHealth = false;
+    fighter.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
+    fighter.opControlsScript->m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
+    if (KRN::MyLevelManager) KRN::MyLevelManager->NewTagTagOutStart(fighter);
+}
+
+/// Before the card is handed over, which may end the move again.
+void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
+{
+    TrackSpecial(fighter, move);
+    fighter.m_isInIdle = false;
+    move->m_IsHitMiss = false;
+    if (std::exchange(fighter.m_shouldScaleAtMoveStart, false)) fighter.SetHighCharacterScale();
+    if (FightBase* fight = GameManager::CurrentFight(); fight && fighter.playerNum == 1)
+        fight->m_bStopHitCounter = false;
+    BeginTag(fighter, *move);
+    fighter.SetCardForCurrentMove(*move);
+}
+
+void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
+{
+    if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnSetMove(move);
+    KRN::FireMove(move, fighter.myInfo.get());
+    fighter.ManageSpecialUI(*move);
+    if (move->m_basicType == eBasicMoveType::TRANSITION) fighter.m_healthManager->ProcessPoison();
+    CountAttempt(fighter, move);
+    LeaveRing(fighter, *move);
+    ShowMove(fighter, *move);
+}
+
+/// Some moves hide parts of the body from their first frame on.
+void ShowBodyParts(const ControlsScript& fighter)
+{
+    for (const Ptr<HitBox>& box : fighter.myHitBoxesScript->hitBoxes) {
+        if (box->bodyPart == BodyPart::none || !box->position) continue;
+        bool isVisible = box->defaultVisibility;
+        if (fighter.currentMove)
+            for (BodyPartVisibilityChange& change : fighter.currentMove->bodyPartVisibilityChanges) {
+                if (change.castingFrame != 0 || change.bodyPart != box->bodyPart) continue;
+                isVisible = change.visible;
+                change.casted = true;
+            }
+        box->position->SetActive(isVisible);
+    }
+}
+
+}
+
+void ControlsScript::SetMove(Ptr<MoveInfo> move)
+{
+    currentMove = move && MayBegin(*this, *move) ? move : nullptr;
+    if (currentMove) {
+        if (m_currentCard && IsBoundToMatch(*m_currentCard) && move->m_reversalType == eReversalResult::SUCCESS)
+            move->m_strCustomData = "QUIT_WITH_OUTRO";
+        Begin(*this, move);
+    }
+    if (currentMove) Announce(*this, currentMove);
+    if (move && move->m_reversalType != eReversalResult::LOOP) m_qteResult = eReversalResult::NONE;
+    ShowBodyParts(*this);
+    GameplayQVAData();
+    GameplayMovesLog();
+}
+
+void ControlsScript::SetCardForCurrentMove(const MoveInfo& move)
+{
+    const Ptr<MoveMapBase> map = GetMyMoveMap();
+    const bool isLadderLoop =
+        move.m_reversalType == eReversalResult::LOOP_DAMAGE && move.m_sourceLoopType == eLoopType::LADDER_VORK;
+    if (!map || isLadderLoop) return;
+    const Ptr<Card> card = map->m_requestCard;
+    OnMoveUsed(card, true);
+    map->SetBufferedSPCard(nullptr);
+    if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) ConsumeEnergy(card, false);
+}
+
+void ControlsScript::OnMoveUsed(Ptr<Card> card, bool isCardAssign)
+{
+    if (card && card != m_currentCard)
+        NewMoveStart(card);
+    else if (!card && !isCardAssign)
+        OnIdle();
+}
+
+bool ControlsScript::IsTagTransitionCard(const Ptr<Card>& card) const
+{
+    return card && card->isSpecial() && card->m_type == eMoveType::TAG_TRANSITION;
+}
+
+bool ControlsScript::IsInSpecialMoveStart() const
+{
+    return currentMove && IsInit(*currentMove) && !currentMove->m_isPinType;
+}

@@ -1,0 +1,71 @@
+// How hard a fighter is to pin, and the abilities that his fight begins with.
+#include "core/audio/AudioManager.h"
+#include "determinism/services/Det.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float pinLineSeconds = 3.5f;
+
+/// Some matches know no escape at the last moment.
+bool HasLastChances()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    const eMatchType type = fight ? fight->m_matchType : eMatchType::STANDARD;
+    return type != eMatchType::EVENT_A && type != eMatchType::LADDER && type != eMatchType::EVENT_B &&
+           type != eMatchType::EVENT_C;
+}
+
+bool IsTitleFight()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    return fight && FightBase::GetFightTitle(fight->m_fightType);
+}
+
+}
+
+void ControlsScript::setPinVariables()
+{
+    lastChanceNum = playerNum == 1 ? HasLastChances() : IsTitleFight();
+    isEarlyPinActive = false;
+    pinAdjustMultiplier = 1.0f;
+    PanelGamePlayer::OnPinAdjustMultiplier(playerNum == 1, pinAdjustMultiplier);
+}
+
+void ControlsScript::SayPinInit()
+{
+    if (playerNum == 2)
+        Det::Scheduler().Schedule(this, "SayPinInitLate", {this, &ControlsScript::SayPinInitLate}, pinLineSeconds);
+    else
+        VoiceLines::Say(*this, "Pin Init");
+}
+
+void ControlsScript::SayPinInitLate()
+{
+    const float number = Det::Rng().Range(0.0f, 100.0f);
+    if (isReplaying) return;
+    const std::string speaker = m_CharacterDetailsRef->m_IsMale ? "M_" : "F_";
+    AudioManager::Instance().PlayVO(number < 10.0f    ? "G_Pin Init 01"
+                                    : number <= 20.0f ? speaker + "Pin Init 01"
+                                    : number < 30.0f  ? "G_Pin Init 02"
+                                    : number <= 40.0f ? speaker + "Pin Init 02"
+                                                      : "Pin Get Up");
+}
+
+void ControlsScript::checkAbilityStart(bool fromStart, bool fromOpp)
+{
+    CharacterDetails& character = *m_CharacterDetailsRef;
+    if (!fromOpp) character.CheckForAbilityTriggers(playerNum, eAbilityTriggerType::PASSIVE);
+    if (fromStart) character.CheckForAbilityTriggers(playerNum, eAbilityTriggerType::START_MATCH);
+    if (!fromOpp && character.getHasTimeIntervalAbility()) {
+        abilityTimeIntervalTracker = 0.0f;
+        abilityTimeInterval = true;
+    }
+    if (fromStart) timeSinceLevelLoad = Det::Clock().TimeSinceLevelLoad();
+}

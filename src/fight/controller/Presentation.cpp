@@ -1,0 +1,160 @@
+// What a special costs, what the screen is told of it, and how a fighter looks.
+#include "core/balancing/GameVariables.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/SkinnedMesh.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/QTEInfo.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+#include <optional>
+
+namespace {
+
+bool IsFree(ControlsScript& fighter, const Card& card)
+{
+    return (card.m_specialTier == eCardTier::SP_SHARED &&
+            fighter.CheckConsumeNoEnergyAbility(eAbilityCategoryType::CONSUME_NO_ENERGY_SP)) ||
+           (card.m_specialTier == eCardTier::SP_SIGNATURE &&
+            fighter.CheckConsumeNoEnergyAbility(eAbilityCategoryType::CONSUME_NO_ENERGY_SIG));
+}
+
+/// Each reversal in a row costs more than the one before.
+float CostFactor(const Card& card, bool isReversal)
+{
+    LevelManager* level = KRN::MyLevelManager.Get();
+    const bool isRaised = GameVariables::Instance().GameplayVariables.ReversalEnergyCostDeductionEnabled ||
+                          GameManager::Mode() == eGameMode::TRAINING;
+    if (!level || !isRaised) return 1.0f;
+    if (!isReversal) {
+        level->m_reversalCount = 1;
+        return 1.0f;
+    }
+    const float factor = level->GetReversalCostMultiplier(card.m_specialTier);
+    ++level->m_reversalCount;
+    return factor;
+}
+
+std::optional<ControlsScript::MoveKind> KindOf(const Card& card, const Ptr<MoveInfo>& move)
+{
+    if (card.isSpecial()) {
+        if (!move || move->m_reversalType != eReversalResult::SUCCESS || move->m_isPinType) return {};
+        switch (card.m_specialTier) {
+        case eCardTier::SP_CHARGE:
+            return ControlsScript::iCHARGE;
+        case eCardTier::SP_SHARED:
+            return ControlsScript::iSHARED;
+        case eCardTier::SP_SIGNATURE:
+            return ControlsScript::iSIGNATURE;
+        case eCardTier::SP_SUPER:
+            return ControlsScript::iSUPER;
+        default:
+            return {};
+        }
+    }
+    switch (card.m_type) {
+    case eMoveType::DASH_FOWARD:
+    case eMoveType::DASH_FORWARD_FAR:
+        return ControlsScript::iDASHFOR;
+    case eMoveType::DASH_BACKWARD:
+        return ControlsScript::iDASHBACK;
+    case eMoveType::TAP:
+        return ControlsScript::iTAP;
+    case eMoveType::SWIPE:
+    case eMoveType::SWIPE_FAR:
+        return ControlsScript::iSWIPE;
+    default:
+        return {};
+    }
+}
+
+}
+
+// --- Energy
+
+void ControlsScript::ConsumeEnergy(Ptr<Card> card, bool isReversal)
+{
+    if (!card || IsFree(*this, *card)) return;
+    const float cost = CostFactor(*card, isReversal) * card->m_cost;
+    if (EnergySystem* energy = MyEnergySystem()) energy->ConsumeEnergy(cost);
+    PanelGameSpecial::OnSpecialResetEvent(playerNum == 1, playerNum != 1);
+    PanelGameSpecial::OnSpecialShowEvent(false, 0);
+}
+
+void ControlsScript::ManageSpecialUI(const MoveInfo& move)
+{
+    const Ptr<Card> card = GetCurrentCard();
+    if (card && card->m_isSubmission && move.m_reversalType == eReversalResult::LOOP && move.m_isPinType)
+        bHasSubmission = true;
+}
+
+void ControlsScript::ShowDamageBarQTE()
+{
+    if (!m_currentCard) return;
+    PanelGameInput::OnQTEInitEvent(QTEInfo(*this, playerNum == 1, QTEInfo::EventType::DAMAGE_BAR, *m_currentCard));
+    PanelGameInput::OnQTEDisplayEvent(*this);
+}
+
+// --- Counts and questions
+
+void ControlsScript::updateTrackingData(const Ptr<Card>& card, MoveCounts& counts, bool isInit, bool isUnblockable,
+                                        bool isReverse, const Ptr<MoveInfo>& move) const
+{
+    counts[iINIT] += isInit;
+    counts[iUNBLOCKABLE] += isUnblockable;
+    counts[iREVERSAL] += isReverse;
+    if (!card) return;
+    if (const auto kind = KindOf(*card, move)) ++counts[*kind];
+}
+
+bool ControlsScript::IsInTagTransitionTandemSuccess(const MoveInfo& move) const
+{
+    const Ptr<Card> card = GetCurrentCard();
+    return IsTagTransitionCard(card) && !move.myButton.empty() && move.CardButton() == card->m_myButton;
+}
+
+bool ControlsScript::IsSelfInitiator() const { return GetCurrentCard() && !opControlsScript->GetCurrentCard(); }
+
+// --- Looks
+
+void ControlsScript::PlayIntroAnimationWithDelay()
+{
+    SetSkinnedMeshRenderer(true);
+    CastMove(myMoveSetScript->intro, true, true);
+    if (currentMove) return;
+    introPlayed = true;
+    KRN::CastNewRound();
+}
+
+void ControlsScript::SetSkinnedMeshRenderer(bool isVisible)
+{
+    for (const Ref<SkinnedMesh>& mesh : m_skinnedMeshes)
+        if (mesh) mesh->SetEnabled(isVisible);
+    if (!character) return;
+    for (ParticleSystem* particles : character->GetAllInChildren<ParticleSystem>(true))
+        isVisible ? particles->Play() : particles->Stop(true);
+}
+
+void ControlsScript::SetHighCharacterScale()
+{
+    const int difference =
+        m_CharacterDetailsRef->m_heightClass - opControlsScript->m_CharacterDetailsRef->m_heightClass;
+    const float part = GameVariables::Instance().CharacterSetupData.m_characterScaleFactor / 100.0f;
+    character->SetLocalScale(Vec3(1.0f + static_cast<float>(difference) * part));
+    opControlsScript->character->SetLocalScale(Vec3(1.0f - static_cast<float>(difference) * part));
+}
+
+void ControlsScript::SetUnitCharacterScale()
+{
+    character->SetLocalScale(Vec3(1.0f));
+    opControlsScript->character->SetLocalScale(Vec3(1.0f));
+}

@@ -1,0 +1,87 @@
+// What a fighter gives to whoever winds the fight on and back.
+#include "determinism/snapshot/FightStateWriter.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+bool Holds(const SceneObject& root, const Ref<SceneObject>& object)
+{
+    for (const SceneObject* at = object.Get(); at; at = at->Parent())
+        if (at == &root) return true;
+    return false;
+}
+
+}
+
+int ControlsScript::DeterminismDestroyOrphanedRig(const Rig& before, bool& cameraRescued)
+{
+    cameraRescued = false;
+    int destroyed = 0;
+    const Rig now = DeterminismCaptureRig();
+    auto destroy = [&](const Ref<SceneObject>& object, const Ref<SceneObject>& current) {
+        if (!object || object == current || Holds(*object, now.Cam) || Holds(*object, now.RefFrame)) return;
+        if (Camera* camera = Camera::Main(); camera && Holds(*object, &camera->Object())) {
+            camera->Object().SetParent(nullptr);
+            cameraRescued = true;
+        }
+        object->Destroy();
+        ++destroyed;
+    };
+    destroy(before.Cam, now.Cam);
+    destroy(before.RefFrame, now.RefFrame);
+    return destroyed;
+}
+
+void ControlsScript::DeterminismEndOfStep()
+{
+    if (m_CharacterDetailsRef) m_CharacterDetailsRef->removeStolenAbility();
+}
+
+void ControlsScript::DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const
+{
+    auto add = [&](const char* name, const auto& value) { writer.Add(prefix + name, value); };
+    auto nameOf = [](const Ptr<MoveInfo>& move) { return move ? move->moveName : std::string(); };
+    const Vec3 place = Object().Position();
+    const EnergySystem* energy = MyEnergySystem();
+    const PhysicsScript* physics = myPhysicsScript.Get();
+    const AnimatorControl* clips = myMoveSetScript ? myMoveSetScript->animatorControl.Get() : nullptr;
+    const Ptr<AnimationData> clip = clips ? clips->GetCurrentAnimationData() : nullptr;
+    const Ptr<Card> card = GetCurrentCard();
+
+    add(".x", place.x);
+    add(".y", place.y);
+    add(".z", place.z);
+    add(".mirror", m_mirror);
+    add(".state", static_cast<int>(currentState));
+    add(".sub", static_cast<int>(currentSubState));
+    add(".move", nameOf(currentMove));
+    add(".moveFrame", currentMove ? currentMove->currentFrame : -1);
+    add(".stored", nameOf(storedMove));
+    add(".storedT", storedMoveTime);
+    add(".stun", stunTime);
+    add(".block", isBlocking);
+    add(".blockStun", blockStunned);
+    add(".dead", isDead);
+    add(".parry", potentialParry);
+    add(".combo", comboHits);
+    add(".life", myInfo ? myInfo->currentLifePoints : -1.0f);
+    add(".health", m_healthManager ? m_healthManager->m_CurrentHealth : -1.0f);
+    add(".energy", energy ? energy->m_energy : -1.0f);
+    add(".hForce", horizontalForce);
+    add(".physV", physics ? physics->verticalForce : 0.0f);
+    add(".physH", physics ? physics->horizontalForce : 0.0f);
+    add(".clip", clip ? clip->clipName : std::string());
+    add(".clipT", clip ? clip->secondsPlayed : -1.0f);
+    add(".card", card ? card->m_key : std::string());
+}

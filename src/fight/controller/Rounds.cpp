@@ -1,0 +1,196 @@
+// Where one fighter takes part in what the whole match does: tags, rounds, and its end.
+#include "engine/anim/Clip.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float beforeRoundSeconds = 2.0f;
+constexpr float footingHeight = 0.009f;
+constexpr float outroBlendSeconds = 0.1f;
+
+/// At his side of the ring, turned to the middle.
+void PutInPlace(ControlsScript& fighter)
+{
+    const bool isFirst = fighter.playerNum == 1;
+    const RoundOptions& options = KRN::config->roundOptions;
+    fighter.Object().SetPosition({isFirst ? options.p1XPosition : options.p2XPosition, footingHeight, 0.0f});
+    fighter.m_mirror = isFirst ? -1 : 1;
+    fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
+    fighter.fixCharacterRotation();
+    fighter.PlayMyIdleMove(true);
+}
+
+void RestoreLife(KRNCharacterInfo& info, int player)
+{
+    const TrainingModeOptions& options = KRN::config->trainingModeOptions;
+    const bool isTraining = KRN::gameMode == KRN::GameMode::TrainingRoom;
+    const float percent = !isTraining ? 100.0f : player == 1 ? options.p1StartingLife : options.p2StartingLife;
+    info.currentLifePoints = percent / 100.0f * static_cast<float>(info.lifePoints);
+}
+
+void ForgetFighting(ControlsScript& fighter)
+{
+    fighter.blockStunned = fighter.isDead = false;
+    fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
+    fighter.comboHits = fighter.airJuggleHits = 0;
+    fighter.comboCount = fighter.powerStatsActionCount = fighter.comboDamage = fighter.comboHitDamage = 0.0f;
+    fighter.currentState = PossibleStates::Stand;
+    fighter.currentSubState = SubStates::Resting;
+}
+
+void ShowWinner(const ControlsScript& winner)
+{
+    using Screen = ArenaManager::BigScreenState;
+    const FightBase* fight = GameManager::CurrentFight();
+    const bool isLadder =
+        fight && FightBase::GetFightLadder(fight->m_matchType) && !FightBase::GetFightTitle(fight->m_fightType);
+    if (winner.playerNum == 1) {
+        constexpr int size = 30;
+        ArenaManager::OnSetBigScreenTextEvent(Texts::Get(isLadder ? "k_INGAME_YOU_WIN_LADDER" : "k_INGAME_YOU_WIN"),
+                                              isLadder ? 1.1f : 0.2f, Color(), size);
+        return;
+    }
+    const int member = TagManager::Current().GetActiveOpponentIndex();
+    ArenaManager::OnSetBigScreenEvent(member == 1   ? Screen::PLAYER2_1
+                                      : member == 2 ? Screen::PLAYER2_2
+                                                    : Screen::PLAYER2_0,
+                                      true);
+}
+
+bool IsAnyoneTaggedIn()
+{
+    const PanelGameInput* panel = LevelManager::InputHandler();
+    const TindraRandomAI* first = KRN::GetCPU(1) ? TindraRandomAI::Of(1) : nullptr;
+    const TindraRandomAI* second = TindraRandomAI::Of(2);
+    return (panel && panel->m_IsTagFlowSuccess) || (first && first->m_IsTagFlowSuccess) ||
+           (second && second->m_IsTagFlowSuccess);
+}
+
+}
+
+// --- Tags
+
+bool ControlsScript::IsTagAllowed() const
+{
+    const Ptr<MoveMapBase> map = GetMyMoveMap();
+    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
+    const bool isInit = currentMove && (currentMove->m_reversalType == eReversalResult::INIT_1 ||
+                                        currentMove->m_reversalType == eReversalResult::INIT_2);
+    return !isInSpecialMode() && !IsInCharge() && !isInit &&
+           !(requested && requested->m_type == eMoveType::TAG_TRANSITION);
+}
+
+void ControlsScript::SetOpponent(ControlsScript& opponentControls)
+{
+    opControlsScript = opponentControls;
+    opponent = opponentControls.Object();
+    opHitBoxesScript = nullptr; // the next step meets him
+}
+
+void ControlsScript::SetOpponentAfterTagComplete(ControlsScript& opponentControls)
+{
+    SetOpponent(opponentControls);
+    opPhysicsScript = opponentControls.myPhysicsScript;
+    opHitBoxesScript = opponentControls.myHitBoxesScript;
+    opHitBoxesScript->ResetHit();
+    opInfo = opponentControls.myInfo;
+}
+
+// --- Rounds
+
+void ControlsScript::NewRound()
+{
+    potentialBlock = opControlsScript->potentialBlock = false;
+    reversalCount = blockCount = 0;
+    KRN::DelaySynchronizedAction({this, &ControlsScript::StartNewRound}, beforeRoundSeconds);
+}
+
+void ControlsScript::StartNewRound()
+{
+    ++KRN::config->currentRound;
+    KRN::ResetTimer();
+    ResetData(false);
+    opControlsScript->ResetData(false);
+    if (cameraScript) cameraScript->ResetCam();
+    KRN::config->lockInputs = true;
+    KRN::ResetRoundCast();
+    KRN::CastNewRound();
+    KRN::config->lockMovements = !KRN::config->roundOptions.allowMovement;
+}
+
+void ControlsScript::ResetData(bool resetLife)
+{
+    const RoundOptions& options = KRN::config->roundOptions;
+    if (options.resetPositions) {
+        PutInPlace(*this);
+        PutInPlace(*opControlsScript);
+        myPhysicsScript->ForceGrounded();
+    } else if (currentState == PossibleStates::Down && myPhysicsScript->IsGrounded()) {
+        myMoveSetScript->PlayAnimation("standUp", 0.0f);
+    }
+    if (resetLife || options.resetLifePoints) RestoreLife(*myInfo, playerNum);
+    ForgetFighting(*this);
+    CheckBlocking(false);
+    myPhysicsScript->isTakingOff = myPhysicsScript->isLanding = false;
+    myPhysicsScript->ResetWeight();
+    ToggleHeadLook(true);
+}
+
+// --- The end
+
+void ControlsScript::EndFightWithVictory(bool isOutroChained)
+{
+    if (!isOutroChained) KillCurrentMove(true);
+    opControlsScript->KillCurrentMove(true);
+    KRN::config->lockInputs = KRN::config->lockMovements = true;
+    ++roundsWon;
+    opControlsScript->SetSkinnedMeshRenderer(false);
+    SetMoveToOutro(isOutroChained);
+    m_canGameEnd = false;
+    KRN::FireRoundEnds(myInfo.get(), opInfo.get());
+}
+
+void ControlsScript::SetMoveToOutro(bool isOutroChained)
+{
+    if (!isOutroChained) SetMove(myMoveSetScript->GetOutro());
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && FightBase::GetFightTitle(fight->m_fightType)) ArenaManager::OnAnimateModifierEvent("BriefcaseOutro");
+    PanelGameNotification::OnUpdateResetEvent();
+    if (currentMove) {
+        currentMove->currentFrame = 0;
+        currentMove->currentTick = 0.0f;
+        const float length = currentMove->animationClip ? currentMove->animationClip->Length() : 0.0f;
+        customEndGameDelay = KRN::config->m_winnerAnimDuration = length - outroBlendSeconds;
+        ShowWinner(*this);
+    }
+    outroPlayed = true;
+}
+
+void ControlsScript::ValidateGender()
+{
+    const ControlsScript& opponent = *opControlsScript;
+    if (IsAnyoneTaggedIn() || !m_isInIdle || !opponent.m_isInIdle) return;
+    if (m_CharacterDetailsRef->m_IsMale == opponent.m_CharacterDetailsRef->m_IsMale) return;
+    KRN::p1ControlsScript->EndFightWithVictory(false);
+}

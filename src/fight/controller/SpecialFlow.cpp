@@ -1,0 +1,124 @@
+// How a special goes on: by a decision that somebody makes while its moves play, not by buttons.
+#include "engine/data/Texts.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float noticeSeconds = 2.0f;
+constexpr float loopDamageSeconds = 0.5f;
+
+void Decide(ControlsScript& fighter, eReversalResult decision)
+{
+    fighter.m_forceMode = true;
+    fighter.m_reversalResult = decision;
+}
+
+void Notice(int side, const char* text)
+{
+    PanelGameNotification::OnUpdateActionEvent(side, Texts::Get(text), noticeSeconds);
+}
+
+}
+
+void ControlsScript::SetFlow_ON() { Decide(*this, eReversalResult::NONE); }
+
+void ControlsScript::SetFlow_OFF()
+{
+    m_forceMode = false;
+    m_reversalResult = eReversalResult::NONE;
+}
+
+void ControlsScript::SetFlowToReverse()
+{
+    Decide(*this, eReversalResult::REVERSE);
+    ManageReversalUI();
+    if (m_callBackMgr) m_callBackMgr->OnReverse();
+}
+
+void ControlsScript::SetFlowToCounter() { Decide(*this, eReversalResult::COUNTER); }
+
+void ControlsScript::SetFlowToSuccess() { Decide(*this, eReversalResult::SUCCESS); }
+
+void ControlsScript::SetFlowToLoopDamage()
+{
+    Decide(*this, eReversalResult::LOOP_DAMAGE);
+    SetFlowToLoopDelayed(loopDamageSeconds);
+}
+
+void ControlsScript::SetFlowToLoopDelayed(float seconds)
+{
+    KRN::DelaySynchronizedAction({this, &ControlsScript::SetFlow_ON}, seconds);
+}
+
+void ControlsScript::SetGameToEndThroughPin()
+{
+    m_canGameEnd = true;
+    SetFlowToSuccess();
+}
+
+void ControlsScript::ManageReversalUI()
+{
+    if (playerNum == 1) PanelGameInput::OnDisplayReversalEvent(nullptr, 0.0f);
+    const Ptr<Card> card = GetCurrentCard();
+    if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) Notice(playerNum == 1 ? 2 : 1, "k_REVERSAL");
+}
+
+void ControlsScript::SetReverseResultCard(Ptr<Card> card)
+{
+    if (KRN::GetCPU(playerNum)) {
+        if (TindraRandomAI* ai = TindraRandomAI::Of(playerNum)) ai->m_resultCard = card;
+    } else if (PanelGameInput* panel = LevelManager::InputHandler()) {
+        panel->m_resultCard = card;
+    }
+}
+
+Ptr<Card> ControlsScript::GetReverseResultCard() const
+{
+    const TindraRandomAI* ai = TindraRandomAI::Of(playerNum);
+    const PanelGameInput* panel = LevelManager::InputHandler();
+    if (KRN::GetCPU(playerNum)) return ai ? ai->m_resultCard : nullptr;
+    return panel ? panel->m_resultCard : nullptr;
+}
+
+bool ControlsScript::IsT2TAttack(const MoveInfo& move)
+{
+    return move.m_reversalType == eReversalResult::BASIC &&
+           (move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE);
+}
+
+bool ControlsScript::IsInCharge() const
+{
+    const Ptr<Card> card = GetCurrentCard();
+    if (card && card->m_type == eMoveType::CHARGE) return true;
+    return currentMove &&
+           (currentMove->m_basicType == eBasicMoveType::CHARGE ||
+            (currentMove->m_reversalType == eReversalResult::LOOP && currentMove->m_sourceLoopType == eLoopType::NONE));
+}
+
+void ControlsScript::ForceParry()
+{
+    ControlsScript& opponent = *opControlsScript;
+    const float seconds = static_cast<float>(blockedStunFrames_AI) / static_cast<float>(KRN::config->fps);
+    opponent.gotBlockedStunTime += seconds;
+    opponent.stunTime += opponent.gotBlockedStunTime;
+    opponent.SetStunStateStunAnim(seconds);
+    Notice(playerNum, "k_PARRY");
+    constexpr auto parry = eAbilityTriggerType::PARRY_SUCCESS;
+    m_CharacterDetailsRef->CheckForAbilityTriggers(playerNum, parry);
+    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, parry, true);
+    VoiceLines::SayAny(*this, KRN::config->ParryVOEffects);
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
+    stunTime = 0.0f;
+    blockStunned = false;
+}

@@ -1,0 +1,250 @@
+// Blocking, and how stuns count down until a fighter is on his feet again.
+#include "engine/anim/Clip.h"
+#include "engine/scene/Time.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/KRNController.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "services/logging/GameLog.h"
+
+namespace {
+
+constexpr float partBeforeBlock = 0.7f; // of a move: then it may be left for a block
+constexpr float fallingStunSeconds = 1.0f;
+
+float Seconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
+
+void PlayPose(ControlsScript& fighter, const Ptr<BasicMoveInfo>& pose, const char* name, float blendSeconds)
+{
+    if (!pose->clip1)
+        GameLog::Error(std::string(name) +
+                       " animation not found! Make sure you have it set on Character -> Basic Moves -> " + name);
+    fighter.myMoveSetScript->PlayBasicMove(pose, pose->name, blendSeconds);
+}
+
+/// False where a fighter can't block as he is.
+bool PlayBlockPose(ControlsScript& fighter)
+{
+    const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
+    const KRNCharacterInfo& info = *fighter.myInfo;
+    const float blend = fighter.isBlocking ? info.blockBlendTime_inBlock : info.blockBlendTime_inStand;
+    if (fighter.currentState == PossibleStates::Stand)
+        PlayPose(fighter, moves.blockingHighPose, "Blocking High Pose", blend);
+    else if (fighter.currentState == PossibleStates::Crouch)
+        PlayPose(fighter, moves.blockingCrouchingPose, "Blocking Crouching Pose", blend);
+    else if (!fighter.myPhysicsScript->IsGrounded() && KRN::config->blockOptions.allowAirBlock)
+        PlayPose(fighter, moves.blockingAirPose, "Blocking Air Pose", blend);
+    else
+        return false;
+    return true;
+}
+
+/// Leaves a move that is nearly over. False where the fighter is still busy with it.
+bool LeaveMoveForBlock(ControlsScript& fighter)
+{
+    const Ptr<MoveInfo> move = fighter.currentMove;
+    if (!move) return true;
+    const float part = static_cast<float>(move->currentFrame) / static_cast<float>(move->totalFrames);
+    if (part < partBeforeBlock || !fighter.CanBranchOutOfMoveToBlock(*move)) return false;
+    fighter.currentMove = nullptr;
+    return true;
+}
+
+void EnterBlock(ControlsScript& fighter)
+{
+    if (!fighter.potentialBlock || !KRN::config->hitOptions.resetAnimationOnHit) return;
+    if (!LeaveMoveForBlock(fighter)) {
+        fighter.potentialBlock = false;
+        return;
+    }
+    if (!PlayBlockPose(fighter) || std::exchange(fighter.isBlocking, true)) return;
+    if (QuickCharacterController* looks = fighter.m_myCharacterController()) looks->DisableAllWeapons();
+    fighter.OnEnterBlock();
+}
+
+/// How one gets up after a knock-down, by the clip that was played for it.
+struct StandUp
+{
+    std::vector<Ptr<BasicMoveInfo> BasicMoves::*> fallen;
+    StandUpOptions asked;
+    SubKnockdownOptions KnockDownOptions::*timing;
+    Ptr<BasicMoveInfo> BasicMoves::*move;
+};
+
+const std::vector<StandUp>& FromTheFloor()
+{
+    using M = BasicMoves;
+    using T = KnockDownOptions;
+    static const std::vector<StandUp> ways{
+        {{&M::getHitAir, &M::fallingFromAirHit}, StandUpOptions::AirJuggleClip, &T::air, &M::standUpFromAirHit},
+        {{&M::getHitKnockBack}, StandUpOptions::KnockBackClip, &T::air, &M::standUpFromKnockBack},
+        {{&M::getHitHighKnockdown}, StandUpOptions::HighKnockdownClip, &T::high, &M::standUpFromStandingHighHit},
+        {{&M::getHitMidKnockdown}, StandUpOptions::LowKnockdownClip, &T::highLow, &M::standUpFromStandingMidHit},
+        {{&M::getHitSweep}, StandUpOptions::SweepClip, &T::sweep, &M::standUpFromSweep},
+        {{&M::airWallBounce}, StandUpOptions::AirWallBounceClip, &T::wallbounce, &M::standUpFromAirWallBounce},
+        {{&M::fallingFromGroundBounce, &M::groundBounce},
+         StandUpOptions::GroundBounceClip,
+         &T::air,
+         &M::standUpFromGroundBounce}};
+    return ways;
+}
+
+const std::vector<StandUp>& FromTheKnees()
+{
+    using M = BasicMoves;
+    using T = KnockDownOptions;
+    static const std::vector<StandUp> ways{
+        {{&M::getHitCrumple}, StandUpOptions::CrumpleClip, &T::crumple, &M::standUpFromCrumple},
+        {{&M::standingWallBounceKnockdown},
+         StandUpOptions::StandingWallBounceClip,
+         &T::wallbounce,
+         &M::standUpFromStandingWallBounce}};
+    return ways;
+}
+
+bool Fits(const StandUp& way, const ControlsScript& fighter)
+{
+    if (fighter.standUpOverride == way.asked) return true;
+    const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
+    for (auto fallen : way.fallen)
+        for (int clip : {1, 2})
+            if ((moves.*fallen)->clip1 && fighter.currentHitAnimation == (moves.*fallen)->ClipName(clip)) return true;
+    return false;
+}
+
+void PlayStandUp(ControlsScript& fighter, const Ptr<BasicMoveInfo>& move, const SubKnockdownOptions& timing)
+{
+    if (fighter.stunTime > timing.standUpTime) return;
+    MoveSetScript& moveSet = *fighter.myMoveSetScript;
+    if (!move->clip1) {
+        GameLog::Error(
+            "Stand Up animation not found! Make sure you have it set on Character -> Basic Moves -> Stand Up");
+        return;
+    }
+    const std::string clip = move->ClipName(1);
+    if (moveSet.IsAnimationPlaying(clip)) return;
+    moveSet.PlayBasicMove(moveSet.basicMoves->standUp, clip);
+    if (moveSet.basicMoves->standUp->autoSpeed)
+        moveSet.SetAnimationSpeed(clip, moveSet.GetAnimationLengh(clip) / timing.standUpTime);
+    if (timing.hideHitBoxes) fighter.myHitBoxesScript->HideHitBoxes(true);
+}
+
+void GetUp(ControlsScript& fighter)
+{
+    const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
+    const KnockDownOptions& options = KRN::config->knockDownOptions;
+    const bool isDown = fighter.currentState == PossibleStates::Down;
+    for (const StandUp& way : isDown ? FromTheFloor() : FromTheKnees()) {
+        if (!Fits(way, fighter) || (isDown && !(moves.*way.move)->clip1)) continue;
+        const Ptr<BasicMoveInfo> move = (moves.*way.move)->clip1 ? moves.*way.move : moves.standUp;
+        PlayStandUp(fighter, move, options.*way.timing);
+        return;
+    }
+    if (isDown) PlayStandUp(fighter, moves.standUp, options.air);
+}
+
+void CountStunDown(ControlsScript& fighter)
+{
+    const float step = Time::FixedDelta();
+    if (fighter.hitStunDeceleration > 0.0f && !fighter.currentMove) {
+        fighter.hitStunDeceleration -= step;
+        fighter.myMoveSetScript->SetAnimationNormalizedSpeed(fighter.currentHitAnimation, fighter.hitStunDeceleration);
+    }
+    const bool isFalling = fighter.airRecoveryType == AirRecoveryType::DontRecover &&
+                           !fighter.myPhysicsScript->IsGrounded() && fighter.currentSubState == SubStates::Stunned &&
+                           fighter.currentState != PossibleStates::Down;
+    if (isFalling)
+        fighter.stunTime = fallingStunSeconds;
+    else if (fighter.stunTime > 0.0f)
+        fighter.stunTime -= step;
+    if (fighter.gotBlockedStunTime > 0.0f) fighter.gotBlockedStunTime -= step;
+    if (fighter.comboEndStunTime > 0.0f) fighter.comboEndStunTime -= step;
+}
+
+void ForgetCombo(ControlsScript& fighter)
+{
+    fighter.currentHit = nullptr;
+    fighter.comboHits = fighter.airJuggleHits = fighter.consecutiveCrumple = 0;
+    fighter.comboDamage = fighter.comboHitDamage = 0.0f;
+    fighter.stunTime = fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
+    fighter.standUpOverride = StandUpOptions::None;
+}
+
+void RestoreBody(PhysicsScript& physics)
+{
+    physics.ResetWeight();
+    physics.overrideStunAnimation = nullptr;
+    physics.isWallBouncing = false;
+    physics.wallBounceTimes = 0;
+}
+
+}
+
+void ControlsScript::CheckBlocking(bool flag)
+{
+    if (myPhysicsScript->freeze || myPhysicsScript->isTakingOff) return;
+    if (flag)
+        EnterBlock(*this);
+    else if (!blockStunned)
+        isBlocking = false;
+}
+
+void ControlsScript::ApplyStun()
+{
+    CountStunDown(*this);
+    if (!isDead && !currentMove && myPhysicsScript->IsGrounded()) GetUp(*this);
+    if (stunTime <= 0.0f) ReleaseStun();
+}
+
+void ControlsScript::ApplyComboEndStun(const Hit& hit)
+{
+    if (!hit.isComboEnder || !currentMove || currentMove->frameLinks.empty()) return;
+    const int windowFrames =
+        currentMove->frameLinks.front()->activeFramesEnds - currentMove->currentFrame + hit.activeFramesBegin;
+    stunTime = comboEndStunTime = Seconds(windowFrames + comboEndStunFrames);
+    if (stunTime > 0.0f) currentSubState = SubStates::Stunned;
+}
+
+void ControlsScript::ApplyComboEndStun(Ptr<CustomEventParam> param)
+{
+    stunTime = Seconds(currentMove->totalFrames + param->m_intValue - currentMove->currentFrame);
+    if (stunTime <= 0.0f) return;
+    comboEndStunTime = stunTime;
+    currentSubState = SubStates::Stunned;
+}
+
+void ControlsScript::ReleaseStun()
+{
+    if (currentSubState != SubStates::Stunned && !blockStunned) return;
+    if (!isBlocking && comboHits > 1 &&
+        KRN::config->comboOptions.comboDisplayMode == ComboDisplayMode::ShowAfterComboExecution)
+        KRN::FireAlert(KRN::config->selectedLanguage.combo, opInfo.get());
+    currentSubState = SubStates::Resting;
+    blockStunned = false;
+    ForgetCombo(*this);
+    CheckBlocking(false);
+    RestoreBody(*myPhysicsScript);
+    if (!myPhysicsScript->IsGrounded())
+        isAirRecovering = true;
+    else
+        currentState = PossibleStates::Stand;
+    if (!isDead) ToggleHeadLook(true);
+    translateInputs(*KRN::GetController(playerNum)); // what was held meanwhile acts at once
+}
+
+void ControlsScript::ResetBlockStun()
+{
+    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->ClearBlockInputs();
+    isBlocking = blockStunned = potentialBlock = false;
+    currentSubState = SubStates::Resting;
+}

@@ -1,0 +1,20 @@
+// What the commentators say to a fighter's deeds. Every line draws its random number, heard or not, so that a replay
+// draws the same ones.
+#pragma once
+
+#include <span>
+#include <string_view>
+
+class ControlsScript;
+struct SoundEffect;
+
+namespace VoiceLines {
+
+/// Such as "Pin Success": for all fighters or for his gender, in one of two versions.
+void Say(const ControlsScript& fighter, std::string_view line);
+/// In one version for all fighters, and one for his gender.
+void SayOnce(const ControlsScript& fighter, std::string_view line);
+/// Each of them may be heard, as likely as it says.
+void SayAny(const ControlsScript& fighter, std::span<const SoundEffect> lines);
+
+}

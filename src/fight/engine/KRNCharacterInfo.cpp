@@ -1,0 +1,45 @@
+#include "fight/engine/KRNCharacterInfo.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/QuickCharacterController.h"
+
+void PhysicsData::Describe(Fields& f)
+{
+    MEMBERS(f, moveForwardSpeed, moveBackSpeed, highMovingFriction, friction, canCrouch, canJump, jumpForce,
+            jumpDistance, cumulativeForce, multiJumps, weight, landingDelay, groundCollisionMass);
+}
+
+void BendingSegment::Describe(Fields& f)
+{
+    MEMBERS(f, firstTransform, lastTransform, bodyPart, thresholdAngleDifference, bendingMultiplier, maxAngleDifference,
+            maxBendingAngle, responsiveness, angleH, angleV, dirUp, referenceLookDir, referenceUpDir, chainLength,
+            origRotations);
+}
+
+void NonAffectedJoints::Describe(Fields& f) { MEMBERS(f, joint, bodyPart, effect); }
+
+void HeadLook::Describe(Fields& f)
+{
+    MEMBERS(f, enabled, segments, nonAffectedJoints, target, effect, overrideAnimation, disableOnHit);
+}
+
+void KRNCharacterInfo::Describe(Fields& f)
+{
+    MEMBERS(f, characterName, enableAlternativeColor, alternativeColor, lifePoints, maxGaugePoints, m_charController,
+            hitStreakTimeOut, characterPrefab, physics, headLook, executionTiming, possibleAirMoves, blendingTime,
+            blockBlendTime_inBlock, blockBlendTime_inStand, animationType, applyRootMotion, animationFlow, moves,
+            currentCombatStance, currentLifePoints, currentGaugePoints, playerNum);
+}
+
+const EnumTable& NamesOf(AnimationType)
+{
+    static const EnumTable names{{"Legacy", 0}, {"Animator", 1}};
+    return names;
+}
+
+const EnumTable& NamesOf(AnimationFlow)
+{
+    static const EnumTable names{{"KRNEngine", 0}, {"EngineEngine", 1}};
+    return names;
+}

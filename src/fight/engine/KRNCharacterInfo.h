@@ -1,0 +1,60 @@
+// One fighter as the engine of the fight knows him: body, moves, and what is left of him. Each fighter of a match has a
+// copy of his own.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/data/DataAsset.h"
+#include "fight/engine/HeadLook.h"
+#include "fight/engine/PhysicsData.h"
+#include "fight/moves/MoveSetData.h"
+
+class QuickCharacterController;
+
+/// Which wrapper plays the clips.
+enum class AnimationType : int
+{
+    Legacy,
+    Animator
+};
+const EnumTable& NamesOf(AnimationType);
+
+/// Who moves the animator on: the fight's steps, or the drawn frames.
+enum class AnimationFlow : int
+{
+    KRNEngine,
+    EngineEngine
+};
+const EnumTable& NamesOf(AnimationFlow);
+
+class KRNCharacterInfo : public DataAsset
+{
+public:
+    std::string characterName;
+    bool enableAlternativeColor = false; // where both fighters look the same
+    Color alternativeColor{0.0f, 0.0f, 0.0f, 0.0f};
+    int lifePoints = 1000;
+    int maxGaugePoints = 0;
+    Ref<QuickCharacterController> m_charController;
+    int hitStreakTimeOut = 0;         // seconds
+    Ref<SceneObject> characterPrefab; // the model
+    PhysicsData physics;
+    HeadLook headLook;
+    float executionTiming = 0.3f; // seconds between the buttons of one move
+    int possibleAirMoves = 1;
+    // Seconds of blending, into blocking from there.
+    float blendingTime = 0.1f;
+    float blockBlendTime_inBlock = 0.02f;
+    float blockBlendTime_inStand = 0.05f;
+    AnimationType animationType = AnimationType::Legacy;
+    bool applyRootMotion = false;
+    AnimationFlow animationFlow = AnimationFlow::KRNEngine;
+    std::vector<MoveSetData> moves; // one for each stance
+
+    // Of the running fight
+    CombatStances currentCombatStance = CombatStances::Stance1;
+    float currentLifePoints = 0.0f;
+    float currentGaugePoints = 0.0f;
+    int playerNum = 0; // 1 or 2
+
+    void Describe(Fields& f) override;
+};

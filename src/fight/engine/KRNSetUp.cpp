@@ -1,0 +1,188 @@
+// The hub's life in a fight scene: how a fight is set up, how its rounds begin, and how it ends.
+#include "fight/engine/KRN.h"
+
+#include "core/helpers/StringIdentifier.h"
+#include "core/helpers/Utility.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/ObjectTemplate.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/InputController.h"
+#include "fight/input/KRNController.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "fight/teams/TagManager.h"
+#include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float fixedStepSeconds = 1.0f / 60.0f;
+constexpr float beforeFightSeconds = 2.0f;
+
+std::unique_ptr<Heap>& FightObjectsHeap()
+{
+    static auto& heap = *new std::unique_ptr<Heap>;
+    return heap;
+}
+
+/// The sides may write into their references, so each fight has its own.
+std::vector<Ptr<InputReferences>> CopiesOf(const std::vector<InputReferences>& references)
+{
+    std::vector<Ptr<InputReferences>> copies;
+    for (const InputReferences& reference : references)
+        copies.push_back(KRN::Objects().Make<InputReferences>(reference));
+    return copies;
+}
+
+KRNController& AddController(SceneObject& hub, int player, bool isCpu, const std::vector<InputReferences>& references)
+{
+    auto& controller = hub.Add<KRNController>();
+    controller.SetHumanController(&hub.Add<InputController>());
+    controller.SetCpuController(&hub.Add<TindraRandomAI>());
+    controller.isCPU = isCpu;
+    controller.SetPlayer(player);
+    controller.Initialize(CopiesOf(references));
+    return controller;
+}
+
+void FindLevelManager()
+{
+    if (KRN::MyLevelManager) return;
+    if (SceneObject* managers = Scenes::FindObject(StringIdentifier::LevelManagerObject))
+        KRN::MyLevelManager = managers->Get<LevelManager>();
+}
+
+SceneObject& RootOfFighters()
+{
+    SceneObject* root = Scenes::FindObject("/Game");
+    return root ? *root : SceneObject::Create("Game");
+}
+
+void PrepareModel(KRNCharacterInfo& info, SceneObject& model, bool isPlayer)
+{
+    Utility::ChangeLayer(model, "Character");
+    auto& looks = model.GetOrAdd<QuickCharacterController>();
+    looks.SetRenderers();
+    looks.m_isPlayer = isPlayer;
+    looks.ManageAccessories();
+    info.characterPrefab = model;
+    info.m_charController = looks;
+}
+
+}
+
+Heap& KRN::Objects()
+{
+    std::unique_ptr<Heap>& heap = FightObjectsHeap();
+    if (!heap) heap = std::make_unique<Heap>();
+    return *heap;
+}
+
+void KRN::OnStarted()
+{
+    if (!KRN_Config) return; // somebody leads the fight without a scene
+    config = KRN_Config;
+    Time::SetFixedDelta(fixedStepSeconds);
+    Time::SetScale(config->gameSpeed);
+    InitializeAudioSystem();
+    p1Controller = AddController(Object(), 1, config->p1CPUControl, config->player1_Inputs);
+    p2Controller = AddController(Object(), 2, config->p2CPUControl, config->player2_Inputs);
+    SetLanguage();
+    SetAIDifficulty(config->aiOptions.selectedDifficultyLevel);
+    gameMode = config->debugOptions.trainingMode ? GameMode::TrainingRoom : GameMode::VersusMode;
+    FindLevelManager();
+}
+
+bool KRN::_StartGame(bool pauseAtEnd)
+{
+    DeterminismMode::OnFightSetupBegin();
+    EndGame();
+    if (!config->selectedStage) {
+        GameLog::Error("No stage selected.");
+        return false;
+    }
+    FindLevelManager();
+    config->currentRound = 1;
+    config->lockInputs = true;
+    ResetTimer();
+    PauseTimer();
+
+    SceneObject& root = RootOfFighters();
+    gameEngine = root;
+    TagManager& teams = TagManager::Current();
+    if (!teams.CreateFighters(root)) return false;
+    cameraScript = root.GetOrAdd<CameraScript>();
+    cameraScript->SetupCamera();
+    teams.StartFighters();
+    SetCurrentCharacters();
+    SetCurrentCharacterConfigs();
+    for (int player : {1, 2}) {
+        if (auto* ai = dynamic_cast<TindraRandomAI*>(GetController(player)->GetCpuController()))
+            ai->InitializeMoveMapAI();
+        GetPlayer(player)->currentGaugePoints = 0.0f;
+    }
+    SetReady();
+    PauseGame(pauseAtEnd);
+    if (MyLevelManager) MyLevelManager->LoadArena();
+    return true;
+}
+
+std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& character, bool isPlayer)
+{
+    const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(character) + "/";
+    const auto record = Resources::Load<KRNCharacterInfo>(folder + character.m_charAssetName);
+    const auto model = Resources::Load<ObjectTemplate>(folder + character.m_prefabName);
+    if (!record || !model) {
+        GameLog::Error("A fighter can't be loaded: " + folder + character.m_charAssetName);
+        return nullptr;
+    }
+    auto info = std::make_shared<KRNCharacterInfo>(*record);
+    PrepareModel(*info, model->Instantiate(), isPlayer);
+    info->lifePoints = static_cast<int>(std::nearbyint(character.m_Health));
+    info->currentLifePoints = static_cast<float>(info->lifePoints);
+    return info;
+}
+
+// --- Rounds
+
+void KRN::CastNewRound()
+{
+    if (newRoundCasted || (RoundStartGate && !RoundStartGate())) return;
+    if (!p1ControlsScript->introPlayed || !p2ControlsScript->introPlayed) return;
+    p1ControlsScript->SetSkinnedMeshRenderer(true);
+    OnRoundBegins(config->currentRound);
+    DelaySynchronizedAction(&KRN::StartFight, beforeFightSeconds);
+    newRoundCasted = true;
+}
+
+void KRN::StartFight()
+{
+    FireAlert(config->selectedLanguage.fight, nullptr);
+    config->lockInputs = config->lockMovements = false;
+    PlayTimer();
+}
+
+// --- The end
+
+void KRN::EndGame()
+{
+    Time::SetScale(config->gameSpeed);
+    gameRunning = false;
+    newRoundCasted = false;
+    if (gameEngine) gameEngine->DestroyNow();
+}
+
+void KRN::OnDestroyed()
+{
+    fight = {};
+    if (config) config->player1Character = config->player2Character = nullptr;
+}

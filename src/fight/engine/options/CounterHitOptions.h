@@ -1,0 +1,16 @@
+// Hits that land in the middle of the opponent's own move.
+#pragma once
+
+class Fields;
+
+struct CounterHitOptions
+{
+    // The phases of a move that are open to them.
+    bool startUpFrames = true;
+    bool activeFrames = false;
+    bool recoveryFrames = false;
+    float damageIncrease = 10.0f; // percent, as below
+    float hitStunIncrease = 50.0f;
+
+    void Describe(Fields& f);
+};

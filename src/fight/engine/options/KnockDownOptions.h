@@ -1,0 +1,28 @@
+// How long a fighter lies on the floor, by what has put him there. Times in seconds.
+#pragma once
+
+#include "engine/base/Math.h"
+
+class Fields;
+
+struct SubKnockdownOptions
+{
+    float knockedOutTime = 2.0f;
+    float standUpTime = 0.6f;
+    bool hideHitBoxes = false; // nothing hits him while he gets up
+    Vec2 predefinedPushForce{0.0f};
+
+    void Describe(Fields& f);
+};
+
+struct KnockDownOptions
+{
+    SubKnockdownOptions air;
+    SubKnockdownOptions high;
+    SubKnockdownOptions highLow;
+    SubKnockdownOptions sweep;
+    SubKnockdownOptions crumple;
+    SubKnockdownOptions wallbounce;
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,169 @@
+// The members of the option records, and the names of their enumerators.
+#include "engine/base/Fields.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/ui/ObjectTemplate.h"
+#include "fight/engine/options/AIOptions.h"
+#include "fight/engine/options/BlockOptions.h"
+#include "fight/engine/options/BounceOptions.h"
+#include "fight/engine/options/CameraOptions.h"
+#include "fight/engine/options/CharacterRotationOptions.h"
+#include "fight/engine/options/ComboOptions.h"
+#include "fight/engine/options/CounterHitOptions.h"
+#include "fight/engine/options/DebugOptions.h"
+#include "fight/engine/options/GameGUI.h"
+#include "fight/engine/options/HitOptions.h"
+#include "fight/engine/options/InputOptions.h"
+#include "fight/engine/options/KnockDownOptions.h"
+#include "fight/engine/options/LanguageOptions.h"
+#include "fight/engine/options/RoundOptions.h"
+#include "fight/engine/options/StageOptions.h"
+#include "fight/engine/options/TrainingModeOptions.h"
+
+void AIDifficultySettings::Describe(Fields& f)
+{
+    MEMBERS(f, difficultyLevel, overrideTimeBetweenDecisions, timeBetweenDecisions, overrideTimeBetweenActions,
+            timeBetweenActions, overrideAggressiveness, aggressiveness, overrideRuleCompliance, ruleCompliance,
+            overrideComboEfficiency, comboEfficiency, startupBehavior);
+}
+
+void AIOptions::Describe(Fields& f)
+{
+    MEMBERS(f, engine, attackWhenEnemyIsDown, moveWhenEnemyIsDown, inputFrequency, m_attackRange, difficultySettings,
+            selectedDifficultyLevel, selectedDifficulty);
+}
+
+void BlockOptions::Describe(Fields& f)
+{
+    MEMBERS(f, blockType, allowAirBlock, ignoreAppliedForceBlock, blockPrefab, blockKillTime, overrideBlockHitEffects,
+            blockHitEffects, parryType, parryTiming, parryStunType, parryStunFrames, parryPrefab, parryKillTime,
+            overrideParryHitEffects, parryHitEffects, parryColor, allowAirParry, highlightWhenParry,
+            resetButtonSequence, easyParry, ignoreAppliedForceParry, blockPushForce, pushBlockButtons);
+}
+
+void BounceOptions::Describe(Fields& f)
+{
+    MEMBERS(f, bounceForce, bouncePrefab, bounceKillTime, minimumBounceForce, maximumBounces, shakeCamOnBounce,
+            shakeDensity, bounceSound);
+}
+
+void CameraOptions::Describe(Fields& f)
+{
+    MEMBERS(f, customCameraOptions, initialDistance, initialDistanceLeft, initialDistanceRight, initialRotation,
+            initialFieldOfView, movementSpeed, minZoom, maxZoom, maxDistance, edgeThreshold, enableLookAt,
+            rotationSpeed, rotationOffSet, nearPosition, nearLookAtOffset, farPosition, farLookAtOffset, lerpSpeed,
+            nearDistance, farDistance, nearFieldOfView, farFieldOfView, nearLookAt, farLookAt, blendCurve);
+}
+
+void CharacterRotationOptions::Describe(Fields& f)
+{
+    MEMBERS(f, autoMirror, rotateWhileJumping, rotateOnMoveOnly, fixRotationWhenStunned, fixRotationWhenBlocking,
+            fixRotationOnHit, rotationSpeed, mirrorBlending);
+}
+
+void ComboOptions::Describe(Fields& f)
+{
+    MEMBERS(f, comboDisplayMode, hitStunDeterioration, damageDeterioration, airJuggleDeterioration, minHitStun,
+            minDamage, minPushForce, maxConsecutiveCrumple, airJuggleDeteriorationType, neverAirRecover,
+            airRecoveryType, resetFallingForceOnHit, maxCombo, knockBackMinForce, neverCornerPush, fixJuggleWeight,
+            juggleWeight);
+}
+
+void CounterHitOptions::Describe(Fields& f)
+{
+    MEMBERS(f, startUpFrames, activeFrames, recoveryFrames, damageIncrease, hitStunIncrease);
+}
+
+void DebugOptions::Describe(Fields& f) { MEMBERS(f, startGameImmediately, skipLoadingScreen, trainingMode, debugMode); }
+
+void GameGUI::Describe(Fields& f) { MEMBERS(f, hasGauge, gameFadeDuration, gameFadeColor); }
+
+void HitOptions::Describe(Fields& f)
+{
+    MEMBERS(f, resetAnimationOnHit, useHitStunDeceleration, weakHit, mediumHit, heavyHit, crumpleHit, hitArrayCustom);
+}
+
+void InputOptions::Describe(Fields& f) { MEMBERS(f, controlFreakDeadZone, forceDigitalInput); }
+
+void SubKnockdownOptions::Describe(Fields& f)
+{
+    MEMBERS(f, knockedOutTime, standUpTime, hideHitBoxes, predefinedPushForce);
+}
+
+void KnockDownOptions::Describe(Fields& f) { MEMBERS(f, air, high, highLow, sweep, crumple, wallbounce); }
+
+void LanguageOptions::Describe(Fields& f)
+{
+    MEMBERS(f, languageName, round, finalRound, fight, firstHit, combo, parry, counterHit, victory, timeOver, perfect,
+            ko, defaultSelection);
+}
+
+void RoundOptions::Describe(Fields& f)
+{
+    MEMBERS(f, totalRounds, hasTimer, timer, timerSpeed, p1XPosition, p2XPosition, newRoundDelay, idleTimer,
+            resetLifePoints, resetPositions, allowMovement);
+}
+
+void StageOptions::Describe(Fields& f) { MEMBERS(f, stageName, groundFriction, leftBoundary, rightBoundary); }
+
+void TrainingModeOptions::Describe(Fields& f)
+{
+    MEMBERS(f, freezeTime, p1StartingLife, p2StartingLife, p1Life, p1Gauge, p2Life, p2Gauge, refillTime);
+}
+
+const EnumTable& NamesOf(AIEngine)
+{
+    static const EnumTable names{{"RandomAI", 0}, {"FuzzyAI", 1}, {"QVCustomAI", 2}};
+    return names;
+}
+
+const EnumTable& NamesOf(AIDifficultyLevel)
+{
+    static const EnumTable names{{"VeryEasy", 0}, {"Easy", 1},     {"Normal", 2},
+                                 {"Hard", 3},     {"VeryHard", 4}, {"Impossible", 5}};
+    return names;
+}
+
+const EnumTable& NamesOf(AIBehavior)
+{
+    static const EnumTable names{{"Any", 0},      {"VeryDefensive", 1}, {"Defensive", 2},
+                                 {"Balanced", 3}, {"Aggressive", 4},    {"VeryAggressive", 5}};
+    return names;
+}
+
+const EnumTable& NamesOf(BlockType)
+{
+    static const EnumTable names =
+        EnumTable{{"None", 0}, {"HoldBack", 1}, {"AutoBlock", 2}}.AddNumbered("HoldButton", 50, 3);
+    return names;
+}
+
+const EnumTable& NamesOf(ParryType)
+{
+    static const EnumTable names =
+        EnumTable{{"None", 0}, {"TapBack", 1}, {"TapForward", 2}}.AddNumbered("TapButton", 50, 3);
+    return names;
+}
+
+const EnumTable& NamesOf(ParryStunType)
+{
+    static const EnumTable names{{"Fixed", 0}, {"BlockStunPercentage", 1}};
+    return names;
+}
+
+const EnumTable& NamesOf(ComboDisplayMode)
+{
+    static const EnumTable names{{"ShowDuringComboExecution", 0}, {"ShowAfterComboExecution", 1}};
+    return names;
+}
+
+const EnumTable& NamesOf(AirJuggleDeteriorationType)
+{
+    static const EnumTable names{{"ComboHits", 0}, {"AirHits", 1}};
+    return names;
+}
+
+const EnumTable& NamesOf(LifeBarTrainingMode)
+{
+    static const EnumTable names{{"Refill", 0}, {"Infinite", 1}, {"Normal", 2}};
+    return names;
+}

@@ -1,0 +1,19 @@
+// The fight that is being fought: its kind, its rules, and what it counts for its mode.
+#pragma once
+
+#include "fight/flow/eFightType.h"
+#include "fight/flow/eMatchType.h"
+
+class FightBase
+{
+public:
+    eMatchType m_matchType = eMatchType::STANDARD;
+    eFightType m_fightType = eFightType::FIGHT_1v1;
+    int m_hitCount = 0;
+    bool m_bStopHitCounter = false; // the running move has counted
+    int m_spAttackCount = 0;
+
+    static bool GetFightTitle(eFightType type);
+    static bool GetFightTagAny(eFightType type);
+    static bool GetFightLadder(eMatchType type) { return type == eMatchType::LADDER; }
+};

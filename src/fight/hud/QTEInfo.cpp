@@ -1,0 +1,39 @@
+#include "fight/hud/QTEInfo.h"
+
+#include "engine/base/Fields.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+
+namespace {
+
+/// -1 for a submission, 0 for a charge, then on to 3 for a super.
+int KindOfWin(const Card& card)
+{
+    if (card.m_isSubmission) return -1;
+    const bool isSpecial = card.m_specialTier >= eCardTier::SP_CHARGE && card.m_specialTier <= eCardTier::SP_SUPER;
+    return isSpecial ? static_cast<int>(card.m_specialTier) - static_cast<int>(eCardTier::SP_CHARGE) : 99;
+}
+
+}
+
+QTEInfo::QTEInfo(ControlsScript& fighter, bool isPlayer, EventType type, const Card& card)
+    : ControlScript(fighter), QTE(type), IsPlayerPin(isPlayer), winByForQVA(KindOfWin(card))
+{}
+
+QTEInfo QTEInfo::ForCard(ControlsScript& fighter, const Card& card, bool isForced, bool isPlayer)
+{
+    const EventType submission = card.m_loopDamageMove ? EventType::SUBMISSION_TAP : EventType::SUBMISSION;
+    const EventType pin = isForced ? EventType::PIN_FORCE_END : EventType::PIN;
+    return {fighter, isPlayer, card.m_isSubmission ? submission : pin, card};
+}
+
+void QTEInfo::Describe(Fields& f) { MEMBERS(f, ControlScript, QTE, IsPlayerPin, winByForQVA); }
+
+const EnumTable& NamesOf(QTEInfo::EventType)
+{
+    static const EnumTable names{{"NULL", -1},          {"PIN", 0},
+                                 {"PIN_FORCE_END", 1},  {"SUBMISSION", 2},
+                                 {"SUBMISSION_TAP", 3}, {"LADDER_OFFENSE", 4},
+                                 {"LADDER_DEFENSE", 5}, {"DAMAGE_BAR", 6}};
+    return names;
+}

@@ -1,0 +1,38 @@
+// What a quick-time event is about: who pins whom, and with which card.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/base/Heap.h"
+#include "engine/base/Ref.h"
+
+class Card;
+class ControlsScript;
+class Fields;
+
+struct QTEInfo
+{
+    enum class EventType : int
+    {
+        NULL_ = -1,
+        PIN,
+        PIN_FORCE_END,
+        SUBMISSION,
+        SUBMISSION_TAP,
+        LADDER_OFFENSE,
+        LADDER_DEFENSE,
+        DAMAGE_BAR
+    };
+
+    Ref<ControlsScript> ControlScript; // whose move it is
+    EventType QTE = EventType::NULL_;
+    bool IsPlayerPin = false;
+    int winByForQVA = 99; // the kind of special for analytics
+
+    QTEInfo() = default;
+    QTEInfo(ControlsScript& fighter, bool isPlayer, EventType type, const Card& card);
+    /// Of a special that ends in a submission, or in a pin that may be forced.
+    static QTEInfo ForCard(ControlsScript& fighter, const Card& card, bool isForced, bool isPlayer);
+
+    void Describe(Fields& f);
+};
+const EnumTable& NamesOf(QTEInfo::EventType);

@@ -1,0 +1,71 @@
+// The boxes of one fighter's body, each hung on a bone, and what they touch. Sits on the fighter's model beside its
+// animator.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/CollisionType.h"
+#include "fight/kinds/HitBoxShape.h"
+#include "fight/kinds/HitBoxType.h"
+#include "fight/kinds/HitConfirmType.h"
+#include "fight/moves/frames/BlockArea.h"
+#include "fight/moves/frames/HurtBox.h"
+
+#include <vector>
+
+class ControlsScript;
+class MoveSetScript;
+
+class HitBox : public HeapObject
+{
+public:
+    bool defaultVisibility = true;
+    BodyPart bodyPart = BodyPart::none;
+    HitBoxType type = HitBoxType::high;
+    HitBoxShape shape = HitBoxShape::circle;
+    Rect rect{0.0f, 0.0f, 4.0f, 4.0f}; // from the bone
+    float radius = 0.5f;
+    Vec2 offSet{0.0f};
+    CollisionType collisionType = CollisionType::bodyCollider;
+    Ref<SceneObject> position; // the bone
+    bool isStruck = false;
+    bool hide = false; // nothing touches it
+
+    void Describe(Fields& f) override;
+};
+
+// At rest: collisions; nothing touches anything.
+class HitBoxesScript : public Component
+{
+public:
+    /// Where two boxes touch: the striking one, the struck one and the middle. Empty when none do.
+    using Contact = std::vector<Vec3>;
+
+    std::vector<Ptr<HitBox>> hitBoxes;
+    bool isHit = false;
+    std::vector<HurtBox> activeHurtBoxes; // of the current move
+    HitConfirmType hitConfirmType = HitConfirmType::Hit;
+    BlockArea blockableArea;
+    bool hasBlockableArea = false;
+    Ref<ControlsScript> controlsScript;
+    Ref<MoveSetScript> myMoveSetScript;
+    bool currentMirror = false;
+
+    Vec3 GetPosition(BodyPart part) const;
+    SceneObject* GetTransform(BodyPart part) const;
+    std::vector<Ptr<HitBox>> GetHitBoxes(const std::vector<BodyPart>& parts) const;
+    void ResetHit();
+    Ptr<HitBox> GetStrokeHitBox() const;
+    void HideHitBoxes(bool hide);
+    void HideHitBoxes(const std::vector<Ptr<HitBox>>& boxes, bool hide);
+    /// Left and right limbs change places with the model's mirroring.
+    void InvertHitBoxes(bool mirror) {}
+    Contact TestCollision(const std::vector<HurtBox>& hurtBoxes, HitConfirmType type) { return {}; }
+    Contact TestCollision(const BlockArea& area) { return {}; }
+    /// How far the bodies are inside each other.
+    float TestCollision(const std::vector<Ptr<HitBox>>& others) const { return 0.0f; }
+
+    void Describe(Fields& f) override;
+};

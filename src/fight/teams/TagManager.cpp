@@ -1,0 +1,94 @@
+#include "fight/teams/TagManager.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "game/GameManager.h"
+
+TagManager& TagManager::Current() { return *GameManager::m_instance->m_tagManager; }
+
+void TagManager::InitPlayerTagTeam(TagTeam::Characters characters, std::string teamName)
+{
+    m_playerTagTeam = m_teams->Make<TagTeam>();
+    m_playerTagTeam->Init(std::move(characters), std::move(teamName));
+}
+
+void TagManager::InitOpponentTagTeam(TagTeam::Characters characters, std::string teamName)
+{
+    m_opponentTagTeam = m_teams->Make<TagTeam>();
+    m_opponentTagTeam->Init(std::move(characters), std::move(teamName));
+}
+
+void TagManager::Clear()
+{
+    m_playerTagTeam = m_opponentTagTeam = nullptr;
+    m_teams = std::make_unique<Heap>();
+}
+
+bool TagManager::CreateFighters(SceneObject& root)
+{
+    return m_playerTagTeam && m_opponentTagTeam && m_playerTagTeam->CreateCharacters(root, true) &&
+           m_opponentTagTeam->CreateCharacters(root, false);
+}
+
+void TagManager::StartFighters()
+{
+    // Each looks for his opponent when he starts.
+    for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->AddControlScript();
+    for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->ControlScriptStart();
+}
+
+void TagManager::OnTag(bool isPlayer)
+{
+    const LevelManager* level = LevelManager::_instance.Get();
+    if (!m_playerTagTeam || !m_opponentTagTeam || !level) return;
+    (isPlayer ? m_playerTagTeam : m_opponentTagTeam)->OnTag();
+    PanelGameSpecial::OnSpecialResetEvent(isPlayer, !isPlayer);
+    if (EnergySystem* energy = (isPlayer ? level->m_playerEnergySystem : level->m_opponentEnergySystem).Get())
+        energy->AssignEnergySystemMax();
+}
+
+void TagManager::DisableNonPlayingCharacters()
+{
+    m_playerTagTeam->DisableNonPlaying();
+    m_opponentTagTeam->DisableNonPlaying();
+}
+
+void TagManager::DestroyAllPlayerGameObjects()
+{
+    for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam})
+        if (team) team->DestroyPlayerGameObjects();
+}
+
+bool TagManager::IsPlayerGroup(const SceneObject& object) const
+{
+    return m_playerTagTeam && object.Name().find(m_playerTagTeam->m_characterIdentifier) != std::string::npos;
+}
+
+std::string TagManager::GetActivePlayerName() const
+{
+    return m_playerTagTeam ? m_playerTagTeam->GetActiveCharacterName() : std::string();
+}
+
+std::string TagManager::GetActiveOpponentName() const
+{
+    return m_opponentTagTeam ? m_opponentTagTeam->GetActiveCharacterName() : std::string();
+}
+
+ControlsScript* TagManager::GetActivePlayerControlScript() const
+{
+    return m_playerTagTeam ? m_playerTagTeam->GetActivePlayer() : nullptr;
+}
+
+ControlsScript* TagManager::GetActiveOpponentControlScript() const
+{
+    return m_opponentTagTeam ? m_opponentTagTeam->GetActivePlayer() : nullptr;
+}
+
+bool TagManager::IsActive(bool isPlayer, int index) const
+{
+    const Ptr<TagTeam>& team = isPlayer ? m_playerTagTeam : m_opponentTagTeam;
+    return team && team->m_currentPlayerIndex == index;
+}

@@ -1,0 +1,46 @@
+// The two teams of a fight and who of them is in the ring. Whoever starts a match sets them; they last until the menus
+// are back.
+#pragma once
+
+#include "fight/teams/TagTeam.h"
+
+#include <memory>
+
+class TagManager
+{
+public:
+    /// The game manager's.
+    static TagManager& Current();
+
+    Ptr<TagTeam> m_playerTagTeam;
+    Ptr<TagTeam> m_opponentTagTeam;
+
+    void InitPlayerTagTeam(TagTeam::Characters characters, std::string teamName);
+    void InitOpponentTagTeam(TagTeam::Characters characters, std::string teamName);
+    void Clear();
+
+    /// Below the root, with all they need but their controllers. False where one can't be made.
+    [[nodiscard]] bool CreateFighters(SceneObject& root);
+    /// Gives them their controllers, and their places in the ring.
+    void StartFighters();
+
+    /// The fighter who was chosen comes in.
+    void OnTag(bool isPlayer);
+    void DisableNonPlayingCharacters();
+    void DestroyAllPlayerGameObjects();
+
+    /// By the object's name.
+    bool IsPlayerGroup(const SceneObject& object) const;
+    // In the ring; empty or null without a team.
+    std::string GetActivePlayerName() const;
+    std::string GetActiveOpponentName() const;
+    ControlsScript* GetActivePlayerControlScript() const;
+    ControlsScript* GetActiveOpponentControlScript() const;
+    int GetPlayerTeamSize() const { return m_playerTagTeam ? m_playerTagTeam->GetSize() : 0; }
+    int GetOpponentTeamSize() const { return m_opponentTagTeam ? m_opponentTagTeam->GetSize() : 0; }
+    int GetActiveOpponentIndex() const { return m_opponentTagTeam ? m_opponentTagTeam->m_currentPlayerIndex : 0; }
+    bool IsActive(bool isPlayer, int index) const;
+
+private:
+    std::unique_ptr<Heap> m_teams = std::make_unique<Heap>();
+};

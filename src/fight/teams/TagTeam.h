@@ -1,0 +1,59 @@
+// A team of a match: its members in their order, of whom one is in the ring. Its fighters stand in the scene as
+// "Game/Player10", "Game/Player11" and so on.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "engine/base/Ref.h"
+
+#include <string>
+#include <vector>
+
+class CharacterDetails;
+class ControlsScript;
+class SceneObject;
+class TagPlayer;
+enum class eCharacterNames : int;
+
+class TagTeam : public HeapObject
+{
+public:
+    using Characters = std::vector<Ptr<CharacterDetails>>;
+
+    Characters m_CharDetailsList;
+    int m_currentPlayerIndex = 0;
+    int m_playerToBeTaggedIn = 0;
+    int m_playerIndexTaggedOut = 0;
+    std::string m_characterIdentifier; // "Player1" or "Player2"
+    std::vector<Ptr<TagPlayer>> m_playerList;
+
+    void Init(Characters characters, std::string identifier);
+
+    // --- Set-up, in this order
+
+    /// False where a member can't be made.
+    [[nodiscard]] bool CreateCharacters(SceneObject& root, bool isPlayer);
+    void AddControlScript();
+    void ControlScriptStart();
+
+    // --- Questions
+
+    int GetSize() const { return static_cast<int>(m_CharDetailsList.size()); }
+    Ptr<TagPlayer> GetActiveTagPlayer() const;
+    /// Null before the fighters are made; so is the object.
+    ControlsScript* GetActivePlayer() const;
+    SceneObject* GetActivePlayerObject() const;
+    std::string GetActiveCharacterName() const;
+    /// Absent past the end.
+    Ptr<CharacterDetails> GetPlayerDetails(int index) const;
+    bool IsAllPlayerDefeated() const;
+
+    // --- Tags
+
+    void OnTag();
+    /// Those outside the ring are not seen.
+    void DisableNonPlaying();
+
+    void DestroyPlayerGameObjects();
+
+    void Describe(Fields& f) override;
+};

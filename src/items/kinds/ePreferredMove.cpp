@@ -1,0 +1,8 @@
+#include "items/kinds/ePreferredMove.h"
+
+const EnumTable& NamesOf(ePreferredMove)
+{
+    static const EnumTable names{{"NONE", 0},    {"ALL", 1},       {"STRIKE", 2},     {"CHARGE", 3},
+                                 {"SPECIAL", 4}, {"SIGNATURE", 5}, {"SUBMISSION", 6}, {"NODQ", 7}};
+    return names;
+}
