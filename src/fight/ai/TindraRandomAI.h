@@ -31,6 +31,7 @@ public:
     void PauseDecisions(float seconds) {}
     void EnableAIAfterStunWithAnim() {}
     void TakeDecisionForOpponentStun() {}
+    bool GetParryAttempted() { return false; }
     void CheckDifficultyArcAfterSpecial() {}
 
     void Describe(Fields& f) override;

@@ -16,6 +16,8 @@ public:
     void AddEnergyGotHit(float damage) {}
     void AddEnergyOnBlock() {}
     void ConsumeEnergyOnBlock() {}
+    void ConsumeEnergyOnMiss() {}
+    void AddEnergyOnDodge() {}
 
     /// What a frame does, on the fixed step.
     virtual void DeterminismFixedTick() {}

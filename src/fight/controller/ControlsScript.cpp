@@ -225,13 +225,13 @@ void ControlsScript::Describe(Fields& f)
     MEMBERS(f, m_mirror, standardYRotation, currentState, currentSubState, currentBasicMove, applyRootMotion,
             isBlockMove, m_isInIdle, m_isOnArenaEdge, ignoreCollisionMass, normalizedDistance, normalizedJumpArc,
             horizontalForce, afkTimer, activePullIn, isPulledIn, m_customMove, m_targetPosition, m_moveSpeed);
-    MEMBERS(f, isBlocking, potentialBlock, blockStunned, potentialParry, stunTime, gotBlockedStunTime, comboEndStunTime,
-            comboEndStunFrames, blockedStunFrames, blockedStunFrames_AI, initBlockStunFrames, initBlockStunFrames_AI,
-            m_isInPhysicalStun, m_isInStunAnim, m_fPhysicalStunTimer, m_sigStunWaitGeneration, didNoHealthStun,
-            m_lastStunInvokeTime, currentHit, currentHitAnimation, hitStunDeceleration, standUpOverride,
-            isAirRecovering, airRecoveryType, airJuggleHits, consecutiveCrumple, isDead, m_hitWasBlocked, firstHit,
-            comboHits, comboDamage, comboHitDamage, comboCount, powerStatsActionCount, powerStatsActionCountLimit,
-            hitStreakTimeOut, hitStreakPercent, shakeDensity, shakeCharacter, shakeCamera);
+    MEMBERS(f, isBlocking, blockSeconds, potentialBlock, blockStunned, potentialParry, stunTime, gotBlockedStunTime,
+            comboEndStunTime, comboEndStunFrames, blockedStunFrames, blockedStunFrames_AI, initBlockStunFrames,
+            initBlockStunFrames_AI, m_isInPhysicalStun, m_isInStunAnim, m_fPhysicalStunTimer, m_sigStunWaitGeneration,
+            didNoHealthStun, m_lastStunInvokeTime, currentHit, currentHitAnimation, hitStunDeceleration,
+            standUpOverride, isAirRecovering, airRecoveryType, airJuggleHits, consecutiveCrumple, isDead,
+            m_hitWasBlocked, firstHit, comboHits, comboDamage, comboHitDamage, comboCount, powerStatsActionCount,
+            powerStatsActionCountLimit, hitStreakTimeOut, hitStreakPercent, shakeDensity, shakeCharacter, shakeCamera);
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
             m_lastDamageCard, m_currentReplayCard, m_ChargeStarted, m_SpecialStarted, m_tauntStarted,
             m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);

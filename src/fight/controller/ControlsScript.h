@@ -140,6 +140,7 @@ public:
     // --- Blocking and being hit; times in seconds
 
     bool isBlocking = false;
+    float blockSeconds = 0.0f;   // since it began
     bool potentialBlock = false; // he'd block a hit now
     bool blockStunned = false;
     float potentialParry = 0.0f;
@@ -357,7 +358,6 @@ public:
     void HandleSpecificMoveConditions(MoveInfo& move);
     void CheckOpponentOverride(MoveInfo& move);
     void CheckFrameLinks(MoveInfo& move);
-    void CheckForRopes(MoveInfo& move);
     void CancelCustomDash();
     void ToggleHeadLook(bool flag);
     void AddGauge(float gaugeGain);
@@ -383,9 +383,8 @@ public:
     void SetStunState(float stunSeconds);
     void ChangeStance(CombatStances targetStance);
     void RevertStance() { ChangeStance(CombatStances::Stance1); }
-    void ResetBlendShapes();
     void CastNewRound();
-    void KillCurrentCard(bool stopAFX);
+    void KillCurrentCard();
     bool TestBlockStances(HitType hitType) const;
     bool TestParryStances(HitType hitType) const;
     void GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location);
@@ -408,7 +407,6 @@ public:
     void RefillLife();
     void RefillGauge();
     void ResetTimeScale();
-    void ReturnTimeScale();
     /// Puts him on the floor; gives the seconds until he stands.
     float AdjustKnockdownVariables(const SubKnockdownOptions& options);
     std::string GetHitAnimation(const BasicMoveInfo& hitMove, const Hit& hit) const;
@@ -511,7 +509,6 @@ public:
     bool CurrentMoveContainsActiveChainForPin() const;
     bool IsInTagTransitionTandemInit1(const MoveInfo& move, const Ptr<Card>& card) const;
     void ResetMirrorsOnAnimEnd();
-    static KRNController* GetPlayerController(int player);
     void CheckForAutoTagAbilityTrigger();
     void AutoTag();
 

@@ -225,6 +225,7 @@ void CountTimersDown(ControlsScript& fighter)
 {
     const float step = Time::FixedDelta();
     if (fighter.IsInPhysicalStun_Anim() && fighter.m_fPhysicalStunTimer > 0.0f) fighter.m_fPhysicalStunTimer -= step;
+    fighter.blockSeconds = fighter.isBlocking ? fighter.blockSeconds + step : 0.0f;
     fighter.potentialParry = std::max(fighter.potentialParry - step, 0.0f);
     if (fighter.hitStreakTimeOut > 0.0f)
         fighter.hitStreakTimeOut -= step;

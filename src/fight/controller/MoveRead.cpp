@@ -55,7 +55,6 @@ void ReadFrame(ControlsScript& fighter, MoveInfo& move)
     fighter.CheckBlockDodgeCollisions(move);
     fighter.CheckFrameLinks(move);
     fighter.CheckHits(move, isSubmission);
-    fighter.CheckForRopes(move);
 }
 
 void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)

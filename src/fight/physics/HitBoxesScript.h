@@ -13,6 +13,7 @@
 #include "fight/moves/frames/BlockArea.h"
 #include "fight/moves/frames/HurtBox.h"
 
+#include <span>
 #include <vector>
 
 class ControlsScript;
@@ -36,7 +37,6 @@ public:
     void Describe(Fields& f) override;
 };
 
-// At rest: collisions; nothing touches anything.
 class HitBoxesScript : public Component
 {
 public:
@@ -61,11 +61,12 @@ public:
     void HideHitBoxes(bool hide);
     void HideHitBoxes(const std::vector<Ptr<HitBox>>& boxes, bool hide);
     /// Left and right limbs change places with the model's mirroring.
-    void InvertHitBoxes(bool mirror) {}
-    Contact TestCollision(const std::vector<HurtBox>& hurtBoxes, HitConfirmType type) { return {}; }
-    Contact TestCollision(const BlockArea& area) { return {}; }
+    void InvertHitBoxes(bool mirror);
+    /// Nothing hits a fighter who was just hit, until he is reset.
+    Contact TestCollision(std::span<const HurtBox> hurtBoxes, HitConfirmType type);
+    Contact TestCollision(const BlockArea& area);
     /// How far the bodies are inside each other.
-    float TestCollision(const std::vector<Ptr<HitBox>>& others) const { return 0.0f; }
+    float TestCollision(const std::vector<Ptr<HitBox>>& others) const;
 
     void Describe(Fields& f) override;
 };

@@ -11,12 +11,11 @@ class ControlsScript;
 class MoveInfo;
 class MoveSetScript;
 
-// At rest: all operations; bodies stay where they are.
 class PhysicsScript : public Component
 {
 public:
     bool freeze = false;
-    float airTime = 0.0f; // seconds
+    float airTime = 0.0f; // seconds that he needs up and down
     bool isGroundBouncing = false;
     bool isWallBouncing = false;
     int wallBounceTimes = 0;
@@ -25,32 +24,28 @@ public:
     bool isLanding = false;
     int currentAirJumps = 0;
     Ptr<BasicMoveInfo> overrideStunAnimation;
-    float moveDirection = 0.0f; // -1 to 1 along x
+    float moveDirection = 0.0f; // along x
     float verticalForce = 0.0f; // metres in a second, as below
     float horizontalForce = 0.0f;
-    float verticalTotalForce = 0.0f;
+    float verticalTotalForce = 0.0f; // when he left the ground; 0 on it
     float appliedGravity = 0.0f;
     Ref<ControlsScript> myControlsScript;
     Ref<MoveSetScript> myMoveSetScript;
-    Ref<SceneObject> character;
 
-    void MyStart() {}
+    void MyStart();
     /// Forward is to the opponent.
-    void Move(float direction, bool isForward) {}
-    void Jump() {}
+    void Move(float direction, bool isForward);
     /// Positive x pushes along the direction, -1 or 1.
-    void AddForce(Vec2 force, int direction) {}
-    void ResetForces(bool horizontal, bool vertical) {}
-    void setVerticalData(float force) {}
-    float GetPossibleAirTime(float force) const { return 0.0f; }
-    void ApplyNewWeight(float weight) {}
-    void ResetWeight() {}
-    void ForceGrounded() {}
-    void ResetLanding() {}
+    void AddForce(Vec2 force, int direction);
+    void ResetForces(bool horizontal, bool vertical);
+    void ResetWeight();
+    void ForceGrounded();
+    /// Fighters count as on the ground whatever throws them up: nothing in a fight asks for more.
     bool IsGrounded() const { return true; }
     bool IsJumping() const { return currentAirJumps > 0; }
     bool IsMoving() const { return moveDirection != 0.0f; }
-    void ApplyForces(Ptr<MoveInfo> move = nullptr) {}
+    /// Once in a fixed step, after his move.
+    void ApplyForces(Ptr<MoveInfo> move = nullptr);
 
     void Describe(Fields& f) override;
 };

@@ -1,0 +1,249 @@
+// What a blow does to a fighter who has blocked it, and to the one whose blow it was.
+#include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/ObjectTemplate.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/GameplayQVA.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
+#include "fight/effects/VFXManager.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
+
+namespace {
+
+constexpr float blendSeconds = 0.2f;
+constexpr float noticeSeconds = 2.0f;
+
+float Seconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
+
+/// Whether a posture can meet such a hit at all.
+bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
+{
+    const bool isGrounded = fighter.myPhysicsScript->IsGrounded();
+    const bool isCrouching = fighter.currentState == PossibleStates::Crouch;
+    if ((hit == HitType::Overhead || hit == HitType::HighKnockdown) && isCrouching) return false;
+    if ((hit == HitType::Low || hit == HitType::Sweep) && !isCrouching) return false;
+    return isGrounded || isAllowedInAir;
+}
+
+void Trigger(const ControlsScript& fighter, eAbilityTriggerType trigger)
+{
+    const ControlsScript& other = *fighter.opControlsScript;
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
+    other.m_CharacterDetailsRef->CheckForAbilityTriggers(other.playerNum, trigger, true);
+}
+
+/// The attacker pays for it with as many frames, and all that he owed already.
+void StunAttacker(ControlsScript& attacker, int frames)
+{
+    attacker.gotBlockedStunTime += Seconds(frames);
+    attacker.stunTime += attacker.gotBlockedStunTime;
+    attacker.SetStunStateStunAnim(Seconds(frames));
+}
+
+/// A block that begins just before the blow.
+bool IsParry(const ControlsScript& fighter)
+{
+    if (fighter.blockSeconds > GameVariables::Instance().GameplayVariables.parryTime) return false;
+    TindraRandomAI* ai = KRN::GetCPU(fighter.playerNum) ? TindraRandomAI::Of(fighter.playerNum) : nullptr;
+    return !ai || ai->GetParryAttempted();
+}
+
+void Parry(ControlsScript& fighter)
+{
+    StunAttacker(*fighter.opControlsScript, fighter.blockedStunFrames_AI);
+    PanelGameNotification::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), noticeSeconds);
+    Trigger(fighter, eAbilityTriggerType::PARRY_SUCCESS);
+    VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects);
+    if (fighter.playerNum == 2)
+        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
+    ++fighter.m_GameplayQVA->parryCount;
+}
+
+bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }
+
+/// The computer's attacks cost it more than a person's cost him.
+void PunishAttacker(ControlsScript& fighter, const Hit& hit)
+{
+    ControlsScript& attacker = *fighter.opControlsScript;
+    const bool isPerson = fighter.playerNum == 1;
+    if (hit.isComboEnder) StunAttacker(attacker, isPerson ? fighter.blockedStunFrames_AI : fighter.blockedStunFrames);
+    if (IsInit(attacker.currentMove) && !hit.unblockable)
+        StunAttacker(attacker, isPerson ? fighter.initBlockStunFrames_AI : fighter.initBlockStunFrames);
+    if (attacker.stunTime > 0.0f) attacker.currentSubState = SubStates::Stunned;
+    attacker.ApplyStun();
+}
+
+void HoldInBlock(ControlsScript& fighter, const Hit& hit, int remainingFrames)
+{
+    if (IsInit(fighter.opControlsScript->currentMove) || hit.isComboEnder) return;
+    Det::Scheduler().Cancel(&fighter, "ResetStun");
+    fighter.ResetStun();
+    fighter.blockStunned = true;
+    switch (hit.hitStunType) {
+    case HitStunType::Frames:
+        fighter.stunTime = Seconds(std::max(static_cast<int>(hit.hitStunOnBlock), 1));
+        break;
+    case HitStunType::Seconds:
+        fighter.stunTime = hit.hitStunOnBlock;
+        break;
+    case HitStunType::FrameAdvantage:
+        fighter.stunTime = Seconds(std::max(hit.frameAdvantageOnBlock + remainingFrames, 1));
+        break;
+    }
+}
+
+void ShowBlock(ControlsScript& fighter, const Hit& hit, std::span<const Vec3> location)
+{
+    const HitTypeOptions& effects = KRN::config->blockOptions.blockHitEffects;
+    fighter.shakeCharacter = effects.shakeCharacterOnHit;
+    fighter.shakeCamera = effects.shakeCameraOnHit;
+    fighter.shakeDensity = effects.shakeDensity;
+    if (DeterminismMode::IsResimulating()) return;
+    const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
+    if (SceneObject* anchor = fighter.myHitBoxesScript->GetTransform(part))
+        VFXManager::PlayVFX(effects.m_vfxName, *anchor, fighter.m_mirror, effects.m_posOffset, false, effects.killTime);
+    if (!location.empty() && effects.hitParticle) {
+        const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
+        effects.hitParticle
+            ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
+            .DestroyAfter(effects.killTime);
+    }
+    if (!fighter.isReplaying)
+        AudioManager::Instance().PlayAudio(fighter.playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY,
+                                           effects.m_audioKey);
+}
+
+void PlayBlockedHit(ControlsScript& fighter, const Hit& hit)
+{
+    MoveSetScript& moveSet = *fighter.myMoveSetScript;
+    const BasicMoves& moves = *moveSet.basicMoves;
+    const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
+    const bool isLow = struck && struck->type == HitBoxType::low && moves.blockingLowHit->clip1;
+    const Ptr<BasicMoveInfo> reaction = fighter.currentState == PossibleStates::Crouch ? moves.blockingCrouchingHit
+                                        : isLow                                        ? moves.blockingLowHit
+                                                                                       : moves.blockingHighHit;
+    fighter.currentHitAnimation = fighter.GetHitAnimation(*reaction, hit);
+    if (!moveSet.AnimationExists(fighter.currentHitAnimation))
+        GameLog::Error(
+            "Blocking High Hit animation not found! Make sure you have it set on Character -> Basic Moves -> "
+            "Blocking Animations");
+    moveSet.PlayBasicMove(reaction, fighter.currentHitAnimation, blendSeconds);
+    if (!KRN::config->hitOptions.useHitStunDeceleration) return;
+    const float stun = fighter.stunTime == 0.0f ? 1.0f : fighter.stunTime;
+    fighter.hitStunDeceleration =
+        moveSet.GetAnimationLengh(fighter.currentHitAnimation) / stun + fighter.stunTime * 0.5f;
+}
+
+float LengthenedBy(Sizes space)
+{
+    switch (space) {
+    case Sizes::Small:
+        return 1.1f;
+    case Sizes::Medium:
+        return 1.3f;
+    case Sizes::High:
+        return 1.7f;
+    default:
+        return 1.0f;
+    }
+}
+
+void ResetHitLater(const ControlsScript& fighter, const Hit& hit)
+{
+    const HitTypeOptions& effects = KRN::config->blockOptions.blockHitEffects;
+    const float seconds = effects.autoHitStop ? fighter.GetHitFreezingTime(hit.hitStrength) : effects.hitStop;
+    KRN::DelaySynchronizedAction({fighter.myHitBoxesScript, &HitBoxesScript::ResetHit},
+                                 seconds * LengthenedBy(hit.spaceBetweenHits));
+}
+
+void PushBack(ControlsScript& fighter, const Hit& hit)
+{
+    fighter.myPhysicsScript->ResetForces(hit.resetPreviousHorizontalPush, hit.resetPreviousVerticalPush);
+    if (!KRN::config->blockOptions.ignoreAppliedForceBlock)
+        fighter.myPhysicsScript->AddForce({hit.pushForce.x, 0.0f}, -fighter.opControlsScript->m_mirror);
+}
+
+void CountBlock(ControlsScript& fighter, const Hit& hit)
+{
+    const ControlsScript& attacker = *fighter.opControlsScript;
+    const Ptr<Card> card = attacker.GetCurrentCard();
+    if (!card) {
+        ++fighter.m_BlockSuccessMoveTypes[ControlsScript::iNULL];
+        return;
+    }
+    const eReversalResult role = attacker.currentMove ? attacker.currentMove->m_reversalType : eReversalResult::NONE;
+    const bool isSpecial = role == eReversalResult::LOOP || role == eReversalResult::INIT_1 ||
+                           role == eReversalResult::INIT_2 || role == eReversalResult::REACTION_REVERSE;
+    fighter.updateTrackingData(isSpecial ? fighter.GetCurrentCard() : card, fighter.m_BlockSuccessMoveTypes,
+                               isSpecial && !hit.unblockable, isSpecial && hit.unblockable, false,
+                               attacker.currentMove);
+}
+
+}
+
+bool ControlsScript::TestBlockStances(HitType hitType) const
+{
+    const BlockOptions& options = KRN::config->blockOptions;
+    return options.blockType != BlockType::None && MeetsHit(*this, hitType, options.allowAirBlock);
+}
+
+bool ControlsScript::TestParryStances(HitType hitType) const
+{
+    const BlockOptions& options = KRN::config->blockOptions;
+    return options.parryType != ParryType::None && MeetsHit(*this, hitType, options.allowAirParry);
+}
+
+void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location)
+{
+    ControlsScript& attacker = *opControlsScript;
+    if (hit->damageOnBlock >= m_healthManager->m_CurrentHealth) { // no block saves him from this one
+        GetHit(hit, remainingFrames, location);
+        return;
+    }
+    Trigger(*this, eAbilityTriggerType::BLOCK_SUCCESS);
+    Trigger(*this, eAbilityTriggerType::ALL);
+    DamageMeBlocking(hit->damageOnHit, hit);
+    if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
+    const bool isParried = IsParry(*this);
+    if (isParried) Parry(*this);
+    PunishAttacker(*this, *hit);
+    myHitBoxesScript->isHit = true;
+    currentSubState = SubStates::Blocking;
+    HoldInBlock(*this, *hit, remainingFrames);
+    if (isParried || playerNum == 1) {
+        stunTime = 0.0f;
+        blockStunned = false;
+    }
+    KRN::FireBlock(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, myInfo.get());
+    GamePlayQVABlockData();
+    ShowBlock(*this, *hit, location);
+    PlayBlockedHit(*this, *hit);
+    ResetHitLater(*this, *hit);
+    PushBack(*this, *hit);
+    m_hitWasBlocked = true;
+    if (m_callBackMgr) m_callBackMgr->OnBlockHit(hit);
+    CountBlock(*this, *hit);
+    if (!IsInit(attacker.currentMove)) return;
+    attacker.KillCurrentMove(false);
+    attacker.SetCurrentCard(nullptr);
+}

@@ -1,0 +1,452 @@
+// What a blow does to the fighter who takes it.
+#include "core/audio/AudioManager.h"
+#include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/ObjectTemplate.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/combat/GameplayQVA.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/controller/VoiceLines.h"
+#include "fight/effects/VFXManager.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float noticeSeconds = 2.0f;
+constexpr float spokenStunSeconds = 1.0f;
+constexpr float atOnce = 100.0f; // a speed of turning
+
+float Seconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
+
+/// On the one who did it, and on the other.
+void Trigger(const ControlsScript& doer, eAbilityTriggerType trigger)
+{
+    const ControlsScript& other = *doer.opControlsScript;
+    doer.m_CharacterDetailsRef->CheckForAbilityTriggers(doer.playerNum, trigger);
+    other.m_CharacterDetailsRef->CheckForAbilityTriggers(other.playerNum, trigger, true);
+}
+
+void Notice(const ControlsScript& fighter, const char* text)
+{
+    PanelGameNotification::OnUpdateActionEvent(fighter.playerNum, Texts::Get(text), noticeSeconds);
+}
+
+void Dodge(const ControlsScript& fighter)
+{
+    Trigger(fighter, eAbilityTriggerType::DODGE_SUCCESS);
+    Trigger(fighter, eAbilityTriggerType::ALL);
+    if (EnergySystem* energy = fighter.MyEnergySystem()) energy->AddEnergyOnDodge();
+    Notice(fighter, "k_DODGE");
+    ++fighter.m_GameplayQVA->dodgeCount;
+}
+
+bool IsTagging(const ControlsScript& fighter)
+{
+    const PanelGameInput* panel = LevelManager::InputHandler();
+    const TindraRandomAI* ai = TindraRandomAI::Of(2);
+    return fighter.playerNum == 1 ? panel && panel->m_IsInTag : ai && ai->m_isInTag;
+}
+
+/// Now and then the commentators mention that blows are exchanged.
+void MentionExchange(const ControlsScript& fighter)
+{
+    LevelManager* level = KRN::MyLevelManager.Get();
+    const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
+    if (!level || fighter.playerNum != 2 || !attack || !ControlsScript::IsT2TAttack(*attack) ||
+        level->lastToeToToePlayTime > 0.0f)
+        return;
+    level->lastToeToToePlayTime = KRN::config->GapBetweenToetoToes;
+    const int number = Det::Rng().Range(0, 100);
+    if (!fighter.isReplaying && number <= 40) AudioManager::Instance().PlayVO(number <= 20 ? "T2T 01" : "T2T 02");
+}
+
+/// A special's own end tells of them; otherwise at once.
+void CountCombo(ControlsScript& attacker, ControlsScript& defender)
+{
+    ++attacker.comboCount;
+    ++attacker.powerStatsActionCount;
+    defender.comboCount = defender.powerStatsActionCount = 0.0f;
+    const ControlsScript& first = attacker.playerNum == 1 ? attacker : defender;
+    PanelGameNotification::OnUpdateComboEvent(static_cast<int>(first.comboCount),
+                                              static_cast<int>(first.opControlsScript->comboCount));
+    const int count = static_cast<int>(attacker.comboCount);
+    if (attacker.isInSpecialMode()) {
+        attacker.m_eSavedTriggerForCombo |= count % 5 == 0;
+        attacker.m_eSavedTriggerForHit = true;
+        return;
+    }
+    if (count % 10 == 0) Trigger(attacker, eAbilityTriggerType::COMBO_NUMBER);
+    if (count % 5 == 0) Trigger(attacker, eAbilityTriggerType::COMBO_NUMBER_FIVE);
+    Trigger(attacker, eAbilityTriggerType::HIT_SUCCESS);
+}
+
+void TellOfInterruption(ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (!card || fighter.stunTime > 0.0f) return;
+    if (card->m_specialTier == eCardTier::SP_CHARGE) {
+        Notice(fighter, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
+    } else if (card->m_specialTier >= eCardTier::SP_SHARED && card->m_specialTier <= eCardTier::SP_SUPER) {
+        Notice(fighter, "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT");
+    } else if (card->m_type == eMoveType::TAUNT) {
+        Notice(fighter, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
+        if (PanelGameInput* panel = LevelManager::InputHandler(); panel && std::exchange(fighter.m_tauntStarted, false))
+            panel->EnableInputAll();
+    }
+}
+
+void LoseCards(ControlsScript& fighter)
+{
+    const ControlsScript& attacker = *fighter.opControlsScript;
+    if (!attacker.currentMove || !attacker.m_currentCard) return;
+    fighter.SetCurrentCard(nullptr);
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    if (!map) return;
+    map->ForceSetRequestCard(nullptr);
+    map->m_chargeSuccessCard = nullptr;
+    map->SetBufferedSPCard(nullptr);
+}
+
+bool Counters(const FrameLink& link, const ControlsScript& fighter, const Hit& hit)
+{
+    const MoveInfo& move = *fighter.currentMove;
+    if (link.linkType != LinkType::CounterMove || move.currentFrame < link.activeFramesBegins ||
+        move.currentFrame > link.activeFramesEnds)
+        return false;
+    if (link.counterMoveType == CounterMoveType::SpecificMove)
+        return link.counterMoveFilter && link.counterMoveFilter->name == move.name;
+    const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
+    return (link.anyHitStrength || link.hitStrength == hit.hitStrength) &&
+           (link.anyStrokeHitBox || (struck && link.hitBoxType == struck->type)) &&
+           (link.anyHitType || link.hitType == hit.hitType);
+}
+
+/// True when the fighter's own move takes the blow away.
+bool IsCountered(ControlsScript& fighter, const Hit& hit)
+{
+    if (!fighter.currentMove) return false;
+    MoveInfo& move = *fighter.currentMove;
+    for (const Ptr<FrameLink>& link : move.frameLinks) {
+        if (!Counters(*link, fighter, hit)) continue;
+        link->counterCancelable = move.cancelable = true;
+        if (!link->disableHitImpact) continue;
+        fighter.myHitBoxesScript->ResetHit();
+        KRN::DelaySynchronizedAction({fighter.myHitBoxesScript, &HitBoxesScript::ResetHit},
+                                     Seconds(move.totalFrames - move.currentFrame));
+        return true;
+    }
+    return false;
+}
+
+void PullToAttacker(ControlsScript& fighter, const PullIn& pull)
+{
+    fighter.isPulledIn = false;
+    if (pull.enemyBodyPart == BodyPart::none || pull.characterBodyPart == BodyPart::none) return;
+    const Vec3 mine = fighter.myHitBoxesScript->GetPosition(pull.enemyBodyPart);
+    if (mine == Vec3(0.0f)) return;
+    fighter.activePullIn = pull;
+    Vec3& place = fighter.activePullIn.position;
+    place = fighter.Object().Position() + fighter.opHitBoxesScript->GetPosition(pull.characterBodyPart) - mine;
+    place.z = 0.0f;
+    if (pull.forceStand) {
+        place.y = 0.0f;
+        fighter.myPhysicsScript->ForceGrounded();
+    }
+    fighter.isPulledIn = true;
+}
+
+Ptr<BasicMoveInfo> ChooseReaction(ControlsScript& fighter, const Hit& hit)
+{
+    const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
+    const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
+    const bool isLow = struck && struck->type == HitBoxType::low && moves.getHitLow->clip1;
+    const Ptr<BasicMoveInfo> reaction = isLow ? moves.getHitLow : moves.getHitHigh;
+    if (!reaction->clip1)
+        GameLog::Error(
+            "(" + fighter.myInfo->characterName +
+            ") Standing High Hit animation not found! Make sure you have it set on Character -> Basic Moves -> "
+            "Hit Reactions");
+    fighter.currentHitAnimation = fighter.GetHitAnimation(*reaction, hit);
+    fighter.myPhysicsScript->overrideStunAnimation = nullptr;
+    return reaction;
+}
+
+const HitTypeOptions& EffectsOf(const Hit& hit)
+{
+    const HitOptions& options = KRN::config->hitOptions;
+    if (hit.overrideHitEffects) return hit.hitEffects;
+    switch (hit.hitStrength) {
+    case HitStrengh::Weak:
+        return options.weakHit;
+    case HitStrengh::Medium:
+        return options.mediumHit;
+    case HitStrengh::Heavy:
+        return options.heavyHit;
+    case HitStrengh::Crumple:
+        return options.crumpleHit;
+    default:
+        const auto custom = static_cast<size_t>(hit.hitStrength) - static_cast<size_t>(HitStrengh::Slap);
+        return custom < options.hitArrayCustom.size() ? options.hitArrayCustom[custom] : hit.hitEffects;
+    }
+}
+
+void LoseMove(ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    if (!move || move->hitAnimationOverride) return;
+    const CounterHitOptions& options = KRN::config->counterHitOptions;
+    const CurrentFrameData phase = move->currentFrameData;
+    if ((options.startUpFrames && phase == CurrentFrameData::StartupFrames) ||
+        (options.activeFrames && phase == CurrentFrameData::ActiveFrames) ||
+        (options.recoveryFrames && phase == CurrentFrameData::RecoveryFrames))
+        KRN::FireAlert(KRN::config->selectedLanguage.counterHit, fighter.opInfo.get());
+    fighter.storedMove = nullptr;
+    fighter.KillCurrentMove(true);
+}
+
+void Alert(const ControlsScript& fighter)
+{
+    ControlsScript& attacker = *fighter.opControlsScript;
+    if (!fighter.firstHit && !std::exchange(attacker.firstHit, true))
+        KRN::FireAlert(KRN::config->selectedLanguage.firstHit, fighter.opInfo.get());
+    if (fighter.comboHits >= 2 &&
+        KRN::config->comboOptions.comboDisplayMode == ComboDisplayMode::ShowDuringComboExecution)
+        KRN::FireAlert(KRN::config->selectedLanguage.combo, fighter.opInfo.get());
+}
+
+void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects)
+{
+    const BodyPart part = hit.m_overrideVfx ? hit.m_hitEffectBodyPart : effects.m_bodyPart;
+    const bool isOnAttacker = hit.m_overrideVfx ? hit.m_hitEffectOnSelf : effects.m_onOpponent;
+    const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
+    const BodyPart torso = struck && struck->type == HitBoxType::low ? BodyPart::lowerTorso : BodyPart::upperTorso;
+    const HitBoxesScript& boxes = *(isOnAttacker ? fighter.opHitBoxesScript : fighter.myHitBoxesScript);
+    if (SceneObject* anchor = boxes.GetTransform(part == BodyPart::none ? torso : part))
+        VFXManager::PlayVFX(hit.m_overrideVfx ? hit.m_hitVfx : effects.m_vfxName, *anchor, -fighter.m_mirror,
+                            part == BodyPart::none ? effects.m_posOffset : hit.m_hitEffectOffset,
+                            hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime);
+}
+
+void ShowParticle(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects,
+                  std::span<const Vec3> location)
+{
+    if (location.empty() || !effects.hitParticle || DeterminismMode::IsResimulating()) return;
+    const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
+    effects.hitParticle
+        ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
+        .DestroyAfter(effects.killTime);
+}
+
+void Shake(ControlsScript& fighter, const HitTypeOptions& effects)
+{
+    fighter.shakeCharacter = effects.shakeCharacterOnHit;
+    fighter.shakeCamera = effects.shakeCameraOnHit;
+    fighter.shakeDensity = effects.shakeDensity;
+}
+
+void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects)
+{
+    if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
+    AudioManager::Instance().PlayAudio(fighter.playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY,
+                                       effects.m_audioKey);
+}
+
+int StunFrames(const ControlsScript& fighter, const Hit& hit)
+{
+    const ControlsScript& attacker = *fighter.opControlsScript;
+    if (hit.isComboEnder) return static_cast<int>(attacker.comboEndStunTime * static_cast<float>(KRN::config->fps));
+    return hit.hitStunOnHit >= 1.0f ? static_cast<int>(hit.hitStunOnHit)
+                                    : fighter.GetFramesTilNextHit(attacker.currentMove);
+}
+
+void Stun(ControlsScript& fighter, const Hit& hit, int remainingFrames)
+{
+    switch (hit.hitStunType) {
+    case HitStunType::FrameAdvantage:
+        fighter.stunTime = Seconds(std::max(hit.frameAdvantageOnHit + remainingFrames, 1));
+        break;
+    case HitStunType::Frames:
+        fighter.stunTime = Seconds(std::max(StunFrames(fighter, hit), 1));
+        if (!KRN::IsInSpecial()) fighter.SetStunState(fighter.stunTime);
+        break;
+    case HitStunType::Seconds:
+        fighter.stunTime = hit.hitStunOnHit;
+        break;
+    }
+    if (fighter.stunTime > 0.0f) fighter.currentSubState = SubStates::Stunned;
+}
+
+/// The clip of the reaction lasts as long as the stun.
+void PlayReaction(ControlsScript& fighter, const Hit& hit, const Ptr<BasicMoveInfo>& reaction)
+{
+    MoveSetScript& moveSet = *fighter.myMoveSetScript;
+    const HitOptions& options = KRN::config->hitOptions;
+    const std::string& clip = fighter.currentHitAnimation;
+    const float speed = fighter.stunTime > 0.0f ? moveSet.GetAnimationLengh(clip) / fighter.stunTime : 0.0f;
+    if (options.useHitStunDeceleration) fighter.hitStunDeceleration = speed + fighter.stunTime * 0.5f;
+    if (hit.overrideHitAnimationBlend)
+        moveSet.PlayBasicMove(reaction, clip, hit.newHitBlendingIn, options.resetAnimationOnHit);
+    else
+        moveSet.PlayBasicMove(reaction, clip, options.resetAnimationOnHit);
+    if (reaction->autoSpeed && speed > 0.0f) moveSet.SetAnimationSpeed(clip, speed);
+}
+
+void React(ControlsScript& fighter, const Hit& hit, int remainingFrames, const Ptr<BasicMoveInfo>& reaction)
+{
+    fighter.gotBlockedStunTime = fighter.comboEndStunTime = 0.0f;
+    if (fighter.currentMove && fighter.currentMove->hitAnimationOverride) return;
+    Stun(fighter, hit, remainingFrames);
+    if (KRN::config->characterRotationOptions.fixRotationOnHit) fighter.testCharacterRotation(atOnce);
+    fighter.myPhysicsScript->ResetForces(hit.resetPreviousHorizontalPush, hit.resetPreviousVerticalPush);
+    fighter.myPhysicsScript->AddForce(hit.pushForce, -fighter.opControlsScript->m_mirror);
+    PlayReaction(fighter, hit, reaction);
+}
+
+void ChangeStanceFor(ControlsScript& fighter, const Hit& hit)
+{
+    if (!hit.m_stunOpponent) return;
+    const float now = Det::Clock().Time();
+    float seconds = static_cast<float>(hit.m_stunDutation);
+    if (hit.m_stunIfStunned) {
+        if (fighter.myInfo->currentCombatStance != CombatStances::Stance2) return;
+        seconds += std::max(now - fighter.m_lastStunInvokeTime, 0.0f);
+    } else {
+        const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
+        if (hit.m_stunIfBlocked && !(attack && attack->isBlockMove)) return;
+        fighter.ChangeStance(hit.m_setStunStance);
+    }
+    fighter.m_lastStunInvokeTime = now;
+    Det::Scheduler().Schedule(&fighter, "RevertStance", {&fighter, &ControlsScript::RevertStance}, seconds);
+}
+
+void CountHitTaken(ControlsScript& fighter, const Hit& hit)
+{
+    const ControlsScript& attacker = *fighter.opControlsScript;
+    const Ptr<Card> card = attacker.GetCurrentCard();
+    const eReversalResult role = attacker.currentMove ? attacker.currentMove->m_reversalType : eReversalResult::NONE;
+    const bool isSpecial = role == eReversalResult::LOOP || role == eReversalResult::INIT_1 ||
+                           role == eReversalResult::INIT_2 || role == eReversalResult::REACTION_REVERSE;
+    if (!card)
+        ++fighter.m_GotHitMoveTypes[ControlsScript::iNULL];
+    else
+        fighter.updateTrackingData(card, fighter.m_GotHitMoveTypes, isSpecial && !hit.unblockable,
+                                   isSpecial && hit.unblockable, false, attacker.currentMove);
+}
+
+/// Of the four common strengths; null for others.
+const HitTypeOptions* CommonEffects(HitStrengh strength)
+{
+    const HitOptions& options = KRN::config->hitOptions;
+    const HitTypeOptions* common[] = {&options.weakHit, &options.mediumHit, &options.heavyHit, &options.crumpleHit};
+    return strength <= HitStrengh::Crumple ? common[static_cast<size_t>(strength)] : nullptr;
+}
+
+}
+
+void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location)
+{
+    ControlsScript& attacker = *opControlsScript;
+    hitStunDeceleration = 0.0f;
+    if (currentMove && currentMove->m_IsInDodge) {
+        Dodge(*this);
+        return;
+    }
+    if (IsTagging(*this)) return;
+    currentHit = hit;
+    myHitBoxesScript->isHit = true;
+    MentionExchange(*this);
+    if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
+    if (playerNum == 2) UpdatePlayerHitCount();
+    CountCombo(attacker, *this);
+    TellOfInterruption(*this);
+    LoseCards(*this);
+    if (KRN::IsInSpecial()) isCinematic = true;
+    if (myInfo->headLook.disableOnHit) ToggleHeadLook(false);
+    if (IsCountered(*this, *hit)) return;
+
+    PullToAttacker(*this, hit->pullEnemyIn);
+    if (hit->resetCrumples) consecutiveCrumple = 0;
+    const Ptr<BasicMoveInfo> reaction = ChooseReaction(*this, *hit);
+    const HitTypeOptions& effects = EffectsOf(*hit);
+    LoseMove(*this);
+    Alert(*this);
+    DamageMe(hit->damageOnHit, hit->doesntKill, hit);
+    ShowEffect(*this, *hit, effects);
+    ShowParticle(*this, *hit, effects, location);
+    MakeHeard(*this, effects);
+    Shake(*this, effects);
+    KRN::DelaySynchronizedAction({myHitBoxesScript, &HitBoxesScript::ResetHit},
+                                 effects.autoHitStop ? effects.freezingTime : effects.hitStop);
+    React(*this, *hit, remainingFrames, reaction);
+    ChangeStanceFor(*this, *hit);
+    if (m_callBackMgr) m_callBackMgr->OnHit(hit);
+    KRN::FireHit(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, attacker.myInfo.get());
+    CountHitTaken(*this, *hit);
+    GameplayQVADmgData();
+    GameplayDamageLogs();
+}
+
+float ControlsScript::GetHitAnimationSpeed(HitStrengh hitStrength) const
+{
+    const HitTypeOptions* effects = CommonEffects(hitStrength);
+    return effects ? effects->animationSpeed : 0.0f;
+}
+
+float ControlsScript::GetHitFreezingTime(HitStrengh hitStrength) const
+{
+    const HitTypeOptions* effects = CommonEffects(hitStrength);
+    return effects ? effects->freezingTime : 0.0f;
+}
+
+void ControlsScript::HitPause(float animSpeed)
+{
+    myPhysicsScript->freeze = true;
+    PausePlayAnimation(true, animSpeed);
+}
+
+void ControlsScript::SetStunState(float stunSeconds)
+{
+    if (m_isInStunAnim) return;
+    storedMove = nullptr;
+    m_isInPhysicalStun = true;
+    const float seconds = stunSeconds == 0.0f && currentMove ? currentMove->m_physicalStunDuration : stunSeconds;
+    isCinematic = false;
+    myMoveSetScript->PlayBasicMove(myMoveSetScript->basicMoves->idle);
+    currentState = PossibleStates::Stand;
+    currentSubState = SubStates::Resting;
+    Det::Scheduler().Schedule(this, "ResetStun", {this, &ControlsScript::ResetStun}, seconds);
+    if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
+}
+
+void ControlsScript::ChangeStance(CombatStances targetStance)
+{
+    myMoveSetScript->ChangeMoveStances(targetStance);
+    if (currentMove && currentMove->m_switchStanceDuration > 0.0f)
+        Det::Scheduler().Schedule(this, "RevertStance", {this, &ControlsScript::RevertStance},
+                                  currentMove->m_switchStanceDuration);
+}
+
+void ControlsScript::CastNewRound() { KRN::CastNewRound(); }
+
+void ControlsScript::KillCurrentCard() { m_currentCard = nullptr; }

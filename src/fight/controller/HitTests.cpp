@@ -1,0 +1,269 @@
+// Whether a move's hits find the opponent, and what he makes of them: a block, a parry or a blow.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float cornerDistance = 2.0f;
+constexpr float noticeSeconds = 2.0f;
+
+enum class Outcome
+{
+    Blocked,
+    Parried,
+    Landed,
+    Nothing
+};
+
+void PlaceHurtBoxes(const ControlsScript& fighter, Hit& hit)
+{
+    for (HurtBox& box : hit.hurtBoxes) box.position = fighter.myHitBoxesScript->GetPosition(box.bodyPart);
+}
+
+/// True when a throw began, or one that both tried.
+bool Throws(ControlsScript& fighter, const Hit& hit)
+{
+    if (hit.hitConfirmType != HitConfirmType::Throw) return false;
+    ControlsScript& opponent = *fighter.opControlsScript;
+    const Ptr<MoveInfo> theirs = opponent.currentMove;
+    const bool isUndone = hit.techable && theirs && theirs->IsThrow(true);
+    fighter.didMoveHit = true;
+    fighter.CastMove(isUndone ? hit.techMove : hit.throwMove, true);
+    if (isUndone) opponent.CastMove(theirs->GetTechMove(), true);
+    return true;
+}
+
+bool IsUnblockable(const Ptr<Card>& card)
+{
+    return card && card->m_blockableType == eCardBlockableType::UNBLOCKABLE && card->isSpecial() &&
+           card->m_specialTier != eCardTier::SP_CHARGE;
+}
+
+bool Blocks(const ControlsScript& defender, const ControlsScript& attacker, const Hit& hit)
+{
+    return defender.currentSubState != SubStates::Stunned && !defender.IsInPhysicalStun_Anim() &&
+           !defender.currentMove && defender.isBlocking && defender.TestBlockStances(hit.hitType) && !hit.unblockable &&
+           !IsUnblockable(attacker.GetCurrentCard());
+}
+
+bool IsInBlockMove(const ControlsScript& fighter)
+{
+    return fighter.isBlockMove || (fighter.currentMove && fighter.currentMove->isBlockMove);
+}
+
+/// Draws the attacker to the part of the body that he has struck.
+void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
+{
+    if (pull.enemyBodyPart == BodyPart::none || pull.characterBodyPart == BodyPart::none) return;
+    const Vec3 enemy = fighter.opHitBoxesScript->GetPosition(pull.enemyBodyPart);
+    if (enemy == Vec3(0.0f)) return;
+    fighter.activePullIn = pull;
+    Vec3& place = fighter.activePullIn.position;
+    place = fighter.Object().Position() + enemy - fighter.myHitBoxesScript->GetPosition(pull.characterBodyPart);
+    place.z = 0.0f;
+    if (pull.forceStand) {
+        place.y = 0.0f;
+        fighter.myPhysicsScript->ForceGrounded();
+    }
+    fighter.isPulledIn = true;
+}
+
+Outcome Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
+               bool isSubmission)
+{
+    ControlsScript& opponent = *fighter.opControlsScript;
+    const int framesLeft = move.totalFrames - move.currentFrame;
+    if (Blocks(opponent, fighter, *hit)) {
+        move.hitConfirmOnBlock = true;
+        opponent.GetHitBlocking(hit, framesLeft, places);
+        fighter.AddGauge(static_cast<float>(move.gaugeGainOnBlock));
+        opponent.AddGauge(static_cast<float>(move.opGaugeGainOnBlock));
+        return Outcome::Blocked;
+    }
+    if (opponent.potentialParry > 0.0f && !opponent.currentMove && opponent.TestParryStances(hit->hitType)) {
+        fighter.didMoveHit = move.hitConfirmOnParry = true;
+        opponent.AddGauge(static_cast<float>(move.opGaugeGainOnParry));
+        return Outcome::Parried;
+    }
+    if (isSubmission && !IsInBlockMove(opponent)) return Outcome::Nothing;
+    fighter.didMoveHit = true;
+    opponent.GetHit(hit, framesLeft, places);
+    fighter.AddGauge(static_cast<float>(move.gaugeGainOnHit));
+    opponent.AddGauge(static_cast<float>(move.opGaugeGainOnHit));
+    PullSelfIn(fighter, hit->pullSelfIn);
+    move.hitConfirmOnStrike = !(opponent.currentMove && opponent.currentMove->m_IsInDodge);
+    return Outcome::Landed;
+}
+
+/// An opponent in a corner can't give way, so the attacker does.
+void PushOutOfCorner(const ControlsScript& fighter, const Hit& hit)
+{
+    const StageOptions& stage = *KRN::config->selectedStage;
+    const float x = fighter.opponent->Position().x;
+    const bool isInCorner = x >= stage.rightBoundary - cornerDistance || x <= stage.leftBoundary + cornerDistance;
+    if (!isInCorner || KRN::config->comboOptions.neverCornerPush || !hit.cornerPush) return;
+    const float push = hit.pushForce.x + fighter.opPhysicsScript->airTime * fighter.opInfo->physics.friction;
+    fighter.myPhysicsScript->ResetForces(hit.resetPreviousHorizontalPush, false);
+    fighter.myPhysicsScript->AddForce({push, 0.0f}, fighter.m_mirror);
+}
+
+/// Both stand still for a moment, so that the blow is felt.
+void PauseAfter(ControlsScript& fighter, const Hit& hit)
+{
+    if (!fighter.opPhysicsScript->freeze) return;
+    fighter.HitPause(fighter.GetHitAnimationSpeed(hit.hitStrength) * 0.01f);
+    KRN::DelaySynchronizedAction({&fighter, &ControlsScript::HitUnpause}, fighter.GetHitFreezingTime(hit.hitStrength));
+}
+
+void MoveOn(ControlsScript& fighter, Hit& hit)
+{
+    fighter.myPhysicsScript->ResetForces(hit.resetPreviousHorizontal, hit.resetPreviousVertical);
+    fighter.myPhysicsScript->AddForce(hit.appliedForce, -fighter.m_mirror);
+    PushOutOfCorner(fighter, hit);
+    PauseAfter(fighter, hit);
+    if (!hit.continuousHit) hit.disabled = true;
+}
+
+eAbilityTriggerType MissTrigger(const Card& card)
+{
+    if (card.m_type == eMoveType::TAP || card.m_type == eMoveType::SWIPE) return eAbilityTriggerType::T2T_MISS;
+    switch (card.m_specialTier) {
+    case eCardTier::SP_CHARGE:
+        return eAbilityTriggerType::CHARGE_MISS;
+    case eCardTier::SP_SHARED:
+        return eAbilityTriggerType::SHARED_SP_MISS;
+    case eCardTier::SP_SIGNATURE:
+        return eAbilityTriggerType::SIGNATURE_MISS;
+    default:
+        return eAbilityTriggerType::NONE;
+    }
+}
+
+/// Once in a move.
+void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (move.currentFrame < hit.activeFramesEnds || hit.damageOnHit <= 0.0f || !card || card->m_type < eMoveType::TAP ||
+        std::exchange(move.m_IsHitMiss, true))
+        return;
+    if (EnergySystem* energy = fighter.MyEnergySystem(); energy && !KRN::IsInSpecial()) energy->ConsumeEnergyOnMiss();
+    const eAbilityTriggerType trigger = MissTrigger(*card);
+    if (trigger == eAbilityTriggerType::NONE) return;
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
+    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
+}
+
+bool IsWithin(int frame, int begin, int end) { return frame >= begin && frame < end; }
+
+void ApplyInvincibility(ControlsScript& fighter, const InvincibleBodyParts& window, int frame)
+{
+    if (frame < window.activeFramesBegin) return;
+    const bool isOn = frame < window.activeFramesEnds;
+    HitBoxesScript& boxes = *fighter.myHitBoxesScript;
+    boxes.HideHitBoxes(window.completelyInvincible ? boxes.hitBoxes : boxes.GetHitBoxes(window.bodyParts), isOn);
+    fighter.ignoreCollisionMass = isOn && window.ignoreBodyColliders;
+}
+
+/// An attack that comes near makes the opponent raise his guard.
+void WarnOpponent(ControlsScript& fighter, MoveInfo& move)
+{
+    BlockArea& area = move.blockableArea;
+    ControlsScript& opponent = *fighter.opControlsScript;
+    if (area.bodyPart == BodyPart::none || move.currentFrame < area.activeFramesBegin) return;
+    const BlockType block = KRN::config->blockOptions.blockType;
+    if (move.currentFrame >= area.activeFramesEnds) {
+        if (block == BlockType::HoldBack || block == BlockType::AutoBlock) opponent.CheckBlocking(false);
+        return;
+    }
+    area.position = fighter.myHitBoxesScript->GetPosition(area.bodyPart);
+    fighter.myHitBoxesScript->blockableArea = area;
+    fighter.myHitBoxesScript->hasBlockableArea = true;
+    if (!opponent.isBlocking && !opponent.blockStunned && opponent.currentSubState != SubStates::Stunned &&
+        !fighter.opHitBoxesScript->TestCollision(area).empty())
+        opponent.CheckBlocking(true);
+}
+
+}
+
+void ControlsScript::CheckHits(MoveInfo& move, bool isSubmission)
+{
+    for (const Ptr<Hit>& hit : std::vector(move.hits)) { // what it starts may end the move
+        if (move.currentFrame < hit->activeFramesBegin || move.currentFrame > hit->activeFramesEnds ||
+            hit->hurtBoxes.empty()) {
+            myHitBoxesScript->activeHurtBoxes.clear();
+            continue;
+        }
+        if (hit->disabled || !opControlsScript->ValidateHit(*hit)) continue;
+        PlaceHurtBoxes(*this, *hit);
+        const HitBoxesScript::Contact contact = opHitBoxesScript->TestCollision(hit->hurtBoxes, hit->hitConfirmType);
+        if (contact.empty()) {
+            CountMiss(*this, move, *hit);
+        } else {
+            CancelCustomDash();
+            if (Throws(*this, *hit) || Strike(*this, move, hit, contact, isSubmission) == Outcome::Nothing) return;
+            MoveOn(*this, *hit);
+        }
+        myHitBoxesScript->activeHurtBoxes = hit->hurtBoxes;
+    }
+}
+
+void ControlsScript::CheckBlockDodgeCollisions(MoveInfo& move)
+{
+    for (const DodgeFrames& window : move.dodgeFramesConfigs)
+        move.m_IsInDodge =
+            IsWithin(move.currentFrame, window.activeFramesBegin, window.activeFramesEnds) && !m_isOnArenaEdge;
+    for (const InvincibleBodyParts& window : move.invincibleBodyParts)
+        ApplyInvincibility(*this, window, move.currentFrame);
+    WarnOpponent(*this, move);
+}
+
+bool ControlsScript::ValidateHit(const Hit& hit) const
+{
+    const bool isGrounded = myPhysicsScript->IsGrounded();
+    if (comboHits >= KRN::config->comboOptions.maxCombo || !(isGrounded ? hit.groundHit : hit.airHit) ||
+        (!hit.crouchingHit && currentState == PossibleStates::Crouch) ||
+        (!hit.stunHit && currentSubState == SubStates::Stunned) ||
+        (!hit.downHit && currentState == PossibleStates::Down))
+        return false;
+    return MoveSetScript::ValidadeBasicMove(hit.opponentConditions, *this) &&
+           MoveSetScript::ValidateMoveStances(hit.opponentConditions, *this);
+}
+
+bool ControlsScript::CanBranchOutOfMoveToBlock(const MoveInfo& move) const
+{
+    if (KRN::IsInSpecial() || KRN::IsInCinematicMode() ||
+        (move.m_reversalType != eReversalResult::NONE && move.m_reversalType != eReversalResult::BASIC))
+        return false;
+    const Ptr<MoveInfo> theirs = opControlsScript ? opControlsScript->currentMove : nullptr;
+    return !theirs || std::ranges::none_of(theirs->opponentOverride, &OpponentOverride::casted);
+}
+
+void ControlsScript::OnEnterBlock()
+{
+    const Ptr<MoveMapBase> map = GetMyMoveMap();
+    const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
+    if (!requested || requested->m_type != eMoveType::BLOCK) return;
+    if (const Ptr<Card> card = GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
+        PanelGameNotification::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
+                                                   noticeSeconds);
+    SetCurrentCard(requested);
+    if (m_callBackMgr) m_callBackMgr->OnSetBlock();
+}

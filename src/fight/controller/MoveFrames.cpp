@@ -1,0 +1,308 @@
+// What happens on the frames of a move: forces, sounds, effects, what it makes of the opponent, and what may follow.
+#include "core/audio/AudioManager.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/effects/VFXManager.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/FightBase.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HeadLookScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
+#include "game/GameManager.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int percent = 100;
+constexpr float strongPush = 10.0f;   // the most where the fighters stand close
+constexpr float closePercent = 17.0f; // of the longest distance
+
+/// Marks a record of this frame or an earlier one. False where it was done, or comes later.
+template <class Record> bool IsDue(Record& record, const MoveInfo& move)
+{
+    return !record.casted && record.castingFrame <= move.currentFrame && (record.casted = true);
+}
+
+SceneObject* AnchorOf(const ControlsScript& fighter, const ParticleInfo& effect)
+{
+    const BodyPart part = effect.bodyPart == BodyPart::none ? BodyPart::root : effect.bodyPart;
+    const HitBoxesScript* boxes = (effect.m_playOnOpponent ? fighter.opHitBoxesScript : fighter.myHitBoxesScript).Get();
+    return boxes ? boxes->GetTransform(part) : nullptr;
+}
+
+void DashToOpponent(ControlsScript& fighter, const AppliedForce& force)
+{
+    const Vec3 opponent = fighter.opponent->Position(), place = fighter.Object().Position();
+    const Vec2 way = force.distanceToOpponent * static_cast<float>(fighter.m_mirror);
+    fighter.m_targetPosition = opponent + Vec3(way, 0.0f);
+    fighter.m_customMove = std::abs(place.x - opponent.x) > std::abs(fighter.m_targetPosition.x - opponent.x);
+    fighter.m_moveSpeed = fighter.normalizedDistance / force.moveTime / force.distanceToOpponentPadding;
+}
+
+void PushForward(const ControlsScript& fighter, const AppliedForce& applied)
+{
+    Vec2 force = applied.force;
+    if (force.x > strongPush && std::nearbyint(fighter.normalizedDistance * percent) <= closePercent)
+        force.x = strongPush;
+    fighter.myPhysicsScript->ResetForces(applied.resetPreviousHorizontal, applied.resetPreviousVertical);
+    fighter.myPhysicsScript->AddForce(force, -fighter.m_mirror);
+}
+
+/// Each side has its own channels.
+eAudioSource ChannelOf(const ControlsScript& fighter, eAudioSource channel)
+{
+    const bool isLocal = fighter.playerNum == 1;
+    if (channel == eAudioSource::ENEMY || channel == eAudioSource::PLAYER)
+        return isLocal ? eAudioSource::PLAYER : eAudioSource::ENEMY;
+    if (channel == eAudioSource::ENEMY_STATE || channel == eAudioSource::PLAYER_STATE)
+        return isLocal ? eAudioSource::PLAYER_STATE : eAudioSource::ENEMY_STATE;
+    return channel;
+}
+
+void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
+{
+    if (DeterminismMode::IsResimulating() || Random::Range(0, percent) > sound.soundProbability) return;
+    const FightBase* fight = GameManager::CurrentFight();
+    const bool isInCage = fight && fight->m_matchType == eMatchType::EVENT_B && !sound.soundKey_OnCage.empty();
+    AudioManager::Instance().PlayAudio(ChannelOf(fighter, sound.m_audioSource),
+                                       isInCage ? sound.soundKey_OnCage : sound.soundKey);
+}
+
+/// Lines that were recorded for another version of the card wait.
+bool FitsStage(const Ptr<Card>& card, eVOPlayStages stage)
+{
+    if (!card || stage == eVOPlayStages::ALL) return true;
+    const bool withProp = card->m_isModifierActive, withWeapon = card->m_isWeaponMove;
+    switch (stage) {
+    case eVOPlayStages::NORMAL:
+        return !withProp && !withWeapon;
+    case eVOPlayStages::MODIFIERS:
+        return withProp;
+    case eVOPlayStages::WEAPONS:
+        return withWeapon;
+    default:
+        return withProp || withWeapon;
+    }
+}
+
+bool Say(SoundEffect& line)
+{
+    if (Random::Range(0, percent) > line.soundProbability) return false;
+    const bool canOverride = Random::Range(0, percent) <= line.overrideProbability && line.canOverride;
+    AudioManager::Instance().PlayVO(line.m_audioSource, line.soundKey, false, canOverride);
+    if (line.soundDuration > 0.0f) AudioManager::Instance().FadeVO(line.m_audioSource, line.soundDuration);
+    return true;
+}
+
+void TakeResetPosition(ControlsScript& fighter, const MoveInfo& move)
+{
+    const bool isFirst = fighter.playerNum == 1;
+    fighter.Object().SetPosition(move.m_resetPosition * static_cast<float>(fighter.m_mirror));
+    fighter.m_mirror = isFirst ? -1 : 1;
+    fighter.standardYRotation = isFirst ? 90.0f : -90.0f;
+}
+
+Ptr<MoveInfo> ForcedMove(const ControlsScript& opponent, OpponentOverride& forced)
+{
+    for (const CharacterSpecificMoves& special : forced.characterSpecificMoves)
+        if (special.characterName == opponent.myInfo->characterName) return special.move;
+    if (!forced.move) forced.move = opponent.myMoveSetScript->GetMoveByName(forced.moveName);
+    return forced.move;
+}
+
+/// The opponent does what this move wants of him, where it wants him.
+void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
+{
+    ControlsScript& opponent = *fighter.opControlsScript;
+    if (forced.stun) {
+        opponent.stunTime = forced.stunTime / static_cast<float>(KRN::config->fps);
+        if (forced.stunTime > 0.0f) opponent.currentSubState = SubStates::Stunned;
+    }
+    opponent.KillCurrentMove(false);
+    opponent.CastMove(ForcedMove(opponent, forced), true);
+    if (opponent.currentMove) {
+        if (forced.stun) opponent.currentMove->standUpOptions = forced.standUpOptions;
+        opponent.currentMove->hitAnimationOverride = forced.overrideHitAnimations;
+    }
+    if (!forced.m_dontSetPosition) {
+        const Vec3 way(-forced.position.x * static_cast<float>(fighter.m_mirror), forced.position.y, forced.position.z);
+        opponent.activePullIn.position = fighter.Object().Position() + way;
+        opponent.isPulledIn = true;
+    }
+    if (!forced.resetAppliedForces) return;
+    opponent.myPhysicsScript->ResetForces(true, true);
+    fighter.myPhysicsScript->ResetForces(true, true);
+}
+
+bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
+{
+    if (link.linkType == LinkType::NoConditions) return true;
+    if (link.linkType == LinkType::Distance && link.moveCancelDistance >= distance) return true;
+    if (link.linkType == LinkType::HitConfirm && move.hitConfirmOnStrike && link.onStrike) return true;
+    return (move.hitConfirmOnBlock && link.onBlock) || (move.hitConfirmOnParry && link.onParry);
+}
+
+void EndSpecial(ControlsScript& fighter)
+{
+    if (fighter.cameraScript) fighter.cameraScript->ResetCam();
+    for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
+        one->isInSpecialMoveFlow = one->isCinematic = false;
+    fighter.SetHighCharacterScale();
+}
+
+}
+
+void ControlsScript::StartReadMove(MoveInfo& move)
+{
+    if (move.currentTick != 0.0f) return;
+    if (isReplaying) move.blendingIn = 0.0f;
+    if (!myMoveSetScript->AnimationExists(move.name))
+        GameLog::Error("Animation for move Asset '" + move.name + "' not found!");
+    if (move.disableHeadLook) ToggleHeadLook(false);
+    const float blending = move.overrideBlendingIn ? move.blendingIn : myInfo->blendingTime;
+    myMoveSetScript->PlayAnimation(move.name, blending,
+                                   myMoveSetScript->GetAnimationNormalizedTime(move.overrideStartupFrame, &move));
+    move.currentFrame = move.overrideStartupFrame;
+    move.currentTick = static_cast<float>(move.overrideStartupFrame);
+    move.animationSpeedTemp = move.animationSpeed;
+    myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed);
+    if (move.overrideBlendingOut) myMoveSetScript->overrideNextBlendingValue = move.blendingOut;
+    AddGauge(static_cast<float>(move.gaugeGainOnMiss));
+    RemoveGauge(static_cast<float>(move.gaugeUsage));
+}
+
+void ControlsScript::HandleFrameData(MoveInfo& move)
+{
+    const bool isSlowed = myMoveSetScript->animationPaused || move.slowEnable;
+    const float speed = isSlowed ? myMoveSetScript->GetAnimationSpeed() : 1.0f;
+    move.currentTick += Time::FixedDelta() * static_cast<float>(KRN::config->fps) * speed;
+    if (move.currentTick > static_cast<float>(move.currentFrame)) ++move.currentFrame;
+    move.currentFrameData = move.currentFrame <= move.startUpFrames ? CurrentFrameData::StartupFrames
+                            : move.currentFrame <= move.startUpFrames + move.activeFrames
+                                ? CurrentFrameData::ActiveFrames
+                                : CurrentFrameData::RecoveryFrames;
+}
+
+void ControlsScript::CheckSpeedKeyFrames(MoveInfo& move)
+{
+    if (move.fixedSpeed || myPhysicsScript->freeze) return;
+    for (const AnimSpeedKeyFrame& key : move.animSpeedKeyFrame)
+        if (key.castingFrame <= move.currentFrame)
+            myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed * key.speed);
+}
+
+void ControlsScript::CheckParticleEffects(MoveInfo& move)
+{
+    for (MoveParticleEffect& effect : move.particleEffects) {
+        if (!IsDue(effect, move)) continue;
+        const ParticleInfo& info = effect.particleEffect;
+        if (SceneObject* anchor = AnchorOf(*this, info))
+            VFXManager::PlayVFX(info.m_vfxName, *anchor, m_mirror, info.offSet, info.stick, info.duration);
+    }
+}
+
+void ControlsScript::CheckAppliedForces(MoveInfo& move)
+{
+    for (AppliedForce& force : move.appliedForces)
+        if (IsDue(force, move))
+            force.customAppliedForceOptions ? DashToOpponent(*this, force) : PushForward(*this, force);
+}
+
+void ControlsScript::CheckSlowMoEffects(MoveInfo& move)
+{
+    for (SlowMoEffect& slow : move.slowMoEffects) {
+        if (!IsDue(slow, move)) continue;
+        const float factor = slow.percentage / percent, speed = move.animationSpeed * factor;
+        myMoveSetScript->SetAnimationSpeed(move.name, speed);
+        for (const OpponentOverride& forced : move.opponentOverride)
+            if (forced.move) opControlsScript->myMoveSetScript->SetAnimationSpeed(forced.move->name, speed);
+        for (CameraMovement& movement : move.cameraMovements) movement.camAnimationSpeed = speed;
+        VFXManager::SetTrailVFXSpeed(factor);
+    }
+}
+
+void ControlsScript::CheckSoundEffects(MoveInfo& move)
+{
+    if (isReplaying) return;
+    for (SoundEffect& sound : move.soundEffects)
+        if (IsDue(sound, move)) PlaySound(*this, sound);
+}
+
+void ControlsScript::CheckVoiceOverEffects(MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay)
+{
+    if (isReplaying || DeterminismMode::IsResimulating() || (isSubmission && !shouldSubmissionPlay)) return;
+    for (SoundEffect& line : move.VOEffects)
+        if (!line.casted && line.castingFrame <= move.currentFrame && FitsStage(m_currentCard, line.m_VOPlayStage))
+            line.casted = Say(line);
+}
+
+void ControlsScript::HandleSpecificMoveConditions(MoveInfo& move)
+{
+    if (move.m_isResetPositionAtStart) TakeResetPosition(*this, move);
+    if (move.m_isStandupType) EndSpecial(*this);
+}
+
+void ControlsScript::CheckOpponentOverride(MoveInfo& move)
+{
+    for (OpponentOverride& forced : move.opponentOverride)
+        if (IsDue(forced, move)) TakeOver(*this, forced);
+}
+
+void ControlsScript::CheckFrameLinks(MoveInfo& move)
+{
+    for (const Ptr<FrameLink>& link : move.frameLinks) {
+        if (move.currentFrame < link->activeFramesBegins || move.currentFrame > link->activeFramesEnds)
+            link->cancelable = false;
+        else if (IsLinkOpen(*link, move, normalizedDistance))
+            link->cancelable = move.cancelable = true;
+    }
+}
+
+void ControlsScript::CancelCustomDash() { m_customMove = opControlsScript->m_customMove = false; }
+
+void ControlsScript::ToggleHeadLook(bool flag)
+{
+    if (headLookScript && myInfo->headLook.enabled) headLookScript->SetEnabled(flag);
+}
+
+void ControlsScript::AddGauge(float gaugeGain)
+{
+    if (KRN::config->gameGUI.hasGauge)
+        myInfo->currentGaugePoints =
+            std::min(myInfo->currentGaugePoints + gaugeGain, static_cast<float>(myInfo->maxGaugePoints));
+}
+
+void ControlsScript::RemoveGauge(float gaugeLoss)
+{
+    const TrainingModeOptions& options = KRN::config->trainingModeOptions;
+    const LifeBarTrainingMode mode = KRN::gameMode != KRN::GameMode::TrainingRoom ? LifeBarTrainingMode::Normal
+                                     : playerNum == 1                             ? options.p1Gauge
+                                                                                  : options.p2Gauge;
+    if (!KRN::config->gameGUI.hasGauge || mode == LifeBarTrainingMode::Infinite) return;
+    myInfo->currentGaugePoints = std::max(myInfo->currentGaugePoints - gaugeLoss, 0.0f);
+    if (mode != LifeBarTrainingMode::Refill) return;
+    const Action refill(this, &ControlsScript::RefillGauge);
+    if (!KRN::FindAndUpdateDelaySynchronizedAction(refill, options.refillTime))
+        KRN::DelaySynchronizedAction(refill, options.refillTime);
+}
+
+void ControlsScript::PausePlayAnimation(bool pause, float animSpeed)
+{
+    if (pause)
+        myMoveSetScript->SetAnimationSpeed(std::max(animSpeed, 0.0f));
+    else
+        myMoveSetScript->RestoreAnimationSpeed();
+}
