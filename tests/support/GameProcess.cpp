@@ -16,8 +16,16 @@ static std::string Variable(const char* name)
 std::string GameProcess::Argument() { return Variable(argumentVariable); }
 std::string GameProcess::DataFolder() { return Variable(folderVariable); }
 
-GameProcess::GameProcess(const std::function<void()>& become) : m_id(fork())
+GameProcess::GameProcess(const std::function<void()>& become)
 {
+    // A request to end that comes early waits until the child has its own way to take it, not this program's.
+    sigset_t requests, before;
+    sigemptyset(&requests);
+    sigaddset(&requests, SIGTERM);
+    sigprocmask(SIG_BLOCK, &requests, &before);
+    m_id = fork();
+    if (m_id == 0) std::signal(SIGTERM, SIG_DFL);
+    sigprocmask(SIG_SETMASK, &before, nullptr);
     if (m_id != 0) return;
     become();
     _exit(127);

@@ -147,8 +147,10 @@ bool StandInServer::Send(const std::stop_token& stop, TcpConnection& client, con
             client.Drain(10);
     }
     while (!client.Drain(10) && !isOver()) continue;
-    while (reply.fallsSilentAfter != std::string::npos && !isOver())
+    while (reply.fallsSilentAfter != std::string::npos && !isOver()) {
+        if (reply.trickles) (void)client.Send("x");
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
     if (reply.breaksOffAfter != std::string::npos) client.Close();
     return !isOver();
 }

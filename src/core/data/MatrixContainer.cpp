@@ -23,7 +23,11 @@ std::string MatrixContainer::FileName() const { return StringIdentifier::CDN_PAT
 
 void MatrixContainer::LoadFrom(const std::string& fileName)
 {
-    if (iCDNEngineJSON().GetObject(fileName, *this)) Complete();
+    constexpr size_t mostCells = 1 << 16; // a few titles in a file would ask for any number of them
+    Matrix read = *this;
+    if (!iCDNEngineJSON().GetObject(fileName, read) || read.rows.size() * read.columns.size() > mostCells) return;
+    read.Complete();
+    static_cast<Matrix&>(*this) = std::move(read);
 }
 void MatrixContainer::Load() { LoadFrom(FileName()); }
 void MatrixContainer::LoadVSWeightMatrix() { LoadFrom(StringIdentifier::CDN_PATH_VS_CHAR_WEIGHTS); }

@@ -9,12 +9,14 @@
 #include <cmath>
 #include <mutex>
 #include <optional>
+#include <set>
 
 namespace {
 
 constexpr float framesPerSecond = 30.0f;
-constexpr float longestSeconds = 600.0f;
+constexpr float longestSeconds = 120.0f;
 constexpr int mostJoints = 256;
+constexpr size_t mostKeys = 30'000; // of a joint
 
 /// The nodes without a mesh, parents first.
 struct Nodes
@@ -89,7 +91,7 @@ Vec3 PlaceAt(const Track& track, float time)
 std::optional<Track> ReadTrack(const Gltf& file, const Json& sampler, size_t width)
 {
     auto times = file.Floats(sampler["input"], 1), values = file.Floats(sampler["output"], width);
-    if (!times || !values) return std::nullopt;
+    if (!times || !values || times->size() > mostKeys) return std::nullopt;
     Track track{-1, std::move(*times), std::move(*values), sampler["interpolation"].Text() == "STEP"};
     if (sampler["interpolation"].Text() == "CUBICSPLINE") {
         // Three values a key: the middle one is the pose, the others bend the way there.
@@ -164,6 +166,7 @@ Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
     Nodes nodes = ReadNodes(*file);
     const Json& animation = file->json["animations"][0];
     std::vector<Track> turns, moves;
+    std::set<std::pair<int, bool>> isKnown; // else a few bytes could ask for the same keys any number of times
     for (const Json& channel : animation["channels"].AllItems()) {
         size_t node = static_cast<size_t>(Gltf::Whole(channel["target"]["node"]));
         const std::string& path = channel["target"]["path"].Text();
@@ -173,6 +176,7 @@ Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
         std::optional<Track> track = ReadTrack(*file, sampler, isTurn ? 4 : 3);
         if (!track || (isTurn && !HasSoundTurns(*track))) return Failure{"the keys of a joint are broken"};
         track->joint = nodes.jointOf[node];
+        if (!isKnown.emplace(track->joint, isTurn).second) return Failure{"a joint is moved twice"};
         if (isTurn)
             turns.push_back(std::move(*track));
         else if (IsMoving(*track, nodes.rest[static_cast<size_t>(track->joint)]))

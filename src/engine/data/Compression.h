@@ -18,7 +18,7 @@ enum class Wrapper : int
 };
 
 inline constexpr int fastest = 1, smallest = 9;
-inline constexpr size_t usualLimit = size_t{256} << 20;
+inline constexpr size_t usualLimit = size_t{32} << 20;
 
 std::string Deflate(std::string_view bytes, Wrapper wrapper = Wrapper::Zlib, int level = smallest);
 /// Bytes behind the end of the data are left alone; `used` tells how many belonged to it.

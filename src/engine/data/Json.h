@@ -20,7 +20,7 @@
 /// What text from outside may ask of us before it is refused.
 struct JsonLimits
 {
-    size_t bytes = size_t{256} << 20;
+    size_t bytes = size_t{32} << 20;
     int depth = 100;
 };
 

@@ -4,6 +4,8 @@
 #include "engine/data/Text.h"
 
 #include <charconv>
+#include <cmath>
+#include <set>
 
 namespace {
 
@@ -14,19 +16,24 @@ constexpr const char* channelNames[] = {"r", "g", "b", "a"};
 class Reader
 {
 public:
+    explicit Reader(KeyMatch keys = KeyMatch::Exact) : m_keys(keys) {}
     bool Read(const Json& json, const FieldType& type, void* value);
     bool ReadMembers(const Json& json, const FieldTable& table, void* object);
     const std::string& Problem() const { return m_problem; }
 
 private:
-    bool ReadInt(const Json& json, const FieldType& type, void* value);
-    bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
+    static bool ReadInt(const Json& json, const FieldType& type, void* value);
+    static bool ReadFloat(const Json& json, const FieldType& type, void* value);
+    static bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
     bool ReadList(const Json& json, const FieldType& type, void* list);
     bool ReadMap(const Json& json, const FieldType& type, void* map);
     static bool ReadAsset(const Json& json, const FieldType& type, void* value);
     bool ReadAt(std::string place, const Json& json, const FieldType& type, void* value);
+    bool ReadMember(const Field& field, const Json::Member& member, void* object);
+    bool ReadInAnyCase(const Json& json, const FieldTable& table, const std::set<const Field*>& filled, void* object);
     bool Refuse(std::string_view reason);
 
+    const KeyMatch m_keys;
     std::string m_path;
     std::string m_problem;
 };
@@ -67,12 +74,7 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
     case FieldKind::Int:
         return ReadInt(json, type, value) || Refuse("no integer that fits");
     case FieldKind::Float:
-        if (!json.IsNumber()) return (json.IsText() && SetFromText(type, value, json.Text())) || Refuse("no number");
-        if (type.size == sizeof(float))
-            *static_cast<float*>(value) = json.Float();
-        else
-            *static_cast<double*>(value) = json.Double();
-        return true;
+        return ReadFloat(json, type, value) || Refuse("no number that fits");
     case FieldKind::Text:
         if (!json.IsText() && !json.IsNumber()) return Refuse("no text");
         *static_cast<std::string*>(value) = json.IsText() ? json.Text() : json.Write(); // servers send ids either way
@@ -108,11 +110,23 @@ bool Reader::ReadInt(const Json& json, const FieldType& type, void* value)
     return SetFromText(plain, value, std::to_string(json.Int64()));
 }
 
+bool Reader::ReadFloat(const Json& json, const FieldType& type, void* value)
+{
+    if (!json.IsNumber()) return json.IsText() && SetFromText(type, value, json.Text());
+    if (type.size == sizeof(double)) {
+        *static_cast<double*>(value) = json.Double();
+        return true;
+    }
+    if (std::isfinite(json.Float())) *static_cast<float*>(value) = json.Float();
+    return std::isfinite(json.Float());
+}
+
 bool Reader::ReadFloats(const Json& json, const char* const* names, size_t count, float* values)
 {
     if (!json.IsObject() && !(json.IsList() && json.Count() == count)) return false;
     for (size_t i = 0; i < count; ++i) {
         const Json& part = json.IsList() ? json[i] : json[names[i]];
+        if (!std::isfinite(part.Float())) return false;
         if (part.IsNumber()) values[i] = part.Float();
     }
     return true;
@@ -149,23 +163,34 @@ bool Reader::ReadAsset(const Json& json, const FieldType& type, void* value)
     return asset || path.empty();
 }
 
-/// Only where the JSON hasn't the exact key too.
-const Field* FindIgnoringCase(const Json& json, const FieldTable& table, std::string_view key)
+bool Reader::ReadMember(const Field& field, const Json::Member& member, void* object)
 {
-    for (const Field& field : table.All())
-        if (Text::EqualsIgnoringCase(field.key, key)) return json.Has(field.key) ? nullptr : &field;
-    return nullptr;
+    const auto& [key, value] = member;
+    return field.isSkipped || ReadAt((m_path.empty() ? "" : ".") + key, value, *field.type, field.In(object));
 }
 
 bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object)
 {
     bool fits = true;
-    for (const auto& [key, value] : json.AllMembers()) {
-        const Field* field = table.FindKey(key);
-        if (!field) field = FindIgnoringCase(json, table, key);
-        if (field && !field->isSkipped)
-            fits &= ReadAt((m_path.empty() ? "" : ".") + key, value, *field->type, field->In(object));
+    std::set<const Field*> filled;
+    for (const Json::Member& member : json.AllMembers()) {
+        const Field* field = table.FindKey(member.first);
+        if (!field) continue;
+        fits &= ReadMember(*field, member, object);
+        if (m_keys == KeyMatch::AnyCase) filled.insert(field);
     }
+    return fits & (m_keys == KeyMatch::Exact || ReadInAnyCase(json, table, filled, object));
+}
+
+/// Only what the JSON hasn't under its exact key too.
+bool Reader::ReadInAnyCase(const Json& json, const FieldTable& table, const std::set<const Field*>& filled,
+                           void* object)
+{
+    bool fits = true;
+    for (const Json::Member& member : json.AllMembers())
+        for (const Field& field : table.All())
+            if (Text::EqualsIgnoringCase(field.key, member.first) && !filled.contains(&field))
+                fits &= ReadMember(field, member, object);
     return fits;
 }
 
@@ -244,9 +269,9 @@ Json ToJson(const FieldType& type, const void* value, EnumStyle style)
     }
 }
 
-bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem)
+bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem, KeyMatch keys)
 {
-    Reader reader;
+    Reader reader(keys);
     bool fits = reader.Read(json, type, value);
     if (problem) *problem = reader.Problem();
     return fits;

@@ -15,8 +15,17 @@ enum class EnumStyle : int
     Names
 };
 
+/// Which member a key means: only the one that is written just like it, or also one that differs in upper and lower
+/// case, as services may write them.
+enum class KeyMatch : int
+{
+    Exact,
+    AnyCase
+};
+
 [[nodiscard]] Json ToJson(const FieldType& type, const void* value, EnumStyle style = EnumStyle::Numbers);
-[[nodiscard]] bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem = nullptr);
+[[nodiscard]] bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem = nullptr,
+                            KeyMatch keys = KeyMatch::Exact);
 /// All or nothing: a value that can't be filled as a whole stays as it was.
 [[nodiscard]] bool ReplaceFromJson(const Json& json, const FieldType& type, void* value,
                                    std::string* problem = nullptr);
@@ -26,29 +35,29 @@ enum class EnumStyle : int
 [[nodiscard]] bool ReplaceFromJson(const Json& json, Described& object, std::string* problem = nullptr);
 
 template <class T>
-    requires(!std::is_base_of_v<Described, T>)
-[[nodiscard]] Json ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
+requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
+    ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
 {
     return ToJson(FieldTypeOf<T>(), &value, style);
 }
 
-/// Fills what the JSON has: a missing key or a null keeps what is there. A key that fits no field exactly may differ in
-/// upper and lower case. False when something doesn't fit; that part
+/// Fills what the JSON has: a missing key or a null keeps what is there. False when something doesn't fit; that part
 /// keeps its value, the rest is filled, and the problem names the first such place ("cards[3].tier: no integer").
 template <class T>
-    requires(!std::is_base_of_v<Described, T>)
-[[nodiscard]] bool FromJson(const Json& json, T& value, std::string* problem = nullptr)
+requires(!std::is_base_of_v<Described, T>)
+    [[nodiscard]] bool FromJson(const Json& json, T& value, std::string* problem = nullptr,
+                                KeyMatch keys = KeyMatch::Exact)
 {
-    return FromJson(json, FieldTypeOf<T>(), &value, problem);
+    return FromJson(json, FieldTypeOf<T>(), &value, problem, keys);
 }
 
 /// A whole record from text, or the first thing that is wrong with it.
-template <class T> Result<T> ParseRecord(std::string_view text, JsonLimits limits = {})
+template <class T> Result<T> ParseRecord(std::string_view text, KeyMatch keys = KeyMatch::Exact)
 {
-    Result<Json> json = Json::Parse(text, limits);
+    Result<Json> json = Json::Parse(text);
     if (!json) return Failure{json.Error()};
     T value{};
     std::string problem;
-    if (!FromJson(*json, value, &problem)) return Failure{std::move(problem)};
+    if (!FromJson(*json, value, &problem, keys)) return Failure{std::move(problem)};
     return value;
 }

@@ -60,6 +60,12 @@ void KeptFiles::Write(const std::string& path, std::string text)
     state.hasChanged.notify_one();
 }
 
+void KeptFiles::Delete(const std::string& path)
+{
+    Finish();
+    for (const std::string& copy : {path, CopyOf(path)}) Files::Delete(copy);
+}
+
 bool KeptFiles::Finish()
 {
     State& state = Get();

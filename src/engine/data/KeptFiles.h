@@ -20,6 +20,8 @@ namespace KeptFiles {
 /// Soon, by a thread of its own, since a frame can't wait for the disk. What the disk refuses is tried again until it
 /// takes it; of several texts for one file the last one counts.
 void Write(const std::string& path, std::string text);
+/// With the copy from before.
+void Delete(const std::string& path);
 /// Returns once all of that lies on the disk; false, and logged, when it refuses some.
 bool Finish();
 /// Finishes and joins the thread. For the engine.

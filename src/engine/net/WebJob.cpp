@@ -1,6 +1,7 @@
 #include "engine/net/WebJob.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -23,8 +24,7 @@ struct WebJob::Hooks
     static int Progress(void* job, curl_off_t total, curl_off_t received, curl_off_t toSend, curl_off_t sent)
     {
         auto& self = *static_cast<WebJob*>(job);
-        if (self.m_movedBytes != received + sent) self.m_lastMoved = Clock::now();
-        self.m_movedBytes = received + sent;
+        self.NoteMoved(received + sent);
         self.transfer->m_totalBytes = total;
         return 0;
     }
@@ -89,7 +89,8 @@ void WebJob::SetLimits()
 {
     curl_easy_setopt(m_handle, CURLOPT_ERRORBUFFER, m_errorText.data());
     curl_easy_setopt(m_handle, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(m_handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    bool isSecure = Text::EqualsIgnoringCase(m_request.url.substr(0, 6), "https:"); // and stays it
+    curl_easy_setopt(m_handle, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
     curl_easy_setopt(m_handle, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(m_handle, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(m_handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t{m_request.mostBytes});
@@ -144,10 +145,26 @@ void WebJob::SetBody()
     curl_easy_setopt(m_handle, CURLOPT_POSTFIELDS, body.c_str());
 }
 
+float WebJob::LongestSilence() const
+{
+    float longest = longestSilence;
+    return m_request.stallSeconds > 0.0f ? std::min(longest, m_request.stallSeconds) : longest;
+}
+
+/// Of a request that may take any time in all, a byte now and then isn't enough: it would never end.
+void WebJob::NoteMoved(int64_t bytes)
+{
+    constexpr float slowestBytesPerSecond = 1000.0f;
+    float least = m_request.timeoutSeconds > 0.0f ? 1.0f : slowestBytesPerSecond * LongestSilence();
+    if (static_cast<float>(bytes - m_movedBytes) < least) return;
+    m_movedBytes = bytes;
+    m_lastMoved = Clock::now();
+}
+
 bool WebJob::TakeHeader(std::string_view line)
 {
     constexpr size_t mostHeaderBytes = 1 << 18;
-    m_lastMoved = Clock::now();
+    if (m_headerBytes == 0 || m_request.timeoutSeconds > 0.0f) m_lastMoved = Clock::now();
     m_headerBytes += line.size();
     if (m_headerBytes > mostHeaderBytes) {
         Fail(WebFailure::TooLarge, "the answer's header never ends");
@@ -177,7 +194,6 @@ bool WebJob::TakeBody(std::string_view bytes)
         Fail(WebFailure::TooLarge, "the answer is longer than " + std::to_string(m_request.mostBytes) + " bytes");
         return false;
     }
-    m_lastMoved = Clock::now();
     if (isForFile) return WriteToFile(bytes);
     m_response.body += bytes;
     return true;
@@ -217,8 +233,7 @@ void WebJob::DropFile()
 
 WebJob::Clock::time_point WebJob::StallsAt() const
 {
-    float seconds = longestSilence;
-    if (m_request.stallSeconds > 0.0f) seconds = std::min(seconds, m_request.stallSeconds);
+    float seconds = LongestSilence();
     if (std::isinf(seconds)) return Clock::time_point::max();
     return m_lastMoved + std::chrono::milliseconds(static_cast<int64_t>(seconds * 1000.0f));
 }
@@ -260,11 +275,12 @@ void WebJob::Finish(int resultOfTransfer)
     m_response.url = url ? url : "";
     m_response.seconds = std::chrono::duration<double>(Clock::now() - m_begun).count();
 
-    if (result == CURLE_OK && status < 400 && !m_request.downloadPath.empty() && status / 100 == 2) KeepFile();
+    bool isAnswer = status / 100 == 2 || status == 304; // others lead nowhere, or to something that isn't spoken here
+    if (result == CURLE_OK && status / 100 == 2 && !m_request.downloadPath.empty()) KeepFile();
     if (m_response.failure != WebFailure::Unfinished) return; // it failed by our own limits
     if (result != CURLE_OK)
         Fail(FailureOf(result), m_errorText[0] ? m_errorText.c_str() : curl_easy_strerror(result));
-    else if (status >= 400)
+    else if (!isAnswer)
         Fail(WebFailure::Refused, m_statusLine);
     else
         m_response.failure = WebFailure::None;

@@ -40,6 +40,8 @@ private:
     void SetLimits();
     bool SetHeaders();
     void SetBody();
+    void NoteMoved(int64_t bytes);
+    float LongestSilence() const;
     bool TakeHeader(std::string_view line);
     bool TakeBody(std::string_view bytes);
     bool WriteToFile(std::string_view bytes);
@@ -58,5 +60,5 @@ private:
     std::string m_filePath; // the temporary one
     size_t m_headerBytes = 0;
     int64_t m_movedBytes = 0;
-    Clock::time_point m_begun, m_lastMoved;
+    Clock::time_point m_begun, m_lastMoved; // the latter: when it was last as fast as it must be
 };

@@ -6,7 +6,7 @@
 //
 //     WebRequest::Post(url, json, "application/json").Send(this, [this](const WebResponse& response) { ... });
 //
-// Only http and https are spoken, after redirects too, and a server's certificate is always checked.
+// Only http and https are spoken, and after https only that; a server's certificate is always checked.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -43,7 +43,7 @@ struct WebRequest
     bool isInParts = false;
     std::string downloadPath; // where the answer goes instead of the response; takes its place only once complete
 
-    float timeoutSeconds = 60.0f; // in all, counted from when its turn comes; 0 for none
+    float timeoutSeconds = 60.0f; // in all, counted from when its turn comes; 0 for none, while it keeps up 1 KB/s
     float stallSeconds = 20.0f;   // without a byte moving, connecting included
     int64_t mostBytes = 64 << 20; // of the answer
     std::string trustedFile;      // a PEM file with the roots to trust in place of the system's

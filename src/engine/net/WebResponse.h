@@ -17,7 +17,7 @@ enum class WebFailure : int
     Broken,     // the connection ended, or the answer makes no sense
     NotWritten, // the file of a download
     Cancelled,
-    Refused // the server answered with a status of 400 or more
+    Refused // the server answered, but with a status that brings nothing
 };
 const EnumTable& NamesOf(WebFailure);
 

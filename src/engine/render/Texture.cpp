@@ -2,15 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/net/MainThread.h"
+#include "engine/render/PictureReader.h"
 #include "engine/render/Window.h"
 
 #include <epoxy/gl.h>
-#define STB_IMAGE_IMPLEMENTATION
-#define STBI_ONLY_PNG
-#define STBI_ONLY_JPEG
-#include <stb/stb_image.h>
-
-#include <algorithm>
 
 static constexpr int largestSide = 8192;
 
@@ -61,13 +56,14 @@ std::shared_ptr<Texture> Texture::CreateTarget(int width, int height)
 
 std::shared_ptr<Texture> Texture::Decode(const std::string& bytes)
 {
-    const auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
-    int size = static_cast<int>(std::min<size_t>(bytes.size(), INT32_MAX)), width = 0, height = 0, channels = 0;
-    if (!stbi_info_from_memory(data, size, &width, &height, &channels)) return nullptr;
-    if (width > largestSide || height > largestSide) return nullptr;
-    std::unique_ptr<stbi_uc, decltype(&stbi_image_free)> pixels(
-        stbi_load_from_memory(data, size, &width, &height, &channels, 4), stbi_image_free);
-    return pixels ? Create(width, height, TextureFormat::Rgba, pixels.get()) : nullptr;
+    Result<Bitmap> bitmap = PictureReader::Read(bytes);
+    return bitmap ? Create(*bitmap) : nullptr;
+}
+
+std::shared_ptr<Texture> Texture::Create(const Bitmap& bitmap)
+{
+    if (bitmap.width > largestSide || bitmap.height > largestSide) return nullptr;
+    return Create(bitmap.width, bitmap.height, TextureFormat::Rgba, bitmap.pixels.data());
 }
 
 Texture::~Texture()

@@ -8,6 +8,8 @@
 #include <memory>
 #include <vector>
 
+struct Bitmap;
+
 enum class TextureFormat : int
 {
     Rgba,
@@ -19,9 +21,12 @@ class Texture : public Asset
 public:
     static std::shared_ptr<Texture> Create(int width, int height, TextureFormat format,
                                            const uint8_t* pixels = nullptr);
+    /// Null when a side is longer than graphics cards take.
+    static std::shared_ptr<Texture> Create(const Bitmap& bitmap);
     /// A picture that cameras can draw into.
     static std::shared_ptr<Texture> CreateTarget(int width, int height);
-    /// Png or jpeg bytes; null when they are neither.
+    /// Png or jpeg bytes; null when they are neither. What may be large or comes from the web is better read by
+    /// PictureReader in the background.
     static std::shared_ptr<Texture> Decode(const std::string& bytes);
     ~Texture() override;
 

@@ -2,11 +2,12 @@
 
 #include "engine/sound/SoundDevice.h"
 
-#include <stb/stb_vorbis.h>
-
-#include <cstdlib>
+#include <array>
 #include <cstring>
 #include <string_view>
+#include <vorbis/vorbisfile.h>
+
+constexpr size_t mostSamples = size_t{32} << 20; // six minutes in the best quality
 
 AudioClip::AudioClip(int channelCount, int samplesPerSecond, std::vector<int16_t> samples)
     : m_channelCount(channelCount), m_samplesPerSecond(samplesPerSecond),
@@ -53,14 +54,32 @@ std::shared_ptr<AudioClip> AudioClip::DecodeWav(const std::string& bytes)
     return nullptr;
 }
 
+/// Hands the decoder the next bytes of the text that it reads.
+static size_t ReadSome(void* into, size_t one, size_t count, void* text)
+{
+    auto& rest = *static_cast<std::string_view*>(text);
+    size_t size = rest.copy(static_cast<char*>(into), one * count);
+    rest.remove_prefix(size);
+    return size;
+}
+
 std::shared_ptr<AudioClip> AudioClip::DecodeOgg(const std::string& bytes)
 {
-    int channelCount = 0, samplesPerSecond = 0;
-    short* decoded = nullptr;
-    int count = stb_vorbis_decode_memory(reinterpret_cast<const unsigned char*>(bytes.data()),
-                                         static_cast<int>(bytes.size()), &channelCount, &samplesPerSecond, &decoded);
-    std::unique_ptr<short, decltype(&std::free)> owner(decoded, std::free);
-    if (count <= 0 || !CanPlay(channelCount, samplesPerSecond)) return nullptr;
-    return std::make_shared<AudioClip>(channelCount, samplesPerSecond,
-                                       std::vector<int16_t>(decoded, decoded + ptrdiff_t{count} * channelCount));
+    std::string_view rest = bytes;
+    OggVorbis_File file{};
+    if (ov_open_callbacks(&rest, &file, nullptr, 0, {.read_func = ReadSome}) != 0) return nullptr;
+    std::unique_ptr<OggVorbis_File, decltype(&ov_clear)> owner(&file, ov_clear);
+    int channelCount = file.vi->channels, samplesPerSecond = static_cast<int>(file.vi->rate);
+    if (!CanPlay(channelCount, samplesPerSecond)) return nullptr;
+
+    std::vector<int16_t> samples;
+    std::array<int16_t, 4096> piece{};
+    int section = 0;
+    while (long size = ov_read(&file, reinterpret_cast<char*>(piece.data()), sizeof piece, 0, 2, 1, &section)) {
+        if (size == OV_HOLE) continue; // what is missing is left out
+        // Each section may be recorded in its own way, which a clip can't be.
+        if (size < 0 || section != 0 || samples.size() > mostSamples) return nullptr;
+        samples.insert(samples.end(), piece.begin(), piece.begin() + size / 2);
+    }
+    return samples.empty() ? nullptr : std::make_shared<AudioClip>(channelCount, samplesPerSecond, std::move(samples));
 }

@@ -4,6 +4,7 @@
 #include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "engine/net/ThreadPool.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
 #include "services/platform/QVEngineManager.h"
@@ -40,7 +41,8 @@ State& Get()
 
 Reply Parse(std::string_view text)
 {
-    Result<Json> json = Json::Parse(text);
+    constexpr size_t mostBytes = 2 << 20; // it is read again at each start
+    Result<Json> json = Json::Parse(text, {.bytes = mostBytes});
     return json && json->Count() > 0 && json->IsObject() ? Reply(std::move(*json)) : std::nullopt;
 }
 
@@ -160,11 +162,15 @@ void UseReply(Reply reply, bool shouldDownloadNewsFeedImages)
 /// Nothing when the service can't be asked, or its answer isn't one.
 void GetJSONFromServer(bool isNewsFeedsEnabled, std::function<void(Reply)> done)
 {
-    auto read = [done](const NetworkUtil::Answer& body, const ResponseHeader&) {
-        Reply reply = Decrypt(body.value_or(""));
-        if (body && !reply)
+    auto take = [done](Reply reply) {
+        if (!reply)
             Debug::LogFormat("GameBalancing->GetJSONFromServer->>Exception: {0}", "the server sent something else");
         done(std::move(reply));
+    };
+    auto read = [done, take](const NetworkUtil::Answer& body, const ResponseHeader&) {
+        if (!body) return done(std::nullopt);
+        ThreadPool::Run(
+            {}, [text = *body] { return Decrypt(text); }, take);
     };
     NetworkUtil::WebRequest(ProjectManager::GetInstance().gameVariableApiUrl,
                             GameVariableAPI::GetDataToSendToServer(isNewsFeedsEnabled), timeOutJSONReq, read,

@@ -64,30 +64,29 @@ void NewsFeed::DownloadImages(bool shouldLoadInMemory)
         host->StartRoutine(DownloadImage(which, shouldLoadInMemory));
 }
 
-Routine NewsFeed::DownloadImage(NewsFeedImage NewsFeed::* which, bool shouldLoadInMemory)
+Routine NewsFeed::DownloadImage(NewsFeedImage NewsFeed::*which, bool shouldLoadInMemory)
 {
     std::shared_ptr<NewsFeed> self = shared_from_this(); // a later answer of the server may replace the item
     NewsFeedImage& image = self.get()->*which;
     std::string path = PathOf(image);
     if (path.empty() || image.url.empty()) co_return;
-    if (IsImageDownloaded(image)) {
-        if (shouldLoadInMemory) image.texture = Util::LoadTextureFromFile(path, true, true);
+    bool isKept = IsImageDownloaded(image);
+    if (isKept && !shouldLoadInMemory) co_return;
+    auto download = isKept ? nullptr : WebRequest::Get(image.url).Send();
+    if (download) co_await download->Finished();
+    std::string bytes;
+    if (isKept) bytes = Util::ReadAllBytes(path).value_or("");
+    if (download && download->Response().IsSuccess()) bytes = download->Response().body;
+
+    auto texture = std::make_shared<std::optional<std::shared_ptr<Texture>>>();
+    Util::GetTexture_Asynchronous(bytes, [texture](std::shared_ptr<Texture> read) { *texture = std::move(read); });
+    co_await Until([texture] { return texture->has_value(); });
+    if (!**texture) {
+        Debug::LogFormat("Error in Reading Images for News Feed: {0}, Filename:{1}", name, image.kind);
         co_return;
     }
-    auto download = WebRequest::Get(image.url).Send();
-    co_await download->Finished();
-    if (download->Response().IsSuccess())
-        Keep(image, download->Response().body, shouldLoadInMemory);
-    else
-        Debug::LogFormat("Error in Reading Images for News Feed: {0}, Filename:{1}", name, image.kind);
-}
-
-void NewsFeed::Keep(NewsFeedImage& image, const std::string& bytes, bool shouldLoadInMemory) const
-{
-    std::shared_ptr<Texture> texture = Util::GetTexture(bytes, true, false);
-    if (!texture) return Debug::LogFormat("Error in Reading Images for News Feed: {0}, Filename:{1}", name, image.kind);
-    Util::WriteFile(PathOf(image), bytes);
-    if (shouldLoadInMemory) image.texture = texture;
+    if (!isKept) Util::WriteFile(path, bytes);
+    if (shouldLoadInMemory) image.texture = **texture;
 }
 
 void NewsFeed::DestroyImages()

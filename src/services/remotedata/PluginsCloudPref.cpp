@@ -1,5 +1,6 @@
 #include "services/remotedata/PluginsCloudPref.h"
 
+#include "engine/data/KeptFiles.h"
 #include "services/logging/Debug.h"
 #include "services/platform/QVEngineManager.h"
 #include "services/utilities/QVPlayerPref.h"
@@ -14,7 +15,7 @@ static std::string FilePath() { return QVEngineManager::GetQVPluginsDataFolderPa
 
 PluginsCloudPref::PluginsCloudPref()
 {
-    auto saved = Util::ReadObjectFromStorage<PrefValues::Dictionary>(FilePath());
+    auto saved = KeptFiles::ReadRecord<PrefValues::Dictionary>(FilePath());
     if (!saved) Debug::Log("LoadSavedCloudPrefData()->>No Data found for Cloud Pref Data");
     m_data.all = std::move(saved).value_or(PrefValues::Dictionary());
     s_instance = this;
@@ -28,8 +29,7 @@ PluginsCloudPref::~PluginsCloudPref()
 void PluginsCloudPref::Save()
 {
     SyncDataWithCloudPref(m_data.all);
-    bool isSaved = Util::WriteObjectToStorage(m_data.all, FilePath());
-    Debug::LogFormat("Saved QVPlayerPref data: {0}", isSaved);
+    KeptFiles::Write(FilePath(), ToJson(m_data.all).Write());
 }
 
 std::string PluginsCloudPref::GetStringFromCloud(std::string_view key)
@@ -57,7 +57,7 @@ void PluginsCloudPref::DeleteKeysContains(std::string_view text)
 void PluginsCloudPref::DeleteAll()
 {
     if (s_instance) s_instance->m_data.all.clear();
-    Util::DeleteFile(FilePath());
+    KeptFiles::Delete(FilePath());
     Debug::Log("Delete All Values from Cloud Pref data");
 }
 

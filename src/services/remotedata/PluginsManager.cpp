@@ -50,6 +50,8 @@ void PluginsManager::DeleteQVPluginsData()
     QVPlayerPref::SetString("QV_PRICING_DATA_VERSION", "0.0.0");
     for (const char* folder : {"/CDN_Files", "/News_Feeds_Images", "/LogFiles"})
         Util::DeleteDirectory(QVEngineManager::GetQVPluginsDataFolderPath() + folder, true);
+    Util::DeleteFile(QVEngineManager::GetQVPluginsDataFolderPath() +
+                     "/GameVariable_JSON.bin"); // else it hides newer ones
     PluginsCloudPref::DeleteAll();
 }
 

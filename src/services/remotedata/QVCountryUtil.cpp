@@ -28,8 +28,7 @@ static bool CanRefreshUserCountryFromServer()
 {
     std::string days = GameBalancingPlugin::GetVariableValue("QV_COUNTRY_SERVER_REFRESH_DAYS");
     double period = Text::ToDouble(days).value_or(0.0) * 86'400'000.0;
-    auto age = static_cast<double>(Now() - QVPlayerPref::GetLong(PREF_KEY_LAST_SERVER_HIT, 0));
-    return period > 0.0 && period < age;
+    return period > 0.0 && Util::HasPassed(Json(period).Int64(), QVPlayerPref::GetLong(PREF_KEY_LAST_SERVER_HIT, 0));
 }
 
 namespace {

@@ -35,12 +35,13 @@ static const Currencies& Loaded()
 static bool IsDateChanged()
 {
     DateTime last = Util::GetDateFromMillis(QVPlayerPref::GetString(KEY_LAST_UPDATED, "0"));
-    return Util::GetMilliSeconds(DateTime::Now()) - Util::GetMilliSeconds(last) >= 86'400'000;
+    return Util::HasPassed(86'400'000, Util::GetMilliSeconds(last));
 }
 
 static void Take(const std::string& answer)
 {
-    std::optional<std::string> text = Util::DecompressToString(answer);
+    constexpr size_t mostBytes = 256 << 10; // ten times what all currencies of the world need
+    std::optional<std::string> text = Util::DecompressToString(answer, mostBytes);
     auto list = QVJsonHelper::Deserialize<std::vector<CurrencyData>>(text.value_or(""));
     if (!list || list->empty())
         return Debug::Log("QVCurrencyUtil.GetCurrencyDataFromServer()->>Error In Decompressing Data");

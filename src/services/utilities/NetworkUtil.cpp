@@ -14,6 +14,7 @@ using Request = ::WebRequest;
 
 constexpr float secondsForFiles = 600.0f;
 constexpr float secondsForHeaders = 20.0f;
+constexpr int64_t mostBytesOfAnswer = 4 << 20, mostBytesOfFile = 64 << 20;
 
 /// Host and path: queries and bodies may hold what proves who the player is.
 static std::string NameOf(const std::string& url)
@@ -58,6 +59,7 @@ static Request MakeRequest(const std::string& url, const std::string& dataToSend
     Request request =
         isPost ? Request::Post(url, dataToSend, contentType) : Request::Get(url.empty() ? "" : url + dataToSend);
     request.timeoutSeconds = timeoutInSec < 1 ? 20.0f : static_cast<float>(timeoutInSec);
+    request.mostBytes = mostBytesOfAnswer;
     return request;
 }
 
@@ -124,8 +126,10 @@ void NetworkUtil::DownloadFile(const std::string& url, OnFile callback, const st
 void NetworkUtil::DownloadImage(const std::string& url, OnImage callback, const std::string& logPrefix)
 {
     Send(FileRequest(url), logPrefix, [callback = std::move(callback)](const WebResponse& response) {
-        auto texture = response.IsSuccess() ? Util::GetTexture(response.body, true, true) : nullptr;
-        if (callback) callback(std::move(texture), GetServerETag(response.headers));
+        if (!callback) return;
+        std::string tag = GetServerETag(response.headers);
+        if (!response.IsSuccess()) return callback(nullptr, tag);
+        Util::GetTexture_Asynchronous(response.body, [=](const auto& texture) { callback(texture, tag); });
     });
 }
 
@@ -173,6 +177,7 @@ static WebResponse Wait(const Request& request, const std::string& logPrefix)
 bool NetworkUtil::DownloadFileByWebClient(const std::string& url, const std::string& localPath, int timeOutInSeconds)
 {
     Request request = MakeRequest(url, "", timeOutInSeconds, HTTPMethod::GET, "");
+    request.mostBytes = mostBytesOfFile;
     Answer file = BodyOf(Wait(request, "NetworkUtil.DownloadFileByWebClient()->>"));
     return file && Util::WriteFile(localPath, *file);
 }

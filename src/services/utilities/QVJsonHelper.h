@@ -18,7 +18,7 @@ template <class T> std::string Serialize(const T& value) { return ToJson(value).
 template <class T> std::optional<T> Deserialize(std::string_view text, std::string_view functionName = "Deserialize")
 {
     if (text.empty()) return std::nullopt;
-    Result<T> read = ParseRecord<T>(text);
+    Result<T> read = ParseRecord<T>(text, KeyMatch::AnyCase);
     if (read) return std::move(*read);
     PrintException(read.Error(), functionName);
     return std::nullopt;

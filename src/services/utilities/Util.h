@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
+#include "engine/data/Compression.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/JsonRecords.h"
 
@@ -110,6 +111,8 @@ bool WriteFileInExternal_Android(const std::string& fileName, const std::string&
 
 std::shared_ptr<Texture> LoadTextureFromFile(const std::string& filePath, bool highQuality, bool shouldCompress);
 std::shared_ptr<Texture> GetTexture(const Bytes& bytes, bool highQuality, bool shouldCompress);
+/// For bytes from the web: read in the background, and refused where they would make too large a picture.
+void GetTexture_Asynchronous(Bytes bytes, std::function<void(std::shared_ptr<Texture>)> callback);
 void SaveTextureInLocalStorage(const Texture& texture, const std::string& filePath);
 void DestroyTexture(std::shared_ptr<Texture>& texture);
 bool CanCompress(const Texture& texture);
@@ -119,8 +122,10 @@ TextureFormat GetTextureFormat();
 
 std::optional<Bytes> CompressToBytes(std::string_view data);
 std::optional<std::string> CompressToString(std::string_view data);
-std::optional<Bytes> DecompressBytes(std::string_view compressedBytes);
-std::optional<std::string> DecompressToString(std::string_view compressedBase64String);
+/// Absent also when it would make more than that.
+std::optional<Bytes> DecompressBytes(std::string_view compressedBytes, size_t mostBytes = Compression::usualLimit);
+std::optional<std::string> DecompressToString(std::string_view compressedBase64String,
+                                              size_t mostBytes = Compression::usualLimit);
 
 /// 32 hexadecimal digits in lower case. Characters outside ASCII count as question marks.
 std::string GenerateMD5FromString(std::string_view text);
@@ -145,6 +150,8 @@ double ConvertStringToDouble(std::string_view value, double defaultValue);
 
 /// Since 1970, by what the date-time's own clock shows.
 int64_t GetMilliSeconds(const DateTime& dateTime);
+/// Since a moment of this clock. Where the clock was set back before it, the period counts as over.
+bool HasPassed(int64_t milliseconds, int64_t sinceMilliseconds);
 DateTime GetDateFromMillis(double milliseconds);
 DateTime GetDateFromMillis(std::string_view milliseconds);
 /// From the date in a web server's answer; 0 when it is none.

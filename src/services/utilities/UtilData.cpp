@@ -24,19 +24,19 @@ std::optional<std::string> Util::CompressToString(std::string_view data)
     return data.empty() ? std::nullopt : std::optional(Encoding::ToBase64(Compression::Deflate(data)));
 }
 
-std::optional<Util::Bytes> Util::DecompressBytes(std::string_view compressedBytes)
+std::optional<Util::Bytes> Util::DecompressBytes(std::string_view compressedBytes, size_t mostBytes)
 {
-    Result<Bytes> bytes = Compression::Inflate(compressedBytes);
+    Result<Bytes> bytes = Compression::Inflate(compressedBytes, Compression::Wrapper::Zlib, mostBytes);
     if (bytes) return std::move(*bytes);
     Debug::LogException(bytes.Error());
     return std::nullopt;
 }
 
-std::optional<std::string> Util::DecompressToString(std::string_view compressedBase64String)
+std::optional<std::string> Util::DecompressToString(std::string_view compressedBase64String, size_t mostBytes)
 {
     if (compressedBase64String.empty()) return std::nullopt;
     std::optional<Bytes> bytes = Encoding::FromBase64(compressedBase64String);
-    if (bytes) return DecompressBytes(*bytes);
+    if (bytes) return DecompressBytes(*bytes, mostBytes);
     Debug::LogException("the compressed text is no base64");
     return std::nullopt;
 }
@@ -130,6 +130,12 @@ static const DateTime epoch = DateTime::FromUnixSeconds(0);
 int64_t Util::GetMilliSeconds(const DateTime& dateTime)
 {
     return (dateTime.ClockTicks() - epoch.Ticks()) / (TimeSpan::ticksPerSecond / 1000);
+}
+
+bool Util::HasPassed(int64_t milliseconds, int64_t sinceMilliseconds)
+{
+    int64_t now = GetMilliSeconds(DateTime::Now());
+    return sinceMilliseconds > now || sinceMilliseconds <= now - milliseconds;
 }
 
 DateTime Util::GetDateFromMillis(double milliseconds)

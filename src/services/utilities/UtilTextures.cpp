@@ -1,6 +1,8 @@
 // Util: pictures from files and back.
 #include "services/utilities/Util.h"
 
+#include "engine/net/ThreadPool.h"
+#include "engine/render/PictureReader.h"
 #include "engine/render/PictureWriter.h"
 #include "engine/render/Texture.h"
 #include "services/logging/Debug.h"
@@ -24,6 +26,15 @@ std::shared_ptr<Texture> Util::GetTexture(const Bytes& bytes, bool, bool shouldC
         Debug::LogFormat("GetTexture()->>Skipping Compress, dimensions {0}x{1} are not multiples of 4",
                          texture->Width(), texture->Height());
     return texture;
+}
+
+void Util::GetTexture_Asynchronous(Bytes bytes, std::function<void(std::shared_ptr<Texture>)> callback)
+{
+    auto read = [bytes = std::move(bytes)] { return PictureReader::Read(bytes, PictureReader::mostWebPixels); };
+    ThreadPool::Run({}, std::move(read), [callback = std::move(callback)](const Result<Bitmap>& bitmap) {
+        if (!bitmap) Debug::Log("GetTexture_Asynchronous()->>" + bitmap.Error());
+        callback(bitmap ? Texture::Create(*bitmap) : nullptr);
+    });
 }
 
 void Util::SaveTextureInLocalStorage(const Texture& texture, const std::string& filePath)

@@ -4,6 +4,7 @@
 #include "core/data/ModelWrapper.h"
 #include "core/data/SerializableDictionary.h"
 #include "core/data/iSOResource.h"
+#include "core/helpers/StringIdentifier.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Storage.h"
@@ -297,4 +298,20 @@ TEST(ModelWrapper, ATableComesBackFromTheTextThatPeopleEdit)
     EXPECT_TRUE(ModelWrapper::GetListColumns(flat).empty());
     EXPECT_EQ(flat.columns[2].typeString, objectTypeName);
     EXPECT_EQ(flat.rows[0].cells[1], "2");
+}
+
+TEST(MatrixContainer, ARemoteTableOfAFewTitlesCantAskForMillionsOfCells)
+{
+    DataFiles files;
+    Json titles = Json::List(), table;
+    for (int i = 0; i < 10'000; ++i) titles.Add("");
+    MatrixContainer weights;
+    weights.columns = {"JAB"};
+    for (const Json& rows : {titles, Json(Json::Items{"Close"})}) {
+        table.Set("rows", rows);
+        table.Set("columns", titles);
+        files.Deliver(StringIdentifier::CDN_PATH_VS_CHAR_WEIGHTS, table.Write());
+        weights.LoadVSWeightMatrix();
+        EXPECT_EQ(weights.columns.size(), rows.Count() == 1 ? 10'000u : 1u);
+    }
 }

@@ -71,6 +71,13 @@ TEST(ClipFile, NotesAddEventsLoopAndHips)
     EXPECT_EQ(clip.Events()->size(), 2u);
 }
 
+TEST(ClipFile, MovesAJointOnlyOnce)
+{
+    std::string file = MakeFile();
+    file[file.find(R"("node": 1, "path")") + 8] = '2';
+    EXPECT_EQ(ClipFile::ReadClip(file).Error(), "a joint is moved twice");
+}
+
 TEST(ClipFile, DamagedFilesNeverReachOutsideTheirBytes)
 {
     const std::string file = MakeFile();

@@ -1,3 +1,4 @@
+#include "engine/base/Stopwatch.h"
 #include "engine/data/JsonRecords.h"
 
 #include <gmock/gmock.h>
@@ -141,7 +142,15 @@ TEST(JsonRecords, MissingKeysKeepDefaultsAndMisfitsAreNamed)
     ASSERT_TRUE(partial) << partial.Error();
     EXPECT_THAT(partial->cards, ElementsAre(Card{.level = 3}, Card{.tier = Tier::Gold}));
     EXPECT_EQ(partial->place, Vec3(1, 2, 3));
-    EXPECT_EQ(ParseRecord<Card>(R"({"Level":2,"NAME":"other","name":"exact","Name":"third"})")->name, "exact");
+    const char* lax = R"({"Level":2,"NAME":"other","name":"exact","Name":"third"})";
+    EXPECT_EQ(*ParseRecord<Card>(lax), (Card{.name = "exact"}));
+    EXPECT_EQ(*ParseRecord<Card>(lax, KeyMatch::AnyCase), (Card{.level = 2, .name = "exact"}));
+    std::string repeated = R"({"name":"exact")";
+    for (int i = 0; i < 200'000; ++i) repeated += R"(,"NAME":"x")";
+    Stopwatch watch;
+    EXPECT_EQ(ParseRecord<Card>(repeated + "}", KeyMatch::AnyCase)->name, "exact");
+    EXPECT_LT(watch.Milliseconds(), 5000.0) << "it takes no longer for each further key";
+
     EXPECT_EQ(ParseRecord<Card>(R"({"name":42,"level":"7"})")->name, "42");
     EXPECT_EQ(ToJson(Card(), EnumStyle::Names)["tier"].Text(), "Silver");
     using Switches = std::map<std::string, bool>;
@@ -154,6 +163,8 @@ TEST(JsonRecords, MissingKeysKeepDefaultsAndMisfitsAreNamed)
                                  {R"({"odds":{"hit":"often"}})", "odds[hit]"},
                                  {R"({"pair":[1]})", "pair"},
                                  {R"({"seed":-1})", "seed"},
+                                 {R"({"odds":{"hit":1e300}})", "odds[hit]: no number that fits"},
+                                 {R"({"place":{"x":1e300}})", "place"},
                                  {"[]", "no object"}})
         EXPECT_THAT(ParseRecord<Deck>(text).Error(), HasSubstr(problem)) << text;
 }

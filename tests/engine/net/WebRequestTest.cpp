@@ -62,10 +62,14 @@ TEST(WebRequest, SendsEachKindAndReadsTheAnswer)
 TEST(WebRequest, NamesEveryWayToFail)
 {
     StandInServer server;
+    TemporaryFolder folder;
     std::string long_(100'000, 'x');
     server.On("/refused", {.status = 503, .body = "later"});
     server.On("/silent", {.body = long_, .fallsSilentAfter = 10});
     server.On("/mute", {.delaySeconds = 60.0});
+    server.On("/trickle", {.body = long_, .fallsSilentAfter = 10, .trickles = true});
+    server.On("/lost", {.status = 302});
+    server.On("/other-protocol", {.status = 101, .body = "x", .breaksOffAfter = 1});
     server.On("/broken", {.body = long_, .breaksOffAfter = 10});
     server.On("/long", {.body = long_});
     StandInReply chatty;
@@ -90,6 +94,13 @@ TEST(WebRequest, NamesEveryWayToFail)
              Case{WebFailure::Refused, {.url = server.Url("/nowhere")}, "nothing here"},
              Case{WebFailure::Stalled, {.url = server.Url("/silent"), .stallSeconds = 0.5f}, "xxxxxxxxxx"},
              Case{WebFailure::Stalled, {.url = server.Url("/mute"), .stallSeconds = 0.1f}},
+             Case{WebFailure::Stalled,
+                  {.url = server.Url("/trickle"),
+                  .downloadPath = folder / "trickle",
+                  .timeoutSeconds = 0.0f,
+                  .stallSeconds = 0.5f}},
+             Case{WebFailure::Refused, {.url = server.Url("/lost")}},
+             Case{WebFailure::Refused, {.url = server.Url("/other-protocol")}, "x"},
              Case{WebFailure::TimedOut, {.url = server.Url("/mute"), .timeoutSeconds = 0.1f}},
              Case{WebFailure::Broken, {.url = server.Url("/broken")}, "xxxxxxxxxx"},
              Case{WebFailure::TooLarge, {.url = server.Url("/long"), .mostBytes = 99'999}},
@@ -127,6 +138,10 @@ TEST(WebRequest, TrustsOnlyAValidCertificate)
     EXPECT_EQ(Ask({.url = server.Url()}).failure, WebFailure::NotSecure);
     EXPECT_THAT(server.Requests(), IsEmpty());
     EXPECT_EQ(Ask({.url = server.Url(), .trustedFile = certificate.Path()}).body, "safe");
+    StandInServer open;
+    server.On("/", StandInReply::Redirect(open.Url()));
+    EXPECT_EQ(Ask({.url = server.Url(), .trustedFile = certificate.Path()}).failure, WebFailure::BadRequest);
+    EXPECT_THAT(open.Requests(), IsEmpty()) << "what was asked in secret isn't repeated in the open";
 }
 
 TEST(WebRequest, ADownloadTakesItsPlaceOnlyOnceComplete)

@@ -9,6 +9,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <random>
 #include <thread>
 
 using namespace std::string_literals;
@@ -156,5 +157,18 @@ TEST(AudioClip, WavFilesAreCheckedBeforeTheyAreBelieved)
     EXPECT_FALSE(AudioClip::DecodeWav(wav(eightBits, "1234", "\x04\0\0\0")));
     EXPECT_FALSE(AudioClip::DecodeWav(wav(silent, "1234", "\x04\0\0\0")));
     EXPECT_FALSE(AudioClip::DecodeWav("RIFF"));
+}
+
+TEST(AudioClip, DamagedOggFilesAreRefusedOrPlayedAsFarAsTheyGo)
+{
     EXPECT_FALSE(AudioClip::DecodeOgg("OggS and nothing more"));
+    const std::string good = Resources::ReadFile("sounds/Bell.ogg").value();
+    ASSERT_TRUE(AudioClip::DecodeOgg(good));
+    std::mt19937 random(1);
+    for (int i = 0; i < 300; ++i) {
+        std::string damaged = good.substr(0, i % 3 == 0 ? random() % good.size() : good.size());
+        for (int byte = 0; byte < 4 && !damaged.empty(); ++byte)
+            damaged[random() % std::min<size_t>(damaged.size(), 6000)] = static_cast<char>(random());
+        if (auto clip = AudioClip::DecodeOgg(damaged)) EXPECT_GT(clip->LengthSeconds(), 0.0f);
+    }
 }

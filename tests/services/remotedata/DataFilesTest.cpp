@@ -134,7 +134,7 @@ INSTANTIATE_TEST_SUITE_P(
         BadDownload{"Empty", [](const std::string&) { return StandInReply{}; }},
         BadDownload{"InflationBomb",
                     [](const std::string&) {
-                        return StandInReply{.body = RemoteDataServer::Packed(std::string(size_t{512} << 20, ' '))};
+                        return StandInReply{.body = RemoteDataServer::Packed(std::string(size_t{65} << 20, ' '))};
                     }},
         BadDownload{"RedirectToFile", [](const std::string&) { return StandInReply::Redirect("file:///etc/passwd"); }}),
     [](const auto& info) { return std::string(info.param.name); });
@@ -277,6 +277,7 @@ TEST(DataFiles, ThePackageMayHaveThemForThePlatformAndEncrypted)
     EXPECT_EQ(PluginsManager::GetFileData("deep/secret.txt", true), "secret");
     EXPECT_EQ(CryptoUtil::DecryptData(PluginsManager::GetFileData_Bytes("deep/secret.txt")), "secret");
     std::string data;
-    GameBalancingPlugin::GetFileData_Asynchronous("deep/secret.txt", [&](const auto& text) { data = text; }, true);
+    GameBalancingPlugin::GetFileData_Asynchronous(
+        "deep/secret.txt", [&](const auto& text) { data = text; }, true);
     EXPECT_EQ(data, "secret") << "at once, where nothing was downloaded";
 }

@@ -40,7 +40,7 @@ TEST(QVCountryUtil, AsksAgainWhenTheAnswerIsTooOld)
     ASSERT_TRUE(InitializeGameBalancing());
     ASSERT_TRUE(RunFramesUntil([] { return !QVCountryUtil::GetCountry().empty(); }));
     DateTime now = DateTime::UtcNow();
-    for (auto [hoursLater, requests] : {std::pair{23, 1u}, {25, 2u}}) {
+    for (auto [hoursLater, requests] : {std::pair{23, 1u}, {25, 2u}, {-100, 3u}}) {
         DateTime::SetClock([=] { return now + TimeSpan::FromHours(hoursLater); });
         QVCountryUtil::Initialize();
         RunFramesUntil([] { return false; }, 0.1);
@@ -81,6 +81,7 @@ TEST(QVCurrencyUtil, FetchesTheRatesOnceADay)
     server.On("/", StandInReply{.body = "<html>Log in</html>"});
     EXPECT_EQ(initialize(25), 2u);
     EXPECT_EQ(initialize(26), 3u) << "a failure isn't remembered as a success";
+    EXPECT_EQ(initialize(-100), 4u) << "a clock that was set back doesn't end it";
     EXPECT_EQ(QVCurrencyUtil::GetPriceInUSD(800, "INR"), 10);
 }
 

@@ -113,7 +113,8 @@ TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
 {
     Services::Start();
     std::string folder = QVEngineManager::GetQVPluginsDataFolderPath();
-    ASSERT_TRUE(Files::Write(folder + "/CDN_Files/old.txt", "x"));
+    for (const char* old : {"/CDN_Files/old.txt", "/GameVariable_JSON.bin"})
+        ASSERT_TRUE(Files::Write(folder + old, "x"));
     QVPlayerPref::SetFloat("local_game_variable_version", 3.0f);
     int changes = 0;
     Connection connection = PluginsManager::onBuildVersionChanged.Connect([&] {
@@ -126,6 +127,7 @@ TEST(PluginsManager, AnotherBuildForgetsWhatWasDownloaded)
     EXPECT_TRUE(PluginsManager::IsBuildVersionChanged());
     EXPECT_EQ(PluginsManager::gameId, "kravix_android");
     EXPECT_FALSE(Files::Exists(folder + "/CDN_Files/old.txt"));
+    EXPECT_FALSE(Files::Exists(folder + "/GameVariable_JSON.bin")) << "the new build's variables count";
     EXPECT_EQ(QVPlayerPref::GetFloat("local_game_variable_version", 9.0f), 0.0f);
 }
 

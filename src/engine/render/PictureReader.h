@@ -1,0 +1,26 @@
+// Reads png and jpeg files, also such as come from outside: nothing is taken for a picture's pixels before its size is
+// known to be sound. From any thread.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+/// Rows from the top down, four bytes a pixel.
+struct Bitmap
+{
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;
+};
+
+namespace PictureReader {
+
+/// Of the game's own, and of what comes from the web.
+inline constexpr size_t mostPixels = size_t{4096} * 4096, mostWebPixels = size_t{2048} * 2048;
+
+Result<Bitmap> Read(std::string_view bytes, size_t most = mostPixels);
+
+}
