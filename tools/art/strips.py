@@ -1,5 +1,6 @@
 """Strips of moves from two angles, and a page that shows them all. Run (without names: every clip that is there):
-  xvfb-run -a blender -b --factory-startup -P tools/art/strips.py -- FOLDER [Name ...]   ->  FOLDER/Name.png, FOLDER/index.html"""
+  xvfb-run -a blender -b --factory-startup -P tools/art/strips.py -- FOLDER [Name ...]   ->  FOLDER/Name.png, FOLDER/index.html
+BodySlam:Comet:Titan shows the clips of BodySlam on two others."""
 import glob
 import html
 import json
@@ -24,11 +25,12 @@ def notes(clip):
     return json.load(open(f"{CONTENT}animations/{clip}.json"))
 
 
-def clips_of(name):
-    """(clip, where its figure begins, facing): a pair, or somebody alone."""
-    if os.path.exists(f"{CONTENT}animations/{name}Action.json"):
-        return [(name + "Action", 0.0, 0), (name + "Reaction", notes(name + "Reaction")["apart"], 180)]
-    return [(name, 0.0, 0)]
+def clips_of(name, *cast):
+    """(clip, figure, where it begins, facing): a pair, or somebody alone."""
+    pair = os.path.exists(f"{CONTENT}animations/{name}Action.json")
+    clips = [name + "Action", name + "Reaction"] if pair else [name]
+    cast = cast or [notes(clip).get("figure", "Oak") for clip in clips]
+    return [(clip, model(figure), k * notes(clip).get("apart", 0), k * 180) for k, (clip, figure) in enumerate(zip(clips, cast))]
 
 
 def model(figure):
@@ -50,7 +52,7 @@ def moments(clip):
 def draw(name, out):
     for mesh in list(bpy.data.meshes):  # the materials stay, which take longest
         bpy.data.meshes.remove(mesh)
-    people = clips_of(name)
+    people = clips_of(*name.split(":"))
     width = 2.7 if len(people) == 2 else 2.0
     for row, angle in enumerate(ANGLES):
         for column, time in enumerate(moments(people[0][0])):
@@ -62,8 +64,7 @@ def draw(name, out):
 
 def cell(people, time, angle, at):
     placed = []
-    for clip, z, facing in people:
-        figure = model(notes(clip).get("figure", "Oak"))
+    for clip, figure, z, facing in people:
         path = f"{CONTENT}animations/{clip}.glb"
         pose = scaled(read_clip(path, time), figure, path)
         placed.append((figure, pose, Matrix.Translation((0, 0, z)) @ Matrix.Rotation(np.radians(facing), 4, "Y")))
@@ -135,7 +136,7 @@ def main():
     everything = {os.path.basename(path)[:-5].removesuffix("Action").removesuffix("Reaction") for path in glob.glob(CONTENT + "animations/*.json")}
     studio()
     for name in names or sorted(everything):
-        draw(name, os.path.join(folder, name + ".png"))
+        draw(name, os.path.join(folder, name.replace(":", "-") + ".png"))
     page(folder)
 
 

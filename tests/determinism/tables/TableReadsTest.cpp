@@ -56,7 +56,7 @@ constexpr float hair = 1e-4f; // a tenth of a millimetre
 
 TEST_F(TableReads, FollowTheLiveFigureForwardsBackwardsAndMirrored)
 {
-    for (const std::string& clip : AllClips())
+    for (const std::string& clip : RingClips())
         for (bool isMirrored : {false, true})
             for (float speed : {1.0f, -1.5f}) {
                 SCOPED_TRACE(clip + (isMirrored ? " mirrored " : " ") + std::to_string(speed));
@@ -73,7 +73,7 @@ TEST_F(TableReads, FollowTheLiveFigureForwardsBackwardsAndMirrored)
 TEST_F(TableReads, BlendAsTheAnimatorDoes)
 {
     bool isMirrored = false;
-    for (const std::string& clip : AllClips()) {
+    for (const std::string& clip : RingClips()) {
         SCOPED_TRACE(clip);
         fighter->control.Play(clip, 0.1f, 0.0f, isMirrored = !isMirrored);
         Distance blending, afterwards;
@@ -98,8 +98,8 @@ TEST_F(TableReads, AreTheSameWhateverTheFigureDidBefore)
     TableRing::SwitchTablesOn();
     TableRing::Prebake();
     std::vector<uint64_t> hashes;
-    for (const std::string& clip : AllClips()) hashes.push_back(hashOf(*fighter, clip));
-    for (const std::string& clip : AllClips()) {
+    for (const std::string& clip : RingClips()) hashes.push_back(hashOf(*fighter, clip));
+    for (const std::string& clip : RingClips()) {
         fighter->control.CrossFade(clip, 0.3f);
         Distance().Run(*fighter, 17);
     }
@@ -108,7 +108,7 @@ TEST_F(TableReads, AreTheSameWhateverTheFigureDidBefore)
     TableRing::Prebake();
     EXPECT_THAT(DeterminismRootMotionTable::Describe(), HasSubstr("cache: off"));
     size_t i = 0;
-    for (const std::string& clip : AllClips()) EXPECT_EQ(hashOf(*fighter, clip), hashes[i++]) << clip;
+    for (const std::string& clip : RingClips()) EXPECT_EQ(hashOf(*fighter, clip), hashes[i++]) << clip;
 }
 
 TEST_F(TableReads, AJumpMovesNothingAndWithoutATableTheLiveFigureCounts)

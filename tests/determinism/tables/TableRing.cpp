@@ -13,10 +13,10 @@ static SceneObject& MakeFigure(const std::string& figure)
     return Resources::Load<Model>("characters/" + figure)->Instantiate();
 }
 
-std::vector<std::string> AllClips()
+const std::vector<std::string>& RingClips()
 {
-    std::vector<std::string> names;
-    for (const auto& clip : Resources::LoadAll<Clip>("animations")) names.push_back(clip->Name());
+    static const std::vector<std::string> names{"IdleHeavy", "IdleHeavyLook", "IdleLight",  "Jab",      "Stagger",
+                                                "Taunt",     "TauntHeavy",    "TauntLight", "WalkBack", "WalkForward"};
     return names;
 }
 
@@ -40,7 +40,7 @@ RingFighter::RingFighter(const std::string& figure, int playerNum)
     control.overrideRootMotion = true;
     control.SetDefaultClip(LoadClip("IdleHeavy"), "default", 1.0f, WrapMode::Loop, false);
     control.defaultAnimation->applyRootMotion = true;
-    for (const std::string& name : AllClips()) {
+    for (const std::string& name : RingClips()) {
         control.AddClip(LoadClip(name), name, 1.0f, WrapMode::Once);
         control.animations.back()->applyRootMotion = true;
     }

@@ -36,5 +36,5 @@ struct TableRing
     RingFighter first, second;
 };
 
-/// Packaged clips, by name.
-std::vector<std::string> AllClips();
+/// What a fighter of the ring can do, by the names of packaged clips.
+const std::vector<std::string>& RingClips();
