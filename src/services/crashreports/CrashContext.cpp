@@ -3,8 +3,6 @@
 #include "engine/data/Text.h"
 #include "services/crashreports/CrashReport.h"
 
-#include <algorithm>
-
 void CrashContext::SetUserId(std::string userId)
 {
     std::lock_guard guard(m_lock);
@@ -16,7 +14,7 @@ void CrashContext::SetKey(const std::string& key, std::optional<std::string> val
     std::lock_guard guard(m_lock);
     if (!value)
         m_keys.erase(key);
-    else if (!key.empty() && (m_keys.contains(key) || m_keys.size() < mostKeys))
+    else if (!key.empty())
         m_keys[key] = std::move(*value);
 }
 
@@ -31,7 +29,7 @@ void CrashContext::AddBreadcrumb(const std::string& message, const std::string& 
 void CrashContext::SetBreadcrumbCapacity(int capacity)
 {
     std::lock_guard guard(m_lock);
-    m_capacity = static_cast<size_t>(std::max(capacity, 1));
+    m_capacity = static_cast<size_t>(capacity < 1 ? 50 : capacity);
     while (m_breadcrumbs.size() > m_capacity) m_breadcrumbs.pop_front();
 }
 

@@ -17,13 +17,11 @@ public:
     /// Without a value the key goes.
     void SetKey(const std::string& key, std::optional<std::string> value);
     void AddBreadcrumb(const std::string& message, const std::string& category);
-    /// Of the older ones only so many are kept. 128 unless set.
+    /// Of the older ones only so many are kept: 128 unless set, 50 when less than one is asked for.
     void SetBreadcrumbCapacity(int capacity);
     void FillIn(CrashReport& report) const;
 
 private:
-    static constexpr size_t mostKeys = 64;
-
     mutable std::mutex m_lock;
     std::string m_userId;
     std::map<std::string, std::string> m_keys;

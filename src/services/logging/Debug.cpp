@@ -1,6 +1,5 @@
 #include "services/logging/Debug.h"
 
-#include "services/logging/NativeLog.h"
 #include "services/platform/Device.h"
 #include "services/utilities/Util.h"
 
@@ -18,28 +17,31 @@ static std::string_view TakeLastName(std::string_view& text)
     return name;
 }
 
-static void Write(Debug::Caller caller, std::string_view format, std::span<const Text::Argument> arguments)
+static void Write(LogKind kind, Debug::Caller caller, std::string_view format,
+                  std::span<const Text::Argument> arguments)
 {
     std::string whole = Text::Replace(caller.function_name(), "(anonymous namespace)::", "");
     std::string_view function = std::string_view(whole).substr(0, whole.find('('));
     std::string_view method = TakeLastName(function), className = TakeLastName(function);
     std::string file = Util::GetFileName(caller.file_name(), false); // names functions that belong to no class
-    Debug::PrintLogs(Debug::ParseLogMessage(className.empty() ? file : className, method, format, arguments));
+    Debug::PrintLogs(Debug::ParseLogMessage(className.empty() ? file : className, method, format, arguments), kind);
 }
 
-static void WriteMessage(Debug::Caller caller, std::string_view format, std::string_view message)
+void Debug::Log(std::string_view message, Caller caller) { LogFormat({"{0}", caller}, message); }
+void Debug::LogError(std::string_view message, Caller caller)
 {
     const Text::Argument argument(message);
-    if (Debug::IsDebugLogEnabled()) Write(caller, format, {&argument, 1});
+    if (IsDebugLogEnabled()) Write(LogKind::Error, caller, "Error:{0}", {&argument, 1});
 }
-
-void Debug::Log(std::string_view message, Caller caller) { WriteMessage(caller, "{0}", message); }
-void Debug::LogError(std::string_view message, Caller caller) { WriteMessage(caller, "Error:{0}", message); }
-void Debug::LogException(std::string_view message, Caller caller) { WriteMessage(caller, "Exception:{0}", message); }
+void Debug::LogException(std::string_view message, Caller caller)
+{
+    const Text::Argument argument(message);
+    Write(LogKind::Error, caller, "Exception:{0}", {&argument, 1});
+}
 void Debug::LogException(const std::exception& exception, Caller caller) { LogException(exception.what(), caller); }
 void Debug::LogWith(const Format& format, std::span<const Text::Argument> arguments)
 {
-    Write(format.caller, format.text, arguments);
+    Write(LogKind::Log, format.caller, format.text, arguments);
 }
 
 std::string Debug::ParseLogMessage(std::string_view className, std::string_view methodName, std::string_view format,
@@ -50,7 +52,11 @@ std::string Debug::ParseLogMessage(std::string_view className, std::string_view 
     return Text::Format("{0}->{1}->{2}->>{3}", prefix, NameOr(className), NameOr(methodName), *message);
 }
 
-void Debug::PrintLogs(std::string_view line) { NativeLog::Print(std::string(line)); }
+void Debug::PrintLogs(std::string line, LogKind kind)
+{
+    Device::HideId(line);
+    ::Log::Write(kind, line);
+}
 
 bool Debug::SaveServerResponse(const std::string& fileName, std::string data)
 {

@@ -1,8 +1,9 @@
-// Developer lines of the services, each with the class and method that wrote it. They go to the device's own log, in
-// development builds only. From any thread.
+// Developer lines of the services on the engine's log, each with the class and method that wrote it: exceptions in
+// every build, the others in development builds. From any thread.
 #pragma once
 
 #include "engine/base/EngineOptions.h"
+#include "engine/base/Log.h"
 #include "engine/data/Text.h"
 
 #include <exception>
@@ -39,7 +40,8 @@ template <class... Args> void LogImportant(Format format, const Args&... args) {
 /// "QVLogs->Class->Method->>" and the message; what has no name is "NotFound".
 std::string ParseLogMessage(std::string_view className, std::string_view methodName, std::string_view format,
                             std::span<const Text::Argument> arguments);
-void PrintLogs(std::string_view line);
+/// Without the device's id.
+void PrintLogs(std::string line, LogKind kind = LogKind::Log);
 
 /// Keeps a server's reply in the services' data folder for developers to look at, in place of the last one of that
 /// name. False when it can't be written.

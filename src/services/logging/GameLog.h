@@ -1,7 +1,7 @@
 // What the game itself logs.
 #pragma once
 
-#include "services/logging/PackageLog.h"
+#include "services/logging/LogFacade.h"
 
 struct GameLog : LogFacade<GameLog>
 {

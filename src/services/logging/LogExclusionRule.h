@@ -14,7 +14,7 @@ struct LogExclusionRule
 {
     bool exclude = true;         // false: the rule is ignored
     std::string logType = "Any"; // "error", "assert", "warning", "log" or "exception", in any case
-    std::string exceptionType;   // the log doesn't know any: a rule that asks for one makes no sense
+    std::string exceptionType;   // of the caught exception, with or without its namespace, in any case
     std::string messageContains; // a part of the line
     std::string stackContains;   // a part of what is known of where an error came from
     bool isRegex = false;        // both are regular expressions

@@ -2,7 +2,7 @@
 
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
-#include "services/logging/NativeLog.h"
+#include "services/logging/Debug.h"
 #include "services/platform/AndroidNativeManager.h"
 #include "services/platform/AndroidPermissionUtil.h"
 #include "services/platform/Device.h"
@@ -13,7 +13,7 @@ static std::atomic<bool> s_isDebugging = true;
 
 static void PrintLog(const std::string& tag, const std::string& message)
 {
-    if (s_isDebugging) NativeLog::Print(tag + message);
+    if (s_isDebugging) Debug::PrintLogs(tag + message);
 }
 
 static void AddDevice()

@@ -73,8 +73,12 @@ void Send(const Prices& stored, const OnPrices& callback, int timeoutInSeconds)
     ServerRequest request{.gameId = ProjectManager::GetInstance().GameId(),
                           .deviceId = DeviceInfoManager::GetDeviceUniqueIdentifier()};
     if (stored) request.serverItemVersion = stored->serverItemVersion;
+    auto finish = [callback](const Prices& chosen) {
+        if (callback) callback(chosen);
+    };
     auto choose = [=](const NetworkUtil::Answer& answer, const ResponseHeader&) {
-        ThreadPool::Run({}, [=] { return Choose(ReadAnswer(answer), stored); }, callback);
+        ThreadPool::Run(
+            {}, [=] { return Choose(ReadAnswer(answer), stored); }, finish);
     };
     NetworkUtil::WebRequest_Post(ProjectManager::GetInstance().pricingToolUrl_v2 + "getItemData2.0",
                                  QVJsonHelper::Serialize(request), timeoutInSeconds, choose,

@@ -140,7 +140,7 @@ void Finish(const std::string& answer, const std::string& version, const OnPrice
         {}, [answer] { return Choose(answer); },
         [=](const Outcome& outcome) {
             if (outcome.isStored && !version.empty()) QVPlayerPref::SetString(KEY_VERSION, version);
-            callback(outcome.prices);
+            if (callback) callback(outcome.prices);
         });
 }
 

@@ -83,11 +83,13 @@ static std::string ReadDownloaded(std::string_view fileName)
 static void ReadInBackground(const std::string& fileName, std::function<std::string()> readPackaged,
                              GameBalancingPlugin::OnFileData callback)
 {
+    if (!callback) return;
     if (!HasEnding(fileName)) return callback({});
     const CDNFileInfo* file = Listed(fileName);
     if (!file || !file->IsFileExist()) return callback(readPackaged());
     auto done = [=](const std::string& data) { callback(data.empty() ? readPackaged() : data); };
-    ThreadPool::Run({}, [path = file->GenerateLocalPath()] { return Files::Read(path).ValueOr({}); }, done);
+    ThreadPool::Run(
+        {}, [path = file->GenerateLocalPath()] { return Files::Read(path).ValueOr({}); }, done);
 }
 
 std::string GameBalancingPlugin::GetFileData(const std::string& fileName, bool isLocalFileEncrypted)
@@ -105,12 +107,14 @@ std::string GameBalancingPlugin::GetFileData_Bytes(const std::string& fileName)
 void GameBalancingPlugin::GetFileData_Asynchronous(const std::string& fileName, OnFileData callback,
                                                    bool isLocalFileEncrypted)
 {
+    if (!callback) return;
     auto readPackaged = [=] { return GetDefaultFileData(fileName, isLocalFileEncrypted); };
     ReadInBackground(fileName, readPackaged, [=](const std::string& data) { callback(Text::FromFile(data)); });
 }
 void GameBalancingPlugin::GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback)
 {
-    ReadInBackground(fileName, [=] { return JsonSchema::GetLocalFileData_Byte(fileName); }, callback);
+    ReadInBackground(
+        fileName, [=] { return JsonSchema::GetLocalFileData_Byte(fileName); }, callback);
 }
 std::string GameBalancingPlugin::GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted)
 {
@@ -140,6 +144,7 @@ bool GameBalancingPlugin::IsFileExist(std::string_view fileName)
 }
 void GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(OnGameBalancingFilesQueryComplete callback)
 {
+    if (!callback) return;
     if (IsAllFilesDownloaded()) return GameVariableAPI::IsAnyRequiredFileChangeOnServer(std::move(callback));
     Debug::LogFormat("GameBalancing->IsAnyRequiredFileChangeOnServer->>Returning False");
     callback(false);

@@ -53,7 +53,7 @@ static Routine PrepareNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callb
         for (auto which : {&NewsFeed::banner, &NewsFeed::thumbnail, &NewsFeed::preview})
             co_await newsFeed->DownloadImage(which, shouldLoadImagesInMemory);
     Debug::LogFormat("GameBalancing->PrepareNewsFeedList->>Returning News Feed Count: {0}", list.size());
-    callback(list, !list.empty());
+    if (callback) callback(list, !list.empty());
 }
 
 void GameVariableAPI::GetNewsFeedList(GameBalancingPlugin::OnNewsFeedDownload callback, bool shouldLoadImagesInMemory)

@@ -97,12 +97,14 @@ std::string QVCountryUtil::GetCountryCode()
 void QVCountryUtil::GetCountryName_Callback(std::function<void(const std::string&)> callback)
 {
     std::string name = Known().name;
+    if (!callback) return AskWhereUnknown(name);
     if (!name.empty()) return callback(name);
     UpdateUserLocation([callback](const std::string& told, const std::string&) { callback(told); });
 }
 void QVCountryUtil::GetCountryCode_Callback(std::function<void(const std::string&)> callback)
 {
     std::string code = Known().code;
+    if (!callback) return AskWhereUnknown(code);
     if (!code.empty()) return callback(code);
     UpdateUserLocation([callback](const std::string&, const std::string& told) { callback(told); });
 }

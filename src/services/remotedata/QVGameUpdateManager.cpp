@@ -70,7 +70,7 @@ void QVGameUpdateManager::CheckForGameUpdate(std::function<void(const GameUpdate
         config->ReadLocalization(Util::ReadFile(LocalizationPath()).value_or(""));
         UpdateImages(*config, [=](bool areThere) {
             config->IsVersionChanged = areThere && config->CheckForVersionChanged();
-            callback(*config);
+            if (callback) callback(*config);
         });
     });
 }

@@ -147,7 +147,7 @@ void NetworkUtil::IsFileChangeOnServer(const std::string& url, const std::string
         std::string tag = response.IsSuccess() ? GetServerETag(response.headers) : "";
         bool isChanged = !url.empty() && (tag.empty() || tag != localMD5);
         Debug::LogFormat("Is File Updated on Server, Url: {0}, Result: {1}", NameOf(url), isChanged);
-        callback(isChanged);
+        if (callback) callback(isChanged);
     });
 }
 

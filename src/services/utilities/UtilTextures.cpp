@@ -33,7 +33,7 @@ void Util::GetTexture_Asynchronous(Bytes bytes, std::function<void(std::shared_p
     auto read = [bytes = std::move(bytes)] { return PictureReader::Read(bytes, PictureReader::mostWebPixels); };
     ThreadPool::Run({}, std::move(read), [callback = std::move(callback)](const Result<Bitmap>& bitmap) {
         if (!bitmap) Debug::Log("GetTexture_Asynchronous()->>" + bitmap.Error());
-        callback(bitmap ? Texture::Create(*bitmap) : nullptr);
+        if (callback) callback(bitmap ? Texture::Create(*bitmap) : nullptr);
     });
 }
 

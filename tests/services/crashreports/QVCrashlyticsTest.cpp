@@ -5,6 +5,7 @@
 #include "engine/data/Storage.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
+#include "services/crashreports/CrashContext.h"
 #include "services/crashreports/HttpCrashlyticsHandler.h"
 #include "services/crashreports/ICrashlyticsHandler.h"
 #include "services/crashreports/NativeCrashCapture.h"
@@ -216,4 +217,18 @@ TEST(HttpCrashlyticsHandler, SendsNothingWhileCollectionIsOff)
     EXPECT_THAT(server.Requests(), IsEmpty());
     QVCrashlytics::SetCollectionEnabled(true);
     EXPECT_TRUE(RunFramesUntil([&] { return !server.Requests().empty(); }));
+}
+
+TEST(CrashContext, DropsNoKeyAndKeepsFiftyBreadcrumbsWhereNoneAreAskedFor)
+{
+    CrashContext context;
+    context.SetBreadcrumbCapacity(0);
+    for (int i = 0; i < 100; ++i) {
+        context.SetKey(std::to_string(i), "x");
+        context.AddBreadcrumb("x", "");
+    }
+    CrashReport report;
+    context.FillIn(report);
+    EXPECT_EQ(report.customKeys.size(), 100u);
+    EXPECT_EQ(report.breadcrumbs.size(), 50u);
 }

@@ -49,5 +49,5 @@ TEST(Debug, LinesNameTheirCaller)
     EXPECT_THAT(Inbox::Refresh("x"),
                 testing::ElementsAre("QVLogs->Inbox->Refresh->>a {0} line of x", "QVLogs->Inbox->Refresh->>2.5 and 1",
                                      testing::StartsWith("QVLogs->Exception->"),
-                                     "QVLogs->Inbox->Refresh->>Exception:broken"));
+                                     "error: QVLogs->Inbox->Refresh->>Exception:broken"));
 }

@@ -1,5 +1,5 @@
 #include "services/logging/NativeLogExclusion.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "services/logging/LogExclusionRule.h"
@@ -22,15 +22,15 @@ TEST(NativeLogExclusion, KnownNoiseReachesNobodyAndIsCounted)
         {"logType":"error","exclude":false},
         {"reason":"matches everything"},
         {"logType":"verbose"},
-        {"logType":"exception","exceptionType":"Missing"},
+        {"exceptionType":"Runtime_Error","reason":"type"},
+        {"stackContains":".*","isRegex":true,"messageContains":"nowhere","reason":"stack"},
         {"isRegex":true,"messageContains":"("}]})"));
     std::vector<std::string> lines;
     int listener =
         Log::AddListener([&](LogKind, std::string_view line, std::string_view) { lines.emplace_back(line); });
     NativeLogExclusion::Install();
     EXPECT_THAT(lines, ElementsAre(HasSubstr("(would match every log) - reason: matches everything"),
-                                   HasSubstr("unknown logType 'verbose'"), HasSubstr("not by their type: Missing"),
-                                   HasSubstr("invalid regex: ")));
+                                   HasSubstr("unknown logType 'verbose'"), HasSubstr("invalid regex: ")));
     lines.clear();
 
     Log::Warning("the driver. again");
@@ -38,12 +38,15 @@ TEST(NativeLogExclusion, KnownNoiseReachesNobodyAndIsCounted)
     Log::Info("the driver. again");
     Log::Exception("lost", "in cleanup");
     Log::Exception("lost", "in cleanup of mine");
-    EXPECT_THAT(lines, ElementsAre("the driver, again", "the driver. again", "lost"));
-    EXPECT_THAT(NativeLogExclusion::GetSuppressedCounts(), ElementsAre(Pair("driver", 2)));
+    Log::Warning("from nowhere");
+    Guarded([] { throw std::runtime_error("noise"); }, [] { return ""; });
+    Guarded([] { throw std::logic_error("no noise"); }, [] { return ""; });
+    EXPECT_THAT(lines, ElementsAre("the driver, again", "the driver. again", "lost", "from nowhere", "no noise"));
+    EXPECT_THAT(NativeLogExclusion::GetSuppressedCounts(), ElementsAre(Pair("driver", 2), Pair("type", 1)));
 
     NativeLogExclusion::Uninstall();
     Log::Warning("the driver. again");
-    EXPECT_EQ(lines.size(), 4u);
+    EXPECT_EQ(lines.back(), "the driver. again");
     EXPECT_THAT(NativeLogExclusion::GetSuppressedCounts(), IsEmpty());
     Log::RemoveListener(listener);
 }

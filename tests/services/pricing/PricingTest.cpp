@@ -2,6 +2,7 @@
 #include "services/platform/QVEngineManager.h"
 #include "services/pricing/PricingItem.h"
 #include "services/pricing/PricingPlugin.h"
+#include "services/pricing/PricingTool.h"
 #include "services/utilities/Util.h"
 #include "support/RemoteDataServer.h"
 
@@ -33,8 +34,11 @@ TEST(Pricing, ShipsWithTheGame)
     StartServices("");
     const char* item = "com.quovanegames.kravix.char_rankup_material.tier_2.brawler";
     EXPECT_EQ(Price(item), -1.0) << "not read yet";
+    PricingTool::RefreshPricingData({}); // nobody has to listen
+    Pricing::RefreshPricingItems({}, 5);
     ASSERT_TRUE(Refresh());
-    EXPECT_EQ(Price(item, "Gold"), 60.0);
+    EXPECT_EQ(Price(item), 60.0);
+    EXPECT_TRUE(PricingPlugin::GetItem(item)->isOnSale);
     EXPECT_EQ(Price("no such thing"), -1.0);
 }
 

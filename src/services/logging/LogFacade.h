@@ -11,6 +11,7 @@
 #include "engine/data/Text.h"
 #include "services/logging/LogScope.h"
 #include "services/logging/ModuleLog.h"
+#include "services/logging/QVLogs.h"
 
 #include <concepts>
 
@@ -29,13 +30,6 @@ struct PackageLogCategory
     int line;
 };
 
-namespace PackageLog {
-
-/// Sees to it that somebody takes in what is logged.
-ModuleLog Create(const PackageLogCategory& category);
-
-}
-
 template <class T>
 concept IsNoText = !std::convertible_to<const T&, std::string_view>;
 
@@ -45,7 +39,7 @@ public:
     static const ModuleLog& Log()
     {
         // Never destroyed: whatever ends last may still log.
-        static const auto* log = new ModuleLog(PackageLog::Create(Facade::category));
+        static const auto* log = new ModuleLog(QVLogs::CreateLogger(Facade::category.name));
         return *log;
     }
 
