@@ -12,6 +12,12 @@ namespace {
 constexpr const char* axisNames[] = {"x", "y", "z", "w"};
 constexpr const char* channelNames[] = {"r", "g", "b", "a"};
 
+std::unordered_map<std::string_view, HeapObject* (*)(const Json&)>& PtrReaders()
+{
+    static auto& readers = *new std::unordered_map<std::string_view, HeapObject* (*)(const Json&)>;
+    return readers;
+}
+
 /// Where the reader stands, so that a problem can be named.
 class Reader
 {
@@ -28,6 +34,7 @@ private:
     bool ReadList(const Json& json, const FieldType& type, void* list);
     bool ReadMap(const Json& json, const FieldType& type, void* map);
     static bool ReadAsset(const Json& json, const FieldType& type, void* value);
+    static bool ReadPtr(const Json& json, const FieldType& type, void* value);
     bool ReadAt(std::string place, const Json& json, const FieldType& type, void* value);
     bool ReadMember(const Field& field, const Json::Member& member, void* object);
     bool ReadInAnyCase(const Json& json, const FieldTable& table, const std::set<const Field*>& filled, void* object);
@@ -94,6 +101,8 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
         return json.IsObject() ? ReadMap(json, type, value) : Refuse("no object");
     case FieldKind::Shared:
         return ReadAsset(json, type, value) || Refuse("no such asset");
+    case FieldKind::Ptr:
+        return ReadPtr(json, type, value) || Refuse("no such object");
     default:
         return true;
     }
@@ -167,6 +176,16 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
 {
     const auto& [key, value] = member;
     return field.isSkipped || ReadAt((m_path.empty() ? "" : ".") + key, value, *field.type, field.In(object));
+}
+
+/// A class for which nobody registered leaves the member alone.
+bool Reader::ReadPtr(const Json& json, const FieldType& type, void* value)
+{
+    auto reader = PtrReaders().find(type.typeName);
+    if (reader == PtrReaders().end()) return true;
+    HeapObject* object = reader->second(json);
+    if (object) static_cast<AnyPtr*>(value)->SetTarget(object);
+    return object != nullptr;
 }
 
 bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object)
@@ -267,6 +286,11 @@ Json ToJson(const FieldType& type, const void* value, EnumStyle style)
     default:
         return {};
     }
+}
+
+void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json& json))
+{
+    PtrReaders()[typeName] = read;
 }
 
 bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem, KeyMatch keys)

@@ -1,5 +1,6 @@
 // Records to and from JSON by their fields' keys. Enumerations are integers unless names are asked for; both can be
-// read. What refers to other objects isn't written; assets are read by their path.
+// read. What refers to other objects isn't written; assets are read by their path, and heap objects by whoever
+// registered for them.
 //
 //     Settings settings;
 //     if (!FromJson(json, settings)) ...          // fields that the JSON lacks keep their values
@@ -49,6 +50,14 @@ requires(!std::is_base_of_v<Described, T>)
                                 KeyMatch keys = KeyMatch::Exact)
 {
     return FromJson(json, FieldTypeOf<T>(), &value, problem, keys);
+}
+
+/// Teaches members of type Ptr<T> to come from JSON, such as a name. What the function gives lives longer than they do;
+/// null where there is nothing of that kind.
+void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json& json));
+template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
+{
+    RegisterPtrReader(typeid(Ptr<T>).name(), read);
 }
 
 /// A whole record from text, or the first thing that is wrong with it.

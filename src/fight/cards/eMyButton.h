@@ -50,6 +50,9 @@ enum class eMyButton : int
     EXTRA_15,
     EXTRA_16,
     Ladder_Attempt,
+    Body_Slam,
+    Press_Slam,
+    Choke_Slam,
     MAX = 1209
 };
 const EnumTable& NamesOf(eMyButton);

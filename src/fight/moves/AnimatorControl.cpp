@@ -43,7 +43,7 @@ void AnimatorControl::OnStarted()
         Ptr<AnimationData> first = animations.front();
         SetDefaultClip(first->clip, "State1", first->speed, first->wrapMode, false);
     }
-    if (defaultAnimation->clip && controller) ShowDefaultClip();
+    if (!currentAnimationData) ShowDefaultClip();
 }
 
 void AnimatorControl::OnDestroyed()
@@ -91,6 +91,7 @@ static NameHash NameOf(ClipState state) { return EnumText(state); }
 
 void AnimatorControl::ShowDefaultClip()
 {
+    if (!defaultAnimation->clip || !controller) return;
     bool isRegistered = std::any_of(animations.begin(), animations.end(),
                                     [&](auto record) { return record->clip == defaultAnimation->clip; });
     if (isRegistered)

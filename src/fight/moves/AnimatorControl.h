@@ -54,6 +54,10 @@ public:
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode);
     void AddClip(const std::shared_ptr<Clip>& clip, std::string name, float speed, WrapMode wrapMode, float length);
     void RemoveClip(Key key);
+    /// For another set of them; what plays goes on until it is replaced.
+    void RemoveAllClips() { animations.clear(); }
+    /// The component does that by itself when it starts. Whoever can't wait so long calls it.
+    void ShowDefaultClip();
     /// Absent when there is none.
     Ptr<AnimationData> GetAnimationData(Key key) const;
 
@@ -121,7 +125,6 @@ public:
 
 private:
     void TakeOwnRecords();
-    void ShowDefaultClip();
     void BlendTo(ClipState state, float duration, float normalizedTime, bool lastMirror);
     void DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror);
     void DetRootMotionStepBegin();

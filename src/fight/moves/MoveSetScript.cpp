@@ -1,17 +1,258 @@
+// The list of a fighter's moves, and their clips.
 #include "fight/moves/MoveSetScript.h"
 
+#include "core/balancing/GameVariables.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/cards/Deck.h"
+#include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/CallBackManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveLoaders.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+using Moves = MoveSetScript::Moves;
+
+constexpr float eventsPerSecond = 30.0f; // an event's frame means that, whatever the move's own rate
+constexpr int lastCallFrames = 5;        // before a move's end, a special may still be turned round
+
+void AddNew(Moves& moves, const Moves& more)
+{
+    for (Ptr<MoveInfo> move : more)
+        if (std::find(moves.begin(), moves.end(), move) == moves.end()) moves.push_back(move);
+}
+
+Ptr<Deck> DeckOf(const Ptr<TagTeam>& team)
+{
+    const Ptr<TagPlayer> player = team ? team->GetActiveTagPlayer() : nullptr;
+    return player ? player->m_currentDeck : nullptr;
+}
+
+/// What the cards of both sides let this fighter do, and do to him.
+Moves MovesOfCards(const ControlsScript& fighter)
+{
+    const TagManager& teams = TagManager::Current();
+    const Ptr<Deck> deck = fighter.m_myTagPlayer ? fighter.m_myTagPlayer->m_currentDeck : nullptr;
+    const Ptr<Deck> opponents = DeckOf(fighter.playerNum == 1 ? teams.m_opponentTagTeam : teams.m_playerTagTeam);
+    const Ptr<CharacterDetails> character = fighter.m_CharacterDetailsRef;
+    Moves moves;
+    if (deck) AddNew(moves, MoveLoaders::LoadActions(*deck, *character));
+    if (opponents) AddNew(moves, MoveLoaders::LoadReactions(*opponents, *character));
+    if (deck && opponents) AddNew(moves, MoveLoaders::LoadAllReversals(*deck, *opponents, *character));
+    return moves;
+}
+
+bool IsStrike(const MoveInfo& move)
+{
+    return move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE;
+}
+
+void AddEvent(Clip& clip, eEventNames name, float time, Ptr<CustomEventParam> param)
+{
+    clip.AddEvent({time, EnumText(name), Argument(param)});
+}
+
+}
+
+void MoveSetScript::OnCreated()
+{
+    const SceneObject* parent = Object().Parent();
+    controlsScript = parent ? parent->Get<ControlsScript>() : nullptr;
+    if (!controlsScript) return; // a figure that fights nobody
+    hitBoxesScript = Get<HitBoxesScript>();
+
+    KRNCharacterInfo& info = *controlsScript->myInfo;
+    for (MoveSetData& set : info.moves)
+        set.basicMoves = KRN::Objects().Copy(set.basicMoves); // with switches of his own
+    if (!info.moves.empty()) {
+        MoveSetData& first = info.moves.front();
+        AddNew(first.attackMoves, MovesOfCards(*controlsScript));
+        if (!first.cinematicOutro) first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef);
+    }
+    info.currentCombatStance = CombatStances::Stance10; // so that the first stance is a change
+    ChangeMoveStances(CombatStances::Stance1);
+
+    if (animatorControl) animatorControl->SetMirror(controlsScript->mirror() > 0);
+    if (Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap()) map->MyMoveLookUp().SetCharacterMoves(attackMoves);
+    if (CallBackManager* calls = controlsScript->m_callBackMgr.Get())
+        m_moveStarted = calls->Del_OnSetMove.Connect([this](Ptr<MoveInfo> move) { ExitLoopIfAllSet(move); });
+}
+
+void MoveSetScript::ChangeMoveStances(CombatStances newStance)
+{
+    KRNCharacterInfo& info = *controlsScript->myInfo;
+    auto set = std::find_if(info.moves.begin(), info.moves.end(),
+                            [&](const MoveSetData& each) { return each.combatStance == newStance; });
+    if (newStance == info.currentCombatStance || set == info.moves.end()) return;
+    info.currentCombatStance = newStance;
+    basicMoves = set->basicMoves;
+    attackMoves = set->attackMoves;
+    LinkCharges();
+    std::stable_sort(attackMoves.begin(), attackMoves.end(), [](Ptr<MoveInfo> one, Ptr<MoveInfo> other) {
+        return one->buttonSequence.size() > other->buttonSequence.size();
+    });
+    intro = Renamed(set->cinematicIntro, "Intro");
+    outro = Renamed(set->cinematicOutro, "Outro");
+    m_definitions.Freeze();
+    RegisterClips();
+}
+
+/// Charges can follow every strike. The strikes that all fighters share stay as they are.
+void MoveSetScript::LinkCharges()
+{
+    Moves charges;
+    std::copy_if(attackMoves.begin(), attackMoves.end(), std::back_inserter(charges),
+                 [](Ptr<MoveInfo> move) { return move->m_basicType == eBasicMoveType::CHARGE; });
+    if (charges.empty()) return;
+    for (Ptr<MoveInfo>& move : attackMoves) {
+        if (!IsStrike(*move) || move->frameLinks.empty()) continue;
+        move = m_definitions.Copy(move);
+        AddNew(move->frameLinks.front()->linkableMoves, charges);
+    }
+}
+
+Ptr<MoveInfo> MoveSetScript::Renamed(Ptr<MoveInfo> move, const char* name)
+{
+    if (!move) return nullptr;
+    const Ptr<MoveInfo> copy = m_definitions.Copy(move);
+    copy->name = name;
+    return copy;
+}
+
+// --- Clips
+
+void MoveSetScript::RegisterClips()
+{
+    const KRNCharacterInfo& info = *controlsScript->myInfo;
+    const BasicMoveInfo& idle = *basicMoves->idle;
+    const bool isDriven = info.animationFlow == AnimationFlow::KRNEngine;
+    if (info.animationType == AnimationType::Animator) {
+        Object().GetOrAdd<Animator>();
+        animatorControl = Object().GetOrAdd<AnimatorControl>();
+        animatorControl->RemoveAllClips();
+        animatorControl->defaultTransitionDuration = info.blendingTime;
+        animatorControl->defaultWrapMode = WrapMode::Once;
+        animatorControl->overrideAnimatorUpdate = isDriven;
+        animatorControl->overrideRootMotion = true;
+        animatorControl->SetDefaultClip(idle.clip1, "default", idle.animationSpeed, WrapMode::Loop, false);
+    } else {
+        Object().GetOrAdd<LegacyAnimation>();
+        legacyControl = Object().GetOrAdd<LegacyControl>();
+        legacyControl->animations.clear();
+        legacyControl->overrideAnimatorUpdate = isDriven;
+    }
+    for (Ptr<MoveInfo> move : attackMoves) RegisterMove(move);
+    RegisterMove(intro);
+    RegisterMove(outro);
+    for (const BasicMoves::Slot& slot : BasicMoves::Slots()) RegisterBasicMove(*(basicMoves.Get()->*slot.move));
+    if (animatorControl) animatorControl->ShowDefaultClip();
+}
+
+void MoveSetScript::RegisterMove(Ptr<MoveInfo> move)
+{
+    if (!move || !move->animationClip) return;
+    Clip* clip = RegisterClip(move->animationClip, move->name, move->animationSpeed, move->wrapMode);
+    if (!clip) return;
+    clip->ClearEvents();
+    for (const CustomEvent& event : move->customEvents)
+        if (event.isActive)
+            clip->AddEvent({static_cast<float>(event.startFrame) / eventsPerSecond, event.callbackName,
+                            Argument(m_definitions.Make<CustomEventParam>(move, event))});
+    AddReversalEvents(*clip, move);
+}
+
+/// Moves in which somebody is held open and close the window in which he can turn them round.
+void MoveSetScript::AddReversalEvents(Clip& clip, Ptr<MoveInfo> move)
+{
+    const bool isReversal = move->m_reversalType == eReversalResult::REACTION_REVERSE;
+    if (!isReversal && move->m_reversalType != eReversalResult::INIT_2) return;
+    auto at = [](int frame) { return static_cast<float>(std::max(frame, 1)) / eventsPerSecond; };
+    const Ptr<CustomEventParam> param = m_definitions.Make<CustomEventParam>(move);
+    if (isReversal) {
+        const MOVE_DATA& variables = GameVariables::Instance().MoveData;
+        const float window = variables.WINDOW_DURATION_TIME;
+        const int windowFrames = static_cast<int>(window * eventsPerSecond);
+        const bool isWhip = move->m_targetLoopType == eLoopType::IRISH_WHIP;
+        const Ptr<CustomEventParam> opening = m_definitions.Make<CustomEventParam>(move);
+        opening->m_floatValue = isWhip ? std::min(at(move->totalFrames - lastCallFrames), window) : window;
+        AddEvent(clip, eEventNames::ReversalWindow_Reverse_Start,
+                 at(move->totalFrames + variables.LOOP_OVERLAP_FRAMES - windowFrames), opening);
+        AddEvent(clip, eEventNames::OnReverseEnd, at(1), param);
+    }
+    AddEvent(clip, eEventNames::OnPossibleLoopBypass, at(move->totalFrames - lastCallFrames), param);
+}
+
+void MoveSetScript::RegisterBasicMove(const BasicMoveInfo& move)
+{
+    if (!move.clip1) return;
+    const float speed = move.animationSpeed;
+    const WrapMode others = move.reference == BasicMoveReference::Idle ? WrapMode::Once : move.wrapMode;
+    RegisterClip(move.clip1, move.name, speed, move.wrapMode);
+    RegisterClip(move.clip2, move.name + "_2", speed, others);
+    RegisterClip(move.clip3, move.name + "_3", speed, others);
+    if (move.stunClip) RegisterClip(move.stunClip, move.stunClip->Name(), speed, others);
+    for (size_t i = 0; i < move.clip.size(); ++i)
+        RegisterClip(move.clip[i], move.ClipName(static_cast<int>(i) + BasicMoveInfo::firstNumberOfClip), speed,
+                     others);
+}
+
+/// The wrapper's own copy of the clip; null where it plays the original.
+Clip* MoveSetScript::RegisterClip(const std::shared_ptr<Clip>& clip, const std::string& name, float speed,
+                                  WrapMode wrapMode)
+{
+    if (!clip) return nullptr;
+    if (!animatorControl) {
+        legacyControl->AddClip(clip, name, speed, wrapMode);
+        return nullptr;
+    }
+    animatorControl->AddClip(clip, name, speed, wrapMode);
+    AnimationData& record = *animatorControl->animations.back();
+    record.applyRootMotion = true; // the fighter's object travels, never the figure on it
+    return record.clip.get();
+}
+
+// --- Look-ups
+
+Ptr<MoveInfo> MoveSetScript::GetMoveByName(std::string_view name) const
+{
+    auto found =
+        std::find_if(attackMoves.begin(), attackMoves.end(), [&](Ptr<MoveInfo> move) { return move->name == name; });
+    return found == attackMoves.end() ? nullptr : *found;
+}
+
+Ptr<MoveInfo> MoveSetScript::InstantiateMove(Ptr<MoveInfo> move) { return move ? KRN::Objects().Copy(move) : nullptr; }
+
+Ptr<BasicMoveInfo> MoveSetScript::GetBasicAnimationInfo(BasicMoveReference reference) const
+{
+    for (const BasicMoves::Slot& slot : BasicMoves::Slots()) {
+        const Ptr<BasicMoveInfo> move = basicMoves.Get()->*slot.move;
+        if (slot.reference == reference) return move->clip1 ? move : nullptr;
+    }
+    return nullptr;
+}
 
 void MoveSetScript::Describe(Fields& f)
 {
     MEMBERS(f, basicMoves, attackMoves, totalAirMoves, animationPaused, overrideNextBlendingValue, intro, outro,
             controlsScript, hitBoxesScript, lastButtonPresses, lastTimePress, animatorControl, legacyControl,
             bIsDamageBarQTEShowing);
+    SKIPPED(f, m_definitions, m_moveStarted, m_getUp);
+    DescribeEvents(f);
 }
 
 void ButtonSequenceRecord::Describe(Fields& f) { MEMBERS(f, buttonPress, chargeTime); }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/anim/WrapMode.h"
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "fight/combat/CustomEventParam.h"
 #include "fight/kinds/CombatStances.h"
@@ -25,7 +26,6 @@ class MoveLookUpInfo;
 struct MoveSetData;
 struct PlayerConditions;
 
-// At rest: all operations; their definitions follow.
 class MoveSetScript : public Component
 {
 public:
@@ -81,7 +81,6 @@ public:
     // --- Reversal windows and the flow of specials (MoveFlow.cpp)
 
     void OpenReversalWindow(float seconds);
-    void OpenReversalLoopWindow(float seconds);
     void ReversalResponseWindow_End();
     void SetFlowToSuccess();
     void SetFlowToReverse();
@@ -119,28 +118,9 @@ public:
     void OnTriggerAbility();
     void OnTauntStart();
     void OnTauntEnd();
-    void OnForceTagTandem(Ptr<CustomEventParam> param);
-    void OnTagJumbotron();
     void SetRendererVisibility(Ptr<CustomEventParam> param);
     void ApplyCustomStun(Ptr<CustomEventParam> param);
-    void OnWeaponON(Ptr<CustomEventParam> param);
-    void OnWeaponOFF(Ptr<CustomEventParam> param);
     void OnWeaponOFF_ALL();
-    void OnMenuOutfitOn();
-    void OnMenuOutfitOff();
-    void OnCharacterFadeIn(Ptr<CustomEventParam> param);
-    void OnCharacterFadeOut(Ptr<CustomEventParam> param);
-    void OnCharacterScale1(Ptr<CustomEventParam> param);
-    void OnCharacterScale2(Ptr<CustomEventParam> param);
-    void OnCharacterScale3(Ptr<CustomEventParam> param);
-    void OnCharacterFlatten();
-    void OnCharacterUnflatten();
-    void OnCharacterOutsideRing();
-    void OnCharacterInsideRing();
-    void OnBigScreenShatter();
-    void OnSlowMotionStart();
-    void OnSlowMotionEnd();
-    void PlayCrowdSound();
 
     // --- Animations by the names of their clips (MoveAnimations.cpp)
 
@@ -179,5 +159,30 @@ public:
     float GetAnimationTime(int animFrame, Ptr<MoveInfo> move) const;
     float GetAnimationNormalizedTime(int animFrame, Ptr<MoveInfo> move) const;
 
+    void OnCreated() override;
     void Describe(Fields& f) override;
+
+private:
+    void LinkCharges();
+    Ptr<MoveInfo> Renamed(Ptr<MoveInfo> move, const char* name);
+    void RegisterClips();
+    void RegisterMove(Ptr<MoveInfo> move);
+    void RegisterBasicMove(const BasicMoveInfo& move);
+    Clip* RegisterClip(const std::shared_ptr<Clip>& clip, const std::string& name, float speed, WrapMode wrapMode);
+    void AddReversalEvents(Clip& clip, Ptr<MoveInfo> move);
+
+    MoveLookUpInfo& LookUp() const;
+    void ReverseByItself();
+    void CloseReversalWindow();
+    void ConnectSuccess(Ptr<MoveInfo> move);
+    void ShowDamageBar();
+    void StopGetUp();
+
+    void ShowBodyParts();
+    void ShowEffect(const BasicMoveInfo& basicMove);
+    void DescribeEvents(Fields& f);
+
+    Heap m_definitions;       // of his own, with what events hand over: all the same through the fight
+    Connection m_moveStarted; // every move that the fighter begins
+    RoutineHandle m_getUp;    // where the engine runs it
 };

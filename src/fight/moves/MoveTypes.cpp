@@ -1,7 +1,16 @@
 #include "fight/moves/MoveTypes.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "fight/cards/CardCollection.h"
+#include "fight/cards/NewDeck.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
+#include "fight/moves/MoveLibrary.h"
+#include "fight/moves/MoveSetScript.h"
 
-void RegisterMoveTypes() { ComponentTypes::Register<AnimatorControl, LegacyControl>(); }
+void RegisterMoveTypes()
+{
+    ComponentTypes::Register<AnimatorControl, LegacyControl, MoveSetScript>();
+    MoveLibrary::RegisterReaders();
+    DataAsset::Register<CardCollection, NewDeck>();
+}

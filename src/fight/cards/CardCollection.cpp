@@ -1,0 +1,37 @@
+#include "fight/cards/CardCollection.h"
+
+#include "engine/base/Fields.h"
+
+#include <algorithm>
+
+static const Card* First(const std::vector<Card>& cards, auto matches)
+{
+    auto found = std::find_if(cards.begin(), cards.end(), matches);
+    return found == cards.end() ? nullptr : &*found;
+}
+
+const CardCollection& CardCollection::Get()
+{
+    static const auto& packaged =
+        *new std::shared_ptr<CardCollection>(Resources::Load<CardCollection>("07_CardCollection/Cards/CardCollection"));
+    static const auto& none = *new CardCollection;
+    return packaged ? *packaged : none;
+}
+
+const Card* CardCollection::GetCardBy(eMyButton button) const
+{
+    return First(m_cards, [&](const Card& card) { return card.m_myButton == button; });
+}
+
+const Card* CardCollection::GetCardByCharge(eChargeType charge) const
+{
+    return First(m_cards, [&](const Card& card) { return card.m_chargeType == charge; });
+}
+
+eCardIcon CardCollection::GetIconBy(eMyButton button) const
+{
+    const Card* card = GetCardBy(button);
+    return card ? card->m_icon : eCardIcon::NONE;
+}
+
+void CardCollection::Describe(Fields& f) { MEMBERS(f, m_cards); }

@@ -1,0 +1,21 @@
+// Every card of the game, as it is before a deck gives it its cost and its tier.
+#pragma once
+
+#include "engine/data/DataAsset.h"
+#include "fight/cards/Card.h"
+
+class CardCollection : public DataAsset
+{
+public:
+    std::vector<Card> m_cards;
+
+    /// The packaged one.
+    static const CardCollection& Get();
+
+    /// The first card of that button; null when there is none.
+    const Card* GetCardBy(eMyButton button) const;
+    const Card* GetCardByCharge(eChargeType charge) const;
+    eCardIcon GetIconBy(eMyButton button) const;
+
+    void Describe(Fields& f) override;
+};

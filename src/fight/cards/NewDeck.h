@@ -1,0 +1,38 @@
+// Which cards a kind of fighter has, with what they cost him and by how many stars he gets them.
+#pragma once
+
+#include "engine/data/DataAsset.h"
+#include "fight/cards/eCardBlockableType.h"
+#include "fight/cards/eCardTier.h"
+#include "fight/cards/eChargeType.h"
+#include "fight/cards/eMyButton.h"
+#include "items/kinds/eRarity.h"
+
+#include <vector>
+
+struct DeckObject
+{
+    eMyButton m_cardType = eMyButton::NONE;
+    eChargeType m_chargeType = eChargeType::NONE;
+    eCardBlockableType m_blockableType = eCardBlockableType::UNBLOCKABLE;
+    float m_cost = 0.0f;
+    eCardTier m_tier = eCardTier::NONE;
+    std::vector<eRarity> m_rarityList;
+
+    void Describe(Fields& f);
+};
+
+struct DeckObjectCollection
+{
+    std::vector<DeckObject> m_playerDeckList;
+
+    void Describe(Fields& f);
+};
+
+class NewDeck : public DataAsset
+{
+public:
+    std::vector<DeckObjectCollection> m_characterDeckCollection; // the first one counts
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,88 @@
+#include "fight/flow/MoveRelation.h"
+
+#include "core/balancing/GameVariables.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveMapBase.h"
+
+namespace {
+
+bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card, eCardTier tier)
+{
+    const EnergySystem* energy = fighter.MyEnergySystem();
+    return card && energy && card->m_cost * KRN::MyLevelManager->GetReversalCostMultiplier(tier) <= energy->m_energy;
+}
+
+/// Who has the energy for more turns it round with more.
+eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const ControlsScript& fighter)
+{
+    if (tier != eCardTier::SP_SHARED && tier != eCardTier::SP_SIGNATURE) return tier;
+    if (CanPay(fighter, moves.GetCard(eButton::MOVE_1), eCardTier::SP_SUPER)) return eCardTier::SP_SUPER;
+    const bool hasSignature = CanPay(fighter, moves.GetCard(eButton::MOVE_2), eCardTier::SP_SIGNATURE);
+    return hasSignature ? eCardTier::SP_SIGNATURE : tier;
+}
+
+}
+
+eCardTier MoveRelation::GetReversalTierFor(eCardTier tier)
+{
+    switch (tier) {
+    case eCardTier::SP_CHARGE:
+    case eCardTier::SP_SHARED:
+        return eCardTier::SP_SHARED;
+    case eCardTier::SP_SIGNATURE:
+    case eCardTier::SP_SUPER:
+        return tier;
+    case eCardTier::TAG_TRANSITION:
+        return GameVariables::Instance().GameplayVariables.m_IsNewTagReversible ? eCardTier::SP_SHARED
+                                                                                : eCardTier::NONE;
+    default:
+        return eCardTier::NONE;
+    }
+}
+
+Ptr<Card> MoveRelation::GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card,
+                                           const ControlsScript& fighter)
+{
+    // At rest: the player's level, below which the computer doesn't turn specials round.
+    if (!card) return nullptr;
+    const eCardTier tier = RaisedByEnergy(GetReversalTierFor(card->m_specialTier), moves, fighter);
+    return moves.GetReversalCardFromCurrentList(tier, *card);
+}
+
+Ptr<Card> MoveRelation::CanSelfReverse(const ControlsScript& fighter)
+{
+    const Ptr<Card> played = fighter.opControlsScript->GetCurrentCard();
+    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
+    if (!played || !moves) return nullptr;
+    if (played->m_specialTier == eCardTier::SP_CHARGE)
+        for (eButton button : {eButton::MOVE_1, eButton::MOVE_2})
+            if (Ptr<Card> card = moves->GetCard(button);
+                CanPay(fighter, card, card ? card->m_specialTier : eCardTier::NONE))
+                return card;
+    const Ptr<Card> card = GetReversalCardFor(*moves, played, fighter);
+    return card && CanPay(fighter, card, card->m_specialTier) ? card : nullptr;
+}
+
+eChargeType MoveRelation::GetChargeTypeForLoop(const Card& card, bool isMale)
+{
+    const bool isBlockable = card.m_blockableType != eCardBlockableType::UNBLOCKABLE;
+    const bool isFromRope = card.m_loopType == eLoopType::TOP_ROPE_GROUND;
+    if (isBlockable) {
+        const bool isKick = isMale ? card.m_loopType == eLoopType::TURNBUCKLE : isFromRope;
+        return isKick ? eChargeType::CHARGE_KICK : eChargeType::CHARGE_PUNCH;
+    }
+    if (isMale) return isFromRope ? eChargeType::CHARGE_KICK : eChargeType::CHARGE_GRAB;
+    return card.m_loopType == eLoopType::STANDING_DAZED ? eChargeType::CHARGE_PUNCH : eChargeType::CHARGE_GRAB;
+}
+
+int MoveRelation::GetReversalVariationCount(eLoopType source, eLoopType target)
+{
+    using enum eLoopType;
+    const bool hasMore = (source == STANDING_DAZED && (target == CRAB_START || target == TOP_ROPE_GROUND)) ||
+                         (source == LADDER_VORK && target == LADDER_VORK);
+    return hasMore ? 1 : 0;
+}

@@ -1,0 +1,26 @@
+// The rules of reversals: which special turns which other one round, and whether a fighter can pay for it.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/cards/eCardTier.h"
+#include "fight/cards/eChargeType.h"
+#include "fight/cards/eLoopType.h"
+
+class Card;
+class ControlsScript;
+class MoveMapBase;
+
+namespace MoveRelation {
+
+/// The lowest tier that turns a card of that tier round; NONE where nothing does.
+eCardTier GetReversalTierFor(eCardTier tier);
+/// The special with which the fighter turns the card round; absent when he has none.
+Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, const ControlsScript& fighter);
+/// The same for what the opponent is playing, and only where the fighter has the energy for it.
+Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
+/// The charge that leads into a card's loop.
+eChargeType GetChargeTypeForLoop(const Card& card, bool isMale);
+/// How many more ways there are to turn one loop into the other.
+int GetReversalVariationCount(eLoopType source, eLoopType target);
+
+}

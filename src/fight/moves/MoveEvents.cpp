@@ -1,0 +1,91 @@
+// What moves call on their frames, but for the course of specials and pins.
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "fight/abilities/eAbilityTriggerType.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float tauntNoticeSeconds = 1.5f;
+
+/// For what a fighter has done; the opponent hears of it, too.
+void TriggerForBoth(const ControlsScript& fighter, eAbilityTriggerType trigger)
+{
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
+    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
+}
+
+void TriggerForTier(const ControlsScript& fighter, eCardTier tier)
+{
+    switch (tier) {
+    case eCardTier::SP_CHARGE:
+        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_CHARGE);
+    case eCardTier::SP_SHARED:
+        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_SHARED_SP);
+    case eCardTier::SP_SIGNATURE:
+        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_SIGNATURE);
+    case eCardTier::SP_SUPER:
+        return TriggerForBoth(fighter, eAbilityTriggerType::INIT_SUPER);
+    default:
+        return;
+    }
+}
+
+}
+
+void MoveSetScript::OnTriggerAbility()
+{
+    const Ptr<Card> card = controlsScript->GetCurrentCard();
+    if (!controlsScript->currentMove || !card) return;
+    if (card->isSpecial()) TriggerForBoth(*controlsScript, eAbilityTriggerType::INIT_ALL);
+    if (card->isSpecial() && card->m_isSubmission)
+        TriggerForBoth(*controlsScript, eAbilityTriggerType::INIT_SUBMISSION);
+    TriggerForTier(*controlsScript, card->m_specialTier);
+}
+
+void MoveSetScript::OnTauntStart()
+{
+    PanelGameNotification::OnUpdateActionEvent(controlsScript->playerNum,
+                                               Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_START"), tauntNoticeSeconds);
+}
+
+void MoveSetScript::OnTauntEnd()
+{
+    TriggerForBoth(*controlsScript, eAbilityTriggerType::TAUNT_SUCCESS);
+    if (!std::exchange(controlsScript->m_tauntStarted, false)) return;
+    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->EnableInputAll();
+}
+
+void MoveSetScript::SetRendererVisibility(Ptr<CustomEventParam> param)
+{
+    controlsScript->SetSkinnedMeshRenderer(param->m_EnableAllRenderers);
+}
+
+void MoveSetScript::ApplyCustomStun(Ptr<CustomEventParam> param) { controlsScript->ApplyComboEndStun(param); }
+
+void MoveSetScript::OnWeaponOFF_ALL()
+{
+    if (QuickCharacterController* looks = controlsScript->m_myCharacterController()) looks->DisableAllWeapons();
+}
+
+// At rest: weapons one by one, outfits, fades and sizes, the ropes, the big screen, and the crowd.
+void MoveSetScript::DescribeEvents(Fields& f)
+{
+    MEMBERS(f, &MoveSetScript::ReversalResponseWindow_Start, &MoveSetScript::ReversalWindow_Reverse_Start,
+            &MoveSetScript::OnReverseEnd, &MoveSetScript::OnPossibleLoopBypass, &MoveSetScript::OnForceConnectSP,
+            &MoveSetScript::OnChargeLoop, &MoveSetScript::OnPinCheck, &MoveSetScript::PinDownQTE_Start,
+            &MoveSetScript::CheckGameEnd, &MoveSetScript::OnForceGameEnd, &MoveSetScript::OnTriggerAbility,
+            &MoveSetScript::OnTauntStart, &MoveSetScript::OnTauntEnd, &MoveSetScript::SetRendererVisibility,
+            &MoveSetScript::ApplyCustomStun, &MoveSetScript::OnWeaponOFF_ALL);
+}

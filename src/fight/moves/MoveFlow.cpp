@@ -1,0 +1,447 @@
+// How a special goes on while nobody's buttons count: the window in which it can be turned round, the loop that waits
+// for a decision, and the move that the decision leads to. The attacker's move set runs it.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "engine/base/Log.h"
+#include "engine/data/Texts.h"
+#include "fight/abilities/eAbilityCategoryType.h"
+#include "fight/abilities/eAbilityTriggerType.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MoveRelation.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveLookUpInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::string_view windowEnd = "ReversalResponseWindow_End";
+constexpr std::string_view pinLoopTimer = "TimerForPinLoop";
+constexpr float noticeSeconds = 3.0f;
+constexpr int chainFrames = 3; // of a move's end, in which a chained special begins
+
+bool HasAbility(const ControlsScript& fighter, eAbilityCategoryType category)
+{
+    return !fighter.m_CharacterDetailsRef->GetAbilitiesByCategory(category).empty();
+}
+
+void Trigger(const ControlsScript& fighter, eAbilityTriggerType trigger)
+{
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
+}
+
+void TriggerAbilitiesOf(const ControlsScript& fighter, const Ptr<Card>& card)
+{
+    if (!card) return;
+    if (card->isSpecial()) Trigger(fighter, eAbilityTriggerType::INIT_ALL);
+    switch (card->m_specialTier) {
+    case eCardTier::SP_CHARGE:
+        return Trigger(fighter, eAbilityTriggerType::INIT_CHARGE);
+    case eCardTier::SP_SHARED:
+        return Trigger(fighter, eAbilityTriggerType::INIT_SHARED_SP);
+    case eCardTier::SP_SIGNATURE:
+        return Trigger(fighter, eAbilityTriggerType::INIT_SIGNATURE);
+    case eCardTier::SP_SUPER:
+        return Trigger(fighter, eAbilityTriggerType::INIT_SUPER);
+    default:
+        return;
+    }
+}
+
+bool IsReversalBlocked(const ControlsScript& fighter, const Ptr<Card>& card)
+{
+    if (HasAbility(fighter, eAbilityCategoryType::NO_REVERSE_ALL)) return true;
+    if (!card) return false;
+    switch (card->m_specialTier) {
+    case eCardTier::SP_CHARGE:
+        return HasAbility(fighter, eAbilityCategoryType::NO_REVERSE_CHARGE);
+    case eCardTier::SP_SHARED:
+        return HasAbility(fighter, eAbilityCategoryType::NO_REVERSE_SPECIAL);
+    case eCardTier::SP_SIGNATURE:
+        return HasAbility(fighter, eAbilityCategoryType::NO_REVERSE_SIGNATURE);
+    default:
+        return false;
+    }
+}
+
+bool IsForLadders(const Ptr<Card>& card) { return card && card->m_isMatchSpecificMove == eMatchType::LADDER; }
+
+void SetFlowsOn(ControlsScript& fighter)
+{
+    fighter.SetFlow_ON();
+    fighter.opControlsScript->SetFlow_ON();
+}
+
+void RequestCard(const ControlsScript& fighter, Ptr<Card> card)
+{
+    if (Ptr<MoveMapBase> map = fighter.GetMyMoveMap()) map->ForceSetRequestCard(card);
+}
+
+/// The fighter's special is over: the opponent's goes on in its place.
+void HandOver(ControlsScript& fighter)
+{
+    ControlsScript& opponent = *fighter.opControlsScript;
+    opponent.bHasReversed = true;
+    opponent.m_iContReversalCount = fighter.m_iContReversalCount + 1;
+    fighter.bHasReversed = false;
+    fighter.SetCurrentCard(nullptr);
+    RequestCard(fighter, nullptr);
+    fighter.SetReverseResultCard(nullptr);
+}
+
+/// Nobody waits for the opponent of player 1: the computer has decided by then.
+bool IsLeftAlone(const ControlsScript& fighter)
+{
+    return fighter.playerNum == 1 || !MoveRelation::CanSelfReverse(*fighter.opControlsScript);
+}
+
+Ptr<FrameLink> FreeLink(const Ptr<MoveInfo>& move)
+{
+    if (!move) return nullptr;
+    auto free = std::find_if(move->frameLinks.begin(), move->frameLinks.end(), [](Ptr<FrameLink> link) {
+        return !link->linkableMoves.empty() && !link->linkableMoves.front();
+    });
+    return free == move->frameLinks.end() ? nullptr : *free;
+}
+
+void Lead(FrameLink& link, Ptr<MoveInfo> move)
+{
+    if (link.linkableMoves.empty()) link.linkableMoves.push_back(nullptr);
+    link.linkableMoves.front() = move;
+}
+
+/// The special follows at the move's end.
+void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
+{
+    Lead(link, move);
+    link.activeFramesBegins = from.totalFrames - chainFrames;
+    link.activeFramesEnds = from.totalFrames;
+}
+
+/// From now on.
+void LeadAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
+{
+    Lead(link, move);
+    link.activeFramesBegins = 0;
+    link.activeFramesEnds = from.totalFrames;
+    link.cancelable = true;
+    link.m_isSuccessCase = eReversalResult::SUCCESS;
+}
+
+}
+
+MoveLookUpInfo& MoveSetScript::LookUp() const { return controlsScript->GetMyMoveMap()->MyMoveLookUp(); }
+
+// --- The window in which the opponent can turn the special round
+
+void MoveSetScript::ReversalResponseWindow_Start(Ptr<CustomEventParam> param)
+{
+    if (controlsScript->didMoveHit) OpenReversalWindow(param->m_floatValue);
+}
+
+void MoveSetScript::ReversalWindow_Reverse_Start(Ptr<CustomEventParam> param)
+{
+    const bool isLadder = IsForLadders(controlsScript->GetCurrentCard()) ||
+                          IsForLadders(controlsScript->opControlsScript->GetCurrentCard());
+    if (!isLadder && !Det::Scheduler().IsScheduled(this, windowEnd)) OpenReversalWindow(param->m_floatValue);
+}
+
+void MoveSetScript::OpenReversalWindow(float seconds)
+{
+    ControlsScript& fighter = *controlsScript;
+    ControlsScript& opponent = *fighter.opControlsScript;
+    TriggerAbilitiesOf(fighter, fighter.GetCurrentCard());
+    SetFlowsOn(fighter);
+    if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
+        PanelGameNotification::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_REVERSE_BLOCKED"), noticeSeconds);
+        return ReversalResponseWindow_End();
+    }
+    if (HasAbility(opponent, eAbilityCategoryType::AUTO_REVERSE_ALL) && !opponent.IsInPhysicalStun_Anim())
+        return ReverseByItself();
+
+    if (!fighter.GetCurrentCard() && fighter.currentMove &&
+        fighter.currentMove->m_reversalType == eReversalResult::REACTION_REVERSE) {
+        RequestCard(fighter, fighter.GetReverseResultCard());
+        fighter.SetCurrentCard(fighter.GetReverseResultCard());
+    }
+    if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnReversalWindowOpen(seconds);
+    Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::ReversalResponseWindow_End}, seconds);
+}
+
+void MoveSetScript::ReverseByItself()
+{
+    ControlsScript& opponent = *controlsScript->opControlsScript;
+    const Ptr<Card> card = MoveRelation::CanSelfReverse(opponent);
+    opponent.SetReverseResultCard(card);
+    RequestCard(opponent, card);
+    controlsScript->SetFlowToReverse();
+    Det::Scheduler().Cancel(this, windowEnd);
+    SetFlowToReverse();
+}
+
+void MoveSetScript::ReversalResponseWindow_End()
+{
+    if (controlsScript->m_reversalResult == eReversalResult::NONE) SetFlowToSuccess();
+    if (controlsScript->m_reversalResult == eReversalResult::REVERSE) SetFlowToReverse();
+    Det::Scheduler().Cancel(this, windowEnd);
+    if (controlsScript->m_callBackMgr) controlsScript->m_callBackMgr->OnReversalWindowClose();
+}
+
+void MoveSetScript::CloseReversalWindow()
+{
+    if (!Det::Scheduler().IsScheduled(this, windowEnd)) return;
+    Det::Scheduler().CancelAll(this);
+    if (controlsScript->m_callBackMgr) controlsScript->m_callBackMgr->OnReversalWindowClose();
+}
+
+// --- The decision
+
+void MoveSetScript::SetFlowToSuccess()
+{
+    ControlsScript& fighter = *controlsScript;
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (!card) {
+        ConnectAppropriateMove();
+    } else {
+        const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
+        const bool hasBar = success && success->bHasDamageBarQTE && success->m_sourceLoopType != eLoopType::IRISH_WHIP;
+        if (hasBar && fighter.playerNum == 1)
+            ShowDamageBar();
+        else
+            ConnectSuccess(success);
+    }
+    CloseReversalWindow();
+}
+
+void MoveSetScript::ConnectSuccess(Ptr<MoveInfo> move)
+{
+    SetLoopChainMove(move);
+    controlsScript->SetFlowToSuccess();
+}
+
+void MoveSetScript::SetFlowToReverse()
+{
+    ControlsScript& fighter = *controlsScript;
+    const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->GetReverseResultCard();
+    if (fighter.IsTagTransitionCard(card) && KRN::MyLevelManager) KRN::MyLevelManager->NewTagReversed(fighter);
+    if (card && answer) {
+        const Ptr<MoveInfo> move = LookUp().GetReverseMoveForCard(*card, *answer);
+        HandOver(fighter);
+        SetLoopChainMove(move);
+    } else {
+        ConnectAppropriateMove();
+    }
+    CloseReversalWindow();
+}
+
+/// The one who has turned the special round pays for it, and holds the other one now.
+void MoveSetScript::OnReverseEnd()
+{
+    const Ptr<Card> card = controlsScript->GetReverseResultCard();
+    if (!card) return;
+    controlsScript->ConsumeEnergy(card, true);
+    CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
+}
+
+/// Shortly before the end of a hold: what is decided needs no loop.
+void MoveSetScript::OnPossibleLoopBypass()
+{
+    ControlsScript& fighter = *controlsScript;
+    const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->GetReverseResultCard();
+    if (!card || !card->isSpecial() || IsForLadders(card)) return;
+    const bool isUnanswered = fighter.playerNum == 1 && !answer;
+    if (isUnanswered || !MoveRelation::CanSelfReverse(*fighter.opControlsScript)) {
+        const Ptr<MoveInfo> success = GetSuccessMoveForCard(card);
+        if (!success || success->bHasDamageBarQTE) return;
+        Det::Scheduler().Cancel(this, windowEnd);
+        CreateDynamicChainMove(success, 1);
+    } else if (answer) {
+        const Ptr<MoveInfo> move = LookUp().GetReverseMoveForCard(*card, *answer);
+        HandOver(fighter);
+        Det::Scheduler().Cancel(this, windowEnd);
+        CreateDynamicChainMove(move, 1);
+    }
+}
+
+// --- Loops
+
+void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
+{
+    ControlsScript& fighter = *controlsScript;
+    if (move->m_reversalType != eReversalResult::LOOP) return;
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (move->m_isDontExitLoopImmediately) {
+        if (!IsForLadders(card) || fighter.m_reversalResult != eReversalResult::NONE) return;
+        SetFlowsOn(fighter);
+        fighter.opControlsScript->SetCurrentCard(nullptr);
+    } else if (!card || !card->isSpecial()) {
+        ConnectAppropriateMove();
+    } else if (fighter.opControlsScript->GetReverseResultCard()) {
+        SetFlowToReverse();
+    } else if (IsLeftAlone(fighter)) {
+        SetFlowToSuccess();
+        fighter.resolveMove();
+    }
+}
+
+/// A loop without a card would never end: any card of its kind ends it.
+void MoveSetScript::ConnectAppropriateMove()
+{
+    ControlsScript& fighter = *controlsScript;
+    ControlsScript& opponent = *fighter.opControlsScript;
+    const Ptr<MoveInfo> move = fighter.currentMove;
+    if (!move || move->m_reversalType != eReversalResult::LOOP) return;
+    if (fighter.IsLogged())
+        Log::Error("Player" + std::to_string(fighter.playerNum) + " : Possible Infinite Loop - Success");
+    const Ptr<Card> card = fighter.GetMyMoveMap()->CurrentDeck()->GetCardOfLoopType(move->m_sourceLoopType);
+    if (!card) return ForceKillFlow();
+    fighter.m_iContReversalCount = opponent.m_iContReversalCount = 0;
+    fighter.SetCurrentCard(card);
+    RequestCard(fighter, nullptr);
+    opponent.SetCurrentCard(nullptr);
+    RequestCard(opponent, nullptr);
+    SetFlowToSuccess();
+}
+
+void MoveSetScript::ForceKillFlow()
+{
+    for (ControlsScript* fighter : {controlsScript.Get(), controlsScript->opControlsScript.Get()}) {
+        fighter->SetFlow_OFF();
+        fighter->ResetData(false);
+    }
+}
+
+void MoveSetScript::SetForcePinLoopExitCondition(float delay)
+{
+    if (Det::Scheduler().IsScheduled(this, pinLoopTimer)) return;
+    Det::Scheduler().Schedule(this, pinLoopTimer, {this, &MoveSetScript::TimerForPinLoop}, delay);
+}
+
+void MoveSetScript::TimerForPinLoop()
+{
+    const Ptr<MoveInfo> move = controlsScript->currentMove;
+    if (move && move->m_isPinType && move->m_reversalType == eReversalResult::LOOP) controlsScript->SetFlowToSuccess();
+}
+
+// --- The links of the running move
+
+void MoveSetScript::CreateDynamicChainMove(Ptr<MoveInfo> next, int frames)
+{
+    const Ptr<MoveInfo> move = controlsScript->currentMove;
+    if (!move) return; // it has ended meanwhile
+    const Ptr<FrameLink> link = KRN::Objects().Make<FrameLink>();
+    link->ignoreInputs = link->ignorePlayerConditions = true;
+    link->activeFramesBegins = move->totalFrames - frames;
+    link->activeFramesEnds = move->totalFrames;
+    link->linkableMoves = {next};
+    move->frameLinks = {link};
+}
+
+void MoveSetScript::SetLoopChainMove(Ptr<MoveInfo> next)
+{
+    const Ptr<MoveInfo> move = controlsScript->currentMove;
+    if (!move || !next) return;
+    for (Ptr<FrameLink> link : move->frameLinks) {
+        if (link->m_isSuccessCase == eReversalResult::LOOP) continue;
+        link->m_isSuccessCase = next->m_reversalType;
+        Lead(*link, next);
+        link->cancelable = true;
+        return;
+    }
+}
+
+void MoveSetScript::ReplaceChainLinkMoveAsset(Ptr<MoveInfo> next, eReversalResult linkType)
+{
+    const Ptr<MoveInfo> move = controlsScript->currentMove;
+    if (!move) return;
+    for (Ptr<FrameLink> link : move->frameLinks)
+        if (link->m_isSuccessCase == linkType) Lead(*link, next);
+}
+
+// --- Specials that follow by themselves
+
+void MoveSetScript::OnChargeLoop()
+{
+    const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
+    const Ptr<FrameLink> link = FreeLink(controlsScript->currentMove);
+    if (!link || !map->m_chargeSuccessCard) return;
+    const Ptr<Card> card = std::exchange(map->m_chargeSuccessCard, nullptr);
+    map->SetRequestCard(card);
+    controlsScript->SetCurrentCard(card);
+    LeadAtOnce(*link, *controlsScript->currentMove, LookUp().GetInitMoveForCard(*card));
+}
+
+void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
+{
+    const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
+    const Ptr<FrameLink> link = FreeLink(controlsScript->currentMove);
+    Ptr<Card> card = map->GetSpecialCardByTier(param->m_chooseSpecialTier);
+    if (!card) card = map->GetAnySpecial();
+    if (!link || !card) return;
+    const EnergySystem* energy = KRN::MyLevelManager ? KRN::MyLevelManager->m_playerEnergySystem.Get() : nullptr;
+    if (!param->m_ignoreEnergy && energy && card->m_cost > energy->m_energy) return;
+    map->SetRequestCard(card);
+    controlsScript->SetCurrentCard(card);
+    const Ptr<MoveInfo> init = LookUp().GetInitMoveForCard(*card);
+    if (param->m_startMoveAtFrame)
+        LeadAtOnce(*link, *controlsScript->currentMove, init);
+    else
+        LeadAtEnd(*link, *controlsScript->currentMove, init);
+}
+
+void MoveSetScript::LinkRamdomSPToCurrentMove()
+{
+    const Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap();
+    const Ptr<FrameLink> link = FreeLink(controlsScript->currentMove);
+    const Ptr<Card> card = link ? map->GetAnySpecial() : nullptr;
+    if (!card) return;
+    map->SetRequestCard(card);
+    LeadAtEnd(*link, *controlsScript->currentMove, LookUp().GetInitMoveForCard(*card));
+    link->m_isSuccessCase = eReversalResult::SUCCESS;
+}
+
+// --- The damage bar, which a special waits for
+
+void MoveSetScript::ShowDamageBar()
+{
+    if (!std::exchange(bIsDamageBarQTEShowing, true)) controlsScript->ShowDamageBarQTE();
+}
+
+float MoveSetScript::GetDamageBarQTEDuration() const
+{
+    const Ptr<MoveInfo> success = GetSuccessMoveForCard(controlsScript->GetCurrentCard());
+    return success && success->bHasDamageBarQTE ? success->damageBarDuration
+                                                : GameVariables::Instance().GameplayVariables.QTE_DAMAGE_BAR_DURATION;
+}
+
+Ptr<MoveInfo> MoveSetScript::GetSuccessMoveForCard(Ptr<Card> card) const
+{
+    return card ? LookUp().GetSuccessMoveForCard(*card) : nullptr;
+}
+
+void MoveSetScript::ConnectSuccessMoveAfterDamageBarQTE()
+{
+    const Ptr<MoveInfo> success = GetSuccessMoveForCard(controlsScript->GetCurrentCard());
+    if (!success) return;
+    bIsDamageBarQTEShowing = false;
+    ConnectSuccess(success);
+}
+
+void MoveSetScript::ResetDamageBarQTEParamsOnSuccessMove()
+{
+    const Ptr<MoveInfo> move = controlsScript->currentMove;
+    if (!move || move->m_reversalType != (move->m_isPinType ? eReversalResult::COUNTER : eReversalResult::SUCCESS))
+        return;
+    bIsDamageBarQTEShowing = false;
+}

@@ -1,0 +1,138 @@
+#include "fight/moves/MoveLoaders.h"
+
+#include "core/helpers/StringIdentifier.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/flow/MoveRelation.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveLibrary.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+using MoveLoaders::Moves;
+
+constexpr const char* action = "Action";
+constexpr const char* reaction = "Reaction";
+
+/// Those below one character's folder that there are, each once.
+class Collection
+{
+public:
+    explicit Collection(const CharacterDetails& character)
+        : m_folder("16_MoveAssets/" + StringIdentifier::GetMaleFemaleString(character.m_IsMale) + "/")
+    {}
+
+    Ptr<MoveInfo> Find(const std::string& path) const { return MoveLibrary::Load(m_folder + path); }
+    void Add(const std::string& path)
+    {
+        const Ptr<MoveInfo> move = Find(path);
+        if (move && std::find(moves.begin(), moves.end(), move) == moves.end()) moves.push_back(move);
+    }
+
+    Moves moves;
+
+private:
+    std::string m_folder;
+};
+
+void AddInitsAndLoops(Collection& found, const Card& card, const char* side)
+{
+    const std::string loop = EnumText(card.m_loopType), kind = EnumText(card.m_blockableType);
+    const std::string folder = "Specials/Inits&Loops/" + loop + "/", name = folder + loop + " ";
+    const std::string first = name + "Init Action 1 " + kind;
+    if (side == action)
+        found.Add(first);
+    else if (Ptr<MoveInfo> seizes = found.Find(first))
+        for (const OpponentOverride& forced : seizes->opponentOverride) found.Add(folder + forced.moveName);
+    found.Add(name + "Init " + side + " 2 " + kind);
+    found.Add(name + "Loop " + side);
+}
+
+void AddSuccess(Collection& found, const Card& card, const char* side)
+{
+    const std::string button = EnumText(card.m_myButton);
+    if (!card.m_isSubmission) found.Add("Specials/Success/" + button + "/" + button + " Success " + side);
+}
+
+void AddPin(Collection& found, const Card& card, const char* side)
+{
+    if (card.m_pinType == ePinType::None || card.m_pinType == ePinType::MAX) return;
+    const std::string pin = EnumText(card.m_pinType);
+    const std::string name =
+        std::string(card.m_isSubmission ? "Specials/Submissions/" : "Specials/Pins/") + pin + "/" + pin;
+    for (const char* part : {" Pin Break ", " Pin Init ", " Pin Loop ", " Pin Success ", " Pin LoopHit "})
+        found.Add(name + part + side);
+    if (card.m_pinType != ePinType::Generic) return;
+    for (const char* part : {" Pin Break ", " Pin Init ", " Pin Loop ", " Pin Success "})
+        for (const char* variant : {" Aggressive Var 1", " Agressive", " Var 1"})
+            found.Add(name + part + side + variant);
+}
+
+void AddSpecials(Collection& found, const Deck& deck, const char* side)
+{
+    const Deck::Cards specials = deck.GetCardsOfType(true);
+    for (Ptr<Card> card : specials) AddInitsAndLoops(found, *card, side);
+    for (Ptr<Card> card : specials) AddSuccess(found, *card, side);
+    for (Ptr<Card> card : specials) AddPin(found, *card, side);
+}
+
+std::vector<eLoopType> LoopTypes(const Deck& deck)
+{
+    std::vector<eLoopType> types;
+    for (Ptr<Card> card : deck.GetCardsOfType(true))
+        if (std::find(types.begin(), types.end(), card->m_loopType) == types.end()) types.push_back(card->m_loopType);
+    return types;
+}
+
+void AddReversals(Collection& found, eLoopType source, eLoopType target, const char* side)
+{
+    const std::string name =
+        "Specials/Reversals/Reverse " + EnumText(source) + " " + EnumText(target) + " " + std::string(side);
+    found.Add(name);
+    for (int i = 1; i <= MoveRelation::GetReversalVariationCount(source, target); ++i)
+        found.Add(name + " VAR_" + std::to_string(i));
+}
+
+}
+
+Moves MoveLoaders::LoadActions(const Deck& deck, const CharacterDetails& character)
+{
+    Collection found(character);
+    for (Ptr<Card> card : deck.GetTauntCards()) found.Add("Taunts/" + EnumText(card->m_myButton));
+    AddSpecials(found, deck, action);
+    for (Ptr<Card> card : deck.GetCardsOfType(false, eMoveType::CHARGE)) {
+        const std::string button = EnumText(card->m_myButton);
+        for (const char* part : {"_In", "_Loop"}) found.Add("Basic/" + button + "/" + button + part);
+    }
+    return found.moves;
+}
+
+Moves MoveLoaders::LoadReactions(const Deck& opponentsDeck, const CharacterDetails& character)
+{
+    Collection found(character);
+    AddSpecials(found, opponentsDeck, reaction);
+    return found.moves;
+}
+
+/// The Reaction is that of the one who turns the other round.
+Moves MoveLoaders::LoadAllReversals(const Deck& deck, const Deck& opponentsDeck, const CharacterDetails& character)
+{
+    Collection found(character);
+    for (eLoopType own : LoopTypes(deck))
+        for (eLoopType opponents : LoopTypes(opponentsDeck)) {
+            AddReversals(found, opponents, own, reaction);
+            AddReversals(found, own, opponents, action);
+        }
+    return found.moves;
+}
+
+Ptr<MoveInfo> MoveLoaders::LoadOutro(const CharacterDetails& character)
+{
+    // At rest: title fights, ladders, and the outros of single characters.
+    Collection found(character);
+    found.Add("IntroOutro/Outro_Generic_Win_01");
+    return found.moves.empty() ? nullptr : found.moves.front();
+}

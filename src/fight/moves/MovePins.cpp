@@ -1,0 +1,157 @@
+// How a special ends: in a pin, or with the opponent getting up.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/scene/StepRoutine.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/hud/QTEInfo.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveLookUpInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "game/GameManager.h"
+
+namespace {
+
+constexpr std::string_view getUpKey = "ConnectGetUp";
+
+/// A step later the running move is the one that somebody has to get up after.
+struct GetUp : StepRoutine
+{
+    Ref<MoveSetScript> moveSet;
+    Ptr<MoveInfo> move;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        ROUTINE_WAIT(FixedStep());
+        moveSet->CreateDynamicChainMove(move, 1);
+        moveSet->basicMoves->blockEnabled = true;
+        moveSet->controlsScript->opControlsScript->myMoveSetScript->basicMoves->blockEnabled = true;
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, moveSet, move);
+    }
+};
+
+enum class Pin
+{
+    None,
+    ByMeter, // a quick-time event decides
+    Forced
+};
+
+/// The running pin of a card that hurts again and again has a kind of its own.
+ePinType PinOf(const Card& card, const ControlsScript& fighter)
+{
+    const bool isInLoop = card.m_loopDamageMove && fighter.currentMove && fighter.currentMove->m_isPinType;
+    return isInLoop ? card.m_loopDamagePin : card.m_pinType;
+}
+
+bool AllowsPins()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    switch (fight ? fight->m_matchType : eMatchType::STANDARD) {
+    case eMatchType::EVENT_A:
+    case eMatchType::LADDER:
+    case eMatchType::SUBMISSION:
+    case eMatchType::EVENT_B:
+    case eMatchType::EVENT_C:
+        return false;
+    default:
+        return true;
+    }
+}
+
+Pin PinFor(const ControlsScript& fighter)
+{
+    // At rest: tutorials, which decide by themselves.
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const float health = fighter.opControlsScript->m_healthManager->FactorHealth();
+    if (health <= variables.PIN_HEALTH_WIN) return Pin::Forced;
+    return health <= variables.PIN_HEALTH_QTE * fighter.pinAdjustMultiplier ? Pin::ByMeter : Pin::None;
+}
+
+Ptr<MoveInfo> PinMove(const MoveLookUpInfo& moves, ePinType type, bool isAggressive)
+{
+    const Ptr<MoveInfo> wanted = moves.GetInitMoveForPin(type, isAggressive);
+    return wanted ? wanted : moves.GetInitMoveForPin(type);
+}
+
+}
+
+void MoveSetScript::OnPinCheck()
+{
+    ControlsScript& fighter = *controlsScript;
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (fighter.isReplaying || fighter.opControlsScript->isReplaying || !card) return;
+    const ePinType type = PinOf(*card, fighter);
+    if (type == ePinType::None || type == ePinType::MAX) return;
+    ConnectGetUp(eStandUpType::IsStanding, true); // whatever comes of the pin
+    const Pin pin = AllowsPins() ? PinFor(fighter) : Pin::None;
+    if (pin == Pin::None) return;
+
+    const bool isForced = pin == Pin::Forced;
+    const bool isAggressive = !isForced || fighter.opControlsScript->lastChanceNum != 0;
+    const Ptr<MoveInfo> move = PinMove(LookUp(), type, isAggressive);
+    if (!move) return Log::Error("Pin Move Not Found for: " + EnumText(type));
+    if (isForced) fighter.m_isForcePin = true;
+    fighter.m_shouldScaleAtMoveStart = false;
+    StopGetUp();
+    CreateDynamicChainMove(move, 1);
+    const auto event = isForced ? QTEInfo::EventType::PIN_FORCE_END : QTEInfo::EventType::PIN;
+    PanelGameInput::OnQTEInitEvent(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
+}
+
+void MoveSetScript::PinDownQTE_Start()
+{
+    const Ptr<Card> card = controlsScript->GetCurrentCard();
+    if (card && card->m_isForceQte) return;
+    if (controlsScript->m_canGameEnd) return Log::Error("DECISION TAKEN... GET OUT");
+    controlsScript->SetFlow_ON();
+    controlsScript->opControlsScript->SetFlow_ON();
+}
+
+void MoveSetScript::CheckGameEnd()
+{
+    if (controlsScript->m_canGameEnd) OnForceGameEnd();
+}
+
+void MoveSetScript::OnForceGameEnd() { controlsScript->EndFightWithVictory(false); }
+
+// --- Standing up
+
+void MoveSetScript::ConnectGetUp(eStandUpType type, bool shouldOppOverride)
+{
+    const Ptr<MoveInfo> definition = LookUp().GetStandupMove(type);
+    if (!definition) return;
+    ControlsScript& fighter = *controlsScript;
+    fighter.m_shouldScaleAtMoveStart = true;
+    for (Ptr<MoveInfo> running : {fighter.currentMove, fighter.opControlsScript->currentMove})
+        if (running) running->m_isResetPositionOnEnd = false;
+
+    const Ptr<GetUp> routine = KRN::Objects().Make<GetUp>();
+    routine->moveSet = this;
+    routine->move = definition;
+    if (!shouldOppOverride) {
+        routine->move = InstantiateMove(definition);
+        routine->move->opponentOverride.clear();
+    }
+    StopGetUp();
+    m_getUp = Det::StartCoroutine(this, routine, getUpKey);
+}
+
+void MoveSetScript::StopGetUp()
+{
+    Det::StopCoroutine(this, getUpKey);
+    m_getUp.Stop();
+}

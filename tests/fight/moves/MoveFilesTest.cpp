@@ -1,0 +1,160 @@
+// Every file of the starter moves, and what has to fit between them.
+#include "engine/anim/Animation.h"
+#include "engine/anim/Clip.h"
+#include "engine/base/Log.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/combat/Hit.h"
+#include "fight/kinds/eEventNames.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveLibrary.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <set>
+
+using testing::IsEmpty;
+
+namespace {
+
+/// What the library logs while it loads: names that lead nowhere, members of the wrong kind.
+class Complaints
+{
+public:
+    std::vector<std::string> lines;
+
+    Complaints() : m_listener(Log::AddListener([this](auto, std::string_view line, auto) { lines.emplace_back(line); }))
+    {}
+    ~Complaints() { Log::RemoveListener(m_listener); }
+
+private:
+    int m_listener;
+};
+
+std::vector<Ptr<MoveInfo>> AllMoves()
+{
+    std::set<std::string> paths;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/16_MoveAssets/Male"))
+        if (file.path().extension() == ".json" && file.path().parent_path().filename() != "BasicMoves")
+            paths.insert(file.path().lexically_relative("content").replace_extension().generic_string());
+    std::vector<Ptr<MoveInfo>> moves;
+    for (const std::string& path : paths) moves.push_back(MoveLibrary::Load(path));
+    return moves;
+}
+
+class MoveFiles : public testing::Test
+{
+protected:
+    MoveFiles()
+    {
+        MoveLibrary::RegisterReaders();
+        moves = AllMoves();
+    }
+
+    bool IsThere(const std::string& name) const
+    {
+        return std::any_of(moves.begin(), moves.end(), [&](Ptr<MoveInfo> move) { return move->name == name; });
+    }
+    /// The names of those moves that don't fit.
+    template <class Fits> std::vector<std::string> Misfits(Fits fits) const
+    {
+        std::vector<std::string> names;
+        for (Ptr<MoveInfo> move : moves)
+            if (!fits(*move)) names.push_back(move->name);
+        return names;
+    }
+
+    Complaints complaints;
+    std::vector<Ptr<MoveInfo>> moves;
+};
+
+}
+
+TEST_F(MoveFiles, NameNothingThatIsMissing)
+{
+    EXPECT_GE(moves.size(), 25u);
+    EXPECT_THAT(complaints.lines, IsEmpty());
+    EXPECT_THAT(Misfits([](const MoveInfo& move) { return move.animationClip != nullptr; }), IsEmpty());
+    EXPECT_THAT(Misfits([&](const MoveInfo& move) {
+                    return std::all_of(move.opponentOverride.begin(), move.opponentOverride.end(),
+                                       [&](const OpponentOverride& forced) { return IsThere(forced.moveName); });
+                }),
+                IsEmpty())
+        << "the opponent's half";
+}
+
+TEST_F(MoveFiles, CallEventsThatThereAreBeforeTheyEnd)
+{
+    EXPECT_THAT(Misfits([](const MoveInfo& move) {
+                    return std::all_of(move.customEvents.begin(), move.customEvents.end(),
+                                       [&](const CustomEvent& event) {
+                                           const bool comesInTime = event.startFrame <= move.totalFrames - 5;
+                                           return EnumFrom<eEventNames>(event.callbackName) && comesInTime;
+                                       });
+                }),
+                IsEmpty());
+}
+
+TEST_F(MoveFiles, HitWhileTheyLast)
+{
+    EXPECT_THAT(Misfits([](const MoveInfo& move) {
+                    return std::all_of(move.hits.begin(), move.hits.end(), [&](Ptr<Hit> hit) {
+                        return !hit->hurtBoxes.empty() && hit->activeFramesEnds < move.totalFrames;
+                    });
+                }),
+                IsEmpty());
+}
+
+TEST_F(MoveFiles, StayOnTheGround)
+{
+    EXPECT_THAT(Misfits([](const MoveInfo& move) {
+                    return std::abs(move.animationClip->Tracks().Travel(1.0f).position.y) < 0.01f;
+                }),
+                IsEmpty());
+}
+
+TEST_F(MoveFiles, HaveAButtonOfTheirOwnForEachStrike)
+{
+    std::map<ButtonPress, std::string> owners;
+    EXPECT_THAT(Misfits([&](const MoveInfo& move) {
+                    if (move.buttonExecution.empty()) return true;
+                    return owners.try_emplace(move.EngineButton(), move.name).first->second == move.name;
+                }),
+                IsEmpty());
+}
+
+TEST_F(MoveFiles, LeadToAPinAndBackToTheFeet)
+{
+    auto has = [&](auto fits) { return !Misfits([&](const MoveInfo& move) { return !fits(move); }).empty(); };
+    EXPECT_TRUE(
+        has([](const MoveInfo& move) { return move.m_isStandupType && move.m_standType == eStandUpType::IsStanding; }));
+    for (eReversalResult role :
+         {eReversalResult::INIT_1, eReversalResult::LOOP, eReversalResult::SUCCESS, eReversalResult::COUNTER})
+        EXPECT_TRUE(has([&](const MoveInfo& move) { return move.m_isPinType && move.m_reversalType == role; }))
+            << EnumText(role);
+    // What a pin leads to depends on the order of its links.
+    const Ptr<MoveInfo> loop = MoveLibrary::Load("16_MoveAssets/Male/Specials/Pins/Generic/Generic Pin Loop Action");
+    std::vector<eReversalResult> outcomes;
+    for (Ptr<FrameLink> link : loop->frameLinks) outcomes.push_back(link->m_isSuccessCase);
+    EXPECT_THAT(outcomes,
+                testing::ElementsAre(eReversalResult::SUCCESS, eReversalResult::COUNTER, eReversalResult::LOOP));
+}
+
+TEST_F(MoveFiles, AreSharedAndPlayedAsCopies)
+{
+    const Ptr<MoveInfo> tap = MoveLibrary::Load("16_MoveAssets/Male/Basic/Tap_1");
+    EXPECT_EQ(tap, MoveLibrary::Load("16_MoveAssets/Male/Basic/Tap_1"));
+    EXPECT_TRUE(tap->IsFrozen() && tap->hits[0]->IsFrozen());
+    EXPECT_EQ(tap->totalFrames, 18);
+
+    Heap heap;
+    const Ptr<MoveInfo> playing = heap.Copy(tap);
+    playing->hits[0]->disabled = playing->soundEffects[0].casted = true;
+    EXPECT_FALSE(playing->IsFrozen());
+    EXPECT_FALSE(tap->hits[0]->disabled || tap->soundEffects[0].casted);
+    EXPECT_EQ(playing->frameLinks[0]->linkableMoves, tap->frameLinks[0]->linkableMoves);
+    EXPECT_NE(playing->frameLinks[0], tap->frameLinks[0]);
+    EXPECT_FALSE(MoveLibrary::Load("16_MoveAssets/Male/Basic/Tap_99"));
+}

@@ -1,0 +1,225 @@
+#!/usr/bin/env python3
+"""Writes the definitions of all moves under content/16_MoveAssets. Run it after a clip has changed, and commit the files.
+
+    tools/moves/moves.py
+
+Frames are thirtieths of a second. A clip's own events say when it hits; everything else stands in the tables below.
+"""
+import json
+import pathlib
+import struct
+
+CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
+FOLDER = "16_MoveAssets/Male"
+FPS = 30
+WINDOW = 1.0  # seconds in which a special can be reversed
+
+
+# Clips ----------------------------------------------------------------------------------------------------------------
+def frames(clip):
+    """How long a clip is: the last key of its channels."""
+    data = (CONTENT / f"animations/{clip}.glb").read_bytes()
+    gltf = json.loads(data[20:20 + struct.unpack_from("<I", data, 12)[0]])
+    inputs = {sampler["input"] for animation in gltf["animations"] for sampler in animation["samplers"]}
+    return round(max(gltf["accessors"][i]["max"][0] for i in inputs) * FPS)
+
+
+def notes(clip):
+    return json.loads((CONTENT / f"animations/{clip}.json").read_text())
+
+
+def hit_frames(clip):
+    """When the clip strikes the opponent; its other impacts are the fighter's own."""
+    return [round(e["time"] * FPS) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] != "A"]
+
+
+# Parts of moves -------------------------------------------------------------------------------------------------------
+def move(clip, role, **members):
+    return {"fps": FPS, "animationClip": f"animations/{clip}", "applyRootMotion": True, "blendingIn": 0.1,
+            "m_reversalType": role, **members}
+
+
+def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **members):
+    return {"activeFramesBegin": frame - 1, "activeFramesEnds": frame + 1, "damageOnHit": damage,
+            "damageOnBlock": damage * 0.2, "hitStrength": strength, "hitStunOnHit": stun, "hitStunOnBlock": stun * 0.6,
+            "pushForce": [push, 0], "groundBounce": False, "hurtBoxes": [{"bodyPart": part, "radius": radius}], **members}
+
+
+def link(first, last, *moves, **members):
+    return {"activeFramesBegins": first, "activeFramesEnds": last, "linkableMoves": list(moves), **members}
+
+
+def chain(clip, *moves, **members):
+    """Follows by itself, on the last frames."""
+    return link(frames(clip) - 2, frames(clip), *moves, ignoreInputs=True, ignorePlayerConditions=True, **members)
+
+
+def forces(reaction, apart, **members):
+    """The opponent plays his half of the move, from its first frame on."""
+    return [{"moveName": reaction, "position": [apart, 0, 0], "overrideHitAnimations": True, "resetAppliedForces": True,
+             **members}]
+
+
+def event(name, frame, **members):
+    return {"isActive": True, "startFrame": frame, "callbackName": name, "m_event": name, **members}
+
+
+def half(clip, **members):
+    """What the opponent plays. He keeps its last pose until the attacker's next move takes him on."""
+    return move(clip, "NONE", totalFrames=frames(clip) + 4, **members)
+
+
+def pair(name, clip, role, **members):
+    """Both halves of a move for two people. The name has a place for "Action" and "Reaction"."""
+    apart = notes(clip + "Action")["apart"]
+    reaction = name.format("Reaction")
+    return {name.format("Action"): move(clip + "Action", role, opponentOverride=forces(reaction, apart), **members),
+            reaction: half(clip + "Reaction", **{key: members[key] for key in ("wrapMode", "blendingIn") if key in members})}
+
+
+# The moves ------------------------------------------------------------------------------------------------------------
+LOOP = "STANDING_DAZED"
+INIT = f"{LOOP} Init Action 1 BLOCKABLE"
+
+# Card, clip, button, what strikes, damage, strength
+STRIKES = [
+    ("Tap_1", "Jab", "Button10", "leftHand", 30, "Weak"),
+    ("Tap_2", "Cross", "Button11", "rightHand", 36, "Weak"),
+    ("Tap_3", "Elbow", "Button12", "rightForearm", 42, "Medium"),
+    ("Swipe_1", "LowKick", "Button13", "rightFoot", 48, "Weak"),
+    ("Swipe_2", "Knee", "Button14", "rightCalf", 54, "Medium"),
+    ("Swipe_3", "Uppercut", "Button15", "rightHand", 60, "Heavy"),
+    ("Swipe_4", "BigBoot", "Button16", "rightFoot", 66, "Heavy"),
+]
+# Card, clip, button
+DASHES = [("Dash_Fwd", "DashForward", "Button20"), ("Dash_Back", "DashBack", "Button21")]
+TAUNTS = [("Taunt_Generic_1", "Taunt", "Button22")]
+# Card, clip, damage
+SPECIALS = [("Body_Slam", "BodySlam", 150), ("Press_Slam", "PressSlam", 220), ("Choke_Slam", "ChokeSlam", 300)]
+
+
+def strikes():
+    """Each leads on to every other one, and to the specials, once it has hit."""
+    moves = {}
+    for card, clip, button, part, damage, strength in STRIKES:
+        at = hit_frames(clip)[0]
+        others = [other[0] for other in STRIKES if other[0] != card]
+        moves[card] = move(
+            clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
+            myButton=[card], buttonExecution=[button], startUpFrames=at - 1, activeFrames=3,
+            hits=[hit(at, damage, part, strength)],
+            soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
+            frameLinks=[link(at + 2, frames(clip), *others, f"{FOLDER}/Specials/Inits&Loops/{LOOP}/{INIT}", linkType="HitConfirm")])
+    return moves
+
+
+def dashes():
+    names = {"Dash_Fwd": "DashForward", "Dash_Back": "DashBackward"}
+    return {card: move(clip, "BASIC", moveName=names[card], m_basicType="TRANSITION", myButton=[card], buttonExecution=[button],
+                       dodgeFramesConfigs=[{"activeFramesBegin": 2, "activeFramesEnds": 8}] if card == "Dash_Back" else [])
+            for card, clip, button in DASHES}
+
+
+def stand_up():
+    """The attacker waits while the other one gets up."""
+    rise = frames("StandUpBack")
+    return {
+        "Stand Up Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="IsStanding", totalFrames=rise + 2,
+                                opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True)),
+        "Stand Up Reaction": move("StandUpBack", "NONE"),
+    }
+
+
+def taunts():
+    return {card: move(clip, "BASIC", m_basicType="TAUNT", myButton=[card], buttonExecution=[button],
+                       customEvents=[event("OnTauntStart", 1), event("OnTauntEnd", frames(clip) - 6)])
+            for card, clip, button in TAUNTS}
+
+
+def inits():
+    """Seizes the opponent. What has hold of him goes on by itself, and he has a moment to turn it round."""
+    grip = frames("GrappleInit1Action")
+    seize = move("GrappleInit1Action", "INIT_1", m_targetLoopType=LOOP, m_blockableType="BLOCKABLE", buttonExecution=["Button30"],
+                 appliedForces=[{"castingFrame": 1, "force": [9, 0], "resetPreviousHorizontal": True}],
+                 hits=[hit(grip - 7, 5, "rightHand", radius=0.6, push=0)],
+                 frameLinks=[link(grip - 6, grip - 1, f"{LOOP} Init Action 2 BLOCKABLE", linkType="HitConfirm", onBlock=False, onParry=False,
+                                  ignoreInputs=True, ignorePlayerConditions=True)])
+    hold = pair(f"{LOOP} Init {{}} 2 BLOCKABLE", "GrappleInit2", "INIT_2", m_targetLoopType=LOOP, m_blockableType="BLOCKABLE",
+                customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
+                frameLinks=decided_or_held(frames("GrappleInit2Action")))
+    beat = 30
+    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=LOOP, totalFrames=beat, opponentOverride=forces(f"{LOOP} Loop Reaction", 1.2),
+                frameLinks=decided_or_held(beat))
+    return {INIT: seize} | hold | {f"{LOOP} Loop Action": wait, f"{LOOP} Loop Reaction": half("Dazed")}
+
+
+def decided_or_held(last):
+    """The move that was decided on; without a decision, the hold."""
+    window = {"ignoreInputs": True, "ignorePlayerConditions": True}
+    return [link(last - 2, last, None, m_isSuccessCase="SUCCESS", **window),
+            link(last - 2, last, f"{LOOP} Loop Action", m_isSuccessCase="LOOP", **window)]
+
+
+def successes():
+    folders = {}
+    for card, clip, damage in SPECIALS:
+        last, at = frames(clip + "Action"), hit_frames(clip + "Action")[-1]
+        moves = pair(f"{card} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[card],
+                     hits=[hit(at, damage, "upperTorso", "Heavy", radius=3, push=0, downHit=True)],
+                     customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
+                     cameraMovements=[{"position": [2.4, 1.5, 2.2], "rotation": [8, -130, 0], "duration": last / FPS, "fieldOfView": 42}],
+                     frameLinks=[chain(clip + "Action", None)])
+        folders[card] = moves
+    return folders
+
+
+def reversals():
+    """The Action is the former attacker's, who is turned round; the Reaction is that of the one who turns him."""
+    name = f"Reverse {LOOP} {LOOP}"
+    loops = {"m_sourceLoopType": LOOP, "m_targetLoopType": LOOP}
+    return {
+        f"{name} Action": move("ReversalReaction", "REVERSE", **loops, totalFrames=frames("ReversalReaction") + 4,
+                               opponentOverride=forces(f"{name} Reaction", 1.2)),
+        f"{name} Reaction": move("ReversalAction", "REACTION_REVERSE", **loops, frameLinks=[chain("ReversalAction", None)]),
+    }
+
+
+def pins():
+    name, pin = "Generic Pin", {"m_isPinType": True, "m_pinType": "Generic"}
+    loop = "PinLoopAction"
+    return (pair(f"{name} Init {{}}", "PinInit", "INIT_1", **pin, customEvents=[event("PinDownQTE_Start", 2)],
+                 frameLinks=[chain("PinInitAction", f"{name} Loop Action")])
+            | pair(f"{name} Loop {{}}", "PinLoop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
+                   frameLinks=[chain(loop, f"{name} Success Action", m_isSuccessCase="SUCCESS"),
+                               chain(loop, f"{name} Break Action", m_isSuccessCase="COUNTER"),
+                               chain(loop, f"{name} Loop Action", m_isSuccessCase="LOOP")])
+            | pair(f"{name} Success {{}}", "PinSuccess", "SUCCESS", **pin, blendingIn=0, customEvents=[event("CheckGameEnd", frames("PinSuccessAction") - 8)],
+                   frameLinks=[chain("PinSuccessAction", None)])
+            | pair(f"{name} Break {{}}", "PinBreak", "COUNTER", **pin, blendingIn=0, frameLinks=[chain("PinBreakAction", None)]))
+
+
+def endings():
+    return {"Intro": move("Intro", "INTRO"), "Outro_Generic_Win_01": move("Victory", "WIN")}
+
+
+# Files ----------------------------------------------------------------------------------------------------------------
+def write(folder, moves):
+    folder.mkdir(parents=True, exist_ok=True)
+    for name, members in moves.items():
+        (folder / f"{name}.json").write_text(json.dumps(members, indent=1) + "\n")
+
+
+def main():
+    folder = CONTENT / FOLDER
+    write(folder / "Basic", strikes() | dashes() | stand_up())
+    write(folder / "Taunts", taunts())
+    write(folder / f"Specials/Inits&Loops/{LOOP}", inits())
+    for card, moves in successes().items():
+        write(folder / f"Specials/Success/{card}", moves)
+    write(folder / "Specials/Reversals", reversals())
+    write(folder / "Specials/Pins/Generic", pins())
+    write(folder / "IntroOutro", endings())
+
+
+if __name__ == "__main__":
+    main()
