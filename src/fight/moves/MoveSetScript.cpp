@@ -73,7 +73,7 @@ void MoveSetScript::OnCreated()
 {
     const SceneObject* parent = Object().Parent();
     controlsScript = parent ? parent->Get<ControlsScript>() : nullptr;
-    if (!controlsScript) return; // a figure that fights nobody
+    if (!controlsScript || !controlsScript->myInfo) return; // a figure that fights nobody
     hitBoxesScript = Get<HitBoxesScript>();
 
     KRNCharacterInfo& info = *controlsScript->myInfo;
