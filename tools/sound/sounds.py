@@ -12,6 +12,7 @@ FOLDER = os.path.join(os.path.dirname(__file__), "../../content/sounds")
 AH = ((750, 110, 1.0), (1250, 140, 0.7), (2700, 250, 0.35), (3500, 300, 0.2))
 EH = ((560, 90, 1.0), (1850, 150, 0.6), (2550, 250, 0.35), (3600, 300, 0.2))
 OH = ((330, 70, 1.0), (800, 100, 0.45), (2300, 250, 0.06))
+UH = ((620, 100, 1.0), (1180, 130, 0.55), (2500, 250, 0.22), (3400, 300, 0.1))
 
 
 def bell():
@@ -50,6 +51,62 @@ def punch():
     flesh = band(noise(0.2, 41), 120, 900) * decay(0.2, 0.022)
     weight = gliding(0.3, 170, 62, 0.016) * decay(0.3, 0.04, 0.0015)
     return hall(driven(mix(0.6, (0, 0.6, knuckles), (0, 0.9, flesh), (0, 1.5, weight)), 2.4), 0.8, 0.08, 42)
+
+
+def kick():
+    """A boot: leather first, then the body behind it."""
+    leather = band(noise(0.1, 150), 700, 4200) * decay(0.1, 0.008)
+    flesh = band(noise(0.2, 151), 140, 1000) * decay(0.2, 0.02)
+    weight = gliding(0.3, 210, 70, 0.014) * decay(0.3, 0.035, 0.001)
+    return hall(driven(mix(0.6, (0, 0.8, leather), (0.003, 0.8, flesh), (0.002, 1.3, weight)), 2.2), 0.8, 0.09, 152)
+
+
+def fall():
+    """Somebody goes down: shoulders, then heels."""
+    def thud(seed, low):
+        return mix(0.45, (0, 1.2, gliding(0.4, 120, low, 0.03) * decay(0.4, 0.05, 0.002)), (0, 0.5, band(noise(0.3, seed), 90, 900) * decay(0.3, 0.03)))
+    return hall(driven(mix(0.9, (0, 1.0, thud(160, 52)), (0.13, 0.4, thud(161, 70)), (0.19, 0.22, thud(162, 78))), 1.8), 1.0, 0.15, 163)
+
+
+def step():
+    """A boot on canvas over boards."""
+    sole = band(noise(0.08, 170), 250, 1800) * decay(0.08, 0.009, 0.002)
+    boards = gliding(0.2, 150, 82, 0.02) * decay(0.2, 0.022, 0.002)
+    return hall(mix(0.32, (0, 0.5, sole), (0.004, 1.0, boards)), 0.6, 0.06, 171)
+
+
+def mat_tap():
+    """The referee's palm on the mat: one count."""
+    palm = band(noise(0.1, 180), 500, 4000) * decay(0.1, 0.009)
+    boards = gliding(0.3, 170, 88, 0.02) * decay(0.3, 0.04, 0.001)
+    return hall(driven(mix(0.6, (0, 0.8, palm), (0, 1.0, boards)), 1.8), 1.1, 0.16, 181)
+
+
+def chair():
+    """Thin steel on somebody's back."""
+    sheet = partials(0.7, 1, ((412, 0.9, 0.05), (687, 0.8, 0.06), (1093, 0.7, 0.05), (1571, 0.6, 0.05), (2236, 0.45, 0.035), (3310, 0.3, 0.02)), 190)
+    crack = band(noise(0.1, 191), 900, 8000) * decay(0.1, 0.007)
+    return hall(driven(mix(1.0, (0, 1.0, sheet), (0, 0.8, crack), (0, 0.8, gliding(0.3, 180, 80, 0.02) * decay(0.3, 0.04))), 2.0), 1.1, 0.18, 192)
+
+
+def grunt(pitch, length, vowel, seed, size=1.0):
+    """The air that a blow drives out; `size` of the mouth against a man's."""
+    def make():
+        t = seconds(length)
+        glide = pitch * (0.78 + 0.45 * 0.5 ** (t / (0.3 * length)))
+        mouth = tuple((center * size, width * size, strength) for center, width, strength in vowel)
+        cry = voice(length, glide, mouth, 0.45, np.random.default_rng(seed))
+        cry = cry / np.max(np.abs(cry)) * decay(length, 0.22 * length, 0.015)
+        return hall(driven(cry, 1.8), 0.8, 0.1, seed)
+    return make
+
+
+def crowd_ooh():
+    """That must have hurt: everybody draws breath, then lets it out together."""
+    length = 2.4
+    gasp = band(noise(0.3, 200), 900, 5000) * np.sin(np.pi * seconds(0.3) / 0.3) ** 2
+    total = crowd(length, 360, (120, 330), (OH, OH, UH), 0.22, 201, (0.9, 1.6))
+    return hall(mix(length, (0, 0.25, gasp), (0.12, 1.0, swell(total, 0.12, 0.5, 0.28))), 2.0, 0.8, 202)
 
 
 def whoosh():
@@ -172,6 +229,10 @@ def countdown_tick():
 # Name: maker, highest sample, whether it loops.
 SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "CrowdPop": (crowd_pop, 0.85, False), "CrowdBoo": (crowd_boo, 0.7, False),
           "MatSlam": (slam, 0.9, False), "Slap": (slap, 0.85, False), "Punch": (punch, 0.88, False), "Whoosh": (whoosh, 0.5, False),
+          "Kick": (kick, 0.88, False), "BodyFall": (fall, 0.85, False), "Step": (step, 0.4, False), "MatTap": (mat_tap, 0.8, False), "Chair": (chair, 0.85, False),
+          "GruntMan1": (grunt(135, 0.42, UH, 210), 0.7, False), "GruntMan2": (grunt(112, 0.55, AH, 211), 0.75, False), "GruntMan3": (grunt(150, 0.3, EH, 212), 0.65, False),
+          "GruntWoman1": (grunt(245, 0.38, UH, 213, 1.17), 0.65, False), "GruntWoman2": (grunt(215, 0.5, AH, 214, 1.17), 0.7, False),
+          "GruntWoman3": (grunt(275, 0.28, EH, 215, 1.17), 0.6, False), "CrowdOoh": (crowd_ooh, 0.75, False),
           "RopeTwang": (rope, 0.6, False), "UiButton": (ui_button, 0.35, False), "UiBack": (ui_back, 0.35, False), "UiConfirm": (ui_confirm, 0.4, False),
           "UiPopupOpen": (popup_open, 0.35, False), "CountdownTick": (countdown_tick, 0.5, False)}
 

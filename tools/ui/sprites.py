@@ -397,6 +397,138 @@ def material():
     sprite("Missing", missing, 12)
 
 
+# --- The fight's signs
+
+CLASSES = {"Brawler": (214, 96, 30), "Wildcard": (156, 84, 214), "Technical": (52, 168, 92), "Powerhouse": (214, 52, 48), "Highflyer": (40, 146, 220),
+           "Showman": (232, 164, 24), "General": (116, 130, 164), "MgrAdvocate": (52, 150, 160), "MgrMastermind": (88, 92, 200), "MgrPrankster": (214, 84, 150),
+           "MgrInciter": (206, 74, 44)}
+
+
+def classes():
+    """A white sign on a shield of the class's colour."""
+    def lines(c, *strokes, width=6.5):
+        for points in strokes:
+            c.fill(c.stroke(list(points), width), WHITE)
+
+    def brawler(c):  # a fist from the front
+        for x in (21, 28.5, 36, 43.5):
+            c.fill(c.stroke([(x, 24), (x, 33)], 6.6), WHITE)
+        c.fill(c.stroke([(22, 40), (42, 40)], 8), WHITE)
+
+    def wildcard(c):
+        c.fill(c.polygon([(36, 12), (19, 35), (30, 35), (26, 53), (45, 28), (34, 28)]) - 1, WHITE)
+
+    def technical(c):  # two links of a chain
+        for x, y in ((26, 37), (38, 26)):
+            c.line(c.circle(11, x, y), 5, WHITE)
+
+    def powerhouse(c):
+        lines(c, [(20, 32), (44, 32)], width=5)
+        for x, high in ((18, 9), (25, 13), (39, 13), (46, 9)):
+            c.fill(c.stroke([(x, 32 - high / 2), (x, 32 + high / 2)], 5.5), WHITE)
+
+    def highflyer(c):  # a wing
+        lines(c, [(16, 22), (34, 26), (49, 17)], [(20, 31), (34, 34), (45, 27)], [(25, 40), (34, 42), (41, 37)], width=6)
+
+    def showman(c):
+        c.fill(c.polygon([(x * 0.62 + 12, y * 0.62 + 10) for x, y in star_points(64, 29, 13)]) - 1, WHITE)
+
+    def general(c):
+        c.fill(c.polygon([(32, 17), (46, 31), (32, 45), (18, 31)]) - 1, WHITE)
+
+    def advocate(c):
+        lines(c, [(20, 31), (29, 40), (45, 22)])
+
+    def mastermind(c):  # an eye
+        c.fill(np.maximum(c.circle(20, 32, 42), c.circle(20, 32, 20)), WHITE)
+        c.erase(c.circle(5.5, 32, 31))
+
+    def prankster(c):
+        for x in (24, 40):
+            c.fill(c.circle(4, x, 25), WHITE)
+        c.fill(np.maximum(np.abs(c.circle(13, 32, 29)) - 2.8, 33 - c.y), WHITE)
+
+    def inciter(c):  # a flame
+        c.fill(c.polygon([(33, 11), (45, 28), (44, 41), (32, 50), (20, 41), (20, 30), (26, 34), (27, 22)]) - 1, WHITE)
+
+    draws = (brawler, wildcard, technical, powerhouse, highflyer, showman, general, advocate, mastermind, prankster, inciter)
+    for (name, color), draw in zip(CLASSES.items(), draws):
+        canvas = Canvas(64, 64)
+        outline = [(7, 9), (57, 9), (57, 36), (46, 50), (32, 58), (18, 50), (7, 36)]
+        canvas.fill(canvas.polygon(outline) - 4, (8, 13, 34))
+        canvas.fill(canvas.polygon(outline) - 1.5, (tuple(min(int(v * 1.25) + 20, 255) for v in color), color))
+        draw(canvas)
+        sprite("Class" + name, canvas)
+
+
+def specials():
+    """What a special move does, in white, for its button."""
+    def icon(name, draw):
+        canvas = Canvas(96, 96)
+        draw(canvas)
+        sprite("Special" + name, canvas)
+
+    def arrow(c, points, width=9):
+        c.fill(c.stroke(points, width), WHITE)
+        (ax, ay), (bx, by) = points[-2:]
+        way = np.array([bx - ax, by - ay]) / math.hypot(bx - ax, by - ay)
+        side, tip = np.array([-way[1], way[0]]), np.array([bx, by]) + way * 12
+        c.fill(c.polygon([tuple(tip), tuple(tip - way * 20 + side * 15), tuple(tip - way * 20 - side * 15)]) - 1, WHITE)
+
+    def arc(x, y, radius, begin, end):
+        return [(x + radius * math.cos(math.radians(a)), y + radius * math.sin(math.radians(a))) for a in np.linspace(begin, end, 14)]
+
+    def person(c, x, y, lean):  # a head and a body, as on a road sign
+        c.fill(c.circle(8.5, x, y), WHITE)
+        c.fill(c.stroke([(x - 0.35 * lean, y + 16), (x - lean, y + 38)], 13), WHITE)
+
+    def aerial(c):
+        arrow(c, arc(46, 62, 34, 190, 330))
+        c.fill(c.stroke([(14, 84), (82, 84)], 7), WHITE)
+
+    def hold(c):
+        c.fill(np.abs(c.circle(22, 35, 48)) - 5.5, WHITE)
+        c.erase(np.maximum(np.abs(c.circle(22, 61, 48)) - 9.5, c.y - 48))  # one ring lies before the other above, behind it below
+        c.fill(np.maximum(np.abs(c.circle(22, 61, 48)) - 5.5, np.where(c.y < 48, -99.0, 9.5 - np.abs(c.circle(22, 35, 48)))), WHITE)
+
+    def strike(c):
+        for x in (28, 41.5, 55, 68.5):
+            c.fill(c.stroke([(x, 34), (x, 50)], 12), WHITE)
+        c.fill(c.stroke([(29, 64), (66, 64)], 15), WHITE)
+        c.fill(c.stroke([(20, 44), (20, 62)], 10), WHITE)
+
+    def throw(c):
+        person(c, 28, 38, 0)
+        arrow(c, arc(50, 50, 30, 215, 385))
+
+    def smash(c):
+        c.fill(c.polygon([(48 + math.sin(i * math.pi / 8) * (19 if i % 2 else 40), 48 - math.cos(i * math.pi / 8) * (19 if i % 2 else 40)) for i in range(16)]) - 1, WHITE)
+        c.erase(c.circle(10, 48, 48))
+
+    def kick(c):  # a boot
+        c.fill(c.polygon([(30, 12), (54, 12), (54, 50), (80, 60), (82, 76), (30, 76)]) - 3, WHITE)
+        c.erase(c.stroke([(30, 68), (84, 68)], 3.5))
+
+    def choke(c):
+        c.fill(c.circle(12, 48, 24), WHITE)
+        c.fill(c.stroke([(48, 40), (48, 84)], 16), WHITE)
+        for way in (-1, 1):
+            c.erase(c.stroke([(48 + 40 * way, 52), (48 + 9 * way, 43)], 18))
+            c.fill(c.stroke([(48 + 40 * way, 52), (48 + 9 * way, 43)], 11), WHITE)
+
+    def weapon(c):  # a folding chair
+        for points in ([(34, 12), (64, 84)], [(62, 46), (30, 84)], [(34, 12), (56, 12)], [(56, 12), (66, 46)], [(44, 46), (72, 46)]):
+            c.fill(c.stroke(points, 8), WHITE)
+
+    def steal(c):  # a mask
+        c.fill(np.maximum(np.abs(c.x - 48) - 36, np.abs(c.y - 46 - 0.004 * (c.x - 48) ** 2) - 15) - 3, WHITE)
+        for x in (33, 63):
+            c.erase(c.stroke([(x - 5, 48), (x + 5, 48)], 11))
+
+    for name, draw in {"Aerial": aerial, "Hold": hold, "Strike": strike, "Throw": throw, "Smash": smash, "Kick": kick, "Choke": choke, "ModWeapon": weapon, "Steal": steal}.items():
+        icon(name, draw)
+
+
 def pack(width):
     """In rows, the highest first. Returns the picture and where each sprite lies."""
     places, x, y, row = {}, SPACE, SPACE, 0
@@ -419,6 +551,7 @@ def pack(width):
 
 ATLASES = {
     "Theme": (panels, buttons, frames, controls, signs, material),
+    "Fight": (classes, specials),
 }
 
 

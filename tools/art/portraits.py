@@ -1,0 +1,77 @@
+"""Portraits for cards and bars: head and shoulders in good light, nothing behind them. Run:
+  xvfb-run -a blender -b --factory-startup -P tools/art/portraits.py -- [Titan ...]   (without names: the whole cast)"""
+import os
+import sys
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import bpy
+import numpy as np
+from mathutils import Matrix, Vector
+from PIL import Image
+
+from characters import CAST
+from preview import TO_BLENDER, Model, light, read_clip, scaled
+
+CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
+OUT = CONTENT + "03_UI_Assets/Textures/Characters/"
+SIZE = 320  # pixels
+# The moment of a clip that suits them, how far they turn away from the viewer, and how far off they stand.
+LOOKS = {"Titan": ("IdleHeavy", 0.4, 24, 2.0), "Falcon": ("IdleLight", 0.3, 30, 1.65), "Juniper": ("IdleLight", 1.2, -26, 1.65), "Granite": ("IdleHeavy", 2.2, -22, 1.95),
+         "Baker": ("TauntHeavy", 0.2, 20, 2.6), "Polar": ("IdleHeavy", 1.4, 26, 1.95), "Comet": ("IdleLight", 2.4, 34, 2.1), "Oak": ("IdleHeavy", 0.9, -28, 2.05)}
+SHADOWS = {"None": (23, 37, 84, 255), "IconDisableChar": (70, 76, 92, 150)}  # nobody there, and somebody who can't fight now
+
+
+def place(model, pose, joint):
+    return Vector(model.world(pose)[[node["name"] for node in model.nodes].index(joint)][:3, 3])
+
+
+def portrait(name):
+    bpy.ops.wm.read_factory_settings(use_empty=True)
+    scene, model = bpy.context.scene, Model(f"{CONTENT}characters/{name}.glb")
+    clip, time, yaw, distance = LOOKS[name]
+    path = f"{CONTENT}animations/{clip}.glb"
+    pose = scaled(read_clip(path, time), model, path)
+    turn = Matrix.Rotation(np.radians(yaw), 4, "Y")
+    model.build(turn, pose)
+    head, chest = (turn @ place(model, pose, joint) for joint in ("Head", "Chest"))
+
+    look = head * 0.72 + chest * 0.28 + Vector((0, 0.07, 0))
+    camera = scene.camera = bpy.data.objects.new("camera", bpy.data.cameras.new("camera"))
+    bpy.context.collection.objects.link(camera)
+    camera.data.angle = np.radians(22)
+    start, end = TO_BLENDER @ (look + Vector((0, 0.04, distance))), TO_BLENDER @ look
+    camera.location, camera.rotation_euler = start, (end - start).to_track_quat("-Z", "Y").to_euler()
+
+    at = tuple(look)
+    light("SUN", (at[0] + 2, at[1] + 2.4, at[2] + 3), 3.4, (1, 0.94, 0.86), look=at)
+    light("SUN", (at[0] - 4, at[1] + 0.6, at[2] + 1.5), 1.1, (0.6, 0.75, 1), look=at)
+    for side in (-1, 1):  # an edge of light from behind keeps dark hair off dark cards
+        light("SUN", (at[0] + 3 * side, at[1] + 1.5, at[2] - 3), 4.5, (0.85, 0.92, 1), look=at)
+    world = scene.world = bpy.data.worlds.new("world")
+    world.use_nodes = True
+    world.node_tree.nodes["Background"].inputs[0].default_value = (0.2, 0.22, 0.27, 1)
+
+    scene.render.engine, scene.eevee.taa_render_samples, scene.eevee.use_gtao = "BLENDER_EEVEE", 24, True
+    scene.render.film_transparent, scene.view_settings.view_transform = True, "Standard"
+    scene.render.resolution_x = scene.render.resolution_y = SIZE
+    scene.render.image_settings.color_mode, scene.render.image_settings.compression = "RGBA", 100
+    scene.render.filepath = os.path.abspath(f"{OUT}{name}.png")
+    bpy.ops.render.render(write_still=True)
+
+
+def shadow(name, color):
+    """The outline of somebody in one colour."""
+    image = Image.open(OUT + "Falcon.png")
+    flat = Image.new("RGBA", image.size, color)
+    flat.putalpha(image.getchannel("A").point(lambda alpha: alpha * color[3] // 255))
+    flat.save(f"{OUT}{name}.png", optimize=True)
+
+
+def main():
+    for name in sys.argv[sys.argv.index("--") + 1:] or CAST:
+        portrait(name)
+    for name, color in SHADOWS.items():
+        shadow(name, color)
+
+
+main()
