@@ -1,15 +1,15 @@
 #include "determinism/services/DeterminismArmFile.h"
 #include "determinism/tables/BakeRig.h"
-#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "determinism/tables/TableFile.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
 #include "engine/scene/Loop.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/physics/HitBoxesScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
 
 #include <benchmark/benchmark.h>
 

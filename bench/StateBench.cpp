@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/replay/FightInRuns.h"
 
 #include <benchmark/benchmark.h>
 
@@ -84,6 +85,7 @@ static void SaveAndRestoreTheRing(benchmark::State& state)
         SceneObject* joint = &(*fighter)->Object();
         for (int i = 0; i < 70; ++i) joint = &SceneObject::Create("joint", joint);
     }
+    FightInRuns::Install();
     DeterminismStateRing::Reset();
     int frame = 0;
     while (frame < DeterminismStateRing::Size) DeterminismStateRing::Save(++frame);

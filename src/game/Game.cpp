@@ -1,11 +1,12 @@
 #include "game/Game.h"
 
-#include "determinism/proof/DeterminismAutoRunner.h"
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "fight/moves/MoveTypes.h"
+#include "fight/replay/DeterminismAutoRunner.h"
 #include "game/arena/ArenaScene.h"
+#include "localmp/LocalMpMatchInRuns.h"
 #include "services/Services.h"
 #include "services/platform/NativeDialog.h"
 #include "ui/UiFramework.h"
@@ -22,6 +23,7 @@ void Game::Start()
     Services::Start();
     UiFramework::Start();
     RegisterMoveTypes();
+    LocalMpMatchInRuns::Install();
     RegisterArenaScene();
     DeterminismAutoRunner::AutoSpawn();
     TellOfOtherGame();

@@ -1,7 +1,7 @@
 // The messages between two devices in a match.
 #pragma once
 
-#include <cstdint>
+#include "determinism/tables/TableLink.h"
 
 class LocalMpProtocol
 {
@@ -9,6 +9,6 @@ public:
     /// The first byte of a packet. At rest: all other messages.
     enum class MessageType : uint8_t
     {
-        LockstepTables = 41,
+        LockstepTables = TableLink::packetType,
     };
 };

@@ -1,10 +1,7 @@
 // The session between two devices: its link, its state and the messages that pass.
 #pragma once
 
-#include "engine/base/Event.h"
-
-#include <cstdint>
-#include <vector>
+#include "determinism/tables/TableRoad.h"
 
 // At rest: most of the states.
 enum class LocalMpSessionState : int
@@ -21,24 +18,18 @@ enum class LocalMpRole : int
 };
 
 // At rest: sessions can't be opened.
-class LocalMpSessionService
+class LocalMpSessionService : public TableRoad
 {
 public:
-    virtual ~LocalMpSessionService() = default;
-
     LocalMpSessionState State = LocalMpSessionState::Idle;
     LocalMpRole Role = LocalMpRole::Presenter;
     struct
     {
         bool IsHost = false;
     } Info;
-    Event<const std::vector<uint8_t>&> OnLockstepTables; // a whole packet
 
-    /// False when nothing was sent.
-    virtual bool SendLockstepTables(const std::vector<uint8_t>& payload) { return false; }
-    virtual void FlushLockstepTables() {}
-    virtual bool LockstepTablesReliable() const { return true; }
-    virtual bool LockstepTablesOnNearby() const { return false; }
+    bool IsHost() const override { return Info.IsHost; }
+    bool SendLockstepTables(const std::vector<uint8_t>& payload) override { return false; }
 };
 
 class LocalMpSessionRuntime

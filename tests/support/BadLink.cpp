@@ -1,6 +1,7 @@
 #include "support/BadLink.h"
 
 #include "localmp/LocalMpMatchContext.h"
+#include "localmp/LocalMpMatchInRuns.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
@@ -8,6 +9,7 @@
 BadLink::BadLink(bool isHost, uint16_t hostPort) : m_peer{"127.0.0.1", hostPort}, m_random(isHost ? 1 : 2)
 {
     EXPECT_FALSE(m_socket.Open({"127.0.0.1", 0}));
+    LocalMpMatchInRuns::Install();
     Info.IsHost = isHost;
     State = LocalMpSessionState::InMatch;
     Role = LocalMpRole::Lockstep;

@@ -14,6 +14,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/input/InputController.h"
 #include "fight/input/KRNController.h"
+#include "fight/replay/FightInRuns.h"
 
 #include <algorithm>
 #include <cmath>
@@ -168,6 +169,7 @@ ToyFight::ToyFight()
     m_hub = SceneObject::Create("Fight").Add<KRN>();
     AddPlayer(1);
     AddPlayer(2);
+    FightInRuns::Install();
     DeterminismMode::OnFightSetupBegin();
     p1 = SceneObject::Create("p1").Add<ToyFighter>();
     p2 = SceneObject::Create("p2").Add<ToyFighter>();

@@ -1,11 +1,11 @@
 #include "determinism/proof/DeepWalk.h"
 
 #include "determinism/proof/DeterminismStateWalker.h"
-#include "determinism/snapshot/FightState.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/IDeterministicFight.h"
+#include "determinism/snapshot/FightObjects.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 
 #include <glm/gtc/type_ptr.hpp>
 
@@ -32,11 +32,11 @@ void WalkBones(DeterminismStateWalker& walker, const std::string& fighter, const
     }
 }
 
-void WalkFigure(DeterminismStateWalker& walker, const std::string& name, const Ref<ControlsScript>& fighter)
+void WalkFigure(DeterminismStateWalker& walker, const std::string& name, const SceneObject* fighter)
 {
     if (!fighter) return walker.Emit(name, "null");
-    WalkPlace(walker, name + ".transform", fighter->Object());
-    WalkBones(walker, name, fighter->Object());
+    WalkPlace(walker, name + ".transform", *fighter);
+    WalkBones(walker, name, *fighter);
 }
 
 void WalkCamera(DeterminismStateWalker& walker)
@@ -55,9 +55,10 @@ void DeepWalk(DeterminismStateWalker& walker, int fixedFrame, int roundBeganAt)
 {
     walker.Reset();
     walker.Emit("frame", std::to_string(fixedFrame) + " R+" + std::to_string(fixedFrame - roundBeganAt));
-    CaptureRoots(walker);
-    WalkFigure(walker, "p1", KRN::p1ControlsScript);
-    WalkFigure(walker, "p2", KRN::p2ControlsScript);
+    DeterminismMode::Fight->CaptureRoots(walker);
+    const auto figures = DeterminismMode::Fight->Figures();
+    WalkFigure(walker, "p1", figures[0].object);
+    WalkFigure(walker, "p2", figures[1].object);
     int number = 0;
     for (const SceneObject* object : FightObjects::Present())
         WalkPlace(walker, "object[" + std::to_string(number++) + "]", *object);

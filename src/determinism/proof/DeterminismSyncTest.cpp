@@ -6,16 +6,13 @@
 #include "determinism/proof/StateLines.h"
 #include "determinism/services/DeterminismArmFile.h"
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/services/IDeterministicFight.h"
+#include "determinism/snapshot/DeterminismFastSnapshot.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
-#include "determinism/snapshot/FightState.h"
-#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/Stopwatch.h"
 #include "engine/base/TypeName.h"
 #include "engine/data/Text.h"
-#include "engine/scene/Scenes.h"
-#include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 #include "services/logging/GameLog.h"
 
 #include <fmt/format.h>
@@ -44,7 +41,6 @@ struct SyncTest
 {
     DeterminismArmFile arm;
     DeterminismRunLog* log = nullptr;
-    Ref<KRN> hub;
     int firstSaved = -1;
     int cycle = 0;
     std::string stopReason; // empty while it goes on
@@ -167,7 +163,7 @@ static bool RunAgain(int frame, int depth)
     // A failure in a step ends the run, and the test with it.
     for (int i = 0; i < depth && DeterminismSyncTest::IsOn; ++i) {
         const Stopwatch watch;
-        test.hub->DeterminismRunFixedStep();
+        DeterminismMode::Fight->RunStep();
         test.steps.Add(watch);
     }
     DeterminismSyncTest::IsResimulating = false;
@@ -201,8 +197,8 @@ static Difference DiffWithoutAnimators()
 
 static bool AnyInTransition()
 {
-    for (const Ref<ControlsScript>& fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript})
-        if (const Animator* animator = AnimatorOf(fighter.Get()))
+    for (const auto& [object, animator] : DeterminismMode::Fight->Figures())
+        if (animator)
             for (int layer = 0; layer < animator->LayerCount(); ++layer)
                 if (animator->IsInTransition(layer)) return true;
     return false;
@@ -227,13 +223,13 @@ static Difference DiffWithAnimators(int rel, int depth)
 {
     SyncTest& test = Test();
     StateLines::Lines first = test.first.Lines(), second = test.second.Lines();
-    if (DeterminismRootMotionTable::Enabled) {
+    if (test.arm.rootMotionTable) {
         test.tableLinesDiffer += StateLines::CountDiffering(StateLines::IsTableAsideLine, first, second);
         first = StateLines::Without(StateLines::IsTableAsideLine, first);
         second = StateLines::Without(StateLines::IsTableAsideLine, second);
     }
     const Difference difference = StateLines::FirstDiff(first, second);
-    if (!difference) return DeterminismRootMotionTable::Enabled ? std::nullopt : HashOnly();
+    if (!difference) return test.arm.rootMotionTable ? std::nullopt : HashOnly();
     const std::optional<StateLines::Tolerance> found = StateLines::BonesOnlyWithinTolerance(first, second);
     if (!found) return difference;
     NoteTolerance(*found, rel, depth, *difference);
@@ -276,8 +272,7 @@ static void Report(int rel, int depth, const std::string& what)
 static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWriter& frameWriter)
 {
     SyncTest& test = Test();
-    if (!test.hub) test.hub = Scenes::FindComponent<KRN>();
-    if (!test.hub) return test.Stop("no KRN instance");
+    if (!DeterminismMode::Fight->HasSteps()) return test.Stop("no KRN instance");
 
     const FightStateWriter before = frameWriter; // the run, which owns it, may end in a step
     if (test.arm.synctestDeep) Walk(test.first, frame, roundBeganAt);

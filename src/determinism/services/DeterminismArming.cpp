@@ -1,11 +1,18 @@
 #include "determinism/services/DeterminismArming.h"
 
+#include "determinism/services/RunFailures.h"
 #include "engine/data/Files.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Storage.h"
 
 std::string DeterminismArming::LogsDirectory() { return Storage::Folder(); }
 std::string DeterminismArming::PathFor(std::string_view fileName) { return Storage::PathOf(fileName); }
+std::string DeterminismArming::PathForRun(const std::string& fileName)
+{
+    if (!Files::IsInside(fileName)) throw InvalidOperation("no place for a file named " + fileName);
+    return PathFor(fileName);
+}
+
 std::string DeterminismArming::ArmFilePath() { return PathFor(ArmFileName); }
 bool DeterminismArming::Exists() { return Storage::Exists(ArmFileName); }
 

@@ -12,8 +12,9 @@ namespace DeterminismArming {
 inline constexpr const char* ArmFileName = "determinism-arm.json";
 
 std::string LogsDirectory();
-/// The name must stay inside that folder, see Files::IsInside.
 std::string PathFor(std::string_view fileName);
+/// For names that are made of what an arm file says: throws InvalidOperation when one leads out of the folder.
+std::string PathForRun(const std::string& fileName);
 
 std::string ArmFilePath();
 bool Exists();

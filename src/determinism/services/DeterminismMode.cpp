@@ -1,6 +1,5 @@
 #include "determinism/services/DeterminismMode.h"
 
-#include "determinism/proof/DeterminismReplayWire.h"
 #include "determinism/proof/DeterminismRunLog.h"
 #include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/services/BootStreamScope.h"
@@ -11,10 +10,9 @@
 #include "determinism/services/EngineGameClock.h"
 #include "determinism/services/EngineRandomSource.h"
 #include "determinism/services/FixedStepDeferredScheduler.h"
+#include "determinism/services/IDeterministicFight.h"
+#include "determinism/services/ILockstepMatch.h"
 #include "determinism/services/Pcg32RandomSource.h"
-#include "localmp/LocalMpLockstepWire.h"
-#include "localmp/LocalMpMatchContext.h"
-#include "localmp/LocalMpRollback.h"
 
 std::shared_ptr<IRandomSource> DeterminismMode::Rng = std::make_shared<EngineRandomSource>();
 std::shared_ptr<IGameClock> DeterminismMode::Clock = std::make_shared<EngineGameClock>();
@@ -22,17 +20,16 @@ std::shared_ptr<IDeferredScheduler> DeterminismMode::Scheduler = std::make_share
 std::shared_ptr<IDeterministicMath> DeterminismMode::Math = std::make_shared<EngineDeterministicMath>();
 std::shared_ptr<IDeterminismPolicy> DeterminismMode::Policy = std::make_shared<DefaultDeterminismPolicy>();
 
+static IDeterministicFight emptyRing;
+static ILockstepMatch noMatch;
+IDeterministicFight* DeterminismMode::Fight = &emptyRing;
+ILockstepMatch* DeterminismMode::Match = &noMatch;
+
 bool DeterminismMode::IsLockstep() { return IsActive && _run->arm.IsLockstep(); }
-bool DeterminismMode::InLockstepMatch() { return IsLockstep() || LocalMpMatchContext::IsLockstepMatch(); }
+bool DeterminismMode::InLockstepMatch() { return IsLockstep() || Match->IsLockstep(); }
 bool DeterminismMode::IgnoresAccountTalents() { return InLockstepMatch(); }
-bool DeterminismMode::SilencesAi()
-{
-    return IsActive && (DeterminismReplayWire::IsInstalled() || LocalMpLockstepWire::IsInstalled());
-}
-bool DeterminismMode::IsResimulating()
-{
-    return DeterminismSyncTest::IsResimulating || LocalMpRollback::IsResimulating();
-}
+bool DeterminismMode::SilencesAi() { return IsActive && (_run->arm.IsReplay() || _run->arm.IsLockstep()); }
+bool DeterminismMode::IsResimulating() { return DeterminismSyncTest::IsResimulating || Match->IsResimulating(); }
 
 bool DeterminismMode::FightIsLive()
 {

@@ -13,9 +13,11 @@ class BootStreamScope;
 class FightStateWriter;
 class FixedStepDeferredScheduler;
 class IDeferredScheduler;
+class IDeterministicFight;
 class IDeterminismPolicy;
 class IDeterministicMath;
 class IGameClock;
+class ILockstepMatch;
 class IRandomSource;
 struct DeterminismArmFile;
 struct DeterminismRun;
@@ -38,6 +40,10 @@ public:
     static std::shared_ptr<IDeterministicMath> Math;
     static std::shared_ptr<IDeterminismPolicy> Policy;
 
+    // Whose steps are counted. Never null.
+    static IDeterministicFight* Fight;
+    static ILockstepMatch* Match;
+
     /// The fixed step does what is otherwise done once per drawn frame: energy, health, the level, the input panel.
     static inline bool DrivesRenderTickers = false;
     static inline bool InFixedStep = false;
@@ -50,6 +56,9 @@ public:
     static void EndRun(std::string_view reason);
     /// Ends the run because of a failure.
     static void Disable(std::string_view reason, const std::exception* failure = nullptr);
+
+    /// Only the first one of a run counts.
+    static void OnRoundBegins();
 
     // --- Around each fixed step of the fight
 
@@ -102,17 +111,12 @@ private:
     static void Finish(const std::string& reason);
     static void ResetBootStreams();
     static void OpenLog(const std::string& reason);
-    static void StartRecording();
     static void StartLockstep();
-    static void StartReplay();
+    static void WriteRoundNotes();
     static void WriteClosingNotes();
     static void HandBack(const std::string& reason);
-    static void HandleRoundBegins();
     static void HandleFightLive(int rel);
 
-    static void TickRenderFrameSystems();
-    static void ApplyAnimationPolicyIfNeeded();
-    static void RestoreAnimationPolicy();
     static void FillWriter(FightStateWriter& writer);
     static void WriteFrame();
     static void WriteHash(int frame, uint64_t hash, int64_t rngDraws);

@@ -1,13 +1,12 @@
 #include "determinism/snapshot/DeterminismStateRing.h"
 
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/IDeterministicFight.h"
 #include "determinism/snapshot/FightState.h"
 #include "engine/base/Log.h"
 #include "engine/base/Stopwatch.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
-#include "fight/moves/MoveSetScript.h"
 
 #include <algorithm>
 #include <array>
@@ -34,7 +33,7 @@ std::array<Slot, DeterminismStateRing::Size>& Slots()
 }
 Slot& SlotOf(int frame) { return Slots()[static_cast<unsigned>(frame) % DeterminismStateRing::Size]; }
 
-/// The fighters' basic moves, which states leave out.
+/// What states leave out.
 struct Freeze
 {
     bool wasTried = false; // in this fight
@@ -57,26 +56,14 @@ uint64_t HashOf(DeterminismFastSnapshot::FreezeSet& set)
 
 }
 
-// --- Basic moves
-
-static void AddBasicMoves(const Ref<ControlsScript>& fighter, DeterminismFastSnapshot::FreezeSet& set)
-{
-    if (!fighter || !fighter->myMoveSetScript || !fighter->myMoveSetScript->basicMoves) return;
-    BasicMoves& moves = *fighter->myMoveSetScript->basicMoves;
-    for (const Field& field : FieldsOf(moves).All())
-        if (field.type->kind == FieldKind::Ptr)
-            if (HeapObject* move = static_cast<AnyPtr*>(field.In(static_cast<Described*>(&moves)))->Target();
-                dynamic_cast<BasicMoveInfo*>(move))
-                set.Add(move);
-}
+// --- Definitions
 
 static void BuildFreeze()
 {
     Freeze& freeze = TheFreeze();
     freeze.wasTried = true;
     if (!DeterminismStateRing::FreezeEnabled) return;
-    AddBasicMoves(KRN::p1ControlsScript, freeze.set);
-    AddBasicMoves(KRN::p2ControlsScript, freeze.set);
+    for (HeapObject* definition : DeterminismMode::Fight->Definitions()) freeze.set.Add(definition);
     if (freeze.set.Count() == 0) return;
     freeze.baseline = HashOf(freeze.set);
     freeze.isOn = true;
@@ -117,18 +104,6 @@ static void RestoreCamera(const CamState& state)
     DeterminismStateRing::CameraReparents += outcome == ScenePlace::Outcome::Reparented;
     DeterminismStateRing::CameraParentMismatches += outcome == ScenePlace::Outcome::Gone;
     if (outcome != ScenePlace::Outcome::Gone) camera->fieldOfView = state.FieldOfView;
-}
-
-static void CleanUpRig(const Ref<ControlsScript>& fighter, const ControlsScript::Rig& before)
-{
-    if (!fighter) return;
-    try {
-        bool wasRescued = false;
-        DeterminismStateRing::RigsDestroyed += fighter->DeterminismDestroyOrphanedRig(before, wasRescued);
-        DeterminismStateRing::CameraRescues += wasRescued;
-    } catch (const Missing& missing) {
-        Log::Warning(std::string("[Determinism] E11 rig clean-up threw: ") + missing.what());
-    }
 }
 
 // --- The ring
@@ -182,14 +157,10 @@ bool DeterminismStateRing::Restore(int frame)
 {
     if (!Has(frame)) return false;
     Stopwatch watch;
-    auto rigOf = [](const Ref<ControlsScript>& fighter) {
-        return fighter ? fighter->DeterminismCaptureRig() : ControlsScript::Rig{};
-    };
-    ControlsScript::Rig rig1 = rigOf(KRN::p1ControlsScript), rig2 = rigOf(KRN::p2ControlsScript);
-    SlotOf(frame).fight.Restore();
-    RestoreCamera(SlotOf(frame).camera);
-    CleanUpRig(KRN::p1ControlsScript, rig1);
-    CleanUpRig(KRN::p2ControlsScript, rig2);
+    DeterminismMode::Fight->GoBack([frame] {
+        SlotOf(frame).fight.Restore();
+        RestoreCamera(SlotOf(frame).camera);
+    });
     ++Restores;
     watch.AddTo(RestoreMsTotal, RestoreMsMax);
     return true;

@@ -1,18 +1,20 @@
 #include "determinism/snapshot/FightState.h"
 
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/IDeterministicFight.h"
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 
 void FightState::Save()
 {
     Clear();
     m_objects.Begin();
-    CaptureRoots(m_objects);
+    DeterminismMode::Fight->CaptureRoots(m_objects);
     m_present.Save();
-    SaveFighter(KRN::p1ControlsScript.Get());
-    SaveFighter(KRN::p2ControlsScript.Get());
+    for (const auto& [object, animator] : DeterminismMode::Fight->Figures()) {
+        if (object) SavePlaces(*object);
+        if (animator) m_figures.push_back({animator, animator->Controller(), animator->IsEnabled()});
+    }
 }
 
 void FightState::Clear()
@@ -21,14 +23,6 @@ void FightState::Clear()
     m_present.Clear();
     m_places.clear();
     m_figures.clear();
-}
-
-void FightState::SaveFighter(ControlsScript* fighter)
-{
-    if (!fighter) return;
-    SavePlaces(fighter->Object());
-    if (Animator* animator = AnimatorOf(fighter))
-        m_figures.push_back({animator, animator->Controller(), animator->IsEnabled()});
 }
 
 /// With every joint, since hits are tested against them before the animator moves again.

@@ -7,13 +7,7 @@
 
 class Animator;
 class AnimatorController;
-class ControlsScript;
 class SceneObject;
-
-/// The roots of the running fight. Whatever else it knows is reached from them.
-void CaptureRoots(IRootCapture& state);
-/// On the figure of the fighter, which may be absent.
-Animator* AnimatorOf(ControlsScript* fighter);
 
 class FightState
 {
@@ -36,7 +30,6 @@ private:
         std::shared_ptr<AnimatorController> controller;
         bool isEnabled = false;
     };
-    void SaveFighter(ControlsScript* fighter);
     void SavePlaces(SceneObject& object);
 
     DeterminismFastSnapshot m_objects;

@@ -1,18 +1,13 @@
 // One clip of one fighter whose tables are wanted before the round.
 #pragma once
 
-#include "engine/base/Ref.h"
+#include "determinism/tables/TableFigure.h"
 
-#include <memory>
-
-class Animator;
-class AnimatorControl;
 class Clip;
 
 struct BakeJob
 {
-    Ref<Animator> Live;
-    Ref<AnimatorControl> Mc;
+    std::shared_ptr<const TableFigure> figure;
     std::shared_ptr<Clip> clip;
     bool Mirror = false;
     bool RootMotion = false; // the clip plays with the figure's travel taken out of the pose

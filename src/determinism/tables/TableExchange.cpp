@@ -1,17 +1,15 @@
 #include "determinism/tables/TableExchange.h"
 
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/tables/TableFighters.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
+#include "determinism/tables/TableRoad.h"
 #include "engine/anim/Animator.h"
 #include "engine/base/TypeName.h"
 #include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
-#include "fight/moves/AnimatorControl.h"
-#include "localmp/LocalMpSessionService.h"
 
 #include <stdexcept>
 
@@ -22,17 +20,17 @@ constexpr double XWantIdleSeconds = 0.2;
 constexpr int XDoneBurst = 5; // messages, so that one arrives
 
 /// Packets that may be on their way at once.
-static int WindowOf(const LocalMpSessionService& session)
+static int WindowOf(const TableRoad& road)
 {
     constexpr int XWindowPackets = 48, XWindowPacketsNearby = 160, XWindowPacketsWifi = 100;
-    if (!session.LockstepTablesReliable()) return XWindowPacketsWifi;
-    return session.LockstepTablesOnNearby() ? XWindowPacketsNearby : XWindowPackets;
+    if (!road.LockstepTablesReliable()) return XWindowPacketsWifi;
+    return road.LockstepTablesOnNearby() ? XWindowPacketsNearby : XWindowPackets;
 }
 
-TableExchange::TableExchange(LocalMpSessionService& session)
-    : m_seat(session.Info.IsHost ? 1 : 2), m_isReliable(session.LockstepTablesReliable()),
-      m_link(static_cast<int32_t>(DeterminismMode::Seed)), m_sender(WindowOf(session), m_isReliable),
-      m_packets(session.OnLockstepTables.Connect([this](const std::vector<uint8_t>& packet) { OnPacket(packet); }))
+TableExchange::TableExchange(TableRoad& road)
+    : m_seat(road.IsHost() ? 1 : 2), m_isReliable(road.LockstepTablesReliable()),
+      m_link(static_cast<int32_t>(DeterminismMode::Seed)), m_sender(WindowOf(road), m_isReliable),
+      m_packets(road.OnLockstepTables.Connect([this](const std::vector<uint8_t>& packet) { OnPacket(packet); }))
 {}
 
 void TableExchange::Mark(double& moment) const
@@ -120,7 +118,6 @@ void TableExchange::Advance(std::span<const BakeJob> jobs, size_t handled)
 void TableExchange::OfferOwn(std::span<const BakeJob> jobs, size_t handled)
 {
     if (m_sender.IsFinal()) return;
-    if (m_offered < handled) TableFighters::EnsureFighters();
     for (; m_offered < handled; ++m_offered)
         if (!Skips(jobs[m_offered])) Offer(jobs[m_offered]);
     if (m_offered < jobs.size()) return;
@@ -132,17 +129,17 @@ void TableExchange::OfferOwn(std::span<const BakeJob> jobs, size_t handled)
 
 void TableExchange::Offer(const BakeJob& job)
 {
-    if (!job.Live || !job.Mc) return;
-    auto rootKey = TableKeys::RootKey(*job.Live, job.Mc->controller.get(), job.clip);
+    const TableFigure& figure = *job.figure;
+    if (!figure.animator) return;
+    auto rootKey = TableKeys::RootKey(*figure.animator, figure.controller.get(), job.clip);
     if (!rootKey) {
         ++m_noKey;
         return;
     }
     if (auto root = TableLibrary::Find(TableKind::Root, job.clip, 0)) m_sender.Offer(*rootKey, root);
-    auto fighter = TableFighters::FighterOf(job.Mc.Get());
     int variant = TableLibrary::Variant(job.Mirror, job.RootMotion);
     auto bones = TableLibrary::Find(TableKind::Bones, job.clip, variant);
-    if (fighter && bones) m_sender.Offer(*TableKeys::BoneKey(*fighter, job.clip, variant), bones);
+    if (bones) m_sender.Offer(*TableKeys::BoneKey(figure, job.clip, variant), bones);
 }
 
 void TableExchange::LimitWaiting()

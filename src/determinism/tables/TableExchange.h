@@ -9,12 +9,12 @@
 
 #include <span>
 
-class LocalMpSessionService;
+class TableRoad;
 
 class TableExchange
 {
 public:
-    explicit TableExchange(LocalMpSessionService& session);
+    explicit TableExchange(TableRoad& road);
 
     /// The jobs of both fighters, and how many of them have been handled so far.
     void Tick(std::span<const BakeJob> jobs, size_t handled);

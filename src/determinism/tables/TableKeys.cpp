@@ -1,11 +1,11 @@
 #include "determinism/tables/TableKeys.h"
 
 #include "determinism/snapshot/Fnv1a.h"
-#include "determinism/tables/TableFighters.h"
+#include "determinism/tables/TableFigure.h"
 #include "determinism/tables/TableFile.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Text.h"
-#include "fight/moves/AnimatorControl.h"
+#include "engine/scene/SceneObject.h"
 #include "services/platform/Device.h"
 
 #include <bit>
@@ -63,11 +63,10 @@ std::optional<std::string> TableKeys::RootKey(const Animator& live, const Animat
     return KeyOf("root", live, baseController, clip, "");
 }
 
-std::optional<std::string> TableKeys::BoneKey(const TableFighter& fighter, const std::shared_ptr<Clip>& clip,
-                                              int variant)
+std::optional<std::string> TableKeys::BoneKey(const TableFigure& figure, const std::shared_ptr<Clip>& clip, int variant)
 {
-    return KeyOf("bones" + std::to_string(variant), *fighter.animator, fighter.Mc->controller.get(), clip,
-                 "|" + Text::Join(fighter.Paths, ";"));
+    return KeyOf("bones" + std::to_string(variant), *figure.animator, figure.controller.get(), clip,
+                 "|" + Text::Join(figure.Paths, ";"));
 }
 
 std::string TableKeys::ModelKey(const Animator& live)

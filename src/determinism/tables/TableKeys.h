@@ -9,7 +9,7 @@
 class Animator;
 class AnimatorController;
 class Clip;
-struct TableFighter;
+struct TableFigure;
 
 namespace TableKeys {
 
@@ -21,7 +21,7 @@ int SourcesNoted();
 std::optional<std::string> RootKey(const Animator& live, const AnimatorController* baseController,
                                    const std::shared_ptr<Clip>& clip);
 /// The variant is that of the bone table.
-std::optional<std::string> BoneKey(const TableFighter& fighter, const std::shared_ptr<Clip>& clip, int variant);
+std::optional<std::string> BoneKey(const TableFigure& figure, const std::shared_ptr<Clip>& clip, int variant);
 
 std::string ModelKey(const Animator& live);
 /// A key's number in the exchange with the other device.

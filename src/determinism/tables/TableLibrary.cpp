@@ -4,13 +4,12 @@
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/tables/BakeRig.h"
 #include "determinism/tables/TableCache.h"
-#include "determinism/tables/TableFighters.h"
+#include "determinism/tables/TableFigure.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLog.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
-#include "fight/moves/AnimatorControl.h"
 
 #include <array>
 #include <unordered_map>
@@ -115,19 +114,19 @@ const ClipTable* TableLibrary::TableFor(const Animator& live, const std::shared_
     return static_cast<const ClipTable*>(slot.table.get());
 }
 
-const BoneTable* TableLibrary::BoneTableFor(const TableFighter& fighter, const std::shared_ptr<Clip>& clip, bool mirror,
+const BoneTable* TableLibrary::BoneTableFor(const TableFigure& figure, const std::shared_ptr<Clip>& clip, bool mirror,
                                             bool rootMotion)
 {
     int variant = Variant(mirror, rootMotion);
     Slot& slot = SlotOf(TableKind::Bones, clip, variant);
     if (!slot.isSettled) {
-        auto table = std::make_shared<BoneTable>(clip->Length(), static_cast<int>(fighter.Paths.size()));
+        auto table = std::make_shared<BoneTable>(clip->Length(), static_cast<int>(figure.Paths.size()));
         auto bake = [&](BakeRig& rig) {
-            rig.BakeBones(*table, fighter.Mc->controller.get(), clip, mirror, rootMotion, fighter.Paths);
+            rig.BakeBones(*table, figure.controller.get(), clip, mirror, rootMotion, figure.Paths);
         };
         std::string name = Text::Format("{0} mirror={1} rootMotion={2} bones={3}", clip->Name(), int{mirror},
-                                        int{rootMotion}, fighter.Paths.size());
-        Settle(slot, {*fighter.animator, table, TableKeys::BoneKey(fighter, clip, variant), name, bake});
+                                        int{rootMotion}, figure.Paths.size());
+        Settle(slot, {*figure.animator, table, TableKeys::BoneKey(figure, clip, variant), name, bake});
     }
     return static_cast<const BoneTable*>(slot.table.get());
 }

@@ -9,14 +9,14 @@
 class Animator;
 class AnimatorController;
 class Clip;
-struct TableFighter;
+struct TableFigure;
 
 namespace TableLibrary {
 
 // Null when there is none and none can be made. Tables stay in place until Clear.
 const ClipTable* TableFor(const Animator& live, const std::shared_ptr<AnimatorController>& baseController,
                           const std::shared_ptr<Clip>& clip);
-const BoneTable* BoneTableFor(const TableFighter& fighter, const std::shared_ptr<Clip>& clip, bool mirror,
+const BoneTable* BoneTableFor(const TableFigure& figure, const std::shared_ptr<Clip>& clip, bool mirror,
                               bool rootMotion);
 
 /// Bones lie elsewhere when a clip plays mirrored, and when the figure's travel is left out of its pose.

@@ -1,23 +1,24 @@
 #include "determinism/tables/TableLink.h"
 
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/ILockstepMatch.h"
+#include "determinism/tables/TableRoad.h"
 #include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
-#include "localmp/LocalMpProtocol.h"
-#include "localmp/LocalMpSessionService.h"
 
 #include <algorithm>
 
 bool TableLink::Send(TableMessage type, std::string_view body)
 {
     ByteWriter packet;
-    packet.Write(static_cast<uint8_t>(LocalMpProtocol::MessageType::LockstepTables));
+    packet.Write(packetType);
     packet.Write(static_cast<uint8_t>(type));
     packet.Write(m_seed);
     packet.WriteBytes(body);
     const std::string& bytes = packet.Bytes();
-    LocalMpSessionService* session = LocalMpSessionRuntime::Current;
-    if (!session || !session->SendLockstepTables({bytes.begin(), bytes.end()})) {
+    TableRoad* road = DeterminismMode::Match->Tables();
+    if (!road || !road->SendLockstepTables({bytes.begin(), bytes.end()})) {
         ++m_refused;
         return false;
     }
@@ -27,7 +28,7 @@ bool TableLink::Send(TableMessage type, std::string_view body)
 
 void TableLink::Flush()
 {
-    if (LocalMpSessionRuntime::Current) LocalMpSessionRuntime::Current->FlushLockstepTables();
+    if (TableRoad* road = DeterminismMode::Match->Tables()) road->FlushLockstepTables();
 }
 
 std::optional<TableLink::Packet> TableLink::Open(const std::vector<uint8_t>& packet)

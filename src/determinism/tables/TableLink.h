@@ -19,6 +19,7 @@ enum class TableMessage : uint8_t
 class TableLink
 {
 public:
+    static constexpr uint8_t packetType = 41; // among all messages between two devices
     static constexpr size_t headerBytes = 6;
     static constexpr size_t XChunkBytes = 1000; // of a table, in one packet; the last may be shorter
     static constexpr uint16_t XNoTotal = 65535; // in a manifest: there may be more tables

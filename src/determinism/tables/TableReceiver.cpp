@@ -1,7 +1,6 @@
 #include "determinism/tables/TableReceiver.h"
 
 #include "determinism/tables/TableCache.h"
-#include "determinism/tables/TableFighters.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLibrary.h"
@@ -10,7 +9,6 @@
 #include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
-#include "fight/moves/AnimatorControl.h"
 
 #include <algorithm>
 
@@ -20,23 +18,22 @@ std::shared_ptr<MotionTable> TableReceiver::Target::MakeTable() const
 {
     float length = job.clip->Length();
     if (kind == TableKind::Root) return std::make_shared<ClipTable>(length);
-    return std::make_shared<BoneTable>(length, static_cast<int>(fighter->Paths.size()));
+    return std::make_shared<BoneTable>(length, static_cast<int>(job.figure->Paths.size()));
 }
 
 void TableReceiver::Expect(std::vector<BakeJob> jobs)
 {
     m_jobs = std::move(jobs);
     m_isExpecting = true;
-    TableFighters::EnsureFighters();
     for (const BakeJob& job : m_jobs) {
-        if (!job.Live || !job.Mc) continue;
-        auto root = TableKeys::RootKey(*job.Live, job.Mc->controller.get(), job.clip);
+        const TableFigure& figure = *job.figure;
+        if (!figure.animator) continue;
+        auto root = TableKeys::RootKey(*figure.animator, figure.controller.get(), job.clip);
         if (!root) continue;
-        auto fighter = TableFighters::FighterOf(job.Mc.Get());
         int variant = TableLibrary::Variant(job.Mirror, job.RootMotion);
-        AddTarget({job, fighter, TableKind::Root, 0, *root});
-        if (fighter)
-            AddTarget({job, fighter, TableKind::Bones, variant, *TableKeys::BoneKey(*fighter, job.clip, variant)});
+        AddTarget({job, TableKind::Root, 0, *root});
+        if (!figure.Paths.empty())
+            AddTarget({job, TableKind::Bones, variant, *TableKeys::BoneKey(figure, job.clip, variant)});
     }
 }
 

@@ -10,7 +10,6 @@
 
 class ByteReader;
 class TableLink;
-struct TableFighter;
 
 class TableReceiver
 {
@@ -51,7 +50,6 @@ private:
     struct Target // a table that is needed here
     {
         BakeJob job;
-        std::shared_ptr<const TableFighter> fighter;
         TableKind kind;
         int variant;
         std::string key;

@@ -1,7 +1,7 @@
 #include "determinism/tables/TableStore.h"
 
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/tables/TableFighters.h"
+#include "determinism/tables/TableFigure.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLog.h"
@@ -143,15 +143,15 @@ const StoreModel* TableStore::StoreFor(const Animator& live)
     return model;
 }
 
-std::optional<std::vector<int>> TableStore::PermFor(const TableFighter& fighter, const StoreModel& model)
+std::optional<std::vector<int>> TableStore::PermFor(const TableFigure& figure, const StoreModel& model)
 {
-    if (fighter.Paths == model.BonePaths) return std::vector<int>();
+    if (figure.Paths == model.BonePaths) return std::vector<int>();
     std::vector<int> perm;
-    for (const std::string& path : fighter.Paths) {
+    for (const std::string& path : figure.Paths) {
         auto found = std::find(model.BonePaths.begin(), model.BonePaths.end(), path);
         if (found != model.BonePaths.end()) perm.push_back(static_cast<int>(found - model.BonePaths.begin()));
     }
-    if (perm.size() == fighter.Paths.size() && perm.size() == model.BonePaths.size()) return perm;
+    if (perm.size() == figure.Paths.size() && perm.size() == model.BonePaths.size()) return perm;
     StoreNote("bonePathsDiffer:" + model.Key);
     return std::nullopt;
 }

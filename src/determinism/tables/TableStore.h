@@ -11,7 +11,7 @@
 #include <optional>
 
 class Animator;
-struct TableFighter;
+struct TableFigure;
 
 struct StoreModel
 {
@@ -32,7 +32,7 @@ Result<std::shared_ptr<const StoreModel>> ReadStore(std::string_view packed);
 
 /// For each of the fighter's bones its column in the model's tables; empty when they stand in the same order. Absent
 /// when the two have other bones.
-std::optional<std::vector<int>> PermFor(const TableFighter& fighter, const StoreModel& model);
+std::optional<std::vector<int>> PermFor(const TableFigure& figure, const StoreModel& model);
 std::shared_ptr<const BoneTable> Permuted(const BoneTable& table, const std::vector<int>& perm);
 
 void StoreResetCounters();

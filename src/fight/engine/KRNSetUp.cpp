@@ -17,6 +17,7 @@
 #include "fight/input/KRNController.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/QuickCharacterController.h"
+#include "fight/replay/FightInRuns.h"
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
@@ -104,6 +105,7 @@ void KRN::OnStarted()
 
 bool KRN::_StartGame(bool pauseAtEnd)
 {
+    FightInRuns::Install();
     DeterminismMode::OnFightSetupBegin();
     EndGame();
     if (!config->selectedStage) {

@@ -1,13 +1,13 @@
 #include "fight/moves/AnimatorControl.h"
 
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/moves/PlayDiagnostics.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
 
 #include <algorithm>
 #include <cmath>

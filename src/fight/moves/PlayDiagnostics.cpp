@@ -1,16 +1,16 @@
 #include "fight/moves/PlayDiagnostics.h"
 
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/services/ILockstepMatch.h"
 #include "engine/base/CallStack.h"
 #include "engine/data/Text.h"
 #include "fight/moves/AnimatorControl.h"
-#include "localmp/LocalMpRollback.h"
 
 void NotePlay(const AnimatorControl& control, float blendingTime)
 {
     constexpr int notedFrames = 12;
     int frame = DeterminismMode::FixedFrame - DeterminismMode::RoundBeganAt;
-    if (!LocalMpRollback::ForceDeep || DeterminismMode::RoundBeganAt < 0 || frame > notedFrames) return;
+    if (!DeterminismMode::Match->WantsDeepNotes() || DeterminismMode::RoundBeganAt < 0 || frame > notedFrames) return;
     std::string stack = Text::Replace(Text::Replace(CallStack(), "\r", ""), "\n", " <- ");
     DeterminismMode::NoteFromLockstep("rollbackPlayDiag",
                                       Text::Format("R+{0} resim={1} {2} from={3} blend={4} stack={5}", frame,

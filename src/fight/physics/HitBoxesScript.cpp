@@ -1,12 +1,12 @@
 #include "fight/physics/HitBoxesScript.h"
 
-#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
 
 #include <algorithm>
 

@@ -1,8 +1,10 @@
 #include "determinism/tables/TableSender.h"
 
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/ILockstepMatch.h"
 #include "determinism/tables/TableLink.h"
+#include "determinism/tables/TableRoad.h"
 #include "engine/data/ByteWriter.h"
-#include "localmp/LocalMpSessionService.h"
 #include "support/Frames.h"
 
 #include <gmock/gmock.h>
@@ -15,17 +17,24 @@ namespace {
 class TableSenderTest : public testing::Test
 {
 protected:
-    struct Outbox : LocalMpSessionService
+    struct Outbox : TableRoad
     {
         std::vector<int> chunks; // of data sent
+        bool IsHost() const override { return true; }
         bool SendLockstepTables(const std::vector<uint8_t>& packet) override
         {
             if (packet[1] == static_cast<uint8_t>(TableMessage::Data)) chunks.push_back(packet[12]);
             return true;
         }
     };
-    TableSenderTest() { LocalMpSessionRuntime::Current = &outbox; }
-    ~TableSenderTest() override { LocalMpSessionRuntime::Current = nullptr; }
+    struct Match : ILockstepMatch
+    {
+        TableRoad* road;
+        explicit Match(TableRoad& outbox) : road(&outbox) {}
+        TableRoad* Tables() override { return road; }
+    };
+    TableSenderTest() { DeterminismMode::Match = &match; }
+    ~TableSenderTest() override { DeterminismMode::Match = usual; }
 
     /// The highest number that has arrived, and the chunks of the only table that haven't.
     static std::string Want(uint32_t arrived, uint8_t missing)
@@ -66,6 +75,8 @@ protected:
     }
 
     Outbox outbox;
+    Match match{outbox};
+    ILockstepMatch* usual = DeterminismMode::Match;
     TableLink link{7};
 };
 

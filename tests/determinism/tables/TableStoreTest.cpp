@@ -1,6 +1,6 @@
 #include "determinism/tables/TableStore.h"
 
-#include "determinism/tables/TableFighters.h"
+#include "determinism/tables/TableFigure.h"
 #include "engine/data/ByteWriter.h"
 #include "engine/data/Compression.h"
 
@@ -50,7 +50,7 @@ TEST(TableStore, ReadsAModelsTablesAndPutsBonesInTheFightersOrder)
     const BoneTable& bones = *model.Bones.at("Jab")[2];
     EXPECT_THAT(bones.values, ElementsAre(1, 2, 3, 4, 5, 6, 11, 12, 13, 14, 15, 16));
 
-    TableFighter fighter;
+    TableFigure fighter;
     fighter.Paths = {"Root/Hand", "Root/Head"};
     auto perm = TableStore::PermFor(fighter, model);
     ASSERT_TRUE(perm);

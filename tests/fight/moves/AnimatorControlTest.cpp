@@ -1,6 +1,5 @@
 #include "fight/moves/AnimatorControl.h"
 
-#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/anim/MotionSmoother.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"
@@ -8,6 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/moves/MoveTypes.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
 #include "support/AnimatorRewind.h"
 #include "support/FieldCoverage.h"
 #include "support/Puppet.h"

@@ -1,6 +1,3 @@
-#include "determinism/proof/DeterminismReplayInputController.h"
-#include "determinism/proof/DeterminismReplayWire.h"
-#include "determinism/proof/InputRecorder.h"
 #include "determinism/proof/RngSiteRecorder.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/Pcg32RandomSource.h"
@@ -8,6 +5,9 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/KRN.h"
 #include "fight/input/KRNController.h"
+#include "fight/replay/DeterminismReplayInputController.h"
+#include "fight/replay/DeterminismReplayWire.h"
+#include "fight/replay/InputRecorder.h"
 #include "support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -117,13 +117,15 @@ TEST(RngSiteRecorder, NamesWhoDrewAndChangesNothing)
     TemporaryFolder folder;
     Pcg32RandomSource alone(5);
     {
-        RngSiteRecorder recorder(std::make_shared<Pcg32RandomSource>(5), [] { return 7; }, folder / "sites.txt");
+        RngSiteRecorder recorder(
+            std::make_shared<Pcg32RandomSource>(5), [] { return 7; }, folder / "sites.txt");
         for (int draw = 0; draw < 3; ++draw) EXPECT_EQ(Dealer::Deal(recorder), 2 * alone.Range(0, 100));
     }
     const std::string text = *Files::Read(folder / "sites.txt");
     EXPECT_NE(text.find("(inner=Pcg32RandomSource)\n"), std::string::npos) << text;
     EXPECT_NE(text.find("\n7 2 Dealer::Deal"), std::string::npos) << text;
 
-    RngSiteRecorder unwritten(std::make_shared<Pcg32RandomSource>(5), [] { return 0; }, folder / "none" + "/x.txt");
+    RngSiteRecorder unwritten(
+        std::make_shared<Pcg32RandomSource>(5), [] { return 0; }, folder / "none" + "/x.txt");
     EXPECT_EQ(unwritten.Range(0, 100), Pcg32RandomSource(5).Range(0, 100));
 }

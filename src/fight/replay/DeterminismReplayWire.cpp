@@ -1,9 +1,9 @@
-#include "determinism/proof/DeterminismReplayWire.h"
+#include "fight/replay/DeterminismReplayWire.h"
 
-#include "determinism/proof/DeterminismReplayInputController.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/KRN.h"
 #include "fight/input/KRNController.h"
+#include "fight/replay/DeterminismReplayInputController.h"
 
 #include <array>
 

@@ -1,11 +1,11 @@
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/tables/DeterminismRootMotionTable.h"
-#include "determinism/tables/TableFighters.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Text.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/replay/TableFighters.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,9 +1,9 @@
 // Plays one side of a recording in place of a person. Sits on the side's KRNController's object while the replay lasts.
 #pragma once
 
-#include "determinism/proof/InputPlayback.h"
 #include "fight/input/InputController.h"
 #include "fight/input/eButton.h"
+#include "fight/replay/InputPlayback.h"
 
 #include <map>
 

@@ -1,12 +1,13 @@
-#include "determinism/tables/TableRing.h"
+#include "fight/replay/TableRing.h"
 
 #include "determinism/services/DeterminismArmFile.h"
-#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Model.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/replay/FightInRuns.h"
 
 static SceneObject& MakeFigure(const std::string& figure)
 {
@@ -57,6 +58,7 @@ RingFighter::RingFighter(const std::string& figure, int playerNum)
 TableRing::TableRing(const std::string& firstFigure, const std::string& secondFigure)
     : first(firstFigure, 1), second(secondFigure, 2)
 {
+    FightInRuns::Install();
     KRN::p1ControlsScript = first.controls;
     KRN::p2ControlsScript = second.controls;
     Loop::Frame(0.0f); // starts the components

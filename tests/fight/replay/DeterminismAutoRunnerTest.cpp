@@ -1,5 +1,5 @@
 // Fights that a test campaign plans and nobody plays.
-#include "determinism/proof/DeterminismAutoRunner.h"
+#include "fight/replay/DeterminismAutoRunner.h"
 
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
@@ -138,7 +138,7 @@ TEST_F(AutoRunner, TriesAFightAgainThatNeverTookAStep)
 
 TEST_F(AutoRunner, TakesUpNoPlanThatIsNotItsOwn)
 {
-    void (*changes[])(Plan& plan) = {
+    void (*changes[])(Plan & plan) = {
         [](Plan& plan) { plan.status = Plan::StatusPending; },
         [](Plan& plan) { plan.inPlay = false; },
         [](Plan& plan) { plan.onDevice = false; },

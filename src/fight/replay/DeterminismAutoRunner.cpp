@@ -1,13 +1,13 @@
-#include "determinism/proof/DeterminismAutoRunner.h"
+#include "fight/replay/DeterminismAutoRunner.h"
 
-#include "determinism/proof/FrameBurst.h"
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
+#include "fight/replay/FrameBurst.h"
 #include "game/GameManager.h"
-#include "localmp/LocalMpDualFightBootstrap.h"
 #include "services/logging/GameLog.h"
 
 #include <fmt/format.h>

@@ -4,7 +4,6 @@
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/EngineGameClock.h"
 #include "determinism/services/FixedStepCoroutines.h"
-#include "determinism/tables/TableRing.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/engine/KRN.h"
+#include "fight/replay/TableRing.h"
 #include "support/Frames.h"
 #include "support/ToyFight.h"
 

@@ -1,4 +1,4 @@
-#include "determinism/proof/InputRecorder.h"
+#include "fight/replay/InputRecorder.h"
 
 #include "fight/engine/KRN.h"
 #include "fight/input/KRNController.h"

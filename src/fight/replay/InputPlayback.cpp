@@ -1,4 +1,4 @@
-#include "determinism/proof/InputPlayback.h"
+#include "fight/replay/InputPlayback.h"
 
 #include "engine/base/Fields.h"
 

@@ -1,4 +1,4 @@
-#include "determinism/proof/DeterminismAutoRunPlan.h"
+#include "fight/replay/DeterminismAutoRunPlan.h"
 
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Storage.h"

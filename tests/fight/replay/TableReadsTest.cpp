@@ -1,10 +1,10 @@
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/tables/DeterminismRootMotionTable.h"
 #include "determinism/tables/TableLibrary.h"
-#include "determinism/tables/TableRing.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/replay/TableRing.h"
 
 #include <gmock/gmock.h>
 

@@ -9,6 +9,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/replay/FightInRuns.h"
 #include "support/Puppet.h"
 
 #include <gtest/gtest.h>
@@ -36,6 +37,7 @@ class StateRing : public testing::Test
 protected:
     StateRing()
     {
+        FightInRuns::Install();
         KRN::p1ControlsScript = fighter;
         fighter.myMoveSetScript = moves;
         moves.animatorControl = clips;

@@ -1,4 +1,4 @@
-#include "localmp/LocalMpDualFightBootstrap.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
 
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"

@@ -2,8 +2,8 @@
 // an object of its own that outlives every scene.
 #pragma once
 
-#include "determinism/proof/DeterminismAutoRunPlan.h"
 #include "engine/scene/Component.h"
+#include "fight/replay/DeterminismAutoRunPlan.h"
 
 class ControlsScript;
 

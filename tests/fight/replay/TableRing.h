@@ -5,9 +5,9 @@
 #include "engine/anim/Animator.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/physics/HitBoxesScript.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
 
 struct RingFighter
 {

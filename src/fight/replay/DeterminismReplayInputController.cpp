@@ -1,4 +1,4 @@
-#include "determinism/proof/DeterminismReplayInputController.h"
+#include "fight/replay/DeterminismReplayInputController.h"
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"

@@ -1,24 +1,18 @@
 // The fighters in the ring as the motion tables know them, and the bones that their hit boxes hang on.
 #pragma once
 
+#include "determinism/tables/TableFigure.h"
 #include "engine/scene/SceneObject.h"
 
-#include <memory>
-#include <string>
-#include <vector>
-
-class Animator;
 class AnimatorControl;
 class HitBoxesScript;
 
-struct TableFighter
+struct TableFighter : TableFigure
 {
     Ref<HitBoxesScript> HitBoxes;
     Ref<AnimatorControl> Mc;
-    Ref<Animator> animator;
     Ref<SceneObject> Model;              // what the animator sits on
-    std::vector<Ref<SceneObject>> Bones; // each once, in the order of the hit boxes: a bone's column in every table
-    std::vector<std::string> Paths;      // of the bones, from the model
+    std::vector<Ref<SceneObject>> Bones; // each once, in the order of the hit boxes and of the paths
 };
 
 struct BoneRef

@@ -1,8 +1,7 @@
-#include "determinism/proof/FrameBurst.h"
+#include "fight/replay/FrameBurst.h"
 
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
-#include "determinism/snapshot/FightState.h"
 #include "engine/anim/Animator.h"
 #include "engine/data/Files.h"
 #include "engine/render/Window.h"
@@ -11,6 +10,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/replay/FightInRuns.h"
 
 #include <fmt/format.h>
 

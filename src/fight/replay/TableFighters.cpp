@@ -1,4 +1,4 @@
-#include "determinism/tables/TableFighters.h"
+#include "fight/replay/TableFighters.h"
 
 #include "engine/anim/Animator.h"
 #include "fight/controller/ControlsScript.h"
@@ -40,6 +40,7 @@ void AddFighter(HitBoxesScript* hitBoxes)
     fighter->animator = hitBoxes->Get<Animator>();
     fighter->Model = hitBoxes->Object();
     if (!fighter->Mc || !fighter->animator) return;
+    fighter->controller = fighter->Mc->controller;
     ring.fighters.push_back(fighter);
     for (Ptr<HitBox> hitBox : hitBoxes->hitBoxes) {
         Ref<SceneObject> bone = hitBox ? hitBox->position : nullptr;

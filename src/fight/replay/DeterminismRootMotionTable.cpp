@@ -1,15 +1,16 @@
-#include "determinism/tables/DeterminismRootMotionTable.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
 
 #include "determinism/services/DeterminismArmFile.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/ILockstepMatch.h"
 #include "determinism/tables/TableCache.h"
-#include "determinism/tables/TableFighters.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
-#include "determinism/tables/TablePrebake.h"
 #include "determinism/tables/TableStore.h"
 #include "engine/data/Text.h"
-#include "localmp/LocalMpMatchContext.h"
+#include "fight/replay/TableFighters.h"
+#include "fight/replay/TablePrebake.h"
 
 static std::unique_ptr<TablePrebake> prebake; // as long as the tables are on
 
@@ -42,7 +43,7 @@ void DeterminismRootMotionTable::Reset()
 void DeterminismRootMotionTable::NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source)
 {
     if (!copy || !source || copy == source) return;
-    if (Enabled || LocalMpMatchContext::IsLockstepMatch()) TableKeys::NoteClipSource(copy, source);
+    if (Enabled || DeterminismMode::Match->IsLockstep()) TableKeys::NoteClipSource(copy, source);
 }
 
 void DeterminismRootMotionTable::PrebakeTick()

@@ -1,6 +1,6 @@
-#include "determinism/proof/InputPlayback.h"
-#include "determinism/proof/InputRecorder.h"
 #include "determinism/proof/SyntheticInputGenerator.h"
+#include "fight/replay/InputPlayback.h"
+#include "fight/replay/InputRecorder.h"
 
 #include <gtest/gtest.h>
 

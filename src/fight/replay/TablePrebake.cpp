@@ -1,7 +1,8 @@
-#include "determinism/tables/TablePrebake.h"
+#include "fight/replay/TablePrebake.h"
 
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/services/ILockstepMatch.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLog.h"
 #include "engine/anim/Animator.h"
@@ -13,19 +14,25 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
-#include "localmp/LocalMpMatchContext.h"
-#include "localmp/LocalMpSessionService.h"
+#include "fight/replay/TableFighters.h"
 
 constexpr double PrebakeBudgetMs = 4.0;
 constexpr const char* ExchangeOffSwitch = "localmp-tableexchange.off"; // a file of this name keeps the exchange off
 
 TablePrebake::TablePrebake()
 {
-    if (!LocalMpMatchContext::IsLockstepMatch()) return;
+    if (!DeterminismMode::Match->IsLockstep()) return;
     if (Files::Exists(DeterminismArming::PathFor(ExchangeOffSwitch)))
         m_whyNoExchange = " off (switch)";
-    else if (LocalMpSessionRuntime::Current)
-        m_exchange = std::make_unique<TableExchange>(*LocalMpSessionRuntime::Current);
+    else if (TableRoad* road = DeterminismMode::Match->Tables())
+        m_exchange = std::make_unique<TableExchange>(*road);
+}
+
+/// Without hit boxes, nobody asks for its bones.
+static std::shared_ptr<const TableFigure> FigureOf(AnimatorControl& mc, Animator& live)
+{
+    if (std::shared_ptr<const TableFighter> fighter = TableFighters::FighterOf(&mc)) return fighter;
+    return std::make_shared<TableFigure>(TableFigure{live, mc.controller, {}});
 }
 
 static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, AnimatorControl& mc, Animator& live)
@@ -33,11 +40,12 @@ static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, A
     std::vector<Ptr<AnimationData>> records = {mc.currentAnimationData, mc.defaultAnimation};
     records.insert(records.end(), mc.animations.begin(), mc.animations.end());
     std::vector<std::shared_ptr<Clip>> seen;
+    const std::shared_ptr<const TableFigure> figure = FigureOf(mc, live);
     for (Ptr<AnimationData> record : records) {
         if (!record || !record->clip || std::find(seen.begin(), seen.end(), record->clip) != seen.end()) continue;
         seen.push_back(record->clip);
         bool rootMotion = mc.overrideRootMotion ? record->applyRootMotion : live.extractsRootMotion;
-        jobs.push_back({live, mc, record->clip, mc.currentMirror, rootMotion, fighter.playerNum});
+        jobs.push_back({figure, record->clip, mc.currentMirror, rootMotion, fighter.playerNum});
     }
 }
 
@@ -45,6 +53,7 @@ static void AddJobs(std::vector<BakeJob>& jobs, const ControlsScript& fighter, A
 bool TablePrebake::BuildJobs()
 {
     Jobs.clear();
+    TableFighters::EnsureFighters();
     for (Ref<ControlsScript> fighter : {KRN::p1ControlsScript, KRN::p2ControlsScript}) {
         Ref<MoveSetScript> moves = fighter ? fighter->myMoveSetScript : nullptr;
         Ref<AnimatorControl> mc = moves ? moves->animatorControl : nullptr;

@@ -1,11 +1,13 @@
-#include "determinism/proof/DeterminismReplayInputController.h"
-#include "determinism/proof/DeterminismReplayWire.h"
+// What the state of a fight is reached from. The names and their order are the same in every version: they stand in
+// logs that are compared.
 #include "determinism/proof/RngSiteRecorder.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/FixedStepCoroutines.h"
 #include "determinism/services/IDeferredScheduler.h"
+#include "determinism/services/ILockstepMatch.h"
 #include "determinism/services/IRandomSource.h"
-#include "determinism/snapshot/FightState.h"
+#include "determinism/snapshot/FightObjects.h"
+#include "determinism/snapshot/IRootCapture.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/camera/CameraScript.h"
@@ -21,16 +23,9 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
-#include "localmp/LocalMpLockstepSpecials.h"
-#include "localmp/LocalMpLockstepWire.h"
-
-Animator* AnimatorOf(ControlsScript* fighter)
-{
-    if (!fighter) return nullptr;
-    if (fighter->myMoveSetScript && fighter->myMoveSetScript->animatorControl)
-        if (auto* animator = fighter->myMoveSetScript->animatorControl->Get<Animator>()) return animator;
-    return fighter->Get<Animator>();
-}
+#include "fight/replay/DeterminismReplayInputController.h"
+#include "fight/replay/DeterminismReplayWire.h"
+#include "fight/replay/FightInRuns.h"
 
 // At rest: a fighter's physics, character details and information.
 static void CaptureFighter(IRootCapture& state, const std::string& name, ControlsScript* fighter)
@@ -73,7 +68,7 @@ static IRandomSource* FightRng()
 }
 
 // At rest: the counters of the story's current fight.
-void CaptureRoots(IRootCapture& state)
+void FightInRuns::CaptureRoots(IRootCapture& state)
 {
     CaptureFighter(state, "p1", KRN::p1ControlsScript.Get());
     CaptureFighter(state, "p2", KRN::p2ControlsScript.Get());
@@ -83,15 +78,16 @@ void CaptureRoots(IRootCapture& state)
     state.CaptureRoot("ctrl2", controller2);
     state.CaptureRoot("replay1", DeterminismReplayWire::Controller(1));
     state.CaptureRoot("replay2", DeterminismReplayWire::Controller(2));
-    state.CaptureRoot("lockstep1", LocalMpLockstepWire::For(1));
-    state.CaptureRoot("lockstep2", LocalMpLockstepWire::For(2));
+    state.CaptureRoot("lockstep1", DeterminismMode::Match->Inputs(1));
+    state.CaptureRoot("lockstep2", DeterminismMode::Match->Inputs(2));
     state.CaptureStatics("inputStatics", StaticsOf<PanelGameInput>());
     state.CaptureStatics("krn", StaticsOf<KRN>());
     if (controller2)
         state.CaptureFields("ai2", controller2->GetCpuController(),
                             {"m_disableSuperMove", "m_disableSignatureMove", "m_disableSpecialMove", "m_resultCard"});
     state.CaptureStatics("qte", StaticsOf<PanelGameQTE>());
-    state.CaptureStatics("g3", StaticsOf<LocalMpLockstepSpecials>());
+    if (const FieldTable* specialCards = DeterminismMode::Match->SpecialCards())
+        state.CaptureStatics("g3", *specialCards);
     state.CaptureFields("krn.config", KRN::config.get(), {"currentRound", "lockInputs", "lockMovements"});
     state.CaptureRoot("camera", KRN::cameraScript.Get());
     state.CaptureRoot("rng", FightRng());

@@ -1,0 +1,64 @@
+// The fight as runs, states and their tests see it. The fight installs itself as DeterminismMode::Fight; until then
+// these are the answers of an empty ring.
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+class Animator;
+class DeterminismRunLog;
+class FightStateWriter;
+class HeapObject;
+class IRootCapture;
+class SceneObject;
+struct DeterminismArmFile;
+
+class IDeterministicFight
+{
+public:
+    virtual ~IDeterministicFight() = default;
+
+    // --- Its state
+
+    /// Whatever else belongs to the fight is reached from its roots. Their names and order never change.
+    virtual void CaptureRoots(IRootCapture& state) {}
+    /// What the hash of a step is made of.
+    virtual void WriteState(FightStateWriter& writer) {}
+    /// Definitions that no step changes: states leave them out.
+    virtual std::vector<HeapObject*> Definitions() { return {}; }
+    /// A fighter's place, his joints and his clip belong to the state too. Null for who isn't there.
+    struct Figure
+    {
+        SceneObject* object = nullptr;
+        Animator* animator = nullptr;
+    };
+    virtual std::array<Figure, 2> Figures() { return {}; }
+    /// Puts a state back and clears away what only the time since then had made.
+    virtual void GoBack(const std::function<void()>& restore) { restore(); }
+
+    // --- Its steps
+
+    /// Somebody is there to run them.
+    virtual bool HasSteps() { return false; }
+    virtual void RunStep() {}
+    /// What is otherwise done once a drawn frame, at the beginning of a step and at its end.
+    virtual void BeginStep() {}
+    virtual void EndStep() {}
+
+    // --- Its runs
+
+    /// Throws InvalidOperation where it can't begin as asked. From here on the fight tells DeterminismMode of its first
+    /// round and of its end.
+    virtual void BeginRun(const DeterminismArmFile& arm, DeterminismRunLog& log) {}
+    /// Who fights, by name and by character.
+    struct LineUp
+    {
+        std::array<std::string, 2> names, characters;
+        bool isTutorial = false;
+    };
+    virtual LineUp GetLineUp() { return {}; }
+    /// Also after a failure, whatever has begun. Gives back what the run has taken from players and animators.
+    virtual void EndRun() {}
+};

@@ -1,0 +1,67 @@
+// A match between two devices as its fight's run sees it. The local multiplayer installs itself as
+// DeterminismMode::Match; until then these are the answers of a device that plays alone.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+class FieldTable;
+class FightStateWriter;
+class FixedStepDeferredScheduler;
+class HeapObject;
+class DeterminismRunLog;
+class TableRoad;
+struct DeterminismArmFile;
+
+class ILockstepMatch
+{
+public:
+    virtual ~ILockstepMatch() = default;
+
+    // --- What is played
+
+    virtual bool IsRunning() const { return false; }
+    /// Both devices compute the fight, each from the inputs of both.
+    virtual bool IsLockstep() const { return false; }
+    /// To the other device; null without one.
+    virtual TableRoad* Tables() { return nullptr; }
+
+    // --- A run in lockstep
+
+    /// What the two have agreed on; none without an agreement.
+    virtual std::unique_ptr<DeterminismArmFile> CreateArm() { return nullptr; }
+    virtual void ShareTimers(FixedStepDeferredScheduler& timers) {}
+    /// In fixed steps.
+    virtual int InputDelay() const { return 0; }
+    /// Puts the inputs of both devices in the place of both players. False, with the reason, where that fails.
+    [[nodiscard]] virtual bool InstallInputs(std::string& error)
+    {
+        error = "no lockstep StartMatch";
+        return false;
+    }
+    virtual void OnRoundBegins() {}
+    virtual void OnFightLive() {}
+    /// 16 hexadecimal digits, the same on both devices.
+    virtual std::string FighterFingerprint() { return "0000000000000000"; }
+    virtual void EndRun(DeterminismRunLog* log, const std::string& reason) {}
+
+    // --- Its steps
+
+    /// The other device's input is missing.
+    virtual bool HoldsStep() { return false; }
+    virtual void EndStep() {}
+    virtual void NoteHash(int rel, uint64_t hash) {}
+    virtual void MoveProps() {}
+    /// Of player 1 or 2; null unless the match drives the fighters. Part of the fight's state, as are the statics.
+    virtual HeapObject* Inputs(int player) { return nullptr; }
+    virtual const FieldTable* SpecialCards() { return nullptr; }
+
+    // --- Rolling back, when the other device's input differs from what was guessed
+
+    virtual bool RollsBack() const { return false; }
+    virtual bool IsResimulating() const { return false; }
+    virtual bool WantsDeepNotes() const { return false; }
+    /// Then EmitFrameHash tells of each frame once it is final.
+    virtual void TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws) {}
+};

@@ -1,0 +1,22 @@
+// The road to the other device for motion tables. The session between the two is one.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <cstdint>
+#include <vector>
+
+class TableRoad
+{
+public:
+    virtual ~TableRoad() = default;
+
+    Event<const std::vector<uint8_t>&> OnLockstepTables; // a whole packet
+
+    virtual bool IsHost() const = 0;
+    /// False when nothing was sent.
+    virtual bool SendLockstepTables(const std::vector<uint8_t>& payload) = 0;
+    virtual void FlushLockstepTables() {}
+    virtual bool LockstepTablesReliable() const { return true; }
+    virtual bool LockstepTablesOnNearby() const { return false; }
+};

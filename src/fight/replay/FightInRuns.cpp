@@ -1,0 +1,260 @@
+#include "fight/replay/FightInRuns.h"
+
+#include "determinism/proof/DeterminismRunLog.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/FixedStepCoroutines.h"
+#include "determinism/services/RunFailures.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "determinism/snapshot/FightStateWriter.h"
+#include "engine/anim/Animator.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/BasicMoves.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/replay/DeterminismReplayInputController.h"
+#include "fight/replay/DeterminismReplayWire.h"
+#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+
+namespace {
+
+std::array<Ref<ControlsScript>, 2> Fighters() { return {KRN::p1ControlsScript, KRN::p2ControlsScript}; }
+
+Ref<AnimatorControl> WrapperOf(const Ref<ControlsScript>& fighter)
+{
+    return fighter && fighter->myMoveSetScript ? fighter->myMoveSetScript->animatorControl : nullptr;
+}
+
+template <class T> void Tick(const Ref<T>& system)
+{
+    if (system) system->DeterminismFixedTick();
+}
+
+void WriteFighter(FightStateWriter& writer, const std::string& prefix, const Ref<ControlsScript>& fighter)
+{
+    writer.Add(prefix + ".present", static_cast<bool>(fighter));
+    if (fighter) fighter->DeterminismWriteState(writer, prefix);
+}
+
+std::string NameOf(const KRNCharacterInfo* player) { return player ? player->characterName : "<null>"; }
+
+}
+
+Animator* AnimatorOf(ControlsScript* fighter)
+{
+    if (!fighter) return nullptr;
+    if (fighter->myMoveSetScript && fighter->myMoveSetScript->animatorControl)
+        if (auto* animator = fighter->myMoveSetScript->animatorControl->Get<Animator>()) return animator;
+    return fighter->Get<Animator>();
+}
+
+void FightInRuns::Install()
+{
+    static FightInRuns fight;
+    DeterminismMode::Fight = &fight;
+}
+
+// --- Its state
+
+void FightInRuns::WriteState(FightStateWriter& writer)
+{
+    WriteFighter(writer, "p1", KRN::p1ControlsScript);
+    WriteFighter(writer, "p2", KRN::p2ControlsScript);
+    writer.Add("timer", KRN::timer);
+    writer.Add("round", KRN::config ? KRN::config->currentRound : -1);
+}
+
+/// Both fighters' basic moves.
+std::vector<HeapObject*> FightInRuns::Definitions()
+{
+    std::vector<HeapObject*> moves;
+    for (const Ref<ControlsScript>& fighter : Fighters()) {
+        if (!fighter || !fighter->myMoveSetScript || !fighter->myMoveSetScript->basicMoves) continue;
+        Described* basicMoves = fighter->myMoveSetScript->basicMoves.Get();
+        for (const Field& field : FieldsOf(*basicMoves).All())
+            if (field.type->kind == FieldKind::Ptr)
+                if (HeapObject* move = static_cast<AnyPtr*>(field.In(basicMoves))->Target();
+                    dynamic_cast<BasicMoveInfo*>(move))
+                    moves.push_back(move);
+    }
+    return moves;
+}
+
+std::array<IDeterministicFight::Figure, 2> FightInRuns::Figures()
+{
+    std::array<Figure, 2> figures;
+    for (size_t i = 0; i < 2; ++i)
+        if (ControlsScript* fighter = Fighters()[i].Get()) figures[i] = {&fighter->Object(), AnimatorOf(fighter)};
+    return figures;
+}
+
+/// The camera's rig of a cinematic that hasn't begun by then goes.
+void FightInRuns::GoBack(const std::function<void()>& restore)
+{
+    std::array<ControlsScript::Rig, 2> rigs;
+    for (size_t i = 0; i < 2; ++i)
+        if (const Ref<ControlsScript> fighter = Fighters()[i]) rigs[i] = fighter->DeterminismCaptureRig();
+    restore();
+    for (size_t i = 0; i < 2; ++i) {
+        const Ref<ControlsScript> fighter = Fighters()[i];
+        if (!fighter) continue;
+        try {
+            bool wasRescued = false;
+            DeterminismStateRing::RigsDestroyed += fighter->DeterminismDestroyOrphanedRig(rigs[i], wasRescued);
+            DeterminismStateRing::CameraRescues += wasRescued;
+        } catch (const Missing& missing) {
+            Log::Warning(std::string("[Determinism] E11 rig clean-up threw: ") + missing.what());
+        }
+    }
+}
+
+// --- Its steps
+
+bool FightInRuns::HasSteps()
+{
+    if (!m_hub) m_hub = Scenes::FindComponent<KRN>();
+    return !!m_hub;
+}
+void FightInRuns::RunStep() { m_hub->DeterminismRunFixedStep(); }
+
+void FightInRuns::BeginStep()
+{
+    if (!m_steppedAnimators) TakeAnimators();
+    if (const Ref<LevelManager> level = KRN::MyLevelManager) {
+        Tick(level->m_playerEnergySystem);
+        Tick(level->m_opponentEnergySystem);
+        Tick(level);
+        Tick(level->m_inputHandler);
+    }
+    for (const Ref<ControlsScript>& fighter : Fighters())
+        if (fighter) Tick(fighter->m_healthManager);
+}
+
+void FightInRuns::EndStep()
+{
+    if (m_recorder) m_recorder->Capture(DeterminismMode::FixedFrame);
+    if (!FixedStepCoroutines::IsOn) return;
+    for (const Ref<ControlsScript>& fighter : Fighters())
+        if (fighter) fighter->DeterminismEndOfStep();
+}
+
+/// From the first step on which both fighters can move, the steps move their clips.
+void FightInRuns::TakeAnimators()
+{
+    std::array<SteppedAnimator, 2> stepped;
+    for (size_t i = 0; i < 2; ++i) {
+        const Ref<AnimatorControl> wrapper = WrapperOf(Fighters()[i]);
+        if (!wrapper) return;
+        stepped[i] = {wrapper, wrapper->overrideAnimatorUpdate};
+    }
+    for (SteppedAnimator& one : stepped) one.wrapper->overrideAnimatorUpdate = true;
+    m_steppedAnimators = stepped;
+    auto text = [](bool value) { return value ? "True" : "False"; };
+    m_log->WriteNote("animatorPolicy", "sim-stepped@F" + std::to_string(DeterminismMode::FixedFrame) + " overrideWas=" +
+                                           text(stepped[0].wasStepped) + "/" + text(stepped[1].wasStepped));
+}
+
+void FightInRuns::GiveBackAnimators()
+{
+    const auto taken = std::exchange(m_steppedAnimators, std::nullopt);
+    if (!taken) return;
+    for (size_t i = 0; i < 2; ++i) {
+        const Ref<ControlsScript> fighter = Fighters()[i];
+        if (!fighter) continue;
+        const SteppedAnimator& before = (*taken)[i];
+        const Ref<AnimatorControl> wrapper = WrapperOf(fighter);
+        const bool staysStepped = wrapper && wrapper == before.wrapper && before.wasStepped;
+        if (wrapper) wrapper->overrideAnimatorUpdate = staysStepped;
+        if (staysStepped) continue;
+        const SceneObject* figure = wrapper ? &wrapper->Object() : fighter->character.Get();
+        if (Animator* animator = figure ? figure->Get<Animator>() : nullptr) animator->SetEnabled(true);
+    }
+}
+
+// --- Its runs
+
+void FightInRuns::BeginRun(const DeterminismArmFile& arm, DeterminismRunLog& log)
+{
+    m_log = &log;
+    m_connections.push_back(KRN::OnRoundBegins.Connect([](int) { DeterminismMode::OnRoundBegins(); }));
+    m_connections.push_back(KRN::OnGameEnds.Connect([](auto, auto) { DeterminismMode::EndRun("game ended"); }));
+    if (arm.IsRecord()) {
+        m_recordingName =
+            arm.inputFile.empty() ? "determinism-input-" + DeterminismMode::RunId + ".txt" : arm.inputFile;
+        DeterminismArming::PathForRun(m_recordingName); // fails now rather than after the fight
+        m_recorder.emplace();
+    }
+    if (arm.IsReplay()) StartReplay(arm.inputFile);
+    if (arm.IsReplay() || arm.IsLockstep()) DeterminismRootMotionTable::Configure(&arm, &log);
+}
+
+void FightInRuns::StartReplay(const std::string& fileName)
+{
+    if (fileName.empty()) throw InvalidOperation("replay armed without inputFile");
+    const Result<std::string> text = Files::Read(DeterminismArming::PathForRun(fileName));
+    const Result<InputRecording> recording = text ? InputRecording::Load(*text) : Failure{text.Error()};
+    if (!recording) throw InvalidOperation(fileName + ": " + recording.Error());
+    m_log->WriteNote("replayOf", fileName);
+    m_log->WriteNote("replayEdges", std::to_string(recording->Edges().size()));
+    std::string error;
+    if (!DeterminismReplayWire::Install(*recording, error)) throw InvalidOperation("replay wire: " + error);
+}
+
+IDeterministicFight::LineUp FightInRuns::GetLineUp()
+{
+    LineUp lineUp{{"<no tag manager>", "<no tag manager>"},
+                  {NameOf(KRN::GetPlayer1()), NameOf(KRN::GetPlayer2())},
+                  TutorialManager::TutorialActive()};
+    if (const TagManager* teams = GameManager::m_instance ? GameManager::m_instance->m_tagManager.get() : nullptr)
+        lineUp.names = {teams->GetActivePlayerName(), teams->GetActiveOpponentName()};
+    return lineUp;
+}
+
+void FightInRuns::EndRun()
+{
+    if (!m_log) return;
+    GoOnAfterFailure("saving the recording", [this] { SaveRecording(); });
+    if (DeterminismReplayWire::IsInstalled()) NoteReplay();
+    if (DeterminismRootMotionTable::Enabled) m_log->WriteNote("rootMotion", DeterminismRootMotionTable::Describe());
+    GoOnAfterFailure("animator restore", [this] { GiveBackAnimators(); });
+    GoOnAfterFailure("replay uninstall", DeterminismReplayWire::Uninstall);
+    GoOnAfterFailure("root-motion table reset", DeterminismRootMotionTable::Reset);
+    m_connections.clear();
+    m_log = nullptr;
+}
+
+void FightInRuns::SaveRecording()
+{
+    const auto recorder = std::exchange(m_recorder, std::nullopt);
+    if (!recorder) return;
+    const InputRecording recording = recorder->Finish(DeterminismMode::RoundBeganAt, Time::FixedDelta());
+    if (Files::Write(DeterminismArming::PathForRun(m_recordingName), recording.Save()))
+        m_log->WriteNote("recordingSaved", m_recordingName);
+    m_log->WriteNote("recordingEdges", std::to_string(recording.Edges().size()));
+}
+
+void FightInRuns::NoteReplay()
+{
+    auto note = [&](const char* key, int DeterminismReplayInputController::*count) {
+        for (int player : {1, 2})
+            if (const auto* controller = DeterminismReplayWire::Controller(player))
+                m_log->WriteNote(key + std::to_string(player), std::to_string(controller->*count));
+    };
+    note("replayFramesWithInputP", &DeterminismReplayInputController::FramesWithInput);
+    note("replayResolvedActionsP", &DeterminismReplayInputController::ResolvedActions);
+    note("replayUnresolvedActionsP", &DeterminismReplayInputController::UnresolvedActions);
+}

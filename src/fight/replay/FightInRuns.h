@@ -1,0 +1,59 @@
+// The running fight as the determinism layer sees it, and what it needs itself while a run lasts: a recorder of its
+// inputs or a recording in the place of both players, clips that move with the steps, and their tables.
+#pragma once
+
+#include "determinism/services/IDeterministicFight.h"
+#include "engine/base/Event.h"
+#include "engine/base/Ref.h"
+#include "fight/replay/InputRecorder.h"
+
+#include <optional>
+
+class AnimatorControl;
+class ControlsScript;
+class KRN;
+
+class FightInRuns final : public IDeterministicFight
+{
+public:
+    static void Install();
+
+    void CaptureRoots(IRootCapture& state) override;
+    void WriteState(FightStateWriter& writer) override;
+    std::vector<HeapObject*> Definitions() override;
+    std::array<Figure, 2> Figures() override;
+    void GoBack(const std::function<void()>& restore) override;
+
+    bool HasSteps() override;
+    void RunStep() override;
+    void BeginStep() override;
+    void EndStep() override;
+
+    void BeginRun(const DeterminismArmFile& arm, DeterminismRunLog& log) override;
+    LineUp GetLineUp() override;
+    void EndRun() override;
+
+private:
+    void StartReplay(const std::string& fileName);
+    void TakeAnimators();
+    void GiveBackAnimators();
+    void SaveRecording();
+    void NoteReplay();
+
+    /// A fighter whose clips the steps move.
+    struct SteppedAnimator
+    {
+        Ref<AnimatorControl> wrapper;
+        bool wasStepped = false; // before the run
+    };
+
+    Ref<KRN> m_hub;
+    DeterminismRunLog* m_log = nullptr; // while a run lasts
+    std::vector<Connection> m_connections;
+    std::optional<InputRecorder> m_recorder;
+    std::string m_recordingName;
+    std::optional<std::array<SteppedAnimator, 2>> m_steppedAnimators;
+};
+
+/// On the figure of the fighter, which may be absent.
+Animator* AnimatorOf(ControlsScript* fighter);

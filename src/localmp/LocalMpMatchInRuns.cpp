@@ -1,0 +1,76 @@
+#include "localmp/LocalMpMatchInRuns.h"
+
+#include "determinism/services/DeterminismArmFile.h"
+#include "determinism/services/RunFailures.h"
+#include "determinism/snapshot/FightStateWriter.h"
+#include "engine/base/Fields.h"
+#include "localmp/LocalMpCountdownSync.h"
+#include "localmp/LocalMpFightStartTiming.h"
+#include "localmp/LocalMpLockstep.h"
+#include "localmp/LocalMpLockstepSpecials.h"
+#include "localmp/LocalMpLockstepStream.h"
+#include "localmp/LocalMpLockstepTalents.h"
+#include "localmp/LocalMpLockstepWire.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/LocalMpPropClock.h"
+#include "localmp/LocalMpRollback.h"
+#include "localmp/LocalMpSessionService.h"
+
+void LocalMpMatchInRuns::Install()
+{
+    static LocalMpMatchInRuns match;
+    DeterminismMode::Match = &match;
+}
+
+bool LocalMpMatchInRuns::IsRunning() const { return LocalMpMatchContext::IsLocalMpMatch(); }
+bool LocalMpMatchInRuns::IsLockstep() const { return LocalMpMatchContext::IsLockstepMatch(); }
+TableRoad* LocalMpMatchInRuns::Tables() { return LocalMpSessionRuntime::Current; }
+
+// --- A run in lockstep
+
+std::unique_ptr<DeterminismArmFile> LocalMpMatchInRuns::CreateArm() { return LocalMpLockstep::CreateArm(); }
+void LocalMpMatchInRuns::ShareTimers(FixedStepDeferredScheduler& timers) { LocalMpCountdownSync::Attach(timers); }
+int LocalMpMatchInRuns::InputDelay() const { return LocalMpMatchContext::LockstepInputDelay(); }
+
+bool LocalMpMatchInRuns::InstallInputs(std::string& error)
+{
+    return LocalMpLockstep::InstallInputs([] { return DeterminismMode::FixedFrame; },
+                                          [] { return DeterminismMode::RoundBeganAt; }, error);
+}
+
+void LocalMpMatchInRuns::OnRoundBegins()
+{
+    LocalMpLockstep::CanonicalizeAtRoundStart();
+    LocalMpLockstep::NoteFightersAtRoundStart();
+    LocalMpFightStartTiming::NoteRoundBegan();
+}
+
+void LocalMpMatchInRuns::OnFightLive() { LocalMpLockstepTalents::OnFightLive(); }
+std::string LocalMpMatchInRuns::FighterFingerprint() { return LocalMpLockstep::FighterFingerprint(); }
+
+void LocalMpMatchInRuns::EndRun(DeterminismRunLog* log, const std::string& reason)
+{
+    GoOnAfterFailure("prop clock hand-back", LocalMpPropClock::End);
+    LocalMpLockstep::EndInputs(log, reason);
+}
+
+// --- Its steps
+
+bool LocalMpMatchInRuns::HoldsStep() { return LocalMpLockstepStream::HoldsFixedStep(); }
+void LocalMpMatchInRuns::EndStep() { LocalMpLockstepSpecials::ClearLeftSpecialCards(); }
+void LocalMpMatchInRuns::NoteHash(int rel, uint64_t hash) { LocalMpLockstepStream::NoteLocalHash(rel, hash); }
+void LocalMpMatchInRuns::MoveProps() { LocalMpPropClock::Tick(); }
+HeapObject* LocalMpMatchInRuns::Inputs(int player) { return LocalMpLockstepWire::For(player); }
+const FieldTable* LocalMpMatchInRuns::SpecialCards() { return &StaticsOf<LocalMpLockstepSpecials>(); }
+
+// --- Rolling back
+
+bool LocalMpMatchInRuns::RollsBack() const { return LocalMpRollback::IsActive(); }
+bool LocalMpMatchInRuns::IsResimulating() const { return LocalMpRollback::IsResimulating(); }
+bool LocalMpMatchInRuns::WantsDeepNotes() const { return LocalMpRollback::ForceDeep; }
+
+void LocalMpMatchInRuns::TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws)
+{
+    LocalMpRollback::CompareForcedRun(rel, writer);
+    LocalMpRollback::OnStepEnd(rel, writer.Hash(), rngDraws);
+}

@@ -1,0 +1,35 @@
+// The match between two devices as the determinism layer sees it.
+#pragma once
+
+#include "determinism/services/ILockstepMatch.h"
+
+class LocalMpMatchInRuns final : public ILockstepMatch
+{
+public:
+    static void Install();
+
+    bool IsRunning() const override;
+    bool IsLockstep() const override;
+    TableRoad* Tables() override;
+
+    std::unique_ptr<DeterminismArmFile> CreateArm() override;
+    void ShareTimers(FixedStepDeferredScheduler& timers) override;
+    int InputDelay() const override;
+    bool InstallInputs(std::string& error) override;
+    void OnRoundBegins() override;
+    void OnFightLive() override;
+    std::string FighterFingerprint() override;
+    void EndRun(DeterminismRunLog* log, const std::string& reason) override;
+
+    bool HoldsStep() override;
+    void EndStep() override;
+    void NoteHash(int rel, uint64_t hash) override;
+    void MoveProps() override;
+    HeapObject* Inputs(int player) override;
+    const FieldTable* SpecialCards() override;
+
+    bool RollsBack() const override;
+    bool IsResimulating() const override;
+    bool WantsDeepNotes() const override;
+    void TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws) override;
+};
