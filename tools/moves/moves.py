@@ -7,10 +7,11 @@ Frames are thirtieths of a second. A clip's own events say when it hits; everyth
 """
 import json
 import pathlib
+import re
 import struct
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
-FOLDER = "16_MoveAssets/Male"
+GENDERS = ["Male", "Female"]  # each has all moves, so that everybody can meet everybody
 FPS = 30
 WINDOW = 1.0  # seconds in which a special can be reversed
 
@@ -28,9 +29,9 @@ def notes(clip):
     return json.loads((CONTENT / f"animations/{clip}.json").read_text())
 
 
-def hit_frames(clip):
-    """When the clip strikes the opponent; its other impacts are the fighter's own."""
-    return [round(e["time"] * FPS) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] != "A"]
+def blows(clip):
+    """When the clip strikes the opponent, and how hard; its other impacts are the fighter's own."""
+    return [(round(e["time"] * FPS), e["number"]) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] != "A"]
 
 
 # Parts of moves -------------------------------------------------------------------------------------------------------
@@ -94,22 +95,37 @@ STRIKES = [
 # Card, clip, button
 DASHES = [("Dash_Fwd", "DashForward", "Button20"), ("Dash_Back", "DashBack", "Button21")]
 TAUNTS = [("Taunt_Generic_1", "Taunt", "Button22")]
-# Card, clip, damage
-SPECIALS = [("Body_Slam", "BodySlam", 150), ("Press_Slam", "PressSlam", 220), ("Choke_Slam", "ChokeSlam", 300)]
+# Whose they are, from the cheapest to the dearest
+SPECIALS = {
+    "Titan": ["BodySlam", "PressSlam", "ChokeSlam"],
+    "Granite": ["Headbutt", "PowerBomb", "DoubleBomb"],
+    "Polar": ["Clothesline", "BearHug", "AirplaneSpin"],
+    "Oak": ["SpineBuster", "SideSlam", "Drill"],
+    "Baker": ["BellyBump", "ElbowDrop", "GiantSwing"],
+    "Juniper": ["RunningKnee", "BackBreaker", "Windmill"],
+    "Falcon": ["DropKick", "CrossBody", "SkySplash"],
+    "Comet": ["SpinKick", "RisingKnee", "Meteor"],
+}
+DAMAGES = [150, 220, 300]
 
 
-def strikes():
+def button(clip):
+    """The card of a special: "BodySlam" is "Body_Slam"."""
+    return re.sub("(?<=[a-z])(?=[A-Z])", "_", clip)
+
+
+def strikes(gender):
     """Each leads on to every other one, and to the specials, once it has hit."""
     moves = {}
     for card, clip, button, part, damage, strength in STRIKES:
-        at = hit_frames(clip)[0]
+        at = blows(clip)[0][0]
         others = [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at - 1, activeFrames=3,
             hits=[hit(at, damage, part, strength)],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
-            frameLinks=[link(at + 2, frames(clip), *others, f"{FOLDER}/Specials/Inits&Loops/{LOOP}/{INIT}", linkType="HitConfirm")])
+            frameLinks=[link(at + 2, frames(clip), *others, f"16_MoveAssets/{gender}/Specials/Inits&Loops/{LOOP}/{INIT}", linkType="HitConfirm")])
     return moves
 
 
@@ -160,17 +176,15 @@ def decided_or_held(last):
             link(last - 2, last, f"{LOOP} Loop Action", m_isSuccessCase="LOOP", **window)]
 
 
-def successes():
-    folders = {}
-    for card, clip, damage in SPECIALS:
-        last, at = frames(clip + "Action"), hit_frames(clip + "Action")[-1]
-        moves = pair(f"{card} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[card],
-                     hits=[hit(at, damage, "upperTorso", "Heavy", radius=3, push=0, downHit=True)],
-                     customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
-                     cameraMovements=[{"position": [2.4, 1.5, 2.2], "rotation": [8, -130, 0], "duration": last / FPS, "fieldOfView": 42}],
-                     frameLinks=[chain(clip + "Action", None)])
-        folders[card] = moves
-    return folders
+def success(clip, damage):
+    """Its blows share the damage by their force."""
+    last, hard = frames(clip + "Action"), blows(clip + "Action")
+    force = sum(number for _, number in hard)
+    return pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
+                hits=[hit(at, round(damage * number / force), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
+                customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
+                cameraMovements=[{"position": [2.4, 1.5, 2.2], "rotation": [8, -130, 0], "duration": round(last / FPS, 2), "fieldOfView": 42}],
+                frameLinks=[chain(clip + "Action", None)])
 
 
 def reversals():
@@ -209,16 +223,21 @@ def write(folder, moves):
         (folder / f"{name}.json").write_text(json.dumps(members, indent=1) + "\n")
 
 
-def main():
-    folder = CONTENT / FOLDER
-    write(folder / "Basic", strikes() | dashes() | stand_up())
+def write_moves(folder, gender):
+    write(folder / "Basic", strikes(gender) | dashes() | stand_up())
     write(folder / "Taunts", taunts())
     write(folder / f"Specials/Inits&Loops/{LOOP}", inits())
-    for card, moves in successes().items():
-        write(folder / f"Specials/Success/{card}", moves)
+    for clips in SPECIALS.values():
+        for clip, damage in zip(clips, DAMAGES):
+            write(folder / f"Specials/Success/{button(clip)}", success(clip, damage))
     write(folder / "Specials/Reversals", reversals())
     write(folder / "Specials/Pins/Generic", pins())
     write(folder / "IntroOutro", endings())
+
+
+def main():
+    for gender in GENDERS:
+        write_moves(CONTENT / "16_MoveAssets" / gender, gender)
 
 
 if __name__ == "__main__":

@@ -3,20 +3,18 @@
 
     tools/moves/roster.py
 """
-from moves import CONTENT, DASHES, FOLDER, LOOP, SPECIALS, STRIKES, TAUNTS, frames, write
+from moves import CONTENT, DASHES, GENDERS, LOOP, SPECIALS, STRIKES, TAUNTS, button, frames, write
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
 WALK = 1.7  # metres in a second
-BODIES = f"{FOLDER.replace('16_MoveAssets', '06_CharacterAssets')}"
 
-# Name, how he stands, speed and weight
+# Name, gender, how he stands, speed and weight
 FIGHTERS = [
-    ("Titan", "Heavy", 0.9, 230), ("Granite", "Heavy", 0.9, 220), ("Polar", "Heavy", 0.95, 210), ("Oak", "Heavy", 0.95, 205),
-    ("Baker", "Heavy", 1.0, 190), ("Juniper", "Light", 1.05, 175), ("Falcon", "Light", 1.1, 165), ("Comet", "Light", 1.15, 160),
+    ("Titan", "Male", "Heavy", 0.9, 230), ("Granite", "Female", "Heavy", 0.9, 220), ("Polar", "Male", "Heavy", 0.95, 210), ("Oak", "Male", "Heavy", 0.95, 205),
+    ("Baker", "Male", "Heavy", 1.0, 190), ("Juniper", "Female", "Light", 1.05, 175), ("Falcon", "Male", "Light", 1.1, 165), ("Comet", "Male", "Light", 1.15, 160),
 ]
-# Card, tier, energy, from which star on
-TIERS = {"Body_Slam": ("SP_SHARED", 4, 0), "Press_Slam": ("SP_SIGNATURE", 7, 0), "Choke_Slam": ("SP_SUPER", 10, 0)}
-TYPES = {"SP_SHARED": "SPECIAL_MOVE", "SP_SIGNATURE": "SIGNATURE", "SP_SUPER": "SUPER"}
+# Of a fighter's specials, from the cheapest on: tier, kind, energy
+TIERS = [("SP_SHARED", "SPECIAL_MOVE", 4), ("SP_SIGNATURE", "SIGNATURE", 7), ("SP_SUPER", "SUPER", 10)]
 
 
 # Bodies ---------------------------------------------------------------------------------------------------------------
@@ -50,7 +48,8 @@ def basic_moves(style):
     }
 
 
-def fighter(name, style, speed, weight):
+def fighter(name, gender, style, speed, weight):
+    folder = f"16_MoveAssets/{gender}"
     moves = [card for card, *_ in STRIKES + DASHES] + ["Stand Up Action", "Stand Up Reaction"]
     return {
         "characterName": name,
@@ -59,8 +58,8 @@ def fighter(name, style, speed, weight):
         "headLook": {"enabled": False},
         "animationType": "Animator",
         "animationFlow": "KRNEngine",
-        "moves": [{"combatStance": "Stance1", "basicMoves": f"{FOLDER}/BasicMoves/{style}", "cinematicIntro": f"{FOLDER}/IntroOutro/Intro",
-                   "attackMoves": [f"{FOLDER}/Basic/{move}" for move in moves]}],
+        "moves": [{"combatStance": "Stance1", "basicMoves": f"{folder}/BasicMoves/{style}", "cinematicIntro": f"{folder}/IntroOutro/Intro",
+                   "attackMoves": [f"{folder}/Basic/{move}" for move in moves]}],
     }
 
 
@@ -75,12 +74,13 @@ def cards():
                for name, _, _, part, *_ in STRIKES]
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     others = [card("Block", "BLOCK", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = [card(name, TYPES[TIERS[name][0]], "THROW", m_loopType=LOOP, m_pinType="Generic") for name, *_ in SPECIALS]
+    specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType="Generic")
+                for clips in SPECIALS.values() for clip, (_, kind, _) in zip(clips, TIERS)]
     return strikes + dashes + others + specials
 
 
-def entry(button, tier="BASIC", cost=0, first=0, blockable="UNBLOCKABLE"):
-    return {"m_cardType": button, "m_tier": tier, "m_cost": cost, "m_blockableType": blockable, "m_rarityList": STARS[first:]}
+def entry(name, tier="BASIC", cost=0, blockable="UNBLOCKABLE"):
+    return {"m_cardType": name, "m_tier": tier, "m_cost": cost, "m_blockableType": blockable, "m_rarityList": STARS}
 
 
 def deck(entries):
@@ -126,15 +126,17 @@ def configuration():
 
 # Files ----------------------------------------------------------------------------------------------------------------
 def main():
-    write(CONTENT / FOLDER / "BasicMoves", {style: basic_moves(style) for style in ("Heavy", "Light")})
-    write(CONTENT / BODIES, {name: fighter(name, *rest) for name, *rest in FIGHTERS})
-    for name, *_ in FIGHTERS:
-        (CONTENT / BODIES / f"{name}.xml").write_text(f'<object rotation="0,90,0" model="characters/{name}"/>\n')
+    basics = [card for card in cards() if not card.get("m_loopType")]
+    for gender in GENDERS:
+        write(CONTENT / f"16_MoveAssets/{gender}/BasicMoves", {style: basic_moves(style) for style in ("Heavy", "Light")})
+        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/BasicDecks", {"Deck_BASIC": deck([entry(card["m_myButton"]) for card in basics])})
+    for name, gender, *rest in FIGHTERS:
+        body = CONTENT / f"06_CharacterAssets/{gender}"
+        write(body, {name: fighter(name, gender, *rest)})
+        (body / f"{name}.xml").write_text(f'<object rotation="0,90,0" model="characters/{name}"/>\n')
+        specials = [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
+        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/CharacterDecks", {f"Deck_{name}": deck(specials)})
     write(CONTENT / "07_CardCollection/Cards", {"CardCollection": {"m_cards": cards()}})
-    decks = CONTENT / "07_CardCollection/CharacterConfigs" / FOLDER.split("/")[1]
-    write(decks / "BasicDecks", {"Deck_BASIC": deck([entry(card["m_myButton"]) for card in cards() if card["m_type"] not in TYPES.values()])})
-    write(decks / "CharacterDecks", {f"Deck_{name}": deck([entry(special, *TIERS[special], "BLOCKABLE") for special, *_ in SPECIALS])
-                                     for name, *_ in FIGHTERS})
     write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"stageName": "Ring", "groundFriction": 30, "leftBoundary": -5, "rightBoundary": 5}})
 
 

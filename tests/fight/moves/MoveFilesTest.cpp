@@ -33,10 +33,10 @@ private:
     int m_listener;
 };
 
-std::vector<Ptr<MoveInfo>> AllMoves()
+std::vector<Ptr<MoveInfo>> AllMoves(const std::string& gender)
 {
     std::set<std::string> paths;
-    for (const auto& file : std::filesystem::recursive_directory_iterator("content/16_MoveAssets/Male"))
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/16_MoveAssets/" + gender))
         if (file.path().extension() == ".json" && file.path().parent_path().filename() != "BasicMoves")
             paths.insert(file.path().lexically_relative("content").replace_extension().generic_string());
     std::vector<Ptr<MoveInfo>> moves;
@@ -44,13 +44,13 @@ std::vector<Ptr<MoveInfo>> AllMoves()
     return moves;
 }
 
-class MoveFiles : public testing::Test
+class MoveFiles : public testing::TestWithParam<std::string>
 {
 protected:
     MoveFiles()
     {
         MoveLibrary::RegisterReaders();
-        moves = AllMoves();
+        moves = AllMoves(GetParam());
     }
 
     bool IsThere(const std::string& name) const
@@ -66,13 +66,14 @@ protected:
         return names;
     }
 
+    const std::string folder = "16_MoveAssets/" + GetParam() + "/";
     Complaints complaints;
     std::vector<Ptr<MoveInfo>> moves;
 };
 
 }
 
-TEST_F(MoveFiles, NameNothingThatIsMissing)
+TEST_P(MoveFiles, NameNothingThatIsMissing)
 {
     EXPECT_GE(moves.size(), 25u);
     EXPECT_THAT(complaints.lines, IsEmpty());
@@ -85,7 +86,7 @@ TEST_F(MoveFiles, NameNothingThatIsMissing)
         << "the opponent's half";
 }
 
-TEST_F(MoveFiles, CallEventsThatThereAreBeforeTheyEnd)
+TEST_P(MoveFiles, CallEventsThatThereAreBeforeTheyEnd)
 {
     EXPECT_THAT(Misfits([](const MoveInfo& move) {
                     return std::all_of(move.customEvents.begin(), move.customEvents.end(),
@@ -97,7 +98,7 @@ TEST_F(MoveFiles, CallEventsThatThereAreBeforeTheyEnd)
                 IsEmpty());
 }
 
-TEST_F(MoveFiles, HitWhileTheyLast)
+TEST_P(MoveFiles, HitWhileTheyLast)
 {
     EXPECT_THAT(Misfits([](const MoveInfo& move) {
                     return std::all_of(move.hits.begin(), move.hits.end(), [&](Ptr<Hit> hit) {
@@ -107,7 +108,7 @@ TEST_F(MoveFiles, HitWhileTheyLast)
                 IsEmpty());
 }
 
-TEST_F(MoveFiles, StayOnTheGround)
+TEST_P(MoveFiles, StayOnTheGround)
 {
     EXPECT_THAT(Misfits([](const MoveInfo& move) {
                     return std::abs(move.animationClip->Tracks().Travel(1.0f).position.y) < 0.01f;
@@ -115,7 +116,7 @@ TEST_F(MoveFiles, StayOnTheGround)
                 IsEmpty());
 }
 
-TEST_F(MoveFiles, HaveAButtonOfTheirOwnForEachStrike)
+TEST_P(MoveFiles, HaveAButtonOfTheirOwnForEachStrike)
 {
     std::map<ButtonPress, std::string> owners;
     EXPECT_THAT(Misfits([&](const MoveInfo& move) {
@@ -125,7 +126,7 @@ TEST_F(MoveFiles, HaveAButtonOfTheirOwnForEachStrike)
                 IsEmpty());
 }
 
-TEST_F(MoveFiles, LeadToAPinAndBackToTheFeet)
+TEST_P(MoveFiles, LeadToAPinAndBackToTheFeet)
 {
     auto has = [&](auto fits) { return !Misfits([&](const MoveInfo& move) { return !fits(move); }).empty(); };
     EXPECT_TRUE(
@@ -135,17 +136,17 @@ TEST_F(MoveFiles, LeadToAPinAndBackToTheFeet)
         EXPECT_TRUE(has([&](const MoveInfo& move) { return move.m_isPinType && move.m_reversalType == role; }))
             << EnumText(role);
     // What a pin leads to depends on the order of its links.
-    const Ptr<MoveInfo> loop = MoveLibrary::Load("16_MoveAssets/Male/Specials/Pins/Generic/Generic Pin Loop Action");
+    const Ptr<MoveInfo> loop = MoveLibrary::Load(folder + "Specials/Pins/Generic/Generic Pin Loop Action");
     std::vector<eReversalResult> outcomes;
     for (Ptr<FrameLink> link : loop->frameLinks) outcomes.push_back(link->m_isSuccessCase);
     EXPECT_THAT(outcomes,
                 testing::ElementsAre(eReversalResult::SUCCESS, eReversalResult::COUNTER, eReversalResult::LOOP));
 }
 
-TEST_F(MoveFiles, AreSharedAndPlayedAsCopies)
+TEST_P(MoveFiles, AreSharedAndPlayedAsCopies)
 {
-    const Ptr<MoveInfo> tap = MoveLibrary::Load("16_MoveAssets/Male/Basic/Tap_1");
-    EXPECT_EQ(tap, MoveLibrary::Load("16_MoveAssets/Male/Basic/Tap_1"));
+    const Ptr<MoveInfo> tap = MoveLibrary::Load(folder + "Basic/Tap_1");
+    EXPECT_EQ(tap, MoveLibrary::Load(folder + "Basic/Tap_1"));
     EXPECT_TRUE(tap->IsFrozen() && tap->hits[0]->IsFrozen());
     EXPECT_EQ(tap->totalFrames, 18);
 
@@ -156,5 +157,7 @@ TEST_F(MoveFiles, AreSharedAndPlayedAsCopies)
     EXPECT_FALSE(tap->hits[0]->disabled || tap->soundEffects[0].casted);
     EXPECT_EQ(playing->frameLinks[0]->linkableMoves, tap->frameLinks[0]->linkableMoves);
     EXPECT_NE(playing->frameLinks[0], tap->frameLinks[0]);
-    EXPECT_FALSE(MoveLibrary::Load("16_MoveAssets/Male/Basic/Tap_99"));
+    EXPECT_FALSE(MoveLibrary::Load(folder + "Basic/Tap_99"));
 }
+
+INSTANTIATE_TEST_SUITE_P(OfBothGenders, MoveFiles, testing::Values("Male", "Female"));
