@@ -65,16 +65,21 @@ def event(name, frame, **members):
     return {"isActive": True, "startFrame": frame, "callbackName": name, "m_event": name, **members}
 
 
-def half(clip, **members):
+def close(last, **members):
+    """While two people hold each other, their bodies don't push each other away."""
+    return {"totalFrames": last, "invincibleBodyParts": [{"activeFramesEnds": last + 1, "ignoreBodyColliders": True, **members}]}
+
+
+def half(clip, wait=4, **members):
     """What the opponent plays. He keeps its last pose until the attacker's next move takes him on."""
-    return move(clip, "NONE", totalFrames=frames(clip) + 4, **members)
+    return move(clip, "NONE", **close(frames(clip) + wait, completelyInvincible=False), **members)
 
 
 def pair(name, clip, role, **members):
     """Both halves of a move for two people. The name has a place for "Action" and "Reaction"."""
     apart = notes(clip + "Action")["apart"]
     reaction = name.format("Reaction")
-    return {name.format("Action"): move(clip + "Action", role, opponentOverride=forces(reaction, apart), **members),
+    return {name.format("Action"): move(clip + "Action", role, opponentOverride=forces(reaction, apart), **close(frames(clip + "Action")), **members),
             reaction: half(clip + "Reaction", **{key: members[key] for key in ("wrapMode", "blendingIn") if key in members})}
 
 
@@ -164,7 +169,7 @@ def inits():
                 customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
                 frameLinks=decided_or_held(frames("GrappleInit2Action")))
     beat = 30
-    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=LOOP, totalFrames=beat, opponentOverride=forces(f"{LOOP} Loop Reaction", 1.2),
+    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=LOOP, **close(beat), opponentOverride=forces(f"{LOOP} Loop Reaction", 1.2),
                 frameLinks=decided_or_held(beat))
     return {INIT: seize} | hold | {f"{LOOP} Loop Action": wait, f"{LOOP} Loop Reaction": half("Dazed")}
 
@@ -192,24 +197,25 @@ def reversals():
     name = f"Reverse {LOOP} {LOOP}"
     loops = {"m_sourceLoopType": LOOP, "m_targetLoopType": LOOP}
     return {
-        f"{name} Action": move("ReversalReaction", "REVERSE", **loops, totalFrames=frames("ReversalReaction") + 4,
-                               opponentOverride=forces(f"{name} Reaction", 1.2)),
-        f"{name} Reaction": move("ReversalAction", "REACTION_REVERSE", **loops, frameLinks=[chain("ReversalAction", None)]),
+        f"{name} Action": move("ReversalReaction", "REVERSE", **loops, **close(frames("ReversalReaction") + 4), opponentOverride=forces(f"{name} Reaction", 1.2)),
+        f"{name} Reaction": move("ReversalAction", "REACTION_REVERSE", **loops, **close(frames("ReversalAction")), frameLinks=[chain("ReversalAction", None)]),
     }
 
 
 def pins():
     name, pin = "Generic Pin", {"m_isPinType": True, "m_pinType": "Generic"}
     loop = "PinLoopAction"
-    return (pair(f"{name} Init {{}}", "PinInit", "INIT_1", **pin, customEvents=[event("PinDownQTE_Start", 2)],
-                 frameLinks=[chain("PinInitAction", f"{name} Loop Action")])
-            | pair(f"{name} Loop {{}}", "PinLoop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
-                   frameLinks=[chain(loop, f"{name} Success Action", m_isSuccessCase="SUCCESS"),
-                               chain(loop, f"{name} Break Action", m_isSuccessCase="COUNTER"),
-                               chain(loop, f"{name} Loop Action", m_isSuccessCase="LOOP")])
-            | pair(f"{name} Success {{}}", "PinSuccess", "SUCCESS", **pin, blendingIn=0, customEvents=[event("CheckGameEnd", frames("PinSuccessAction") - 8)],
-                   frameLinks=[chain("PinSuccessAction", None)])
-            | pair(f"{name} Break {{}}", "PinBreak", "COUNTER", **pin, blendingIn=0, frameLinks=[chain("PinBreakAction", None)]))
+    moves = (pair(f"{name} Init {{}}", "PinInit", "INIT_1", **pin, customEvents=[event("PinDownQTE_Start", 2)],
+                  frameLinks=[chain("PinInitAction", f"{name} Loop Action")])
+             | pair(f"{name} Loop {{}}", "PinLoop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
+                    frameLinks=[chain(loop, f"{name} Success Action", m_isSuccessCase="SUCCESS"),
+                                chain(loop, f"{name} Break Action", m_isSuccessCase="COUNTER"),
+                                chain(loop, f"{name} Loop Action", m_isSuccessCase="LOOP")])
+             | pair(f"{name} Success {{}}", "PinSuccess", "SUCCESS", **pin, blendingIn=0,
+                    customEvents=[event("CheckGameEnd", frames("PinSuccessAction") - 8)], frameLinks=[chain("PinSuccessAction", None)])
+             | pair(f"{name} Break {{}}", "PinBreak", "COUNTER", **pin, blendingIn=0, frameLinks=[chain("PinBreakAction", None)]))
+    moves[f"{name} Success Reaction"] = half("PinSuccessReaction", wait=20 * FPS, blendingIn=0)  # he lies there while the other one is cheered
+    return moves
 
 
 def endings():
