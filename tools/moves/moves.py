@@ -188,7 +188,7 @@ def success(clip, damage):
     return pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
                 hits=[hit(at, round(damage * number / force), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
                 customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
-                cameraMovements=[{"position": [2.4, 1.5, 2.2], "rotation": [8, -130, 0], "duration": round(last / FPS, 2), "fieldOfView": 42}],
+                cameraMovements=[{"position": [2.1, 1.1, -3.4], "rotation": [3, -24, 0], "duration": round(last / FPS, 2), "fieldOfView": 38}],
                 frameLinks=[chain(clip + "Action", None)])
 
 

@@ -1,10 +1,164 @@
 #include "fight/camera/CameraScript.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/teams/TagManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float narrowScreen = 1.5f; // as wide as that or less, it shows the fighters from farther away,
+constexpr float narrowOffset = 1.2f; // by this much
+constexpr float freeCameraPace = 1.8f;
+
+const CameraOptions& Options() { return KRN::config->cameraOptions; }
+const StageOptions& Stage() { return *KRN::config->stages.front(); }
+
+float Share(float part) { return std::clamp(part, 0.0f, 1.0f); }
+
+/// To the side, the nearer the middle of the fight is to the ring's edge.
+Vec3 OffsetAt(float x, float edgeLeft, float edgeRight)
+{
+    const CameraOptions& o = Options();
+    if (x > edgeRight)
+        return glm::mix(o.initialDistance, o.initialDistanceRight,
+                        Share((x - edgeRight) / (Stage().rightBoundary - edgeRight)));
+    if (x < edgeLeft)
+        return glm::mix(o.initialDistance, o.initialDistanceLeft,
+                        Share((x - edgeLeft) / (Stage().leftBoundary - edgeLeft)));
+    return o.initialDistance;
+}
+
+}
+
+void CameraScript::SetupCamera()
+{
+    FindPlayers();
+    camRef = Camera::Main();
+    KRN::freeCamera = false;
+    movementSpeed = Options().movementSpeed;
+    rotationSpeed = Options().rotationSpeed;
+    edgeRight = Stage().rightBoundary - Options().edgeThreshold;
+    edgeLeft = Stage().leftBoundary + Options().edgeThreshold;
+    standardDistance = Distance() - (Screen::Aspect() <= narrowScreen ? narrowOffset : 0.0f);
+}
+
+void CameraScript::FindPlayers()
+{
+    const TagManager& teams = TagManager::Current();
+    player1 = teams.m_playerTagTeam ? teams.m_playerTagTeam->GetActivePlayerObject() : nullptr;
+    player2 = teams.m_opponentTagTeam ? teams.m_opponentTagTeam->GetActivePlayerObject() : nullptr;
+}
+
+float CameraScript::Distance() const { return glm::distance(player1->Position(), player2->Position()); }
+Vec3 CameraScript::Middle() const { return (player1->Position() + player2->Position()) * 0.5f; }
+
+float CameraScript::Zoom() const
+{
+    const float wanted = Options().initialDistance.z - Distance() + standardDistance;
+    return std::max(std::min(wanted, -Options().minZoom), -Options().maxZoom);
+}
+
+void CameraScript::DoFixedUpdate()
+{
+    if (killCamMove || disableFixedUpdate || !camRef || !player1 || !player2) return;
+    if (KRN::freeCamera)
+        FollowMove(Time::FixedDelta());
+    else if (Options().customCameraOptions)
+        FollowNearAndFar(Time::FixedDelta());
+    else
+        FollowFighters(Time::FixedDelta());
+}
+
+void CameraScript::FollowMove(float seconds)
+{
+    SceneObject& camera = camRef->Object();
+    const float share = Share(seconds * freeCameraSpeed * freeCameraPace);
+    camRef->fieldOfView = glm::mix(camRef->fieldOfView, targetFieldOfView, share);
+    camera.SetLocalPosition(glm::mix(camera.LocalPosition(), targetPosition, share));
+    camera.SetLocalRotation(glm::slerp(camera.LocalRotation(), targetRotation, share));
+}
+
+/// Near each other, player 1 leads the camera; far away, the middle between both does.
+void CameraScript::FollowNearAndFar(float seconds)
+{
+    const CameraOptions& o = Options();
+    const Vec3 one = player1->Position(), other = player2->Position();
+    const float apart = std::abs(one.x - other.x);
+    const float t = Share((apart - o.nearDistance) / (o.farDistance - o.nearDistance));
+    const Vec3 offset = glm::mix(o.nearPosition, o.farPosition, t);
+    const Vec3 away(0.0f, 0.0f, std::max(0.0f, apart - o.farDistance));
+    const Vec3 target = t < 1.0f ? one + offset : Middle() + Vec3(0.0f, offset.y, offset.z) - away;
+
+    SceneObject& camera = camRef->Object();
+    const float share = Share(seconds * o.lerpSpeed);
+    camera.SetPosition(glm::mix(camera.Position(), target, share));
+    const Vec3 nearLook = glm::mix(one, other, o.nearLookAt / 100.0f) + o.nearLookAtOffset;
+    const Vec3 farLook = glm::mix(one, other, o.farLookAt / 100.0f) + o.farLookAtOffset;
+    LookAt(glm::mix(nearLook, farLook, t), share);
+    const float zoomShare = Share(seconds * o.blendCurve.At(t) * 100.0f * o.lerpSpeed);
+    camRef->fieldOfView = glm::mix(camRef->fieldOfView, glm::mix(o.nearFieldOfView, o.farFieldOfView, t), zoomShare);
+}
+
+void CameraScript::FollowFighters(float seconds)
+{
+    const CameraOptions& o = Options();
+    const Vec3 middle = Middle(), offset = OffsetAt(middle.x, edgeLeft, edgeRight) + arenaOffset;
+    const float x = std::clamp(middle.x, Stage().leftBoundary, Stage().rightBoundary);
+    SceneObject& camera = camRef->Object();
+    const float share = Share(seconds * movementSpeed);
+    camRef->fieldOfView = glm::mix(camRef->fieldOfView, o.initialFieldOfView, share);
+    camera.SetPosition(glm::mix(camera.Position(), Vec3(x, middle.y, Zoom()) + offset, share));
+    camera.SetLocalRotation(
+        glm::slerp(camera.LocalRotation(), FromEuler(o.initialRotation), Share(seconds * o.movementSpeed)));
+    if (o.enableLookAt) LookAt(middle + o.rotationOffSet, Share(seconds * rotationSpeed));
+}
+
+void CameraScript::LookAt(Vec3 place, float share)
+{
+    currentLookAtPosition = glm::mix(currentLookAtPosition, place, share);
+    camRef->Object().LookAt(currentLookAtPosition);
+}
+
+void CameraScript::ResetCam()
+{
+    if (!camRef || !player1 || !player2) return;
+    const Vec3 middle = Middle();
+    camRef->Object().SetPosition(Vec3(middle.x, middle.y, Zoom()) + Options().initialDistance + arenaOffset);
+    LookAt(middle + Options().rotationOffSet, 1.0f);
+    camRef->fieldOfView = Options().initialFieldOfView;
+}
+
+// --- Moves that lead it
+
+void CameraScript::MoveCameraToLocation(Vec3 targetPos, Vec3 targetRot, float targetFOV, float speed,
+                                        const std::string& owner)
+{
+    targetPosition = targetPos;
+    targetRotation = FromEuler(targetRot);
+    targetFieldOfView = targetFOV;
+    freeCameraSpeed = speed;
+    lastOwner = owner;
+    KRN::freeCamera = true;
+}
+
+void CameraScript::ReleaseCam()
+{
+    if (camRef) camRef->SetEnabled(true);
+    cinematicFreeze = false;
+    lastOwner.clear();
+    KRN::freeCamera = false;
+}
 
 void CameraScript::Describe(Fields& f)
 {
-    MEMBERS(f, targetPosition, currentLookAtPosition, targetRotation, targetFieldOfView, movementSpeed, rotationSpeed,
-            freeCameraSpeed, edgeRight, edgeLeft, lastOwner, standardDistance, standardGroundHeight, disableFixedUpdate,
-            killCamMove, cinematicFreeze);
+    MEMBERS(f, player1, player2, camRef, arenaOffset, targetPosition, targetRotation, targetFieldOfView,
+            freeCameraSpeed, lastOwner, currentLookAtPosition, movementSpeed, rotationSpeed, edgeRight, edgeLeft,
+            standardDistance, disableFixedUpdate, killCamMove, cinematicFreeze);
 }

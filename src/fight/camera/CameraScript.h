@@ -1,4 +1,5 @@
-// The camera of a fight. Sits on the hub's object and moves the main camera.
+// The camera of a fight: keeps both fighters in the picture, or goes where a move sends it. Sits on the fighters' root
+// object and moves the main camera with the fixed steps.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -6,34 +7,54 @@
 
 #include <string>
 
-// At rest: following the fighters.
+class Camera;
+
 class CameraScript : public Component
 {
 public:
-    Vec3 targetPosition{};
-    Vec3 currentLookAtPosition{};
-    Quat targetRotation = Quat(1, 0, 0, 0);
+    Ref<SceneObject> player1; // in the ring
+    Ref<SceneObject> player2;
+    Ref<Camera> camRef;
+    Vec3 arenaOffset{0.0f}; // of the arena; the fight is played at its middle
+
+    // Where a move sends it, seen from what it hangs on.
+    Vec3 targetPosition{0.0f};
+    Quat targetRotation{1.0f, 0.0f, 0.0f, 0.0f};
     float targetFieldOfView = 0.0f;
+    float freeCameraSpeed = 0.0f;
+    std::string lastOwner; // the fighter whose move that is
+
+    Vec3 currentLookAtPosition{0.0f};
     float movementSpeed = 0.0f;
     float rotationSpeed = 0.0f;
-    float freeCameraSpeed = 0.0f;
+    // Beyond them, the picture leans to the ring's side.
     float edgeRight = 0.0f;
     float edgeLeft = 0.0f;
-    std::string lastOwner; // the fighter whose move leads the camera
-    float standardDistance = 0.0f;
-    float standardGroundHeight = 0.0f;
-    bool disableFixedUpdate = false;
+    float standardDistance = 0.0f; // between the fighters, at the beginning
+    bool disableFixedUpdate = true;
     bool killCamMove = false;
-    bool cinematicFreeze = false;
+    bool cinematicFreeze = false; // a move has stopped both bodies
 
-    void SetupCamera() {}
-    /// Once in a fixed step, before the fighters.
-    void DoFixedUpdate() {}
-    /// Back to where a round begins.
-    void ResetCam() {}
-    void ReleaseCam() {}
+    void SetupCamera();
     /// After a tag: who is in the ring now.
-    void FindPlayers() {}
+    void FindPlayers();
+    /// Once in a fixed step, before the fighters.
+    void DoFixedUpdate();
+    /// At once to where it would come by itself.
+    void ResetCam();
+
+    /// For a move of that fighter. Degrees.
+    void MoveCameraToLocation(Vec3 targetPos, Vec3 targetRot, float targetFOV, float speed, const std::string& owner);
+    void ReleaseCam();
 
     void Describe(Fields& f) override;
+
+private:
+    float Distance() const;
+    Vec3 Middle() const;
+    float Zoom() const;
+    void FollowMove(float seconds);
+    void FollowNearAndFar(float seconds);
+    void FollowFighters(float seconds);
+    void LookAt(Vec3 place, float share);
 };

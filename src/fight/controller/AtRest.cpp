@@ -14,8 +14,6 @@ void ControlsScript::PlayAbilityVFX(const AbilityVFX& effect) {}
 void ControlsScript::CheckForAbilityTriggersAtMoveEnd() {}
 void ControlsScript::CheckForAutoTagAbilityTrigger() {}
 void ControlsScript::AutoTag() {}
-void ControlsScript::HandleCameraMovement(MoveInfo& move) {}
-void ControlsScript::ReleaseCam() {}
 void ControlsScript::GameplayQVAData() {}
 void ControlsScript::GameplayMovesLog() {}
 void ControlsScript::GamePlayQVABlockData() {}

@@ -252,6 +252,7 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     EndAbilities(*this, *move);
     ResetPlaces(*this, *move);
     ReleaseCam();
+    if (cameraScript) cameraScript->disableFixedUpdate = false;
     EndTag(*this, *move);
     GoOn(*this, *move);
     if (move->m_isStandupType && move->m_standType != eStandUpType::NONE) EndStandUp(*this);
