@@ -3,7 +3,7 @@
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
-#include "fight/moves/MoveTypes.h"
+#include "fight/engine/FightTypes.h"
 #include "fight/replay/DeterminismAutoRunner.h"
 #include "game/arena/ArenaScene.h"
 #include "localmp/LocalMpMatchInRuns.h"
@@ -22,7 +22,7 @@ void Game::Start()
 {
     Services::Start();
     UiFramework::Start();
-    RegisterMoveTypes();
+    RegisterFightTypes();
     LocalMpMatchInRuns::Install();
     RegisterArenaScene();
     DeterminismAutoRunner::AutoSpawn();

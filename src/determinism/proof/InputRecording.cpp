@@ -77,6 +77,7 @@ bool ReadEdge(const Pieces& pieces, InputEdge& edge)
 
 }
 
+void Decision::Describe(Fields& f) { MEMBERS(f, Frame, Player, Kind, A, B, C); }
 void InputEdge::Describe(Fields& f) { MEMBERS(f, Frame, Player, RefIndex, Button, Axis, AxisRaw); }
 
 const std::vector<InputRef>& InputRecording::RefsFor(int player) const { return m_refs[IndexOf(player)]; }
@@ -87,6 +88,7 @@ int InputRecording::LastFrame() const
 {
     int last = -1;
     for (const InputEdge& edge : m_edges) last = std::max(last, edge.Frame);
+    for (const Decision& decision : m_decisions) last = std::max(last, decision.Frame);
     return last;
 }
 
@@ -100,6 +102,8 @@ std::string InputRecording::Save() const
     for (const InputEdge& edge : m_edges)
         text += fmt::format("e {} {} {} {:d} {} {}\n", edge.Frame, edge.Player, edge.RefIndex, edge.Button,
                             Text::Exact(edge.Axis), Text::Exact(edge.AxisRaw));
+    for (const Decision& made : m_decisions)
+        text += fmt::format("d {} {} {} {} {} {}\n", made.Frame, made.Player, made.Kind, made.A, made.B, made.C);
     return text;
 }
 
@@ -125,6 +129,11 @@ Result<InputRecording> InputRecording::Load(std::string_view text)
             InputEdge edge;
             isWhole = ReadEdge(pieces, edge);
             recording.AddEdge(edge);
+        } else if (pieces.Kind() == "d") {
+            Decision made;
+            isWhole = pieces.Read(1, made.Frame) && pieces.Read(2, made.Player) && pieces.Read(3, made.Kind) &&
+                      pieces.Read(4, made.A) && pieces.Read(5, made.B) && pieces.Read(6, made.C);
+            recording.AddDecision(made);
         } else {
             return Failure{fmt::format("unknown record at line {}: {}", i + 1, line)};
         }

@@ -33,6 +33,20 @@ struct InputEdge
     void Describe(Fields& f);
 };
 
+/// Something decided between two steps, with which the next one began. The fight knows the kinds and their numbers.
+struct Decision
+{
+    int Frame = 0; // as above
+    int Player = 0;
+    int Kind = 0;
+    int A = 0;
+    int B = 0;
+    int C = 0;
+
+    bool operator==(const Decision&) const = default;
+    void Describe(Fields& f);
+};
+
 class InputRecording
 {
 public:
@@ -46,7 +60,9 @@ public:
     void SetRefs(int player, std::vector<InputRef> refs);
     const std::vector<InputEdge>& Edges() const { return m_edges; }
     void AddEdge(const InputEdge& edge) { m_edges.push_back(edge); }
-    /// Of the latest change; -1 without any.
+    const std::vector<Decision>& Decisions() const { return m_decisions; }
+    void AddDecision(const Decision& decision) { m_decisions.push_back(decision); }
+    /// Of the latest change or decision; -1 without any.
     int LastFrame() const;
 
     std::string Save() const;
@@ -55,4 +71,5 @@ public:
 private:
     std::array<std::vector<InputRef>, 2> m_refs;
     std::vector<InputEdge> m_edges;
+    std::vector<Decision> m_decisions;
 };

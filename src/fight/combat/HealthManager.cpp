@@ -30,6 +30,6 @@ void HealthManager::ApplyDirectDamage(float amount, bool, bool, bool, float)
 
 void HealthManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_CurrentHealth, m_FullHealth, m_TotalDamage, m_DamageInFight, m_isCriticalDmg, TagTeamIndex,
-            m_myControlScript);
+    MEMBERS(f, m_CurrentHealth, m_FullHealth, m_TotalDamage, m_DamageInFight, m_QTEDamageBarMult, m_isCriticalDmg,
+            TagTeamIndex, m_myControlScript);
 }

@@ -14,9 +14,10 @@ class HealthManager : public Component
 public:
     float m_CurrentHealth = 0.0f;
     float m_FullHealth = 0.0f;
-    float m_TotalDamage = 0.0f;   // of the last hit
-    float m_DamageInFight = 0.0f; // of all
-    bool m_isCriticalDmg = false; // the last hit
+    float m_TotalDamage = 0.0f;      // of the last hit
+    float m_DamageInFight = 0.0f;    // of all
+    float m_QTEDamageBarMult = 1.0f; // of what the next special does
+    bool m_isCriticalDmg = false;    // the last hit
     int TagTeamIndex = 0;
 
     void SetCharacterControllers(ControlsScript& own);

@@ -24,6 +24,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/physics/BodyBoxes.h"
 #include "fight/physics/HeadLookScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
@@ -69,6 +70,7 @@ void TakeModel(ControlsScript& fighter, SceneObject& model)
     model.SetParent(&fighter.Object(), false);
     fighter.myHitBoxesScript = model.GetOrAdd<HitBoxesScript>();
     fighter.myHitBoxesScript->controlsScript = fighter;
+    if (fighter.myHitBoxesScript->hitBoxes.empty()) fighter.myHitBoxesScript->hitBoxes = BodyBoxes::Of(model);
     fighter.myMoveSetScript = model.GetOrAdd<MoveSetScript>();
     if (const auto* looks = model.Get<QuickCharacterController>()) fighter.m_skinnedMeshes = looks->m_renderers;
 }

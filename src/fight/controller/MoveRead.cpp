@@ -162,12 +162,12 @@ void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
         const bool isOpponent = fighter.playerNum == 2;
         const bool endsLoop = card->m_loopDamageMove && card->m_loopDamagePin == move.m_pinType;
         using Type = QTEInfo::EventType;
-        PanelGameInput::OnQTEInitEvent(
+        PanelGameInput::OnQTEInit(
             endsLoop ? QTEInfo(fighter, isOpponent, fighter.m_isForcePin ? Type::PIN_FORCE_END : Type::PIN, *card)
                      : QTEInfo::ForCard(fighter, *card, fighter.m_isForcePin, isOpponent));
         if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->CheckDifficultyArcAfterSpecial();
     }
-    if (!fighter.isReplaying) PanelGameInput::OnQTEDisplayEvent(fighter);
+    if (!fighter.isReplaying) PanelGameInput::OnQTEDisplay(fighter);
 }
 
 void ClimbLadder(ControlsScript& fighter)
@@ -181,10 +181,10 @@ void ClimbLadder(ControlsScript& fighter)
     }
     const bool isOpponent = fighter.playerNum == 2;
     using Type = QTEInfo::EventType;
-    PanelGameInput::OnQTEInitEvent(
+    PanelGameInput::OnQTEInit(
         QTEInfo(fighter, isOpponent, isOpponent ? Type::LADDER_DEFENSE : Type::LADDER_OFFENSE, *card));
     fighter.m_qteResult = eReversalResult::NONE;
-    PanelGameInput::OnQTEDisplayEvent(fighter);
+    PanelGameInput::OnQTEDisplay(fighter);
 }
 
 /// What comes after it, by the part that it has played in a special.

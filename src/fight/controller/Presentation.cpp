@@ -100,8 +100,8 @@ void ControlsScript::ManageSpecialUI(const MoveInfo& move)
 void ControlsScript::ShowDamageBarQTE()
 {
     if (!m_currentCard) return;
-    PanelGameInput::OnQTEInitEvent(QTEInfo(*this, playerNum == 1, QTEInfo::EventType::DAMAGE_BAR, *m_currentCard));
-    PanelGameInput::OnQTEDisplayEvent(*this);
+    PanelGameInput::OnQTEInit(QTEInfo(*this, playerNum == 1, QTEInfo::EventType::DAMAGE_BAR, *m_currentCard));
+    PanelGameInput::OnQTEDisplay(*this);
 }
 
 // --- Counts and questions

@@ -261,6 +261,7 @@ void KRN::DeterminismRunFixedStep()
     if (!IsControllerReady() || DeterminismMode::HoldsFixedStep()) return;
 
     DeterminismMode::OnFixedStepBegin();
+    Decisions::CarryOut();
     if (cameraScript) cameraScript->DoFixedUpdate();
     RunRoundClock();
     StepFighter(p1ControlsScript);

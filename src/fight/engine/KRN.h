@@ -6,6 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "fight/engine/options/AIOptions.h"
+#include "fight/flow/Decisions.h"
 
 #include <functional>
 #include <memory>
@@ -68,6 +69,8 @@ struct KRNFight
     std::vector<DelayedAction> delayedSynchronizedActions;
     bool freeCamera = false;
     bool freezePhysics = false;
+
+    Decisions::Log decisions;
 };
 
 class KRN : public Component

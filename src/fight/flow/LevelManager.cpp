@@ -1,10 +1,13 @@
 #include "fight/flow/LevelManager.h"
 
 #include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/input/PanelGameInput.h"
 
 #include <functional>
@@ -33,6 +36,26 @@ float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
     }
 }
 
+void LevelManager::OnCreated()
+{
+    _instance = this;
+    m_roundBegins = KRN::OnRoundBegins.Connect([this](int) { OnRoundBegins(); });
+}
+
+void LevelManager::OnRoundBegins()
+{
+    const Action begin{this, &LevelManager::FightBegins};
+    if (!Det::Scheduler().TryDeferToFightLiveFrame("LevelManager.FightBegins", begin)) begin();
+}
+
+void LevelManager::FightBegins()
+{
+    DeterminismMode::SetFightIsLive(true);
+    // At rest: whose abilities begin first.
+    for (ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
+        fighter->checkAbilityStart(true, false);
+}
+
 void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }
 
 void LevelManager::OnFrame()
@@ -50,4 +73,5 @@ void LevelManager::Describe(Fields& f)
 {
     MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_inputHandler, m_fightQuit, TransitionToOutro,
             is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
+    SKIPPED(f, m_roundBegins);
 }

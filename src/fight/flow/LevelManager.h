@@ -9,7 +9,7 @@ class ControlsScript;
 class EnergySystem;
 class PanelGameInput;
 
-// At rest: the flow of a match, tags.
+// At rest: the flow of a match up to its first round and after its last, the count-down, tags.
 class LevelManager : public Component
 {
 public:
@@ -46,12 +46,17 @@ public:
 
     /// The fight's scene is complete but for its arena.
     void LoadArena() {}
+    /// Both may act from here on.
+    void FightBegins();
     /// What a frame does, on the fixed step.
     void DeterminismFixedTick();
-    void OnCreated() override { _instance = this; }
+    void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
+    void OnRoundBegins();
     void CountDown(float seconds);
+
+    Connection m_roundBegins;
 };

@@ -74,6 +74,12 @@ Ptr<InputReferences> AbstractInputController::GetInputReference(ButtonPress butt
     return found == inputReferences.end() ? nullptr : *found;
 }
 
+void AbstractInputController::Press(Ptr<InputReferences> reference)
+{
+    previousInputs.Set(reference, InputEvents());
+    inputs.Set(reference, InputEvents(true));
+}
+
 void AbstractInputController::Describe(Fields& f)
 {
     MEMBERS(f, inputReferences, horizontalAxis, verticalAxis, buttons, m_player, inputs, previousInputs,

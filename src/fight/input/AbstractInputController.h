@@ -36,6 +36,8 @@ public:
     bool GetButtonUp(ButtonPress button) const;
     /// Absent when none stands for the button.
     Ptr<InputReferences> GetInputReference(ButtonPress button) const;
+    /// Down in this step, and up in the next.
+    virtual void Press(Ptr<InputReferences> reference);
     /// Forgets what was read in this frame.
     void ClearAllInputs() { currentFrameInputs.Clear(); }
 

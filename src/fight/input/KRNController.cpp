@@ -56,11 +56,16 @@ void KRNController::DoFixedUpdate()
     if (_humanController) _humanController->DoFixedUpdate();
 
     for (const Ptr<InputReferences>& reference : inputReferences) {
-        const AbstractInputController* source =
-            UseHumanController(reference) ? _humanController.Get() : _cpuController.Get();
+        const AbstractInputController* source = SourceOf(reference);
         previousInputs.Set(reference, source ? source->GetPreviousInput(reference) : inputs.Get(reference));
         inputs.Set(reference, source ? source->GetCurrentInput(reference) : InputEvents());
     }
+}
+
+void KRNController::Press(Ptr<InputReferences> reference)
+{
+    AbstractInputController::Press(reference);
+    if (AbstractInputController* source = SourceOf(reference)) source->Press(reference);
 }
 
 void KRNController::Describe(Fields& f)

@@ -20,6 +20,7 @@ public:
     void Initialize(const std::vector<Ptr<InputReferences>>& references) override;
     void DoUpdate() override;
     void DoFixedUpdate() override;
+    void Press(Ptr<InputReferences> reference) override;
     void Describe(Fields& f) override;
 
 protected:
@@ -29,6 +30,11 @@ private:
     void TakeOver(AbstractInputController* controller);
     bool CpuPlays() const;
     bool UseHumanController(Ptr<InputReferences> reference) const;
+    /// Whose value counts; null when nobody's does.
+    AbstractInputController* SourceOf(Ptr<InputReferences> reference) const
+    {
+        return UseHumanController(reference) ? _humanController.Get() : _cpuController.Get();
+    }
 
     Ref<AbstractInputController> _humanController;
     Ref<AbstractInputController> _cpuController;

@@ -4,13 +4,13 @@
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
 #include "fight/cards/eMoveType.h"
+#include "fight/hud/PanelGameQTE.h"
 #include "ui/framework/PanelBase.h"
 
 #include <string_view>
 
 class Card;
 class ControlsScript;
-struct QTEInfo;
 
 // At rest: touches.
 class PanelGameInput : public PanelBase
@@ -19,9 +19,6 @@ public:
     /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
     static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
     static Event<>& OnNewTagOutTransitionEvent;
-    // A quick-time event is set up, and begins.
-    static Event<const QTEInfo&>& OnQTEInitEvent;
-    static Event<ControlsScript&>& OnQTEDisplayEvent;
 
     bool m_blockTap = false; // a touch holds the block
     Ptr<Card> m_resultCard;  // turns the opponent's special round
@@ -32,6 +29,14 @@ public:
     bool m_IsTagInputGiven = false;
     bool m_IsTagInit1 = false;
     bool m_IsTagFlowSuccess = false;
+
+    // Quick-time events (QuickTimeEvents.cpp): one is set up, begins, and has its result. A result counts what its kind
+    // counts: to three in pins, percent in damage bars.
+    static void OnQTEInit(const QTEInfo& info);
+    static void OnQTEDisplay(ControlsScript& fighter);
+    static void OnQTEResult(QTEInfo::EventType type, PanelGameQTE::EventResult result, int count);
+    /// In the step that begins with it.
+    static void ApplyQTEResult(QTEInfo::EventType type, PanelGameQTE::EventResult result, int count);
 
     void DisableInputAll() {}
     void EnableInputAll() {}

@@ -109,7 +109,7 @@ void MoveSetScript::OnPinCheck()
     StopGetUp();
     CreateDynamicChainMove(move, 1);
     const auto event = isForced ? QTEInfo::EventType::PIN_FORCE_END : QTEInfo::EventType::PIN;
-    PanelGameInput::OnQTEInitEvent(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
+    PanelGameInput::OnQTEInit(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
 }
 
 void MoveSetScript::PinDownQTE_Start()

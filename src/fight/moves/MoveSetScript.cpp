@@ -82,7 +82,8 @@ void MoveSetScript::OnCreated()
     if (!info.moves.empty()) {
         MoveSetData& first = info.moves.front();
         AddNew(first.attackMoves, MovesOfCards(*controlsScript));
-        if (!first.cinematicOutro) first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef);
+        if (!first.cinematicOutro)
+            first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef);
     }
     info.currentCombatStance = CombatStances::Stance10; // so that the first stance is a change
     ChangeMoveStances(CombatStances::Stance1);
@@ -235,7 +236,15 @@ Ptr<MoveInfo> MoveSetScript::GetMoveByName(std::string_view name) const
     return found == attackMoves.end() ? nullptr : *found;
 }
 
-Ptr<MoveInfo> MoveSetScript::InstantiateMove(Ptr<MoveInfo> move) { return move ? KRN::Objects().Copy(move) : nullptr; }
+Ptr<MoveInfo> MoveSetScript::InstantiateMove(Ptr<MoveInfo> move)
+{
+    if (!move) return nullptr;
+    const Ptr<MoveInfo> copy = KRN::Objects().Copy(move);
+    // A loop leads to its definition, not to what is playing.
+    for (Ptr<FrameLink> link : copy->frameLinks)
+        std::replace(link->linkableMoves.begin(), link->linkableMoves.end(), copy, move);
+    return copy;
+}
 
 Ptr<BasicMoveInfo> MoveSetScript::GetBasicAnimationInfo(BasicMoveReference reference) const
 {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
 #include "fight/input/KRNController.h"
 #include "fight/replay/DeterminismReplayInputController.h"
 
@@ -54,12 +55,14 @@ bool DeterminismReplayWire::Install(const InputRecording& recording, std::string
             return false;
         }
     for (int player : {1, 2}) Replace(*KRN::GetController(player), recording, player);
+    Decisions::Replay(recording.Decisions());
     return true;
 }
 
 void DeterminismReplayWire::Uninstall()
 {
     for (int player : {1, 2}) PutBack(player);
+    Decisions::EndReplay();
 }
 
 bool DeterminismReplayWire::IsInstalled() { return Controller(1) || Controller(2); }

@@ -16,18 +16,20 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameQTE.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HeadLookScript.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/physics/PhysicsScript.h"
 #include "fight/replay/DeterminismReplayInputController.h"
 #include "fight/replay/DeterminismReplayWire.h"
 #include "fight/replay/FightInRuns.h"
 
-// At rest: a fighter's physics, character details and information.
 static void CaptureFighter(IRootCapture& state, const std::string& name, ControlsScript* fighter)
 {
     if (!fighter) return;
@@ -38,6 +40,10 @@ static void CaptureFighter(IRootCapture& state, const std::string& name, Control
     state.CaptureRoot(name + ".animator", moveSet ? moveSet->animatorControl.Get() : nullptr);
     state.CaptureRoot(name + ".animator.figure", AnimatorOf(fighter));
     state.CaptureRoot(name + ".health", fighter->m_healthManager.Get());
+    state.CaptureRoot(name + ".physics", fighter->myPhysicsScript.Get());
+    state.CaptureRoot(name + ".headLook", fighter->headLookScript.Get());
+    state.CaptureFields(name + ".info", fighter->myInfo.get(),
+                        {"currentLifePoints", "currentGaugePoints", "currentCombatStance"});
 }
 
 static void CaptureLevel(IRootCapture& state, LevelManager* level)

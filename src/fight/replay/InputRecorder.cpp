@@ -1,6 +1,7 @@
 #include "fight/replay/InputRecorder.h"
 
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
 #include "fight/input/KRNController.h"
 
 namespace {
@@ -17,6 +18,10 @@ std::vector<InputRef> RefsOf(const AbstractInputController& controller)
 
 void InputRecorder::Capture(int fixedFrame)
 {
+    for (Decision made : Decisions::OfThisStep()) {
+        made.Frame = fixedFrame;
+        m_decisions.push_back(made);
+    }
     for (int player : {1, 2}) {
         const KRNController* controller = KRN::GetController(player);
         if (!controller || !controller->IsInitialized()) continue;
@@ -44,6 +49,10 @@ InputRecording InputRecorder::Finish(int roundBeganAt, float fixedDeltaTime) con
     for (InputEdge edge : m_edges) {
         edge.Frame -= std::max(roundBeganAt, 0);
         recording.AddEdge(edge);
+    }
+    for (Decision made : m_decisions) {
+        made.Frame -= std::max(roundBeganAt, 0);
+        recording.AddDecision(made);
     }
     return recording;
 }

@@ -16,6 +16,7 @@ public:
 
 private:
     std::vector<InputEdge> m_edges;                  // by fixed frame
+    std::vector<Decision> m_decisions;               // by fixed frame
     std::map<std::pair<int, int>, InputEdge> m_last; // by player and input
     std::array<std::vector<InputRef>, 2> m_refs;
 };

@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/cards/Deck.h"
+#include "fight/cards/PlayerDeck.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -17,7 +17,8 @@ bool TagPlayer::PreInitialiaze(Ptr<CharacterDetails> character)
 {
     m_charDetail = character;
     m_charInfo = KRN::LoadCharacter(*character, m_isPlayer);
-    return m_charInfo != nullptr;
+    m_currentDeck = PlayerDeck::GetDeckForKey(*character);
+    return m_charInfo && m_currentDeck;
 }
 
 void TagPlayer::Initialiaze(ControlsScript& controller, int index)

@@ -1,0 +1,18 @@
+#include "fight/engine/FightTypes.h"
+
+#include "engine/scene/ComponentTypes.h"
+#include "fight/camera/CameraScript.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveTypes.h"
+
+void RegisterFightTypes()
+{
+    ComponentTypes::Register<CallBackManager, CameraScript, EnergySystem, KRN, LevelManager>();
+    DataAsset::Register<GlobalInfo, KRNCharacterInfo, StageOptions>();
+    RegisterMoveTypes();
+}

@@ -1,0 +1,4 @@
+// What the fight's files and layouts name.
+#pragma once
+
+void RegisterFightTypes();

@@ -1,0 +1,200 @@
+// What a quick-time event decides in the fight: whether a pin holds, somebody gives up, a ladder is climbed.
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Color.h"
+#include "engine/data/Texts.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "game/GameManager.h"
+
+#include <cstdlib>
+
+namespace {
+
+using Type = QTEInfo::EventType;
+using Result = PanelGameQTE::EventResult;
+
+constexpr int fullCount = 3; // of the referee
+constexpr float beaten = 0.01f;
+constexpr float ladderPauseSeconds = 0.5f;
+constexpr int tappedTextSize = 30;
+
+enum class Then
+{
+    RunsOn,
+    FightGoesOn,
+    Ends // without a way back into the fight
+};
+
+float HealthOfOther(const ControlsScript& fighter) { return fighter.opControlsScript->m_healthManager->FactorHealth(); }
+
+/// Somebody held gets free whatever the meter says.
+bool AlwaysGetsFree(const ControlsScript& fighter)
+{
+    return fighter.opControlsScript->isPinChanceActive() || GameManager::Mode() == eGameMode::TRAINING;
+}
+
+Then Counter(ControlsScript& fighter)
+{
+    fighter.m_qteResult = eReversalResult::COUNTER;
+    fighter.SetFlowToCounter();
+    return Then::FightGoesOn;
+}
+
+Then Win(ControlsScript& fighter, eQTEType type)
+{
+    if (AlwaysGetsFree(fighter)) return Counter(fighter);
+    fighter.m_qteResult = eReversalResult::SUCCESS;
+    fighter.m_qteType = type;
+    fighter.SetGameToEndThroughPin();
+    return Then::Ends;
+}
+
+Then Succeed(ControlsScript& fighter)
+{
+    fighter.m_qteResult = eReversalResult::SUCCESS;
+    fighter.SetFlowToSuccess();
+    return Then::Ends;
+}
+
+/// Whoever would be counted out kicks out at the last moment, if he has a chance left.
+bool TakesLastChance(ControlsScript& fighter, Type type, int count)
+{
+    ControlsScript& held = *fighter.opControlsScript;
+    const bool isForGood = type == Type::PIN_FORCE_END || (type == Type::PIN && HealthOfOther(fighter) <= 0.0f);
+    if (!isForGood || count != fullCount || held.lastChanceNum < 1) return false;
+    --held.lastChanceNum;
+    return true;
+}
+
+Then EndPin(ControlsScript& fighter, bool isPlayerPinned, Result result, int count)
+{
+    // The meter belongs to the player, whichever side he is on.
+    const bool getsFree = (result == Result::CRITICAL) == isPlayerPinned;
+    if (getsFree) return Counter(fighter);
+    return count >= fullCount ? Win(fighter, eQTEType::PIN_DOWN) : Then::RunsOn;
+}
+
+Then EndForcedPin(ControlsScript& fighter, int count)
+{
+    return std::abs(count) < fullCount ? Then::RunsOn : Win(fighter, fighter.m_qteType);
+}
+
+Then EndSubmission(ControlsScript& fighter)
+{
+    if (HealthOfOther(fighter) > beaten) return Counter(fighter);
+    const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
+    if (then == Then::Ends)
+        ArenaManager::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), 0.0f, Color{}, tappedTextSize);
+    return then;
+}
+
+Then HurtAgain(ControlsScript& fighter)
+{
+    fighter.SetFlowToLoopDamage();
+    return Then::RunsOn;
+}
+
+/// The one below climbs after him.
+void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
+{
+    ControlsScript& opponent = *fighter.opControlsScript;
+    fighter.m_qteResult = eReversalResult::REVERSE;
+    fighter.SetFlowToReverse();
+    opponent.GetMyMoveMap()->ForceSetRequestCard(attempt);
+    opponent.SetReverseResultCard(attempt);
+    opponent.SetFlowToLoopDelayed(ladderPauseSeconds);
+    fighter.GetMyMoveMap()->ForceSetRequestCard(nullptr);
+    fighter.SetCurrentCard(nullptr);
+    --PanelGameQTE::_ladderCount;
+}
+
+Then EndLadder(ControlsScript& fighter, Result result)
+{
+    int& reversalsLeft = PanelGameQTE::_ladderCount;
+    if (reversalsLeft == -1) reversalsLeft = GameVariables::Instance().GameplayVariables.REVERSE_COUNT_LADDER;
+    if (result == Result::SUCCESS) return HurtAgain(fighter);
+    if (HealthOfOther(fighter) <= beaten) return Succeed(fighter);
+
+    const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap();
+    const Ptr<Card> attempt = theirs->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt);
+    if (reversalsLeft >= 1 && attempt) {
+        TurnLadderRound(fighter, attempt);
+    } else {
+        fighter.SetFlowToCounter();
+        reversalsLeft = -1;
+        PanelGamePlayer::OnLadderResetEvent(true);
+    }
+    return Then::FightGoesOn;
+}
+
+Then EndDamageBar(ControlsScript& fighter, Result result, int percent)
+{
+    if (result == Result::SUCCESS || result == Result::CRITICAL)
+        fighter.opControlsScript->m_healthManager->m_QTEDamageBarMult = static_cast<float>(percent) / 100.0f;
+    MoveSetScript& moves = *fighter.myMoveSetScript;
+    const Ptr<MoveInfo> success = moves.GetSuccessMoveForCard(fighter.GetCurrentCard());
+    if (success && success->m_sourceLoopType != eLoopType::IRISH_WHIP) moves.ConnectSuccessMoveAfterDamageBarQTE();
+    return result == Result::NULL_ ? Then::RunsOn : Then::FightGoesOn;
+}
+
+Then Decide(ControlsScript& fighter, Type type, Result result, int count)
+{
+    if (TakesLastChance(fighter, type, count)) type = Type::PIN;
+    switch (type) {
+    case Type::PIN:
+        return EndPin(fighter, PanelGameQTE::_info.IsPlayerPin, result, count);
+    case Type::PIN_FORCE_END:
+        return EndForcedPin(fighter, count);
+    case Type::SUBMISSION:
+        return EndSubmission(fighter);
+    case Type::SUBMISSION_TAP:
+        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? HurtAgain(fighter) : Counter(fighter);
+    case Type::LADDER_OFFENSE:
+    case Type::LADDER_DEFENSE:
+        return EndLadder(fighter, result);
+    case Type::DAMAGE_BAR:
+        return EndDamageBar(fighter, result, count);
+    default:
+        return Then::RunsOn;
+    }
+}
+
+}
+
+void PanelGameInput::OnQTEInit(const QTEInfo& info)
+{
+    OnDisplayReversalEvent(nullptr, 0.0f);
+    PanelGameQTE::_info = info;
+}
+
+// At rest: the screen's change between fight and event.
+void PanelGameInput::OnQTEDisplay(ControlsScript& fighter)
+{
+    const Type type = PanelGameQTE::_info.QTE;
+    const bool isBar = type == Type::DAMAGE_BAR;
+    PanelGameQTE::OnQTEDisplayEvent(type, isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration()
+                                                : HealthOfOther(fighter));
+    if (!isBar) fighter.isInSpecialMoveFlow = true;
+}
+
+void PanelGameInput::OnQTEResult(QTEInfo::EventType type, PanelGameQTE::EventResult result, int count)
+{
+    const ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
+    if (fighter)
+        Decisions::Make(fighter->playerNum, Decisions::Kind::QuickTimeEvent, static_cast<int>(type),
+                        static_cast<int>(result), count);
+}
+
+void PanelGameInput::ApplyQTEResult(QTEInfo::EventType type, PanelGameQTE::EventResult result, int count)
+{
+    ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
+    if (fighter && Decide(*fighter, type, result, count) != Then::RunsOn) PanelGameQTE::OnQTEResetEvent();
+}

@@ -1,0 +1,160 @@
+// A match of the game's own wrestlers, from the bell to the pin.
+#include "determinism/proof/DeterminismSyncTest.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Meter = PanelGameQTE::EventResult;
+
+bool IsIdle(const ControlsScript& fighter)
+{
+    return !fighter.currentMove && fighter.m_isInIdle && fighter.currentSubState == SubStates::Resting;
+}
+
+class Bout : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(fight.IsReady());
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+    }
+    bool BothStandAgain(float seconds = 10.0f)
+    {
+        return fight.RunUntil([&] { return IsIdle(fight.Fighter(1)) && IsIdle(fight.Fighter(2)); }, seconds);
+    }
+    /// Whoever pins is answered so at once.
+    void AnswerPins(Meter result)
+    {
+        m_answer = PanelGameQTE::OnQTEDisplayEvent.Connect(
+            [result](QTEInfo::EventType type, float) { PanelGameInput::OnQTEResult(type, result, 3); });
+    }
+    void PlaySpecialOnTiredOpponent()
+    {
+        fight.Fighter(2).m_healthManager->m_CurrentHealth = 400.0f;
+        fight.Press(1, eButton::MOVE_1);
+        ASSERT_TRUE(fight.RunUntil([&] { return IsPinning(); }));
+    }
+    bool IsPinning() const
+    {
+        const Ptr<MoveInfo>& move = fight.Fighter(1).currentMove;
+        return move && move->m_isPinType;
+    }
+
+    RealFight fight;
+
+private:
+    Connection m_answer;
+};
+
+/// Keeps both busy.
+void PressSomething(RealFight& fight, int frame)
+{
+    const auto button = [&](int every) {
+        const int turn = frame / every;
+        return turn % 6 == 0 ? eButton::MOVE_1 : turn % 2 == 0 ? eButton::TAP : eButton::DASH_FORWARD;
+    };
+    if (frame % 50 == 0) fight.Press(1, button(50));
+    if (frame % 70 == 0) fight.Press(2, button(70));
+}
+
+void Arm(const std::string& mode)
+{
+    DeterminismArmFile arm;
+    arm.mode = arm.runId = mode;
+    arm.inputFile = "inputs.txt";
+    arm.fightLiveFrame = 5;
+    ASSERT_TRUE(DeterminismArming::Save(arm));
+}
+
+}
+
+TEST_F(Bout, ATapHurtsAndStunsForAMoment)
+{
+    const float before = fight.Health(2);
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < before; }, 2.0f));
+    EXPECT_FLOAT_EQ(before - fight.Health(2), fight.Fighter(2).m_healthManager->m_TotalDamage);
+    EXPECT_EQ(fight.Fighter(2).currentSubState, SubStates::Stunned);
+    EXPECT_TRUE(BothStandAgain(2.0f));
+    EXPECT_EQ(fight.Health(1), before);
+}
+
+TEST_F(Bout, EndsWithAPinThatHolds)
+{
+    std::string winner;
+    const Connection end = KRN::OnRoundEnds.Connect([&](KRN::Player won, KRN::Player) { winner = won->characterName; });
+    AnswerPins(Meter::CRITICAL);
+    PlaySpecialOnTiredOpponent();
+    ASSERT_TRUE(fight.RunUntil([&] { return !winner.empty(); }));
+    EXPECT_EQ(winner, "Titan");
+    EXPECT_EQ(fight.Fighter(1).currentMove->name, "Outro");
+    EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
+}
+
+TEST_F(Bout, GoesOnAfterAKickOut)
+{
+    AnswerPins(Meter::FAIL);
+    PlaySpecialOnTiredOpponent();
+    ASSERT_TRUE(BothStandAgain());
+    fight.Press(2, eButton::DASH_FORWARD);
+    EXPECT_TRUE(fight.RunUntil([&] { return !!fight.Fighter(2).currentMove; }, 1.0f));
+}
+
+TEST_F(Bout, ABlockedAttackStunsTheAttacker)
+{
+    fight.Hold(2, "P2Button5");
+    fight.RunFrames(10);
+    fight.Press(1, eButton::MOVE_1);
+    EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).currentSubState == SubStates::Stunned; }, 2.0f));
+    fight.LetGo(2);
+    EXPECT_TRUE(BothStandAgain());
+}
+
+TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)
+{
+    constexpr int frames = 2000, maxDepth = 8;
+    std::vector<uint64_t> recorded, replayed;
+    Arm("record");
+    {
+        RealFight fight;
+        for (int i = 0; i < frames; ++i) {
+            PressSomething(fight, i);
+            fight.RunFrames();
+            recorded.push_back(fight.Hash());
+        }
+        EXPECT_LT(fight.Health(1), 900.0f);
+        EXPECT_LT(fight.Health(2), 900.0f);
+        DeterminismMode::EndRun("played");
+    }
+    Arm("replay");
+    RealFight fight;
+    DeterminismStateRing::Reset();
+    for (int i = 0; i < frames; ++i) {
+        fight.RunFrames();
+        replayed.push_back(fight.Hash());
+        ASSERT_EQ(replayed[static_cast<size_t>(i)], recorded[static_cast<size_t>(i)]) << i;
+        DeterminismStateRing::Save(i);
+        const int depth = i % maxDepth + 1;
+        if (depth > i) continue;
+        ASSERT_TRUE(DeterminismStateRing::Restore(i - depth));
+        DeterminismMode::FixedFrame = i - depth;
+        DeterminismSyncTest::IsResimulating = true;
+        ASSERT_EQ(fight.RunSteps(depth), std::vector(replayed.end() - depth, replayed.end()))
+            << i << " from " << i - depth;
+        DeterminismSyncTest::IsResimulating = false;
+    }
+}
