@@ -49,6 +49,7 @@ public:
     void Hold(int player, const std::string& input) { m_held[player - 1].insert(input); }
     void LetGo(int player) { m_held[player - 1].clear(); }
 
+    KRN& Hub() const { return *m_hub; }
     ControlsScript& Fighter(int player) const;
     float Health(int player) const;
 

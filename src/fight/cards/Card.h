@@ -18,6 +18,8 @@
 #include <string>
 #include <vector>
 
+class CharacterDetails;
+
 class Card : public HeapObject
 {
 public:
@@ -66,6 +68,10 @@ public:
     bool m_isStolenSignature = false; // taken over from the opponent
 
     bool isSpecial() const { return m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::AUTO_MOVE; }
+
+    /// A factor of the hit's damage when the character attacks with it: that of a special's first grip, of a hold, or
+    /// of the card itself.
+    float GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& attacker) const;
 
     void Describe(Fields& f) override;
 };

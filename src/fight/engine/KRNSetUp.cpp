@@ -90,7 +90,8 @@ Heap& KRN::Objects()
 
 void KRN::OnStarted()
 {
-    if (!KRN_Config) return; // somebody leads the fight without a scene
+    if (!KRN_Config) return;    // somebody leads the fight without a scene
+    FightObjectsHeap().reset(); // of the last fight
     config = KRN_Config;
     Time::SetFixedDelta(fixedStepSeconds);
     Time::SetScale(config->gameSpeed);

@@ -124,6 +124,13 @@ TEST_F(Bout, ABlockedAttackStunsTheAttacker)
     EXPECT_TRUE(BothStandAgain());
 }
 
+TEST(BoutAgain, LeavesNothingBehind)
+{
+    std::vector<size_t> objects;
+    for (int i = 0; i < 3; ++i) objects.push_back((RealFight(), KRN::Objects().Count()));
+    EXPECT_EQ(objects[2], objects[1]);
+}
+
 TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)
 {
     constexpr int frames = 2000, maxDepth = 8;

@@ -1,0 +1,96 @@
+// A match of the game's own wrestlers: what a step costs, to keep it, to go back to it, and to set the match up.
+#include "Allocations.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/scene/Time.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "support/RealFight.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+/// Both are busy all the time.
+class Match
+{
+public:
+    Match()
+    {
+        m_fight.RunToBell();
+        m_fight.ComeTogether();
+    }
+    void Step()
+    {
+        constexpr eButton buttons[] = {eButton::TAP, eButton::TAP, eButton::DASH_FORWARD, eButton::MOVE_1};
+        if (m_steps % 50 == 0) m_fight.Press(1, buttons[m_steps / 50 % 4]);
+        if (m_steps % 70 == 0) m_fight.Press(2, buttons[m_steps / 70 % 4]);
+        if (m_steps % 50 == 0) StartAfresh();
+        ++m_steps;
+        m_fight.Hub().DeterminismRunFixedStep();
+    }
+
+private:
+    /// So that it never ends.
+    void StartAfresh()
+    {
+        KRN::ResetTimer();
+        for (int player : {1, 2}) {
+            HealthManager& health = *m_fight.Fighter(player).m_healthManager;
+            health.m_CurrentHealth = health.m_FullHealth;
+        }
+    }
+
+    RealFight m_fight;
+    Time::StepScope m_scope;
+    int m_steps = 0;
+};
+
+}
+
+static void StepARealFight(benchmark::State& state)
+{
+    Match match;
+    const long before = CountAllocations();
+    for (auto _ : state) match.Step();
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(CountAllocations() - before), benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(StepARealFight)->Unit(benchmark::kMicrosecond);
+
+static void SaveARealFight(benchmark::State& state)
+{
+    Match match;
+    DeterminismStateRing::Reset();
+    int frame = 0;
+    for (auto _ : state) DeterminismStateRing::Save(++frame);
+    DeterminismStateRing::EndFreeze();
+}
+BENCHMARK(SaveARealFight)->Unit(benchmark::kMicrosecond);
+
+/// Eight steps back, and forth again with each of them kept.
+static void RollARealFightBack(benchmark::State& state)
+{
+    constexpr int depth = 8;
+    Match match;
+    DeterminismStateRing::Reset();
+    for (int frame = 0; frame <= depth; ++frame) {
+        match.Step();
+        DeterminismStateRing::Save(frame);
+    }
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(DeterminismStateRing::Restore(0));
+        for (int frame = 1; frame <= depth; ++frame) {
+            match.Step();
+            DeterminismStateRing::Save(frame);
+        }
+    }
+    DeterminismStateRing::EndFreeze();
+}
+BENCHMARK(RollARealFightBack)->Unit(benchmark::kMicrosecond);
+
+static void SetARealFightUp(benchmark::State& state)
+{
+    for (auto _ : state) RealFight fight;
+}
+BENCHMARK(SetARealFightUp)->Unit(benchmark::kMillisecond);

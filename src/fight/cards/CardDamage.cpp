@@ -1,0 +1,147 @@
+// How much a card hurts, by its kind, by what its fighter is good at and by what he has learned.
+#include "core/balancing/GameVariables.h"
+#include "fight/cards/Card.h"
+#include "items/kinds/ePreferredMove.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float deadly = 999.0f;
+
+const CARD_DAMAGE_DATA& Variables() { return GameVariables::Instance().CardDamageVariables; }
+
+float Between(float min, float max, float part) { return min + std::clamp(part, 0.0f, 1.0f) * (max - min); }
+float Between(float min, float max, int count, int of)
+{
+    return Between(min, max, of > 0 ? static_cast<float>(count) / static_cast<float>(of) : 1.0f);
+}
+
+/// The fighter's class of moves hurts more, the higher his rank.
+float Preference(const CharacterDetails& attacker, ePreferredMove kind)
+{
+    if (attacker.m_PreferredMove != kind) return 1.0f;
+    const CARD_DAMAGE_DATA& v = Variables();
+    const auto atRank = [&](float min, float max) {
+        return Between(min, max, attacker.m_currentRank, attacker.MaxRank());
+    };
+    switch (kind) {
+    case ePreferredMove::ALL:
+        return atRank(v.DAMAGE_PREF_ALL_MIN, v.DAMAGE_PREF_ALL_MAX);
+    case ePreferredMove::STRIKE:
+        return atRank(v.DAMAGE_PREF_STRIKE_MIN, v.DAMAGE_PREF_STRIKE_MAX);
+    case ePreferredMove::CHARGE:
+        return atRank(v.DAMAGE_PREF_CHARGE_MIN, v.DAMAGE_PREF_CHARGE_MAX);
+    case ePreferredMove::SPECIAL:
+        return atRank(v.DAMAGE_PREF_SPECIAL_MIN, v.DAMAGE_PREF_SPECIAL_MAX);
+    case ePreferredMove::SIGNATURE:
+        return atRank(v.DAMAGE_PREF_SIGNATURE_MIN, v.DAMAGE_PREF_SIGNATURE_MAX);
+    case ePreferredMove::SUBMISSION:
+        return atRank(v.DAMAGE_PREF_SUBMISSION_MIN, v.DAMAGE_PREF_SUBMISSION_MAX);
+    case ePreferredMove::NODQ:
+        return atRank(v.DAMAGE_PREF_NODQ_MIN, v.DAMAGE_PREF_NODQ_MAX);
+    default:
+        return 1.0f;
+    }
+}
+
+/// What he adds to all cards.
+float Strength(const CharacterDetails& attacker)
+{
+    return attacker.m_enhanceDamageAll * attacker.m_enhanceDamageCharType;
+}
+float PreferredStrength(const CharacterDetails& attacker)
+{
+    return Preference(attacker, ePreferredMove::ALL) * Strength(attacker);
+}
+
+float OfHold(const Card& card, const CharacterDetails& attacker)
+{
+    const bool isGreat = card.m_specialTier >= eCardTier::SP_SIGNATURE;
+    const float own = isGreat                                      ? attacker.m_enhanceDamageSignature
+                      : card.m_specialTier == eCardTier::SP_CHARGE ? attacker.m_enhanceDamageCharge
+                                                                   : attacker.m_enhanceDamageSpecial;
+    return (isGreat ? Variables().DAMAGE_SUBMISSION_SIG : Variables().DAMAGE_SUBMISSION) * PreferredStrength(attacker) *
+           Preference(attacker, ePreferredMove::SUBMISSION) *
+           (attacker.m_enhanceDamageSubmission > 1.0f ? attacker.m_enhanceDamageSubmission : own);
+}
+
+float OfLoop(const CharacterDetails& attacker)
+{
+    const CARD_DAMAGE_DATA& v = Variables();
+    return v.DAMAGE_SUBMISSION_TAP * PreferredStrength(attacker) * attacker.m_enhanceDamageSpecial *
+           Between(v.DAMAGE_SMASH_MIN, v.DAMAGE_SMASH_MAX, attacker.m_iCountAppliedSmashSkill,
+                   GameVariables::Instance().CharData.MAX_SMASH_SKILL_PER_CHAR);
+}
+
+float OfStolenSignature(const CharacterDetails& attacker)
+{
+    const CARD_DAMAGE_DATA& v = Variables();
+    return v.DAMAGE_STEAL_SIGNATURE * PreferredStrength(attacker) * attacker.m_enhanceDamageSignature *
+           Between(v.DAMAGE_STEAL_SIG_MIN, v.DAMAGE_STEAL_SIG_MAX, attacker.m_iCountAppliedStealSkill,
+                   GameVariables::Instance().CharData.MAX_STEAL_SKILL_PER_CHAR);
+}
+
+/// Props and weapons add to specials.
+float OfThings(const Card& card, const CharacterDetails& attacker)
+{
+    const float preference = Preference(attacker, ePreferredMove::NODQ) * Preference(attacker, ePreferredMove::ALL);
+    const bool withProp = card.m_isModifierActive || (card.m_hasModifier && card.m_alwaysModifierOn);
+    return (withProp ? preference * Variables().DAMAGE_MULTIPLIER_MODIFIED : 1.0f) *
+           (card.m_isWeaponMove ? preference * Variables().DAMAGE_MULTIPLIER_WEAPON : 1.0f);
+}
+
+float OfSpecial(const Card& card, const CharacterDetails& attacker)
+{
+    const CARD_DAMAGE_DATA& v = Variables();
+    const auto damage = [&](float base, float enhancement, ePreferredMove kind) {
+        return base * enhancement * PreferredStrength(attacker) * Preference(attacker, kind) * OfThings(card, attacker);
+    };
+    switch (card.m_specialTier) {
+    case eCardTier::SP_CHARGE:
+        return damage(v.DAMAGE_SP_CHARGE, attacker.m_enhanceDamageCharge, ePreferredMove::CHARGE);
+    case eCardTier::SP_SHARED:
+        return damage(v.DAMAGE_SP_SHARED, attacker.m_enhanceDamageSpecial, ePreferredMove::SPECIAL);
+    case eCardTier::SP_SIGNATURE:
+        return damage(v.DAMAGE_SP_SIGNATURE, attacker.m_enhanceDamageSignature, ePreferredMove::SIGNATURE);
+    case eCardTier::SP_SUPER:
+        return v.DAMAGE_SP_SUPER * attacker.m_enhanceDamageSuper * Strength(attacker) * OfThings(card, attacker);
+    default:
+        return 0.0f;
+    }
+}
+
+}
+
+float Card::GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& attacker) const
+{
+    const CARD_DAMAGE_DATA& v = Variables();
+    if (isFixed) return v.DAMAGE_SP_INIT;
+    if (isSubmission && m_specialTier >= eCardTier::SP_CHARGE && m_specialTier <= eCardTier::SP_SUPER)
+        return OfHold(*this, attacker);
+    if (m_loopDamageMove) return OfLoop(attacker);
+    if (m_isStolenSignature) return OfStolenSignature(attacker);
+    if (m_isTandemTagMove)
+        return v.DAMAGE_DOUBLE_TEAM * PreferredStrength(attacker) * attacker.m_enhanceDamageSignature;
+    if (m_isMatchSpecificMove == eMatchType::EVENT_A || m_isMatchSpecificMove == eMatchType::EVENT_B) return deadly;
+
+    const float strike =
+        PreferredStrength(attacker) * Preference(attacker, ePreferredMove::STRIKE) * attacker.m_enhanceDamageT2T;
+    switch (m_type) {
+    case eMoveType::SPECIAL_MOVE:
+    case eMoveType::SIGNATURE:
+    case eMoveType::SUPER:
+        return OfSpecial(*this, attacker);
+    case eMoveType::TAP:
+        return v.DAMAGE_TAP * strike;
+    case eMoveType::SWIPE:
+    case eMoveType::SWIPE_FAR:
+        return v.DAMAGE_SWIPE * strike;
+    case eMoveType::CHARGE:
+        return v.DAMAGE_CHARGE * PreferredStrength(attacker) * Preference(attacker, ePreferredMove::CHARGE) *
+               attacker.m_enhanceDamageCharge;
+    default:
+        return 0.0f;
+    }
+}

@@ -1,0 +1,61 @@
+#include "core/balancing/GameVariables.h"
+#include "fight/cards/Card.h"
+#include "items/kinds/ePreferredMove.h"
+#include "roster/CharacterDetails.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+const CARD_DAMAGE_DATA& v = GameVariables::Instance().CardDamageVariables;
+
+Card Special(eCardTier tier)
+{
+    Card card;
+    card.m_type = eMoveType::SPECIAL_MOVE;
+    card.m_specialTier = tier;
+    return card;
+}
+
+}
+
+TEST(CardDamage, IsThatOfItsKind)
+{
+    const CharacterDetails attacker;
+    Card tap;
+    tap.m_type = eMoveType::TAP;
+    EXPECT_EQ(tap.GetDamage(false, false, attacker), v.DAMAGE_TAP);
+    EXPECT_EQ(tap.GetDamage(false, true, attacker), v.DAMAGE_TAP); // no hold ends in a tap
+    EXPECT_EQ(tap.GetDamage(true, false, attacker), v.DAMAGE_SP_INIT);
+    tap.m_isWeaponMove = true;
+    EXPECT_EQ(tap.GetDamage(false, false, attacker), v.DAMAGE_TAP);
+    EXPECT_EQ(Special(eCardTier::SP_SUPER).GetDamage(false, false, attacker), v.DAMAGE_SP_SUPER);
+    EXPECT_EQ(Special(eCardTier::BASIC).GetDamage(false, false, attacker), 0.0f);
+    tap.m_isMatchSpecificMove = eMatchType::EVENT_A;
+    EXPECT_EQ(tap.GetDamage(false, false, attacker), 999.0f);
+}
+
+TEST(CardDamage, GrowsWithTheRankOfWhoPrefersIt)
+{
+    CharacterDetails attacker;
+    attacker.m_PreferredMove = ePreferredMove::SIGNATURE;
+    attacker.m_maxRank = 5;
+    const Card signature = Special(eCardTier::SP_SIGNATURE);
+    for (const auto& [rank, factor] : {std::pair{0, v.DAMAGE_PREF_SIGNATURE_MIN},
+                                       {5, v.DAMAGE_PREF_SIGNATURE_MAX},
+                                       {9, v.DAMAGE_PREF_SIGNATURE_MAX}}) {
+        attacker.m_currentRank = rank;
+        EXPECT_FLOAT_EQ(signature.GetDamage(false, false, attacker), v.DAMAGE_SP_SIGNATURE * factor);
+    }
+    EXPECT_EQ(Special(eCardTier::SP_SHARED).GetDamage(false, false, attacker), v.DAMAGE_SP_SHARED);
+}
+
+TEST(CardDamage, OfAHoldCountsTheBetterTraining)
+{
+    CharacterDetails attacker;
+    attacker.m_enhanceDamageSignature = 2.0f;
+    const Card super = Special(eCardTier::SP_SUPER);
+    EXPECT_FLOAT_EQ(super.GetDamage(false, true, attacker), v.DAMAGE_SUBMISSION_SIG * 2.0f);
+    attacker.m_enhanceDamageSubmission = 1.5f;
+    EXPECT_FLOAT_EQ(super.GetDamage(false, true, attacker), v.DAMAGE_SUBMISSION_SIG * 1.5f);
+}
