@@ -22,7 +22,7 @@ public:
     }
     void Step()
     {
-        constexpr eButton buttons[] = {eButton::TAP, eButton::TAP, eButton::DASH_FORWARD, eButton::MOVE_1};
+        constexpr eButton buttons[] = {eButton::TAP, eButton::TAP, eButton::DASH_FORWARD, eButton::MOVE_3};
         if (m_steps % 50 == 0) m_fight.Press(1, buttons[m_steps / 50 % 4]);
         if (m_steps % 70 == 0) m_fight.Press(2, buttons[m_steps / 70 % 4]);
         if (m_steps % 50 == 0) StartAfresh();
@@ -38,6 +38,7 @@ private:
         for (int player : {1, 2}) {
             HealthManager& health = *m_fight.Fighter(player).m_healthManager;
             health.m_CurrentHealth = health.m_FullHealth;
+            m_fight.GiveEnergy(player);
         }
     }
 

@@ -23,7 +23,9 @@ void CharacterDetails::Describe(Fields& f)
     MEMBERS(f, m_name, m_nameFirst, m_nameLast, m_eNames, m_IsMale, m_characterRarity, m_characterColors, m_heightClass,
             m_charAssetName, m_prefabName, m_currentDeckKey, m_currentRank, m_maxRank, m_Health, m_Damage,
             m_HealthClassBonus, m_DamageClassBonus, m_EnergyGainClassBonus, m_BlockPreventClassBonus,
-            m_CurrentHealthFactor, m_enhanceDamageCharType, m_enhanceDamageAll, m_enhanceDamageT2T,
-            m_enhanceDamageCharge, m_enhanceDamageSpecial, m_enhanceDamageSignature, m_enhanceDamageSuper,
-            m_enhanceDamageSubmission, m_PreferredMove, m_iCountAppliedSmashSkill, m_iCountAppliedStealSkill);
+            m_CritPercentClassBonus, m_CritDamageClassBonus, m_CharRatingClassBonus, m_CurrentHealthFactor,
+            m_enhanceDamageCharType, m_enhanceDamageAll, m_enhanceDamageT2T, m_enhanceDamageCharge,
+            m_enhanceDamageSpecial, m_enhanceDamageSignature, m_enhanceDamageSuper, m_enhanceDamageSubmission,
+            m_enhanceCriticalRate, m_enhanceCriticalDamage, m_enhanceCriticalDamageMiss, m_enhanceBlock,
+            m_enhanceEnergy, m_PreferredMove, m_iCountAppliedSmashSkill, m_iCountAppliedStealSkill);
 }

@@ -39,6 +39,9 @@ public:
     float m_DamageClassBonus = 0.0f;
     float m_EnergyGainClassBonus = 0.0f;
     float m_BlockPreventClassBonus = 0.0f;
+    float m_CritPercentClassBonus = 0.0f; // how many of his hits are critical, and what that adds
+    float m_CritDamageClassBonus = 0.0f;
+    float m_CharRatingClassBonus = 0.0f;
     float m_CurrentHealthFactor = 1.0f; // of his health, that he brings into the fight
 
     // Factors of his damage, by the kind of the move
@@ -50,6 +53,12 @@ public:
     float m_enhanceDamageSignature = 1.0f;
     float m_enhanceDamageSuper = 1.0f;
     float m_enhanceDamageSubmission = 1.0f;
+    // And of everything else that he has learned
+    float m_enhanceCriticalRate = 1.0f;
+    float m_enhanceCriticalDamage = 1.0f;
+    float m_enhanceCriticalDamageMiss = 1.0f; // hits that could be critical, but aren't
+    float m_enhanceBlock = 1.0f;
+    float m_enhanceEnergy = 1.0f;
     ePreferredMove m_PreferredMove{};
     int m_iCountAppliedSmashSkill = 0;
     int m_iCountAppliedStealSkill = 0;

@@ -32,7 +32,7 @@ Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name)
     wrestler->m_name = wrestler->m_charAssetName = wrestler->m_prefabName = name;
     wrestler->m_currentDeckKey = "Deck_" + name;
     wrestler->m_Health = wrestler->m_HealthClassBonus = 1000.0f;
-    wrestler->m_Damage = wrestler->m_DamageClassBonus = 100.0f;
+    wrestler->m_Damage = wrestler->m_DamageClassBonus = 150.0f;
     return wrestler;
 }
 
@@ -46,6 +46,7 @@ void BuildScene(SceneObject& scene)
     auto& level = managers.Add<LevelManager>();
     level.m_playerEnergySystem = managers.Add<EnergySystem>();
     level.m_opponentEnergySystem = managers.Add<EnergySystem>();
+    level.m_playerEnergySystem->m_isPlayer = true;
 }
 
 }
@@ -93,7 +94,7 @@ void RealFight::RunFrames(int count)
 
 bool RealFight::RunToBell()
 {
-    return RunUntil([] { return KRN::newRoundCasted && !KRN::config->lockInputs; });
+    return RunUntil([] { return KRN::newRoundCasted && DeterminismMode::FightIsLive(); });
 }
 
 void RealFight::ComeTogether()
@@ -106,7 +107,11 @@ void RealFight::ComeTogether()
     }
 }
 
+void RealFight::GiveEnergy(int player) { Fighter(player).MyEnergySystem()->fillEnergy(); }
+
 void RealFight::Press(int player, eButton button) { Decisions::Press(player, button); }
+
+KRN& RealFight::Hub() const { return *m_hub; }
 
 ControlsScript& RealFight::Fighter(int player) const { return *KRN::GetControlsScript(player); }
 

@@ -43,13 +43,15 @@ public:
     /// Player 1 dashes until he can strike.
     void ComeTogether();
 
+    /// For his specials, which must be paid for.
+    void GiveEnergy(int player);
     /// The next step begins with it.
     void Press(int player, eButton button);
     /// Until it is let go.
     void Hold(int player, const std::string& input) { m_held[player - 1].insert(input); }
     void LetGo(int player) { m_held[player - 1].clear(); }
 
-    KRN& Hub() const { return *m_hub; }
+    KRN& Hub() const;
     ControlsScript& Fighter(int player) const;
     float Health(int player) const;
 

@@ -42,7 +42,7 @@ def move(clip, role, **members):
 
 def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **members):
     return {"activeFramesBegin": frame - 1, "activeFramesEnds": frame + 1, "damageOnHit": damage,
-            "damageOnBlock": damage * 0.2, "hitStrength": strength, "hitStunOnHit": stun, "hitStunOnBlock": stun * 0.6,
+            "damageOnBlock": damage, "hitStrength": strength, "hitStunOnHit": stun, "hitStunOnBlock": stun * 0.6,
             "pushForce": [push, 0], "groundBounce": False, "hurtBoxes": [{"bodyPart": part, "radius": radius}], **members}
 
 
@@ -87,15 +87,15 @@ def pair(name, clip, role, **members):
 LOOP = "STANDING_DAZED"
 INIT = f"{LOOP} Init Action 1 BLOCKABLE"
 
-# Card, clip, button, what strikes, damage, strength
+# Card, clip, button, what strikes, damage (times what the card does), strength
 STRIKES = [
-    ("Tap_1", "Jab", "Button10", "leftHand", 30, "Weak"),
-    ("Tap_2", "Cross", "Button11", "rightHand", 36, "Weak"),
-    ("Tap_3", "Elbow", "Button12", "rightForearm", 42, "Medium"),
-    ("Swipe_1", "LowKick", "Button13", "rightFoot", 48, "Weak"),
-    ("Swipe_2", "Knee", "Button14", "rightCalf", 54, "Medium"),
-    ("Swipe_3", "Uppercut", "Button15", "rightHand", 60, "Heavy"),
-    ("Swipe_4", "BigBoot", "Button16", "rightFoot", 66, "Heavy"),
+    ("Tap_1", "Jab", "Button10", "leftHand", 1.0, "Weak"),
+    ("Tap_2", "Cross", "Button11", "rightHand", 1.1, "Weak"),
+    ("Tap_3", "Elbow", "Button12", "rightForearm", 1.25, "Medium"),
+    ("Swipe_1", "LowKick", "Button13", "rightFoot", 0.9, "Weak"),
+    ("Swipe_2", "Knee", "Button14", "rightCalf", 1.0, "Medium"),
+    ("Swipe_3", "Uppercut", "Button15", "rightHand", 1.1, "Heavy"),
+    ("Swipe_4", "BigBoot", "Button16", "rightFoot", 1.2, "Heavy"),
 ]
 # Card, clip, button
 DASHES = [("Dash_Fwd", "DashForward", "Button20"), ("Dash_Back", "DashBack", "Button21")]
@@ -111,7 +111,6 @@ SPECIALS = {
     "Falcon": ["DropKick", "CrossBody", "SkySplash"],
     "Comet": ["SpinKick", "RisingKnee", "Meteor"],
 }
-DAMAGES = [150, 220, 300]
 
 
 def button(clip):
@@ -162,7 +161,7 @@ def inits():
     grip = frames("GrappleInit1Action")
     seize = move("GrappleInit1Action", "INIT_1", m_targetLoopType=LOOP, m_blockableType="BLOCKABLE", buttonExecution=["Button30"],
                  appliedForces=[{"castingFrame": 1, "force": [9, 0], "resetPreviousHorizontal": True}],
-                 hits=[hit(grip - 7, 5, "rightHand", radius=0.6, push=0)],
+                 hits=[hit(grip - 7, 1, "rightHand", radius=0.6, push=0)],
                  frameLinks=[link(grip - 6, grip - 1, f"{LOOP} Init Action 2 BLOCKABLE", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{LOOP} Init {{}} 2 BLOCKABLE", "GrappleInit2", "INIT_2", m_targetLoopType=LOOP, m_blockableType="BLOCKABLE",
@@ -181,12 +180,12 @@ def decided_or_held(last):
             link(last - 2, last, f"{LOOP} Loop Action", m_isSuccessCase="LOOP", **window)]
 
 
-def success(clip, damage):
-    """Its blows share the damage by their force."""
+def success(clip):
+    """Its blows share the card's damage by their force."""
     last, hard = frames(clip + "Action"), blows(clip + "Action")
     force = sum(number for _, number in hard)
     return pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
-                hits=[hit(at, round(damage * number / force), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
+                hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
                 customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
                 cameraMovements=[{"position": [2.1, 1.1, -3.4], "rotation": [3, -24, 0], "duration": round(last / FPS, 2), "fieldOfView": 38}],
                 frameLinks=[chain(clip + "Action", None)])
@@ -234,8 +233,8 @@ def write_moves(folder, gender):
     write(folder / "Taunts", taunts())
     write(folder / f"Specials/Inits&Loops/{LOOP}", inits())
     for clips in SPECIALS.values():
-        for clip, damage in zip(clips, DAMAGES):
-            write(folder / f"Specials/Success/{button(clip)}", success(clip, damage))
+        for clip in clips:
+            write(folder / f"Specials/Success/{button(clip)}", success(clip))
     write(folder / "Specials/Reversals", reversals())
     write(folder / "Specials/Pins/Generic", pins())
     write(folder / "IntroOutro", endings())

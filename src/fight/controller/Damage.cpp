@@ -109,8 +109,8 @@ void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
     EnergySystem* theirs = fighter.opControlsScript->MyEnergySystem();
     if (KRN::IsInSpecial() || !mine || !theirs) return;
     if (!isBlocking) {
-        theirs->AddEnergyOnHit(damage);
-        mine->AddEnergyGotHit(damage);
+        theirs->AddEnergyOnHit();
+        mine->AddEnergyGotHit();
     } else if (damage <= 1.0f) {
         ++fighter.blockCount;
         theirs->ConsumeEnergyOnBlock();

@@ -1,6 +1,8 @@
 #include "fight/flow/Decisions.h"
 
 #include "determinism/services/DeterminismMode.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/input/KRNController.h"
@@ -40,12 +42,18 @@ std::vector<Decision> OfRunningStep(Decisions::Log& log)
     return At(log.made, frame);
 }
 
+bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card)
+{
+    const EnergySystem* energy = fighter.MyEnergySystem();
+    return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
+}
+
 void PressInStep(int player, eButton button)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
-    if (!map || !controller) return;
+    if (!map || !controller || !CanPay(*fighter, map->GetCard(button))) return;
     const std::string name = map->GetButtonKey(button, true, nullptr, player);
     for (const Ptr<InputReferences>& reference : controller->GetInputReferences())
         if (reference->inputButtonName == name) return controller->Press(reference);

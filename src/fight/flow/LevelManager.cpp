@@ -13,6 +13,12 @@
 #include <functional>
 #include <numeric>
 
+namespace {
+
+constexpr float countDownSeconds = 2.65f; // with the camera's way to the ring
+
+}
+
 Event<>& LevelManager::OnWrestlerWentIdle = *new Event<>;
 
 PanelGameInput* LevelManager::InputHandler() { return _instance ? _instance->m_inputHandler.Get() : nullptr; }
@@ -44,6 +50,11 @@ void LevelManager::OnCreated()
 
 void LevelManager::OnRoundBegins()
 {
+    Det::Scheduler().Schedule(this, "CountDownEnds", {this, &LevelManager::CountDownEnds}, countDownSeconds);
+}
+
+void LevelManager::CountDownEnds()
+{
     const Action begin{this, &LevelManager::FightBegins};
     if (!Det::Scheduler().TryDeferToFightLiveFrame("LevelManager.FightBegins", begin)) begin();
 }
@@ -51,6 +62,11 @@ void LevelManager::OnRoundBegins()
 void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
+    for (EnergySystem* energy : {m_playerEnergySystem.Get(), m_opponentEnergySystem.Get()}) {
+        if (!energy) continue;
+        energy->AssignEnergySystemMax();
+        energy->Fight321Complete = true;
+    }
     // At rest: whose abilities begin first.
     for (ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
         fighter->checkAbilityStart(true, false);

@@ -56,6 +56,7 @@ public:
 
 private:
     void OnRoundBegins();
+    void CountDownEnds();
     void CountDown(float seconds);
 
     Connection m_roundBegins;

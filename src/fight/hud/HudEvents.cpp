@@ -11,6 +11,7 @@ Event<int, const std::string&, float>& PanelGameNotification::OnUpdateMoveEvent 
     *new Event<int, const std::string&, float>;
 Event<const std::string&, float>& PanelGameNotification::OnUpdateTalentActionEvent =
     *new Event<const std::string&, float>;
+Event<int, int, bool>& PanelGameNotification::OnUpdateDamageEvent = *new Event<int, int, bool>;
 Event<int, int>& PanelGameNotification::OnUpdateComboEvent = *new Event<int, int>;
 Event<>& PanelGameNotification::OnUpdateResetEvent = *new Event<>;
 
@@ -19,6 +20,7 @@ Event<bool, int>& PanelGameSpecial::OnSpecialShowEvent = *new Event<bool, int>;
 
 Event<bool, const std::string&, float>& PanelGamePlayer::OnHealthInitEvent =
     *new Event<bool, const std::string&, float>;
+Event<bool, int, float>& PanelGamePlayer::OnHealthDamageEvent = *new Event<bool, int, float>;
 Event<bool, float>& PanelGamePlayer::OnPinAdjustMultiplier = *new Event<bool, float>;
 Event<bool>& PanelGamePlayer::OnLadderResetEvent = *new Event<bool>;
 

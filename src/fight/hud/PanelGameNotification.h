@@ -13,6 +13,8 @@ public:
     static Event<int, const std::string&, float>& OnUpdateActionEvent;
     static Event<int, const std::string&, float>& OnUpdateMoveEvent;
     static Event<const std::string&, float>& OnUpdateTalentActionEvent;
+    /// What a hit took from player 1 or 2, and whether it was critical.
+    static Event<int, int, bool>& OnUpdateDamageEvent;
     /// The hits in a row of both players.
     static Event<int, int>& OnUpdateComboEvent;
     /// All notices go.

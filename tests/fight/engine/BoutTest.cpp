@@ -1,15 +1,18 @@
 // A match of the game's own wrestlers, from the bell to the pin.
+#include "core/balancing/GameVariables.h"
 #include "determinism/proof/DeterminismSyncTest.h"
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/combat/HealthManager.h"
+#include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
+#include "roster/CharacterDetails.h"
 #include "support/RealFight.h"
 
 #include <gtest/gtest.h>
@@ -31,6 +34,7 @@ protected:
         ASSERT_TRUE(fight.IsReady());
         ASSERT_TRUE(fight.RunToBell());
         fight.ComeTogether();
+        fight.GiveEnergy(1);
     }
     bool BothStandAgain(float seconds = 10.0f)
     {
@@ -45,7 +49,7 @@ protected:
     void PlaySpecialOnTiredOpponent()
     {
         fight.Fighter(2).m_healthManager->m_CurrentHealth = 400.0f;
-        fight.Press(1, eButton::MOVE_1);
+        fight.Press(1, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return IsPinning(); }));
     }
     bool IsPinning() const
@@ -65,7 +69,7 @@ void PressSomething(RealFight& fight, int frame)
 {
     const auto button = [&](int every) {
         const int turn = frame / every;
-        return turn % 6 == 0 ? eButton::MOVE_1 : turn % 2 == 0 ? eButton::TAP : eButton::DASH_FORWARD;
+        return turn % 6 == 0 ? eButton::MOVE_3 : turn % 2 == 0 ? eButton::TAP : eButton::DASH_FORWARD;
     };
     if (frame % 50 == 0) fight.Press(1, button(50));
     if (frame % 70 == 0) fight.Press(2, button(70));
@@ -87,7 +91,10 @@ TEST_F(Bout, ATapHurtsAndStunsForAMoment)
     const float before = fight.Health(2);
     fight.Press(1, eButton::TAP);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < before; }, 2.0f));
-    EXPECT_FLOAT_EQ(before - fight.Health(2), fight.Fighter(2).m_healthManager->m_TotalDamage);
+    const ControlsScript& attacker = fight.Fighter(1);
+    EXPECT_FLOAT_EQ(before - fight.Health(2), attacker.currentMove->hits.front()->damageOnHit *
+                                                  GameVariables::Instance().CardDamageVariables.DAMAGE_TAP *
+                                                  attacker.m_CharacterDetailsRef->m_DamageClassBonus);
     EXPECT_EQ(fight.Fighter(2).currentSubState, SubStates::Stunned);
     EXPECT_TRUE(BothStandAgain(2.0f));
     EXPECT_EQ(fight.Health(1), before);
@@ -133,7 +140,8 @@ TEST(BoutAgain, LeavesNothingBehind)
 
 TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)
 {
-    constexpr int frames = 2000, maxDepth = 8;
+    constexpr int frames = 3000, maxDepth = 8;
+    int specialFrames = 0;
     std::vector<uint64_t> recorded, replayed;
     Arm("record");
     {
@@ -142,9 +150,10 @@ TEST(BoutAgain, IsTheSameFromEveryStepThatItIsPutBackTo)
             PressSomething(fight, i);
             fight.RunFrames();
             recorded.push_back(fight.Hash());
+            specialFrames += KRN::IsInSpecial();
         }
-        EXPECT_LT(fight.Health(1), 900.0f);
-        EXPECT_LT(fight.Health(2), 900.0f);
+        EXPECT_LT(std::max(fight.Health(1), fight.Health(2)), 900.0f);
+        EXPECT_GT(specialFrames, 100);
         DeterminismMode::EndRun("played");
     }
     Arm("replay");

@@ -1,0 +1,65 @@
+#include "fight/combat/EnergySystem.h"
+#include "core/balancing/GameVariables.h"
+#include "fight/controller/ControlsScript.h"
+#include "roster/CharacterDetails.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Energy : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(fight.RunToBell());
+        energy = fight.Fighter(1).MyEnergySystem();
+        energy->m_energy = 0.0f;
+    }
+
+    RealFight fight;
+    EnergySystem* energy = nullptr;
+};
+
+}
+
+TEST_F(Energy, ComesWithTimeAndHits)
+{
+    fight.RunFrames(60);
+    EXPECT_NEAR(energy->m_energy, GameVariables::Instance().GameplayVariables.m_fillRatePlayer, 0.0001f);
+    energy->m_energy = 0.0f;
+    energy->AddEnergyOnHit();
+    EXPECT_FLOAT_EQ(energy->m_energy, GameVariables::Instance().GameplayVariables.energyOnHitMin);
+    energy->m_energy = 8.5f; // almost full
+    energy->AddEnergyGotHit();
+    EXPECT_EQ(energy->m_energy, 8.5f);
+    for (int i = 0; i < 5; ++i) energy->AddEnergyOnHit();
+    EXPECT_EQ(energy->m_energy, energy->m_maxEnergy);
+}
+
+TEST_F(Energy, ComesFasterForTheStronger)
+{
+    CharacterDetails& mine = *fight.Fighter(1).m_CharacterDetailsRef;
+    mine.m_CharRatingClassBonus = 1000.0f;
+    fight.Fighter(2).m_CharacterDetailsRef->m_CharRatingClassBonus = 0.0f;
+    energy->AddEnergyOnDodge();
+    const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
+    EXPECT_FLOAT_EQ(energy->m_energy, v.energyOnDodge * v.energyRatingGainAmt);
+    energy->ConsumeEnergy(1.0f); // what is spent, is spent
+    EXPECT_FLOAT_EQ(energy->m_energy, v.energyOnDodge * v.energyRatingGainAmt - 1.0f);
+}
+
+TEST_F(Energy, PaysForSpecials)
+{
+    fight.ComeTogether();
+    energy->m_energy = 0.0f;
+    fight.Press(1, eButton::MOVE_3);
+    fight.RunFrames(10);
+    EXPECT_FALSE(fight.Fighter(1).currentMove);
+    fight.GiveEnergy(1);
+    fight.Press(1, eButton::MOVE_3);
+    fight.RunFrames(10);
+    EXPECT_TRUE(fight.Fighter(1).currentMove);
+    EXPECT_LT(energy->m_energy, energy->m_maxEnergy - 3.0f);
+}
