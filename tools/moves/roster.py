@@ -113,7 +113,7 @@ def configuration():
                           "edgeThreshold": 1, "initialDistanceLeft": [0.6, 1.25, -2.2], "initialDistanceRight": [-0.6, 1.25, -2.2]},
         "roundOptions": {"totalRounds": 1, "hasTimer": True, "timer": 99, "p1XPosition": -1.5, "p2XPosition": 1.5, "allowMovement": False},
         "comboOptions": {"maxCombo": 99},
-        "blockOptions": {"blockType": "HoldButton5"},
+        "blockOptions": {"blockType": "HoldButton5", "blockHitEffects": impact("Block", 0.05, 0.1)},
         "hitOptions": {"weakHit": impact("Weak", 0.06, 0.1), "mediumHit": impact("Medium", 0.09, 0.2), "heavyHit": impact("Heavy", 0.13, 0.4),
                        "crumpleHit": impact("Heavy", 0.15, 0.4)},
         "gameGUI": {"hasGauge": False},

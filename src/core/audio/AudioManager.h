@@ -1,20 +1,50 @@
-// Plays the game's sounds by their keys, each on one of a few channels.
+// Plays the game's sounds by their keys, each on one of a few channels, where it takes the place of the last. It lives
+// as long as the program.
 #pragma once
 
+#include "core/audio/AudioManagerGroup.h"
+#include "engine/scene/Component.h"
+
+#include <map>
 #include <string_view>
 
-enum class eAudioSource : int;
+class AudioSource;
 
-// At rest: sounds.
-class AudioManager
+// At rest: music, its layers and mixers, sounds that wait for others, the player's settings.
+class AudioManager : public Component
 {
 public:
+    /// Made when it is first asked for.
     static AudioManager& Instance();
 
-    void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false) {}
-    /// A line of the commentators.
-    void PlayVO(std::string_view key) {}
-    void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool canOverride) {}
-    void FadeVO(eAudioSource channel, float seconds) {}
+    /// Of a file below 14_AudioAssets. Keys that are known already keep their sounds.
+    void LoadAudioGroups(const std::string& path);
+    /// All but those of the menus.
+    void UnloadAudioGroups();
+
+    /// Silence for a key that isn't known. Both fighters share their sounds, but not their channels.
+    void PlayAudio(eAudioSource channel, std::string_view key, bool isLooped = false);
+    void StopAudio(eAudioSource channel);
+    void FadeAudio(eAudioSource channel, float seconds);
+    void FadeInAudio(eAudioSource channel, float seconds, float volume);
+
+    /// A line of the commentators, who don't interrupt themselves unless they must.
+    void PlayVO(std::string_view key);
+    void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
+    void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
     void SlowMotionAudio(bool isSlow) {}
+
+    void Describe(Fields& f) override;
+
+private:
+    using Groups = std::map<std::string, AudioGroup, std::less<>>;
+
+    const AudioGroup* Find(eAudioSource channel, std::string_view key) const;
+    AudioSource& SourceOf(eAudioSource channel);
+    std::shared_ptr<AudioClip> NextLine(const AudioGroup& group);
+    void Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
+
+    std::map<eAudioSource, Groups> m_groups;
+    std::map<eAudioSource, Ref<AudioSource>> m_sources;
+    std::map<std::string, int> m_lastLines; // by group, for as long as the program runs
 };

@@ -1,6 +1,7 @@
 // The hub's sounds, and the settings that outlast a fight.
 #include "fight/engine/KRN.h"
 
+#include "core/audio/AudioManager.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
@@ -22,6 +23,7 @@ constexpr const char* difficultyLevelKey = "DifficultyLevel";
 
 void KRN::InitializeAudioSystem()
 {
+    AudioManager::Instance().LoadAudioGroups("Characters/Audio_Generic_Character");
     if (Camera* camera = Camera::Main()) {
         AudioSource* music = camera->Get<AudioSource>();
         musicAudioSource = music ? music : &camera->Object().Add<AudioSource>();

@@ -1,5 +1,6 @@
 #include "fight/flow/LevelManager.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
@@ -50,6 +51,7 @@ void LevelManager::OnCreated()
 
 void LevelManager::OnRoundBegins()
 {
+    AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
     Det::Scheduler().Schedule(this, "CountDownEnds", {this, &LevelManager::CountDownEnds}, countDownSeconds);
 }
 
@@ -62,6 +64,7 @@ void LevelManager::CountDownEnds()
 void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
+    if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
     for (EnergySystem* energy : {m_playerEnergySystem.Get(), m_opponentEnergySystem.Get()}) {
         if (!energy) continue;
         energy->AssignEnergySystemMax();

@@ -22,7 +22,6 @@
 #include "fight/kinds/Sizes.h"
 #include "fight/kinds/StandUpOptions.h"
 #include "fight/kinds/SubStates.h"
-#include "fight/kinds/eAudioSource.h"
 #include "fight/kinds/eBasicMoveType.h"
 #include "fight/kinds/eEventNames.h"
 #include "fight/kinds/eModifierHelpers.h"
@@ -431,28 +430,6 @@ const EnumTable& NamesOf(eVFXArenaDocks)
                                  {"Falling_Debris_3", 41},
                                  {"Falling_Debris_4", 42},
                                  {"MAX", 43}};
-    return names;
-}
-
-const EnumTable& NamesOf(eAudioSource)
-{
-    static const EnumTable names{{"NONE", -1},
-                                 {"ENEMY", 0},
-                                 {"ENEMY_STATE", 1},
-                                 {"PLAYER", 2},
-                                 {"PLAYER_STATE", 3},
-                                 {"ENVIRONMENT", 4},
-                                 {"MUSIC", 5},
-                                 {"AMBIENT", 6},
-                                 {"UI", 7},
-                                 {"UI_STATE", 8},
-                                 {"VOICE", 9},
-                                 {"VOICE_COMM1", 10},
-                                 {"VOICE_COMM2", 11},
-                                 {"CROWD", 12},
-                                 {"PROP1", 13},
-                                 {"PROP2", 14},
-                                 {"ENVIRONMENT_STATE", 15}};
     return names;
 }
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "fight/kinds/eAudioSource.h"
+#include "core/audio/eAudioSource.h"
 #include "fight/kinds/eModifierHelpers.h"
 #include "fight/kinds/eModifierState.h"
 #include "fight/kinds/eModifierTypes.h"

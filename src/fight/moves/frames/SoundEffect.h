@@ -2,7 +2,7 @@
 #pragma once
 
 #include "fight/kinds/HapticType.h"
-#include "fight/kinds/eAudioSource.h"
+#include "core/audio/eAudioSource.h"
 #include "fight/kinds/eVOAudioSource.h"
 #include "fight/kinds/eVOPlayStages.h"
 
