@@ -8,7 +8,7 @@
 
 BadLink::BadLink(bool isHost, uint16_t hostPort) : m_peer{"127.0.0.1", hostPort}, m_random(isHost ? 1 : 2)
 {
-    EXPECT_FALSE(m_socket.Open({"127.0.0.1", 0}));
+    EXPECT_TRUE(m_socket.Open({"127.0.0.1", 0}));
     LocalMpMatchInRuns::Install();
     Info.IsHost = isHost;
     State = LocalMpSessionState::InMatch;
@@ -28,7 +28,7 @@ void BadLink::Receive()
 
 void BadLink::Put(const std::vector<uint8_t>& packet)
 {
-    EXPECT_FALSE(m_socket.Send(m_peer, {reinterpret_cast<const char*>(packet.data()), packet.size()}));
+    EXPECT_TRUE(m_socket.Send(m_peer, {reinterpret_cast<const char*>(packet.data()), packet.size()}));
 }
 
 bool BadLink::SendLockstepTables(const std::vector<uint8_t>& payload)

@@ -10,9 +10,9 @@ using Clock = std::chrono::steady_clock;
 
 StandInServer::StandInServer(const Certificate* certificate)
 {
-    NetError error = m_listener.Open({"127.0.0.1", 0});
-    if (!error && certificate) error = m_listener.Secure(certificate->Path());
-    ASSERT(!error, error.message);
+    Result<void> ready = m_listener.Open({"127.0.0.1", 0});
+    if (ready && certificate) ready = m_listener.Secure(certificate->Path());
+    ASSERT(ready, ready.Error());
     m_address = (certificate ? "https://localhost:" : "http://127.0.0.1:") + std::to_string(m_listener.Port());
     m_accepting = std::jthread([this](const std::stop_token& stop) { AcceptAll(stop); });
 }

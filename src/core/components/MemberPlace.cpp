@@ -36,10 +36,10 @@ MemberPlace MemberPlace::Walk(std::string_view path, char separator) const
 
 Json MemberPlace::ToJson() const { return type ? ::ToJson(*type, value) : ::ToJson(*Object()); }
 
-bool MemberPlace::FillFrom(const Json& data, std::string* problem) const
+Result<void> MemberPlace::FillFrom(const Json& data) const
 {
-    if (data.IsNull()) return false;
-    return type ? ReplaceFromJson(data, *type, value, problem) : ReplaceFromJson(data, *Object(), problem);
+    if (data.IsNull()) return Failure{"there is nothing to read"};
+    return type ? ReplaceFromJson(data, *type, value) : ReplaceFromJson(data, *Object());
 }
 
 void MemberPlace::MarkChanged() const

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
+#include "engine/base/Result.h"
 
 #include <string>
 #include <string_view>
@@ -28,15 +29,14 @@ struct MemberPlace
 
     Json ToJson() const;
     /// All or nothing: what can't be filled as a whole stays as it was. Null fills nothing.
-    [[nodiscard]] bool FillFrom(const Json& data, std::string* problem = nullptr) const;
+    Result<void> FillFrom(const Json& data) const;
     /// Whoever writes the value calls it afterwards: widgets are drawn anew.
     void MarkChanged() const;
 
     static MemberPlace Of(Described* object);
     /// Of any value that could be a member.
     template <class T>
-        requires(!std::is_pointer_v<T>)
-    static MemberPlace Of(T& value)
+    requires(!std::is_pointer_v<T>) static MemberPlace Of(T& value)
     {
         if constexpr (std::is_base_of_v<Described, T>)
             return Of(static_cast<Described*>(&value));

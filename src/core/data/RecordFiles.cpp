@@ -57,7 +57,7 @@ std::string iResource::WithoutEnding(const std::string& path)
 bool iResource::GetObject(const std::string& path, const MemberPlace& object)
 {
     bool isPointer = object.type && object.type->kind == FieldKind::Shared;
-    return isPointer ? object.FillFrom(WithoutEnding(path)) : RecordFiles::GetObject(path, object);
+    return isPointer ? static_cast<bool>(object.FillFrom(WithoutEnding(path))) : RecordFiles::GetObject(path, object);
 }
 std::optional<std::string> iResource::ReadText(const std::string& path)
 {

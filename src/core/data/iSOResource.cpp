@@ -62,10 +62,9 @@ bool iSOResource::GetObject(const std::string& path, const MemberPlace& object)
     auto table = Resources::Load<ModelContainer>(iResource::WithoutEnding(path));
     if (!table || !object) return false;
     Json data = object.type ? TableToJson(*table, *object.type, 0) : RowToJson(*table, FieldsOf(*object.Object()), 0);
-    std::string problem;
-    bool isFilled = object.FillFrom(data, &problem);
-    if (!problem.empty()) Log::Error(path + ": " + problem);
-    return isFilled;
+    Result<void> filled = object.FillFrom(data);
+    if (!filled) Log::Error(path + ": " + filled.Error());
+    return static_cast<bool>(filled);
 }
 
 static void SetTable(ModelContainer& table, const FieldType& type, const Json& data, int row);

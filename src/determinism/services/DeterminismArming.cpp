@@ -29,8 +29,7 @@ static Result<DeterminismArmFile> Load()
     if (!json) return Failure{json.Error()};
     if (!json->IsObject()) return Failure{"no object"};
     DeterminismArmFile arm;
-    std::string problem;
-    if (!FromJson(*json, arm, &problem)) return Failure{problem};
+    if (Result<void> filled = FromJson(*json, arm); !filled) return filled.Why();
     return arm;
 }
 

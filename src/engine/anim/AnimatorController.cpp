@@ -117,7 +117,7 @@ Result<std::shared_ptr<AnimatorController>> AnimatorController::Make(StateMachin
 Result<std::shared_ptr<AnimatorController>> AnimatorController::Read(std::string_view json)
 {
     Result<StateMachine> machine = ParseRecord<StateMachine>(json);
-    if (!machine) return Failure{machine.Error()};
+    if (!machine) return machine.Why();
     return Make(std::move(*machine));
 }
 

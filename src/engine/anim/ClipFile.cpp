@@ -162,7 +162,7 @@ ClipTracks Resample(const Nodes& nodes, const std::vector<Track>& turns, const s
 Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
 {
     Result<Gltf> file = Gltf::Open(bytes);
-    if (!file) return Failure{file.Error()};
+    if (!file) return file.Why();
     Nodes nodes = ReadNodes(*file);
     const Json& animation = file->json["animations"][0];
     std::vector<Track> turns, moves;
@@ -195,7 +195,7 @@ Result<std::shared_ptr<Clip>> ClipFile::ReadClip(std::string_view bytes)
 Result<std::shared_ptr<Skeleton>> ClipFile::ReadSkeleton(std::string_view bytes)
 {
     Result<Gltf> file = Gltf::Open(bytes);
-    if (!file) return Failure{file.Error()};
+    if (!file) return file.Why();
     Nodes nodes = ReadNodes(*file);
     if (nodes.joints.empty()) return Failure{"it has no joints"};
     return std::make_shared<Skeleton>(std::move(nodes.joints), std::move(nodes.rest));

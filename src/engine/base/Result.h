@@ -1,4 +1,8 @@
-// A value, or the message that says why there is none. It can't be ignored, and whoever takes it decides what to log.
+// A value, or the failure that says why there is none. It can't be ignored, and whoever takes it decides what to log.
+// What has no value to give is a Result<void>:
+//
+//     Result<void> sent = socket.Send(to, bytes);
+//     if (!sent) Log::Warning(sent.Error());
 #pragma once
 
 #include <optional>
@@ -8,13 +12,14 @@
 struct Failure
 {
     std::string message;
+    int code = 0; // the system's, where it was the system that failed
 };
 
 template <class T> class [[nodiscard]] Result
 {
 public:
     Result(T value) : m_value(std::move(value)) {}
-    Result(Failure failure) : m_error(std::move(failure.message)) {}
+    Result(Failure failure) : m_failure(std::move(failure)) {}
 
     explicit operator bool() const { return m_value.has_value(); }
     T& operator*() { return *m_value; }
@@ -24,9 +29,30 @@ public:
     T ValueOr(T otherwise) && { return m_value ? std::move(*m_value) : std::move(otherwise); }
 
     /// Empty when there is a value.
-    const std::string& Error() const { return m_error; }
+    const std::string& Error() const { return m_failure.message; }
+    const Failure& Why() const { return m_failure; }
 
 private:
     std::optional<T> m_value;
-    std::string m_error;
+    Failure m_failure;
+};
+
+template <> class [[nodiscard]] Result<void>
+{
+public:
+    Result() = default; // it went well
+    Result(Failure failure) : m_failure(std::move(failure)) {}
+
+    explicit operator bool() const { return !m_failure; }
+    /// Empty when it went well.
+    const std::string& Error() const { return m_failure ? m_failure->message : Nothing().message; }
+    const Failure& Why() const { return m_failure ? *m_failure : Nothing(); }
+
+private:
+    static const Failure& Nothing()
+    {
+        static const Failure nothing;
+        return nothing;
+    }
+    std::optional<Failure> m_failure;
 };

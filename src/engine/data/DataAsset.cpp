@@ -16,14 +16,13 @@ std::shared_ptr<Asset> DataAsset::Loaded(std::shared_ptr<DataAsset> asset, const
     }
     underWay.push_back(&path);
     Result<Json> json = Json::Parse(bytes);
-    std::string problem = json.Error();
-    bool isRead = json && FromJson(*json, *asset, &problem);
+    Result<void> read = json ? FromJson(*json, *asset) : json.Why();
     underWay.pop_back();
-    if (isRead) {
+    if (read) {
         asset->SetName(path.substr(path.rfind('/') + 1));
         asset->OnLoaded();
         return asset;
     }
-    Log::Error(path + ": " + problem);
+    Log::Error(path + ": " + read.Error());
     return nullptr;
 }

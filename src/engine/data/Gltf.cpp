@@ -48,7 +48,7 @@ Result<Gltf> Gltf::Open(std::string_view bytes)
     size_t textLength = NumberAt(bytes.data());
     if (textLength > bytes.size() - chunkHeader || bytes.substr(4, 4) != "JSON") return Failure{"its header is broken"};
     Result<Json> json = Json::Parse(bytes.substr(chunkHeader, textLength));
-    if (!json) return Failure{json.Error()};
+    if (!json) return json.Why();
     Gltf file{std::move(*json), {}};
     bytes.remove_prefix(chunkHeader + textLength);
     if (bytes.size() >= chunkHeader) file.data = bytes.substr(chunkHeader, NumberAt(bytes.data()));

@@ -293,20 +293,19 @@ void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json
     PtrReaders()[typeName] = read;
 }
 
-bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem, KeyMatch keys)
+Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys)
 {
     Reader reader(keys);
-    bool fits = reader.Read(json, type, value);
-    if (problem) *problem = reader.Problem();
-    return fits;
+    if (!reader.Read(json, type, value)) return Failure{reader.Problem()};
+    return {};
 }
 
-bool ReplaceFromJson(const Json& json, const FieldType& type, void* value, std::string* problem)
+Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value)
 {
     std::shared_ptr<void> changed = type.duplicate(value);
-    if (!FromJson(json, type, changed.get(), problem)) return false;
-    type.copy(value, changed.get());
-    return true;
+    Result<void> filled = FromJson(json, type, changed.get());
+    if (filled) type.copy(value, changed.get());
+    return filled;
 }
 
 Json ToJson(const Described& object, EnumStyle style)
@@ -314,20 +313,21 @@ Json ToJson(const Described& object, EnumStyle style)
     return MembersToJson(FieldsOf(const_cast<Described&>(object)), &object, style);
 }
 
-bool FromJson(const Json& json, Described& object, std::string* problem)
+Result<void> FromJson(const Json& json, Described& object)
 {
     Reader reader;
-    bool fits = json.IsObject() && reader.ReadMembers(json, FieldsOf(object), &object);
-    if (problem) *problem = json.IsObject() ? reader.Problem() : "no object";
-    return fits;
+    if (!json.IsObject()) return Failure{"no object"};
+    if (!reader.ReadMembers(json, FieldsOf(object), &object)) return Failure{reader.Problem()};
+    return {};
 }
 
-bool ReplaceFromJson(const Json& json, Described& object, std::string* problem)
+Result<void> ReplaceFromJson(const Json& json, Described& object)
 {
     std::vector<std::pair<const Field*, std::shared_ptr<void>>> before;
     for (const Field& field : FieldsOf(object).All())
         if (!field.isSkipped) before.emplace_back(&field, field.type->duplicate(field.In(&object)));
-    if (FromJson(json, object, problem)) return true;
+    Result<void> filled = FromJson(json, object);
+    if (filled) return filled;
     for (const auto& [field, value] : before) field->type->copy(field->In(&object), value.get());
-    return false;
+    return filled;
 }

@@ -25,15 +25,13 @@ enum class KeyMatch : int
 };
 
 [[nodiscard]] Json ToJson(const FieldType& type, const void* value, EnumStyle style = EnumStyle::Numbers);
-[[nodiscard]] bool FromJson(const Json& json, const FieldType& type, void* value, std::string* problem = nullptr,
-                            KeyMatch keys = KeyMatch::Exact);
+Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyMatch keys = KeyMatch::Exact);
 /// All or nothing: a value that can't be filled as a whole stays as it was.
-[[nodiscard]] bool ReplaceFromJson(const Json& json, const FieldType& type, void* value,
-                                   std::string* problem = nullptr);
+Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value);
 /// For objects that list their members in a virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
-[[nodiscard]] bool FromJson(const Json& json, Described& object, std::string* problem = nullptr);
-[[nodiscard]] bool ReplaceFromJson(const Json& json, Described& object, std::string* problem = nullptr);
+Result<void> FromJson(const Json& json, Described& object);
+Result<void> ReplaceFromJson(const Json& json, Described& object);
 
 template <class T>
 requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
@@ -42,14 +40,13 @@ requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
     return ToJson(FieldTypeOf<T>(), &value, style);
 }
 
-/// Fills what the JSON has: a missing key or a null keeps what is there. False when something doesn't fit; that part
-/// keeps its value, the rest is filled, and the problem names the first such place ("cards[3].tier: no integer").
+/// Fills what the JSON has: a missing key or a null keeps what is there. It fails when something doesn't fit; that part
+/// keeps its value, the rest is filled, and the failure names the first such place ("cards[3].tier: no integer").
 template <class T>
-requires(!std::is_base_of_v<Described, T>)
-    [[nodiscard]] bool FromJson(const Json& json, T& value, std::string* problem = nullptr,
-                                KeyMatch keys = KeyMatch::Exact)
+requires(!std::is_base_of_v<Described, T>) Result<void> FromJson(const Json& json, T& value,
+                                                                 KeyMatch keys = KeyMatch::Exact)
 {
-    return FromJson(json, FieldTypeOf<T>(), &value, problem, keys);
+    return FromJson(json, FieldTypeOf<T>(), &value, keys);
 }
 
 /// Teaches members of type Ptr<T> to come from JSON, such as a name. What the function gives lives longer than they do;
@@ -64,9 +61,8 @@ template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
 template <class T> Result<T> ParseRecord(std::string_view text, KeyMatch keys = KeyMatch::Exact)
 {
     Result<Json> json = Json::Parse(text);
-    if (!json) return Failure{json.Error()};
+    if (!json) return json.Why();
     T value{};
-    std::string problem;
-    if (!FromJson(*json, value, &problem, keys)) return Failure{std::move(problem)};
+    if (Result<void> filled = FromJson(*json, value, keys); !filled) return filled.Why();
     return value;
 }

@@ -101,9 +101,9 @@ void KeptFiles::ReadNewest(const std::string& path, const Take& take)
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (!Files::Exists(copy)) continue;
         Result<std::string> text = Files::Read(copy);
-        std::string problem = text ? take(*text) : text.Error();
-        if (!problem.empty()) {
-            Files::SetAside(copy, problem);
+        Result<void> taken = text ? take(*text) : text.Why();
+        if (!taken) {
+            Files::SetAside(copy, taken.Error());
             continue;
         }
         if (copy != path) (void)Files::Write(path, *text); // a failure is logged; the copy serves again

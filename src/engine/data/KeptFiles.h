@@ -27,8 +27,7 @@ bool Finish();
 /// Finishes and joins the thread. For the engine.
 void End();
 
-/// Returns what is wrong with a text; empty when it could be taken.
-using Take = std::function<std::string(const std::string& text)>;
+using Take = std::function<Result<void>(const std::string& text)>;
 /// Offers the file, then the copy from before. What isn't taken is set aside, see Files::SetAside.
 void ReadNewest(const std::string& path, const Take& take);
 
@@ -37,10 +36,11 @@ void ReadNewest(const std::string& path, const Take& take);
 template <class Parse> auto Read(const std::string& path, Parse parse)
 {
     std::optional<std::remove_cvref_t<decltype(*parse(std::declval<const std::string&>()))>> newest;
-    ReadNewest(path, [&](const std::string& text) {
+    ReadNewest(path, [&](const std::string& text) -> Result<void> {
         auto parsed = parse(text);
-        if (parsed) newest = std::move(*parsed);
-        return parsed.Error();
+        if (!parsed) return parsed.Why();
+        newest = std::move(*parsed);
+        return {};
     });
     return newest;
 }

@@ -74,7 +74,7 @@ bool InputActionMap::IsEnabled() const
 Result<std::shared_ptr<InputActionSet>> InputActionSet::Parse(std::string_view json)
 {
     Result<SetRecord> record = ParseRecord<SetRecord>(json);
-    if (!record) return Failure{record.Error()};
+    if (!record) return record.Why();
 
     auto set = std::make_shared<InputActionSet>();
     set->SetName(record->name);

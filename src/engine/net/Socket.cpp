@@ -9,11 +9,11 @@
 #include <system_error>
 #include <unistd.h>
 
-NetError NetError::Of(int code, std::string_view doing)
+Failure NetFailure(std::string_view doing, int code)
 {
-    return {code, std::string(doing) + ": " + std::generic_category().message(code)};
+    if (code == 0) code = errno;
+    return {std::string(doing) + ": " + std::generic_category().message(code), code};
 }
-NetError NetError::Last(std::string_view doing) { return Of(errno, doing); }
 
 bool SocketAddress::Set(const NetAddress& address)
 {
@@ -44,39 +44,40 @@ static int SystemKind(Socket::Kind kind)
     return (kind == Socket::Kind::Stream ? SOCK_STREAM : SOCK_DGRAM) | SOCK_NONBLOCK | SOCK_CLOEXEC;
 }
 
-NetError Socket::Bind(Kind kind, const NetAddress& address, bool sharesPort)
+Result<void> Socket::Bind(Kind kind, const NetAddress& address, bool sharesPort)
 {
     std::string doing = "binding to " + address.host + ":" + std::to_string(address.port);
     SocketAddress to;
-    if (!to.Set(address)) return NetError::Of(EINVAL, doing);
+    if (!to.Set(address)) return NetFailure(doing, EINVAL);
     Socket made(socket(to.storage.ss_family, SystemKind(kind), 0));
-    if (!made) return NetError::Last(doing);
+    if (!made) return NetFailure(doing);
     // A listener may come back at once where its predecessor's connections still linger.
     int on = 1;
     if (sharesPort || kind == Kind::Stream) setsockopt(made.m_descriptor, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    if (bind(made.m_descriptor, to.Raw(), to.size) != 0) return NetError::Last(doing);
+    if (bind(made.m_descriptor, to.Raw(), to.size) != 0) return NetFailure(doing);
     *this = std::move(made);
     return {};
 }
 
-NetError Socket::Connect(const NetAddress& address)
+Result<void> Socket::Connect(const NetAddress& address)
 {
     std::string doing = "connecting to " + address.host + ":" + std::to_string(address.port);
     SocketAddress to;
-    if (!to.Set(address)) return NetError::Of(EINVAL, doing);
+    if (!to.Set(address)) return NetFailure(doing, EINVAL);
     Socket made(socket(to.storage.ss_family, SystemKind(Kind::Stream), 0));
-    if (!made) return NetError::Last(doing);
-    if (connect(made.m_descriptor, to.Raw(), to.size) != 0 && errno != EINPROGRESS) return NetError::Last(doing);
+    if (!made) return NetFailure(doing);
+    if (connect(made.m_descriptor, to.Raw(), to.size) != 0 && errno != EINPROGRESS) return NetFailure(doing);
     *this = std::move(made);
     return {};
 }
 
-NetError Socket::ConnectError() const
+Result<void> Socket::HasConnected() const
 {
     int code = 0;
     socklen_t size = sizeof code;
     getsockopt(m_descriptor, SOL_SOCKET, SO_ERROR, &code, &size);
-    return code ? NetError::Of(code, "connecting") : NetError{};
+    if (code != 0) return NetFailure("connecting", code);
+    return {};
 }
 
 NetAddress Socket::LocalAddress() const
@@ -92,13 +93,14 @@ bool Socket::Wait(int descriptor, int milliseconds, bool forWriting)
     return poll(&entry, 1, milliseconds) > 0;
 }
 
-NetError Socket::LookUp(const std::string& host, uint16_t port, std::vector<NetAddress>& found, bool digitsOnly)
+Result<std::vector<NetAddress>> Socket::LookUp(const std::string& host, uint16_t port, bool digitsOnly)
 {
     addrinfo hints{.ai_flags = digitsOnly ? AI_NUMERICHOST : AI_ADDRCONFIG, .ai_socktype = SOCK_STREAM};
     addrinfo* list = nullptr;
     int result = getaddrinfo(host.c_str(), std::to_string(port).c_str(), &hints, &list);
-    if (result != 0) return {result == EAI_SYSTEM ? errno : EHOSTUNREACH, host + ": " + gai_strerror(result)};
+    if (result != 0) return Failure{host + ": " + gai_strerror(result), result == EAI_SYSTEM ? errno : EHOSTUNREACH};
     std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> owned(list, freeaddrinfo);
+    std::vector<NetAddress> found;
     for (addrinfo* at = list; at; at = at->ai_next) {
         SocketAddress address;
         address.size = at->ai_addrlen;
@@ -106,5 +108,5 @@ NetError Socket::LookUp(const std::string& host, uint16_t port, std::vector<NetA
                     reinterpret_cast<char*>(&address.storage));
         found.push_back(address.Get());
     }
-    return {};
+    return found;
 }

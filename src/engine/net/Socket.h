@@ -1,5 +1,8 @@
-// What the sockets of this folder share: an owned descriptor that never blocks, and failures as code and message.
+// What the sockets of this folder share: an owned descriptor that never blocks, and failures that name the system's
+// reason.
 #pragma once
+
+#include "engine/base/Result.h"
 
 #include <cstdint>
 #include <string>
@@ -7,17 +10,8 @@
 #include <utility>
 #include <vector>
 
-/// The system's error number and text; none when the code is 0.
-struct NetError
-{
-    int code = 0;
-    std::string message;
-
-    explicit operator bool() const { return code != 0; }
-    /// Of the last system call, with what was being done.
-    static NetError Last(std::string_view doing);
-    static NetError Of(int code, std::string_view doing);
-};
+/// With what was being done. Without a code it is the last system call's.
+Failure NetFailure(std::string_view doing, int code = 0);
 
 struct NetAddress
 {
@@ -47,10 +41,10 @@ public:
     ~Socket();
 
     /// Bound to the address, which may be of either IP version. Port 0 takes any free one.
-    [[nodiscard]] NetError Bind(Kind kind, const NetAddress& address, bool sharesPort = false);
-    /// Begins to connect; it is writable once that is over, and ConnectError tells how it ended.
-    [[nodiscard]] NetError Connect(const NetAddress& address);
-    NetError ConnectError() const;
+    Result<void> Bind(Kind kind, const NetAddress& address, bool sharesPort = false);
+    /// Begins to connect; it is writable once that is over, and HasConnected tells how it ended.
+    Result<void> Connect(const NetAddress& address);
+    Result<void> HasConnected() const;
 
     int Descriptor() const { return m_descriptor; }
     explicit operator bool() const { return m_descriptor >= 0; }
@@ -61,8 +55,7 @@ public:
     static bool Wait(int descriptor, int milliseconds, bool forWriting);
 
     /// Looks a name up, which may block for many seconds. Digits are answered at once.
-    static NetError LookUp(const std::string& host, uint16_t port, std::vector<NetAddress>& found,
-                           bool digitsOnly = false);
+    static Result<std::vector<NetAddress>> LookUp(const std::string& host, uint16_t port, bool digitsOnly = false);
 
 private:
     int m_descriptor = -1;

@@ -14,7 +14,7 @@ void TcpConnection::State::Advance()
 {
     if (phase == Phase::Connecting) AdvanceConnecting();
     if (phase == Phase::Securing) AdvanceSecuring();
-    if (phase < Phase::Open && Clock::now() > connectEnd) End(NetError::Of(ETIMEDOUT, "connecting to " + host));
+    if (phase < Phase::Open && Clock::now() > connectEnd) End(NetFailure("connecting to " + host, ETIMEDOUT));
     if (phase != Phase::Open) return;
     Flush();
     Fill();
@@ -23,41 +23,40 @@ void TcpConnection::State::Advance()
 /// What may take long before the first connect, on a thread of the pool.
 void TcpConnection::State::Prepare(uint16_t port)
 {
-    std::vector<NetAddress> found;
-    NetError failure = Socket::LookUp(host, port, found);
-    Tls::Certificates certificates;
-    if (!failure && options.isSecure) {
-        std::string reason;
-        certificates = Tls::Trusted(options.trustedFile, reason);
-        if (!certificates) failure = {EPROTO, "the trusted certificates: " + reason};
-    }
+    Result<std::vector<NetAddress>> found = Socket::LookUp(host, port);
+    Result<Tls::Certificates> certificates = Tls::Certificates();
+    if (found && options.isSecure) certificates = Tls::Trusted(options.trustedFile);
     std::lock_guard guard(lock);
     if (phase != Phase::LookingUp) return; // closed meanwhile
-    addresses = std::move(found);
-    trusted = std::move(certificates);
-    failure ? End(std::move(failure)) : TryNextAddress();
+    if (!found) return End(found.Why());
+    if (!certificates) return End({"the trusted certificates: " + certificates.Error(), EPROTO});
+    addresses = std::move(*found);
+    trusted = std::move(*certificates);
+    TryNextAddress();
 }
 
 void TcpConnection::State::TryNextAddress()
 {
-    NetError error = NetError::Of(EHOSTUNREACH, "connecting to " + host);
+    Failure failure = NetFailure("connecting to " + host, EHOSTUNREACH);
     while (!addresses.empty()) {
         NetAddress address = std::move(addresses.front());
         addresses.erase(addresses.begin());
-        error = socket.Connect(address);
-        if (error) continue;
+        if (Result<void> begun = socket.Connect(address); !begun) {
+            failure = begun.Why();
+            continue;
+        }
         phase = Phase::Connecting;
         return;
     }
-    End(std::move(error));
+    End(std::move(failure));
 }
 
 void TcpConnection::State::AdvanceConnecting()
 {
     if (!socket.Wait(0, true)) return;
-    if (NetError error = socket.ConnectError()) {
-        error.message += " to " + host;
-        return addresses.empty() ? End(std::move(error)) : TryNextAddress();
+    if (Result<void> connected = socket.HasConnected(); !connected) {
+        if (!addresses.empty()) return TryNextAddress();
+        return End({connected.Error() + " to " + host, connected.Why().code});
     }
     if (!options.isSecure) {
         phase = Phase::Open;
@@ -73,7 +72,7 @@ void TcpConnection::State::AdvanceSecuring()
     wantsWrite = progress == Tls::Progress::WantsWrite;
     if (progress == Tls::Progress::Done) phase = Phase::Open;
     if (progress == Tls::Progress::Failed || progress == Tls::Progress::Closed)
-        End({EPROTO, "securing the connection to " + host + ": " + tls->Failure()});
+        End({"securing the connection to " + host + ": " + tls->Reason(), EPROTO});
 }
 
 void TcpConnection::State::Flush()
@@ -101,34 +100,34 @@ void TcpConnection::State::Fill()
 size_t TcpConnection::State::Write(std::string_view bytes)
 {
     if (tls) {
-        Tls::Result result = tls->Write(bytes);
-        if (result.progress == Tls::Progress::Failed) End({ECONNRESET, "sending to " + host + ": " + tls->Failure()});
+        Tls::Moved result = tls->Write(bytes);
+        if (result.progress == Tls::Progress::Failed) End({"sending to " + host + ": " + tls->Reason(), ECONNRESET});
         return result.bytes;
     }
     ssize_t sent = send(socket.Descriptor(), bytes.data(), bytes.size(), MSG_NOSIGNAL);
-    if (sent < 0 && errno != EAGAIN && errno != EINTR) End(NetError::Last("sending to " + host));
+    if (sent < 0 && errno != EAGAIN && errno != EINTR) End(NetFailure("sending to " + host));
     return sent > 0 ? static_cast<size_t>(sent) : 0;
 }
 
 size_t TcpConnection::State::Read(char* to, size_t most)
 {
     if (tls) {
-        Tls::Result result = tls->Read(to, most);
+        Tls::Moved result = tls->Read(to, most);
         if (result.progress == Tls::Progress::Closed) End({});
         if (result.progress == Tls::Progress::Failed)
-            End({ECONNRESET, "receiving from " + host + ": " + tls->Failure()});
+            End({"receiving from " + host + ": " + tls->Reason(), ECONNRESET});
         return result.bytes;
     }
     ssize_t size = recv(socket.Descriptor(), to, most, 0);
     if (size == 0) End({});
-    if (size < 0 && errno != EAGAIN && errno != EINTR) End(NetError::Last("receiving from " + host));
+    if (size < 0 && errno != EAGAIN && errno != EINTR) End(NetFailure("receiving from " + host));
     return size > 0 ? static_cast<size_t>(size) : 0;
 }
 
-void TcpConnection::State::End(NetError why)
+void TcpConnection::State::End(Failure why)
 {
     phase = Phase::Closed;
-    error = std::move(why);
+    failure = std::move(why);
     tls.reset();
     // The descriptor itself stays until the end: another thread may be waiting on it.
     if (socket) shutdown(socket.Descriptor(), SHUT_RDWR);
@@ -144,10 +143,13 @@ std::shared_ptr<TcpConnection> TcpConnection::Connect(std::string host, uint16_t
     state.host = host;
     state.connectEnd = Clock::now() + std::chrono::milliseconds(static_cast<int>(options.connectSeconds * 1000.0f));
     state.options = std::move(options);
-    if (!state.options.isSecure && !Socket::LookUp(host, port, state.addresses, true))
+    Result<std::vector<NetAddress>> found = Socket::LookUp(host, port, true);
+    if (found && !state.options.isSecure) {
+        state.addresses = std::move(*found);
         state.TryNextAddress();
-    else
+    } else {
         ThreadPool::Run([shared = connection->m_state, port] { shared->Prepare(port); });
+    }
     return connection;
 }
 
@@ -158,10 +160,10 @@ TcpConnection::Phase TcpConnection::CurrentPhase()
     return m_state->phase;
 }
 
-NetError TcpConnection::Error()
+Failure TcpConnection::Error()
 {
     std::lock_guard guard(m_state->lock);
-    return m_state->error;
+    return m_state->failure;
 }
 
 NetAddress TcpConnection::LocalAddress()

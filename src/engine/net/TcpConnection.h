@@ -40,7 +40,7 @@ public:
     /// What was received before may still be read.
     bool IsClosed() { return CurrentPhase() == Phase::Closed; }
     /// Why it closed; none while it is open, and when either side simply ended it.
-    NetError Error();
+    Failure Error();
     NetAddress LocalAddress();
 
     /// Kept until it can go out. False when the connection is closed or too much is waiting already.

@@ -3,20 +3,21 @@
 #include "engine/net/SocketAddress.h"
 #include "engine/net/TcpState.h"
 
-NetError TcpListener::Open(const NetAddress& address)
+Result<void> TcpListener::Open(const NetAddress& address)
 {
-    if (NetError error = m_socket.Bind(Socket::Kind::Stream, address)) return error;
-    if (listen(m_socket.Descriptor(), SOMAXCONN) == 0) return {};
-    NetError error = NetError::Last("listening on port " + std::to_string(address.port));
+    Result<void> bound = m_socket.Bind(Socket::Kind::Stream, address);
+    if (!bound || listen(m_socket.Descriptor(), SOMAXCONN) == 0) return bound;
+    Failure failure = NetFailure("listening on port " + std::to_string(address.port));
     Close();
-    return error;
+    return failure;
 }
 
-NetError TcpListener::Secure(const std::string& certificateFile)
+Result<void> TcpListener::Secure(const std::string& certificateFile)
 {
-    std::string failure;
-    m_certificate = Tls::Own(certificateFile, failure);
-    return m_certificate ? NetError{} : NetError{EPROTO, certificateFile + ": " + failure};
+    Result<Tls::Certificates> own = Tls::Own(certificateFile);
+    if (!own) return Failure{certificateFile + ": " + own.Error(), EPROTO};
+    m_certificate = *own;
+    return {};
 }
 
 std::shared_ptr<TcpConnection> TcpListener::Accept()

@@ -9,9 +9,9 @@ class TcpListener
 {
 public:
     /// "127.0.0.1" is heard by this machine only, "0.0.0.0" by every network. Port 0 takes any free one.
-    [[nodiscard]] NetError Open(const NetAddress& address);
+    Result<void> Open(const NetAddress& address);
     /// Encrypts what it accepts from then on. The PEM file holds the certificate and its key.
-    [[nodiscard]] NetError Secure(const std::string& certificateFile);
+    Result<void> Secure(const std::string& certificateFile);
     void Close() { m_socket = Socket(); }
     uint16_t Port() const { return m_socket.LocalAddress().port; }
 

@@ -14,7 +14,7 @@ struct TcpConnection::State
 {
     std::mutex lock;
     Phase phase = Phase::LookingUp;
-    NetError error;
+    Failure failure; // that ended it
     std::string host;
     TcpOptions options;
     std::vector<NetAddress> addresses; // still to be tried
@@ -37,5 +37,5 @@ struct TcpConnection::State
     /// How many bytes went; 0 when it would have to wait, or has failed.
     size_t Write(std::string_view bytes);
     size_t Read(char* to, size_t most);
-    void End(NetError why);
+    void End(Failure why);
 };

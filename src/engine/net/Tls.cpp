@@ -13,19 +13,18 @@ static std::string LastFailure()
     return reason ? reason : "the connection broke off";
 }
 
-static Tls::Certificates Load(const SSL_METHOD* method, std::string& failure, auto read)
+static Result<Tls::Certificates> Load(const SSL_METHOD* method, auto read)
 {
     ERR_clear_error();
     Tls::Certificates made(SSL_CTX_new(method), SSL_CTX_free);
     if (made && SSL_CTX_set_min_proto_version(made.get(), TLS1_2_VERSION) && read(made.get())) return made;
-    failure = LastFailure();
-    return nullptr;
+    return Failure{LastFailure()};
 }
 
-Tls::Certificates Tls::Trusted(const std::string& file, std::string& failure)
+Result<Tls::Certificates> Tls::Trusted(const std::string& file)
 {
     auto load = [&] {
-        return Load(TLS_client_method(), failure, [&](SSL_CTX* made) {
+        return Load(TLS_client_method(), [&](SSL_CTX* made) {
             SSL_CTX_set_verify(made, SSL_VERIFY_PEER, nullptr);
             return file.empty() ? SSL_CTX_set_default_verify_paths(made) : SSL_CTX_load_verify_file(made, file.c_str());
         });
@@ -34,13 +33,15 @@ Tls::Certificates Tls::Trusted(const std::string& file, std::string& failure)
     static std::mutex lock;
     static Certificates system;
     std::lock_guard guard(lock);
-    if (!system) system = load();
-    return system;
+    if (system) return system;
+    Result<Certificates> loaded = load();
+    if (loaded) system = *loaded;
+    return loaded;
 }
 
-Tls::Certificates Tls::Own(const std::string& file, std::string& failure)
+Result<Tls::Certificates> Tls::Own(const std::string& file)
 {
-    return Load(TLS_server_method(), failure, [&](SSL_CTX* made) {
+    return Load(TLS_server_method(), [&](SSL_CTX* made) {
         return SSL_CTX_use_certificate_chain_file(made, file.c_str()) == 1 &&
                SSL_CTX_use_PrivateKey_file(made, file.c_str(), SSL_FILETYPE_PEM) == 1;
     });
@@ -101,19 +102,19 @@ Tls::Progress Tls::ShakeHands()
     return result == 1 ? Progress::Done : After(result);
 }
 
-Tls::Result Tls::Read(char* to, size_t most)
+Tls::Moved Tls::Read(char* to, size_t most)
 {
     ERR_clear_error();
-    Result read;
+    Moved read;
     int result = SSL_read_ex(m_session.get(), to, most, &read.bytes);
     if (result != 1) read = {After(result), 0};
     return read;
 }
 
-Tls::Result Tls::Write(std::string_view bytes)
+Tls::Moved Tls::Write(std::string_view bytes)
 {
     ERR_clear_error();
-    Result written;
+    Moved written;
     int result = SSL_write_ex(m_session.get(), bytes.data(), bytes.size(), &written.bytes);
     if (result != 1) written = {After(result), 0};
     return written;

@@ -2,6 +2,8 @@
 // trusted root, be in date and name the host.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <cstddef>
 #include <memory>
 #include <string>
@@ -21,29 +23,29 @@ public:
         Closed, // by the other side, in order
         Failed
     };
-    struct Result
+    struct Moved
     {
         Progress progress = Progress::Done;
         size_t bytes = 0;
     };
 
     /// The certificates that many connections share. Reading the system's takes longer than a frame: leave it to a
-    /// thread. Null, with the reason, when they don't load.
+    /// thread.
     using Certificates = std::shared_ptr<ssl_ctx_st>;
     /// Those in the PEM file are trusted; the system's when none is given.
-    static Certificates Trusted(const std::string& file, std::string& failure);
+    static Result<Certificates> Trusted(const std::string& file);
     /// The PEM file holds the certificate to show and its key.
-    static Certificates Own(const std::string& file, std::string& failure);
+    static Result<Certificates> Own(const std::string& file);
 
     static std::unique_ptr<Tls> ForClient(const Certificates& trusted, int descriptor, const std::string& host);
     static std::unique_ptr<Tls> ForServer(const Certificates& own, int descriptor);
     Progress ShakeHands();
-    Result Read(char* to, size_t most);
-    Result Write(std::string_view bytes);
+    Moved Read(char* to, size_t most);
+    Moved Write(std::string_view bytes);
     /// Tells the other side that nothing more will come.
     void SayGoodbye();
     /// Why something failed, in words.
-    const std::string& Failure() const { return m_failure; }
+    const std::string& Reason() const { return m_failure; }
 
 private:
     using Session = std::unique_ptr<ssl_st, void (*)(ssl_st*)>;

@@ -4,22 +4,23 @@
 
 #include <cerrno>
 
-NetError UdpSocket::Open(const NetAddress& address, bool sharesPort)
+Result<void> UdpSocket::Open(const NetAddress& address, bool sharesPort)
 {
-    if (NetError error = m_socket.Bind(Socket::Kind::Datagram, address, sharesPort)) return error;
+    if (Result<void> bound = m_socket.Bind(Socket::Kind::Datagram, address, sharesPort); !bound) return bound;
     int on = 1;
     setsockopt(m_socket.Descriptor(), SOL_SOCKET, SO_BROADCAST, &on, sizeof on);
     m_buffer.resize(MostBytes + 1);
     return {};
 }
 
-NetError UdpSocket::Send(const NetAddress& to, std::string_view bytes)
+Result<void> UdpSocket::Send(const NetAddress& to, std::string_view bytes)
 {
     std::string doing = "sending to " + to.host + ":" + std::to_string(to.port);
     SocketAddress address;
-    if (!address.Set(to)) return NetError::Of(EINVAL, doing);
+    if (!address.Set(to)) return NetFailure(doing, EINVAL);
     ssize_t sent = sendto(m_socket.Descriptor(), bytes.data(), bytes.size(), 0, address.Raw(), address.size);
-    return sent < 0 ? NetError::Last(doing) : NetError{};
+    if (sent < 0) return NetFailure(doing);
+    return {};
 }
 
 std::optional<Datagram> UdpSocket::Receive()

@@ -18,13 +18,13 @@ public:
     static constexpr size_t MostBytes = 65507;
 
     /// "0.0.0.0" hears every network, port 0 takes any free one. A shared port is heard by all who share it.
-    [[nodiscard]] NetError Open(const NetAddress& address = {"0.0.0.0", 0}, bool sharesPort = false);
+    Result<void> Open(const NetAddress& address = {"0.0.0.0", 0}, bool sharesPort = false);
     void Close() { m_socket = Socket(); }
     bool IsOpen() const { return static_cast<bool>(m_socket); }
     NetAddress LocalAddress() const { return m_socket.LocalAddress(); }
 
     /// The host in digits; a network's broadcast address reaches everybody on it.
-    [[nodiscard]] NetError Send(const NetAddress& to, std::string_view bytes);
+    Result<void> Send(const NetAddress& to, std::string_view bytes);
     /// The next datagram that has come; never waits.
     std::optional<Datagram> Receive();
     /// For threads: whether a datagram came within the time.

@@ -246,9 +246,9 @@ bool ModelReader::AddNode(const Json& index, int parent)
 Result<std::shared_ptr<Model>> Model::Read(std::string_view bytes)
 {
     Result<Gltf> file = Gltf::Open(bytes);
-    if (!file) return Failure{file.Error()};
+    if (!file) return file.Why();
     Result<std::vector<Node>> nodes = ModelReader(*file).Read();
-    if (!nodes) return Failure{nodes.Error()};
+    if (!nodes) return nodes.Why();
     auto model = std::make_shared<Model>();
     model->m_nodes = std::move(*nodes);
     return model;

@@ -11,7 +11,7 @@ float AudioOutput::Volume() const { return mixer ? mixer->Volume(group) * mixer-
 Result<std::shared_ptr<AudioMixer>> AudioMixer::Parse(std::string_view text)
 {
     Result<Json> json = Json::Parse(text);
-    if (!json) return Failure{json.Error()};
+    if (!json) return json.Why();
 
     auto mixer = std::make_shared<AudioMixer>();
     for (const Json& group : (*json)["groups"].AllItems()) mixer->m_groups.push_back({group.Text()});

@@ -16,8 +16,8 @@ struct AndroidMethod
     {}
 
     std::string name;
-    /// The arguments are a list. The problem names one that has another type; the function isn't called then.
-    std::function<Json(const Json& arguments, std::string& problem)> call;
+    /// The arguments are a list. It fails, and the function isn't called, when one has another type.
+    std::function<Result<Json>(const Json& arguments)> call;
 
     template <class... Args> static Json Pack(const Args&... args) { return Json::Items{PackOne(args)...}; }
 
@@ -31,14 +31,18 @@ private:
     }
     template <class R, class... A> static auto Wrap(std::function<R(A...)> function)
     {
-        return [function = std::move(function)](const Json& arguments, std::string& problem) -> Json {
+        return [function = std::move(function)](const Json& arguments) -> Result<Json> {
             std::tuple<std::decay_t<A>...> values;
             size_t index = 0;
-            auto take = [&](auto& value) { return FromJson(arguments[index++], value, &problem); };
-            if (!std::apply([&](auto&... value) { return (take(value) && ...); }, values)) return {};
+            Result<void> taken;
+            auto take = [&](auto& value) {
+                taken = FromJson(arguments[index++], value);
+                return static_cast<bool>(taken);
+            };
+            if (!std::apply([&](auto&... value) { return (take(value) && ...); }, values)) return taken.Why();
             if constexpr (!std::is_void_v<R>) return PackOne(std::apply(function, values));
             if constexpr (std::is_void_v<R>) std::apply(function, values);
-            return {};
+            return Json();
         };
     }
 };

@@ -47,19 +47,14 @@ void AndroidNativeManager::LogProblem(std::string_view className, std::string_vi
 
 Json AndroidNativeManager::Call(std::string_view className, std::string_view methodName, const Json& arguments)
 {
-    std::string problem = "the device has no such method";
-    auto method = Find(className, methodName);
+    Result<Json> answer = Failure{"the device has no such method"};
     try {
-        if (method) {
-            problem.clear();
-            Json answer = method->call(arguments, problem);
-            if (problem.empty()) return answer;
-        }
+        if (auto method = Find(className, methodName)) answer = method->call(arguments);
     } catch (const std::exception& failure) {
-        problem = failure.what();
+        answer = Failure{failure.what()};
     }
-    LogProblem(className, methodName, problem);
-    return {};
+    if (!answer) LogProblem(className, methodName, answer.Error());
+    return std::move(answer).ValueOr({});
 }
 
 void AndroidNativeManager::NativeLog(std::string_view message)

@@ -29,8 +29,8 @@ T CallStatic(std::string_view className, std::string_view methodName, const Args
     Json answer = Call(className, methodName, AndroidMethod::Pack(args...));
     if constexpr (!std::is_void_v<T>) {
         T value{};
-        std::string problem;
-        if (!FromJson(answer, value, &problem)) LogProblem(className, methodName, "the answer: " + problem);
+        if (Result<void> read = FromJson(answer, value); !read)
+            LogProblem(className, methodName, "the answer: " + read.Error());
         return value;
     }
 }

@@ -91,19 +91,20 @@ Result<std::string> Unpack(const Arrival& file)
     return file.isCompressed ? Inflate(*bytes) : std::move(*bytes);
 }
 
-/// In the background. Returns what went wrong, if anything did.
-std::string PutInPlace(const Arrival& file)
+/// In the background.
+Result<void> PutInPlace(const Arrival& file)
 {
     Result<std::string> content = Unpack(file);
-    if (!content) return content.Error();
-    if (content->empty()) return "it is empty";
+    if (!content) return content.Why();
+    if (content->empty()) return Failure{"it is empty"};
     // A login page or an error page also arrives as a success.
     if (!Util::ValidateJsonData(*content) && Util::ValidateJsonData(JsonSchema::GetLocalFileData_Byte(file.name)))
-        return "it is no JSON, as the packaged copy is";
-    return Files::Write(file.path, *content) ? "" : "it can't be written";
+        return Failure{"it is no JSON, as the packaged copy is"};
+    if (!Files::Write(file.path, *content)) return Failure{"it can't be written"};
+    return {};
 }
 
-Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const std::string& problem)> done)
+Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const Result<void>& outcome)> done)
 {
     static int underWay = 0;
     co_await Until([] { return underWay < mostAtOnce; });
@@ -116,12 +117,13 @@ Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const std
     co_await transfer->Finished();
     --underWay;
     if (!transfer->Response().IsSuccess()) {
-        done(transfer->Response().message);
+        done(Failure{transfer->Response().message});
         co_return;
     }
     Arrival arrival{transfer,           file->name,        file->GenerateLocalPath(),
                     file->isCompressed, file->isEncrypted, file->isContentInBytes};
-    ThreadPool::Run({}, [arrival] { return PutInPlace(arrival); }, done);
+    ThreadPool::Run(
+        {}, [arrival] { return PutInPlace(arrival); }, done);
 }
 
 }
@@ -129,16 +131,16 @@ Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const std
 void CDNFileInfo::DownloadFile_Bytes()
 {
     isDownloading = true;
-    auto done = [file = shared_from_this()](const std::string& problem) { file->Finish(problem); };
+    auto done = [file = shared_from_this()](const Result<void>& outcome) { file->Finish(outcome); };
     QVPluginsManager::GetQVPluginManager()->StartRoutine(Download(shared_from_this(), done));
 }
 
-void CDNFileInfo::Finish(const std::string& problem)
+void CDNFileInfo::Finish(const Result<void>& outcome)
 {
     isDownloading = false;
-    isFileDownloaded = problem.empty();
+    isFileDownloaded = static_cast<bool>(outcome);
     if (!isFileDownloaded)
-        return Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Error: {0}, fileName: {1}", problem, name);
+        return Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>Error: {0}, fileName: {1}", outcome.Error(), name);
     UpdateLocalMD5(md5); // last, so that a copy that isn't whole is fetched again
     Debug::LogFormat("GameBalancing->DownloadFile_Bytes->>File Downloaded Successfully, fileName: {0}", name);
     GameVariableAPI::OnFileDownloaded(*this);

@@ -1,6 +1,8 @@
 // A data file that the server offers, and whether this device has it in that version. Shared with its download.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <memory>
 #include <string>
 
@@ -35,5 +37,5 @@ public:
     bool isDownloading = false;
 
 private:
-    void Finish(const std::string& problem);
+    void Finish(const Result<void>& outcome);
 };

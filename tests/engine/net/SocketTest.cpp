@@ -25,16 +25,16 @@ static std::string ReceiveAll(TcpConnection& connection, size_t size)
 TEST(UdpSocket, PassesDatagramsWithTheirSenderAndNeverWaits)
 {
     UdpSocket host, guest;
-    ASSERT_FALSE(host.Open({"127.0.0.1", 0}));
-    ASSERT_FALSE(guest.Open({"127.0.0.1", 0}));
+    ASSERT_TRUE(host.Open({"127.0.0.1", 0}));
+    ASSERT_TRUE(guest.Open({"127.0.0.1", 0}));
     EXPECT_FALSE(host.Receive());
 
     std::string largest(UdpSocket::MostBytes, 'x');
-    EXPECT_FALSE(guest.Send(host.LocalAddress(), "hello"));
-    EXPECT_FALSE(guest.Send(host.LocalAddress(), ""));
-    EXPECT_FALSE(guest.Send(host.LocalAddress(), largest));
-    EXPECT_EQ(guest.Send(host.LocalAddress(), largest + "x").code, EMSGSIZE);
-    EXPECT_EQ(guest.Send({"not digits", 1}, "hello").code, EINVAL);
+    EXPECT_TRUE(guest.Send(host.LocalAddress(), "hello"));
+    EXPECT_TRUE(guest.Send(host.LocalAddress(), ""));
+    EXPECT_TRUE(guest.Send(host.LocalAddress(), largest));
+    EXPECT_EQ(guest.Send(host.LocalAddress(), largest + "x").Why().code, EMSGSIZE);
+    EXPECT_EQ(guest.Send({"not digits", 1}, "hello").Why().code, EINVAL);
 
     for (const std::string& expected : {std::string("hello"), std::string(), largest}) {
         ASSERT_TRUE(host.Wait(1000));
@@ -58,12 +58,12 @@ TEST(LocalNetworks, HaveThisMachineItself)
 TEST(UdpSocket, HearsOthersAfterSendingToNobody)
 {
     UdpSocket socket, gone;
-    ASSERT_FALSE(socket.Open({"127.0.0.1", 0}));
-    ASSERT_FALSE(gone.Open({"127.0.0.1", 0}));
+    ASSERT_TRUE(socket.Open({"127.0.0.1", 0}));
+    ASSERT_TRUE(gone.Open({"127.0.0.1", 0}));
     NetAddress nobody = gone.LocalAddress();
     gone.Close();
-    EXPECT_FALSE(socket.Send(nobody, "anybody there?"));
-    EXPECT_FALSE(socket.Send(socket.LocalAddress(), "me"));
+    EXPECT_TRUE(socket.Send(nobody, "anybody there?"));
+    EXPECT_TRUE(socket.Send(socket.LocalAddress(), "me"));
     ASSERT_TRUE(socket.Wait(1000));
     EXPECT_EQ(socket.Receive().value().bytes, "me");
 }
@@ -72,8 +72,8 @@ struct TcpPair : testing::TestWithParam<bool>
 {
     void SetUp() override
     {
-        ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
-        if (GetParam()) ASSERT_FALSE(listener.Secure(certificate.Path()));
+        ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
+        if (GetParam()) ASSERT_TRUE(listener.Secure(certificate.Path()));
         client = TcpConnection::Connect("localhost", listener.Port(),
                                         {.isSecure = GetParam(), .trustedFile = GetParam() ? certificate.Path() : ""});
         EXPECT_TRUE(RunFramesUntil([&] {
@@ -124,7 +124,7 @@ TEST_P(TcpPair, ReadsToTheEndWhenTheOtherSideCloses)
     EXPECT_TRUE(RunFramesUntil([&] { return client->IsClosed(); }));
     EXPECT_EQ(client->Receive(4), "last");
     EXPECT_EQ(client->Receive(), " words");
-    EXPECT_FALSE(client->Error()) << client->Error().message;
+    EXPECT_EQ(client->Error().message, "");
 }
 
 TEST_P(TcpPair, RefusesToPileUpWhatNobodyTakes)
@@ -150,8 +150,8 @@ TEST(TcpConnection, TrustsOnlyAValidCertificateOfThatHost)
                            Case{"wrong name", others, &others, "ostname mismatch"}}) {
         SCOPED_TRACE(it.what);
         TcpListener listener;
-        ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
-        ASSERT_FALSE(listener.Secure(it.shown.Path()));
+        ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
+        ASSERT_TRUE(listener.Secure(it.shown.Path()));
         auto client = TcpConnection::Connect("localhost", listener.Port(),
                                              {.isSecure = true, .trustedFile = it.trusted ? it.trusted->Path() : ""});
         std::shared_ptr<TcpConnection> server;
@@ -168,7 +168,7 @@ TEST(TcpConnection, TrustsOnlyAValidCertificateOfThatHost)
 TEST(TcpConnection, TellsWhyItCannotConnect)
 {
     TcpListener listener;
-    ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
+    ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
     uint16_t port = listener.Port();
 
     auto silent = TcpConnection::Connect("127.0.0.1", port, {.isSecure = true, .connectSeconds = 0.1f});

@@ -80,7 +80,7 @@ TEST(WebRequest, NamesEveryWayToFail)
     uint16_t closedPort;
     {
         TcpListener listener;
-        ASSERT_FALSE(listener.Open({"127.0.0.1", 0}));
+        ASSERT_TRUE(listener.Open({"127.0.0.1", 0}));
         closedPort = listener.Port();
     }
     struct Case
