@@ -36,7 +36,8 @@ struct MemberPlace
     static MemberPlace Of(Described* object);
     /// Of any value that could be a member.
     template <class T>
-    requires(!std::is_pointer_v<T>) static MemberPlace Of(T& value)
+        requires(!std::is_pointer_v<T>)
+    static MemberPlace Of(T& value)
     {
         if constexpr (std::is_base_of_v<Described, T>)
             return Of(static_cast<Described*>(&value));

@@ -156,11 +156,6 @@ void TableCache::CacheBaked(const Key& key, std::shared_ptr<const MotionTable> t
     CacheQueueBytes(*key, [key = *key, table = std::move(table)] { return TableFile::CacheEncode(key, *table); });
 }
 
-void TableCache::CacheStoreReceived(const std::string& key, std::string bytes)
-{
-    if (isOn) CacheQueueBytes(key, [bytes = std::move(bytes)] { return bytes; });
-}
-
 std::string TableCache::CacheDescribe()
 {
     if (!isOn) return "cache: off";

@@ -18,7 +18,6 @@ void CacheConfigure();
 
 // Both are written in the background.
 void CacheBaked(const Key& key, std::shared_ptr<const MotionTable> table);
-void CacheStoreReceived(const std::string& key, std::string bytes);
 
 std::string CachePath(std::string_view key);
 std::string CacheDescribe();

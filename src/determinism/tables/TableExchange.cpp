@@ -63,18 +63,24 @@ bool TableExchange::Read(const TableLink::Packet& packet)
         Mark(m_firstDataAt);
         return m_receiver.OnData(body, Time::RealSinceStart());
     case TableMessage::Done:
-        OnDone();
-        return true;
+        return OnDone(body);
     }
     return true; // of a later version
 }
 
-void TableExchange::OnDone()
+/// Both must have each other's list as it is: with different tables they would go on to different fights.
+bool TableExchange::OnDone(ByteReader done)
 {
-    if (std::exchange(m_isPeerDone, true)) return;
+    auto ours = done.Read<uint64_t>(), theirs = done.Read<uint64_t>();
+    bool canCompare = done.IsWhole() && theirs != 0 && m_receiver.ListHash() != 0;
+    if (canCompare && theirs != m_receiver.ListHash()) m_receiver.ForgetList();
+    if (!m_sender.IsFinal() || ours != m_sender.ListHash()) return false;
+    if (!canCompare || !m_receiver.IsListSettled()) return true; // too early; it will say so again
+    if (std::exchange(m_isPeerDone, true)) return true;
     Mark(m_peerDoneAt);
     m_sender.OnDone();
     if (m_receiver.IsDone()) m_doneBursts = XDoneBurst; // the peer may still wait for our word
+    return true;
 }
 
 // --- A tick
@@ -177,7 +183,8 @@ int TableExchange::SendReports()
 int TableExchange::SendDone()
 {
     ByteWriter done;
-    done.Write(static_cast<uint16_t>(std::max(0, m_receiver.Total())));
+    done.Write(m_receiver.ListHash());
+    done.Write(m_sender.ListHash());
     return m_link.Send(TableMessage::Done, done.Bytes());
 }
 

@@ -20,14 +20,17 @@ public:
     void Tick(std::span<const BakeJob> jobs, size_t handled);
     /// This job's tables come from the peer.
     bool Skips(const BakeJob& job) const { return job.Seat != m_seat; }
-    bool IsDone() const { return m_receivedAt >= 0.0 && m_isPeerDone && m_doneBursts == 0 && !HasBakes(); }
+    bool IsDone() const
+    {
+        return m_receivedAt >= 0.0 && m_receiver.IsDone() && m_isPeerDone && m_doneBursts == 0 && !HasBakes();
+    }
     bool HasBakes() const { return m_receiver.HasBakes(); }
     std::string Describe() const;
 
 private:
     void OnPacket(const std::vector<uint8_t>& bytes);
     bool Read(const TableLink::Packet& packet);
-    void OnDone();
+    bool OnDone(ByteReader done);
     void Advance(std::span<const BakeJob> jobs, size_t handled);
     void OfferOwn(std::span<const BakeJob> jobs, size_t handled);
     void Offer(const BakeJob& job);

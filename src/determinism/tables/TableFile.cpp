@@ -31,7 +31,7 @@ std::string TableFile::CacheEncode(std::string_view key, const MotionTable& tabl
     file.Write(table.Step);
     file.Write(table.Length);
     file.Write(int32_t{table.Bones});
-    file.WriteBytes(Compression::Deflate(body.Bytes(), Wrapper::None, Compression::fastest));
+    file.WriteBytes(Compression::Deflate(body.Bytes(), Wrapper::Gzip, Compression::fastest)); // it brings a checksum
     return file.TakeBytes();
 }
 
@@ -59,7 +59,7 @@ Result<bool> TableFile::CacheDecode(std::string_view bytes, std::string_view key
 
     constexpr size_t mostBytesOfValue = 5;
     size_t count = expected.ValueCount(), stride = expected.Stride();
-    Result<std::string> unpacked = Compression::Inflate(file.Rest(), Wrapper::None, count * mostBytesOfValue);
+    Result<std::string> unpacked = Compression::Inflate(file.Rest(), Wrapper::Gzip, count * mostBytesOfValue);
     if (!unpacked) return Failure{unpacked.Error()};
 
     ByteReader body(*unpacked);

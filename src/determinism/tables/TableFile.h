@@ -9,7 +9,7 @@
 namespace TableFile {
 
 inline constexpr int32_t CacheMagic = 0x31435444; // "DTC1"
-inline constexpr int32_t CacheFormat = 2;         // part of every key as well: a new one leaves the old files behind
+inline constexpr int32_t CacheFormat = 3;         // part of every key as well: a new one leaves the old files behind
 inline constexpr int32_t MostIntervals = 1048576;
 inline constexpr int32_t MostBones = 64;
 

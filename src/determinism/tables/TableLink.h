@@ -13,7 +13,7 @@ enum class TableMessage : uint8_t
     Manifest = 1, // what I have
     Want,         // what I still need of yours, and how far your data has come
     Data,         // a piece of a table
-    Done          // I need nothing more
+    Done          // I need nothing more; this is your list as I have it, and mine
 };
 
 class TableLink

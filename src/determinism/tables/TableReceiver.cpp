@@ -1,16 +1,20 @@
 #include "determinism/tables/TableReceiver.h"
 
+#include "determinism/snapshot/Fnv1a.h"
 #include "determinism/tables/TableCache.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLibrary.h"
 #include "determinism/tables/TableLink.h"
 #include "engine/anim/Animator.h"
+#include "engine/base/Stopwatch.h"
 #include "engine/data/ByteWriter.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 
 #include <algorithm>
+
+constexpr double mostMilliseconds = 4.0; // of a frame
 
 // --- What is needed
 
@@ -60,6 +64,7 @@ bool TableReceiver::OnManifest(ByteReader manifest)
     bool isWhole = manifest.IsWhole() && manifest.Rest().size() >= count * entryBytes;
     if (!isWhole || (total != TableLink::XNoTotal && total < first + count)) return false;
 
+    m_hasNews = true;
     m_tables.resize(std::max(m_tables.size(), first + count));
     for (size_t i = first; i < first + count; ++i) {
         auto keyHash = manifest.Read<uint64_t>(), contentHash = manifest.Read<uint64_t>();
@@ -78,27 +83,57 @@ bool TableReceiver::OnManifest(ByteReader manifest)
 void TableReceiver::SettleListed()
 {
     if (m_isListSettled || !m_isExpecting) return;
-    while (m_settled < m_tables.size() && m_tables[m_settled].isKnown) Settle(m_tables[m_settled++]);
+    Stopwatch watch;
+    while (m_settled < m_tables.size() && m_tables[m_settled].isKnown) {
+        if (watch.Milliseconds() > mostMilliseconds) return;
+        Settle(m_tables[m_settled++]);
+    }
     if (m_total >= 0 && m_settled >= static_cast<size_t>(m_total)) SettleRest();
+}
+
+/// What this device has of it already; null when it has nothing.
+std::shared_ptr<const MotionTable> TableReceiver::Local(const Target& target)
+{
+    if (auto known = TableLibrary::Find(target.kind, target.job.clip, target.variant)) return known;
+    std::shared_ptr<MotionTable> read = target.MakeTable();
+    return TableCache::CacheRead(target.key, *read) ? read : nullptr;
 }
 
 void TableReceiver::Settle(Table& table)
 {
     const Targets* targets = TargetsOf(table);
-    if (!targets) {
+    if (!targets || !m_listedKeys.insert(table.keyHash).second) { // each table is named once
         table.isDone = true;
         ++m_counts.unknown;
         return;
     }
     for (const Target& target : *targets) m_listed.insert(target.job.clip);
-    std::shared_ptr<MotionTable> local = targets->front().MakeTable();
-    if (TableCache::CacheRead(targets->front().key, *local) && local->ContentHash() == table.contentHash) {
+    std::shared_ptr<const MotionTable> local = Local(targets->front());
+    if (local && local->ContentHash() == table.contentHash) {
         Install(*targets, local);
         table.isDone = true;
         ++m_counts.matchedLocal;
     } else {
         table.isWanted = true;
     }
+}
+
+uint64_t TableReceiver::ListHash() const
+{
+    uint64_t hash = m_isListSettled ? Fnv1a::Offset64 : 0;
+    for (size_t i = 0; m_isListSettled && i < m_tables.size(); ++i)
+        hash = Fnv1a::Step64(Fnv1a::Step64(hash, m_tables[i].keyHash), m_tables[i].contentHash);
+    return hash;
+}
+
+void TableReceiver::ForgetList()
+{
+    m_tables.clear();
+    m_listed.clear();
+    m_listedKeys.clear();
+    m_settled = 0;
+    m_total = -1;
+    m_isListSettled = m_isDone = false;
 }
 
 /// The list is complete: clips that it doesn't name won't come.
@@ -202,8 +237,7 @@ void TableReceiver::Assemble(Table& table)
     std::shared_ptr<MotionTable> received = targets.front().MakeTable();
     Result<bool> isMeant = TableFile::CacheDecode(bytes, targets.front().key, *received);
     if (isMeant && *isMeant && received->ContentHash() == table.contentHash) {
-        Install(targets, received);
-        TableCache::CacheStoreReceived(targets.front().key, std::move(bytes));
+        Install(targets, received); // for this match: what a peer sends never passes for the device's own later
         ++m_counts.received;
     } else {
         for (const Target& target : targets) m_toBake.push_back(target.job);
@@ -227,9 +261,8 @@ void TableReceiver::GiveUp()
 
 void TableReceiver::RunFallbackBakes()
 {
-    constexpr double bakeSeconds = 0.004;
     TableLibrary::PrebakeScope prebaking;
-    double start = Time::RealSinceStart();
-    while (HasBakes() && Time::RealSinceStart() - start < bakeSeconds)
+    Stopwatch watch;
+    while (HasBakes() && watch.Milliseconds() < mostMilliseconds)
         if (m_toBake[m_nextBake++].Run()) ++m_counts.fallbackBakes;
 }

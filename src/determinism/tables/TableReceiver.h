@@ -21,11 +21,15 @@ public:
     // False for a message that can't be right.
     [[nodiscard]] bool OnManifest(ByteReader manifest);
     [[nodiscard]] bool OnData(ByteReader data, double now);
-    /// Looks through what the manifest has added.
+    /// Looks through what the manifest has added, for a few milliseconds.
     void SettleListed();
+    /// Of the peer's whole list as it is known here; 0 until then.
+    uint64_t ListHash() const;
+    /// It isn't the list that the peer has: it is to come anew.
+    void ForgetList();
     int SendWant(TableLink& link) const;
 
-    bool HasNews() const { return !m_tables.empty() || m_total >= 0; } // from the peer
+    bool HasNews() const { return m_hasNews; } // from the peer
     /// -1 while the peer may still add to its list.
     int Total() const { return m_total; }
     bool IsListSettled() const { return m_isListSettled; }
@@ -68,6 +72,7 @@ private:
     };
 
     void AddTarget(Target target);
+    static std::shared_ptr<const MotionTable> Local(const Target& target);
     const Targets* TargetsOf(const Table& table) const;
     void Settle(Table& table);
     void SettleRest();
@@ -79,9 +84,11 @@ private:
     bool m_isExpecting = false;
     std::unordered_map<uint64_t, Targets> m_targets; // by their key's hash
     std::set<std::shared_ptr<Clip>> m_listed;        // clips that the peer has tables of
+    std::set<uint64_t> m_listedKeys;
 
     std::vector<Table> m_tables; // by their numbers on the wire
     size_t m_settled = 0;        // the first so many are looked through
+    bool m_hasNews = false;
     int m_total = -1;
     bool m_isListSettled = false;
     bool m_isDone = false;

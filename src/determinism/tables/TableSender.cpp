@@ -1,5 +1,6 @@
 #include "determinism/tables/TableSender.h"
 
+#include "determinism/snapshot/Fnv1a.h"
 #include "determinism/tables/TableFile.h"
 #include "determinism/tables/TableKeys.h"
 #include "determinism/tables/TableLink.h"
@@ -22,6 +23,14 @@ void TableSender::Offer(const std::string& key, std::shared_ptr<const MotionTabl
     if (!m_offered.insert(hash).second) return;
     m_tables.push_back(std::make_shared<Table>(
         Table{.keyHash = hash, .contentHash = table->ContentHash(), .key = key, .table = table}));
+}
+
+uint64_t TableSender::ListHash() const
+{
+    uint64_t hash = m_isFinal ? Fnv1a::Offset64 : 0;
+    for (size_t i = 0; m_isFinal && i < m_tables.size(); ++i)
+        hash = Fnv1a::Step64(Fnv1a::Step64(hash, m_tables[i]->keyHash), m_tables[i]->contentHash);
+    return hash;
 }
 
 int TableSender::SendManifest(TableLink& link) const
@@ -73,8 +82,8 @@ bool TableSender::OnWant(ByteReader want, double now)
 
     m_isAsked = true;
     m_peerSequence = std::max(m_peerSequence, std::min(sequence, m_nextSequence - 1));
-    m_peerKnown = std::max(m_peerKnown, known);
-    m_peerKnowsTotal |= knowsTotal;
+    m_peerKnown = known; // less than before when it found its list wrong
+    m_peerKnowsTotal = knowsTotal;
     std::vector<Gaps> gaps(known);
     for (; gapCount > 0; --gapCount) {
         size_t table = want.Read<uint16_t>(), chunks = want.Read<uint16_t>();

@@ -24,6 +24,8 @@ public:
     void EndOffers() { m_isFinal = true; }
     bool IsFinal() const { return m_isFinal; }
     size_t Count() const { return m_tables.size(); }
+    /// Of all that is offered; 0 while there may be more.
+    uint64_t ListHash() const;
 
     /// Whether the peer still has to hear of tables, or that there are no more.
     bool HasNews() const { return m_peerKnown < m_tables.size() || (m_isFinal && !m_peerKnowsTotal); }

@@ -35,7 +35,9 @@ public:
     Json(std::nullptr_t) {}
     Json(bool value) : m_value(value) {}
     template <class T>
-    requires std::is_integral_v<T> Json(T value) : m_value(static_cast<int64_t>(value)) {}
+        requires std::is_integral_v<T>
+    Json(T value) : m_value(static_cast<int64_t>(value))
+    {}
     Json(double value) : m_value(value) {}
     Json(float value); // the double with the same short text: 0.1f becomes 0.1
     Json(std::string value) : m_value(std::move(value)) {}

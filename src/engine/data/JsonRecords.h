@@ -34,8 +34,8 @@ Result<void> FromJson(const Json& json, Described& object);
 Result<void> ReplaceFromJson(const Json& json, Described& object);
 
 template <class T>
-requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
-    ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
+    requires(!std::is_base_of_v<Described, T>)
+[[nodiscard]] Json ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
 {
     return ToJson(FieldTypeOf<T>(), &value, style);
 }
@@ -43,8 +43,8 @@ requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
 /// Fills what the JSON has: a missing key or a null keeps what is there. It fails when something doesn't fit; that part
 /// keeps its value, the rest is filled, and the failure names the first such place ("cards[3].tier: no integer").
 template <class T>
-requires(!std::is_base_of_v<Described, T>) Result<void> FromJson(const Json& json, T& value,
-                                                                 KeyMatch keys = KeyMatch::Exact)
+    requires(!std::is_base_of_v<Described, T>)
+Result<void> FromJson(const Json& json, T& value, KeyMatch keys = KeyMatch::Exact)
 {
     return FromJson(json, FieldTypeOf<T>(), &value, keys);
 }

@@ -59,8 +59,8 @@ template <class T> HeapObject* Read(const std::string& path, const std::string& 
 
     const std::string outer = std::exchange(library.path, path);
     Result<Json> json = Json::Parse(bytes);
-    std::string problem = json.Error();
-    if (!json || !FromJson(*json, *object, &problem)) Log::Error(path + ": " + problem);
+    Result<void> filled = json ? FromJson(*json, *object) : json.Why();
+    if (!filled) Log::Error(path + ": " + filled.Error());
     if (json) Complete(*object, *json, path);
     library.path = outer;
     if (outer.empty()) library.heap.Freeze();
@@ -87,8 +87,7 @@ template <class T> HeapObject* Named(const Json& json)
 template <class T> HeapObject* Part(const Json& json)
 {
     Ptr<T> object = TheLibrary().heap.Make<T>();
-    std::string problem;
-    if (!FromJson(json, *object, &problem)) Log::Error(TheLibrary().path + ": " + problem);
+    if (Result<void> filled = FromJson(json, *object); !filled) Log::Error(TheLibrary().path + ": " + filled.Error());
     return object.Target();
 }
 

@@ -77,8 +77,7 @@ void Send(const Prices& stored, const OnPrices& callback, int timeoutInSeconds)
         if (callback) callback(chosen);
     };
     auto choose = [=](const NetworkUtil::Answer& answer, const ResponseHeader&) {
-        ThreadPool::Run(
-            {}, [=] { return Choose(ReadAnswer(answer), stored); }, finish);
+        ThreadPool::Run({}, [=] { return Choose(ReadAnswer(answer), stored); }, finish);
     };
     NetworkUtil::WebRequest_Post(ProjectManager::GetInstance().pricingToolUrl_v2 + "getItemData2.0",
                                  QVJsonHelper::Serialize(request), timeoutInSeconds, choose,

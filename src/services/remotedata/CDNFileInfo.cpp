@@ -122,8 +122,7 @@ Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const Res
     }
     Arrival arrival{transfer,           file->name,        file->GenerateLocalPath(),
                     file->isCompressed, file->isEncrypted, file->isContentInBytes};
-    ThreadPool::Run(
-        {}, [arrival] { return PutInPlace(arrival); }, done);
+    ThreadPool::Run({}, [arrival] { return PutInPlace(arrival); }, done);
 }
 
 }

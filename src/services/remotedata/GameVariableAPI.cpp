@@ -169,8 +169,7 @@ void GetJSONFromServer(bool isNewsFeedsEnabled, std::function<void(Reply)> done)
     };
     auto read = [done, take](const NetworkUtil::Answer& body, const ResponseHeader&) {
         if (!body) return done(std::nullopt);
-        ThreadPool::Run(
-            {}, [text = *body] { return Decrypt(text); }, take);
+        ThreadPool::Run({}, [text = *body] { return Decrypt(text); }, take);
     };
     NetworkUtil::WebRequest(ProjectManager::GetInstance().gameVariableApiUrl,
                             GameVariableAPI::GetDataToSendToServer(isNewsFeedsEnabled), timeOutJSONReq, read,

@@ -64,7 +64,7 @@ void NewsFeed::DownloadImages(bool shouldLoadInMemory)
         host->StartRoutine(DownloadImage(which, shouldLoadInMemory));
 }
 
-Routine NewsFeed::DownloadImage(NewsFeedImage NewsFeed::*which, bool shouldLoadInMemory)
+Routine NewsFeed::DownloadImage(NewsFeedImage NewsFeed::* which, bool shouldLoadInMemory)
 {
     std::shared_ptr<NewsFeed> self = shared_from_this(); // a later answer of the server may replace the item
     NewsFeedImage& image = self.get()->*which;

@@ -36,7 +36,7 @@ public:
 
     /// All three side by side. What is on the device already isn't fetched again.
     void DownloadImages(bool shouldLoadInMemory);
-    Routine DownloadImage(NewsFeedImage NewsFeed::*which, bool shouldLoadInMemory);
+    Routine DownloadImage(NewsFeedImage NewsFeed::* which, bool shouldLoadInMemory);
     bool IsImageDownloaded(const NewsFeedImage& image) const;
     void DestroyImages();
     /// The folder with the pictures of an item in every language.

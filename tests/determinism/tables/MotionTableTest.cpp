@@ -55,7 +55,7 @@ TEST(TableFile, KeepsItsFormat)
 {
     std::string file = TableFile::CacheEncode("key", SomeWay());
     constexpr size_t headerBytes = 8 + 4 + 17;
-    EXPECT_EQ(Encoding::ToHex(file.substr(0, headerBytes)), "4454433102000000" // DTC1, 2
+    EXPECT_EQ(Encoding::ToHex(file.substr(0, headerBytes)), "4454433103000000" // DTC1, 3
                                                             "036b6579"         // key
                                                             "00"
                                                             "03000000"
@@ -63,7 +63,7 @@ TEST(TableFile, KeepsItsFormat)
                                                             "cdcccc3c"
                                                             "00000000");
     // What is left when each value is guessed from the two before it, small numbers of both signs in one byte.
-    auto body = Compression::Inflate(file.substr(headerBytes), Compression::Wrapper::None);
+    auto body = Compression::Inflate(file.substr(headerBytes), Compression::Wrapper::Gzip);
     EXPECT_EQ(Encoding::ToHex(*body), "00140001"
                                       "00"
                                       "05"

@@ -45,10 +45,14 @@ TEST(TableCache, KeepsTablesFromOneFightToTheNext)
     fs::copy_file(TableCache::CachePath("other"), TableCache::CachePath("third"));
     EXPECT_FALSE(TableCache::CacheRead("third", read));
     EXPECT_TRUE(Files::Exists(TableCache::CachePath("third")));
-    fs::resize_file(TableCache::CachePath("one"), 30);
-    EXPECT_FALSE(TableCache::CacheRead("one", read));
-    EXPECT_FALSE(Files::Exists(TableCache::CachePath("one")));
-    EXPECT_THAT(TableCache::CacheDescribe(), HasSubstr("rootHits=1 boneHits=0 misses=2 noSource=1 readFailures=1"));
+    std::string bytes = *Files::Read(TableCache::CachePath("one"));
+    for (size_t damaged : {bytes.size() - 8, bytes.size() - 12}) { // in the checksum, and in what it stands for
+        bytes[damaged] = static_cast<char>(~bytes[damaged]);
+        ASSERT_TRUE(Files::Write(TableCache::CachePath("one"), bytes));
+        EXPECT_FALSE(TableCache::CacheRead("one", read));
+        EXPECT_FALSE(Files::Exists(TableCache::CachePath("one")));
+    }
+    EXPECT_THAT(TableCache::CacheDescribe(), HasSubstr("rootHits=1 boneHits=0 misses=2 noSource=1 readFailures=2"));
 
     EXPECT_THAT(TableCache::ClearPhoneCaches(), testing::StartsWith("cleared 2 tables, 0.0 MB in 1 folder(s)"));
     EXPECT_FALSE(TableCache::CacheRead("other", read));

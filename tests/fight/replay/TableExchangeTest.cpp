@@ -66,6 +66,7 @@ TEST_F(TableExchange, TwoDevicesEndWithTheSameTablesOverABadLink)
     // Each device computes clips in its own way, so only what was sent over can be the same on both.
     TableRing::skew = isHost ? 0.01f : 0.02f;
     EnterRing();
+    link.OnLockstepTables.Raise({41, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}); // forged: the other has no tables
     auto advance = [&] {
         link.Receive();
         DeterminismRootMotionTable::PrebakeTick();

@@ -277,7 +277,6 @@ TEST(DataFiles, ThePackageMayHaveThemForThePlatformAndEncrypted)
     EXPECT_EQ(PluginsManager::GetFileData("deep/secret.txt", true), "secret");
     EXPECT_EQ(CryptoUtil::DecryptData(PluginsManager::GetFileData_Bytes("deep/secret.txt")), "secret");
     std::string data;
-    GameBalancingPlugin::GetFileData_Asynchronous(
-        "deep/secret.txt", [&](const auto& text) { data = text; }, true);
+    GameBalancingPlugin::GetFileData_Asynchronous("deep/secret.txt", [&](const auto& text) { data = text; }, true);
     EXPECT_EQ(data, "secret") << "at once, where nothing was downloaded";
 }
