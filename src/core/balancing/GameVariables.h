@@ -37,7 +37,7 @@ struct CHARACTER_SETUP_DATA
 
 struct MOVE_DATA
 {
-    float WINDOW_DURATION_TIME = 0.0f;
+    float WINDOW_DURATION_TIME = 1.0f;
     int LOOP_OVERLAP_FRAMES = 0;
 
     void Describe(Fields& f);

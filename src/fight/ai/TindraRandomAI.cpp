@@ -14,5 +14,5 @@ TindraRandomAI* TindraRandomAI::Of(int player)
 void TindraRandomAI::Describe(Fields& f)
 {
     AbstractInputController::Describe(f);
-    MEMBERS(f, m_resultCard, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagFlowSuccess);
+    MEMBERS(f, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagFlowSuccess);
 }

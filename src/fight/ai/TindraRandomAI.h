@@ -3,8 +3,6 @@
 
 #include "fight/input/AbstractInputController.h"
 
-class Card;
-
 // At rest: decisions; it presses nothing.
 class TindraRandomAI : public AbstractInputController
 {
@@ -12,7 +10,6 @@ public:
     /// Null where another kind of controller, or none, stands for the side.
     static TindraRandomAI* Of(int player);
 
-    Ptr<Card> m_resultCard;          // turns the opponent's special round
     float m_idleAfterSpecial = 0.0f; // seconds
     // A partner is coming in, by the stages of a tag.
     bool m_isInTag = false;

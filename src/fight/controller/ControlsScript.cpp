@@ -237,9 +237,9 @@ void ControlsScript::Describe(Fields& f)
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
             m_lastDamageCard, m_currentReplayCard, m_ChargeStarted, m_SpecialStarted, m_tauntStarted,
             m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
-    MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, isInSpecialMoveFlow, bHasReversed,
-            m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, lastChanceNum, lastChanceConsumed,
-            isEarlyPinActive, pinAdjustMultiplier);
+    MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
+            bHasReversed, m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, lastChanceNum,
+            lastChanceConsumed, isEarlyPinActive, pinAdjustMultiplier);
     MEMBERS(f, m_eSavedTriggerForPIN, m_eSavedTriggerForReversePin, m_eSavedTriggerForCombo, m_eSavedTriggerForComboPin,
             m_eSavedSignatureMoveTriggerPin, m_eSavedSuperMoveTriggerPin, m_eSavedTriggerForNODQPin,
             m_eSavedButtonTrigger, m_eSavedTriggerForHit, m_eSavedTriggerForHitPin, m_eSavedTriggerForHealth,

@@ -205,6 +205,7 @@ public:
     eReversalResult m_reversalResult = eReversalResult::NONE;
     eReversalResult m_qteResult = eReversalResult::NONE;
     eQTEType m_qteType = eQTEType::NONE;
+    Ptr<Card> m_reverseResultCard; // turns the opponent's special round
     bool isInSpecialMoveFlow = false;
     bool bHasReversed = false;
     int m_iContReversalCount = 0;
@@ -437,8 +438,8 @@ public:
     void SetFlowToLoopDelayed(float seconds);
     void SetGameToEndThroughPin();
     void ManageReversalUI();
-    void SetReverseResultCard(Ptr<Card> card);
-    Ptr<Card> GetReverseResultCard() const;
+    void SetReverseResultCard(Ptr<Card> card) { m_reverseResultCard = card; }
+    Ptr<Card> GetReverseResultCard() const { return m_reverseResultCard; }
     static bool IsT2TAttack(const MoveInfo& move);
     bool IsInCharge() const;
     void ForceParry();

@@ -76,6 +76,7 @@ void Reset(ControlsScript& fighter, MoveInfo& move)
     fighter.myHitBoxesScript->activeHurtBoxes.clear();
     fighter.myHitBoxesScript->hasBlockableArea = false;
     fighter.ignoreCollisionMass = false;
+    if (!move.invincibleBodyParts.empty()) fighter.myHitBoxesScript->HideHitBoxes(false); // it may have ended early
     const BlockType block = KRN::config->blockOptions.blockType;
     if (block == BlockType::HoldBack || block == BlockType::AutoBlock) fighter.opControlsScript->CheckBlocking(false);
 }

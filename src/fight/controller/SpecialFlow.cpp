@@ -74,23 +74,6 @@ void ControlsScript::ManageReversalUI()
     if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) Notice(playerNum == 1 ? 2 : 1, "k_REVERSAL");
 }
 
-void ControlsScript::SetReverseResultCard(Ptr<Card> card)
-{
-    if (KRN::GetCPU(playerNum)) {
-        if (TindraRandomAI* ai = TindraRandomAI::Of(playerNum)) ai->m_resultCard = card;
-    } else if (PanelGameInput* panel = LevelManager::InputHandler()) {
-        panel->m_resultCard = card;
-    }
-}
-
-Ptr<Card> ControlsScript::GetReverseResultCard() const
-{
-    const TindraRandomAI* ai = TindraRandomAI::Of(playerNum);
-    const PanelGameInput* panel = LevelManager::InputHandler();
-    if (KRN::GetCPU(playerNum)) return ai ? ai->m_resultCard : nullptr;
-    return panel ? panel->m_resultCard : nullptr;
-}
-
 bool ControlsScript::IsT2TAttack(const MoveInfo& move)
 {
     return move.m_reversalType == eReversalResult::BASIC &&

@@ -5,6 +5,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Reversals.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveMapBase.h"
@@ -50,10 +51,10 @@ bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card)
 
 void PressInStep(int player, eButton button)
 {
-    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
-    if (!map || !controller || !CanPay(*fighter, map->GetCard(button))) return;
+    if (!map || !controller || Reversals::Answer(*fighter, button) || !CanPay(*fighter, map->GetCard(button))) return;
     const std::string name = map->GetButtonKey(button, true, nullptr, player);
     for (const Ptr<InputReferences>& reference : controller->GetInputReferences())
         if (reference->inputButtonName == name) return controller->Press(reference);

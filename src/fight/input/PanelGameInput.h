@@ -21,7 +21,6 @@ public:
     static Event<>& OnNewTagOutTransitionEvent;
 
     bool m_blockTap = false; // a touch holds the block
-    Ptr<Card> m_resultCard;  // turns the opponent's special round
     // A partner is coming in, by the stages of a tag.
     bool m_IsInTag = false;
     bool m_isInTagInTrans = false;

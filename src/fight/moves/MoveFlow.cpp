@@ -179,6 +179,8 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     Det::Scheduler().Schedule(this, windowEnd, {this, &MoveSetScript::ReversalResponseWindow_End}, seconds);
 }
 
+bool MoveSetScript::IsReversible() { return Det::Scheduler().IsScheduled(this, windowEnd); }
+
 void MoveSetScript::ReverseByItself()
 {
     ControlsScript& opponent = *controlsScript->opControlsScript;

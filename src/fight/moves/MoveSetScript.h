@@ -81,6 +81,8 @@ public:
     // --- Reversal windows and the flow of specials (MoveFlow.cpp)
 
     void OpenReversalWindow(float seconds);
+    /// The opponent can still turn what plays round.
+    bool IsReversible();
     void ReversalResponseWindow_End();
     void SetFlowToSuccess();
     void SetFlowToReverse();

@@ -88,9 +88,6 @@ void FightInRuns::CaptureRoots(IRootCapture& state)
     state.CaptureRoot("lockstep2", DeterminismMode::Match->Inputs(2));
     state.CaptureStatics("inputStatics", StaticsOf<PanelGameInput>());
     state.CaptureStatics("krn", StaticsOf<KRN>());
-    if (controller2)
-        state.CaptureFields("ai2", controller2->GetCpuController(),
-                            {"m_disableSuperMove", "m_disableSignatureMove", "m_disableSpecialMove", "m_resultCard"});
     state.CaptureStatics("qte", StaticsOf<PanelGameQTE>());
     if (const FieldTable* specialCards = DeterminismMode::Match->SpecialCards())
         state.CaptureStatics("g3", *specialCards);

@@ -5,13 +5,16 @@
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/Reversals.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
 #include "support/RealFight.h"
 
@@ -129,6 +132,23 @@ TEST_F(Bout, ABlockedAttackStunsTheAttacker)
     EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).currentSubState == SubStates::Stunned; }, 2.0f));
     fight.LetGo(2);
     EXPECT_TRUE(BothStandAgain());
+}
+
+TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
+{
+    const auto answers = [&] { return Reversals::Offered(fight.Fighter(2)); };
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).myMoveSetScript->IsReversible(); }, 2.0f));
+    EXPECT_TRUE(answers().empty()); // it costs energy
+    fight.GiveEnergy(2);
+    ASSERT_FALSE(answers().empty());
+    fight.Press(2, answers().back());
+    const float first = fight.Health(1), second = fight.Health(2);
+    ASSERT_TRUE(BothStandAgain());
+    EXPECT_LT(fight.Health(1), first);
+    EXPECT_EQ(fight.Health(2), second);
+    const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
+    EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
 
 TEST(BoutAgain, LeavesNothingBehind)

@@ -1,0 +1,56 @@
+#include "fight/flow/Reversals.h"
+
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MoveRelation.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+
+#include <algorithm>
+
+namespace {
+
+/// From the dearest special that he could take down to the cheapest that is enough.
+std::vector<eButton> ButtonsBetween(eCardTier dearest, eCardTier enough)
+{
+    constexpr std::pair<eButton, eCardTier> specials[] = {{eButton::MOVE_1, eCardTier::SP_SUPER},
+                                                          {eButton::MOVE_2, eCardTier::SP_SIGNATURE},
+                                                          {eButton::MOVE_3, eCardTier::SP_SHARED}};
+    std::vector<eButton> buttons;
+    for (const auto& [button, tier] : specials)
+        if (tier == dearest || (tier < dearest && tier >= enough)) buttons.push_back(button);
+    return buttons;
+}
+
+}
+
+// At rest: abilities that hold him back.
+std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
+{
+    const ControlsScript* attacker = fighter.opControlsScript.Get();
+    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
+    const LevelManager* level = LevelManager::_instance.Get();
+    const EnergySystem* energy = fighter.MyEnergySystem();
+    if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
+    const Ptr<Card> special = attacker->GetCurrentCard();
+    const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;
+    if (!answer) return {};
+    const eCardTier enough = MoveRelation::GetReversalTierFor(special->m_specialTier);
+    if (energy->m_energy < answer->m_cost * level->GetReversalCostMultiplier(enough)) return {};
+    return ButtonsBetween(answer->m_specialTier, enough);
+}
+
+bool Reversals::Answer(ControlsScript& fighter, eButton button)
+{
+    if (std::ranges::count(Offered(fighter), button) == 0) return false;
+    ControlsScript& attacker = *fighter.opControlsScript;
+    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
+    const Ptr<Card> answer = moves->GetCard(button);
+    attacker.SetFlowToReverse();
+    fighter.SetReverseResultCard(answer);
+    moves->ForceSetRequestCard(answer);
+    if (attacker.currentMove) attacker.myMoveSetScript->ExitLoopIfAllSet(attacker.currentMove);
+    return true;
+}

@@ -1,0 +1,17 @@
+// How a fighter turns his opponent's special round: which of his special buttons can, and what one of them does.
+#pragma once
+
+#include "fight/input/eButton.h"
+
+#include <vector>
+
+class ControlsScript;
+
+namespace Reversals {
+
+/// Those that can now; none outside the window that a special opens.
+std::vector<eButton> Offered(const ControlsScript& fighter);
+/// In a step. False where the button isn't on offer.
+bool Answer(ControlsScript& fighter, eButton button);
+
+}
