@@ -97,7 +97,8 @@ def inputs(player):
 
 
 def impact(sound, seconds, shake):
-    return {"m_audioKey": sound, "autoHitStop": False, "hitStop": seconds, "freezingTime": seconds, "animationSpeed": 0.05, "shakeDensity": shake,
+    """Its sound and its sparks have the same name."""
+    return {"m_audioKey": sound, "m_vfxName": sound, "autoHitStop": False, "hitStop": seconds, "freezingTime": seconds, "animationSpeed": 0.05, "shakeDensity": shake,
             "shakeCameraOnHit": shake > 0.2}
 
 

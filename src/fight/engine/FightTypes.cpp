@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/effects/VFXObject.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -12,7 +13,7 @@
 
 void RegisterFightTypes()
 {
-    ComponentTypes::Register<CallBackManager, CameraScript, EnergySystem, KRN, LevelManager>();
+    ComponentTypes::Register<CallBackManager, CameraScript, EnergySystem, KRN, LevelManager, VFXObject>();
     DataAsset::Register<GlobalInfo, KRNCharacterInfo, StageOptions>();
     RegisterMoveTypes();
 }

@@ -1,0 +1,29 @@
+#include "fight/effects/VFXManager.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/effects/VFXObject.h"
+#include "fight/engine/KRN.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
+{
+    RealFight fight;
+    const auto effects = [] { return KRN::gameEngine->GetAllInChildren<VFXObject>(true); };
+    SceneObject& anchor = SceneObject::Create("fist");
+    anchor.SetPosition({1.0f, 2.0f, 0.0f});
+    for (eVFXName name : {eVFXName::Weak, eVFXName::Weak, eVFXName::Medium, eVFXName::Heavy, eVFXName::Block})
+        VFXManager::PlayVFX(name, anchor, 1, {0.5f, 0.0f, 0.0f}, false, 0.0f);
+    ASSERT_EQ(effects().size(), 5u);
+    EXPECT_EQ(effects().front()->Object().Position(), Vec3(0.5f, 2.0f, 0.0f));
+    for (const VFXObject* effect : effects())
+        EXPECT_TRUE(effect->Object().GetInChildren<ParticleSystem>()->IsPlaying());
+
+    fight.RunFrames(70);
+    for (const VFXObject* effect : effects()) EXPECT_FALSE(effect->Object().IsActive());
+    VFXManager::PlayVFX(eVFXName::Weak, anchor, -1, Vec3(0.0f), true, 0.0f);
+    EXPECT_EQ(effects().size(), 4u); // and one goes with the fist
+    EXPECT_TRUE(anchor.GetInChildren<VFXObject>());
+    anchor.Destroy();
+}
