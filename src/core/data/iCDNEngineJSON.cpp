@@ -13,6 +13,7 @@ bool iCDNEngineJSON::Read(std::string_view json, const MemberPlace& object)
 {
     if (json.empty()) return false;
     if (calcHash) hash = static_cast<int>(Digest::Crc32(json));
-    Result<Json> data = Json::Parse(json);
+    constexpr size_t mostBytes = 8 << 20; // it is read while a frame waits
+    Result<Json> data = Json::Parse(json, {.bytes = mostBytes});
     return data && object.FillFrom(*data);
 }

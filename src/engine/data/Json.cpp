@@ -139,7 +139,7 @@ double Rounded(const char* text)
 class Builder
 {
 public:
-    Builder(int maxDepth) : m_maxDepth(maxDepth) {}
+    explicit Builder(const JsonLimits& limits) : m_maxDepth(limits.depth), m_left(limits.values) {}
 
     bool Null() { return Put(Json()); }
     bool Bool(bool value) { return Put(value); }
@@ -158,8 +158,8 @@ public:
         if (read.ec == std::errc() && read.ptr == end) return Put(whole);
         double number = 0.0;
         if (std::from_chars(text, end, number).ec != std::errc()) number = Rounded(text);
-        m_problem = std::isfinite(number) ? "" : "Number too big.";
-        return m_problem.empty() && Put(number);
+        if (!std::isfinite(number)) m_problem = "Number too big.";
+        return Put(number);
     }
     bool String(const char* text, rapidjson::SizeType size, bool) { return Put(std::string(text, size)); }
     bool Key(const char* text, rapidjson::SizeType size, bool)
@@ -205,16 +205,18 @@ private:
     }
     bool Put(Json value)
     {
+        if (--m_left < 0) m_problem = "Too many values.";
         if (m_open.empty())
             m_root = std::move(value);
         else
             m_open.back().values.push_back(std::move(value));
-        return true;
+        return m_problem.empty();
     }
 
     Json m_root;
     std::vector<Container> m_open;
     int m_maxDepth;
+    int m_left; // values
     std::string m_problem;
 };
 
@@ -257,7 +259,7 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     if (text.size() > limits.bytes) return Failure{"more than " + std::to_string(limits.bytes) + " bytes of JSON"};
 
-    Builder builder(limits.depth);
+    Builder builder(limits);
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     constexpr unsigned flags =
@@ -273,7 +275,7 @@ Result<Json> Json::Parse(std::string_view text, JsonLimits limits)
 
 Result<Json> Json::ParseObject(std::string_view text)
 {
-    Result<Json> json = Parse(text);
+    Result<Json> json = Parse(text, JsonLimits::Own());
     if (json && !json->IsObject()) return Failure{"no JSON object"};
     return json;
 }

@@ -20,8 +20,12 @@
 /// What text from outside may ask of us before it is refused.
 struct JsonLimits
 {
+    /// Of what the game wrote itself, which it must be able to read again.
+    static constexpr JsonLimits Own() { return {.bytes = size_t{1} << 30, .depth = 1000, .values = 1 << 30}; }
+
     size_t bytes = size_t{32} << 20;
     int depth = 100;
+    int values = 2'000'000; // each takes twenty times the memory of its shortest text
 };
 
 class Json
@@ -90,7 +94,7 @@ public:
 
     /// The error names the line. Where a key is repeated, the last one counts.
     static Result<Json> Parse(std::string_view text, JsonLimits limits = {});
-    /// Anything but an object is an error.
+    /// For the game's own files: anything but an object is an error.
     static Result<Json> ParseObject(std::string_view text);
     /// Parse reads it again whatever the values are: broken characters become the replacement character.
     std::string Write() const;

@@ -58,9 +58,9 @@ template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
 }
 
 /// A whole record from text, or the first thing that is wrong with it.
-template <class T> Result<T> ParseRecord(std::string_view text, KeyMatch keys = KeyMatch::Exact)
+template <class T> Result<T> ParseRecord(std::string_view text, KeyMatch keys = KeyMatch::Exact, JsonLimits limits = {})
 {
-    Result<Json> json = Json::Parse(text);
+    Result<Json> json = Json::Parse(text, limits);
     if (!json) return json.Why();
     T value{};
     if (Result<void> filled = FromJson(*json, value, keys); !filled) return filled.Why();

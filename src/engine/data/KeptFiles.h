@@ -46,7 +46,7 @@ template <class Parse> auto Read(const std::string& path, Parse parse)
 }
 template <class T> std::optional<T> ReadRecord(const std::string& path)
 {
-    return Read(path, [](const std::string& text) { return ParseRecord<T>(text); });
+    return Read(path, [](const std::string& text) { return ParseRecord<T>(text, KeyMatch::Exact, JsonLimits::Own()); });
 }
 
 }

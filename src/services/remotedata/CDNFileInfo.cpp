@@ -17,7 +17,7 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
-constexpr size_t mostBytes = size_t{64} << 20; // of a file, packed or not
+constexpr size_t mostBytes = size_t{32} << 20; // of a file, packed or not
 constexpr int mostAtOnce = 8;                  // so that prices and logins needn't wait until all files are there
 constexpr const char* KEY_LOCAL_MD5 = "_local_md5";
 

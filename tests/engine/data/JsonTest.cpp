@@ -36,6 +36,8 @@ TEST(Json, RefusesWhatIsBroken)
         EXPECT_THAT(json.Error(), HasSubstr(bad.error));
     }
     EXPECT_FALSE(Json::Parse("[1,2,3]", {.bytes = 3}));
+    EXPECT_TRUE(Json::Parse("[1,2,3]", {.values = 4}));
+    EXPECT_THAT(Json::Parse("[1,2,3]", {.values = 2}).Error(), HasSubstr("Too many values"));
 }
 
 TEST(Json, ReadsNumbersOfEverySize)

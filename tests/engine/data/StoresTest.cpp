@@ -30,8 +30,18 @@ TEST(Preferences, KeepTheirKindsBetweenRuns)
     EXPECT_EQ(Preferences::GetText("wins", "none"), "none");
 }
 
+/// As on a new device.
+static void ForgetPreferences()
+{
+    KeptFiles::Finish();
+    for (const std::string& file : Storage::List(""))
+        if (file.starts_with("Preferences.json")) Storage::Delete(file);
+    Preferences::Load();
+}
+
 TEST(Preferences, ADamagedFileStartsEmptyAndIsKept)
 {
+    ForgetPreferences();
     ASSERT_TRUE(Storage::Write("Preferences.json", "{\"wins\":"));
     Preferences::Load();
     EXPECT_FALSE(Preferences::Has("wins"));
@@ -40,6 +50,7 @@ TEST(Preferences, ADamagedFileStartsEmptyAndIsKept)
 
 TEST(Preferences, OfADamagedFileTheCopyFromBeforeServes)
 {
+    ForgetPreferences();
     for (std::string damaged : {"", "{\"wins\":"}) {
         Preferences::SetInt("wins", Preferences::GetInt("wins") + 1);
         Preferences::Save();

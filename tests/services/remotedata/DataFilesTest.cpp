@@ -134,7 +134,7 @@ INSTANTIATE_TEST_SUITE_P(
         BadDownload{"Empty", [](const std::string&) { return StandInReply{}; }},
         BadDownload{"InflationBomb",
                     [](const std::string&) {
-                        return StandInReply{.body = RemoteDataServer::Packed(std::string(size_t{65} << 20, ' '))};
+                        return StandInReply{.body = RemoteDataServer::Packed(std::string(size_t{33} << 20, ' '))};
                     }},
         BadDownload{"RedirectToFile", [](const std::string&) { return StandInReply::Redirect("file:///etc/passwd"); }}),
     [](const auto& info) { return std::string(info.param.name); });
