@@ -180,4 +180,140 @@ def defeat():
     return m.home(3.0)
 
 
-MOVES = [cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, victory, defeat]
+def chop():
+    """The flat of the hand across the chest; the whole hall hears it."""
+    m = alone("Chop", 0.8)
+    m.phase(0.20, A={"hips.yaw": -34, "chest.yaw": -24, "hips.y": -0.14, "handR.x": -0.42, "handR.y": 0.36, "handR.z": 0.0, "fistR": 0, "handR.twist": 0})
+    m.phase(0.36, A={"at": (0, 0.3, 0), "hips.yaw": 26, "chest.yaw": 22, "spine.yaw": 8, "handR.x": -0.06, "handR.y": 0.16, "handR.z": 0.58, "aimR": 1, "elbowR": 1.4}, hit={"B": 1.1})
+    return m.phase(0.46, A={"hips.yaw": 32, "handR.x": 0.16}).home(0.8)
+
+
+def body_blow():
+    """Low and short, under the elbows."""
+    m = alone("BodyBlow", 0.7)
+    m.phase(0.13, A={"hips.yaw": -30, "hips.y": -0.22, "chest.pitch": 14, "handR.z": 0.1, "handR.y": -0.1})
+    m.phase(0.28, A={"at": (0, 0.25, 0), "hips.yaw": 24, "chest.yaw": 16, "hips.y": -0.24, "hips.pitch": 16, **fist("R", 0.02, 0.0, 0.62)}, hit={"B": 1})
+    return m.phase(0.36, A={"hips.yaw": 26}).home(0.7)
+
+
+def roundhouse():
+    """Turns over the front foot; the shin arrives at the ribs."""
+    m = alone("Roundhouse", 1.0)
+    m.phase(0.20, A={"at": (0, 0.15, 0), "hips.yaw": -24, "hips.y": -0.16})
+    m.phase(0.42, A={"hips.yaw": 70, "hips.roll": -26, "hips.pitch": -12, "chest.yaw": -30, "hips.x": 0.12, "hips.y": -0.02, "footL.yaw": 50, "freeR": 1, "legR.flex": 84, "legR.spread": 30, "legR.knee": 14, "handR.y": 0.0, "handR.z": 0.0, "handL.x": 0.3}, hit={"B": 1.4})
+    m.phase(0.54, A={"legR.flex": 70, "legR.knee": 60, "hips.yaw": 60})
+    return m.phase(0.78, A={"freeR": 0, "hips.roll": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.03, "footL.yaw": 10}).home(1.0)
+
+
+def lunge():
+    """From far away: three steps become one, and the fist is there."""
+    m = alone("Lunge", 0.9)
+    m.phase(0.14, A={"hips.y": -0.24, "hips.yaw": -34, "hips.pitch": 18, "handR.z": 0.05})
+    m.phase(0.42, A={"at": (0, 1.1, 0), "hips.y": -0.24, "hips.yaw": 24, "chest.yaw": 18, "chest.pitch": 12, **fist("R", 0.03, 0.28, 0.74)}, hit={"B": 1.3})
+    return m.phase(0.52, A={"hips.yaw": 28}).home(0.9)
+
+
+def parry():
+    """The forearm takes the blow aside."""
+    m = alone("Parry", 0.6)
+    m.phase(0.10, A={"handL.x": -0.02, "handL.y": 0.36, "handL.z": 0.36, "hips.yaw": 8, "chest.yaw": 12, "hips.y": -0.14})
+    m.phase(0.22, A={"handL.x": 0.36, "handL.z": 0.34, "handL.twist": -40, "hips.yaw": -20, "chest.yaw": -14})
+    return m.home(0.6)
+
+
+def charge():
+    """Runs at him with the shoulder first."""
+    m = alone("Charge", 1.0)
+    m.phase(0.16, A={"hips.y": -0.24, "hips.pitch": 24})
+    m.phase(0.38, A={"at": (0, 0.75, 0), "hips.pitch": 30, "handL.z": 0.3, "handR.z": 0.1})
+    m.phase(0.60, A={"at": (0, 1.5, 0), "hips.y": -0.28, "hips.pitch": 38, "hips.yaw": 30, "chest.yaw": 20, "shrugR": 12, "handR.y": -0.1, "handR.x": -0.2}, hit={"B": 1.5})
+    return m.phase(0.72, A={"hips.pitch": 34}).home(1.0)
+
+
+def charge_punch():
+    """Out of the run: plants the front foot and puts everything behind the fist."""
+    m = alone("ChargePunch", 0.9)
+    m.phase(0.14, A={"hips.pitch": 22, "hips.yaw": -36, "chest.yaw": -16, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.0})
+    m.phase(0.40, A={"at": (0, 0.9, 0), "hips.y": -0.2, "hips.pitch": 18, "hips.yaw": 30, "chest.yaw": 26, **fist("R", 0.05, 0.32, 0.74)}, hit={"B": 1.6})
+    return m.phase(0.50, A={"hips.yaw": 36}).home(0.9)
+
+
+def charge_kick():
+    """Out of the run: leaves the ground, sole first."""
+    m = alone("ChargeKick", 1.1)
+    m.phase(0.18, A={"hips.y": -0.24, "hips.pitch": 14})
+    m.phase(0.46, A={"hips.y": 0.14, "hips.z": 0.5, "hips.pitch": -34, "hips.yaw": -16, "chest.pitch": 14, "free": 1, "legR.flex": 70, "legR.knee": 4, "legL.flex": 40, "legL.knee": 110, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.7})
+    m.phase(0.74, A={**HEAVY, "at": (0, 1.0, 0), "free": 0, "hips.y": -0.32, "hips.pitch": 24})
+    return m.home(1.1)
+
+
+def charge_grab():
+    """Out of the run: dives in low with both arms open."""
+    m = alone("ChargeGrab", 0.9)
+    m.phase(0.18, A={"hips.y": -0.22, "hips.pitch": 24, "hand.x": 0.46, "hand.y": 0.0, "hand.z": 0.34, "fist": 0.1})
+    m.phase(0.46, A={"at": (0, 0.85, 0), "hips.y": -0.34, "hips.pitch": 46, "head.pitch": 20, "hand.x": 0.2, "hand.z": 0.56}, hit={"B": 1.2})
+    return m.phase(0.56, A={"hand.x": 0.06, "hand.z": 0.46}).home(0.9)
+
+
+def hit_legs():
+    """The leg goes from under him for a moment."""
+    m = alone("HitLegs", 0.7)
+    m.phase(0.09, A={"hips.y": -0.26, "hips.roll": 14, "hips.x": -0.06, "hips.pitch": 20, "head.pitch": 16}, hit={"A": 0.3})
+    m.phase(0.30, A={"hips.y": -0.3, "hips.roll": 10, "chest.roll": -8, "handL.y": -0.2, "handL.z": 0.3, "fist": 0.4})
+    return m.home(0.7)
+
+
+def hit_hard():
+    """Spins half away, two steps, arms everywhere."""
+    m = alone("HitHard", 1.0)
+    m.phase(0.08, A={"head.pitch": -26, "head.yaw": -50, "head.roll": -16, "chest.yaw": -24, "chest.pitch": -10}, hit={"A": 0.5})
+    m.phase(0.32, A={"at": (0, -0.35, -35), "hips.pitch": -8, "hips.yaw": -30, "chest.yaw": -20, "spine.pitch": -8, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.16, "fist": 0.2, "hips.y": -0.14})
+    m.phase(0.62, A={"at": (0, -0.6, -15), "hips.pitch": 22, "hips.y": -0.2, "head.yaw": 0, "head.pitch": 20, "hand.y": -0.1})
+    return m.home(1.0, A={**HEAVY, "at": (0, -0.6, 0)})
+
+
+def hit_behind():
+    """Somebody is behind him: stumbles forward."""
+    m = alone("HitBehind", 0.8)
+    m.phase(0.09, A={"hips.z": 0.1, "hips.pitch": -10, "spine.pitch": -14, "chest.pitch": -16, "head.pitch": -26, "hand.x": 0.46, "hand.y": 0.1, "hand.z": 0.05, "fist": 0.2}, hit={"A": 0.3})
+    m.phase(0.34, A={"at": (0, 0.35, 0), "hips.z": 0, "hips.pitch": 28, "spine.pitch": 14, "chest.pitch": 12, "head.pitch": 20, "hand.y": -0.05, "hand.z": 0.42, "hips.y": -0.2})
+    return m.home(0.8)
+
+
+def fall_front():
+    """Down on the knees, then on the face."""
+    m = alone("FallFront", 1.3)
+    m.phase(0.14, A={"head.pitch": 30, "chest.pitch": 20, "spine.pitch": 14, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.2, "fist": 0.2})
+    m.phase(0.42, A={"hips.y": -0.42, "hips.pitch": 14, "hips.z": 0.06, "free": 1, "leg.flex": 6, "leg.knee": 80, "leg.point": 30, "headfree": 1})
+    m.phase(0.60, A={"hips.y": -0.56, "hips.pitch": 50, "hips.z": 0.24, "leg.flex": 20, "leg.knee": 50, "hand.z": 0.4, "hand.y": 0.1})
+    m.phase(0.80, A={**ON_FRONT, "hips.z": 0.35}, hit={"A": 0.8})
+    return m.rest(1.3, ON_FRONT, 0.35)
+
+
+def kip_up():
+    """Rolls back on the shoulders and whips the legs under himself."""
+    m = alone("KipUp", 1.3, ON_BACK)
+    m.phase(0.30, A={"hips.pitch": -130, "hips.y": -0.5, "hips.z": -0.2, "lie": 0, "spine.pitch": 20, "chest.pitch": 24, "leg.flex": 100, "leg.knee": 20, "loose": 0, "hand.x": 0.3, "hand.y": 0.35, "hand.z": 0.05, "nod.pitch": 20, "nod.yaw": 0})
+    m.phase(0.55, A={"hips.pitch": -60, "hips.y": -0.28, "hips.z": 0.0, "spine.pitch": -10, "chest.pitch": -14, "leg.flex": 10, "leg.knee": 60, "hand.y": 0.0, "hand.z": -0.2})
+    m.phase(0.78, A={**HEAVY, "hips.y": -0.4, "hips.pitch": 18, "free": 0, "headfree": 0, "hand.x": 0.4, "hand.y": -0.05})
+    return m.home(1.3)
+
+
+def tag_out():
+    """Backs off with a hand stretched out behind."""
+    m = alone("TagOut", 1.4)
+    m.phase(0.35, A={"at": (0, -0.5, -60), "hips.y": -0.14, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.05, "fistR": 0})
+    m.phase(0.75, A={"at": (0, -1.1, -90), "handR.x": -0.58, "handR.y": 0.34}, hit={"A": 0.1})
+    return m.phase(1.0, A={"handR.y": 0.2}).home(1.4, A={**HEAVY, "at": (0, -1.1, 0)})
+
+
+def tag_in():
+    """In with a long step, a clap, and straight into the guard."""
+    m = alone("TagIn", 1.2, AT_EASE)
+    m.phase(0.25, A={"hips.y": -0.2, "hips.pitch": 20})
+    m.phase(0.60, A={"at": (0, 0.8, 0), "hips.y": -0.12, "hips.pitch": 12, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.4, "fist": 0})
+    m.phase(0.74, A={"hand.x": 0.02}, hit={"A": 0.1})
+    return m.home(1.2, A={**HEAVY, "at": (0, 0.8, 0)})
+
+
+MOVES = [cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, victory, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_in]

@@ -167,13 +167,13 @@ def stride(seconds, travel, on_floor=0.62):
     return feet
 
 
-def walk(name, seconds, travel):
-    """Stalks towards the opponent, or away, hands up."""
+def walk(name, seconds, travel, on_floor=0.62, lean=10):
+    """Stalks towards the opponent, or away, hands up; a run leaves the floor between two steps."""
     back = travel < 0
     clip = Clip(name, seconds, True, HEAVY)
-    for channel, value in {"hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "footL.x": 0.15, "footR.x": -0.15, "footL.yaw": 10, "footR.yaw": -10, "hips.pitch": 5 if back else 10}.items():
+    for channel, value in {"hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "footL.x": 0.15, "footR.x": -0.15, "footL.yaw": 10, "footR.yaw": -10, "hips.pitch": 5 if back else lean}.items():
         clip.keys[channel] = {0.0: value}
-    feet = stride(seconds, abs(travel))
+    feet = stride(seconds, abs(travel), on_floor)
     if back:  # forwards, seen backwards: the toes land first
         def backwards(time):
             return {channel: value + travel * channel.endswith(".z") for channel, value in feet(seconds - time).items()}
@@ -191,7 +191,8 @@ def walk(name, seconds, travel):
 
 
 CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleLight": idle_light, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Jab": jab, "Stagger": stagger,
-         "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7)}
+         "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
+         "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24)}
 
 
 def main():

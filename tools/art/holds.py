@@ -70,16 +70,63 @@ def pin_success():
 
 
 def pin_break():
-    """Shoulder up at the last moment: throws him off, and both scramble to their feet."""
-    m = Move("PinBreak", 3.2, lead="B").after(pin_init())
+    """Shoulder up at the last moment: throws him off and falls back to catch his breath."""
+    m = Move("PinBreak", 2.4, lead="B").after(pin_init())
     m.phase(0.25, B={"leg.flex": 95, "leg.knee": 95, "loose": 0.1}, grips={"B.L": "ArmR.front", "B.R": "Chest.right", "A.R": None})
     m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -70, "hips.y": -0.62, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), grips={"A.L": None, "B.L": None, "B.R": None})
-    m.phase(0.85, A={**KNEELING, "at": (0.95, 1.4, -90), "hips.y": -0.5, "hips.z": -0.4, "headfree": 0, "spine.pitch": 10, "chest.pitch": 8, "hand.y": 0.35}, B={"hips.pitch": -90, "hips.y": -0.8}, on=None, turn=(0, 0, 24), kind="throw")
-    m.phase(1.00, turn=(0, 0, 0))
-    m.phase(1.40, A={**HEAVY, "at": (0.7, 0.6, -60), "hips.y": -0.36}, B={"hips.pitch": -55, "spine.pitch": 16, "chest.pitch": 14, "spine.yaw": 0, "chest.yaw": 0, "hips.y": -0.8, "legL.flex": 70, "legL.knee": 110, "legR.flex": 40, "loose": 0})
-    m.phase(1.80, A={**HEAVY, "at": (0.2, 0.1, -20)}, B={"hips.pitch": -6, "hips.y": -0.66, "spine.pitch": 24, "leg.flex": 86, "leg.knee": 116})
-    m.phase(2.2, B={**HEAVY, "hips.y": -0.36, "hips.pitch": 24, "spine.pitch": 18, "free": 0, "headfree": 0, "hand.y": -0.2, "fist": 0.4})
-    return m.home(3.2, A={**HEAVY, "at": (0, 0, 0)})
+    m.phase(0.85, A={**KNEELING, "at": (0.95, 1.4, -90), "hips.y": -0.5, "hips.z": -0.4, "headfree": 0, "spine.pitch": 10, "chest.pitch": 8, "hand.y": 0.35}, B={"hips.pitch": -86, "spine.yaw": 8, "chest.yaw": 10}, on=None, turn=(0, 0, 24), kind="throw")
+    m.phase(1.00, B={**ON_BACK, "legL.flex": 50, "legL.knee": 80}, turn=(0, 0, 0))
+    m.phase(1.45, A={**HEAVY, "at": (0.7, 0.6, -60), "hips.y": -0.3}, B=ON_BACK)
+    return m.home(2.3, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
-MOVES = [grapple_init1, grapple_init2, reversal, pin_init, pin_loop, pin_success, pin_break]
+PRONE = {**ON_BACK, "lie": 0, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 0, "nod.pitch": -20, "loose": 0.2}
+
+# Half way over: arms beside the head, the shoulder carries.
+ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.16, LYING))
+
+
+@functools.cache
+def hold_init():
+    """Takes an ankle, turns him over by it, and leans back."""
+    m = Move("HoldInit", 1.8, cast=("Oak", "Falcon")).start(B=ON_BACK, gap=LYING)
+    m.phase(0.40, A={**trunk(-0.34, 50, 16, 10, 30), "at": (0, 0.35, 0)}, B={"legR.flex": 34, "legR.knee": 24, "loose": 0.2}, on=("mat", "Hips.back"), shift=(0, 0, LYING), grips={"A.L": "ShinR.back@0.8", "A.R": "ShinR.front@0.8"})
+    m.phase(0.75, A={**trunk(-0.16, 16, 8, 6, 20)}, B={"legR.flex": 40, "legR.knee": 24})
+    m.phase(0.98, **ON_SIDE)
+    m.phase(1.25, A={**trunk(-0.36, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, "legR.flex": 6, "legR.knee": 70}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+    return m.phase(1.80, A={**trunk(-0.5, 22, 16, 12, 24)}, B={"legR.knee": 92, "spine.pitch": -12, "chest.pitch": -16})
+
+
+def hold_loop():
+    """Twists; the other one pounds the mat and looks for the ropes."""
+    m = Move("HoldLoop", 1.4, loop=True).after(hold_init())
+    before = hold_init().state["B"]
+    m.phase(0.35, A={"hips.yaw": 12, "hips.pitch": 16}, B={"spine.pitch": -18, "chest.pitch": -22, "handL.y": 0.5, "handL.z": -0.1})
+    m.phase(0.55, B={"handL.y": 0.42, "handL.z": 0.14}, hit={"B": 0.1})
+    m.phase(0.90, A={"hips.yaw": -6, "hips.pitch": 24}, B={"handL.y": 0.5, "handL.z": -0.1, "chest.yaw": 10})
+    return m.phase(1.40, A={"hips.yaw": 0, "hips.pitch": 22}, B={c: before.get(c, 0.0) for c in ("spine.pitch", "chest.pitch", "chest.yaw", "handL.y", "handL.z")})
+
+
+def hold_success():
+    """Three slaps on the mat: he gives up."""
+    m = Move("HoldSuccess", 3.6).after(hold_init())
+    for k in range(3):
+        m.phase(0.30 + 0.36 * k, B={"handL.y": 0.5, "handL.z": -0.12}).phase(0.46 + 0.36 * k, B={"handL.z": 0.14}, hit={"B": 0.1})
+    m.phase(1.60, A={**trunk(-0.1, 6, 4, 2, 10)}, B={"legR.knee": 10, "legR.flex": 0, "spine.pitch": 0, "chest.pitch": 0}, grips={"A.L": None, "A.R": None})
+    m.phase(1.90, **ON_SIDE)
+    m.phase(2.20, A={**trunk(0, -4, -6, -10, -16), "hand.x": 0.4, "hand.y": 0.66, "hand.z": 0.1, "elbow": 1.6, "fist": 1}, B={**ON_BACK, "lie": 0}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
+    m.phase(2.80, A={"hand.y": 0.7})
+    return m.home(3.5)
+
+
+def hold_break():
+    """The free foot finds his chest; the one on the mat rolls out of reach."""
+    m = Move("HoldBreak", 2.2).after(hold_init())
+    m.phase(0.30, B={"legL.flex": 10, "legL.knee": 100, "spine.pitch": -4, "chest.pitch": -4})
+    m.phase(0.48, A={"hips.pitch": -14, "chest.pitch": -6, "head.pitch": -20}, B={"legL.knee": 40}, hit={"A": 0.8}, grips={"A.L": None, "A.R": None})
+    m.phase(0.85, A={**HEAVY, "at": (0, -0.1, 0), "hips.y": -0.2}, **ON_SIDE)
+    m.phase(1.20, B={**ON_BACK, "lie": 0, "loose": 0.2}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
+    return m.home(2.1)
+
+
+MOVES = [grapple_init1, grapple_init2, reversal, pin_init, pin_loop, pin_success, pin_break, hold_init, hold_loop, hold_success, hold_break]

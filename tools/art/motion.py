@@ -92,9 +92,11 @@ def write(name, persons, events, loop=False, **notes):
         channel(joint, "rotation", writer.accessor(np.int16(np.round(turns * 32767)), normalized=True))
     writer.json["animations"] = [animation]
     writer.save(OUT + name + ".glb")
+    notes = {"loop": loop, "hipHeight": round(rest["Hips"][1], 4), **notes}
+    lines = [f"  {json.dumps(key)}: {json.dumps(value)}" for key, value in notes.items()]
+    rows = ",\n".join("    " + json.dumps(event) for event in sorted(events, key=lambda event: event["time"]))
     with open(OUT + name + ".json", "w") as file:
-        json.dump({"loop": loop, "hipHeight": round(rest["Hips"][1], 4), **notes, "events": sorted(events, key=lambda e: e["time"])}, file, indent=2)
-        file.write("\n")
+        file.write("{\n" + ",\n".join(lines + [f'  "events": [\n{rows}\n  ]' if rows else '  "events": []']) + "\n}\n")
     return os.path.getsize(OUT + name + ".glb") // 1024
 
 

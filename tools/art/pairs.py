@@ -159,12 +159,20 @@ class Move:
     def baked(self):
         return Bake(self)
 
+    def own_size(self, who):
+        """Whoever hangs on another is as high as that one holds him, whatever his own size: (second, share of his own)."""
+        if who == self.lead:
+            return [(0, 1)]
+        keys = [(round(hold["time"], 3), int(hold["on"] is None or hold["on"][0] == "mat")) for hold in self.holds]
+        return [key for k, key in enumerate(keys) if not 0 < k < len(keys) - 1 or not keys[k - 1][1] == key[1] == keys[k + 1][1]]
+
     def save(self):
         """A clip for each person: the attacker's is called Action, the victim's Reaction."""
         people = self.baked.people
         apart = {"apart": round(people["B"][0].place["Root"][2] - people["A"][0].place["Root"][2], 3)} if len(people) == 2 else {}
         for who, persons in people.items():
             name = self.name + ({"A": "Action", "B": "Reaction"}[who] if apart else "")
-            size = write(name, persons, self.events, self.loop, figure=persons[0].figure.name, **apart)
+            together = {**apart, "ownSize": self.own_size(who)} if apart else {}
+            size = write(name, persons, self.events, self.loop, figure=persons[0].figure.name, **together)
         travel = ", ".join(f"{who} {persons[0].place['Root'][2]:.2f} to {persons[-1].place['Root'][2]:.2f}" for who, persons in people.items())
         print(f"{self.name}: {round(self.seconds * RATE)} frames, {size} KB, roots {travel}\n    {report(self.baked)}")

@@ -30,7 +30,7 @@ def portrait(name):
     scene, model = bpy.context.scene, Model(f"{CONTENT}characters/{name}.glb")
     clip, time, yaw, distance = LOOKS[name]
     path = f"{CONTENT}animations/{clip}.glb"
-    pose = scaled(read_clip(path, time), model, path)
+    pose = scaled(read_clip(path, time), model, path, time)
     turn = Matrix.Rotation(np.radians(yaw), 4, "Y")
     model.build(turn, pose)
     head, chest = (turn @ place(model, pose, joint) for joint in ("Head", "Chest"))

@@ -136,11 +136,13 @@ def read_clip(path, time):
     return pose
 
 
-def scaled(pose, model, clip_path):
-    """Hips and Root travel are made on a figure of the sidecar's hip height."""
-    hips = next(n for n in model.nodes if n["name"] == "Hips")["translation"][1]
-    factor = hips / json.load(open(clip_path[:-4] + ".json"))["hipHeight"]
-    return {name: (r, None if t is None else np.array(t) * factor) for name, (r, t) in pose.items()}
+def scaled(pose, model, clip_path, time):
+    """Hips and Root travel are made on a figure of the sidecar's hip height; two who move together travel as they were made."""
+    notes = json.load(open(clip_path[:-4] + ".json"))
+    size = next(n for n in model.nodes if n["name"] == "Hips")["translation"][1] / notes["hipHeight"]
+    own = np.interp(time, *zip(*notes.get("ownSize", [(0, 1)])))
+    factors = {"Root": 1 if "ownSize" in notes else size, "Hips": 1 + (size - 1) * own}
+    return {name: (r, None if t is None else np.array(t) * factors[name]) for name, (r, t) in pose.items()}
 
 
 def light(kind, place, energy, color=(1, 1, 1), size=1.0, look=(0, 1, 0)):
@@ -181,7 +183,7 @@ def main():
         models[0].build(Matrix())
         for model, place in zip(models[1:], options.place):
             x, yaw = map(float, place.split(","))
-            pose = scaled(read_clip(options.clip, times[0]), model, options.clip) if options.clip else None
+            pose = scaled(read_clip(options.clip, times[0]), model, options.clip, times[0]) if options.clip else None
             model.build(Matrix.Translation((x, 0, 0)) @ Matrix.Rotation(np.radians(yaw), 4, "Y"), pose)
         if options.crowd:
             crowd = Model(options.crowd)
@@ -202,7 +204,7 @@ def main():
         rows = -(-len(cells) // columns)
         width, height = {"head": (0.42, 0.42), "hand": (0.5, 0.4)}.get(options.zoom, (1.5, 2.35))
         for k, (model, time, angle) in enumerate(cells):
-            pose = scaled(read_clip(options.clip, time), model, options.clip) if options.clip else None
+            pose = scaled(read_clip(options.clip, time), model, options.clip, time) if options.clip else None
             spot = Vector(((k % columns - (columns - 1) / 2) * width, -(k // columns) * height, 0))
             turn = Matrix.Rotation(np.radians(-angle), 4, "Y")
             if options.zoom:

@@ -66,7 +66,7 @@ def cell(people, time, angle, at):
     placed = []
     for clip, figure, z, facing in people:
         path = f"{CONTENT}animations/{clip}.glb"
-        pose = scaled(read_clip(path, time), figure, path)
+        pose = scaled(read_clip(path, time), figure, path, time)
         placed.append((figure, pose, Matrix.Translation((0, 0, z)) @ Matrix.Rotation(np.radians(facing), 4, "Y")))
     hips = [place @ Vector(figure.world(pose)[[n["name"] for n in figure.nodes].index("Hips")][:3, 3]) for figure, pose, place in placed]
     middle = sum(hips, Vector()) / len(hips)

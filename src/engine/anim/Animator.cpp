@@ -211,7 +211,7 @@ void Animator::Advance(int index, float seconds)
         if (isHeard && firesEvents) course.CollectEvents(before, playing.time, m_passedEvents);
         if (index != 0) return;
         Pose way = course.Travel(before, playing.time);
-        way.position *= m_poser.ScaleOf(*clip);
+        way.position *= m_poser.TravelScaleOf(*clip);
         if (IsMirrored(state)) way = {Mirrored(way.position), Mirrored(way.rotation), way.scale};
         travel.position = glm::mix(travel.position, way.position, weight);
         travel.rotation = Mix(travel.rotation, way.rotation, weight);

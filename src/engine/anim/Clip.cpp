@@ -52,6 +52,17 @@ Clip::Clip(ClipTracks tracks) : m_events(std::make_shared<ClipEvents>())
     m_tracks = std::make_shared<ClipTracks>(std::move(tracks));
 }
 
+float Clip::OwnSizeAt(float place) const
+{
+    if (ownSize.empty()) return 1.0f;
+    float time = place * Length();
+    auto next = std::upper_bound(ownSize.begin(), ownSize.end(), time, [](float at, Vec2 key) { return at < key.x; });
+    if (next == ownSize.begin()) return next->y;
+    if (next == ownSize.end()) return ownSize.back().y;
+    Vec2 before = *(next - 1);
+    return glm::mix(before.y, next->y, (time - before.x) / (next->x - before.x));
+}
+
 std::shared_ptr<Clip> Clip::Copy(std::string name) const
 {
     auto copy = std::make_shared<Clip>(*this);

@@ -34,11 +34,16 @@ class Clip final : public Asset
 public:
     WrapMode wrapMode = WrapMode::Default;
     float hipHeight = 0.0f; // of the figure it was made on, so that others travel as far as their legs go; 0: as it is
+    /// For clips made for two: how far the hips' place follows the figure's own size (1) or the partner who holds it
+    /// (0), as seconds and share. Both roots then travel as they were made, or the two would drift apart.
+    std::vector<Vec2> ownSize;
 
     explicit Clip(ClipTracks tracks);
     std::shared_ptr<Clip> Copy(std::string name) const;
 
     float Length() const { return m_tracks->length; }
+    /// What `ownSize` says at a place between 0, the beginning, and 1, the end.
+    float OwnSizeAt(float place) const;
     bool IsLooping() const { return wrapMode == WrapMode::Loop || wrapMode == WrapMode::PingPong; }
     const ClipTracks& Tracks() const { return *m_tracks; }
 

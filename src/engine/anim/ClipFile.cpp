@@ -213,6 +213,10 @@ bool ClipFile::ReadNotes(Clip& clip, std::string_view json)
         if (!event["time"].IsNumber() || event["function"].Text().empty()) return false;
         events.push_back({event["time"].Float(), event["function"].Text(), std::move(argument)});
     }
+    std::vector<Vec2> ownSize;
+    for (const Json& key : (*notes)["ownSize"].AllItems()) ownSize.emplace_back(key[0].Float(), key[1].Float());
+    if (!std::ranges::is_sorted(ownSize, {}, &Vec2::x)) return false;
+    clip.ownSize = std::move(ownSize);
     if ((*notes)["loop"].Bool()) clip.wrapMode = WrapMode::Loop;
     if (float hips = (*notes)["hipHeight"].Float(); hips > 0.0f) clip.hipHeight = hips;
     for (ClipEvent& event : events) clip.AddEvent(std::move(event));

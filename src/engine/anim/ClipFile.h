@@ -1,5 +1,6 @@
 // Clips and skeletons from glTF 2.0 binary files, with a clip's notes from the .json file beside it:
-// {"loop": true, "hipHeight": 0.98, "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]}
+// {"loop": true, "hipHeight": 0.98, "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]},
+// and "ownSize": [[0, 1], [0.5, 0]] where two move together.
 #pragma once
 
 #include "engine/anim/Clip.h"

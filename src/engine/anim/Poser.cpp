@@ -33,7 +33,9 @@ const std::vector<int>& Poser::PlacesOf(const Clip& clip)
     return m_bindings.back().places;
 }
 
-float Poser::ScaleOf(const Clip& clip) const
+float Poser::TravelScaleOf(const Clip& clip) const { return clip.ownSize.empty() ? SizeFor(clip) : 1.0f; }
+
+float Poser::SizeFor(const Clip& clip) const
 {
     float own = m_skeleton->HipHeight();
     return clip.hipHeight > 0.0f && own > 0.0f ? own / clip.hipHeight : 1.0f;
@@ -92,14 +94,16 @@ void Poser::Sample(const ClipSample& sample, std::vector<JointPose>& into)
         into[static_cast<size_t>(place)].rotation = sample.isMirrored ? Mirrored(turn) : turn;
         m_isTurned[static_cast<size_t>(place)] = 1;
     }
-    float scale = ScaleOf(sample.clip);
+    float travelScale = TravelScaleOf(sample.clip);
+    float scale = glm::mix(1.0f, SizeFor(sample.clip), sample.clip.OwnSizeAt(sample.place));
     const Vec3* positions = tracks.positions.data() + frame * moverCount;
     for (size_t i = 0; i < moverCount; ++i) {
         int place = placeOf(tracks.movers[i]);
         if (place < 0) continue;
         bool isHeld = sample.isRootHeld && tracks.movers[i] == tracks.root;
         Vec3 position = isHeld ? tracks.positions[i] : glm::mix(positions[i], positions[i + step * moverCount], weight);
-        into[static_cast<size_t>(place)].position = (sample.isMirrored ? Mirrored(position) : position) * scale;
+        position *= tracks.movers[i] == tracks.root ? travelScale : scale;
+        into[static_cast<size_t>(place)].position = sample.isMirrored ? Mirrored(position) : position;
         m_isMoved[static_cast<size_t>(place)] = 1;
     }
 }

@@ -31,7 +31,7 @@ public:
     /// Set for the named joints and all below them; for every joint when none is named.
     std::vector<uint8_t> MaskOf(const std::vector<std::string>& names) const;
     /// How much longer this figure's way is than that of the one the clip was made on.
-    float ScaleOf(const Clip& clip) const;
+    float TravelScaleOf(const Clip& clip) const;
 
 private:
     struct JointPose
@@ -44,6 +44,7 @@ private:
         std::shared_ptr<const Joints> joints;
         std::vector<int> places;
     };
+    float SizeFor(const Clip& clip) const;
     const std::vector<int>& PlacesOf(const Clip& clip);
     void Sample(const ClipSample& sample, std::vector<JointPose>& into);
 

@@ -1,4 +1,5 @@
 #include "engine/anim/Animator.h"
+#include "engine/anim/Poser.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
@@ -182,6 +183,33 @@ TEST(Animator, TravelIsToldInTheWorldAndGrowsWithTheFigure)
     animator.SetController(actor.animator.Controller());
     animator.Step(1.0f);
     EXPECT_LT(glm::distance(animator.DeltaPosition(), Vec3(0, 0, 1.5f)), 1e-4f);
+}
+
+TEST(Animator, WhoIsCarriedIsAsHighAsHisPartnerHoldsHim)
+{
+    SceneObject& tall = Puppet::Create("Tall");
+    tall.FindDeep("Hips")->SetLocalPosition({0, 1.5f, 0});
+    ClipTracks tracks = Puppet::MakeClip("Lifted", {.travel = {0, 0, 1}})->Tracks();
+    tracks.movers = {0, 1};
+    std::vector<Vec3> places;
+    for (Vec3 root : tracks.positions) places.insert(places.end(), {root, Vec3(0, 2, 0)});
+    tracks.positions = places;
+    auto lifted = std::make_shared<Clip>(std::move(tracks));
+    lifted->hipHeight = 1.0f;
+    lifted->ownSize = {{0.0f, 1.0f}, {0.5f, 0.0f}}; // in the air after half a second
+
+    Poser poser;
+    poser.Bind(tall, Skeleton::Below(tall));
+    struct Moment
+    {
+        float place, height, way;
+    };
+    for (auto [place, height, way] : {Moment{0, 3, 0}, Moment{0.25f, 2.5f, 0.25f}, Moment{0.75f, 2, 0.75f}}) {
+        poser.Lay({*lifted, place}, 1.0f);
+        poser.Write();
+        EXPECT_NEAR(tall.FindDeep("Hips")->LocalPosition().y, height, 1e-4f) << place;
+        EXPECT_NEAR(tall.FindDeep("Root")->LocalPosition().z, way, 1e-4f) << "both go as far as they were made to";
+    }
 }
 
 TEST(Animator, FiresEventsOnceARoundInOrderOfTheirTimes)
