@@ -28,6 +28,54 @@ def grapple_init2():
     return m.home(1.6, B=DAZED)
 
 
+@functools.cache
+def clinch_init1():
+    """Both hands behind his head: there is no way out backwards."""
+    m = Move("ClinchInit1", 0.6, cast=("Falcon", "Oak")).start()
+    m.phase(0.20, A={"hips.y": -0.18, "hand.z": 0.46, "hand.y": 0.3, "fist": 0.2})
+    return m.phase(0.48, A={**trunk(-0.14, 14, 8, 8, 10), "at": (0, 0.25, 0)}, B={**trunk(-0.18, 34, 14, 8, 10), "hand.z": 0.4, "hand.y": 0.1, "fist": 0.3}, grips={"A.L": "Neck.back", "A.R": "Head.back"}).phase(0.6)
+
+
+def clinch_init2():
+    """Left knee, right knee, and a forearm across the jaw."""
+    m = Move("ClinchInit2", 1.7).after(clinch_init1())
+    for time, side, way in ((0.38, "R", 1), (0.78, "L", -1)):
+        m.phase(time - 0.16, A={"hips.x": 0.05 * way, "hips.y": -0.14, "hips.pitch": 14})
+        m.phase(time, A={"hips.pitch": -6, "hips.y": -0.02, "hips.x": 0.08 * way, "free" + side: 1, f"leg{side}.flex": 96, f"leg{side}.knee": 114}, B={"hips.pitch": 42, "hips.z": -0.08}, hit={"B": 0.7})
+        m.phase(time + 0.16, A={"free" + side: 0, "hips.pitch": 10, "hips.x": 0}, B={"hips.pitch": 34, "hips.z": 0})
+    m.phase(1.08, A={"hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5}, B={"hips.pitch": 18}, grips={"A.L": None, "A.R": None})
+    m.phase(1.24, A={"hips.yaw": 32, "chest.yaw": 30, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.28, "elbowR": 3.2}, B={"headfree": 1}, hit={"B": 1})
+    return m.home(1.7, B=DAZED)
+
+
+@functools.cache
+def wrist_init1():
+    """Catches the wrist that comes at him."""
+    m = Move("WristInit1", 0.6, cast=("Juniper", "Comet")).start()
+    m.phase(0.22, A={"hips.y": -0.18, "handR.z": 0.5, "fist": 0.2}, B={"handL.z": 0.5, "handL.x": 0.1})
+    return m.phase(0.48, A={**trunk(-0.18, 12, 8, 6, 10), "at": (0, 0.15, 0)}, B={"handL.z": 0.52, "hips.pitch": 16}, grips={"A.L": "ForearmL.under@0.8", "A.R": "ForearmL.top@0.7"}).phase(0.6)
+
+
+def wrist_init2():
+    """Turns the arm until he has to follow it, and kicks the legs dull."""
+    m = Move("WristInit2", 1.7).after(wrist_init1())
+    m.phase(0.40, A={"hips.yaw": 24, "chest.yaw": 14, "hips.y": -0.26}, B={"hips.pitch": 34, "hips.roll": 16, "spine.pitch": 12, "handL.y": 0.24, "handL.z": 0.5, "hips.y": -0.18})
+    m.phase(0.75, A={"hips.yaw": -20, "chest.yaw": -14, "hips.y": -0.12}, B={"hips.pitch": 12, "hips.roll": -8, "handL.y": 0.42})
+    m.phase(1.05, A={"hips.yaw": 44, "hips.x": 0.12, "hips.pitch": -10, "hips.y": -0.06, "freeR": 1, "legR.flex": 66, "legR.spread": 10, "legR.knee": 16}, B={"hips.y": -0.24, "hips.pitch": 26, "hips.roll": 0}, hit={"B": 0.9}, grips={"A.L": None, "A.R": None})
+    m.phase(1.28, A={"freeR": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.02})
+    return m.home(1.7, B=DAZED)
+
+
+def reversal_duck():
+    """Under the arm, and up again with the fist first."""
+    m = Move("ReversalDuck", 1.4, cast=("Comet", "Granite")).start(A=DAZED)
+    m.phase(0.28, A={**trunk(-0.46, 40, 14, 8, 30), "hand.y": 0.2, "hand.z": 0.3}, B={"at": (0, 0.15, 0), "hips.yaw": 24, "chest.yaw": 24, "handR.x": 0.2, "handR.y": 0.3, "handR.z": 0.54, "aimR": 1, "elbowR": 1.2})
+    m.phase(0.46, A={"hips.yaw": -30, "chest.yaw": -14, "handR.x": -0.24, "handR.y": -0.2, "handR.z": 0.12, "fistR": 1})
+    m.phase(0.66, A={"at": (0, 0.25, 0), "hips.y": 0, "hips.pitch": -4, "hips.yaw": 28, "chest.yaw": 22, "chest.pitch": -8, "handR.x": 0.03, "handR.y": 0.5, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"headfree": 1}, hit={"B": 1.3})
+    m.phase(0.84, B={"hips.pitch": -8, "chest.pitch": -14, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.34, "aimR": 0, "elbowR": 1})
+    return m.home(1.4, B=DAZED)
+
+
 def reversal():
     """He was waiting for it: blocks the arm, an elbow, and the other one reels."""
     m = Move("Reversal", 1.4, cast=("Falcon", "Oak")).start(A=DAZED)
@@ -129,4 +177,4 @@ def hold_break():
     return m.home(2.1)
 
 
-MOVES = [grapple_init1, grapple_init2, reversal, pin_init, pin_loop, pin_success, pin_break, hold_init, hold_loop, hold_success, hold_break]
+MOVES = [grapple_init1, grapple_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, hold_init, hold_loop, hold_success, hold_break]
