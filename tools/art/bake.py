@@ -271,7 +271,7 @@ class Bake:
             if hold > 0.98:
                 person.held[side] = goal
         lengths = persons[0].lengths("Arm" + side, "Forearm" + side, "Hand" + side)
-        poles = swivels([(p.place["Arm" + side], wrist, *lengths, p.arm_pole(side, wrist)) for p, wrist in zip(persons, wrists)], obstacles, 0.05, 75)
+        poles = swivels([(p.place["Arm" + side], wrist, *lengths, p.arm_pole(side, wrist)) for p, wrist in zip(persons, wrists)], obstacles, 0.05, 130)
         for person, wrist, palm, pole in zip(persons, wrists, palms, poles):
             person.arm(side, wrist, *palm, pole)
         rolls = smooth(np.array([[p.rolls[side]] for p in persons]), 2.0)[:, 0]
@@ -347,7 +347,7 @@ def out_of(point, volumes, margin):
 
 def swivels(rows, volumes, thick, widest):
     """Where each elbow or knee points to stay out of the other, by the cheapest path through time."""
-    choices = np.linspace(-widest, widest, 11)
+    choices = np.linspace(-widest, widest, 15)
     costs = np.zeros((len(rows), len(choices)))
     for k, (start, end, upper, lower, pole) in enumerate(rows):
         middles = np.array([reach(start, end, upper, lower, about(end - start, choice) @ pole)[0] for choice in choices])
