@@ -14,6 +14,7 @@
 #include <string_view>
 
 void RegisterGallery();
+void RegisterMovesGallery();
 void RegisterLayoutScene(const std::string& name, const std::string& path);
 void RegisterPopupGallery();
 void RegisterServicesGallery();
@@ -116,6 +117,7 @@ int main(int count, char** texts)
     PluginsManager::launchLink = arguments->link;
     Game::Start();
     RegisterGallery();
+    RegisterMovesGallery();
     RegisterPopupGallery();
     RegisterServicesGallery();
     RegisterWidgetGallery();

@@ -265,9 +265,10 @@ def giant_swing():
     m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
     m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
     m.phase(0.92, A={**trunk(-0.05, 0, 0, 0, 10)}, B={**LIMP, "hand.y": 0.2, "leg.flex": 40}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="throw", hit={"B": 1})
-    m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**DOWN, "leg.flex": 20, "leg.knee": 10, "leg.spread": 10, "loose": 0.2}, grips={"A.L": "ShinR.back@0.9", "A.R": "ShinL.back@0.9"})
+    m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**DOWN, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
+    m.phase(1.70, A=trunk(-0.36, 40, 14, 10, 24), B={"leg.flex": 34})
     held = ("Hips.front", "Hips.back")
-    m.phase(1.95, A=trunk(-0.2, -4, 4, 4, 10), B={"leg.flex": 8, "leg.knee": 6, "hand.x": 0.4, "hand.y": 0.5}, on=held, shift=(0, -0.2, 0.8), turn=(0, 76, 0))
+    m.phase(1.95, A=trunk(-0.2, -4, 4, 4, 10), B={"leg.flex": 8, "leg.knee": 6, "hand.x": 0.4, "hand.y": 0.5}, on=held, shift=(0, -0.15, 1.0), turn=(0, 76, 0))
     start, steps = 1.95, 12
     for k in range(steps):  # a quarter turn each; the faster, the higher he flies
         start += (0.42, 0.36, 0.32, 0.29)[min(k, 3)]
