@@ -5,6 +5,7 @@
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioSource.h"
 #include "fight/camera/CameraScript.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -67,9 +68,9 @@ int StepsFor(float seconds)
     return step > 0.0f ? static_cast<int>(std::floor(seconds / step + 0.001f)) : 1; // 3 s are 180 steps, not 179
 }
 
-float LifeLeft(const KRNCharacterInfo* player)
+float LifeLeft(const ControlsScript* fighter)
 {
-    return player ? player->currentLifePoints / static_cast<float>(player->lifePoints) : 0.0f;
+    return fighter && fighter->m_healthManager ? fighter->m_healthManager->FactorHealth() : 0.0f;
 }
 
 void CountRoundDown()
@@ -91,8 +92,8 @@ void EndOnTime()
     KRN::config->lockInputs = KRN::config->lockMovements = true;
     KRN::FireTimeOver();
 
-    const float first = LifeLeft(KRN::GetPlayer1()), second = LifeLeft(KRN::GetPlayer2());
     ControlsScript* p1 = KRN::p1ControlsScript.Get();
+    const float first = LifeLeft(p1), second = LifeLeft(KRN::p2ControlsScript.Get());
     if (first == second)
         KRN::DelaySynchronizedAction({p1, &ControlsScript::NewRound}, afterTimeOverSeconds);
     else
@@ -104,7 +105,9 @@ void RunRoundClock()
 {
     if (!KRN::gameRunning || !KRN::config->roundOptions.hasTimer || KRN::pauseTimer) return;
     if (KRN::timer > 0.0f) CountRoundDown();
-    if (KRN::timer == 0.0f && KRN::p1ControlsScript && !KRN::config->lockMovements) EndOnTime();
+    // Whoever holds the other one may still win.
+    const bool isOpen = KRN::config->lockMovements || KRN::IsInSpecial() || KRN::IsInCinematicMode();
+    if (KRN::timer == 0.0f && KRN::p1ControlsScript && !isOpen) EndOnTime();
 }
 
 }

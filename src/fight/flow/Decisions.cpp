@@ -43,6 +43,12 @@ std::vector<Decision> OfRunningStep(Decisions::Log& log)
     return At(log.made, frame);
 }
 
+/// A special goes its way, whatever its fighter presses.
+bool IsBusy(const ControlsScript& fighter)
+{
+    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow || KRN::IsInCinematicMode();
+}
+
 bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card)
 {
     const EnergySystem* energy = fighter.MyEnergySystem();
@@ -54,7 +60,8 @@ void PressInStep(int player, eButton button)
     ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
-    if (!map || !controller || Reversals::Answer(*fighter, button) || !CanPay(*fighter, map->GetCard(button))) return;
+    if (!map || !controller || Reversals::Answer(*fighter, button)) return;
+    if (IsBusy(*fighter) || !CanPay(*fighter, map->GetCard(button))) return;
     const std::string name = map->GetButtonKey(button, true, nullptr, player);
     for (const Ptr<InputReferences>& reference : controller->GetInputReferences())
         if (reference->inputButtonName == name) return controller->Press(reference);
