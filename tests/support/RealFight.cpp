@@ -46,7 +46,6 @@ void BuildScene(SceneObject& scene)
     auto& level = managers.Add<LevelManager>();
     level.m_playerEnergySystem = managers.Add<EnergySystem>();
     level.m_opponentEnergySystem = managers.Add<EnergySystem>();
-    level.m_playerEnergySystem->m_isPlayer = true;
 }
 
 }

@@ -108,6 +108,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
 {
     FightInRuns::Install();
     DeterminismMode::OnFightSetupBegin();
+    DeterminismMode::SetFightIsLive(false);
     EndGame();
     if (!config->selectedStage) {
         GameLog::Error("No stage selected.");

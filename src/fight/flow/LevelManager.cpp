@@ -67,6 +67,7 @@ void LevelManager::FightBegins()
     if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
     for (EnergySystem* energy : {m_playerEnergySystem.Get(), m_opponentEnergySystem.Get()}) {
         if (!energy) continue;
+        energy->m_isPlayer = m_playerEnergySystem.Get() == energy;
         energy->AssignEnergySystemMax();
         energy->Fight321Complete = true;
     }
