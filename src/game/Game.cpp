@@ -1,5 +1,6 @@
 #include "game/Game.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
@@ -21,6 +22,7 @@ static void TellOfOtherGame()
 void Game::Start()
 {
     Services::Start();
+    GameVariables::Instance().Load();
     UiFramework::Start();
     RegisterFightTypes();
     LocalMpMatchInRuns::Install();

@@ -1,5 +1,6 @@
 #include "core/balancing/GameVariables.h"
 
+#include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
 
 GameVariables& GameVariables::Instance()
@@ -7,6 +8,8 @@ GameVariables& GameVariables::Instance()
     static GameVariables& instance = *new GameVariables;
     return instance;
 }
+
+void GameVariables::Load() { iCDNEngineJSON().GetObject("GameBalancing/_GameVariables.txt", *this); }
 
 void GameVariables::Describe(Fields& f)
 {

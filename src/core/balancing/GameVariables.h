@@ -43,11 +43,13 @@ struct MOVE_DATA
     void Describe(Fields& f);
 };
 
-// At rest: the file, and the sections that no fight reads.
+// At rest: the sections that no fight reads.
 class GameVariables
 {
 public:
     static GameVariables& Instance();
+    /// Takes what the remote file names over what is there, once, when the game starts.
+    void Load();
 
     TEAM_MANAGER_DATA TeamManagerData;
     CHAR_DATA CharData;
