@@ -1,9 +1,9 @@
 // A scene for looking at labels, sprites and pictures: `play --scene Widgets`.
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Sprite.h"
 
 #include <string>
 

@@ -1,9 +1,9 @@
 // The screen's side of a frame: a busy menu of 400 plates and 400 labels.
 #include "engine/scene/Loop.h"
-#include "engine/ui/DrawList.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawList.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Sprite.h"
 
 #include <benchmark/benchmark.h>
 

@@ -5,6 +5,15 @@
 #include "engine/scene/StepRoutine.h"
 
 #include <algorithm>
+#include <dlfcn.h>
+
+bool IsVirtualTable(const unsigned char* word)
+{
+    void* address = nullptr;
+    std::memcpy(&address, word, sizeof(address));
+    Dl_info symbol{};
+    return dladdr(address, &symbol) && symbol.dli_sname && std::string_view(symbol.dli_sname).starts_with("_ZTV");
+}
 
 static std::string NearestMember(Described& sample, size_t forgotten)
 {

@@ -10,6 +10,9 @@
 #include <string>
 #include <vector>
 
+/// Whether a word of an object holds a class's table of virtual functions: no member, but the mark of an interface.
+bool IsVirtualTable(const unsigned char* word);
+
 /// Offsets of the forgotten bytes, counted from the object. Empty when Describe is complete. The part that belongs to
 /// Common, a base that looks after itself, is left out. The object is built by construct(memory).
 template <class Common, class Construct> std::vector<size_t> ForgottenBytes(size_t objectSize, Construct construct)
@@ -28,6 +31,8 @@ template <class Common, class Construct> std::vector<size_t> ForgottenBytes(size
                 size_t begin = static_cast<size_t>(static_cast<const unsigned char*>(from) - place);
                 for (size_t i = begin; i < begin + size; ++i) (*isListed)[i] = true;
             };
+            for (size_t i = 0; i + sizeof(void*) <= objectSize; i += sizeof(void*))
+                if (IsVirtualTable(place + i)) mark(place + i, sizeof(void*));
             mark(static_cast<Common*>(object), sizeof(Common));
             for (const Field& field : FieldsOf(*object).All())
                 mark(field.In(static_cast<Described*>(object)), field.type->size);

@@ -3,7 +3,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
-#include "engine/ui/Template.h"
+#include "engine/ui/layout/Template.h"
 #include "support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>

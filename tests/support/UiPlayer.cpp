@@ -5,11 +5,11 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
 #include "engine/scene/Loop.h"
-#include "engine/ui/DrawGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/TouchArea.h"
-#include "engine/ui/UiPointer.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Label.h"
 
 #include <gtest/gtest.h>
 

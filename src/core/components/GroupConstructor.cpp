@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
-#include "engine/ui/Grid.h"
+#include "engine/ui/widgets/Grid.h"
 
 #include <algorithm>
 

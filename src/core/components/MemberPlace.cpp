@@ -3,7 +3,7 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/widgets/Widget.h"
 
 Described* MemberPlace::Object() const
 {

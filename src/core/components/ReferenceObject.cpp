@@ -3,8 +3,8 @@
 #include "core/data/ModelContainer.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
 
 void ReferenceObject::Describe(Fields& f)
 {

@@ -8,8 +8,8 @@
 
 #include "engine/base/TypeName.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
 
 template <class T> class SingletonBehaviour : public Component
 {

@@ -1,9 +1,9 @@
 #include "core/components/ThumbFollow.h"
 
 #include "engine/base/Fields.h"
-#include "engine/ui/ProgressBar.h"
-#include "engine/ui/Tweens.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/ProgressBar.h"
+#include "engine/ui/widgets/Widget.h"
 
 void ThumbFollow::Describe(Fields& f)
 {

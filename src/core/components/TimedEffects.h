@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/ui/MethodCall.h"
+#include "engine/ui/layout/MethodCall.h"
 
 #include <vector>
 

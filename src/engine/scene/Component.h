@@ -59,18 +59,6 @@ public:
     virtual void OnFocus(bool hasFocus) {}
     virtual void OnQuit() {}
 
-    // What the player's pointer does to the object's widget. The topmost collider takes it.
-    virtual void OnHover(bool isOver) {}
-    virtual void OnPress(bool isPressed) {}
-    virtual void OnClick() {}
-    virtual void OnDoubleClick() {}
-    virtual void OnDragStart() {}
-    /// Movement since the last call, in screen pixels.
-    virtual void OnDrag(Vec2 delta) {}
-    virtual void OnDragEnd() {}
-    virtual void OnScroll(float delta) {}
-    virtual void OnSelect(bool isSelected) {}
-
     /// Lower ones get their moments first. The same for all components of a class.
     virtual int ExecutionOrder() const { return 0; }
 

@@ -2,7 +2,7 @@
 
 #include "engine/anim/Clip.h"
 #include "engine/base/Fields.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 
 const EnumTable& NamesOf(CinematicType)
 {

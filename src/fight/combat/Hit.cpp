@@ -1,7 +1,7 @@
 #include "fight/combat/Hit.h"
 
 #include "engine/base/Fields.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/MoveInfo.h"
 
 void Hit::Describe(Fields& f)

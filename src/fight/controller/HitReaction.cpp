@@ -4,7 +4,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"

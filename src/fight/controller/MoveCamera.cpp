@@ -4,7 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"

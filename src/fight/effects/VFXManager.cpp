@@ -4,7 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/effects/VFXObject.h"
 #include "fight/engine/KRN.h"
 

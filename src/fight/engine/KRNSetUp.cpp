@@ -6,7 +6,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,9 +1,9 @@
 // What plays right now, for developers: a box in the top right corner of the screen.
 #include "engine/data/Text.h"
 #include "engine/render/Texture.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
 #include "fight/moves/LegacyControl.h"
 
 static constexpr int boxWidth = 340, boxHeight = 300;

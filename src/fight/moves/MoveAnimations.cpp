@@ -1,7 +1,7 @@
 // What a fighter's clips do, by their names. His animation type says which wrapper plays them.
 #include "determinism/services/DeterminismMode.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"

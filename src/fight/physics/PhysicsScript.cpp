@@ -4,7 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"

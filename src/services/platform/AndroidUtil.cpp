@@ -3,7 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
-#include "engine/ui/Markup.h"
+#include "engine/ui/text/Markup.h"
 #include "services/platform/Device.h"
 #include "services/platform/NativeDialog.h"
 #include "services/platform/NativeToast.h"

@@ -4,11 +4,11 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Grid.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Label.h"
 
 void NativeDialog::Describe(Fields& f)
 {

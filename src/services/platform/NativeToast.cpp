@@ -1,10 +1,10 @@
 #include "services/platform/NativeToast.h"
 
 #include "engine/base/Fields.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Template.h"
-#include "engine/ui/Tweens.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Label.h"
 
 #include <algorithm>
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Widget.h"
 
 void QVProgressBar_Circle::Describe(Fields& f)
 {

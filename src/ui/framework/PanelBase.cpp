@@ -1,9 +1,9 @@
 #include "ui/framework/PanelBase.h"
 
 #include "engine/base/Fields.h"
-#include "engine/ui/DrawGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Tweens.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Label.h"
 
 const EnumTable& NamesOf(PanelBase::PanelTransition)
 {

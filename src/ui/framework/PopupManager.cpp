@@ -2,8 +2,8 @@
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Template.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>

@@ -2,10 +2,10 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
-#include "engine/ui/Grid.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
-#include "engine/ui/Template.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "ui/popups/PanelPopupRosterObject.h"
 
 void PanelPopupRoster::Describe(Fields& f)

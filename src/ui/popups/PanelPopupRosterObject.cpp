@@ -2,9 +2,9 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/ProgressBar.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ProgressBar.h"
+#include "engine/ui/widgets/Sprite.h"
 #include "ui/popups/PanelPopupRoster.h"
 
 void PanelPopupRosterObject::Describe(Fields& f)

@@ -7,7 +7,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
-#include "engine/ui/ProgressBar.h"
+#include "engine/ui/widgets/ProgressBar.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>

@@ -2,7 +2,7 @@
 #include "core/components/Notification.h"
 #include "core/components/PopUp.h"
 #include "core/components/SamplePopUp.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "support/UiPlayer.h"
 #include "ui/UiFramework.h"
 

@@ -6,7 +6,7 @@
 #include "engine/data/Json.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "support/Frames.h"
 
 #include <gmock/gmock.h>

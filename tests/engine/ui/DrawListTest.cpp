@@ -1,10 +1,10 @@
-#include "engine/ui/DrawList.h"
+#include "engine/ui/drawing/DrawList.h"
 
 #include "engine/render/Canvas.h"
-#include "engine/ui/DrawGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Sprite.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Sprite.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
-#include "engine/ui/GlyphAtlas.h"
+#include "engine/ui/text/GlyphAtlas.h"
 
-#include "engine/ui/FontFace.h"
-#include "engine/ui/Fonts.h"
+#include "engine/ui/text/FontFace.h"
+#include "engine/ui/text/Fonts.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
-#include "engine/ui/Grid.h"
-#include "engine/ui/Table.h"
+#include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Table.h"
 
 #include "engine/ui/UiRoot.h"
 #include "support/UiPlayer.h"

@@ -1,9 +1,9 @@
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 
 #include "engine/render/Canvas.h"
-#include "engine/ui/DrawList.h"
-#include "engine/ui/Markup.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawList.h"
+#include "engine/ui/text/Markup.h"
 
 #include <gmock/gmock.h>
 

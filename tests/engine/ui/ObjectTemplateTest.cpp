@@ -1,4 +1,4 @@
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
@@ -10,7 +10,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Template.h"
+#include "engine/ui/layout/Template.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 

@@ -1,9 +1,9 @@
-#include "engine/ui/Picture.h"
+#include "engine/ui/widgets/Picture.h"
 
 #include "engine/render/Material.h"
-#include "engine/ui/Sprite.h"
-#include "engine/ui/SpriteAtlas.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
+#include "engine/ui/widgets/Sprite.h"
 
 #include <gmock/gmock.h>
 

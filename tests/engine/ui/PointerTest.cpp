@@ -1,10 +1,11 @@
-#include "engine/ui/UiPointer.h"
+#include "engine/ui/pointer/UiPointer.h"
 
 #include "engine/scene/ComponentTypes.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/DrawGroup.h"
-#include "engine/ui/ScrollView.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/PointerTarget.h"
+#include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 
@@ -14,7 +15,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class Listener : public Component
+class Listener : public Component, public PointerTarget
 {
 public:
     std::vector<std::string> heard;

@@ -1,12 +1,12 @@
-#include "engine/ui/Tweens.h"
+#include "engine/ui/tweens/Tweens.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/DrawGroup.h"
-#include "engine/ui/ProgressBar.h"
-#include "engine/ui/Spring.h"
 #include "engine/ui/UiRoot.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/tweens/Spring.h"
+#include "engine/ui/widgets/ProgressBar.h"
+#include "engine/ui/widgets/Widget.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>

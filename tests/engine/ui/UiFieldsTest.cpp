@@ -1,10 +1,10 @@
 #include "engine/scene/Scenes.h"
-#include "engine/ui/DrawGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
-#include "engine/ui/Sprite.h"
-#include "engine/ui/TouchArea.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Sprite.h"
 #include "support/FieldCoverage.h"
 
 #include <gmock/gmock.h>

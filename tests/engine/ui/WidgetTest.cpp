@@ -1,11 +1,11 @@
-#include "engine/ui/Widget.h"
+#include "engine/ui/widgets/Widget.h"
 
 #include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
-#include "engine/ui/DrawGroup.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/TouchArea.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/widgets/Label.h"
 
 #include <gmock/gmock.h>
 

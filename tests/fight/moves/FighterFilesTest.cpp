@@ -1,7 +1,7 @@
 // The starter fighters: what their cards need is there.
 #include "core/helpers/StringIdentifier.h"
 #include "engine/data/Resources.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"

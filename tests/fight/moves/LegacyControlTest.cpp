@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/widgets/Label.h"
 #include "support/Puppet.h"
 
 #include <gmock/gmock.h>

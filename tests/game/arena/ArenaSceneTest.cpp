@@ -3,7 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "game/Game.h"
 #include "game/arena/WaitingFighter.h"
 #include "support/UiPlayer.h"

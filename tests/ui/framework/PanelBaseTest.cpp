@@ -1,8 +1,8 @@
 #include "ui/framework/PanelBase.h"
 
 #include "engine/base/Fields.h"
-#include "engine/ui/DrawGroup.h"
 #include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
 // The members of the small records that moves are made of.
 #include "engine/base/Fields.h"
-#include "engine/ui/ObjectTemplate.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/frames/HitTypeOptions.h"
 #include "fight/moves/frames/HurtBox.h"

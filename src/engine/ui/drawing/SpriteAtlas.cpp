@@ -1,0 +1,116 @@
+#include "engine/ui/drawing/SpriteAtlas.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
+#include "engine/ui/drawing/DrawList.h"
+
+#include <algorithm>
+#include <set>
+#include <utility>
+
+namespace {
+
+struct State
+{
+    std::vector<std::shared_ptr<SpriteAtlas>> atlases;
+    std::set<std::string, std::less<>> missing; // reported already
+    PicturePart box;
+    bool hasLoadedOwn = false;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+Vec4 ReadBorder(const Json& border)
+{
+    return {border[0].Float(), border[1].Float(), border[2].Float(), border[3].Float()};
+}
+
+/// The atlases that ship with the game stand before those that were added.
+void LoadOwn()
+{
+    State& state = Get();
+    if (std::exchange(state.hasLoadedOwn, true)) return;
+    auto own = Resources::LoadAll<SpriteAtlas>("ui/sprites");
+    state.atlases.insert(state.atlases.begin(), own.begin(), own.end());
+}
+
+}
+
+std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const std::string& json)
+{
+    auto fail = [&](const std::string& why) {
+        Log::Error("the atlas " + path + " can't be loaded: " + why);
+        return nullptr;
+    };
+    Result<Json> parsed = Json::Parse(json);
+    if (!parsed) return fail(parsed.Error());
+    auto atlas = std::make_shared<SpriteAtlas>();
+    std::shared_ptr<Texture> texture;
+    float pixelsPerUnit = std::max((*parsed)["pixelsPerUnit"].Float(1.0f), 0.01f);
+    for (const auto& [key, sprite] : (*parsed)["sprites"].AllMembers()) {
+        if (sprite.IsText()) {
+            atlas->m_others[key] = sprite.Text();
+            continue;
+        }
+        if (!texture) texture = Resources::Load<Texture>(path);
+        if (!texture) return fail("its picture is missing");
+        const Json& rect = sprite["rect"]; // x, y, width, height from the top left
+        float x = rect[0].Float(), y = rect[1].Float();
+        PicturePart& part = atlas->m_parts[key];
+        part.texture = texture;
+        part.rect = {x, y + rect[3].Float(), x + rect[2].Float(), y};
+        part.border = ReadBorder(sprite["border"]);
+        part.pixelsPerUnit = pixelsPerUnit;
+    }
+    return atlas;
+}
+
+void SpriteAtlas::Add(std::shared_ptr<SpriteAtlas> atlas)
+{
+    Get().atlases.push_back(std::move(atlas));
+    DrawList::MarkAllChanged();
+}
+
+void SpriteAtlas::Remove(const SpriteAtlas& atlas)
+{
+    std::erase_if(Get().atlases, [&](const auto& other) { return other.get() == &atlas; });
+    DrawList::MarkAllChanged();
+}
+
+const PicturePart* SpriteAtlas::FindDrawn(std::string_view name)
+{
+    const auto& atlases = Get().atlases;
+    for (auto atlas = atlases.rbegin(); atlas != atlases.rend(); ++atlas)
+        if (auto found = (*atlas)->m_parts.find(name); found != (*atlas)->m_parts.end()) return &found->second;
+    return nullptr;
+}
+
+const PicturePart* SpriteAtlas::Find(std::string_view name)
+{
+    LoadOwn();
+    if (const PicturePart* drawn = FindDrawn(name)) return drawn;
+    for (const auto& atlas : Get().atlases)
+        if (auto other = atlas->m_others.find(name); other != atlas->m_others.end()) return FindDrawn(other->second);
+    return nullptr;
+}
+
+const PicturePart& SpriteAtlas::FindOrBox(std::string_view name)
+{
+    if (const PicturePart* found = Find(name)) return *found;
+    State& state = Get();
+    if (state.missing.emplace(name).second) Log::Warning("no atlas has the sprite \"" + std::string(name) + "\"");
+    if (const PicturePart* drawn = Find("Missing")) state.box = *drawn;
+    state.box.isStandIn = true;
+    return state.box;
+}
+
+void SpriteAtlas::UnloadAll()
+{
+    Get().atlases.clear();
+    Get().box = {};
+    Get().hasLoadedOwn = false;
+}

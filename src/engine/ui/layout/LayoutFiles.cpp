@@ -1,0 +1,254 @@
+#include "engine/ui/layout/LayoutFiles.h"
+
+#include "engine/data/Resources.h"
+#include "engine/data/Xml.h"
+#include "engine/scene/ComponentTypes.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+constexpr int deepestNesting = 24; // a template that uses itself would never end
+
+// --- Files as they stand
+
+LayoutNode Convert(const XmlNode& element, const std::string& file)
+{
+    LayoutNode node{.tag = std::string(element.Name()), .place = file + ":" + std::to_string(element.Line())};
+    for (auto [name, value] : element.Attributes()) node.attributes.emplace_back(name, value);
+    for (const XmlNode& child : element.Children()) node.children.push_back(Convert(child, file));
+    return node;
+}
+
+/// Kept, since archetypes are used all over.
+auto& KnownFiles()
+{
+    static auto* files = new std::map<std::string, std::optional<LayoutNode>, std::less<>>;
+    return *files;
+}
+
+/// "ui/<path>.xml", or what stands in the world: "<path>.xml".
+const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems& problems)
+{
+    auto& files = KnownFiles();
+    auto known = files.find(path);
+    if (known != files.end()) return known->second;
+    std::optional<LayoutNode> root;
+    for (const char* folder : {"ui/", ""}) {
+        std::string file = folder + std::string(path) + ".xml";
+        std::optional<std::string> bytes = Resources::ReadFile(file);
+        if (!bytes) continue;
+        if (Result<Xml> xml = Xml::Parse(*bytes))
+            root = Convert(xml->Root(), file);
+        else
+            problems.push_back(file + ": " + xml.Error());
+        break;
+    }
+    return files[std::string(path)] = std::move(root);
+}
+
+/// Names of absent widgets add up; everything else is replaced.
+void Override(LayoutNode& node, const LayoutNode& by, const std::vector<std::string>& except = {})
+{
+    for (const auto& [name, value] : by.attributes) {
+        if (std::find(except.begin(), except.end(), name) != except.end()) continue;
+        const std::string* own = node.Find(name);
+        node.Set(name, name == "absent" && own ? *own + " " + value : value);
+    }
+    node.place = by.place;
+}
+
+// --- base="...": another template, of which the elements named here differ
+
+void Merge(LayoutNode& root, LayoutNode& around, const LayoutNode& changes)
+{
+    for (const LayoutNode& change : changes.children) {
+        LayoutNode* same = change.Name().empty() ? nullptr : root.FindNamed(change.Name());
+        if (!same) {
+            around.children.push_back(change);
+            continue;
+        }
+        same->tag = change.tag;
+        Override(*same, change);
+        Merge(root, *same, change);
+    }
+}
+
+std::optional<LayoutNode> ReadVaried(std::string_view path, LayoutProblems& problems, int depth = 0)
+{
+    std::optional<LayoutNode> root = ReadFile(path, problems);
+    if (!root) return root;
+    std::string name(path.substr(path.rfind('/') + 1));
+    if (!root->Find("name")) root->Set("name", name);
+    if (!root->Find("class") && ComponentTypes::Make(name)) root->Set("class", name);
+    const std::string* basePath = root->Find("base");
+    if (!basePath) return root;
+    std::optional<LayoutNode> base;
+    if (depth < deepestNesting) base = ReadVaried(*basePath, problems, depth + 1);
+    if (!base) {
+        root->Report(problems, "varies a template that doesn't exist: " + *basePath);
+        return root;
+    }
+    Override(*base, *root, {"base"});
+    Merge(*base, *base, *root);
+    return base;
+}
+
+// --- Archetypes and nested templates
+
+/// An archetype's attribute may hold values of the element that uses it: "{text}", or "{font:36}" with one for when it
+/// has none. A value that is nothing but an absent one leaves the attribute out.
+bool FillIn(std::string& value, const LayoutNode& user, std::vector<std::string>& used, bool& isGivenByUser)
+{
+    size_t at = 0;
+    while ((at = value.find('{', at)) != std::string::npos) {
+        size_t end = value.find('}', at);
+        if (end == std::string::npos) break;
+        std::string inner = value.substr(at + 1, end - at - 1);
+        size_t colon = inner.find(':');
+        std::string name = inner.substr(0, colon);
+        const std::string* given = user.Find(name);
+        if (!given && colon == std::string::npos && at == 0 && end + 1 == value.size()) return false;
+        isGivenByUser |= given != nullptr;
+        std::string filled = given ? *given : colon == std::string::npos ? "" : inner.substr(colon + 1);
+        used.push_back(name);
+        value.replace(at, end + 1 - at, filled);
+        at += filled.size();
+    }
+    return true;
+}
+
+/// when="text icon": the element is there for those who give one of these.
+bool IsWanted(const LayoutNode& node, const LayoutNode& user)
+{
+    const std::string* names = node.Find("when");
+    return !names || std::any_of(user.attributes.begin(), user.attributes.end(),
+                                 [&](const auto& given) { return LayoutNode::IsListed(*names, given.first); });
+}
+
+void FillIn(LayoutNode& node, const LayoutNode& user, std::vector<std::string>& used)
+{
+    std::erase_if(node.children, [&](const LayoutNode& child) { return !IsWanted(child, user); });
+    std::erase_if(node.attributes, [](const auto& attribute) { return attribute.first == "when"; });
+    bool isGivenByUser = false;
+    std::erase_if(node.attributes,
+                  [&](auto& attribute) { return !FillIn(attribute.second, user, used, isGivenByUser); });
+    if (isGivenByUser) node.place = user.place; // where to look when the value is wrong
+    for (LayoutNode& child : node.children) FillIn(child, user, used);
+}
+
+void CloseContent(LayoutNode& node)
+{
+    node.takesContent = false;
+    for (LayoutNode& child : node.children) CloseContent(child);
+}
+
+/// Takes content="true" off the element.
+bool TakesContent(LayoutNode& node)
+{
+    return std::erase_if(node.attributes, [](const auto& attribute) { return attribute.first == "content"; }) > 0;
+}
+
+void RemoveAbsent(LayoutNode& node, const std::string& names)
+{
+    std::erase_if(node.children, [&](const LayoutNode& child) { return LayoutNode::IsListed(names, child.Name()); });
+    for (LayoutNode& child : node.children) RemoveAbsent(child, names);
+}
+
+class Expander
+{
+public:
+    explicit Expander(LayoutProblems& problems) : m_problems(problems) {}
+
+    std::optional<LayoutNode> ExpandFile(std::string_view path)
+    {
+        std::optional<LayoutNode> root = ReadVaried(path, m_problems);
+        if (root) Expand(*root, true);
+        return root;
+    }
+
+    void Expand(LayoutNode& node, bool staysOpen)
+    {
+        if (node.IsComponent()) return;
+        staysOpen |= TakesContent(node);
+        if (++m_depth > deepestNesting) {
+            node.Report(m_problems, "contains itself");
+            node.children.clear();
+        } else if (node.tag == "use") {
+            Use(node, staysOpen);
+        } else if (const auto& archetype = ReadFile("archetypes/" + node.tag, m_problems)) {
+            Apply(node, *archetype, staysOpen);
+        } else {
+            ExpandPlain(node, staysOpen);
+        }
+        --m_depth;
+        if (node.Find("absent")) RemoveAbsent(node, node.Get("absent"));
+    }
+
+private:
+    void ExpandPlain(LayoutNode& node, bool staysOpen)
+    {
+        for (LayoutNode& child : node.children) Expand(child, false);
+        node.takesContent = staysOpen;
+    }
+
+    /// The archetype's element takes the place of the one that uses it.
+    void Apply(LayoutNode& node, LayoutNode archetype, bool staysOpen)
+    {
+        LayoutNode user = std::move(node);
+        std::vector<std::string> used;
+        FillIn(archetype, user, used);
+        node = std::move(archetype);
+        Override(node, user, used);
+        // An archetype of a plain element's own name only gives it other defaults.
+        if (node.tag == user.tag)
+            ExpandPlain(node, true);
+        else
+            Expand(node, true);
+        Fill(node, std::move(user.children), staysOpen);
+    }
+
+    /// <use template="..."/>: another template as a part of this one.
+    void Use(LayoutNode& node, bool staysOpen)
+    {
+        LayoutNode user = std::move(node);
+        std::string path = user.Get("template");
+        std::optional<LayoutNode> used = ReadVaried(path, m_problems);
+        if (!used) user.Report(m_problems, "uses a template that doesn't exist: " + path);
+        node = used ? std::move(*used) : LayoutNode{.tag = "object"};
+        Override(node, user, {"template"});
+        Expand(node, true);
+        Fill(node, std::move(user.children), staysOpen);
+    }
+
+    /// An element named like one of those that are there takes its place.
+    void Fill(LayoutNode& node, std::vector<LayoutNode> children, bool staysOpen)
+    {
+        std::vector<LayoutNode> added;
+        for (LayoutNode& child : children) {
+            Expand(child, false);
+            LayoutNode* same =
+                child.Name().empty() || child.Name() == node.Name() ? nullptr : node.FindNamed(child.Name());
+            (same ? *same : added.emplace_back()) = std::move(child);
+        }
+        LayoutNode& place = node.ContentPlace();
+        CloseContent(node);
+        place.takesContent = staysOpen;
+        std::move(added.begin(), added.end(), std::back_inserter(place.children));
+    }
+
+    LayoutProblems& m_problems;
+    int m_depth = 0;
+};
+
+}
+
+std::optional<LayoutNode> LayoutFiles::Read(std::string_view path, LayoutProblems& problems)
+{
+    return Expander(problems).ExpandFile(path);
+}
+
+void LayoutFiles::Expand(LayoutNode& node, LayoutProblems& problems) { Expander(problems).Expand(node, false); }
+
+void LayoutFiles::Clear() { KnownFiles().clear(); }

@@ -1,0 +1,212 @@
+#include "engine/ui/layout/LayoutPlaces.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/layout/LayoutValues.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/PictureWidget.h"
+#include "engine/ui/widgets/ScrollView.h"
+#include "engine/ui/widgets/Table.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+using LayoutValues::ReadNumber;
+using LayoutValues::ReadSize;
+using LayoutValues::Split;
+
+static int Rounded(float value) { return static_cast<int>(std::lround(value)); }
+
+namespace {
+
+/// Where a widget is held: a point of the rectangle around it, or along one or both of its axes.
+struct Hold
+{
+    const char* name;
+    Vec2 low, high; // fractions of the rectangle
+};
+constexpr Hold holds[] = {
+    {"top-left", {0.0f, 1.0f}, {0.0f, 1.0f}},     {"top", {0.5f, 1.0f}, {0.5f, 1.0f}},
+    {"top-right", {1.0f, 1.0f}, {1.0f, 1.0f}},    {"left", {0.0f, 0.5f}, {0.0f, 0.5f}},
+    {"center", {0.5f, 0.5f}, {0.5f, 0.5f}},       {"right", {1.0f, 0.5f}, {1.0f, 0.5f}},
+    {"bottom-left", {0.0f, 0.0f}, {0.0f, 0.0f}},  {"bottom", {0.5f, 0.0f}, {0.5f, 0.0f}},
+    {"bottom-right", {1.0f, 0.0f}, {1.0f, 0.0f}}, {"fill", {0.0f, 0.0f}, {1.0f, 1.0f}},
+    {"top-edge", {0.0f, 1.0f}, {1.0f, 1.0f}},     {"bottom-edge", {0.0f, 0.0f}, {1.0f, 0.0f}},
+    {"left-edge", {0.0f, 0.0f}, {0.0f, 1.0f}},    {"right-edge", {1.0f, 0.0f}, {1.0f, 1.0f}},
+    {"cover", {0.0f, 0.0f}, {1.0f, 1.0f}}, // as large, but free to move
+};
+
+/// The next object up that has a rectangle. Absent for the outermost: the template finds it when it is used.
+SceneObject* RectangleAround(const SceneObject& object)
+{
+    for (SceneObject* at = object.Parent(); at; at = at->Parent())
+        if (at->Get<Widget>()) return at;
+    return nullptr;
+}
+
+void Attach(Widget& widget, const Hold& hold, Vec2 offset, Vec4 margin)
+{
+    SceneObject* around = RectangleAround(widget.Object());
+    Vec2 pivot = PivotOffset(widget.GetPivot()), size(widget.Width(), widget.Height());
+    Anchor* anchors[2][2] = {{&widget.leftAnchor, &widget.rightAnchor}, {&widget.bottomAnchor, &widget.topAnchor}};
+    for (int axis = 0; axis < 2; ++axis) {
+        bool isStretched = hold.low[axis] != hold.high[axis];
+        // A strip along an edge lies inside, not across it.
+        bool isStrip = !isStretched && hold.low[1 - axis] != hold.high[1 - axis];
+        float low = isStretched ? margin[axis] : offset[axis] - pivot[axis] * size[axis];
+        if (isStrip) low = hold.low[axis] > 0.5f ? offset[axis] - size[axis] : offset[axis];
+        float high = isStretched ? -margin[axis + 2] : low + size[axis];
+        *anchors[axis][0] = {around, hold.low[axis], Rounded(low)};
+        *anchors[axis][1] = {around, hold.high[axis], Rounded(high)};
+    }
+}
+
+}
+
+namespace {
+
+/// How a grid counts its cells. Anything that has these three fields is one, whatever its class.
+struct Cells
+{
+    float* width = nullptr;
+    float* height = nullptr;
+    int perLine = 1;
+};
+
+template <class T> T* FieldNamed(Component& component, std::string_view name)
+{
+    const Field* field = FieldsOf(component).Find(name);
+    bool isOfType = field && field->type == &FieldTypeOf<T>();
+    return isOfType ? static_cast<T*>(field->In(static_cast<Described*>(&component))) : nullptr;
+}
+
+std::optional<Cells> CellsOf(const SceneObject& object)
+{
+    for (const auto& component : object.Components()) {
+        auto* width = FieldNamed<float>(*component, "cellWidth");
+        auto* height = FieldNamed<float>(*component, "cellHeight");
+        auto* perLine = FieldNamed<int>(*component, "maxPerLine");
+        if (width && height && perLine) return Cells{width, height, std::max(*perLine, 1)};
+    }
+    return std::nullopt;
+}
+
+}
+
+/// Lists that their file doesn't place begin where the window of the scroll view around them begins.
+static void PlaceInScrollView(SceneObject& list)
+{
+    auto* scroll = list.Parent() ? list.Parent()->Get<ScrollView>() : nullptr;
+    auto* widget = list.Get<Widget>();
+    auto* table = list.Get<Table>();
+    std::optional<Cells> cells = CellsOf(list);
+    if (!scroll || !widget || (!cells && !table)) return;
+    bool isSideways = scroll->movement == ScrollMovement::Horizontal;
+    Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f); // from the middle of the window's first side
+    if (table) {
+        table->pivot = isSideways ? Pivot::Left : Pivot::Top;
+    } else {
+        float further = static_cast<float>(cells->perLine - 1); // cells of a line behind its first
+        start = isSideways ? Vec2(*cells->width, further * *cells->height) * 0.5f
+                           : Vec2(-further * *cells->width, -*cells->height) * 0.5f;
+    }
+    start += isSideways ? Vec2(soft.x, 0.0f) : Vec2(0.0f, -soft.y);
+    Vec2 side = isSideways ? Vec2(0.0f, 0.5f) : Vec2(0.5f, 1.0f);
+    Attach(*widget, {"", side, side}, start, Vec4(0.0f));
+}
+
+static Vec2 ReadPlace(const LayoutNode& node, LayoutProblems& problems)
+{
+    Vec2 place(0.0f);
+    if (const std::string* rectangle = node.Find("rect")) { // "x,y,WxH"
+        std::vector<std::string> parts = Split(*rectangle, ',');
+        if (parts.size() != 3 || !ReadNumber(parts[0], place.x) || !ReadNumber(parts[1], place.y))
+            node.Report(problems, "needs a rect like \"0,-30,1000x560\"");
+    }
+    for (int axis = 0; axis < 2; ++axis)
+        if (const std::string* text = node.Find(axis == 0 ? "x" : "y"); text && !ReadNumber(*text, place[axis]))
+            node.Report(problems, "needs a number for x and y");
+    return place;
+}
+
+static void SetSize(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+{
+    std::string text = node.Find("rect") ? Split(node.Get("rect"), ',').back() : node.Get("size");
+    if (!text.empty()) {
+        Vec2 size(0.0f);
+        if (!ReadSize(text, size)) node.Report(problems, "needs a size like \"300x90\"");
+        object.Get<Widget>()->SetSize(Rounded(size.x), Rounded(size.y));
+        return;
+    }
+    // Without one, texts and pictures are as large as what they show.
+    auto* label = object.Get<Label>();
+    auto* picture = object.Get<PictureWidget>();
+    if (label && !node.Find("overflow")) label->SetOverflow(Overflow::Grow);
+    if (picture && !node.Find("width")) picture->MakeNaturalSize();
+}
+
+static void SetCell(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+{
+    const std::string* text = node.Find("cell");
+    if (!text) return;
+    std::optional<Cells> cells = CellsOf(object);
+    Vec2 size(0.0f);
+    if (!cells || !ReadSize(*text, size)) return node.Report(problems, "needs a grid and a cell like \"1000x110\"");
+    *cells->width = size.x;
+    *cells->height = size.y;
+}
+
+/// "8", or left, bottom, right and top.
+static Vec4 ReadMargin(const LayoutNode& node, LayoutProblems& problems)
+{
+    Vec4 margin(0.0f);
+    const std::string* text = node.Find("margin");
+    if (!text) return margin;
+    std::vector<std::string> parts = Split(*text, ',');
+    for (int side = 0; side < 4; ++side)
+        if (!ReadNumber(parts.size() == 4 ? parts[static_cast<size_t>(side)] : parts[0], margin[side]))
+            node.Report(problems, "needs a margin like \"8\" or \"8,8,8,60\"");
+    return margin;
+}
+
+static void PlaceOnScreen(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+{
+    SetSize(node, object, problems);
+    SetCell(node, object, problems);
+    Vec2 place = ReadPlace(node, problems);
+    const std::string* anchor = node.Find("anchor");
+    if (!anchor) {
+        object.SetLocalPosition(Vec3(place, 0.0f));
+        if (!node.Find("x") && !node.Find("y") && !node.Find("rect")) PlaceInScrollView(object);
+        return;
+    }
+    auto hold = std::find_if(std::begin(holds), std::end(holds), [&](const Hold& one) { return one.name == *anchor; });
+    if (hold == std::end(holds)) return node.Report(problems, "has no such anchor: " + *anchor);
+    auto& widget = *object.Get<Widget>();
+    Attach(widget, *hold, place, ReadMargin(node, problems));
+    widget.anchorsOnlySize = *anchor == "cover";
+    if (widget.anchorsOnlySize) object.SetLocalPosition(Vec3(place, 0.0f));
+}
+
+static void PlaceInWorld(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+{
+    auto read = [&](const char* attribute, Vec3 otherwise) {
+        const std::string* text = node.Find(attribute);
+        if (!text) return otherwise;
+        if (float all = 0.0f; ReadNumber(*text, all)) return Vec3(all);
+        Vec3 parts(0.0f);
+        if (!LayoutValues::Read(FieldTypeOf<Vec3>(), &parts, *text))
+            node.Report(problems, std::string("needs three numbers for its ") + attribute + ", like \"0,1.2,-3\"");
+        return parts;
+    };
+    object.SetLocalPosition(read("position", object.LocalPosition()));
+    object.SetLocalRotation(FromEuler(read("rotation", Vec3(0.0f))));
+    object.SetLocalScale(read("scale", Vec3(1.0f)));
+}
+
+void LayoutPlaces::Place(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
+{
+    PlaceOnScreen(node, object, problems);
+    PlaceInWorld(node, object, problems);
+}

@@ -1,0 +1,13 @@
+// Where a layout's elements stand, and how large they are.
+#pragma once
+
+#include "engine/ui/layout/LayoutNode.h"
+
+class SceneObject;
+
+namespace LayoutPlaces {
+
+/// Reads rect, x, y, size, cell, anchor and margin; and for what stands in the world position, rotation and scale.
+void Place(const LayoutNode& node, SceneObject& object, LayoutProblems& problems);
+
+}

@@ -1,0 +1,14 @@
+// Hands drags and the wheel on its object to a scroll view that doesn't lie around it. Switched off, it holds them back
+// from that one; if it names none, from all.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/widgets/ScrollView.h"
+
+class DragForwarder : public Component
+{
+public:
+    Ref<ScrollView> scrollView;
+
+    void Describe(Fields& f) override { f("scrollView", scrollView); }
+};

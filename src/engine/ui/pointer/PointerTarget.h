@@ -1,0 +1,23 @@
+// What the player's pointer does to an object, for those of its components that want to hear of it. The topmost touch
+// area under the pointer takes it.
+#pragma once
+
+#include "engine/base/Math.h"
+
+class PointerTarget
+{
+public:
+    virtual void OnHover(bool isOver) {}
+    virtual void OnPress(bool isPressed) {}
+    virtual void OnClick() {}
+    virtual void OnDoubleClick() {}
+    virtual void OnDragStart() {}
+    /// Movement since the last call, in screen pixels.
+    virtual void OnDrag(Vec2 delta) {}
+    virtual void OnDragEnd() {}
+    virtual void OnScroll(float delta) {}
+    virtual void OnSelect(bool isSelected) {}
+
+protected:
+    ~PointerTarget() = default;
+};

@@ -1,0 +1,26 @@
+#include "engine/ui/pointer/TouchArea.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+
+static std::vector<TouchArea*>& Active()
+{
+    static auto* active = new std::vector<TouchArea*>;
+    return *active;
+}
+const std::vector<TouchArea*>& TouchArea::All() { return Active(); }
+
+void TouchArea::OnActivated() { Active().push_back(this); }
+void TouchArea::OnDeactivated() { std::erase(Active(), this); }
+
+void TouchArea::Describe(Fields& f)
+{
+    f("center", center);
+    f("size", size);
+}
+
+bool TouchArea::Contains(Vec3 worldPoint) const
+{
+    Vec2 point = Vec2(Object().ToLocal(worldPoint)) - center;
+    return glm::all(glm::lessThanEqual(glm::abs(point), size * 0.5f));
+}

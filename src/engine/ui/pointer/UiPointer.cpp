@@ -1,0 +1,366 @@
+#include "engine/ui/pointer/UiPointer.h"
+
+#include "engine/base/Guarded.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/pointer/DragForwarder.h"
+#include "engine/ui/pointer/PointerTarget.h"
+#include "engine/ui/pointer/TouchArea.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// In units of the screen's height of 1080.
+constexpr float dragThreshold = 12.0f;  // below it a finger is resting
+constexpr float clickThreshold = 40.0f; // beyond it a touch is no click any more
+constexpr double doubleClickSeconds = 0.35;
+
+/// One finger, or the mouse, from its press to its release.
+struct Finger
+{
+    int id = 0;
+    Vec2 position{0.0f};
+    Vec2 moved{0.0f}; // since the press
+    Ref<SceneObject> pressed;
+    std::vector<Ref<ScrollView>> scrollViews; // those that feel the finger; one is left once it drags
+    bool mayClick = true;
+    bool isDragging = false;
+    bool isDragKept = false;
+};
+
+struct State
+{
+    std::vector<Finger> fingers;
+    Finger* current = nullptr;
+    Vec2 position{0.0f};
+    Ref<SceneObject> hovered;
+    Ref<SceneObject> selected;
+    Ref<SceneObject> lastClicked;
+    double lastClickTime = -1.0;
+    Vec2 wheelPending{0.0f}; // pixels
+    Connection onHandOver;
+};
+State& Get()
+{
+    static State* state = new State;
+    return *state;
+}
+
+/// Every component that listens hears of it, disabled ones too. An absent reference ends only that one's part.
+template <class... Parameters, class... Arguments>
+void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parameters...), Arguments... arguments)
+{
+    for (size_t i = 0; object && object->IsActive() && i < object->Components().size(); ++i) {
+        Component& component = *object->Components()[i];
+        auto* target = dynamic_cast<PointerTarget*>(&component);
+        if (!target) continue;
+        Guarded([&] { (target->*moment)(arguments...); },
+                [&] { return "in the pointer's handler of " + component.Name(); });
+    }
+}
+
+// --- Which object is on top
+
+/// Places in the drawing order: higher ones lie in front.
+struct Rank
+{
+    const SceneObject* object;
+    int groupDepth;
+    const DrawGroup* group;
+    int widgetDepth;
+
+    explicit Rank(const SceneObject& owner) : object(&owner)
+    {
+        group = owner.GetInParents<DrawGroup>();
+        groupDepth = group ? group->Depth() : 0;
+        const Widget* widget = owner.GetInChildren<Widget>();
+        widgetDepth = widget ? widget->Depth() : 0;
+    }
+};
+
+int LevelOf(const SceneObject* object)
+{
+    int level = 0;
+    for (; object; object = object->Parent()) ++level;
+    return level;
+}
+
+/// Children come after their parents.
+bool ComesLaterInTree(const SceneObject& a, const SceneObject& b)
+{
+    const SceneObject *atA = &a, *atB = &b;
+    int levelA = LevelOf(atA), levelB = LevelOf(atB);
+    for (int level = levelA; level > levelB; --level) atA = atA->Parent();
+    for (int level = levelB; level > levelA; --level) atB = atB->Parent();
+    if (atA == atB) return levelA > levelB;
+    while (atA->Parent() != atB->Parent()) {
+        atA = atA->Parent();
+        atB = atB->Parent();
+    }
+    return atA->SiblingIndex() > atB->SiblingIndex();
+}
+
+bool IsInFront(const Rank& a, const Rank& b)
+{
+    if (a.groupDepth != b.groupDepth) return a.groupDepth > b.groupDepth;
+    if (a.group != b.group) {
+        if (!a.group || !b.group) return a.group != nullptr;
+        return ComesLaterInTree(a.group->Object(), b.group->Object());
+    }
+    if (a.widgetDepth != b.widgetDepth) return a.widgetDepth > b.widgetDepth;
+    return ComesLaterInTree(*a.object, *b.object);
+}
+
+/// Neither clipped away nor faded out.
+bool CanBeSeen(const SceneObject& object, Vec3 worldPoint)
+{
+    float alpha = 1.0f;
+    for (const SceneObject* at = &object; at; at = at->Parent()) {
+        if (const Widget* widget = at->Get<Widget>()) alpha *= widget->Alpha();
+        const DrawGroup* group = at->Get<DrawGroup>();
+        if (!group) continue;
+        alpha *= group->Alpha();
+        if (!group->IsClipping()) continue;
+        Vec3 point = at->ToLocal(worldPoint);
+        Vec4 clip = group->ClipBounds();
+        if (point.x < clip.x || point.y < clip.y || point.x > clip.z || point.y > clip.w) return false;
+    }
+    return alpha > 0.001f;
+}
+
+}
+
+SceneObject* UiPointer::ObjectAt(Vec2 screenPoint)
+{
+    Vec3 point = UiRoot::ScreenToWorld(screenPoint);
+    std::optional<Rank> top;
+    for (const TouchArea* area : TouchArea::All()) {
+        if (!area->Contains(point) || !CanBeSeen(area->Object(), point)) continue;
+        Rank rank(area->Object());
+        if (!top || IsInFront(rank, *top)) top = rank;
+    }
+    return top ? const_cast<SceneObject*>(top->object) : nullptr;
+}
+
+std::vector<Ref<ScrollView>> UiPointer::ScrollViewsAround(SceneObject* object)
+{
+    std::vector<Ref<ScrollView>> found;
+    auto add = [&](ScrollView* view) {
+        for (; view; view = view->ParentScrollView())
+            if (std::find(found.begin(), found.end(), view) == found.end()) found.emplace_back(view);
+    };
+    if (!object) return found;
+    add(object->GetInParents<ScrollView>());
+    if (auto* forwarder = object->GetInParents<DragForwarder>()) add(forwarder->scrollView.Get());
+    for (const SceneObject* at = object; at; at = at->Parent()) {
+        const auto* forwarder = at->Get<DragForwarder>();
+        if (!forwarder || forwarder->IsEnabled()) continue;
+        if (!forwarder->scrollView) return {};
+        std::erase(found, forwarder->scrollView);
+    }
+    return found;
+}
+
+// --- One finger
+
+static void Press(Finger& finger)
+{
+    State& state = Get();
+    finger.pressed = UiPointer::ObjectAt(finger.position);
+    finger.scrollViews = UiPointer::ScrollViewsAround(finger.pressed.Get());
+    for (const Ref<ScrollView>& view : finger.scrollViews) {
+        if (view->IsMoving()) finger.mayClick = false; // it only stops the gliding list
+        view->Press(true);
+    }
+    state.hovered = finger.pressed;
+    UiPointer::Select(finger.pressed.Get());
+    Notify(finger.pressed, &PointerTarget::OnPress, true);
+}
+
+/// The list that goes the finger's way takes the drag, the innermost one first.
+static void ChooseScrollView(Finger& finger)
+{
+    bool isSideways = std::abs(finger.moved.x) >= std::abs(finger.moved.y);
+    Ref<ScrollView> chosen;
+    auto choose = [&](auto&& fits) {
+        for (const Ref<ScrollView>& view : finger.scrollViews)
+            if (!chosen && view && fits(*view)) chosen = view;
+    };
+    if (!finger.isDragKept) {
+        choose([&](ScrollView& view) { return view.CanScroll(isSideways); });
+        choose([&](ScrollView& view) { return view.CanScroll(); });
+        choose([&](ScrollView& view) { return !view.disableDragIfFits; });
+    }
+    for (const Ref<ScrollView>& view : finger.scrollViews)
+        if (view && !(view == chosen)) view->Press(false);
+    finger.scrollViews.clear();
+    if (!chosen) return;
+    finger.scrollViews.push_back(chosen);
+    finger.mayClick = false;
+}
+
+static void Drag(Finger& finger, Vec2 delta)
+{
+    finger.moved += delta;
+    float distance = glm::length(finger.moved) / UiRoot::PixelsPerUnit();
+    if (distance > clickThreshold) finger.mayClick = false;
+    if (!finger.isDragging) {
+        if (distance < dragThreshold) return;
+        finger.isDragging = true;
+        Notify(finger.pressed, &PointerTarget::OnDragStart);
+        ChooseScrollView(finger);
+    }
+    if (delta == Vec2(0.0f)) return;
+    Notify(finger.pressed, &PointerTarget::OnDrag, delta);
+    if (!finger.scrollViews.empty() && finger.scrollViews.front()) finger.scrollViews.front()->Drag(delta);
+}
+
+static void Click(const Ref<SceneObject>& object)
+{
+    State& state = Get();
+    double now = Time::UnscaledNow();
+    bool isSecond = state.lastClicked == object && now - state.lastClickTime < doubleClickSeconds;
+    state.lastClicked = object;
+    state.lastClickTime = isSecond ? -1.0 : now;
+    Notify(object, &PointerTarget::OnClick);
+    if (isSecond) Notify(object, &PointerTarget::OnDoubleClick);
+}
+
+static void Release(Finger& finger)
+{
+    for (const Ref<ScrollView>& view : finger.scrollViews)
+        if (view) view->Press(false);
+    bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
+    Notify(finger.pressed, &PointerTarget::OnPress, false);
+    if (finger.isDragging) Notify(finger.pressed, &PointerTarget::OnDragEnd);
+    if (finger.mayClick && isOverIt) Click(finger.pressed);
+}
+
+static void Handle(const Pointer& pointer)
+{
+    State& state = Get();
+    auto held = std::find_if(state.fingers.begin(), state.fingers.end(),
+                             [&](const Finger& finger) { return finger.id == pointer.id; });
+    if (pointer.wasPressed && held == state.fingers.end())
+        held = state.fingers.insert(held, Finger{.id = pointer.id, .position = pointer.position});
+    if (held == state.fingers.end()) return;
+
+    // Handlers may open and close screens, but only this function adds and removes fingers.
+    Finger& finger = *held;
+    state.current = &finger;
+    Vec2 delta = pointer.position - std::exchange(finger.position, pointer.position);
+    if (pointer.wasPressed)
+        Press(finger);
+    else
+        Drag(finger, delta);
+    // An object that was switched off or destroyed meanwhile is not pressed any more.
+    if (finger.pressed.IsSet() && !(finger.pressed && finger.pressed->IsActive())) finger.mayClick = false;
+    if (pointer.wasReleased) {
+        Finger released = std::move(finger);
+        state.fingers.erase(held);
+        state.current = &released;
+        Release(released);
+    }
+}
+
+/// A finger can vanish without a release, as when the window loses the focus.
+static void LetGoOfLost(const std::vector<Pointer>& pointers)
+{
+    auto& fingers = Get().fingers;
+    for (size_t i = fingers.size(); i-- > 0;) {
+        auto isIt = [&](const Pointer& pointer) { return pointer.id == fingers[i].id; };
+        if (std::any_of(pointers.begin(), pointers.end(), isIt)) continue;
+        Finger lost = std::move(fingers[i]);
+        fingers.erase(fingers.begin() + static_cast<std::ptrdiff_t>(i));
+        lost.mayClick = false;
+        Release(lost);
+    }
+}
+
+// --- All of them
+
+static void Hover(const std::vector<Pointer>& pointers)
+{
+    State& state = Get();
+    if (!state.fingers.empty()) return; // whoever is pressed keeps the pointer
+    auto mouse = std::find_if(pointers.begin(), pointers.end(),
+                              [](const Pointer& pointer) { return pointer.id == Pointer::MouseId; });
+    Ref<SceneObject> now = mouse == pointers.end() ? nullptr : UiPointer::ObjectAt(mouse->position);
+    if (now == state.hovered) return;
+    Ref<SceneObject> before = std::exchange(state.hovered, now);
+    Notify(before, &PointerTarget::OnHover, false);
+    Notify(now, &PointerTarget::OnHover, true);
+}
+
+/// One notch scrolls by a part of the screen's height, eased over some frames. What an inner list can't take goes to
+/// the one around it, and a list that only goes sideways takes the ordinary wheel too.
+static void TurnWheel(Vec2 wheel, float seconds)
+{
+    constexpr float screensPerNotch = 0.12f, easePerSecond = 18.0f;
+    State& state = Get();
+    if (wheel != Vec2(0.0f)) Notify(state.hovered, &PointerTarget::OnScroll, wheel.y);
+    state.wheelPending -= wheel * screensPerNotch * static_cast<float>(Screen::Height());
+    if (glm::length(state.wheelPending) < 0.5f) state.wheelPending = Vec2(0.0f);
+    if (state.wheelPending == Vec2(0.0f)) return;
+
+    std::vector<Ref<ScrollView>> views = UiPointer::ScrollViewsAround(state.hovered.Get());
+    std::erase_if(views, [](const Ref<ScrollView>& view) { return !view->CanScroll(); });
+    if (views.empty()) {
+        state.wheelPending = Vec2(0.0f);
+        return;
+    }
+    Vec2 step = state.wheelPending * std::min(1.0f, seconds * easePerSecond);
+    state.wheelPending -= step;
+    if (std::none_of(views.begin(), views.end(), [](const Ref<ScrollView>& view) { return view->CanScroll(false); }))
+        step = {step.x - step.y, 0.0f};
+    for (const Ref<ScrollView>& view : views) step = view->ScrollBy(step);
+}
+
+void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float seconds)
+{
+    State& state = Get();
+    auto handle = [&](const Pointer& pointer) {
+        // Scroll views tell others of drags, too.
+        Guarded([&] { Handle(pointer); }, [] { return "while a pointer was handled"; });
+        state.current = nullptr;
+    };
+    for (const Pointer& pointer : pointers) {
+        state.position = pointer.position;
+        if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
+    }
+    LetGoOfLost(pointers);
+    Hover(pointers);
+    TurnWheel(wheel, seconds);
+}
+
+SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
+Vec2 UiPointer::Position() { return Get().current ? Get().current->position : Get().position; }
+Vec3 UiPointer::WorldPosition() { return UiRoot::ScreenToWorld(Position()); }
+
+SceneObject* UiPointer::Selected() { return Get().selected.Get(); }
+void UiPointer::Select(SceneObject* object)
+{
+    State& state = Get();
+    if (state.selected == object) return;
+    Ref<SceneObject> before = std::exchange(state.selected, object);
+    Notify(before, &PointerTarget::OnSelect, false);
+    Notify(state.selected, &PointerTarget::OnSelect, true);
+}
+
+void UiPointer::KeepDrag()
+{
+    if (Get().current) Get().current->isDragKept = true;
+}
+
+void UiPointer::Start()
+{
+    Get().onHandOver =
+        Loop::HandOver().Connect([] { Update(Pointers::All(), Pointers::Wheel(), Time::UnscaledDelta()); });
+}
+
+void UiPointer::End() { Get() = {}; }

@@ -1,0 +1,28 @@
+// Turns arranged lines of text into quads that lie on whole pixels.
+#pragma once
+
+#include "engine/ui/text/TextLayout.h"
+
+#include <functional>
+
+class WidgetQuads;
+
+class LabelPainter
+{
+public:
+    /// A style's colour at a height: 0 on the baseline, 1 at the top of capitals.
+    using Shade = std::function<uint32_t(const TextStyle& style, float height)>;
+
+    LabelPainter(WidgetQuads& quads, const TextLayout& layout);
+    /// Widened by the stroke on all sides, in units; the line's left end on its baseline lies at the given place.
+    void Paint(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade);
+
+private:
+    void PaintGlyph(const TextLayout::Glyph& glyph, Vec2 at, float stroke, const Shade& shade);
+    void PaintRules(const TextLayout::Line& line, Vec2 at, float stroke, const Shade& shade);
+
+    WidgetQuads& m_quads;
+    const TextLayout& m_layout;
+    float m_pixelsPerUnit;
+    float m_em; // units
+};

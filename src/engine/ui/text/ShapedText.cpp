@@ -1,0 +1,106 @@
+#include "engine/ui/text/ShapedText.h"
+
+#include <fribidi.h>
+#include <hb.h>
+
+#include <algorithm>
+#include <utility>
+
+void ShapedText::Set(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine)
+{
+    Markup::Parse(text, usesMarkup, m_styled);
+    auto& characters = m_styled.characters;
+    if (isOneLine) std::replace(characters.begin(), characters.end(), U'\n', U' ');
+    m_characters.assign(characters.size(), Character());
+    m_runs.clear();
+    m_glyphs.clear();
+
+    for (size_t begin = 0; begin < characters.size();) { // paragraph by paragraph
+        auto lineBreak = std::find(characters.begin() + static_cast<long>(begin), characters.end(), U'\n');
+        auto end = static_cast<size_t>(lineBreak - characters.begin());
+        FindLevels(begin, end);
+        FindRuns(begin, end, family);
+        begin = end + 1;
+    }
+    for (Run& run : m_runs) {
+        run.firstGlyph = m_glyphs.size();
+        if (run.font.face) run.font.face->Shape(characters, run.begin, run.end, run.level % 2 == 1, m_glyphs);
+        run.lastGlyph = m_glyphs.size();
+    }
+    for (const ShapedGlyph& glyph : m_glyphs) {
+        m_characters[glyph.character].advance += glyph.advance;
+        m_characters[glyph.character].startsGlyph = true;
+    }
+    FindBreaks();
+}
+
+/// Which characters run which way. Only paragraphs with right-to-left letters need the whole procedure.
+void ShapedText::FindLevels(size_t begin, size_t end)
+{
+    const char32_t* text = m_styled.characters.data() + begin;
+    size_t count = end - begin;
+    if (std::all_of(text, text + count, [](char32_t c) { return c < 0x590; })) return;
+    auto length = static_cast<FriBidiStrIndex>(count);
+    std::vector<FriBidiCharType> types(count);
+    std::vector<FriBidiBracketType> brackets(count);
+    std::vector<FriBidiLevel> levels(count);
+    FriBidiParType direction = FRIBIDI_PAR_ON; // as its first letter says
+    const auto* letters = reinterpret_cast<const FriBidiChar*>(text);
+    fribidi_get_bidi_types(letters, length, types.data());
+    fribidi_get_bracket_types(letters, length, types.data(), brackets.data());
+    if (!fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction, levels.data())) return;
+    for (size_t i = 0; i < count; ++i) m_characters[begin + i].level = static_cast<uint8_t>(levels[i]);
+}
+
+/// Letters of different scripts are shaped apart; digits and signs go with those before them.
+static hb_script_t ScriptOf(char32_t character, hb_script_t before)
+{
+    if (character < U'A') return before;
+    hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
+    bool isShared = script == HB_SCRIPT_COMMON || script == HB_SCRIPT_INHERITED || script == HB_SCRIPT_UNKNOWN;
+    return isShared ? before : script;
+}
+
+void ShapedText::FindRuns(size_t begin, size_t end, std::string_view family)
+{
+    hb_script_t script = HB_SCRIPT_COMMON;
+    for (size_t i = begin; i < end; ++i) {
+        char32_t character = m_styled.characters[i];
+        const TextStyle& style = m_styled.styles[m_styled.styleOf[i]];
+        FontChoice font = Fonts::Choose(family, character, style.isBold, style.isItalic);
+        hb_script_t before = std::exchange(script, ScriptOf(character, script));
+        bool isOtherScript = script != before && before != HB_SCRIPT_COMMON;
+        if (i > begin && !isOtherScript) {
+            Run& last = m_runs.back();
+            bool isBlank = character == U' ' && last.font.face; // needs no font of its own
+            if (last.level == m_characters[i].level && (last.font == font || isBlank)) {
+                last.end = i + 1;
+                continue;
+            }
+        }
+        m_runs.push_back({i, i + 1, 0, 0, font, m_characters[i].level});
+    }
+}
+
+/// Chinese and Japanese are written without spaces, and may be broken nearly everywhere.
+static bool IsIdeograph(char32_t c)
+{
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
+}
+
+void ShapedText::FindBreaks()
+{
+    const auto& text = m_styled.characters;
+    for (size_t i = 0; i < text.size(); ++i) {
+        char32_t before = i > 0 ? text[i - 1] : U' ', c = text[i], next = i + 1 < text.size() ? text[i + 1] : U' ';
+        bool isHyphen = c == U'-' && before > U' ' && next > U'9'; // but no minus
+        bool isDash = c == U'\u2013' || c == U'\u2014';
+        BreakAfter& breakAfter = m_characters[i].breakAfter;
+        if (c == U'\n')
+            breakAfter = BreakAfter::Must;
+        else if (c == U' ' || c == U'\t' || c == U'\u200B' || c == U'\u3000')
+            breakAfter = BreakAfter::Space;
+        else if (isHyphen || isDash || (next > U' ' && (IsIdeograph(c) || IsIdeograph(next))))
+            breakAfter = BreakAfter::May;
+    }
+}

@@ -1,0 +1,54 @@
+// A text as glyphs in runs of one font and one direction, and where its lines may be broken. Measures are in ems, so
+// that any size can be tried without shaping anew.
+#pragma once
+
+#include "engine/ui/text/FontFace.h"
+#include "engine/ui/text/Fonts.h"
+#include "engine/ui/text/Markup.h"
+
+#include <string_view>
+#include <vector>
+
+class ShapedText
+{
+public:
+    enum class BreakAfter : uint8_t
+    {
+        No,
+        Space, // which vanishes where a line is broken
+        May,
+        Must
+    };
+    struct Character
+    {
+        float advance = 0.0f; // of all its glyphs
+        BreakAfter breakAfter = BreakAfter::No;
+        bool startsGlyph = false; // lines may be split before it by force
+        uint8_t level = 0;        // odd: right to left
+    };
+    struct Run
+    {
+        size_t begin, end;            // characters
+        size_t firstGlyph, lastGlyph; // the latter behind it; always from left to right
+        FontChoice font;
+        uint8_t level;
+    };
+
+    /// On one line, line breaks count as spaces.
+    void Set(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine);
+
+    const StyledText& Styled() const { return m_styled; }
+    const std::vector<Character>& Characters() const { return m_characters; }
+    const std::vector<Run>& Runs() const { return m_runs; }
+    const std::vector<ShapedGlyph>& Glyphs() const { return m_glyphs; }
+
+private:
+    void FindLevels(size_t begin, size_t end);
+    void FindRuns(size_t begin, size_t end, std::string_view family);
+    void FindBreaks();
+
+    StyledText m_styled;
+    std::vector<Character> m_characters;
+    std::vector<Run> m_runs;
+    std::vector<ShapedGlyph> m_glyphs;
+};

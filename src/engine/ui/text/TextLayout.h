@@ -1,0 +1,79 @@
+// A text's lines and where each glyph stands: arranged again when its room changes. Owned by a label.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/ui/text/ShapedText.h"
+
+#include <string_view>
+#include <utility>
+#include <vector>
+
+enum class Overflow : int;
+
+/// What a text has to go by. In units.
+struct TextRoom
+{
+    Overflow overflow{};
+    Vec2 size{0.0f};
+    float fontSize = 32.0f; // from line to line, before spacing
+    Vec2 spacing{0.0f};
+    int maxLines = 0; // 0: any number
+};
+
+class TextLayout
+{
+public:
+    struct Glyph
+    {
+        FontChoice font;
+        uint32_t index = 0;
+        uint16_t style = 0;
+        Vec2 place{0.0f}; // on its line's baseline, from the line's left end
+        float advance = 0.0f;
+    };
+    struct Line
+    {
+        size_t begin = 0, end = 0; // glyphs
+        float width = 0.0f;
+    };
+
+    /// On one line, line breaks count as spaces. Arrange must follow.
+    void SetText(std::string_view text, bool usesMarkup, std::string_view family, bool isOneLine)
+    {
+        m_text.Set(text, usesMarkup, family, isOneLine);
+    }
+    void Arrange(const TextRoom& room);
+
+    const StyledText& Text() const { return m_text.Styled(); }
+    const std::vector<Glyph>& Glyphs() const { return m_glyphs; }
+    const std::vector<Line>& Lines() const { return m_lines; }
+    Vec2 PrintedSize() const { return m_printedSize; }
+    /// Smaller than asked for where the text had to shrink.
+    float FontSize() const { return m_fontSize; }
+    /// From line to line.
+    float LineStep() const { return m_lineStep; }
+
+private:
+    struct Piece // of the text, that makes a line
+    {
+        size_t begin, end;
+        float width; // ems
+    };
+
+    /// False when a word had to be split. In ems.
+    bool BreakLines(float width, float spacing);
+    void CutLine(float width, float spacing);
+    bool Fits(const TextRoom& room, float fontSize, bool maySplitWords);
+    float ChooseFontSize(const TextRoom& room);
+    void PlaceLine(const Piece& piece, float spacing);
+    std::pair<size_t, size_t> GlyphsOf(const ShapedText::Run& run, const Piece& piece) const;
+
+    ShapedText m_text;
+    std::vector<Piece> m_pieces;
+    std::vector<const ShapedText::Run*> m_order; // of the line being placed, from left to right
+    std::vector<Glyph> m_glyphs;
+    std::vector<Line> m_lines;
+    Vec2 m_printedSize{0.0f};
+    float m_fontSize = 0.0f;
+    float m_lineStep = 0.0f;
+};

@@ -1,0 +1,117 @@
+#include "engine/ui/tweens/Tween.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+#include <cmath>
+
+const EnumTable& NamesOf(TweenStyle)
+{
+    static const EnumTable names{{"Once", 0}, {"Loop", 1}, {"PingPong", 2}};
+    return names;
+}
+
+void Tween::Describe(Fields& f)
+{
+    f("duration", duration);
+    f("delay", delay);
+    f("ease", ease);
+    f("curve", curve);
+    f("style", style);
+    f("isScaled", isScaled);
+    f("onFinished", onFinished);
+    f("m_fraction", m_fraction);
+    f("m_waited", m_waited);
+    f("m_isForward", m_isForward);
+    f.Skip("m_startFrame", m_startFrame);
+    f.Skip("m_then", m_then);
+}
+
+void Tween::OnActivated()
+{
+    m_startFrame = Time::FrameCount(); // it was already running, so its length doesn't count
+    ApplyFraction();
+}
+
+void Tween::OnFrame()
+{
+    if (m_startFrame == Time::FrameCount()) return;
+    float seconds = isScaled ? Time::Delta() : Time::UnscaledDelta();
+    if (m_waited < delay) {
+        m_waited += seconds;
+        seconds = m_waited - delay;
+        if (seconds < 0.0f) return;
+    }
+    float change = duration > 0.0f ? seconds / duration : 1.0f;
+    m_fraction += m_isForward ? change : -change;
+    bool isOver = m_isForward ? m_fraction >= 1.0f : m_fraction <= 0.0f;
+    if (isOver && style == TweenStyle::Loop) m_fraction -= std::floor(m_fraction);
+    if (isOver && style == TweenStyle::PingPong) {
+        m_fraction = std::clamp(m_isForward ? 2.0f - m_fraction : -m_fraction, 0.0f, 1.0f);
+        m_isForward = !m_isForward;
+    }
+    if (isOver && style == TweenStyle::Once)
+        Finish();
+    else
+        ApplyFraction();
+}
+
+void Tween::Play(bool isForward)
+{
+    m_isForward = isForward;
+    m_waited = 0.0f;
+    m_startFrame = Time::FrameCount();
+    SetEnabled(true);
+}
+
+void Tween::ResetToBeginning()
+{
+    m_fraction = 0.0f;
+    m_waited = 0.0f;
+    ApplyFraction();
+}
+
+void Tween::Start(float seconds, const TweenOptions& options)
+{
+    duration = seconds;
+    delay = options.delay;
+    ease = options.ease;
+    curve = options.curve;
+    isScaled = options.isScaled;
+    m_then = options.then;
+    if (!options.thenCall.empty()) onFinished = {&Object(), options.thenCall, {}};
+    if (duration <= 0.0f && delay <= 0.0f)
+        Finish();
+    else
+        Play(true);
+}
+
+void Tween::Forget()
+{
+    SetEnabled(false);
+    m_fraction = 0.0f;
+    m_isForward = true;
+    style = TweenStyle::Once;
+    onFinished = {};
+    m_then = nullptr;
+}
+
+void Tween::ApplyFraction()
+{
+    float fraction = std::clamp(m_fraction, 0.0f, 1.0f);
+    Apply(curve.IsEmpty() ? Eased(ease, fraction) : curve.At(fraction));
+}
+
+void Tween::Finish()
+{
+    m_fraction = m_isForward ? 1.0f : 0.0f;
+    ApplyFraction();
+    SetEnabled(false);
+    // Whoever hears of the end may begin the next tween on this very component.
+    std::function<void()> then = std::exchange(m_then, nullptr);
+    MethodCall call = onFinished;
+    Ref<Tween> self = this;
+    if (then) then();
+    if (self) call.Send(*this);
+}

@@ -1,0 +1,82 @@
+// Moves one value of its object over time. An object has at most one tween of a kind: beginning a new one replaces the
+// running one, its completion included. The kinds stand in Tweens.h.
+//
+//     TweenPosition::Begin(panel, 0.3f, posOn, {.ease = Ease::InOut, .then = [this] { ShowRows(); }});
+//
+// A layout can hold one ready to be played: <TweenScale name="tweenPulse" to="1.1,1.1,1.1" style="PingPong"/>
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/base/Ease.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/MethodCall.h"
+
+struct TweenOptions
+{
+    float delay = 0.0f;
+    Ease ease = Ease::Linear;
+    Curve curve;                // shapes the movement in place of the easing, when it has points
+    bool isScaled = false;      // runs in game time, which may be slowed or stopped
+    std::function<void()> then; // at the end
+    std::string thenCall;       // at the end: a method of the object's components
+};
+
+enum class TweenStyle : int
+{
+    Once,
+    Loop,
+    PingPong
+};
+const EnumTable& NamesOf(TweenStyle);
+
+class Tween : public Component
+{
+public:
+    float duration = 0.25f;
+    float delay = 0.0f;
+    Ease ease = Ease::Linear;
+    Curve curve;
+    TweenStyle style = TweenStyle::Once;
+    bool isScaled = false;
+    MethodCall onFinished;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnFrame() override;
+
+    /// From where it is now. It runs while it is enabled.
+    void PlayForward() { Play(true); }
+    void PlayReverse() { Play(false); }
+    void Play(bool isForward);
+    void ResetToBeginning();
+    /// 0 at its start, 1 at its end.
+    float Fraction() const { return m_fraction; }
+
+protected:
+    /// How far between start and end; curves and some easings leave 0 to 1.
+    virtual void Apply(float progress) = 0;
+
+    /// Finds or adds the object's tween of that kind and stops what it was doing.
+    template <class Kind> static Kind& Renew(SceneObject& object)
+    {
+        if (Kind* known = object.Get<Kind>()) {
+            known->Forget();
+            return *known;
+        }
+        auto added = std::make_unique<Kind>();
+        added->SetEnabled(false);
+        return static_cast<Kind&>(object.AddComponent(std::move(added)));
+    }
+    void Start(float seconds, const TweenOptions& options);
+
+private:
+    void Forget();
+    void ApplyFraction();
+    void Finish();
+
+    float m_fraction = 0.0f;
+    float m_waited = 0.0f;
+    bool m_isForward = true;
+    int m_startFrame = -1;
+    std::function<void()> m_then;
+};

@@ -1,0 +1,53 @@
+// Calls a method when its object is clicked, and shows how the pointer stands to it. A disabled one is grey and deaf.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/MethodCall.h"
+#include "engine/ui/pointer/PointerTarget.h"
+
+#include <array>
+
+class Sprite;
+class Widget;
+
+class Button : public Component, public PointerTarget
+{
+public:
+    enum class Look : int
+    {
+        Normal,
+        Hover,
+        Pressed,
+        Disabled
+    };
+
+    MethodCall click;
+    Event<> clicked;
+    // What shows the look; each may be absent.
+    Ref<SceneObject> body; // swells under the pointer and gives way to a press
+    Ref<Widget> shine;     // lies over the button: a little light, or shade while pressed
+    Ref<Sprite> plate;     // takes the sprites below where they are set, and turns grey while disabled
+    std::string normalSprite, hoverSprite, pressedSprite, disabledSprite;
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnFrame() override;
+    void OnDeactivated() override;
+    void OnHover(bool isOver) override;
+    void OnPress(bool isPressed) override;
+    void OnDragStart() override;
+    void OnClick() override;
+
+    Look GetLook() const;
+
+private:
+    void ShowLook(float seconds);
+
+    bool m_isHovered = false;
+    bool m_isPressed = false;
+    Look m_shownLook = Look::Normal;
+    float m_bodyScale = 1.0f;
+    float m_shineAlpha = 0.0f;
+};

@@ -1,0 +1,45 @@
+// One choice of several: shows the chosen text, and a list of all while it is open.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/MethodCall.h"
+#include "engine/ui/pointer/PointerTarget.h"
+
+#include <string>
+#include <vector>
+
+class Grid;
+class Label;
+
+class DropDown : public Component, public PointerTarget
+{
+public:
+    std::vector<std::string> items;
+    Ref<Label> label;      // the chosen text
+    Ref<SceneObject> list; // shown while it is open
+    Ref<Grid> rows;        // below the list; its first child is copied for every item
+    MethodCall change;     // its method takes the new index, if anything
+    Event<int> changed;
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDeactivated() override;
+    void OnClick() override;
+
+    /// -1 while nothing is chosen.
+    int Index() const { return m_index; }
+    std::string Value() const;
+    void SetItems(std::vector<std::string> texts, int index = 0);
+    void Choose(int index, bool notify = true);
+
+    bool IsOpen() const;
+    void Open();
+    void Close();
+
+private:
+    void OnItem(SceneObject* row);
+
+    int m_index = 0;
+};

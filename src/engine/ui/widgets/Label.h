@@ -1,0 +1,111 @@
+// Text on the screen. Sizes are known as soon as the text is set, with or without a window.
+//
+// Markup: [RRGGBB] or [RRGGBBAA] colours until [-]; [b] [i] [u] [s] until [/b] ...; [url=ADDRESS]text[/url]. "[[" is a
+// plain bracket, and brackets around anything else stay as they are.
+#pragma once
+
+#include "engine/ui/widgets/Widget.h"
+
+class TextLayout;
+
+/// What happens to text that is larger than its label.
+enum class Overflow : int
+{
+    Shrink,     // smaller letters
+    Clamp,      // what doesn't fit is left out
+    Grow,       // the label takes the size of its text
+    GrowHeight, // the label keeps its width
+};
+const EnumTable& NamesOf(Overflow);
+
+enum class TextAlign : int
+{
+    Automatic, // as the pivot says
+    Left,
+    Center,
+    Right
+};
+const EnumTable& NamesOf(TextAlign);
+
+enum class TextEffect : int
+{
+    None,
+    Shadow,
+    Outline
+};
+const EnumTable& NamesOf(TextEffect);
+
+class Label : public Widget
+{
+public:
+    Label();
+    ~Label() override;
+    void Describe(Fields& f) override;
+    void SetSize(int width, int height) override;
+
+    const std::string& Text() const { return m_text; }
+    void SetText(std::string_view text);
+    /// Without markup the text shows as it stands: names and chat lines that players typed.
+    bool UsesMarkup() const { return m_usesMarkup; }
+    void SetMarkup(bool isUsed);
+
+    /// How high a line is in units, accents and tails included, so that a label of that height holds one. Capitals take
+    /// about 0.62 of it.
+    int FontSize() const { return m_fontSize; }
+    void SetFontSize(int size);
+    /// A family of content/ui/fonts: "text" or "title".
+    const std::string& FontName() const { return m_fontName; }
+    void SetFontName(std::string name);
+    TextAlign Align() const { return m_align; }
+    void SetAlign(TextAlign align);
+    Overflow GetOverflow() const { return m_overflow; }
+    void SetOverflow(Overflow overflow);
+    /// 0: as many as there are.
+    int MaxLines() const { return m_maxLines; }
+    void SetMaxLines(int lines);
+    /// Units added between letters and between lines.
+    Vec2 Spacing() const { return m_spacing; }
+    void SetSpacing(Vec2 spacing);
+
+    TextEffect Effect() const { return m_effect; }
+    void SetEffect(TextEffect effect);
+    Color EffectColor() const { return m_effectColor; }
+    void SetEffectColor(Color color);
+    /// Where the shadow falls; the larger of the two is the outline's width.
+    Vec2 EffectDistance() const { return m_effectDistance; }
+    void SetEffectDistance(Vec2 distance);
+
+    /// The size of the text as it shows, whatever the label's own.
+    Vec2 PrintedSize() const;
+    int LineCount() const;
+    /// Smaller than the font size where the text had to shrink.
+    float PrintedFontSize() const;
+    /// The address of the link under a point; empty when there is none.
+    std::string LinkAt(Vec3 worldPoint) const;
+
+    void MarkChanged() override;
+    void Fill(WidgetQuads& quads) override;
+
+protected:
+    void SettleSize() override;
+
+private:
+    const TextLayout& Layout() const;
+    float TextTop() const;
+    float LineLeft(float lineWidth) const;
+
+    std::string m_text;
+    bool m_usesMarkup = true;
+    int m_fontSize = 32;
+    std::string m_fontName = "text";
+    TextAlign m_align = TextAlign::Automatic;
+    Overflow m_overflow = Overflow::Shrink;
+    int m_maxLines = 0;
+    Vec2 m_spacing{0.0f};
+    TextEffect m_effect = TextEffect::None;
+    Color m_effectColor{0.0f, 0.0f, 0.0f, 1.0f};
+    Vec2 m_effectDistance{2.0f, -2.0f};
+    std::unique_ptr<TextLayout> m_layout;
+    mutable bool m_isTextStale = true;   // its letters
+    mutable bool m_isLayoutStale = true; // and where they stand
+};

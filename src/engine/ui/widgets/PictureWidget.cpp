@@ -1,0 +1,91 @@
+#include "engine/ui/widgets/PictureWidget.h"
+
+#include "engine/render/Material.h"
+#include "engine/ui/drawing/PicturePainter.h"
+#include "engine/ui/drawing/PicturePart.h"
+
+#include <algorithm>
+#include <utility>
+
+const EnumTable& NamesOf(PictureType)
+{
+    static const EnumTable table{{"Simple", 0}, {"Sliced", 1}, {"Tiled", 2}, {"Filled", 3}};
+    return table;
+}
+const EnumTable& NamesOf(FillDirection)
+{
+    static const EnumTable table{
+        {"Horizontal", 0}, {"Vertical", 1}, {"Radial90", 2}, {"Radial180", 3}, {"Radial360", 4}};
+    return table;
+}
+const EnumTable& NamesOf(Flip)
+{
+    static const EnumTable table{{"None", 0}, {"Horizontally", 1}, {"Vertically", 2}, {"Both", 3}};
+    return table;
+}
+
+void PictureWidget::Describe(Fields& f)
+{
+    Widget::Describe(f);
+    f("type", m_type);
+    f("fillAmount", m_fillAmount);
+    f("fillDirection", m_fillDirection);
+    f("isFillInverted", m_isFillInverted);
+    f("flip", m_flip);
+    f("isGrey", m_isGrey);
+    f("isAdditive", m_isAdditive);
+    f("drawRegion", m_drawRegion);
+    f("material", m_material);
+}
+
+void PictureWidget::SetType(PictureType type) { Change(m_type, type); }
+void PictureWidget::SetFillAmount(float amount) { Change(m_fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
+void PictureWidget::SetFillDirection(FillDirection direction) { Change(m_fillDirection, direction); }
+void PictureWidget::SetFillInverted(bool isInverted) { Change(m_isFillInverted, isInverted); }
+void PictureWidget::SetFlip(Flip flip) { Change(m_flip, flip); }
+void PictureWidget::SetGrey(bool isGrey) { Change(m_isGrey, isGrey); }
+void PictureWidget::SetAdditive(bool isAdditive) { Change(m_isAdditive, isAdditive); }
+void PictureWidget::SetMaterial(std::shared_ptr<Material> material) { Change(m_material, std::move(material)); }
+void PictureWidget::SetDrawRegion(Vec4 region) { Change(m_drawRegion, region); }
+
+Vec2 PictureWidget::NaturalSize() const
+{
+    const PicturePart* part = Part();
+    return part && !part->isStandIn ? part->Size() : Vec2(0.0f);
+}
+
+void PictureWidget::MakeNaturalSize()
+{
+    Vec2 size = glm::round(NaturalSize());
+    if (size.x > 0.0f && size.y > 0.0f) SetSize(ToInt(size.x), ToInt(size.y));
+}
+
+Vec4 PictureWidget::DrawnBounds() const
+{
+    Vec4 whole = LocalBounds();
+    auto across = [&](float part) { return glm::mix(whole.x, whole.z, part); };
+    auto up = [&](float part) { return glm::mix(whole.y, whole.w, part); };
+    return {across(m_drawRegion.x), up(m_drawRegion.y), across(m_drawRegion.z), up(m_drawRegion.w)};
+}
+
+void PictureWidget::Fill(WidgetQuads& quads)
+{
+    const PicturePart* part = Part();
+    Vec4 bounds = DrawnBounds();
+    if (!part || bounds.x >= bounds.z || bounds.y >= bounds.w) return;
+    bool isGrey = m_isGrey || (m_material && m_material->GetFloat("greyness") > 0.0f);
+    quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, isGrey);
+    Color color = m_color.WithAlpha(1.0f) * (m_material ? m_material->color : Color());
+    PicturePainter painter(quads, bounds, *part, m_flip);
+    painter.SetColors(ShadeAt(color, 0.0f), ShadeAt(color, 1.0f));
+    switch (m_type) {
+    case PictureType::Simple:
+        return painter.PaintWhole();
+    case PictureType::Sliced:
+        return painter.PaintSliced();
+    case PictureType::Tiled:
+        return painter.PaintTiled();
+    case PictureType::Filled:
+        return painter.PaintFilled(m_fillDirection, m_fillAmount, m_isFillInverted);
+    }
+}

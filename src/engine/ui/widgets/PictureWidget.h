@@ -1,0 +1,91 @@
+// How sprites and pictures are drawn: stretched, with kept corners, tiled, or filled up to an amount.
+#pragma once
+
+#include "engine/ui/widgets/Widget.h"
+
+class Material;
+struct PicturePart;
+
+enum class PictureType : int
+{
+    Simple,
+    Sliced, // the border keeps its size
+    Tiled,  // from the bottom left on
+    Filled  // up to the fill amount
+};
+const EnumTable& NamesOf(PictureType);
+
+enum class FillDirection : int
+{
+    Horizontal, // from the left
+    Vertical,   // from below
+    Radial90,   // about the bottom left corner; all radial ones turn clockwise
+    Radial180,  // about the middle of the lower side, from the left
+    Radial360   // about the centre, from the top
+};
+const EnumTable& NamesOf(FillDirection);
+
+enum class Flip : int
+{
+    None,
+    Horizontally,
+    Vertically,
+    Both
+};
+const EnumTable& NamesOf(Flip);
+
+class PictureWidget : public Widget
+{
+public:
+    void Describe(Fields& f) override;
+
+    PictureType Type() const { return m_type; }
+    void SetType(PictureType type);
+    /// 0 to 1.
+    float FillAmount() const { return m_fillAmount; }
+    void SetFillAmount(float amount);
+    FillDirection GetFillDirection() const { return m_fillDirection; }
+    void SetFillDirection(FillDirection direction);
+    /// Fills from the other end, or turns the other way.
+    bool IsFillInverted() const { return m_isFillInverted; }
+    void SetFillInverted(bool isInverted);
+    Flip GetFlip() const { return m_flip; }
+    void SetFlip(Flip flip);
+    /// Without its colours.
+    bool IsGrey() const { return m_isGrey; }
+    void SetGrey(bool isGrey);
+    /// Brightens what lies behind it: glows and rays.
+    bool IsAdditive() const { return m_isAdditive; }
+    void SetAdditive(bool isAdditive);
+    /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, and its texture shows where the
+    /// widget has none. Change a copy of your own, and call MarkChanged after changing one that is in use.
+    const std::shared_ptr<Material>& GetMaterial() const { return m_material; }
+    void SetMaterial(std::shared_ptr<Material> material);
+    /// The part of the widget into which it is drawn, as fractions: left, bottom, right, top.
+    Vec4 DrawRegion() const { return m_drawRegion; }
+    void SetDrawRegion(Vec4 region);
+
+    /// In units; 0 while there is nothing to show.
+    Vec2 NaturalSize() const;
+    /// Takes the natural size, if there is one.
+    void MakeNaturalSize();
+
+    void Fill(WidgetQuads& quads) override;
+
+protected:
+    /// Null: nothing is drawn.
+    virtual const PicturePart* Part() const = 0;
+
+private:
+    Vec4 DrawnBounds() const;
+
+    PictureType m_type = PictureType::Simple;
+    float m_fillAmount = 1.0f;
+    FillDirection m_fillDirection = FillDirection::Horizontal;
+    bool m_isFillInverted = false;
+    Flip m_flip = Flip::None;
+    bool m_isGrey = false;
+    bool m_isAdditive = false;
+    Vec4 m_drawRegion{0.0f, 0.0f, 1.0f, 1.0f};
+    std::shared_ptr<Material> m_material;
+};

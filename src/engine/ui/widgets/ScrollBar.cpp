@@ -1,0 +1,78 @@
+#include "engine/ui/widgets/ScrollBar.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+
+void ScrollBar::Describe(Fields& f)
+{
+    f("isHorizontal", isHorizontal);
+    f("staysVisible", staysVisible);
+    f("scrollView", scrollView);
+    f("foreground", foreground);
+    SKIPPED(f, m_progress, m_visiblePart, m_restingSeconds, m_isVisible, m_isHeld);
+}
+
+void ScrollBar::OnActivated()
+{
+    m_progress = -1.0f;
+    m_restingSeconds = 0.0f;
+    Fade(false, 0.0f);
+}
+
+void ScrollBar::OnPress(bool isPressed)
+{
+    m_isHeld = isPressed;
+    if (isPressed) UiPointer::KeepDrag();
+}
+
+void ScrollBar::OnDrag(Vec2)
+{
+    const Widget* track = Get<Widget>();
+    if (!track || !scrollView || m_visiblePart >= 1.0f) return;
+    Vec4 bounds = track->LocalBounds();
+    Vec3 point = Object().ToLocal(UiPointer::WorldPosition());
+    // The middle of the moving part follows the finger.
+    int axis = isHorizontal ? 0 : 1;
+    float along = (point[axis] - bounds[axis]) / std::max(bounds[axis + 2] - bounds[axis], 1.0f);
+    if (!isHorizontal) along = 1.0f - along;
+    Vec2 progress = scrollView->Progress();
+    progress[axis] = std::clamp((along - m_visiblePart * 0.5f) / (1.0f - m_visiblePart), 0.0f, 1.0f);
+    scrollView->SetProgress(progress);
+}
+
+void ScrollBar::Show(float progress, float visiblePart, bool isMoving)
+{
+    constexpr float secondsUntilFade = 0.8f;
+    const Widget* track = Get<Widget>();
+    if (!track || !foreground) return;
+    visiblePart = std::clamp(visiblePart, 0.05f, 1.0f);
+    bool hasMoved = progress != m_progress || visiblePart != m_visiblePart;
+    m_restingSeconds = hasMoved || isMoving || m_isHeld ? 0.0f : m_restingSeconds + Time::UnscaledDelta();
+    bool isNeeded = visiblePart < 1.0f && (staysVisible || m_restingSeconds < secondsUntilFade);
+    if (isNeeded != m_isVisible) Fade(isNeeded, 0.25f);
+    if (!hasMoved) return;
+
+    m_progress = progress;
+    m_visiblePart = visiblePart;
+    int axis = isHorizontal ? 0 : 1;
+    Vec4 bounds = track->LocalBounds();
+    float length = bounds[axis + 2] - bounds[axis], size = length * visiblePart;
+    float start = (isHorizontal ? progress : 1.0f - progress) * (length - size);
+    Vec3 place((bounds.x + bounds.z) * 0.5f, (bounds.y + bounds.w) * 0.5f, 0.0f);
+    place[axis] = bounds[axis] + start + size * 0.5f;
+    int rounded = static_cast<int>(std::lround(size));
+    foreground->SetSize(isHorizontal ? rounded : foreground->Width(), isHorizontal ? foreground->Height() : rounded);
+    foreground->Object().SetLocalPosition(place);
+}
+
+void ScrollBar::Fade(bool isVisible, float seconds)
+{
+    m_isVisible = isVisible;
+    TweenAlpha::Begin(Object(), seconds, isVisible ? 1.0f : 0.0f);
+}

@@ -1,0 +1,35 @@
+// Shows which part of a scroll view's content is in its window, and scrolls it when dragged. Fades out while nothing
+// moves.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/pointer/PointerTarget.h"
+
+class ScrollView;
+class Widget;
+
+class ScrollBar : public Component, public PointerTarget
+{
+public:
+    bool isHorizontal = false;
+    bool staysVisible = false;
+    Ref<ScrollView> scrollView;
+    Ref<Widget> foreground; // moves along the object's own widget, the track
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnPress(bool isPressed) override;
+    void OnDrag(Vec2 delta) override;
+
+    /// The scroll view's side: progress and visible part as fractions.
+    void Show(float progress, float visiblePart, bool isMoving);
+
+private:
+    void Fade(bool isVisible, float seconds);
+
+    float m_progress = -1.0f;
+    float m_visiblePart = 1.0f;
+    float m_restingSeconds = 0.0f;
+    bool m_isVisible = false;
+    bool m_isHeld = false;
+};

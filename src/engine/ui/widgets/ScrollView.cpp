@@ -1,0 +1,331 @@
+#include "engine/ui/widgets/ScrollView.h"
+
+#include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/drawing/DrawGroup.h"
+#include "engine/ui/tweens/Spring.h"
+#include "engine/ui/widgets/ScrollBar.h"
+#include "engine/ui/widgets/UiBounds.h"
+
+#include <algorithm>
+#include <cmath>
+
+const EnumTable& NamesOf(ScrollMovement)
+{
+    static const EnumTable names{{"Horizontal", 0}, {"Vertical", 1}, {"Unrestricted", 2}, {"Custom", 3}};
+    return names;
+}
+
+const EnumTable& NamesOf(ScrollEffect)
+{
+    static const EnumTable names{{"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2}};
+    return names;
+}
+
+static std::vector<ScrollView*>& Active()
+{
+    static auto* active = new std::vector<ScrollView*>;
+    return *active;
+}
+const std::vector<ScrollView*>& ScrollView::All() { return Active(); }
+
+void ScrollView::Describe(Fields& f)
+{
+    f("movement", movement);
+    f("dragEffect", dragEffect);
+    f("restrictWithinPanel", restrictWithinPanel);
+    f("disableDragIfFits", disableDragIfFits);
+    f("fillsParent", fillsParent);
+    f("contentPivot", contentPivot);
+    f("horizontalBar", horizontalBar);
+    f("verticalBar", verticalBar);
+    SKIPPED(f, dragStarted, dragEnded, stopped, m_velocity, m_dragged, m_isPressed, m_isDragging, m_hasMoved,
+            m_isSettling, m_bounds, m_boundsFrame);
+}
+
+void ScrollView::OnCreated()
+{
+    auto& panel = Object().GetOrAdd<DrawGroup>();
+    panel.SetClipping(true);
+}
+
+void ScrollView::OnActivated()
+{
+    Active().push_back(this);
+    FitParent();
+}
+
+void ScrollView::OnStarted()
+{
+    if (!m_hasMoved && !Spring::IsRunning(Object())) ResetPosition();
+}
+
+void ScrollView::OnDeactivated()
+{
+    std::erase(Active(), this);
+    StopMoving();
+    m_isPressed = m_isDragging = m_isSettling = false;
+}
+
+DrawGroup& ScrollView::Panel() const { return *Ref<DrawGroup>(Get<DrawGroup>()); }
+
+// --- The content
+
+Vec4 ScrollView::Bounds() const
+{
+    if (m_boundsFrame != Time::FrameCount()) {
+        m_bounds = UiBounds::OfChildren(Object());
+        m_boundsFrame = Time::FrameCount();
+    }
+    return m_bounds;
+}
+
+/// The window without its soft edges: where content rests.
+static Vec4 Window(const DrawGroup& panel)
+{
+    Vec4 clip = panel.ClipBounds();
+    Vec2 soft = panel.ClipSoftness();
+    return {clip.x + soft.x, clip.y + soft.y, clip.z - soft.x, clip.w - soft.y};
+}
+
+static float Size(Vec4 bounds, int axis) { return bounds[axis + 2] - bounds[axis]; }
+
+void ScrollView::ResetPosition()
+{
+    InvalidateBounds();
+    StopMoving();
+    Vec4 bounds = Bounds(), window = Window(Panel());
+    if (bounds == Vec4(0.0f)) {
+        MoveRelative(Vec3(Panel().ClipOffset(), 0.0f));
+        return;
+    }
+    Vec2 pivot = PivotOffset(contentPivot);
+    Vec3 move(0.0f);
+    for (int axis = 0; axis < 2; ++axis)
+        if (MayMove(axis == 0))
+            move[axis] = window[axis] + pivot[axis] * (Size(window, axis) - Size(bounds, axis)) - bounds[axis];
+    MoveRelative(move);
+}
+
+Vec2 ScrollView::Excess() const
+{
+    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec2 pivot = PivotOffset(contentPivot);
+    Vec2 excess(0.0f);
+    if (bounds == Vec4(0.0f)) return excess;
+    for (int axis = 0; axis < 2; ++axis) {
+        float room = Size(window, axis) - Size(bounds, axis);
+        if (!MayMove(axis == 0)) continue;
+        if (room >= 0.0f)
+            excess[axis] = window[axis] + pivot[axis] * room - bounds[axis];
+        else if (bounds[axis] > window[axis])
+            excess[axis] = window[axis] - bounds[axis];
+        else if (bounds[axis + 2] < window[axis + 2])
+            excess[axis] = window[axis + 2] - bounds[axis + 2];
+    }
+    return excess;
+}
+
+bool ScrollView::RestrictWithinBounds(bool instant, bool horizontal, bool vertical)
+{
+    constexpr float tolerance = 0.1f;
+    constexpr float springStrength = 13.0f;
+    Vec2 excess = Excess() * Vec2(horizontal, vertical);
+    if (glm::length(excess) < tolerance) return false;
+    if (instant)
+        MoveRelative(Vec3(excess, 0.0f));
+    else
+        Spring::Begin(Object(), Object().LocalPosition() + Vec3(excess, 0.0f), springStrength);
+    return true;
+}
+
+void ScrollView::MoveRelative(Vec3 units)
+{
+    if (units == Vec3(0.0f)) return;
+    m_hasMoved = true;
+    Object().SetLocalPosition(Object().LocalPosition() + units);
+    DrawGroup& panel = Panel();
+    panel.SetClipOffset(panel.ClipOffset() - Vec2(units) / Vec2(Object().LocalScale()));
+}
+
+Vec2 ScrollView::Progress() const
+{
+    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec2 progress(0.0f);
+    float wide = Size(bounds, 0) - Size(window, 0), high = Size(bounds, 1) - Size(window, 1);
+    if (wide > 0.0f) progress.x = std::clamp((window.x - bounds.x) / wide, 0.0f, 1.0f);
+    if (high > 0.0f) progress.y = std::clamp((bounds.w - window.w) / high, 0.0f, 1.0f);
+    return progress;
+}
+
+void ScrollView::SetProgress(Vec2 progress)
+{
+    StopMoving();
+    Vec4 bounds = Bounds(), window = Window(Panel());
+    Vec3 move(0.0f);
+    if (CanScroll(true)) move.x = window.x - bounds.x - progress.x * (Size(bounds, 0) - Size(window, 0));
+    if (CanScroll(false)) move.y = window.w - bounds.w + progress.y * (Size(bounds, 1) - Size(window, 1));
+    MoveRelative(move);
+}
+
+void ScrollView::FitParent()
+{
+    SceneObject* parent = Object().Parent();
+    auto* area = fillsParent && parent ? parent->Get<Widget>() : nullptr;
+    if (!area) return;
+    DrawGroup& panel = Panel();
+    Vec4 bounds = area->LocalBounds();
+    Vec2 rest = Vec2(Object().LocalPosition()) + panel.ClipOffset();
+    Vec4 clip((bounds.x + bounds.z) * 0.5f - rest.x, (bounds.y + bounds.w) * 0.5f - rest.y, Size(bounds, 0),
+              Size(bounds, 1));
+    if (clip == panel.BaseClip()) return;
+    panel.SetBaseClip(clip);
+    if (auto* own = Get<Widget>()) own->SetSize(area->Width(), area->Height()); // what the content is anchored to
+    if (m_hasMoved && restrictWithinPanel && !IsMoving()) RestrictWithinBounds(true);
+}
+
+// --- Moving it by hand
+
+bool ScrollView::MayMove(bool horizontal) const
+{
+    return movement == ScrollMovement::Unrestricted ||
+           movement == (horizontal ? ScrollMovement::Horizontal : ScrollMovement::Vertical);
+}
+
+bool ScrollView::CanScroll(bool horizontal) const
+{
+    constexpr float leastOverhang = 1.0f;
+    int axis = horizontal ? 0 : 1;
+    return IsActive() && MayMove(horizontal) && Size(Bounds(), axis) > Size(Window(Panel()), axis) + leastOverhang;
+}
+
+Vec2 ScrollView::ToUnits(Vec2 pixels) const
+{
+    Vec3 world = UiRoot::ScreenToWorld(pixels) - UiRoot::ScreenToWorld(Vec2(0.0f));
+    SceneObject* parent = Object().Parent();
+    return parent ? Vec2(parent->WorldToLocal() * Vec4(world, 0.0f)) : Vec2(world);
+}
+
+Vec2 ScrollView::ScrollBy(Vec2 pixels)
+{
+    Vec2 units = ToUnits(pixels) * Vec2(CanScroll(true), CanScroll(false));
+    if (glm::length(units) < 1e-5f) return pixels;
+    Vec2 before(Object().LocalPosition());
+    StopMoving();
+    MoveRelative(Vec3(units, 0.0f));
+    if (restrictWithinPanel) RestrictWithinBounds(true, CanScroll(true), CanScroll(false));
+    Vec2 moved = Vec2(Object().LocalPosition()) - before;
+    for (int axis = 0; axis < 2; ++axis)
+        if (std::abs(units[axis]) > 1e-5f) pixels[axis] *= 1.0f - std::clamp(moved[axis] / units[axis], 0.0f, 1.0f);
+    return pixels;
+}
+
+ScrollView* ScrollView::ParentScrollView() const
+{
+    SceneObject* parent = Object().Parent();
+    return parent ? parent->GetInParents<ScrollView>() : nullptr;
+}
+
+bool ScrollView::Contains(Vec2 screenPoint) const
+{
+    Vec3 point = Object().ToLocal(UiRoot::ScreenToWorld(screenPoint));
+    Vec4 clip = Panel().ClipBounds();
+    return point.x >= clip.x && point.y >= clip.y && point.x <= clip.z && point.y <= clip.w;
+}
+
+void ScrollView::Press(bool isPressed)
+{
+    if (m_isPressed == isPressed) return;
+    m_isPressed = isPressed;
+    m_dragged = Vec2(0.0f);
+    if (isPressed) {
+        StopMoving();
+        return;
+    }
+    m_isSettling = true;
+    if (dragEffect == ScrollEffect::None) m_velocity = Vec2(0.0f);
+    if (std::exchange(m_isDragging, false)) dragEnded.Raise();
+}
+
+void ScrollView::Drag(Vec2 pixels)
+{
+    constexpr float resistance = 0.5f; // beyond the end of the content
+    if (!m_isPressed || !IsActive()) return;
+    Vec2 units = ToUnits(pixels);
+    for (int axis = 0; axis < 2; ++axis)
+        if (!MayMove(axis == 0) || (disableDragIfFits && !CanScroll(axis == 0))) units[axis] = 0.0f;
+    if (!std::exchange(m_isDragging, true)) dragStarted.Raise();
+    m_dragged += units;
+
+    bool isElastic = restrictWithinPanel && dragEffect == ScrollEffect::MomentumAndSpring;
+    Vec2 excess = isElastic ? Excess() : Vec2(0.0f);
+    for (int axis = 0; axis < 2; ++axis)
+        if (excess[axis] * units[axis] < 0.0f) units[axis] *= resistance;
+    MoveRelative(Vec3(units, 0.0f));
+    if (restrictWithinPanel && !isElastic) RestrictWithinBounds(true);
+}
+
+// --- Moving by itself
+
+bool ScrollView::IsMoving() const
+{
+    constexpr float slowest = 20.0f; // units a second
+    return glm::length(m_velocity) > slowest || Spring::IsRunning(Object());
+}
+
+void ScrollView::StopMoving()
+{
+    m_velocity = Vec2(0.0f);
+    Spring::Stop(Object());
+}
+
+void ScrollView::OnFrame()
+{
+    float seconds = Time::UnscaledDelta();
+    FitParent();
+    if (m_isPressed && seconds > 0.0f) {
+        // A finger that rests before it leaves gives no push.
+        constexpr float weightOfNewest = 0.5f;
+        m_velocity = glm::mix(m_velocity, m_dragged / seconds, weightOfNewest);
+        m_dragged = Vec2(0.0f);
+    }
+    if (m_isSettling && !m_isPressed) Glide(seconds);
+    UpdateBars();
+}
+
+void ScrollView::Glide(float seconds)
+{
+    constexpr float slowdown = 3.0f, slowdownOutside = 25.0f; // a second
+    if (Spring::IsRunning(Object())) {
+        m_velocity = Vec2(0.0f);
+        return;
+    }
+    bool isElastic = dragEffect == ScrollEffect::MomentumAndSpring;
+    if (IsMoving()) {
+        MoveRelative(Vec3(m_velocity * seconds, 0.0f));
+        Vec2 excess = restrictWithinPanel ? Excess() : Vec2(0.0f);
+        for (int axis = 0; axis < 2; ++axis) {
+            bool isOutside = std::abs(excess[axis]) > 0.1f;
+            if (isOutside && !isElastic) m_velocity[axis] = 0.0f;
+            m_velocity[axis] *= std::exp(-seconds * (isOutside ? slowdownOutside : slowdown));
+        }
+        if (!isElastic && restrictWithinPanel) RestrictWithinBounds(true);
+        return;
+    }
+    m_velocity = Vec2(0.0f);
+    if (restrictWithinPanel && RestrictWithinBounds(!isElastic)) return;
+    m_isSettling = false;
+    stopped.Raise();
+}
+
+void ScrollView::UpdateBars()
+{
+    if (!horizontalBar && !verticalBar) return;
+    Vec4 bounds = Bounds(), window = Window(Panel());
+    auto update = [&](ScrollBar& bar, int axis) {
+        float content = Size(bounds, axis);
+        bar.Show(Progress()[axis], content > 0.0f ? Size(window, axis) / content : 1.0f, m_isPressed || IsMoving());
+    };
+    if (horizontalBar) update(*horizontalBar, 0);
+    if (verticalBar) update(*verticalBar, 1);
+}

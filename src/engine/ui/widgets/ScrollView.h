@@ -1,0 +1,106 @@
+// Shows a part of its content through the clip of the draw group on the same object. Scrolling moves the object, and
+// the clip's offset moves against it, so that the window stays where it is. Touches anywhere below it drag it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/ui/widgets/Widget.h"
+
+class DrawGroup;
+class ScrollBar;
+
+enum class ScrollMovement : int
+{
+    Horizontal,
+    Vertical,
+    Unrestricted,
+    Custom // only code moves it
+};
+const EnumTable& NamesOf(ScrollMovement);
+
+enum class ScrollEffect : int
+{
+    None,
+    Momentum,
+    MomentumAndSpring
+};
+const EnumTable& NamesOf(ScrollEffect);
+
+class ScrollView : public Component
+{
+public:
+    ScrollMovement movement = ScrollMovement::Vertical;
+    ScrollEffect dragEffect = ScrollEffect::MomentumAndSpring;
+    bool restrictWithinPanel = true; // content that was dragged too far returns
+    bool disableDragIfFits = true;   // content that fits stays where it is
+    bool fillsParent = false;        // the window is as large as the widget around it
+    Pivot contentPivot = Pivot::Top; // where the content lies after a reset
+    Ref<ScrollBar> horizontalBar;
+    Ref<ScrollBar> verticalBar;
+
+    Event<> dragStarted;
+    Event<> dragEnded;
+    Event<> stopped; // after a drag, once momentum and spring have ended
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDeactivated() override;
+
+    /// The draw group that clips the content.
+    DrawGroup& Panel() const;
+    /// Of all active widgets below, in the object's space: left, bottom, right, top.
+    Vec4 Bounds() const;
+    /// Known anew at once; it also happens by itself every frame.
+    void InvalidateBounds() { m_boundsFrame = -1; }
+
+    /// To where the content begins.
+    void ResetPosition();
+    /// Brings content back that was moved too far, by a spring or at once; false when it wasn't.
+    bool RestrictWithinBounds(bool instant, bool horizontal = true, bool vertical = true);
+    /// In units; the window stays.
+    void MoveRelative(Vec3 units);
+    /// 0 shows the left or top end, 1 the other one.
+    Vec2 Progress() const;
+    void SetProgress(Vec2 progress);
+    /// Ends momentum and spring.
+    void StopMoving();
+
+    /// Movement is allowed on the axis and there is more content than room.
+    bool CanScroll(bool horizontal) const;
+    bool CanScroll() const { return CanScroll(true) || CanScroll(false); }
+    /// Moves by a distance in screen pixels and returns what was left of it at the end of the content.
+    Vec2 ScrollBy(Vec2 pixels);
+    ScrollView* ParentScrollView() const;
+    /// Whether the window shows that point of the screen.
+    bool Contains(Vec2 screenPoint) const;
+
+    // A finger's side. Drags are in screen pixels.
+    void Press(bool isPressed);
+    void Drag(Vec2 pixels);
+    bool IsDragging() const { return m_isDragging; }
+    /// Content is still gliding.
+    bool IsMoving() const;
+
+    /// Those that are active, oldest first.
+    static const std::vector<ScrollView*>& All();
+
+private:
+    bool MayMove(bool horizontal) const;
+    Vec2 ToUnits(Vec2 pixels) const;
+    /// How far the content would have to move to fill its window again.
+    Vec2 Excess() const;
+    void Glide(float seconds);
+    void FitParent();
+    void UpdateBars();
+
+    Vec2 m_velocity{0.0f}; // units a second
+    Vec2 m_dragged{0.0f};  // since the last frame
+    bool m_isPressed = false;
+    bool m_isDragging = false;
+    bool m_hasMoved = false;
+    bool m_isSettling = false;
+    mutable Vec4 m_bounds{0.0f};
+    mutable int m_boundsFrame = -1;
+};

@@ -1,0 +1,24 @@
+// A picture from an atlas, found by its name in all loaded ones. A name that no atlas has shows as a plain box.
+#pragma once
+
+#include "engine/ui/widgets/PictureWidget.h"
+
+#include <string>
+
+class Sprite : public PictureWidget
+{
+public:
+    void Describe(Fields& f) override;
+
+    const std::string& SpriteName() const { return m_spriteName; }
+    /// An empty name shows nothing.
+    void SetSpriteName(std::string_view name);
+    /// Whether an atlas has it.
+    bool IsFound() const;
+
+protected:
+    const PicturePart* Part() const override;
+
+private:
+    std::string m_spriteName;
+};

@@ -1,0 +1,271 @@
+#include "engine/ui/widgets/TextInput.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Guarded.h"
+#include "engine/input/Clipboard.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Label.h"
+
+#include <algorithm>
+#include <cmath>
+
+// --- Steps over whole characters of UTF-8
+
+static bool IsInside(const std::string& text, size_t at)
+{
+    return at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80;
+}
+static size_t Before(const std::string& text, size_t at)
+{
+    if (at > 0) --at;
+    while (at > 0 && IsInside(text, at)) --at;
+    return at;
+}
+static size_t After(const std::string& text, size_t at)
+{
+    if (at < text.size()) ++at;
+    while (IsInside(text, at)) ++at;
+    return at;
+}
+static int CountCharacters(const std::string& text)
+{
+    int count = 0;
+    for (size_t at = 0; at < text.size(); at = After(text, at)) ++count;
+    return count;
+}
+
+static std::string ToUtf8(char32_t character)
+{
+    auto byte = [](char32_t bits) { return static_cast<char>(bits); };
+    auto rest = [&](int shift) { return byte(0x80 | ((character >> shift) & 0x3F)); };
+    if (character < 0x80) return {byte(character)};
+    if (character < 0x800) return {byte(0xC0 | (character >> 6)), rest(0)};
+    if (character < 0x10000) return {byte(0xE0 | (character >> 12)), rest(6), rest(0)};
+    return {byte(0xF0 | (character >> 18)), rest(12), rest(6), rest(0)};
+}
+
+void TextInput::Describe(Fields& f)
+{
+    f("label", label);
+    f("hint", hint);
+    f("caret", caret);
+    f("glow", glow);
+    f("characterLimit", characterLimit);
+    f("isPassword", isPassword);
+    f("change", change);
+    f("submit", submit);
+    f("cancel", cancel);
+    f("value", m_value);
+    SKIPPED(f, changed, submitted, m_caret, m_firstShown, m_isSelected, m_isNotifying, m_blinkSeconds, m_ruler,
+            m_keyboards);
+}
+
+void TextInput::OnCreated()
+{
+    if (label) label->SetMarkup(false); // players may type brackets
+    m_caret = m_value.size();
+    ShowText();
+}
+
+void TextInput::OnDeactivated() { OnSelect(false); }
+
+void TextInput::OnSelect(bool isSelected)
+{
+    if (m_isSelected == isSelected) return;
+    m_isSelected = isSelected && IsEnabled();
+    m_blinkSeconds = 0.0f;
+    m_caret = m_value.size();
+    ListenToKeyboards();
+    ShowText();
+}
+
+void TextInput::ListenToKeyboards()
+{
+    m_keyboards.clear();
+    if (!m_isSelected) return;
+    auto where = [this] { return "in a handler of the text input " + Name(); };
+    auto type = [=, this](char32_t typed) { Guarded([&] { Type(ToUtf8(typed)); }, where); };
+    auto strike = [=, this](Key key) { Guarded([&] { Strike(key); }, where); };
+    for (Keyboard* keyboard : Input::All<Keyboard>()) {
+        m_keyboards.push_back(keyboard->typed.Connect(type));
+        m_keyboards.push_back(keyboard->struck.Connect(strike));
+    }
+    m_keyboards.push_back(Input::DeviceChanged().Connect([this](InputDevice&, DeviceChange) { ListenToKeyboards(); }));
+}
+
+void TextInput::OnFrame()
+{
+    constexpr float blinkSeconds = 1.06f;
+    if (!caret) return;
+    m_blinkSeconds = std::fmod(m_blinkSeconds + Time::UnscaledDelta(), blinkSeconds);
+    caret->SetAlpha(m_isSelected && m_blinkSeconds < blinkSeconds * 0.5f ? 1.0f : 0.0f);
+}
+
+// --- The text
+
+void TextInput::SetValue(std::string value, bool notify)
+{
+    bool isAtEnd = m_caret == m_value.size();
+    size_t caret = isAtEnd ? value.size() : std::min(m_caret, value.size());
+    while (IsInside(value, caret)) --caret;
+    Change(std::move(value), caret, notify);
+}
+
+void TextInput::Replace(size_t from, size_t to, std::string_view text)
+{
+    std::string value = m_value;
+    value.replace(from, to - from, text);
+    Change(std::move(value), from + text.size(), true);
+}
+
+void TextInput::Change(std::string value, size_t caret, bool notify)
+{
+    if (value == m_value) return;
+    m_value = std::move(value);
+    m_caret = caret;
+    ShowText();
+    if (!notify || m_isNotifying) return;
+    struct Notifying // however the handlers end
+    {
+        explicit Notifying(bool& flag) : isNotifying(flag) { isNotifying = true; }
+        ~Notifying() { isNotifying = false; }
+        bool& isNotifying;
+    } notifying(m_isNotifying);
+    Ref<TextInput> self = this;
+    changed.Raise(std::string(m_value));
+    if (self) change.Send(*this, m_value);
+}
+
+void TextInput::Type(std::string_view text)
+{
+    std::string accepted;
+    int room = characterLimit > 0 ? characterLimit - CountCharacters(m_value) : INT32_MAX;
+    std::string all(text);
+    for (size_t at = 0; at < all.size() && room > 0; at = After(all, at)) {
+        if (static_cast<unsigned char>(all[at]) < 0x20 || all[at] == 0x7F) continue;
+        accepted.append(all, at, After(all, at) - at);
+        --room;
+    }
+    if (!accepted.empty()) Replace(m_caret, m_caret, accepted);
+}
+
+static bool IsControlHeld()
+{
+    auto isHeld = [](Keyboard* keyboard) {
+        return keyboard->Get(Key::LeftCtrl).IsPressed() || keyboard->Get(Key::RightCtrl).IsPressed();
+    };
+    std::vector<Keyboard*> keyboards = Input::All<Keyboard>();
+    return std::any_of(keyboards.begin(), keyboards.end(), isHeld);
+}
+
+void TextInput::Strike(Key key)
+{
+    m_blinkSeconds = 0.0f;
+    switch (key) {
+    case Key::V:
+        if (IsControlHeld()) Type(Clipboard::Text());
+        return;
+    case Key::Backspace:
+        return Replace(Before(m_value, m_caret), m_caret, "");
+    case Key::Delete:
+        return Replace(m_caret, After(m_value, m_caret), "");
+    case Key::LeftArrow:
+        m_caret = Before(m_value, m_caret);
+        return ShowText();
+    case Key::RightArrow:
+        m_caret = After(m_value, m_caret);
+        return ShowText();
+    case Key::Home:
+        m_caret = 0;
+        return ShowText();
+    case Key::End:
+        m_caret = m_value.size();
+        return ShowText();
+    case Key::Enter:
+    case Key::NumpadEnter:
+        return Submit();
+    case Key::Escape: {
+        Ref<TextInput> self = this;
+        UiPointer::Select(nullptr);
+        if (self) cancel.Send(*this, m_value);
+        return;
+    }
+    default:
+        return;
+    }
+}
+
+void TextInput::Submit()
+{
+    Ref<TextInput> self = this;
+    submitted.Raise(std::string(m_value));
+    if (self) submit.Send(*this, m_value);
+}
+
+// --- How it shows
+
+static std::string Hidden(std::string_view text)
+{
+    std::string stars;
+    for (int i = CountCharacters(std::string(text)); i > 0; --i) stars += '*';
+    return stars;
+}
+
+void TextInput::ShowText()
+{
+    if (!label) return;
+    ScrollToCaret();
+    std::string shown = m_value.substr(m_firstShown);
+    label->SetText(isPassword ? Hidden(shown) : shown);
+    if (hint) hint->SetAlpha(m_value.empty() && !m_isSelected ? 1.0f : 0.0f);
+    if (glow) glow->SetAlpha(m_isSelected ? 1.0f : 0.0f);
+    if (!caret || !m_isSelected) return;
+
+    Vec3 place = caret->Object().LocalPosition();
+    place.x = label->Object().LocalPosition().x + label->LocalBounds().x + WidthOf(m_firstShown, m_caret);
+    caret->Object().SetLocalPosition(place);
+}
+
+/// A label that leaves out what doesn't fit shows the part around the caret; others shrink their letters.
+void TextInput::ScrollToCaret()
+{
+    m_firstShown = m_isSelected ? std::min(m_firstShown, m_caret) : 0;
+    if (!m_isSelected || label->GetOverflow() != Overflow::Clamp) return;
+    auto room = static_cast<float>(label->Width());
+    while (m_firstShown < m_caret && WidthOf(m_firstShown, m_caret) > room) m_firstShown = After(m_value, m_firstShown);
+    // Where letters were deleted, earlier ones come back.
+    while (m_firstShown > 0 && WidthOf(Before(m_value, m_firstShown), m_value.size()) <= room)
+        m_firstShown = Before(m_value, m_firstShown);
+}
+
+float TextInput::WidthOf(size_t from, size_t to)
+{
+    if (from == to) return 0.0f;
+    if (!m_ruler) {
+        SceneObject& copy = SceneObject::Copy(label->Object(), label->Object().Parent());
+        m_ruler = copy.Get<Label>();
+        m_ruler->ClearAnchors();
+        m_ruler->SetOverflow(Overflow::Grow);
+        m_ruler->SetAlpha(0.0f);
+    }
+    std::string part = m_value.substr(from, to - from);
+    m_ruler->SetText(isPassword ? Hidden(part) : part);
+    return m_ruler->PrintedSize().x * label->PrintedFontSize() / static_cast<float>(std::max(label->FontSize(), 1));
+}
+
+/// The caret goes between the two letters that were touched.
+void TextInput::OnPress(bool isPressed)
+{
+    if (!isPressed || !m_isSelected || !label) return;
+    float touched = label->Object().ToLocal(UiPointer::WorldPosition()).x - label->LocalBounds().x;
+    m_caret = m_firstShown;
+    for (size_t at = m_firstShown; at < m_value.size();) {
+        size_t next = After(m_value, at);
+        if ((WidthOf(m_firstShown, at) + WidthOf(m_firstShown, next)) * 0.5f < touched) m_caret = next;
+        at = next;
+    }
+    ShowText();
+}

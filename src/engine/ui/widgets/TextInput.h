@@ -1,0 +1,62 @@
+// One line of text that the player types while the input is selected. Handlers of a change may rewrite it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/MethodCall.h"
+#include "engine/ui/pointer/PointerTarget.h"
+
+class Label;
+class Widget;
+enum class Key : int;
+
+class TextInput : public Component, public PointerTarget
+{
+public:
+    Ref<Label> label;
+    Ref<Label> hint; // shows while the input is empty
+    Ref<Widget> caret;
+    Ref<Widget> glow;       // shows while the input is selected
+    int characterLimit = 0; // 0: none. May be set at any time; it holds for what is typed from then on
+    bool isPassword = false;
+    MethodCall change; // their methods take the text, if anything
+    MethodCall submit;
+    MethodCall cancel;
+    Event<const std::string&> changed;
+    Event<const std::string&> submitted;
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDeactivated() override;
+    void OnSelect(bool isSelected) override;
+    void OnPress(bool isPressed) override;
+
+    const std::string& Value() const { return m_value; }
+    /// Within a handler of the change it replaces the text without another round of handlers.
+    void SetValue(std::string value, bool notify = true);
+    bool IsSelected() const { return m_isSelected; }
+    void Submit();
+
+    /// What the keyboard does, at the caret.
+    void Type(std::string_view text);
+    void Strike(Key key);
+
+private:
+    void ListenToKeyboards();
+    void Replace(size_t from, size_t to, std::string_view text);
+    void Change(std::string value, size_t caret, bool notify);
+    void ShowText();
+    void ScrollToCaret();
+    /// Units between two places in the text, as it shows.
+    float WidthOf(size_t from, size_t to);
+
+    std::string m_value;
+    size_t m_caret = 0;      // in bytes
+    size_t m_firstShown = 0; // what stands before it has been scrolled out of sight
+    bool m_isSelected = false;
+    bool m_isNotifying = false;
+    float m_blinkSeconds = 0.0f;
+    Ref<Label> m_ruler; // invisible: measures the text before the caret
+    std::vector<Connection> m_keyboards;
+};

@@ -1,0 +1,36 @@
+#include "engine/ui/widgets/TextKey.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/widgets/Label.h"
+
+void TextKey::Describe(Fields& f)
+{
+    f("key", m_key);
+    f("lineLength", lineLength);
+    f("m_shown", m_shown); // a copy's label shows it too
+    f.Skip("m_onLanguageChanged", m_onLanguageChanged);
+}
+
+void TextKey::OnCreated()
+{
+    m_onLanguageChanged = Texts::Changed().Connect([this] { ShowText(); });
+}
+
+void TextKey::SetKey(std::string key)
+{
+    m_key = std::move(key);
+    if (auto* label = Get<Label>()) label->SetText(m_shown);
+    if (m_onLanguageChanged) ShowText();
+}
+
+void TextKey::OnActivated() { ShowText(); }
+
+void TextKey::ShowText()
+{
+    auto* label = Get<Label>();
+    if (!label || label->Text() != m_shown) return;
+    m_shown = Texts::Get(m_key, lineLength);
+    label->SetText(m_shown);
+}

@@ -1,0 +1,66 @@
+#include "engine/ui/widgets/Toggle.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Widget.h"
+
+static std::vector<Toggle*>& Active()
+{
+    static auto* active = new std::vector<Toggle*>;
+    return *active;
+}
+
+void Toggle::Describe(Fields& f)
+{
+    f("group", group);
+    f("mayBeNone", mayBeNone);
+    f("mark", mark);
+    f("change", change);
+    f("isOn", m_isOn);
+    SKIPPED(f, changed);
+}
+
+void Toggle::OnActivated()
+{
+    Active().push_back(this);
+    ShowMark(true);
+}
+void Toggle::OnDeactivated() { std::erase(Active(), this); }
+
+void Toggle::OnClick()
+{
+    if (!IsEnabled()) return;
+    if (m_isOn && group != 0 && !mayBeNone) return;
+    Set(!m_isOn);
+}
+
+Toggle* Toggle::OnOf(int group)
+{
+    for (Toggle* toggle : Active())
+        if (toggle->group == group && toggle->m_isOn) return toggle;
+    return nullptr;
+}
+
+void Toggle::Set(bool isOn, bool notify)
+{
+    if (m_isOn == isOn) return;
+    m_isOn = isOn;
+    Ref<Toggle> self = this;
+    if (isOn && group != 0) {
+        std::vector<Ref<Toggle>> others; // a handler may switch some on or off
+        for (Toggle* toggle : Active())
+            if (toggle != this && toggle->group == group) others.emplace_back(toggle);
+        for (const Ref<Toggle>& other : others)
+            if (other) other->Set(false, notify);
+    }
+    if (!self || m_isOn != isOn) return;
+    ShowMark(!IsActive());
+    if (!notify) return;
+    changed.Raise(isOn);
+    if (self) change.Send(*this, isOn);
+}
+
+void Toggle::ShowMark(bool isInstant)
+{
+    if (mark) TweenAlpha::Begin(mark->Object(), isInstant ? 0.0f : 0.15f, m_isOn ? 1.0f : 0.0f);
+}

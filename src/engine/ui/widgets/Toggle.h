@@ -1,0 +1,34 @@
+// A button that is on or off. Of those with the same group, at most one is on.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/MethodCall.h"
+#include "engine/ui/pointer/PointerTarget.h"
+
+class Widget;
+
+class Toggle : public Component, public PointerTarget
+{
+public:
+    int group = 0;          // 0: on its own
+    bool mayBeNone = false; // a click can switch off the one of its group that is on
+    Ref<Widget> mark;       // shows while it is on
+    MethodCall change;      // its method takes the new state, if anything
+    Event<bool> changed;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+    void OnClick() override;
+
+    bool IsOn() const { return m_isOn; }
+    void Set(bool isOn, bool notify = true);
+    /// The active one of a group that is on; null when there is none.
+    static Toggle* OnOf(int group);
+
+private:
+    void ShowMark(bool isInstant);
+
+    bool m_isOn = false;
+};

@@ -1,0 +1,143 @@
+// A rectangle on the screen with a size, a place in the drawing order and a colour: the base of all that is drawn.
+// Its object owns it; its draw group, or else the screen, draws it.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/drawing/WidgetQuads.h"
+
+#include <array>
+
+class DrawGroup;
+
+enum class Pivot : int
+{
+    TopLeft,
+    Top,
+    TopRight,
+    Left,
+    Center,
+    Right,
+    BottomLeft,
+    Bottom,
+    BottomRight
+};
+const EnumTable& NamesOf(Pivot);
+/// 0..1 from the left and from the bottom.
+Vec2 PivotOffset(Pivot pivot);
+
+/// One side of a widget, kept at a place of another object's rectangle: a widget's own, what a draw group clips, or the
+/// whole screen for the object named "UICamera". Any other object counts as a point.
+struct Anchor
+{
+    Ref<SceneObject> target; // absent: the side is free
+    float relative = 0.0f;   // 0 is the target's left or bottom, 1 its right or top
+    int absolute = 0;        // units from there
+    void Describe(Fields& f);
+};
+
+class Widget : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnActivated() override;
+    void OnDeactivated() override;
+
+    int Width() const { return Settled().m_width; }
+    int Height() const { return Settled().m_height; }
+    virtual void SetSize(int width, int height);
+    void SetWidth(int width) { SetSize(width, Height()); }
+    void SetHeight(int height) { SetSize(Width(), height); }
+    Pivot GetPivot() const { return m_pivot; }
+    /// The object stays where it is, and the rectangle moves about it.
+    void SetPivot(Pivot pivot);
+
+    Color GetColor() const { return m_color; }
+    virtual void SetColor(Color color);
+    float Alpha() const { return m_color.a; }
+    void SetAlpha(float alpha) { SetColor(m_color.WithAlpha(alpha)); }
+    /// Its own alpha times that of all widgets and draw groups above it.
+    float FinalAlpha() const;
+    /// What the widgets and draw groups of an object, and of all above it, leave to those below.
+    static float AlphaUnder(const SceneObject* object);
+    /// From the top colour to the bottom one, times its own; labels colour every line that way.
+    bool HasGradient() const { return m_hasGradient; }
+    void SetGradient(bool isOn);
+    void SetGradient(Color top, Color bottom);
+    Color GradientTop() const { return m_gradientTop; }
+    Color GradientBottom() const { return m_gradientBottom; }
+
+    /// Within its draw group: higher ones lie in front, and of equal ones those later in the tree.
+    int Depth() const { return m_depth; }
+    void SetDepth(int depth);
+    /// The nearest one at or above its object; null when it is drawn with the screen itself.
+    DrawGroup* Group() const;
+
+    Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
+    bool anchorsOnlySize = false; // its place is somebody else's matter: screens slide in and out
+    bool IsAnchored() const;
+    /// Frees all four sides. With one side of an axis anchored the widget moves with it, with both it stretches; both
+    /// at the same place hold its pivot there, whatever its size.
+    void ClearAnchors();
+    /// Moves and sizes it now; false when it stands right already.
+    bool UpdateAnchors();
+    /// The same, but only when a target has changed since the last time, so that code and tweens may move the widget in
+    /// between. It happens by itself when the widget becomes active and before each frame is drawn.
+    bool FollowAnchors();
+
+    /// Relative to its object: left, bottom, right, top.
+    Vec4 LocalBounds() const;
+    /// Bottom left, top left, top right, bottom right.
+    std::array<Vec3, 4> WorldCorners() const;
+
+    /// Keeps the touch area of its object as large as itself.
+    bool resizesTouchArea = false;
+    void ResizeTouchArea();
+
+    /// Something that shows has changed. Whoever writes described fields directly calls it afterwards.
+    virtual void MarkChanged() { m_hasChanged = true; }
+    /// Adds what it draws in its object's space. The tree's alpha, its own included, is laid over it later.
+    virtual void Fill(WidgetQuads& quads) {}
+
+protected:
+    /// For setters: marks the change, if there is one.
+    template <class T, class V> void Change(T& member, V&& value)
+    {
+        if (member == value) return;
+        member = std::forward<V>(value);
+        MarkChanged();
+    }
+    /// For widgets whose size follows their content: brings it up to date.
+    virtual void SettleSize() {}
+    const Widget& Settled() const
+    {
+        if (m_isSizePending) const_cast<Widget*>(this)->SettleSize();
+        return *this;
+    }
+    /// A colour under the gradient, at a height from 0 to 1.
+    Color ShadeAt(Color color, float height) const;
+
+    int m_width = 100;
+    int m_height = 100;
+    Pivot m_pivot = Pivot::Center;
+    Color m_color;
+    int m_depth = 0;
+    bool m_hasGradient = false;
+    Color m_gradientTop;
+    Color m_gradientBottom{0.7f, 0.7f, 0.7f, 1.0f};
+    bool m_isSizePending = false;
+
+private:
+    friend class DrawList;
+    /// Where the anchored sides belong in the parent's space: left, bottom, right, top.
+    Vec4 SidesByAnchors() const;
+    bool Place(Vec4 sides);
+
+    bool m_wasPlaced = false;
+    Vec4 m_placedSides{0.0f};
+    bool m_hasChanged = true;
+    WidgetQuads m_quads;    // as of the last Fill
+    size_t m_listIndex = 0; // in the draw list, while active
+};
