@@ -4,6 +4,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
+#include "fight/engine/FightTypes.h"
 #include "services/platform/PlatformTypes.h"
 #include "support/FieldCoverage.h"
 #include "support/UiPlayer.h"
@@ -56,6 +57,7 @@ static bool HasItsClass(const SceneObject& object, const std::string& path)
 TEST(Templates, ClassesListAllTheirMembers)
 {
     UiFramework::Start();
+    RegisterFightTypes();
     RegisterPlatformTypes();
     EXPECT_THAT(ForgottenMembers(), testing::IsEmpty());
 }
@@ -63,6 +65,7 @@ TEST(Templates, ClassesListAllTheirMembers)
 TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
 {
     UiFramework::Start();
+    RegisterFightTypes();
     RegisterPlatformTypes();
     UiPlayer::RunFrames();
     for (const std::string& path : AllTemplates()) {
