@@ -1,10 +1,5 @@
-// At rest: what a fighter can't do yet.
-#include "engine/base/Fields.h"
-#include "fight/cards/Card.h"
-#include "fight/combat/CustomEventParam.h"
-#include "fight/combat/Hit.h"
+// At rest: what abilities add to a fighter.
 #include "fight/controller/ControlsScript.h"
-#include "fight/moves/MoveInfo.h"
 
 bool ControlsScript::getPinChance() { return false; }
 void ControlsScript::SetPinAbilityVariables(eAbilityCategoryType category) {}
@@ -14,10 +9,3 @@ void ControlsScript::PlayAbilityVFX(const AbilityVFX& effect) {}
 void ControlsScript::CheckForAbilityTriggersAtMoveEnd() {}
 void ControlsScript::CheckForAutoTagAbilityTrigger() {}
 void ControlsScript::AutoTag() {}
-void ControlsScript::GameplayQVAData() {}
-void ControlsScript::GameplayMovesLog() {}
-void ControlsScript::GamePlayQVABlockData() {}
-void ControlsScript::GameplayQVADmgData() {}
-void ControlsScript::GameplayDamageLogs() {}
-void ControlsScript::UpdateEnergyQVA(int index, int count) {}
-float ControlsScript::GetCurrentRoundTime() const { return 0.0f; }

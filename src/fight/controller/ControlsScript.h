@@ -518,13 +518,11 @@ public:
     void HandleCameraMovement(MoveInfo& move);
     void ReleaseCam();
 
-    // --- Counts for analytics, and the combat log (FightCounts.cpp)
+    // --- Counts for the report at the end (Counts.cpp)
 
     void GameplayQVAData();
-    void GameplayMovesLog();
     void GamePlayQVABlockData();
     void GameplayQVADmgData();
-    void GameplayDamageLogs();
     void UpdateEnergyQVA(int index, int count);
     float GetCurrentRoundTime() const; // seconds
 

@@ -404,7 +404,6 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     KRN::FireHit(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, attacker.myInfo.get());
     CountHitTaken(*this, *hit);
     GameplayQVADmgData();
-    GameplayDamageLogs();
 }
 
 float ControlsScript::GetHitAnimationSpeed(HitStrengh hitStrength) const

@@ -6,6 +6,7 @@
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
@@ -112,6 +113,9 @@ TEST_F(Bout, EndsWithAPinThatHolds)
     ASSERT_TRUE(fight.RunUntil([&] { return !winner.empty(); }));
     EXPECT_EQ(winner, "Titan");
     EXPECT_EQ(fight.Fighter(1).currentMove->name, "Outro");
+    const GameplayQVA& counts = *fight.Fighter(1).m_GameplayQVA;
+    EXPECT_EQ(counts.pinCount, 1);
+    EXPECT_GT(counts.DmgCardsQVA.at(eCardTier::SP_SHARED), 100);
     EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove; }));
 }
 

@@ -1,0 +1,102 @@
+// What a fighter does, counted for the report at the match's end.
+#include "determinism/services/Det.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/GameplayQVA.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/moves/MoveInfo.h"
+
+namespace {
+
+bool IsWithin(eCardTier tier, eCardTier first) { return tier >= first && tier <= eCardTier::SP_SUPER; }
+
+bool IsDash(const Card& card, const MoveInfo& move)
+{
+    return card.m_type == eMoveType::DASH_FOWARD || card.m_type == eMoveType::DASH_FORWARD_FAR ||
+           (card.m_type == eMoveType::DASH_BACKWARD && !move.m_IsInDodge);
+}
+
+bool IsStrike(const MoveInfo& move)
+{
+    return move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE ||
+           move.m_basicType == eBasicMoveType::CHARGE;
+}
+
+void CountHit(GameplayQVA& counts, bool isCritical) { ++(isCritical ? counts.critDmgCount : counts.normalDmgCount); }
+
+/// A charge counts as critical when its first hit and its last one were.
+void CountChargeHit(GameplayQVA& counts, const GameplayQVA& victims, bool isCritical)
+{
+    const eReversalResult role = counts.currentMoveQVA->m_reversalType;
+    const bool isTurnedRound =
+        victims.currentMoveQVA && victims.currentMoveQVA->m_reversalType == eReversalResult::REACTION_REVERSE;
+    if (role == eReversalResult::INIT_1) {
+        counts.wasFirstChargeHitCrit = isCritical;
+        ++counts.BasicMovesQVA[eBasicMoveType::CHARGE];
+    } else if (role == eReversalResult::SUCCESS || isTurnedRound) {
+        counts.wasFirstChargeHitCrit &= isCritical;
+        CountHit(counts, counts.wasFirstChargeHitCrit);
+    } else if (role == eReversalResult::LOOP || role == eReversalResult::INIT_2) {
+        counts.wasFirstChargeHitCrit |= isCritical;
+    }
+}
+
+}
+
+void ControlsScript::GameplayQVAData()
+{
+    if (!currentMove || !m_currentCard || isReplaying) return;
+    GameplayQVA& counts = *m_GameplayQVA;
+    const Card& card = *m_currentCard;
+    const MoveInfo& move = *currentMove;
+    const eCardTier tier = card.m_specialTier;
+    counts.currentMoveQVA = currentMove;
+    counts.currentCardQVA = m_currentCard;
+    if (IsDash(card, move)) {
+        ++counts.BlockMovesQVA[card.m_type];
+    } else if (move.m_reversalType == eReversalResult::REACTION_REVERSE && IsWithin(tier, eCardTier::SP_CHARGE)) {
+        ++counts.reversalQVA[tier];
+    } else if (!IsWithin(tier, eCardTier::SP_SHARED)) {
+        if (IsStrike(move)) counts.wasFirstChargeHitCrit = false;
+    } else if (move.m_isPinType && move.m_reversalType == eReversalResult::SUCCESS) {
+        ++counts.SPCardsQVA[tier];
+        ++counts.pinCount;
+    } else if (move.m_reversalType == eReversalResult::BASIC) {
+        ++counts.SPCardsQVA[tier];
+        counts.submissionCount += card.m_isSubmission;
+    }
+}
+
+void ControlsScript::GamePlayQVABlockData()
+{
+    if (!m_currentCard || m_currentCard->m_type != eMoveType::BLOCK || isReplaying) return;
+    ++m_GameplayQVA->BlockMovesQVA[eMoveType::BLOCK];
+    m_GameplayQVA->DmgMovesQVA[eMoveType::BLOCK] += static_cast<int>(m_healthManager->m_TotalDamage);
+}
+
+/// What he took counts for his opponent.
+void ControlsScript::GameplayQVADmgData()
+{
+    GameplayQVA& counts = *opControlsScript->m_GameplayQVA;
+    if (isReplaying || !counts.currentMoveQVA) return;
+    const HealthManager& health = *m_healthManager;
+    const eCardTier tier = counts.currentCardQVA->m_specialTier;
+    const eBasicMoveType kind = counts.currentMoveQVA->m_basicType;
+    if (IsWithin(tier, eCardTier::SP_CHARGE)) {
+        counts.DmgCardsQVA[tier] += static_cast<int>(health.m_TotalDamage);
+        if (tier == eCardTier::SP_CHARGE) CountChargeHit(counts, *m_GameplayQVA, health.m_isCriticalDmg);
+    } else if (IsStrike(*counts.currentMoveQVA)) {
+        CountHit(counts, health.m_isCriticalDmg);
+        ++counts.BasicMovesQVA[kind];
+        counts.DmgMovesQVA[counts.currentCardQVA->m_type] += static_cast<int>(health.m_TotalDamage);
+        counts.wasFirstChargeHitCrit = false;
+    }
+    counts.totalDamageInFight = static_cast<int>(health.m_DamageInFight);
+}
+
+void ControlsScript::UpdateEnergyQVA(int index, int count)
+{
+    if (index >= 0 && index < 3 && !isReplaying) m_GameplayQVA->EnergyBar[static_cast<size_t>(index)] = count;
+}
+
+float ControlsScript::GetCurrentRoundTime() const { return Det::Clock().TimeSinceLevelLoad() - timeSinceLevelLoad; }
