@@ -6,6 +6,4 @@ void ControlsScript::SetPinAbilityVariables(eAbilityCategoryType category) {}
 void ControlsScript::ResetPinAbilityVariables(eAbilityCategoryType category) {}
 void ControlsScript::PlayAbilityVFXAtTrigger(eAbilityTriggerType trigger, int checkAbilityOnPlayerNum) {}
 void ControlsScript::PlayAbilityVFX(const AbilityVFX& effect) {}
-void ControlsScript::CheckForAbilityTriggersAtMoveEnd() {}
-void ControlsScript::CheckForAutoTagAbilityTrigger() {}
 void ControlsScript::AutoTag() {}

@@ -240,10 +240,7 @@ void ControlsScript::Describe(Fields& f)
     MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
             bHasReversed, m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, lastChanceNum,
             lastChanceConsumed, isEarlyPinActive, pinAdjustMultiplier);
-    MEMBERS(f, m_eSavedTriggerForPIN, m_eSavedTriggerForReversePin, m_eSavedTriggerForCombo, m_eSavedTriggerForComboPin,
-            m_eSavedSignatureMoveTriggerPin, m_eSavedSuperMoveTriggerPin, m_eSavedTriggerForNODQPin,
-            m_eSavedButtonTrigger, m_eSavedTriggerForHit, m_eSavedTriggerForHitPin, m_eSavedTriggerForHealth,
-            m_eSavedTriggerForHealthPin, m_eSavedTriggerForBigDamage, m_eSavedTriggerForBigDamagePin,
+    MEMBERS(f, m_eSavedTriggerForCombo, m_eSavedTriggerForHit, m_eSavedTriggerForHealth, m_eSavedTriggerForBigDamage,
             m_eSavedTriggerForZeroHealth, abilityTimeInterval, abilityTimeIntervalTracker);
     MEMBERS(f, isSetUp, introPlayed, outroPlayed, isTimeEnded, isTimeLadder, roundsWon, customEndGameDelay,
             timeSinceLevelLoad, reversalCount, blockCount, SP1Count, SP2Count, SP3Count, ChargeCount,

@@ -217,22 +217,12 @@ public:
     bool isEarlyPinActive = false;
     float pinAdjustMultiplier = 1.0f;
 
-    // --- Abilities that answer when the move ends, or the pin after it
+    // --- Abilities that answer when the special is over
 
-    eAbilityTriggerType m_eSavedTriggerForPIN = eAbilityTriggerType::NONE;
-    bool m_eSavedTriggerForReversePin = false;
     bool m_eSavedTriggerForCombo = false;
-    bool m_eSavedTriggerForComboPin = false;
-    bool m_eSavedSignatureMoveTriggerPin = false;
-    bool m_eSavedSuperMoveTriggerPin = false;
-    bool m_eSavedTriggerForNODQPin = false;
-    eMyButton m_eSavedButtonTrigger = eMyButton::NONE;
     bool m_eSavedTriggerForHit = false;
-    bool m_eSavedTriggerForHitPin = false;
     bool m_eSavedTriggerForHealth = false;
-    bool m_eSavedTriggerForHealthPin = false;
     bool m_eSavedTriggerForBigDamage = false;
-    bool m_eSavedTriggerForBigDamagePin = false;
     bool m_eSavedTriggerForZeroHealth = false;
     bool abilityTimeInterval = false;
     float abilityTimeIntervalTracker = 0.0f;

@@ -151,6 +151,7 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     ASSERT_TRUE(BothStandAgain());
     EXPECT_LT(fight.Health(1), first);
     EXPECT_EQ(fight.Health(2), second);
+    EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // it is settled
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
