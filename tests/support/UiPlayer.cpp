@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
@@ -74,6 +75,9 @@ void UiPlayer::Click(const Component& panel, std::string_view name) { Click(Find
 void UiPlayer::Click(const SceneObject& object)
 {
     Vec2 place = MiddleOf(object);
+    EXPECT_TRUE(place.x >= 0.0f && place.y >= 0.0f && place.x < static_cast<float>(Screen::Width()) &&
+                place.y < static_cast<float>(Screen::Height()))
+        << object.Path() << " is off the screen";
     SceneObject* top = UiPointer::ObjectAt(place);
     EXPECT_TRUE(top && top->IsBelow(object)) << object.Path() << " is behind " << (top ? top->Path() : "nothing");
     Own<Mouse>().MoveTo(place);

@@ -36,7 +36,7 @@ RoutineHandle Component::StartRoutine(std::string_view method, const Argument& a
 }
 
 void Component::StopRoutine(std::string_view method) { Routines::Stop(*this, method); }
-void Component::StopAllRoutines() { Routines::StopAll(*this); }
+void Component::StopAllRoutines() { Routines::StopBegun(*this); }
 void Component::CallLater(std::string_view method, float seconds, float repeatSeconds)
 {
     Routines::CallLater(*this, method, seconds, repeatSeconds);

@@ -116,7 +116,7 @@ void Moments::Deactivate(SceneObject& root)
     for (Component* component : AllBelow({&root})) {
         if (component->m_object->m_isActive) continue; // a handler switched it on again
         Sleep(*component);
-        Routines::StopAll(*component);
+        Routines::StopBegun(*component);
     }
 }
 

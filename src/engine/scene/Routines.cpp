@@ -46,6 +46,7 @@ struct Entry
     double wakeTime = 0.0;
     int restedInFrame = 0;
     uint64_t restedInPass = 0;
+    bool hasBegun = true; // false while it waits for its owner's object to be switched on
     bool isRunning = false;
     bool isStopped = false;
 };
@@ -106,6 +107,7 @@ void Rest(Entry& entry, Wait wait)
 
 void Advance(const EntryPtr& entry)
 {
+    entry->hasBegun = true;
     bool isWaitOver = true;
     while (isWaitOver && !entry->isStopped) {
         Wait wait;
@@ -131,6 +133,7 @@ void Advance(const EntryPtr& entry)
 
 bool IsRested(Entry& entry, Wait::Kind phase)
 {
+    if (!entry.hasBegun) return phase == Wait::Kind::NextFrame && entry.owner && entry.owner->Object().IsActive();
     const Wait::Kind kind = entry.wait.kind;
     if (phase != Wait::Kind::NextFrame) return kind == phase;
     if (entry.restedInFrame >= Time::FrameCount()) return false;
@@ -214,19 +217,8 @@ std::shared_ptr<Resumable> MakeResumable(Routine routine)
     return std::make_shared<CoroutineBody>(std::move(routine));
 }
 
-RoutineHandle Routines::Start(Component& owner, Routine routine, std::string name)
-{
-    if (!routine) return {};
-    return Start(owner, MakeResumable(std::move(routine)), std::move(name));
-}
-
-/// Null where the owner can't have routines now.
 static EntryPtr Add(Component& owner, std::shared_ptr<Resumable> body, std::string name)
 {
-    if (owner.IsDestroyed() || !owner.Object().IsActive()) {
-        Log::Warning("a routine " + name + " can't start on " + owner.Object().Path() + ", which is not active");
-        return nullptr;
-    }
     State& state = Get();
     auto entry = std::make_shared<Entry>();
     entry->id = ++state.lastId;
@@ -238,13 +230,30 @@ static EntryPtr Add(Component& owner, std::shared_ptr<Resumable> body, std::stri
     return entry;
 }
 
+RoutineHandle Routines::Start(Component& owner, Routine routine, std::string name)
+{
+    if (!routine || owner.IsDestroyed()) return {};
+    EntryPtr entry = Add(owner, MakeResumable(std::move(routine)), std::move(name));
+    entry->hasBegun = owner.Object().IsActive();
+    if (entry->hasBegun) Advance(entry);
+    return RoutineHandle(entry->id);
+}
+
+/// Those of a fight don't wait: they belong to the step that starts them.
+static bool MayStart(const Component& owner, const std::string& name)
+{
+    if (!owner.IsDestroyed() && owner.Object().IsActive()) return true;
+    Log::Warning("a routine " + name + " can't start on " + owner.Object().Path() + ", which is not active");
+    return false;
+}
+
 /// Its heap owns it.
 static std::shared_ptr<Resumable> Borrow(Ptr<StepRoutine> routine) { return {std::shared_ptr<void>(), routine.Get()}; }
 
 RoutineHandle Routines::Start(Component& owner, std::shared_ptr<Resumable> body, std::string name)
 {
+    if (!MayStart(owner, name)) return {};
     EntryPtr entry = Add(owner, std::move(body), std::move(name));
-    if (!entry) return {};
     Advance(entry);
     return RoutineHandle(entry->id);
 }
@@ -256,8 +265,8 @@ RoutineHandle Routines::Start(Component& owner, Ptr<StepRoutine> routine, std::s
 
 RoutineHandle Routines::Continue(Component& owner, Ptr<StepRoutine> routine, Wait wait, std::string name)
 {
+    if (!MayStart(owner, name)) return {};
     EntryPtr entry = Add(owner, Borrow(routine), std::move(name));
-    if (!entry) return {};
     Rest(*entry, wait);
     return RoutineHandle(entry->id);
 }
@@ -278,6 +287,10 @@ void Routines::Stop(Component& owner, std::string_view name)
 void Routines::StopAll(Component& owner)
 {
     StopWhere([&](Entry& entry) { return entry.owner.Serial() == owner.Serial(); });
+}
+void Routines::StopBegun(Component& owner)
+{
+    StopWhere([&](Entry& entry) { return entry.hasBegun && entry.owner.Serial() == owner.Serial(); });
 }
 int Routines::Count(const Component& owner)
 {

@@ -14,7 +14,8 @@ class StepRoutine;
 
 namespace Routines {
 
-/// Runs the first segment at once. Ends with its owner, or when the owner's object is switched off.
+/// Runs the first segment at once; while the owner's object is switched off, it waits until that is switched on. Ends
+/// with its owner, or when the owner's object is switched off.
 RoutineHandle Start(Component& owner, Routine routine, std::string name = {});
 RoutineHandle Start(Component& owner, std::shared_ptr<Resumable> body, std::string name = {});
 /// The owner mustn't outlive the routine's heap.
@@ -24,6 +25,8 @@ RoutineHandle Continue(Component& owner, Ptr<StepRoutine> routine, Wait wait, st
 bool IsRunning(RoutineHandle handle);
 void Stop(RoutineHandle handle);
 void Stop(Component& owner, std::string_view name);
+/// But for those that still wait for its object.
+void StopBegun(Component& owner);
 void StopAll(Component& owner);
 int Count(const Component& owner);
 

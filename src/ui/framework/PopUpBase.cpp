@@ -21,10 +21,17 @@ void PopUpBase::Describe(Fields& f)
     MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, callbackTag,
             creationOrder);
     f.Skip("callback", callback);
-    f("callbackOnEscape", callbackOnEscape);
+    MEMBERS(f, callbackOnEscape, isOnScreen);
     MEMBERS(f, &PopUpBase::OnButton_Left, &PopUpBase::OnButton_Center, &PopUpBase::OnButton_Right,
             &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);
 }
+
+void PopUpBase::OnLateFrame()
+{
+    if (!std::exchange(isOnScreen, true)) OnShown();
+}
+
+void PopUpBase::OnDeactivated() { isOnScreen = false; }
 
 void PopUpBase::InitializePanel()
 {

@@ -31,7 +31,13 @@ public:
     /// The back key was pressed; true when the manager may close the popup.
     virtual bool EscapeKeyHandler();
 
+    void OnLateFrame() final;
+    void OnDeactivated() override;
+
 protected:
+    /// Each time it comes on screen, and before it is drawn: its opener has filled it by then. The place to begin what
+    /// moves, for hiding it ends all of its routines.
+    virtual void OnShown() {}
     void InitializePanel() override;
     void CompleteEnablePanel() override;
     void CompleteDisablePanel() override;
@@ -40,4 +46,6 @@ protected:
 private:
     void Report(PopupButtonClick click);
     Routine ClosePopupwithDelay();
+
+    bool isOnScreen = false;
 };

@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -66,6 +67,15 @@ PopUpBase* PopupManager::CreatePopUp(std::string_view templateName, const Kind& 
     return popup;
 }
 
+/// The queued popup whose button or the like is being handled; what it opens comes before it.
+std::vector<Ref<PopUpBase>>::iterator PopupManager::FindOpener()
+{
+    const SceneObject* touched = UiPointer::Handling();
+    return std::find_if(popupQueue.begin(), popupQueue.end(), [&](const Ref<PopUpBase>& popup) {
+        return touched && popup && touched->IsBelow(popup->Object());
+    });
+}
+
 void PopupManager::HandlePopUps(PopUpBase& popup)
 {
     if (popup.dontQueue) {
@@ -73,7 +83,7 @@ void PopupManager::HandlePopUps(PopUpBase& popup)
         return;
     }
     popup.Disable(false);
-    popupQueue.emplace_back(popup);
+    popupQueue.emplace(FindOpener(), popup);
     ActivateNextPopup();
 }
 
@@ -81,10 +91,12 @@ void PopupManager::ActivateNextPopup()
 {
     if (popupQueue.empty()) return;
     std::erase_if(popupQueue, [](const Ref<PopUpBase>& popup) { return !popup; });
-    if (std::exchange(forceOrderbyPriority, false))
+    if (std::exchange(forceOrderbyPriority, false)) {
         OrderByPriority();
-    else if (currentActivePopup)
-        return; // the new one waits
+    } else if (currentActivePopup) {
+        if (currentActivePopup == popupQueue.front()) return; // the new one waits
+        currentActivePopup->Disable(false);
+    }
     currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
     if (currentActivePopup) currentActivePopup->Enable(false);
 }
@@ -102,9 +114,11 @@ void PopupManager::OrderByPriority()
 
 // --- Closing
 
+/// It lives until the frame ends, but no other finger may press its buttons.
 static void TearDown(PopUpBase& popup)
 {
     popup.DestroyPanelBase(true);
+    popup.Object().SetActive(false);
     popup.Object().Destroy();
 }
 

@@ -1,4 +1,5 @@
 // Opens popups and shows the queued ones one at a time: in the order of their creation or, on request, by priority.
+// One that is opened by a touch of another popup takes its place until it is closed.
 // Lives for the whole run.
 //
 //     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk", "QUIT", OnAnswer);
@@ -77,6 +78,7 @@ private:
     }
     PopUpBase* CreatePopUp(std::string_view templateName, const Kind& kind, std::string tag,
                            PopupManagerButtonDelegate callback, std::optional<float> priorityOrder);
+    std::vector<Ref<PopUpBase>>::iterator FindOpener();
     void HandlePopUps(PopUpBase& popup);
     void ActivateNextPopup();
     void OrderByPriority();

@@ -1,6 +1,9 @@
 #include "ui/framework/PopupManager.h"
 
+#include "engine/base/Fields.h"
 #include "engine/scene/ComponentTypes.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/pointer/UiPointer.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/UiFramework.h"
@@ -16,6 +19,26 @@ class PopupOne : public PopUpBase
 {};
 class PopupTwo : public PopupOne
 {};
+class PopupWithReveal : public PopUpBase
+{
+public:
+    void Describe(Fields& f) override
+    {
+        PopUpBase::Describe(f);
+        MEMBERS(f, heard, &PopupWithReveal::Reveal);
+    }
+    std::vector<std::string> heard;
+
+protected:
+    void OnShown() override { heard.push_back("shown"); }
+
+private:
+    Routine Reveal()
+    {
+        heard.push_back("revealed");
+        co_return;
+    }
+};
 
 class PopupManagerTest : public testing::Test
 {
@@ -24,11 +47,13 @@ protected:
     {
         ComponentTypes::Register<PopupOne>("PopupOne");
         ComponentTypes::Register<PopupTwo>("PopupTwo");
+        ComponentTypes::Register<PopupWithReveal>("PopupWithReveal");
         UiFramework::Start();
         std::string buttons = R"(<button name="buttonLeft"/><button name="buttonCenter" y="100"/>
                                  <button name="buttonRight" y="-100"/>)";
         m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupOne", "<dialog>" + buttons + "</dialog>");
         m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupTwo", "<dialog/>");
+        m_layouts.Write("03_UI_Assets/Prefabs/Popup/PopupWithReveal", "<dialog/>");
         m_layouts.Write("03_UI_Assets/Prefabs/Popup/Beside",
                         R"(<dialog class="PopupOne" dontQueue="true" autoEnable="true"/>)");
     }
@@ -198,4 +223,49 @@ TEST_F(PopupManagerTest, AMissingTemplateOpensNothing)
     EXPECT_FALSE(Manager().ActivatePopUp<PopupOne>("NoSuchPopup"));
     EXPECT_FALSE(Manager().ActivatePopUp<PopupTwo>("PopupOne")) << "it is of another class";
     EXPECT_FALSE(Manager().GetPopupActive());
+}
+
+TEST_F(PopupManagerTest, WhatAPopupOpensComesBeforeIt)
+{
+    Ref<PopupOne> shop = Manager().ActivatePopUp<PopupOne>(
+        "PopupOne", "SHOP", [this](const std::string&, PopupButtonClick click, PopUpBase*) {
+            if (click != PopupButtonClick::LeftButtonClick) return;
+            Open("SURE?");
+            Open("THANKS");
+        });
+    Open("NEWS");
+    UiPlayer::Click(*shop, "buttonLeft");
+    EXPECT_FALSE(shop->Object().IsActive()) << "a second tap would buy again";
+    EXPECT_THAT(CloseAll(), ElementsAre("SURE?", "THANKS", "SHOP", "NEWS"));
+}
+
+TEST_F(PopupManagerTest, WhatBeginsInAWaitingPopupRunsOnceItShows)
+{
+    Open("A");
+    auto waiting = Manager().ActivatePopUp<PopupWithReveal>("PopupWithReveal", "B");
+    waiting->StartRoutine("Reveal");
+    UiPlayer::RunFrames(3);
+    EXPECT_THAT(waiting->heard, ElementsAre());
+    Manager().DeactivatePopup();
+    UiPlayer::RunFrames(3);
+    EXPECT_THAT(waiting->heard, ElementsAre("revealed", "shown"));
+    OpenWithPriority("C", 1);
+    UiPlayer::RunFrames(3);
+    Manager().DeactivatePopup();
+    UiPlayer::RunFrames(3);
+    EXPECT_THAT(waiting->heard, ElementsAre("revealed", "shown", "shown"));
+}
+
+TEST_F(PopupManagerTest, AClosedPopupTakesNoFurtherTouch)
+{
+    Ref<PopupOne> popup = Open("BUY");
+    UiPlayer::RunFrames(2);
+    Vec2 place = UiRoot::WorldToScreen(UiPlayer::Find(*popup, "buttonCenter").Position());
+    ASSERT_TRUE(UiPointer::ObjectAt(place));
+    std::vector<Pointer> fingers{{.id = 1, .position = place, .wasPressed = true},
+                                 {.id = 2, .position = place, .wasPressed = true}};
+    UiPointer::Update(fingers, {}, 0.016f);
+    for (Pointer& finger : fingers) finger = {.id = finger.id, .position = place, .wasReleased = true};
+    UiPointer::Update(fingers, {}, 0.016f);
+    EXPECT_THAT(m_reports, ElementsAre("BUY CenterButtonClick"));
 }

@@ -38,6 +38,7 @@ struct State
     std::vector<Finger> fingers;
     Finger* current = nullptr;
     Vec2 position{0.0f};
+    Ref<SceneObject> handling;
     Ref<SceneObject> hovered;
     Ref<SceneObject> selected;
     Ref<SceneObject> lastClicked;
@@ -55,6 +56,7 @@ State& Get()
 template <class... Parameters, class... Arguments>
 void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parameters...), Arguments... arguments)
 {
+    Ref<SceneObject> before = std::exchange(Get().handling, object);
     for (size_t i = 0; object && object->IsActive() && i < object->Components().size(); ++i) {
         Component& component = *object->Components()[i];
         auto* target = dynamic_cast<PointerTarget*>(&component);
@@ -62,6 +64,7 @@ void Notify(const Ref<SceneObject>& object, void (PointerTarget::*moment)(Parame
         Guarded([&] { (target->*moment)(arguments...); },
                 [&] { return "in the pointer's handler of " + component.Name(); });
     }
+    Get().handling = before;
 }
 
 // --- Which object is on top
@@ -338,6 +341,7 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
     TurnWheel(wheel, seconds);
 }
 
+SceneObject* UiPointer::Handling() { return Get().handling.Get(); }
 SceneObject* UiPointer::Hovered() { return Get().hovered.Get(); }
 Vec2 UiPointer::Position() { return Get().current ? Get().current->position : Get().position; }
 Vec3 UiPointer::WorldPosition() { return UiRoot::ScreenToWorld(Position()); }

@@ -16,6 +16,8 @@ void End();
 
 /// The object under the mouse or the finger; null when there is none.
 SceneObject* Hovered();
+/// The object whose components are hearing of the pointer just now; null at any other time.
+SceneObject* Handling();
 /// The object that would take a touch at that point of the screen.
 SceneObject* ObjectAt(Vec2 screenPoint);
 /// Of the pointer that is being handled, else of the one used last.
