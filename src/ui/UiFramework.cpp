@@ -1,20 +1,29 @@
 #include "ui/UiFramework.h"
 
 #include "core/components/CoreComponents.h"
+#include "core/helpers/StringIdentifier.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
 #include "ui/popups/PopupTypes.h"
 #include "ui/title/PanelMenuTitle.h"
+
+/// Active at once, while a scene is still being built.
+static SceneObject& MakeLasting(const char* name)
+{
+    SceneObject& object = SceneObject::Create(name);
+    Scenes::KeepAcrossLoads(object);
+    return object;
+}
 
 void UiFramework::Start()
 {
     RegisterCoreComponents();
-    ComponentTypes::Register<PopupManager>();
+    ComponentTypes::Register<PopupManager, UIManager>();
     RegisterPopupTypes();
     ComponentTypes::Register<PanelMenuTitle>();
     if (PopupManager::GetInstance()) return;
-    SceneObject& popups = SceneObject::Create("PopupManager");
-    Scenes::KeepAcrossLoads(popups); // active at once, while a scene is still being built
-    popups.Add<PopupManager>();
+    MakeLasting("PopupManager").Add<PopupManager>();
+    MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();
 }

@@ -1,19 +1,202 @@
-// Owns the game's screens across scene changes: their states, the theme and the back key.
-// At rest: the screens, their states and transitions, the themes.
+// Owns the game's screens across scene changes: which one shows, what the back key does, and what is loaded and left
+// with a scene. Whoever wants another screen raises an event, whether there is a manager or not:
+//
+//     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/base/Connections.h"
+#include "engine/base/Enum.h"
+#include "engine/scene/Scenes.h"
+#include "game/kinds/eGameState.h"
 
+#include <functional>
+
+class PanelBase;
+
+// At rest: themes, opening a screen at one of its places, launcher shortcuts, what the menu refreshes while it shows,
+// and the way back to a lobby of local multiplayer.
 class UIManager : public Component
 {
 public:
-    /// Null while there is none.
-    static UIManager* GetInstance() { return nullptr; }
+    enum class UIState : int
+    {
+        NULL_,
+        LOAD,
+        INTRO,
+        INITIALIZATION,
+        MENU,
+        GAME
+    };
+    enum class MenuState : int
+    {
+        NULL_,
+        INTRO_TOUCH,
+        INTRO,
+        HOME,
+        SQUAD,
+        STORY,
+        ALLIANCE,
+        VERSUS,
+        EVENTS,
+        VEXHOLD,
+        LOOT,
+        ITEMS,
+        STORE,
+        ENERGY,
+        SETTINGS,
+        SOCIAL,
+        OBJECTIVES = 17,
+        COLLECTION,
+        LOCAL_MULTIPLAYER,
+        LOCAL_MULTIPLAYER_HOST_JOIN,
+        LOCAL_MULTIPLAYER_PREFIGHT,
+        LOCAL_MULTIPLAYER_CHARACTER_SELECT
+    };
+    enum class GameState : int
+    {
+        NULL_,
+        FIGHT,
+        EVENT,
+        PAUSE,
+        ENDGAME,
+        RESULTS,
+        REWARDS,
+        CHEAT
+    };
+    /// The fight, as its screens see it. It installs itself.
+    struct Fight
+    {
+        virtual ~Fight() = default;
+        virtual Routine AttemptStartGame() = 0;
+        /// Whether it can be watched.
+        virtual bool IsInitialized() const = 0;
+        /// Between its first bell and its last.
+        virtual bool IsRunning() const = 0;
+        virtual bool CanPlayReplay() const = 0;
+        virtual bool IsLocalMpMatch() const = 0;
+    };
 
+    static UIManager* GetInstance() { return _instance.Get(); } // null while there is none
+    static inline Fight* fight = nullptr;
+
+    static inline auto& OnMenuUITransitionEvent = *new Event<MenuState>;
+    static inline auto& OnMenuUITransitionEventForgetPrevState = *new Event<MenuState>;
+    static inline auto& OnGameUITransitionEvent = *new Event<GameState>;
+    static inline auto& OnHomeScreenEnteredEvent = *new Event<>;
+    static inline auto& OnGameMaximizeEvent = *new Event<bool>;
     /// The player pressed back where that does nothing.
     static inline auto& OnMenuShowToastEvent = *new Event<>;
+    /// The player pressed back on that screen. The screen's class gives it its own name.
+    static Event<>& BackEvent(MenuState state);
+
+    static UIState GetState() { return _state; }
+    static MenuState GetStateMenu() { return _stateMenu; }
+    static MenuState GetStateMenuPrev() { return _stateMenuPrev; }
+    static GameState GetStateGame() { return _stateGame; }
+    static GameState GetStateGamePrev() { return _stateGamePrev; }
+    /// The panels of the current scene stand.
+    static bool GetLoaded() { return _loaded; }
+    /// The player has passed the touch-to-start screen.
+    static bool GetIntroComplete() { return _introComplete; }
+    static void SetIntroComplete(bool isComplete) { _introComplete = isComplete; }
+    /// Set by the login.
+    static bool GetInitializationComplete() { return _initializationComplete; }
+    static void SetInitializationComplete(bool isComplete) { _initializationComplete = isComplete; }
+    /// Before the game starts again.
+    static void Reset();
+
+    // The screen's measures, in units: left, top, right, bottom around its middle; width and height.
+    static Vec4 GetRelativeBounds();
+    static Vec4 GetRelativeSize();
+    static bool GetLowWidth();
+    static bool GetResolutionX();
+
+    /// Leaves the current scene, with its panels, for another one.
+    void LoadLevel(const std::string& level);
+    void ReloadMenu() { LoadLevel("_Menu"); }
+    /// Brings up the panels that a state of the game needs.
+    void OnLevelLoadUI(eGameState index);
+    /// Initialised, and null where there is no such template.
+    PanelBase* LoadPanel(const std::string& path, SceneObject& parent);
+    /// Later in this frame or after it; the callback may get null.
+    void LoadPanelDynamic(const std::string& path, std::function<void(PanelBase*)> callback);
+    /// All at once, those too that outlive scenes.
+    void ForceUnloadPanels();
+    void ShowLoading();
+    void HideLoading();
+
+    void OnMenuUITransition(MenuState state);
+    void OnMenuUITransitionForgetPrevState(MenuState state);
+    void OnGameUITransition(GameState state);
+    void ToggleBackground(bool background, bool nav);
+    void ToggleNavigation(bool toggle, bool instant);
+    void OnInput_Back();
 
     /// Gives the theme's colours to everything on and below the object that follows it.
     void RefreshTheme(SceneObject& obj) {}
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+
+    // The panels of a fight.
+    Ref<PanelBase> _pnlGameInput, _pnlGamePlayer, _pnlGameSpecial, _pnlGameNotification, _pnlGamePause, _pnlGameQTE,
+        _pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults, _pnlGameCheats;
+    // Those of the menus.
+    Ref<PanelBase> _pnlMenuIntro, _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation,
+        _pnlMenuHome, _pnlMenuSquadInfo, _pnlMenuStory, _pnlMenuAlliance, _pnlMenuAllianceLocked, _pnlMenuVersus,
+        _pnlMenuMultiplayer, _pnlMenuMultiplayerHostJoin, _pnlMenuLocalMpPreFight, _pnlMenuEvents,
+        _pnlMenuCampaignEvents, _pnlMenuEventTypeSelection, _pnlMenuRTGEvents, _pnlMenuLoot, _pnlMenuStore,
+        _pnlMenuSettings, _pnlMenuSocial, _pnlMenuEnergy, _pnlMenuItems, _pnlMenuCollection, _pnlMenuObjectives,
+        _pnlMenuEula, _pnlMenuEpisodeSelect, _pnlMenuNodeSelect, _pnlMenuNodeSelectChat, _pnlMenuNarration,
+        _pnlMenuSquadSelectTeam, _pnlMenuSquadSelect, _pnlMenuVexhold, _pnlMenuLocked, _pnlMenuDownloadAddressable;
+    // Those of both.
+    Ref<PanelBase> _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress,
+        _pnlTooltip, _pnlPlayerBubble, _pnlNotification, _pnlNotificationText;
+    std::function<void()> _localMpCharacterSelectOpen;
+
+private:
+    using Panel = Ref<PanelBase> UIManager::*;
+
+    Routine DelayedStart();
+    Routine ChangeScene(std::string level);
+    void UnloadPanels(bool withPersistent);
+    void OnLevelLoad(Scene& scene, LoadMode mode);
+
+    static std::string TemplateOf(Panel panel);
+    /// Those that don't stand yet.
+    void Load(std::initializer_list<Panel> panels);
+    void Enter(UIState state);
+    Routine DelayedLoadIntro();
+    Routine DelayedLoadInitialization();
+    Routine DelayedLoadMenu();
+    Routine DelayedLoadHUD();
+    Routine DelayedLoadPanelDynamic(std::string path, std::function<void(PanelBase*)> callback);
+    static MenuState FirstScreen();
+
+    Panel ScreenOf(MenuState state) const;
+    void Show(Panel panel);
+    void Hide(Panel panel, bool instant = false);
+    void ShowOrLoad(Panel screen, MenuState state);
+    void OpenCharacterSelect();
+    void TransitionOffMenu(MenuState prevState, MenuState newState);
+    void TransitionOnMenu(MenuState prevState, MenuState newState);
+    void TransitionOffGame(GameState prevState, GameState newState);
+    void TransitionOnGame(GameState prevState, GameState newState);
+    void GoBackInMenu();
+    void GoBackInFight();
+
+    static inline auto& _instance = *new Ref<UIManager>;
+    static inline UIState _state = UIState::NULL_;
+    static inline MenuState _stateMenu = MenuState::NULL_, _stateMenuPrev = MenuState::NULL_;
+    static inline GameState _stateGame = GameState::NULL_, _stateGamePrev = GameState::NULL_;
+    static inline bool _loaded = false;
+    static inline bool _introComplete = false;
+    static inline bool _initializationComplete = false;
+    static inline bool _firstLoad = false; // the first panels were asked for
+
+    Connections m_listening;
 };
+const EnumTable& NamesOf(UIManager::MenuState);
+const EnumTable& NamesOf(UIManager::GameState);

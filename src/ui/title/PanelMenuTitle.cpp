@@ -5,8 +5,6 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
-#include "engine/input/Input.h"
-#include "engine/input/Keyboard.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "ui/framework/PopupManager.h"
@@ -52,12 +50,6 @@ void PanelMenuTitle::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     f("OnButton_Roster", &PanelMenuTitle::OnButton_Roster);
-}
-
-void PanelMenuTitle::OnFrame()
-{
-    Keyboard* keyboard = Input::Current<Keyboard>();
-    if (keyboard && keyboard->Get(Key::Escape).WasPressed()) PopupManager::GetInstance()->AttemptClosePopup();
 }
 
 void PanelMenuTitle::OnButton_Roster()

@@ -7,6 +7,5 @@ class PanelMenuTitle : public PanelBase
 {
 public:
     void Describe(Fields& f) override;
-    void OnFrame() override;
     void OnButton_Roster();
 };

@@ -1,0 +1,117 @@
+#include "ui/framework/UIManager.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "game/GameManager.h"
+#include "ui/framework/PanelBase.h"
+
+#include <cmath>
+
+void UIManager::Describe(Fields& f)
+{
+    MEMBERS(f, _pnlGameInput, _pnlGamePlayer, _pnlGameSpecial, _pnlGameNotification, _pnlGamePause, _pnlGameQTE,
+            _pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults, _pnlGameCheats);
+    MEMBERS(f, _pnlMenuIntro, _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation,
+            _pnlMenuHome, _pnlMenuSquadInfo, _pnlMenuStory, _pnlMenuAlliance, _pnlMenuAllianceLocked, _pnlMenuVersus,
+            _pnlMenuMultiplayer, _pnlMenuMultiplayerHostJoin, _pnlMenuLocalMpPreFight, _pnlMenuEvents,
+            _pnlMenuCampaignEvents, _pnlMenuEventTypeSelection, _pnlMenuRTGEvents, _pnlMenuLoot, _pnlMenuStore,
+            _pnlMenuSettings, _pnlMenuSocial, _pnlMenuEnergy, _pnlMenuItems, _pnlMenuCollection, _pnlMenuObjectives,
+            _pnlMenuEula, _pnlMenuEpisodeSelect, _pnlMenuNodeSelect, _pnlMenuNodeSelectChat, _pnlMenuNarration,
+            _pnlMenuSquadSelectTeam, _pnlMenuSquadSelect, _pnlMenuVexhold, _pnlMenuLocked, _pnlMenuDownloadAddressable);
+    MEMBERS(f, _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress, _pnlTooltip,
+            _pnlPlayerBubble, _pnlNotification, _pnlNotificationText);
+    SKIPPED(f, _localMpCharacterSelectOpen, m_listening);
+}
+
+void UIManager::OnCreated()
+{
+    if (_instance && !(_instance == this)) return Object().Destroy();
+    _instance = this;
+    _loaded = false;
+    Scenes::KeepAcrossLoads(Object());
+    m_listening.Add(OnMenuUITransitionEvent, this, &UIManager::OnMenuUITransition);
+    m_listening.Add(OnMenuUITransitionEventForgetPrevState, this, &UIManager::OnMenuUITransitionForgetPrevState);
+    m_listening.Add(OnGameUITransitionEvent, this, &UIManager::OnGameUITransition);
+    m_listening.Add(Scenes::Loaded(), this, &UIManager::OnLevelLoad);
+}
+
+void UIManager::OnStarted() { StartRoutine(DelayedStart()); }
+
+Routine UIManager::DelayedStart()
+{
+    co_await Until([] { return GameManager::m_state != eGameState::NULL_; });
+    if (!_firstLoad) OnLevelLoadUI(GameManager::m_state);
+}
+
+void UIManager::Reset() { _introComplete = _initializationComplete = false; }
+
+// --- Measures
+
+Vec4 UIManager::GetRelativeBounds()
+{
+    float width = UiRoot::Width(), height = UiRoot::Height;
+    return {-width / 2, height / 2, width / 2, -height / 2};
+}
+
+Vec4 UIManager::GetRelativeSize() { return {std::nearbyint(UiRoot::Width()), std::nearbyint(UiRoot::Height), 0, 0}; }
+
+bool UIManager::GetLowWidth()
+{
+    constexpr float lowWidth = 1500.0f;
+    return GetRelativeSize().x <= lowWidth;
+}
+
+bool UIManager::GetResolutionX() { return Screen::Aspect() > 2.0f; }
+
+// --- From scene to scene
+
+void UIManager::LoadLevel(const std::string& level)
+{
+    _state = UIState::LOAD;
+    _firstLoad = true;
+    StopAllRoutines();
+    StartRoutine(ChangeScene(level));
+}
+
+Routine UIManager::ChangeScene(std::string level)
+{
+    co_await EndOfFrame();
+    ShowLoading();
+    co_await EndOfFrame();
+    UnloadPanels(false);
+    co_await NextFrame();
+    if (GameManager::m_statePrev == eGameState::MENU) _localMpCharacterSelectOpen = nullptr;
+    co_await EndOfFrame();
+    Scenes::Load(level);
+}
+
+void UIManager::UnloadPanels(bool withPersistent)
+{
+    SceneObject& parent = UiRoot::Get().Object();
+    for (int i = parent.ChildCount(); i-- > 0;) {
+        SceneObject& child = parent.Child(i);
+        if (!withPersistent && child.Tag() == "Persistent") continue;
+        if (auto* panel = child.Get<PanelBase>()) panel->DestroyPanelBase(true);
+        child.Destroy();
+    }
+}
+
+void UIManager::ForceUnloadPanels() { UnloadPanels(true); }
+
+void UIManager::OnLevelLoad(Scene&, LoadMode mode)
+{
+    if (mode == LoadMode::Single && _firstLoad) OnLevelLoadUI(GameManager::m_state);
+}
+
+void UIManager::OnLevelLoadUI(eGameState index)
+{
+    if (!std::exchange(_firstLoad, true)) ShowLoading();
+    _loaded = false;
+    if (index == eGameState::INTRO) StartRoutine(DelayedLoadIntro());
+    if (index == eGameState::INITIALIZATION) StartRoutine(DelayedLoadInitialization());
+    if (index == eGameState::MENU) StartRoutine(DelayedLoadMenu());
+    if (index == eGameState::GAME) StartRoutine(DelayedLoadHUD());
+}

@@ -1,0 +1,226 @@
+// Which panels a state of the game has, and how they come up.
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "game/GameManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+/// Below "03_UI_Assets/Prefabs/".
+std::string UIManager::TemplateOf(Panel panel)
+{
+    struct Place
+    {
+        Panel panel;
+        std::string_view path;
+        bool hasSquareOne = false; // for a screen as wide as it is high
+    };
+    static const Place places[] = {
+        {&UIManager::_pnlGameInput, "Game/PanelGameInput"},
+        {&UIManager::_pnlGamePlayer, "Game/PanelGamePlayer", true},
+        {&UIManager::_pnlGameSpecial, "Game/PanelGameSpecial", true},
+        {&UIManager::_pnlGameNotification, "Game/PanelGameNotification", true},
+        {&UIManager::_pnlGamePause, "Game/PanelGamePauseNew"},
+        {&UIManager::_pnlGameQTE, "Game/PanelGameQTE"},
+        {&UIManager::_pnlGameResults, "Game/PanelGameResults"},
+        {&UIManager::_pnlGameResultsOld, "Game/PanelGameResultsOld"},
+        {&UIManager::_pnlGameMultiplayerResults, "Game/PanelGameMultiplayerResults"},
+        {&UIManager::_pnlMenuIntro, "Menu/PanelMenuIntro"},
+        {&UIManager::_pnlMenuBackground, "Menu/PanelMenuBackground"},
+        {&UIManager::_pnlMenuPlayer, "Menu/PanelMenuPlayer"},
+        {&UIManager::_pnlMenuNavigation, "Menu/PanelMenuNavigation"},
+        {&UIManager::_pnlMenuSubNavigation, "Menu/PanelMenuSubNavigation"},
+        {&UIManager::_pnlMenuHome, "Menu/PanelMenuHome"},
+        {&UIManager::_pnlMenuSquadInfo, "Menu/PanelMenuSquadInfo"},
+        {&UIManager::_pnlMenuStory, "Menu/PanelMenuStory"},
+        {&UIManager::_pnlMenuAlliance, "Menu/PanelMenuAlliance"},
+        {&UIManager::_pnlMenuAllianceLocked, "Menu/PanelMenuAllianceLocked"},
+        {&UIManager::_pnlMenuVersus, "Menu/PanelMenuVersus"},
+        {&UIManager::_pnlMenuMultiplayer, "Menu/PanelMenuMultiplayer"},
+        {&UIManager::_pnlMenuEvents, "Menu/PanelMenuEvents"},
+        {&UIManager::_pnlMenuCampaignEvents, "Menu/PanelMenuCampaignEvents"},
+        {&UIManager::_pnlMenuEventTypeSelection, "Menu/PanelMenuEventTypeSelection"},
+        {&UIManager::_pnlMenuRTGEvents, "Menu/PanelMenuRTGEvents"},
+        {&UIManager::_pnlMenuLoot, "Menu/PanelMenuLoot"},
+        {&UIManager::_pnlMenuStore, "Menu/PanelMenuStore"},
+        {&UIManager::_pnlMenuSettings, "Menu/PanelMenuSettings"},
+        {&UIManager::_pnlMenuSocial, "Menu/PanelMenuSocial"},
+        {&UIManager::_pnlMenuEula, "Menu/PanelMenuEula"},
+        {&UIManager::_pnlMenuEpisodeSelect, "Menu/PanelMenuEpisodeSelect"},
+        {&UIManager::_pnlMenuNodeSelect, "Menu/PanelMenuNodeSelect"},
+        {&UIManager::_pnlMenuNodeSelectChat, "Menu/PanelMenuNodeSelectChat"},
+        {&UIManager::_pnlMenuNarration, "Menu/PanelMenuNarration"},
+        {&UIManager::_pnlMenuSquadSelectTeam, "Menu/PanelMenuSquadSelectTeam"},
+        {&UIManager::_pnlMenuSquadSelect, "Menu/PanelMenuSquadSelect"},
+        {&UIManager::_pnlMenuVexhold, "Menu/PanelMenuVexhold"},
+        {&UIManager::_pnlMenuLocked, "Menu/PanelMenuLocked"},
+        {&UIManager::_pnlMenuDownloadAddressable, "Menu/PanelMenuDownloadAddressable"},
+        {&UIManager::_pnlLoading, "PanelLoading"},
+        {&UIManager::_pnlConnect, "PanelConnect"},
+        {&UIManager::_pnlBlocker, "PanelBlocker"},
+        {&UIManager::_pnlPopupHandler, "PanelPromotionPopupHandler"},
+        {&UIManager::_pnlTutorial, "PanelTutorial"},
+        {&UIManager::_pnlTutorialProgress, "PanelTutorialProgress"},
+        {&UIManager::_pnlTooltip, "PanelTooltip"},
+        {&UIManager::_pnlPlayerBubble, "PanelPlayerBubble"},
+        {&UIManager::_pnlNotification, "PanelNotification"},
+        {&UIManager::_pnlNotificationText, "PanelNotificationText"},
+    };
+    const Place* place = std::ranges::find(places, panel, &Place::panel);
+    if (place == std::end(places)) return {};
+    bool isSquare = place->hasSquareOne && UiRoot::Width() == UiRoot::Height;
+    return "03_UI_Assets/Prefabs/" + std::string(place->path) + (isSquare ? "SquareRes" : "");
+}
+
+PanelBase* UIManager::LoadPanel(const std::string& path, SceneObject& parent)
+{
+    if (!Templates::Exists(path)) return nullptr; // a screen that isn't built yet
+    Ref<SceneObject> made = Templates::Make(path, parent);
+    PanelBase* panel = made ? made->Get<PanelBase>() : nullptr;
+    if (panel) panel->Initialize(true);
+    return panel;
+}
+
+void UIManager::Load(std::initializer_list<Panel> panels)
+{
+    for (Panel panel : panels)
+        if (!(this->*panel)) this->*panel = LoadPanel(TemplateOf(panel), UiRoot::Get().Object());
+}
+
+void UIManager::LoadPanelDynamic(const std::string& path, std::function<void(PanelBase*)> callback)
+{
+    StartRoutine(DelayedLoadPanelDynamic(path, std::move(callback)));
+}
+
+Routine UIManager::DelayedLoadPanelDynamic(std::string path, std::function<void(PanelBase*)> callback)
+{
+    co_await NextFrame();
+    callback(LoadPanel(path, UiRoot::Get().Object()));
+}
+
+void UIManager::ShowLoading()
+{
+    if (_pnlLoading) _pnlLoading->Enable(true);
+}
+void UIManager::HideLoading()
+{
+    if (_pnlLoading) _pnlLoading->Disable(true);
+}
+
+void UIManager::Enter(UIState state)
+{
+    _state = state;
+    _stateMenu = MenuState::NULL_;
+    _stateGame = GameState::NULL_;
+    _loaded = true;
+}
+
+Routine UIManager::DelayedLoadIntro()
+{
+    co_await NextFrame();
+    Load({&UIManager::_pnlLoading, &UIManager::_pnlConnect, &UIManager::_pnlBlocker, &UIManager::_pnlPopupHandler,
+          &UIManager::_pnlNotificationText});
+    Enter(UIState::INTRO);
+}
+
+/// From the terms of use to the menu, as soon as the player is known.
+Routine UIManager::DelayedLoadInitialization()
+{
+    auto isAccepted = [] { return PlayerPrefsManager::GetInt("EulaAccepted") != 0; };
+    co_await NextFrame();
+    Enter(UIState::INITIALIZATION);
+    if (!isAccepted()) Load({&UIManager::_pnlMenuEula});
+    if (_pnlMenuEula) {
+        _pnlMenuEula->Enable(true);
+        co_await Until(isAccepted);
+    }
+    co_await Until([] { return _initializationComplete; });
+    if (GameManager* game = GameManager::m_instance) game->AttemptChangeState(eGameState::MENU, false);
+}
+
+/// Some panels a frame: the loading screen goes on moving.
+Routine UIManager::DelayedLoadMenu()
+{
+    if (!_introComplete) Load({&UIManager::_pnlMenuIntro});
+    Load({&UIManager::_pnlMenuBackground, &UIManager::_pnlMenuPlayer, &UIManager::_pnlMenuNavigation,
+          &UIManager::_pnlMenuSubNavigation});
+    co_await NextFrame();
+    Load({&UIManager::_pnlMenuHome, &UIManager::_pnlMenuSquadInfo});
+    co_await NextFrame();
+    Load({GameManager::AllowAlliance() ? &UIManager::_pnlMenuAlliance : &UIManager::_pnlMenuAllianceLocked});
+    co_await NextFrame();
+    Load({&UIManager::_pnlMenuEpisodeSelect, &UIManager::_pnlMenuNodeSelect});
+    co_await NextFrame();
+    Load({&UIManager::_pnlMenuSquadSelectTeam, &UIManager::_pnlMenuSquadSelect, &UIManager::_pnlMenuNarration,
+          &UIManager::_pnlMenuNodeSelectChat});
+    co_await NextFrame();
+    Load({&UIManager::_pnlMenuVexhold, &UIManager::_pnlMenuLocked});
+    co_await NextFrame();
+    Load({&UIManager::_pnlMenuStore});
+    co_await NextFrame();
+    Load({&UIManager::_pnlLoading, &UIManager::_pnlConnect, &UIManager::_pnlBlocker, &UIManager::_pnlPopupHandler,
+          &UIManager::_pnlTutorial, &UIManager::_pnlTutorialProgress, &UIManager::_pnlTooltip,
+          &UIManager::_pnlPlayerBubble, &UIManager::_pnlNotification, &UIManager::_pnlNotificationText});
+    co_await NextFrame();
+    Enter(UIState::MENU);
+    if (Scenes::Exists("_MenuBackground")) {
+        auto background = Scenes::Load("_MenuBackground", LoadMode::Additive);
+        co_await Until([background] { return background->isDone; });
+    }
+    if (!_introComplete && _pnlMenuIntro) {
+        OnMenuUITransition(MenuState::INTRO_TOUCH);
+        co_await Until([] { return _introComplete; });
+        OnMenuUITransition(MenuState::INTRO);
+        co_await Seconds(0.5f);
+    }
+    OnMenuUITransition(FirstScreen());
+    co_await NextFrame();
+    HideLoading();
+}
+
+/// Who comes back from a fight sees where he went into it.
+UIManager::MenuState UIManager::FirstScreen()
+{
+    switch (GameManager::Mode()) {
+    case eGameMode::STORY_MODE:
+        return MenuState::STORY;
+    case eGameMode::PVE_EVENT:
+    case eGameMode::ROAD_TO_GLORY:
+    case eGameMode::CAMPAIGN_EVENT:
+        return MenuState::EVENTS;
+    case eGameMode::PVP_EVENT:
+    case eGameMode::PVP_RIVAL:
+        return MenuState::VERSUS;
+    case eGameMode::ALLIANCE_EVENT:
+    case eGameMode::ALLIANCE_WAR:
+        return MenuState::ALLIANCE;
+    case eGameMode::VEXHOLD:
+        return MenuState::VEXHOLD;
+    case eGameMode::TRAINING:
+        return MenuState::OBJECTIVES;
+    default:
+        return MenuState::HOME;
+    }
+}
+
+Routine UIManager::DelayedLoadHUD()
+{
+    Load({&UIManager::_pnlGameInput, &UIManager::_pnlGamePlayer, &UIManager::_pnlGameSpecial,
+          &UIManager::_pnlGameNotification, &UIManager::_pnlGamePause, &UIManager::_pnlGameQTE,
+          &UIManager::_pnlGameResults, &UIManager::_pnlGameResultsOld, &UIManager::_pnlGameMultiplayerResults});
+    LoadPanel("03_UI_Assets/Prefabs/Game/PanelGameCinematic", UiRoot::Get().Object());
+    Load({&UIManager::_pnlLoading, &UIManager::_pnlConnect, &UIManager::_pnlBlocker, &UIManager::_pnlPopupHandler,
+          &UIManager::_pnlTutorial, &UIManager::_pnlTutorialProgress, &UIManager::_pnlNotification,
+          &UIManager::_pnlNotificationText});
+    co_await NextFrame();
+    Enter(UIState::GAME);
+    co_await NextFrame();
+    if (fight) {
+        co_await fight->AttemptStartGame();
+        co_await Until([] { return fight->IsInitialized(); });
+        co_await Seconds(0.15f);
+    }
+    HideLoading();
+}

@@ -1,0 +1,295 @@
+// From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "game/GameManager.h"
+#include "services/logging/GameLog.h"
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+#include <map>
+
+const EnumTable& NamesOf(UIManager::MenuState)
+{
+    static const EnumTable names{{"NULL", 0},
+                                 {"INTRO_TOUCH", 1},
+                                 {"INTRO", 2},
+                                 {"HOME", 3},
+                                 {"SQUAD", 4},
+                                 {"STORY", 5},
+                                 {"ALLIANCE", 6},
+                                 {"VERSUS", 7},
+                                 {"EVENTS", 8},
+                                 {"VEXHOLD", 9},
+                                 {"LOOT", 10},
+                                 {"ITEMS", 11},
+                                 {"STORE", 12},
+                                 {"ENERGY", 13},
+                                 {"SETTINGS", 14},
+                                 {"SOCIAL", 15},
+                                 {"OBJECTIVES", 17},
+                                 {"COLLECTION", 18},
+                                 {"LOCAL_MULTIPLAYER", 19},
+                                 {"LOCAL_MULTIPLAYER_HOST_JOIN", 20},
+                                 {"LOCAL_MULTIPLAYER_PREFIGHT", 21},
+                                 {"LOCAL_MULTIPLAYER_CHARACTER_SELECT", 22}};
+    return names;
+}
+
+const EnumTable& NamesOf(UIManager::GameState)
+{
+    static const EnumTable names{{"NULL", 0},    {"FIGHT", 1},   {"EVENT", 2},   {"PAUSE", 3},
+                                 {"ENDGAME", 4}, {"RESULTS", 5}, {"REWARDS", 6}, {"CHEAT", 7}};
+    return names;
+}
+
+Event<>& UIManager::BackEvent(MenuState state)
+{
+    static auto& events = *new std::map<MenuState, Event<>>;
+    return events[state];
+}
+
+void UIManager::Show(Panel panel)
+{
+    if (this->*panel) (this->*panel)->Enable(false);
+}
+void UIManager::Hide(Panel panel, bool instant)
+{
+    if (this->*panel) (this->*panel)->Disable(instant);
+}
+
+// --- The menu's screens
+
+UIManager::Panel UIManager::ScreenOf(MenuState state) const
+{
+    switch (state) {
+    case MenuState::INTRO_TOUCH:
+        return &UIManager::_pnlMenuIntro;
+    case MenuState::HOME:
+        return &UIManager::_pnlMenuHome;
+    case MenuState::SQUAD:
+        return &UIManager::_pnlMenuSquadInfo;
+    case MenuState::STORY:
+        return &UIManager::_pnlMenuStory;
+    case MenuState::ALLIANCE:
+        return GameManager::AllowAlliance() ? &UIManager::_pnlMenuAlliance : &UIManager::_pnlMenuAllianceLocked;
+    case MenuState::VERSUS:
+    case MenuState::VEXHOLD:
+        return &UIManager::_pnlMenuVersus;
+    case MenuState::EVENTS:
+        return _pnlMenuEventTypeSelection ? &UIManager::_pnlMenuEventTypeSelection : &UIManager::_pnlMenuEvents;
+    case MenuState::LOOT:
+        return &UIManager::_pnlMenuLoot;
+    case MenuState::ITEMS:
+        return &UIManager::_pnlMenuItems;
+    case MenuState::STORE:
+        return &UIManager::_pnlMenuStore;
+    case MenuState::ENERGY:
+        return &UIManager::_pnlMenuEnergy;
+    case MenuState::SETTINGS:
+        return &UIManager::_pnlMenuSettings;
+    case MenuState::SOCIAL:
+        return &UIManager::_pnlMenuSocial;
+    case MenuState::OBJECTIVES:
+        return &UIManager::_pnlMenuObjectives;
+    case MenuState::COLLECTION:
+        return &UIManager::_pnlMenuCollection;
+    case MenuState::LOCAL_MULTIPLAYER:
+        return &UIManager::_pnlMenuMultiplayer;
+    case MenuState::LOCAL_MULTIPLAYER_HOST_JOIN:
+    case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
+        return &UIManager::_pnlMenuMultiplayerHostJoin;
+    case MenuState::LOCAL_MULTIPLAYER_PREFIGHT:
+        return &UIManager::_pnlMenuLocalMpPreFight;
+    case MenuState::NULL_:
+    case MenuState::INTRO:
+        break;
+    }
+    return nullptr;
+}
+
+void UIManager::OnMenuUITransition(MenuState state)
+{
+    if (state == _stateMenu) return;
+    if (_stateMenu >= MenuState::INTRO_TOUCH && _stateMenu <= MenuState::ITEMS) _stateMenuPrev = _stateMenu;
+    TransitionOffMenu(_stateMenu, state);
+    TransitionOnMenu(_stateMenu, state);
+    _stateMenu = state;
+    if (state == MenuState::HOME) OnHomeScreenEnteredEvent();
+}
+
+void UIManager::OnMenuUITransitionForgetPrevState(MenuState state)
+{
+    if (state == _stateMenu) return;
+    OnMenuUITransition(state);
+    _stateMenuPrev = MenuState::HOME;
+}
+
+void UIManager::TransitionOffMenu(MenuState prevState, MenuState newState)
+{
+    if (prevState == MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT) Hide(&UIManager::_pnlMenuSquadSelectTeam);
+    if (Panel screen = ScreenOf(prevState))
+        Hide(screen, prevState == MenuState::INTRO_TOUCH && newState == MenuState::NULL_);
+    bool isVersus = prevState == MenuState::VERSUS || prevState == MenuState::VEXHOLD;
+    if (isVersus && GameManager::Mode() == eGameMode::VEXHOLD) Hide(&UIManager::_pnlMenuVexhold);
+}
+
+void UIManager::TransitionOnMenu(MenuState prevState, MenuState newState)
+{
+    static constexpr MenuState framed[] = {MenuState::HOME,   MenuState::STORY,  MenuState::ALLIANCE,
+                                           MenuState::VERSUS, MenuState::EVENTS, MenuState::VEXHOLD,
+                                           MenuState::LOOT,   MenuState::STORE,  MenuState::OBJECTIVES};
+    bool isFirst = prevState == MenuState::NULL_ || prevState == MenuState::INTRO;
+    if (isFirst && std::ranges::count(framed, newState) > 0) {
+        Show(&UIManager::_pnlMenuBackground);
+        Show(&UIManager::_pnlMenuPlayer);
+    }
+    if (newState == MenuState::VERSUS) GameManager::SetMode(eGameMode::PVP_EVENT);
+    if (newState == MenuState::VEXHOLD) GameManager::SetMode(eGameMode::VEXHOLD);
+    if (newState == MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT)
+        OpenCharacterSelect();
+    else if (Panel screen = ScreenOf(newState))
+        ShowOrLoad(screen, newState);
+}
+
+void UIManager::OpenCharacterSelect()
+{
+    if (_localMpCharacterSelectOpen)
+        _localMpCharacterSelectOpen();
+    else
+        GameLog::Error("Local Multiplayer: character select entered with nothing to open it");
+}
+
+/// Some screens are only made when the player first wants them. He may have gone elsewhere until they stand.
+void UIManager::ShowOrLoad(Panel screen, MenuState state)
+{
+    if (this->*screen) return Show(screen);
+    LoadPanelDynamic(TemplateOf(screen), [this, screen, state](PanelBase* panel) {
+        this->*screen = panel;
+        if (_stateMenu == state) Show(screen);
+    });
+}
+
+void UIManager::ToggleBackground(bool background, bool nav)
+{
+    if (background)
+        Show(&UIManager::_pnlMenuBackground);
+    else
+        Hide(&UIManager::_pnlMenuBackground);
+    ToggleNavigation(nav, false);
+}
+
+void UIManager::ToggleNavigation(bool toggle, bool instant)
+{
+    if (!_pnlMenuNavigation) return;
+    if (toggle)
+        _pnlMenuNavigation->Enable(instant);
+    else
+        _pnlMenuNavigation->Disable(instant);
+}
+
+// --- The panels of a fight
+
+void UIManager::OnGameUITransition(GameState state)
+{
+    if (state == _stateGame) return;
+    _stateGamePrev = _stateGame;
+    TransitionOffGame(_stateGame, state);
+    TransitionOnGame(_stateGame, state);
+    _stateGame = state;
+}
+
+void UIManager::TransitionOffGame(GameState prevState, GameState newState)
+{
+    auto isNew = [&](auto... states) { return ((newState == states) || ...); };
+    if (prevState == GameState::FIGHT && !isNew(GameState::PAUSE, GameState::CHEAT)) {
+        if (isNew(GameState::ENDGAME)) Hide(&UIManager::_pnlGameNotification);
+        if (!isNew(GameState::EVENT)) Hide(&UIManager::_pnlGamePlayer);
+        Hide(&UIManager::_pnlGameSpecial);
+    }
+    if (prevState == GameState::EVENT && isNew(GameState::ENDGAME, GameState::RESULTS)) {
+        Hide(&UIManager::_pnlGamePlayer);
+        Hide(&UIManager::_pnlGameNotification);
+    }
+    if (prevState == GameState::PAUSE) Hide(&UIManager::_pnlGamePause);
+    if (prevState == GameState::RESULTS) {
+        Hide(&UIManager::_pnlGameResults);
+        Hide(&UIManager::_pnlGameResultsOld);
+        Hide(&UIManager::_pnlGameMultiplayerResults);
+    }
+    if (prevState == GameState::CHEAT) Hide(&UIManager::_pnlGameCheats);
+}
+
+void UIManager::TransitionOnGame(GameState prevState, GameState newState)
+{
+    if (newState == GameState::FIGHT && prevState != GameState::PAUSE && prevState != GameState::CHEAT) {
+        if (prevState != GameState::EVENT) Show(&UIManager::_pnlGamePlayer);
+        Show(&UIManager::_pnlGameSpecial);
+    }
+    if (newState == GameState::PAUSE) Show(&UIManager::_pnlGamePause);
+    if (newState == GameState::RESULTS) {
+        if (fight && fight->CanPlayReplay())
+            Show(&UIManager::_pnlGameResults);
+        else if (fight && fight->IsLocalMpMatch() && _pnlGameMultiplayerResults)
+            Show(&UIManager::_pnlGameMultiplayerResults);
+        else
+            Show(&UIManager::_pnlGameResultsOld);
+    }
+    if (newState == GameState::CHEAT) Show(&UIManager::_pnlGameCheats);
+}
+
+// --- The back key
+
+void UIManager::OnFrame()
+{
+    Keyboard* keyboard = Input::Current<Keyboard>();
+    if (keyboard && keyboard->Get(Key::Escape).WasPressed()) OnInput_Back();
+}
+
+void UIManager::OnInput_Back()
+{
+    auto isShown = [](const Ref<PanelBase>& panel) { return panel && panel->GetActive(); };
+    if (PopupManager::GetInstance()->AttemptClosePopup()) return;
+    bool isBusy = isShown(_pnlConnect) || isShown(_pnlLoading);
+    if (isBusy || _state == UIState::NULL_ || _state == UIState::INITIALIZATION)
+        OnMenuShowToastEvent();
+    else if (_state == UIState::MENU && isShown(_pnlBlocker))
+        OnMenuShowToastEvent();
+    else if (_state == UIState::MENU)
+        GoBackInMenu();
+    else if (_state == UIState::GAME)
+        GoBackInFight();
+}
+
+void UIManager::GoBackInMenu()
+{
+    switch (_stateMenu) {
+    case MenuState::INTRO_TOUCH:
+        return OnMenuShowToastEvent();
+    case MenuState::SETTINGS:
+        if (_stateMenuPrev != MenuState::STORE && _stateMenuPrev != MenuState::SETTINGS &&
+            _stateMenuPrev != MenuState::SOCIAL)
+            OnMenuUITransitionEvent(_stateMenuPrev);
+        return;
+    case MenuState::VEXHOLD:
+        return BackEvent(MenuState::VERSUS)();
+    case MenuState::LOCAL_MULTIPLAYER_PREFIGHT:
+    case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
+        return BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN)();
+    default:
+        BackEvent(_stateMenu)();
+    }
+}
+
+void UIManager::GoBackInFight()
+{
+    if (_stateGame == GameState::PAUSE) {
+        if (_pnlGamePause) _pnlGamePause->Call("OnButton_Resume");
+    } else if (!fight || !fight->IsRunning()) {
+        OnMenuShowToastEvent();
+    } else if (_pnlGamePlayer) {
+        _pnlGamePlayer->Call("OnButton_Pause");
+    }
+}

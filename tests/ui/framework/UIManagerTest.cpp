@@ -1,0 +1,135 @@
+#include "ui/framework/UIManager.h"
+
+#include "engine/scene/ComponentTypes.h"
+#include "game/GameManager.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
+#include "ui/UiFramework.h"
+#include "ui/framework/PopupManager.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using MenuState = UIManager::MenuState;
+using GameState = UIManager::GameState;
+
+namespace {
+
+class AnyPanel : public PanelBase
+{};
+
+class UIManagerTest : public testing::Test
+{
+protected:
+    UIManagerTest()
+    {
+        ComponentTypes::Register<AnyPanel>("AnyPanel");
+        for (const char* name : {"_Menu", "_Game"}) Scenes::Register(name, [](Scene&) -> Routine { co_return; });
+        for (const char* panel :
+             {"Menu/PanelMenuIntro", "Menu/PanelMenuBackground", "Menu/PanelMenuPlayer", "Menu/PanelMenuHome",
+              "Menu/PanelMenuSquadInfo", "Menu/PanelMenuStore", "Menu/PanelMenuSettings", "Game/PanelGamePlayer",
+              "Game/PanelGameSpecial", "Game/PanelGamePauseNew", "Game/PanelGameResultsOld"})
+            m_layouts.Write(std::string("03_UI_Assets/Prefabs/") + panel, "<screen class=\"AnyPanel\"/>");
+        UiFramework::Start();
+        GameManager::m_instance = &m_game;
+    }
+    ~UIManagerTest() override { GameManager::m_instance = nullptr; }
+
+    UIManager& Manager() { return *UIManager::GetInstance(); }
+    void Enter(eGameState state)
+    {
+        m_game.AttemptChangeState(state, false);
+        UiPlayer::RunSeconds(0.5f);
+        ASSERT_TRUE(UIManager::GetLoaded());
+    }
+    void EnterMenu()
+    {
+        UIManager::SetIntroComplete(true);
+        Enter(eGameState::MENU);
+    }
+    /// Of all panels on the screen.
+    std::vector<std::string> Shown()
+    {
+        std::vector<std::string> names;
+        for (PanelBase* panel : Scenes::FindComponents<PanelBase>()) {
+            std::string name = panel->Name();
+            names.push_back(name.substr(5, name.find('(') - 5));
+        }
+        return names;
+    }
+
+    TestLayouts m_layouts;
+    GameManager m_game;
+};
+
+}
+
+TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
+{
+    Enter(eGameState::MENU);
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::INTRO_TOUCH);
+    EXPECT_THAT(Shown(), ElementsAre("MenuIntro"));
+    UIManager::SetIntroComplete(true);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuHome"));
+
+    UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
+    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSquadInfo"));
+    UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
+    UiPlayer::RunFrames(2);
+    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "made on its first use";
+    UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
+    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer")) << "a screen that isn't built";
+}
+
+TEST_F(UIManagerTest, AScreenThatIsLeftBeforeItStandsStaysAway)
+{
+    EnterMenu();
+    UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
+    UIManager::OnMenuUITransitionEvent(MenuState::HOME);
+    UiPlayer::RunFrames(3);
+    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuHome"));
+}
+
+TEST_F(UIManagerTest, BackLeadsWhereTheScreenSays)
+{
+    EnterMenu();
+    int homes = 0, toasts = 0;
+    Connection atHome = UIManager::BackEvent(MenuState::HOME).Connect([&] { ++homes; });
+    Connection toast = UIManager::OnMenuShowToastEvent.Connect([&] { ++toasts; });
+    Manager().OnInput_Back();
+    EXPECT_EQ(homes, 1);
+
+    UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
+    Manager().OnInput_Back();
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::HOME);
+
+    UIManager::OnMenuUITransitionEvent(MenuState::STORE);
+    UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
+    EXPECT_EQ(UIManager::GetStateMenuPrev(), MenuState::HOME) << "the store isn't returned to";
+    EXPECT_EQ(toasts, 0);
+}
+
+TEST_F(UIManagerTest, AFightShowsWhatBelongsToItsMoment)
+{
+    EnterMenu();
+    Enter(eGameState::GAME);
+    EXPECT_THAT(Shown(), IsEmpty()) << "the menu is gone with its scene";
+    struct Step
+    {
+        GameState state;
+        std::vector<std::string> shown;
+    };
+    const Step steps[] = {{GameState::FIGHT, {"GamePlayer", "GameSpecial"}},
+                          {GameState::PAUSE, {"GamePlayer", "GameSpecial", "GamePauseNew"}},
+                          {GameState::FIGHT, {"GamePlayer", "GameSpecial"}},
+                          {GameState::EVENT, {"GamePlayer"}},
+                          {GameState::FIGHT, {"GamePlayer", "GameSpecial"}},
+                          {GameState::ENDGAME, {}},
+                          {GameState::RESULTS, {"GameResultsOld"}}};
+    for (const Step& step : steps) {
+        UIManager::OnGameUITransitionEvent(step.state);
+        EXPECT_EQ(Shown(), step.shown) << EnumText(step.state);
+    }
+}
