@@ -72,6 +72,8 @@ class Move:
         for who, strength in (hit or {}).items():
             self.hits.append((time, who, strength))
             self.event(time, "OnHit", who, strength)
+            if who == self.other and self.now["on"] and self.now["on"][0] == "mat" and self.holds[-2]["on"] != self.now["on"]:
+                self.event(time, "OnLand", who, strength)
         for who, clip in self.clips.items():
             for channel, value in self.state[who].items():
                 clip.keys.setdefault(channel, {0.0: 0.0, self.last: 0.0})[time] = value

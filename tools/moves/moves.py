@@ -34,6 +34,12 @@ def blows(clip):
     return [(round(e["time"] * FPS), e["number"]) for e in notes(clip)["events"] if e["function"] == "OnHit" and e["text"] != "A"]
 
 
+def falls(clip):
+    """Dust where a body lands on the mat."""
+    return [{"castingFrame": round(e["time"] * FPS), "particleEffect": {"m_vfxName": "FX_Ground_Impact_" + ("Heavy" if e["number"] > 1.2 else "Normal"), "duration": 1.5}}
+            for e in notes(clip)["events"] if e["function"] == "OnLand"]
+
+
 # Parts of moves -------------------------------------------------------------------------------------------------------
 def move(clip, role, **members):
     return {"fps": FPS, "animationClip": f"animations/{clip}", "applyRootMotion": True, "blendingIn": 0.1,
@@ -184,11 +190,13 @@ def success(clip):
     """Its blows share the card's damage by their force."""
     last, hard = frames(clip + "Action"), blows(clip + "Action")
     force = sum(number for _, number in hard)
-    return pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
-                hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
-                customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
-                cameraMovements=[{"position": [2.1, 1.1, -3.4], "rotation": [3, -24, 0], "duration": round(last / FPS, 2), "fieldOfView": 38}],
-                frameLinks=[chain(clip + "Action", None)])
+    moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
+                 hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
+                 customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
+                 cameraMovements=[{"position": [2.1, 1.1, -3.4], "rotation": [3, -24, 0], "duration": round(last / FPS, 2), "fieldOfView": 38}],
+                 frameLinks=[chain(clip + "Action", None)])
+    moves[f"{button(clip)} Success Reaction"]["particleEffects"] = falls(clip + "Reaction")
+    return moves
 
 
 def reversals():

@@ -380,7 +380,14 @@ const EnumTable& NamesOf(eQTEType)
 
 const EnumTable& NamesOf(eVFXName)
 {
-    static const EnumTable names{{"None", 0}, {"Weak", 1}, {"Medium", 2}, {"Heavy", 3}, {"Block", 4}, {"MAX", 524}};
+    static const EnumTable names{{"None", 0},
+                                 {"Weak", 1},
+                                 {"Medium", 2},
+                                 {"Heavy", 3},
+                                 {"Block", 4},
+                                 {"FX_Ground_Impact_Normal", 300},
+                                 {"FX_Ground_Impact_Heavy", 301},
+                                 {"MAX", 524}};
     return names;
 }
 

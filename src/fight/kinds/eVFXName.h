@@ -10,6 +10,8 @@ enum class eVFXName : int
     Medium,
     Heavy,
     Block,
+    FX_Ground_Impact_Normal = 300,
+    FX_Ground_Impact_Heavy = 301,
     MAX = 524
 };
 const EnumTable& NamesOf(eVFXName);
