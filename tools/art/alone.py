@@ -174,68 +174,69 @@ def victory():
 
 def intro_power():
     """Two stamps that the front row feels, then both fists together."""
-    m = alone("IntroPower", 3.2, AT_EASE)
+    m = alone("IntroPower", 3.0, AT_EASE)
     for time, side, way in ((0.5, "R", 1), (1.1, "L", -1)):
         m.phase(time - 0.2, A={"hips.x": 0.1 * way, "hips.roll": 8 * way, "free" + side: 1, f"leg{side}.flex": 60, f"leg{side}.knee": 70, "hand.x": 0.45, "hand.y": -0.05, "fist": 1})
         m.phase(time, A={"free" + side: 0, "hips.x": 0, "hips.roll": 0, "hips.y": -0.16, "chest.pitch": 10}, hit={"A": 0.3})
     m.phase(1.55, A={**trunk(-0.04, -4, -6, -12, -16), "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.1, "elbow": 2})
     m.phase(1.85, A={"hips.y": -0.16, "hips.pitch": 14, "chest.pitch": 16, "head.pitch": 10, "hand.x": 0.05, "hand.y": 0.02, "hand.z": 0.34}, hit={"A": 0.3})
     m.phase(2.30, A={"hand.y": 0.04})
-    return m.home(3.1)
+    return m.home(2.9)
 
 
 def intro_flyer():
     """In with a jump that turns once around."""
-    m = alone("IntroFlyer", 2.4, AT_EASE)
-    m.phase(0.40, A={**trunk(-0.36, 24, 10, 8, 16), "hand.x": 0.36, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(0.62, A={**trunk(0.34, 0, 0, 0, 0), "free": 1, "leg.flex": 40, "leg.knee": 70, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.25, "at": (0, 0, 150), "fist": 0.8})
-    m.phase(0.88, A={"hips.y": -0.02, "at": (0, 0, 330), "leg.flex": 14, "leg.knee": 24, "hand.x": 0.4})
-    m.phase(1.05, A={**trunk(-0.44, 30, 12, 8, 10), "at": (0, 0, 360), "free": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.2, "fist": 0.2}, hit={"A": 0.3})
-    m.phase(1.45, A={"hips.y": -0.38})
-    return m.home(2.3, A={**HEAVY, "at": (0, 0, 360)})
+    m = alone("IntroFlyer", 3.0, AT_EASE)
+    m.phase(0.30, A={"head.yaw": 16, "head.roll": 8})
+    m.phase(0.70, A={**trunk(-0.36, 24, 10, 8, 16), "hand.x": 0.36, "hand.y": -0.3, "hand.z": -0.1})
+    m.phase(0.92, A={**trunk(0.34, 0, 0, 0, 0), "free": 1, "leg.flex": 40, "leg.knee": 70, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.25, "at": (0, 0, 150), "fist": 0.8})
+    m.phase(1.18, A={"hips.y": -0.02, "at": (0, 0, 330), "leg.flex": 14, "leg.knee": 24, "hand.x": 0.4})
+    m.phase(1.35, A={**trunk(-0.44, 30, 12, 8, 10), "at": (0, 0, 360), "free": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.2, "fist": 0.2}, hit={"A": 0.3})
+    m.phase(1.85, A={"hips.y": -0.38})
+    return m.home(2.8, A={**HEAVY, "at": (0, 0, 360)})
 
 
 def intro_show():
     """A bow to the left, a bow to the right; the applause is only his due."""
-    m = alone("IntroShow", 3.4, AT_EASE)
-    for time, way in ((0.3, 1), (1.5, -1)):
+    m = alone("IntroShow", 3.0, AT_EASE)
+    for time, way in ((0.2, 1), (1.3, -1)):
         side, other = ("L", "R") if way > 0 else ("R", "L")
         m.phase(time + 0.25, A={"at": (0, 0, 35 * way), f"hand{side}.x": 0.55 * way, f"hand{side}.y": 0.3, f"hand{side}.z": 0.1, f"hand{other}.x": 0.02 * way, f"hand{other}.y": 0.0, f"hand{other}.z": 0.24, "fist": 0, "head.pitch": -8})
         m.phase(time + 0.65, A={"hips.pitch": 44, "spine.pitch": 10, "chest.pitch": 8, "head.pitch": 46, "hips.z": -0.1, f"hand{side}.z": -0.2})
         m.phase(time + 1.05, A={"hips.pitch": -2, "spine.pitch": -2, "chest.pitch": -6, "head.pitch": -8, "hips.z": 0, f"hand{side}.z": 0.1})
-    return m.home(3.3, A={**HEAVY, "at": (0, 0, 0)})
+    return m.home(2.9, A={**HEAVY, "at": (0, 0, 0)})
 
 
 def victory_power():
     """Shows both arms, then one, then kisses it."""
-    m = alone("VictoryPower", 3.4)
+    m = alone("VictoryPower", 3.6)
     m.phase(0.45, A={**AT_EASE, "chest.pitch": -10, "head.pitch": -8, "hand.x": 0.42, "hand.y": 0.36, "hand.z": 0.04, "elbow": 4, "fist": 1, "hand.bend": 30})
     m.phase(1.00, A={"hand.x": 0.36, "hips.y": -0.04, "chest.pitch": -4}).phase(1.25, A={"hand.x": 0.4, "hips.y": 0})
     m.phase(1.75, A={"hips.yaw": -20, "chest.yaw": -10, "handL.x": 0.3, "handL.y": -0.2, "handL.z": 0.1, "head.yaw": -50, "head.pitch": 6})
     m.phase(2.20, A={"chest.roll": -6, "head.roll": -16, "head.yaw": -64})
-    return m.home(3.3)
+    return m.home(3.5)
 
 
 def victory_flyer():
     """A somersault backwards, because he can."""
-    m = alone("VictoryFlyer", 2.8)
+    m = alone("VictoryFlyer", 3.6)
     m.phase(0.35, A={**trunk(-0.4, 22, 10, 8, 10), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
     m.phase(0.58, A={**trunk(0.3, -50, 0, 0, 0), "headfree": 1, "free": 1, "leg.flex": 30, "leg.knee": 30, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.3})
     m.phase(0.82, A={"hips.y": 0.42, "hips.pitch": -200, "leg.flex": 110, "leg.knee": 115, "hand.y": 0.0, "hand.z": 0.3})
     m.phase(1.06, A={"hips.y": -0.06, "hips.pitch": -338, "leg.flex": 24, "leg.knee": 20})
     m.phase(1.20, A={**trunk(-0.4, -336, 10, 8, 16), "free": 0, "headfree": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.3})
-    m.phase(1.65, A={**trunk(0, -364, -6, -8, -14), **RAISED}).phase(2.1, A={"hand.y": 0.62})
-    return m.home(2.7, A={**HEAVY, "hips.pitch": -351})
+    m.phase(1.65, A={**trunk(0, -364, -6, -8, -14), **RAISED}).phase(2.1, A={"hand.y": 0.62}).phase(2.5, A={"hand.y": 0.7}).phase(2.9, A={"hand.y": 0.62})
+    return m.home(3.5, A={**HEAVY, "hips.pitch": -351})
 
 
 def victory_show():
     """Blows kisses; a last one for himself."""
-    m = alone("VictoryShow", 3.2)
+    m = alone("VictoryShow", 3.6)
     for time, way in ((0.45, -1), (1.25, 1)):
         m.phase(time, A={**AT_EASE, "head.yaw": 30 * way, "hips.yaw": 14 * way, "handR.x": -0.04, "handR.y": 0.3, "handR.z": 0.2, "fistR": 0, "elbowR": 1.6})
         m.phase(time + 0.35, A={"handR.x": -0.1 + 0.3 * way, "handR.y": 0.36, "handR.z": 0.58})
     m.phase(2.10, A={**RAISED, "head.yaw": 0, "hips.yaw": 0, "fist": 0, "chest.pitch": -10, "head.pitch": -14}).phase(2.5, A={"hand.y": 0.64})
-    return m.home(3.1)
+    return m.home(3.5)
 
 
 def defeat():

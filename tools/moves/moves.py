@@ -117,6 +117,9 @@ SPECIALS = {
     "Falcon": ["DropKick", "CrossBody", "SkySplash"],
     "Comet": ["SpinKick", "RisingKnee", "Meteor"],
 }
+# How they come in and how they cheer
+POWERHOUSE, ACROBAT, SHOWMAN, TECHNICIAN = ("IntroPower", "VictoryPower"), ("IntroFlyer", "VictoryFlyer"), ("IntroShow", "VictoryShow"), ("Intro", "Victory")
+ENTRANCES = {"Titan": POWERHOUSE, "Granite": POWERHOUSE, "Polar": POWERHOUSE, "Falcon": ACROBAT, "Comet": ACROBAT, "Baker": SHOWMAN, "Juniper": TECHNICIAN, "Oak": TECHNICIAN}
 
 
 def button(clip):
@@ -226,7 +229,8 @@ def pins():
 
 
 def endings():
-    return {"Intro": move("Intro", "INTRO"), "Outro_Generic_Win_01": move("Victory", "WIN")}
+    own = {clip: move(clip, role) for style in ENTRANCES.values() for clip, role in zip(style, ("INTRO", "WIN"))}
+    return own | {"Outro_Generic_Win_01": move("Victory", "WIN")}
 
 
 # Files ----------------------------------------------------------------------------------------------------------------

@@ -3,7 +3,7 @@
 
     tools/moves/roster.py
 """
-from moves import CONTENT, DASHES, GENDERS, LOOP, SPECIALS, STRIKES, TAUNTS, button, frames, write
+from moves import CONTENT, DASHES, ENTRANCES, GENDERS, LOOP, SPECIALS, STRIKES, TAUNTS, button, frames, write
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
 WALK = 1.7  # metres in a second
@@ -50,6 +50,7 @@ def basic_moves(style):
 
 def fighter(name, gender, style, speed, weight):
     folder = f"16_MoveAssets/{gender}"
+    intro, outro = (f"{folder}/IntroOutro/{clip}" for clip in ENTRANCES[name])
     moves = [card for card, *_ in STRIKES + DASHES] + ["Stand Up Action", "Stand Up Reaction"]
     return {
         "characterName": name,
@@ -58,7 +59,7 @@ def fighter(name, gender, style, speed, weight):
         "headLook": {"enabled": False},
         "animationType": "Animator",
         "animationFlow": "KRNEngine",
-        "moves": [{"combatStance": "Stance1", "basicMoves": f"{folder}/BasicMoves/{style}", "cinematicIntro": f"{folder}/IntroOutro/Intro",
+        "moves": [{"combatStance": "Stance1", "basicMoves": f"{folder}/BasicMoves/{style}", "cinematicIntro": intro, "cinematicOutro": outro,
                    "attackMoves": [f"{folder}/Basic/{move}" for move in moves]}],
     }
 
