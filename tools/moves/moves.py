@@ -229,7 +229,7 @@ def pins():
 
 
 def endings():
-    own = {clip: move(clip, role) for style in ENTRANCES.values() for clip, role in zip(style, ("INTRO", "WIN"))}
+    own = {clip: move(clip, role, moveName=name) for style in ENTRANCES.values() for clip, role, name in zip(style, ("INTRO", "WIN"), ("Intro", "Outro"))}
     return own | {"Outro_Generic_Win_01": move("Victory", "WIN")}
 
 
