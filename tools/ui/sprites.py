@@ -563,7 +563,11 @@ def save(atlas):
     for name in sorted(SPRITES):
         sprites[name] = {"rect": places[name]}
         if any(SPRITES[name][1]):
-            sprites[name]["border"] = SPRITES[name][1]
+            left, bottom, right, top = sprites[name]["border"] = SPRITES[name][1]
+            x, y, wide, high = places[name]
+            middle = sheet[y + top:y + high - bottom, x + left:x + wide - right, 3]
+            if middle.size and not middle.any():
+                sprites[name]["isHollow"] = True
     lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(value)}" for name, value in sprites.items())
     (OUT / f"{atlas}.json").write_text(f'{{\n  "pixelsPerUnit": {SCALE},\n  "sprites": {{\n{lines}\n  }}\n}}\n')
 

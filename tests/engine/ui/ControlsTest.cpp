@@ -205,6 +205,37 @@ TEST_F(ControlsTest, ADropDownShowsItsListUntilSomethingIsChosen)
     EXPECT_FALSE(m_form->choices->IsOpen()) << "a touch elsewhere closes it";
 }
 
+TEST_F(ControlsTest, ALongListScrollsWithinTheScreen)
+{
+    std::vector<std::string> countries;
+    for (int i = 0; i < 200; ++i) countries.push_back("Country " + std::to_string(i));
+    for (float y : {0.0f, -480.0f, 480.0f}) {
+        SCOPED_TRACE(y);
+        DropDown& choices = *m_form->choices;
+        choices.Object().SetLocalPosition({0.0f, y, 0.0f});
+        choices.SetItems(countries);
+        UiPlayer::Click(*m_form, "choices");
+        ASSERT_TRUE(choices.IsOpen());
+        UiPlayer::RunFrames(2);
+        Vec4 window = choices.window->LocalBounds();
+        float middle = choices.window->Object().Position().y;
+        EXPECT_GE(middle + window.y, -540.0f);
+        EXPECT_LE(middle + window.w, 540.0f);
+        SceneObject& rows = choices.rows->Object();
+        UiPlayer::Drag(rows.Child(4), {0.0f, 100.0f});
+        UiPlayer::Release();
+        UiPlayer::RunSeconds(2.0f);
+        EXPECT_TRUE(choices.IsOpen()) << "scrolling chooses nothing";
+        UiPlayer::Click(rows.Child(6));
+        EXPECT_EQ(choices.Index(), 6);
+    }
+    UiPlayer::Click(*m_form, "choices");
+    Ref<SceneObject> list = m_form->choices->list;
+    m_form->Object().Destroy();
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(list) << "it goes with its drop-down";
+}
+
 TEST_F(ControlsTest, ADisabledButtonIsGreyAndDeaf)
 {
     Button& button = *m_form->buttonGo;

@@ -153,28 +153,24 @@ TEST_F(ScrollViewTest, CentringTurnsPages)
 
 TEST_F(ScrollViewTest, APoolOfRowsCanServeALongList)
 {
-    // Rows that leave the window at one end move to the other, and only the list's real ends hold the content back.
+    // Rows that leave the window at one end move to the other.
     constexpr int count = 40, pool = 10;
     constexpr float cell = 100.0f;
     SceneObject& grid = *m_screen->FindDeep("grid");
     auto wrap = [&](DrawGroup& panel) {
         auto corners = panel.WorldCorners();
         float middle = grid.ToLocal((corners[0] + corners[2]) * 0.5f).y;
-        bool isAtEnd = false;
         for (int i = 0; i < pool; ++i) {
             Vec3 place = grid.Child(i).LocalPosition();
             float distance = place.y - middle, way = pool * cell;
             if (std::abs(distance) <= way * 0.5f) continue;
             float moved = place.y - std::copysign(way, distance);
             int row = static_cast<int>(std::lround(-moved / cell));
-            if (row < 0 || row >= count)
-                isAtEnd = true;
-            else
-                grid.Child(i).SetLocalPosition({place.x, moved, 0.0f});
+            if (row >= 0 && row < count) grid.Child(i).SetLocalPosition({place.x, moved, 0.0f});
         }
-        m_view->restrictWithinPanel = isAtEnd;
-        m_view->InvalidateBounds();
     };
+    Vec4 bounds = m_view->Bounds();
+    m_view->SetWholeContent(Vec4(bounds.x, bounds.w - count * cell, bounds.z, bounds.w));
     Connection moved = m_view->Panel().clipMoved.Connect(wrap);
     for (int flick = 0; flick < 20; ++flick) {
         UiPlayer::Drag(*m_view->Object().Parent(), {0.0f, 150.0f}, 5);
@@ -184,4 +180,17 @@ TEST_F(ScrollViewTest, APoolOfRowsCanServeALongList)
     UiPlayer::RunSeconds(3.0f);
     EXPECT_NEAR(Scrolled(), (count - 4) * cell, 1.0f) << "the last row rests at the window's lower edge";
     EXPECT_NEAR(Window().y, 0.0f, 0.01f);
+}
+
+TEST_F(ScrollViewTest, ATableBeginsAtItsTop)
+{
+    m_layouts.Write("Tall", "<screen><scroll name='list' size='400x420' softness='0,10'><table>"
+                            "<widget size='300x300'/><widget size='300x100'/><widget size='300x200'/>"
+                            "</table></scroll></screen>");
+    SceneObject& screen = *Templates::Make("Tall", UiRoot::Get().Object());
+    UiPlayer::RunFrames(2);
+    auto& view = *screen.GetInChildren<ScrollView>();
+    EXPECT_EQ(view.Progress().y, 0.0f);
+    EXPECT_NEAR(view.Bounds().w, 200.0f, 0.1f);
+    EXPECT_EQ(view.Object().LocalPosition().y, 0.0f);
 }

@@ -233,6 +233,7 @@ TEST_F(TemplateTest, WidgetsHoldOnToTheRectangleAroundThem)
             <widget name="corner" anchor="top-right" x="-10" y="-20" size="40x40"/>
             <widget name="strip" anchor="bottom-edge" size="10x30"/>
             <widget name="inner" anchor="fill" margin="10,20,30,40"/>
+            <widget name="part" anchor="0.5,0,1,0.25" margin="10"/>
           </widget>
         </screen>)");
     auto check = [&](const char* name, Vec2 place, Vec2 size) {
@@ -244,6 +245,7 @@ TEST_F(TemplateTest, WidgetsHoldOnToTheRectangleAroundThem)
     check("corner", {190, 80}, {40, 40});
     check("strip", {0, -85}, {400, 30});
     check("inner", {-10, -10}, {360, 140});
+    check("part", {100, -75}, {180, 30});
     screen.Object().SetLocalPosition({0.0f, 4096.0f, 0.0f});
     Screen::SetSize(1000, 1000);
     UiPlayer::RunFrames();
@@ -298,6 +300,8 @@ TEST_F(TemplateTest, ProblemsNameFileAndLine)
          "refers to something that isn't there: missing"},
         {"<screen class='MenuScreen' absent='buttonBack gridCards'><sprite name='labelName'/></screen>",
          "is another kind of element than its class expects"},
+        {"<screen class='MenuScreen' absent='buttonBack gridCards'><Lable name='labelName'/></screen>",
+         "has a class that nobody registered: Lable"},
         {"<screen>", "ui/Bad.xml: "},
     };
     for (const Case& test : cases) {

@@ -52,7 +52,9 @@ void PicturePainter::PaintSliced()
     Vec2 part[4] = {Vec2(0.0f), low / pixels, 1.0f - high / pixels, Vec2(1.0f)};
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 3; ++x)
-            Add({at[x].x, at[y].y}, {at[x + 1].x, at[y + 1].y}, {part[x].x, part[y].y}, {part[x + 1].x, part[y + 1].y});
+            if (!m_part.isHollow || x != 1 || y != 1)
+                Add({at[x].x, at[y].y}, {at[x + 1].x, at[y + 1].y}, {part[x].x, part[y].y},
+                    {part[x + 1].x, part[y + 1].y});
 }
 
 void PicturePainter::PaintTiled()

@@ -12,6 +12,7 @@ struct PicturePart
     Vec4 rect{0.0f};                  // left, bottom, right, top in pixels that count from the texture's top left
     Vec4 border{0.0f};                // left, bottom, right, top in pixels: what slices keep
     float pixelsPerUnit = 1.0f;
+    bool isHollow = false;  // a frame: nothing shows between its borders
     bool isStandIn = false; // for a sprite that no atlas has
 
     /// In units.

@@ -65,6 +65,7 @@ std::shared_ptr<SpriteAtlas> SpriteAtlas::Load(const std::string& path, const st
         part.rect = {x, y + rect[3].Float(), x + rect[2].Float(), y};
         part.border = ReadBorder(sprite["border"]);
         part.pixelsPerUnit = pixelsPerUnit;
+        part.isHollow = sprite["isHollow"].Bool();
     }
     return atlas;
 }

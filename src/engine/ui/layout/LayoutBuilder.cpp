@@ -14,8 +14,10 @@
 #include "engine/ui/layout/MethodCall.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "engine/ui/widgets/Button.h"
+#include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
+#include "engine/ui/widgets/Table.h"
 #include "engine/ui/widgets/TextKey.h"
 
 #include <algorithm>
@@ -165,11 +167,14 @@ static void Disable(SceneObject& object)
         if (!isControl || !isDrawn(*component)) component->SetEnabled(false);
 }
 
-/// A screen's own members come before those of the widgets on the same object.
+/// A screen's own members come before those of the widgets on the same object, and a list's pivot before its widget's.
 static std::vector<Component*> OwnClassesFirst(const LayoutNode& node, const SceneObject& object)
 {
     std::vector<Component*> components;
     for (const auto& component : object.Components()) components.push_back(component.get());
+    std::stable_partition(components.begin(), components.end(), [](Component* component) {
+        return dynamic_cast<Grid*>(component) || dynamic_cast<Table*>(component);
+    });
     std::vector<std::string> classes = LayoutScope::ClassesOf(node);
     std::stable_partition(components.begin(), components.end(), [&](Component* component) {
         return std::find(classes.begin(), classes.end(), ComponentTypes::NameOf(*component)) != classes.end();
@@ -277,8 +282,10 @@ void LayoutBuilder::FillReference(const LayoutNode& node, Component& component, 
     void* value = field.In(static_cast<Described*>(&component));
     std::vector<const LayoutNode*> named = LayoutScope::FindAll(node, field.name);
     auto targetOf = [&](const LayoutNode& element, const FieldType& type) -> const Tracked* {
-        if (Component* own = element.IsComponent() ? m_components[&element] : nullptr)
-            return type.accepts(own) ? own : nullptr;
+        if (element.IsComponent()) {
+            Component* own = m_components[&element]; // absent for a class that nobody registered
+            return own && type.accepts(own) ? own : nullptr;
+        }
         return Acceptable(type, *m_objects.at(&element));
     };
     if (field.type->kind == FieldKind::Ref && !*static_cast<AnyRef*>(value)) {

@@ -95,7 +95,7 @@ std::optional<Cells> CellsOf(const SceneObject& object)
 }
 
 /// Lists that their file doesn't place begin where the window of the scroll view around them begins.
-static void PlaceInScrollView(SceneObject& list)
+static void PlaceInScrollView(const LayoutNode& node, SceneObject& list)
 {
     auto* scroll = list.Parent() ? list.Parent()->Get<ScrollView>() : nullptr;
     auto* widget = list.Get<Widget>();
@@ -105,7 +105,7 @@ static void PlaceInScrollView(SceneObject& list)
     bool isSideways = scroll->movement == ScrollMovement::Horizontal;
     Vec2 soft = scroll->Panel().ClipSoftness(), start(0.0f); // from the middle of the window's first side
     if (table) {
-        table->pivot = isSideways ? Pivot::Left : Pivot::Top;
+        if (!node.Find("pivot")) table->pivot = isSideways ? Pivot::Left : Pivot::Top;
     } else {
         float further = static_cast<float>(cells->perLine - 1); // cells of a line behind its first
         start = isSideways ? Vec2(*cells->width, further * *cells->height) * 0.5f
@@ -170,6 +170,16 @@ static Vec4 ReadMargin(const LayoutNode& node, LayoutProblems& problems)
     return margin;
 }
 
+/// By name, or as "0,0,0.5,1": fractions of the rectangle around for left, bottom, right and top.
+static std::optional<Hold> ReadHold(const std::string& text)
+{
+    auto named = std::find_if(std::begin(holds), std::end(holds), [&](const Hold& one) { return one.name == text; });
+    if (named != std::end(holds)) return *named;
+    Vec4 sides(0.0f);
+    if (!LayoutValues::Read(FieldTypeOf<Vec4>(), &sides, text)) return std::nullopt;
+    return Hold{"", Vec2(sides), Vec2(sides.z, sides.w)};
+}
+
 static void PlaceOnScreen(const LayoutNode& node, SceneObject& object, LayoutProblems& problems)
 {
     SetSize(node, object, problems);
@@ -178,11 +188,11 @@ static void PlaceOnScreen(const LayoutNode& node, SceneObject& object, LayoutPro
     const std::string* anchor = node.Find("anchor");
     if (!anchor) {
         object.SetLocalPosition(Vec3(place, 0.0f));
-        if (!node.Find("x") && !node.Find("y") && !node.Find("rect")) PlaceInScrollView(object);
+        if (!node.Find("x") && !node.Find("y") && !node.Find("rect")) PlaceInScrollView(node, object);
         return;
     }
-    auto hold = std::find_if(std::begin(holds), std::end(holds), [&](const Hold& one) { return one.name == *anchor; });
-    if (hold == std::end(holds)) return node.Report(problems, "has no such anchor: " + *anchor);
+    std::optional<Hold> hold = ReadHold(*anchor);
+    if (!hold) return node.Report(problems, "has no such anchor: " + *anchor);
     auto& widget = *object.Get<Widget>();
     Attach(widget, *hold, place, ReadMargin(node, problems));
     widget.anchorsOnlySize = *anchor == "cover";

@@ -1,16 +1,21 @@
 #include "engine/ui/widgets/DropDown.h"
 
 #include "engine/base/Fields.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ScrollView.h"
+
+#include <algorithm>
 
 void DropDown::Describe(Fields& f)
 {
     f("items", items);
     f("label", label);
     f("list", list);
+    f("window", window);
     f("rows", rows);
     f("change", change);
     f("index", m_index);
@@ -66,6 +71,33 @@ void DropDown::OnClick()
 void DropDown::Open()
 {
     if (!list || !rows || rows->Object().ChildCount() == 0) return;
+    FillRows();
+    if (window) PlaceList();
+    list->SetActive(true);
+    rows->Reposition();
+    if (auto* view = rows->Object().GetInParents<ScrollView>()) view->ResetPosition();
+}
+
+/// Below the drop-down, or above it where there is more room. Out there, no list around it cuts it off.
+void DropDown::PlaceList()
+{
+    constexpr float distance = 4.0f;
+    SceneObject& screen = UiRoot::Get().Object();
+    Vec4 bounds = Get<Widget>()->LocalBounds();
+    Vec2 low(screen.ToLocal(Object().ToWorld({bounds.x, bounds.y, 0.0f})));
+    Vec2 high(screen.ToLocal(Object().ToWorld({bounds.z, bounds.w, 0.0f})));
+    float below = low.y + UiRoot::Height / 2 - 2 * distance, above = UiRoot::Height / 2 - high.y - 2 * distance;
+    float needed = rows->cellHeight * static_cast<float>(items.size());
+    bool goesUp = needed > below && above > below;
+    float height = std::min(needed, goesUp ? above : below);
+    window->SetSize(window->Width(), ToInt(height));
+    list->SetParent(&screen);
+    list->SetLocalPosition(
+        {(low.x + high.x) / 2, goesUp ? high.y + distance + height / 2 : low.y - distance - height / 2, 0.0f});
+}
+
+void DropDown::FillRows()
+{
     SceneObject& first = rows->Object().Child(0);
     for (int i = 0; i < static_cast<int>(items.size()); ++i) {
         bool isThere = i < rows->Object().ChildCount();
@@ -76,13 +108,13 @@ void DropDown::Open()
     }
     for (int i = static_cast<int>(items.size()); i < rows->Object().ChildCount(); ++i)
         rows->Object().Child(i).SetActive(false);
-    list->SetActive(true);
-    rows->Reposition();
 }
 
 void DropDown::Close()
 {
-    if (list) list->SetActive(false);
+    if (!list) return;
+    list->SetActive(false);
+    if (list->Parent() != &Object()) list->SetParent(&Object());
 }
 
 /// A touch anywhere else closes the list.
@@ -90,7 +122,7 @@ void DropDown::OnFrame()
 {
     if (!IsOpen()) return;
     SceneObject* selected = UiPointer::Selected();
-    if (selected && !selected->IsBelow(Object())) Close();
+    if (selected && !selected->IsBelow(Object()) && !selected->IsBelow(*list)) Close();
 }
 
 void DropDown::OnItem(SceneObject* row)

@@ -11,13 +11,15 @@
 
 class Grid;
 class Label;
+class Widget;
 
 class DropDown : public Component, public PointerTarget
 {
 public:
     std::vector<std::string> items;
     Ref<Label> label;      // the chosen text
-    Ref<SceneObject> list; // shown while it is open
+    Ref<SceneObject> list; // shown while it is open, in front of all that is around the drop-down
+    Ref<Widget> window;    // of the list: as high as its rows, or as there is room; they scroll then
     Ref<Grid> rows;        // below the list; its first child is copied for every item
     MethodCall change;     // its method takes the new index, if anything
     Event<int> changed;
@@ -40,6 +42,8 @@ public:
 
 private:
     void OnItem(SceneObject* row);
+    void FillRows();
+    void PlaceList();
 
     int m_index = 0;
 };

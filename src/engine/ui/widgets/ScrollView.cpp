@@ -4,7 +4,9 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/tweens/Spring.h"
+#include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/ScrollBar.h"
+#include "engine/ui/widgets/Table.h"
 #include "engine/ui/widgets/UiBounds.h"
 
 #include <algorithm>
@@ -40,7 +42,7 @@ void ScrollView::Describe(Fields& f)
     f("horizontalBar", horizontalBar);
     f("verticalBar", verticalBar);
     SKIPPED(f, dragStarted, dragEnded, stopped, m_velocity, m_dragged, m_isPressed, m_isDragging, m_hasMoved,
-            m_isSettling, m_bounds, m_boundsFrame);
+            m_isSettling, m_wholeContent, m_bounds, m_boundsFrame);
 }
 
 void ScrollView::OnCreated()
@@ -55,8 +57,13 @@ void ScrollView::OnActivated()
     FitParent();
 }
 
+/// Lists that wait for their first frame stand before the content is measured.
 void ScrollView::OnStarted()
 {
+    for (Table* table : Object().GetAllInChildren<Table>())
+        if (table->IsEnabled()) table->Reposition();
+    for (Grid* grid : Object().GetAllInChildren<Grid>())
+        if (grid->IsEnabled()) grid->Reposition();
     if (!m_hasMoved && !Spring::IsRunning(Object())) ResetPosition();
 }
 
@@ -73,12 +80,15 @@ DrawGroup& ScrollView::Panel() const { return *Ref<DrawGroup>(Get<DrawGroup>());
 
 Vec4 ScrollView::Bounds() const
 {
+    if (m_wholeContent) return *m_wholeContent;
     if (m_boundsFrame != Time::FrameCount()) {
         m_bounds = UiBounds::OfChildren(Object());
         m_boundsFrame = Time::FrameCount();
     }
     return m_bounds;
 }
+
+void ScrollView::SetWholeContent(std::optional<Vec4> bounds) { m_wholeContent = bounds; }
 
 /// The window without its soft edges: where content rests.
 static Vec4 Window(const DrawGroup& panel)

@@ -52,6 +52,8 @@ public:
     DrawGroup& Panel() const;
     /// Of all active widgets below, in the object's space: left, bottom, right, top.
     Vec4 Bounds() const;
+    /// In place of these, for a list that shows its many entries on a few rows. Empty again, what lies below counts.
+    void SetWholeContent(std::optional<Vec4> bounds);
     /// Known anew at once; it also happens by itself every frame.
     void InvalidateBounds() { m_boundsFrame = -1; }
 
@@ -101,6 +103,7 @@ private:
     bool m_isDragging = false;
     bool m_hasMoved = false;
     bool m_isSettling = false;
+    std::optional<Vec4> m_wholeContent;
     mutable Vec4 m_bounds{0.0f};
     mutable int m_boundsFrame = -1;
 };
