@@ -5,7 +5,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/TextKey.h"
 #include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/popups/PanelPopupRoster.h"
@@ -44,14 +46,32 @@ static Routine BuildControls(Scene&)
     co_return;
 }
 
+static void NameEmptyLabels(const SceneObject& object)
+{
+    for (Label* label : object.GetAllInChildren<Label>(true))
+        if (label->Text().empty() && !label->Get<TextKey>() && label->Name().starts_with("label"))
+            label->SetText(label->Name());
+}
+
+/// Lists get some rows, where their template is named like the screen: "PanelPopupRosterObject".
+static void FillLists(const SceneObject& object, const std::string& path)
+{
+    if (!Templates::Exists(path + "Object")) return;
+    for (Grid* grid : object.GetAllInChildren<Grid>(true)) {
+        if (grid->Object().ChildCount() > 0) continue;
+        for (int i = 0; i < 12; ++i) Templates::Make(path + "Object", grid->Object());
+        grid->Reposition();
+    }
+}
+
 /// As it is before any code fills it: its labels show their names.
 static Routine BuildLayout(std::string path)
 {
     ClearScreen();
     Ref<SceneObject> layout = Templates::Make(path, UiRoot::Get().Object());
     if (!layout) co_return;
-    for (Label* label : layout->GetAllInChildren<Label>(true))
-        if (label->Text().empty() && label->Name().starts_with("label")) label->SetText(label->Name());
+    FillLists(*layout, path);
+    NameEmptyLabels(*layout);
     if (auto* panel = layout->Get<PanelBase>()) {
         panel->Initialize(true);
         panel->Enable(true);

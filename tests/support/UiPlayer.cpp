@@ -4,7 +4,9 @@
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Mouse.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/render/Window.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
@@ -12,6 +14,7 @@
 #include "engine/ui/pointer/UiPointer.h"
 #include "engine/ui/widgets/Label.h"
 
+#include <cstdlib>
 #include <gtest/gtest.h>
 
 static constexpr float frameSeconds = 1.0f / 60.0f;
@@ -112,6 +115,20 @@ void UiPlayer::TurnWheel(const SceneObject& object, float notches)
     RunFrames();
     Own<Mouse>().Turn({0.0f, notches});
     RunSeconds(0.5f);
+}
+
+std::string UiPlayer::PictureFolder()
+{
+    const char* folder = std::getenv("PICTURES");
+    return folder ? folder : "";
+}
+
+void UiPlayer::Picture(const std::string& name)
+{
+    if (PictureFolder().empty()) return;
+    UiRoot::Get().GetCamera().clearsColor = !Camera::Main(); // else nobody does
+    RunFrames();
+    EXPECT_TRUE(Window::SavePicture(PictureFolder() + "/" + name + ".png"));
 }
 
 void UiPlayer::Type(std::string_view text)

@@ -26,6 +26,11 @@ void Release();
 /// Over the object, in notches; up is positive.
 void TurnWheel(const SceneObject& object, float notches);
 
+/// What the player sees now, as NAME.png in the folder that PICTURES names; without one, tests draw nothing:
+///     PICTURES=/tmp build/ui_tests --gtest_filter=PanelPopupRoster.*
+void Picture(const std::string& name);
+std::string PictureFolder();
+
 void Type(std::string_view text);
 void PressEnter();
 

@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
+#include "support/UiPlayer.h"
 
 #include <cstdlib>
 #include <gmock/gmock.h>
@@ -12,7 +13,8 @@ class EngineLife : public testing::Environment
     {
         std::string folder = GameProcess::DataFolder();
         if (folder.empty()) folder = m_data.Path();
-        ASSERT_TRUE(Engine::Start({.isHeadless = true, .dataFolder = folder}));
+        std::string pictures = UiPlayer::PictureFolder();
+        ASSERT_TRUE(Engine::Start({.isHeadless = pictures.empty(), .screenshotPath = pictures, .dataFolder = folder}));
     }
     void TearDown() override { Engine::End(); }
 

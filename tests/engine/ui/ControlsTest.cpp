@@ -221,6 +221,7 @@ TEST_F(ControlsTest, ALongListScrollsWithinTheScreen)
         float middle = choices.window->Object().Position().y;
         EXPECT_GE(middle + window.y, -540.0f);
         EXPECT_LE(middle + window.w, 540.0f);
+        UiPlayer::Picture("Countries" + std::to_string(static_cast<int>(y)));
         SceneObject& rows = choices.rows->Object();
         UiPlayer::Drag(rows.Child(4), {0.0f, 100.0f});
         UiPlayer::Release();

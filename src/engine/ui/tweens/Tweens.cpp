@@ -8,22 +8,58 @@
 #include <algorithm>
 #include <cmath>
 
+// --- What the kinds share
+
 template <class T> static T Between(const T& from, const T& to, float progress)
 {
     return from + (to - from) * progress;
 }
+static Color Between(const Color& from, const Color& to, float progress)
+{
+    return Color::Blend(from, to, std::clamp(progress, 0.0f, 1.0f));
+}
+
+template <class Kind, class Value> void TweenOf<Kind, Value>::Describe(Fields& f)
+{
+    Tween::Describe(f);
+    MEMBERS(f, from, to);
+}
+
+template <class Kind, class Value> void TweenOf<Kind, Value>::Apply(float progress)
+{
+    static_cast<Kind*>(this)->Set(Between(from, to, progress));
+}
+
+template <class Kind, class Value>
+Kind& TweenOf<Kind, Value>::Begin(SceneObject& object, float seconds, Value to, const TweenOptions& options)
+{
+    Kind& tween = Renew<Kind>(object);
+    tween.from = tween.Now();
+    tween.to = to;
+    tween.Start(seconds, options);
+    return tween;
+}
+
+template class TweenOf<TweenPosition, Vec3>;
+template class TweenOf<TweenScale, Vec3>;
+template class TweenOf<TweenRotation, Vec3>;
+template class TweenOf<TweenAlpha, float>;
+template class TweenOf<TweenColor, Color>;
+template class TweenOf<TweenProgressBar, float>;
+template class TweenOf<TweenSize, Vec2>;
+
+// --- Places and turns
 
 void TweenPosition::Describe(Fields& f)
 {
-    Tween::Describe(f);
-    f("from", from);
-    f("to", to);
-    f("isWorld", isWorld);
+    TweenOf::Describe(f);
+    MEMBERS(f, isWorld);
 }
 
-void TweenPosition::Apply(float progress)
+Vec3 TweenPosition::Now() const { return isWorld ? Object().Position() : Object().LocalPosition(); }
+
+void TweenPosition::Set(Vec3 position)
 {
-    Vec3 position = Between(from, to, progress);
     if (isWorld)
         Object().SetPosition(position);
     else
@@ -32,158 +68,85 @@ void TweenPosition::Apply(float progress)
 
 TweenPosition& TweenPosition::Begin(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options)
 {
-    auto& tween = Renew<TweenPosition>(object);
-    tween.from = object.LocalPosition();
-    tween.to = to;
-    tween.isWorld = false;
-    tween.Start(seconds, options);
-    return tween;
+    Renew<TweenPosition>(object).isWorld = false;
+    return TweenOf::Begin(object, seconds, to, options);
 }
 
 TweenPosition& TweenPosition::BeginWorld(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options)
 {
-    auto& tween = Renew<TweenPosition>(object);
-    tween.from = object.Position();
-    tween.to = to;
-    tween.isWorld = true;
-    tween.Start(seconds, options);
-    return tween;
-}
-
-void TweenScale::Describe(Fields& f)
-{
-    Tween::Describe(f);
-    f("from", from);
-    f("to", to);
-}
-
-void TweenScale::Apply(float progress) { Object().SetLocalScale(Between(from, to, progress)); }
-
-TweenScale& TweenScale::Begin(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options)
-{
-    auto& tween = Renew<TweenScale>(object);
-    tween.from = object.LocalScale();
-    tween.to = to;
-    tween.Start(seconds, options);
-    return tween;
+    Renew<TweenPosition>(object).isWorld = true;
+    return TweenOf::Begin(object, seconds, to, options);
 }
 
 void TweenRotation::Describe(Fields& f)
 {
-    Tween::Describe(f);
-    f("from", from);
-    f("to", to);
-    f("quaternionLerp", quaternionLerp);
+    TweenOf::Describe(f);
+    MEMBERS(f, quaternionLerp);
 }
 
 void TweenRotation::Apply(float progress)
 {
     progress = std::clamp(progress, 0.0f, 1.0f);
-    Object().SetLocalRotation(quaternionLerp ? glm::slerp(FromEuler(from), FromEuler(to), progress)
-                                             : FromEuler(Between(from, to, progress)));
+    if (quaternionLerp)
+        Object().SetLocalRotation(glm::slerp(FromEuler(from), FromEuler(to), progress));
+    else
+        TweenOf::Apply(progress);
 }
 
 TweenRotation& TweenRotation::Begin(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options)
 {
-    auto& tween = Renew<TweenRotation>(object);
-    tween.from = ToEuler(object.LocalRotation());
-    tween.to = to;
-    tween.quaternionLerp = true;
-    tween.Start(seconds, options);
-    return tween;
+    Renew<TweenRotation>(object).quaternionLerp = true;
+    return TweenOf::Begin(object, seconds, to, options);
 }
 
-void TweenAlpha::Describe(Fields& f)
+// --- Looks
+
+float TweenAlpha::Now() const
 {
-    Tween::Describe(f);
-    f("from", from);
-    f("to", to);
+    if (auto* group = Get<DrawGroup>()) return group->Alpha();
+    auto* widget = Get<Widget>();
+    return widget ? widget->Alpha() : to;
 }
 
-void TweenAlpha::Apply(float progress)
+void TweenAlpha::Set(float alpha)
 {
-    float alpha = std::clamp(Between(from, to, progress), 0.0f, 1.0f);
+    alpha = std::clamp(alpha, 0.0f, 1.0f);
     if (auto* group = Get<DrawGroup>())
         group->SetAlpha(alpha);
     else if (auto* widget = Get<Widget>())
         widget->SetAlpha(alpha);
 }
 
-TweenAlpha& TweenAlpha::Begin(SceneObject& object, float seconds, float to, const TweenOptions& options)
+Color TweenColor::Now() const
 {
-    auto& tween = Renew<TweenAlpha>(object);
-    auto* group = object.Get<DrawGroup>();
-    auto* widget = object.Get<Widget>();
-    tween.from = group ? group->Alpha() : widget ? widget->Alpha() : to;
-    tween.to = to;
-    tween.Start(seconds, options);
-    return tween;
+    auto* widget = Get<Widget>();
+    return widget ? widget->GetColor() : to;
 }
 
-void TweenColor::Describe(Fields& f)
+void TweenColor::Set(Color color)
 {
-    Tween::Describe(f);
-    f("from", from);
-    f("to", to);
+    if (auto* widget = Get<Widget>()) widget->SetColor(color);
 }
 
-void TweenColor::Apply(float progress)
+float TweenProgressBar::Now() const
 {
-    if (auto* widget = Get<Widget>()) widget->SetColor(Color::Blend(from, to, std::clamp(progress, 0.0f, 1.0f)));
+    auto* bar = Get<ProgressBar>();
+    return bar ? bar->Value() : to;
 }
 
-TweenColor& TweenColor::Begin(SceneObject& object, float seconds, Color to, const TweenOptions& options)
+void TweenProgressBar::Set(float value)
 {
-    auto& tween = Renew<TweenColor>(object);
-    auto* widget = object.Get<Widget>();
-    tween.from = widget ? widget->GetColor() : to;
-    tween.to = to;
-    tween.Start(seconds, options);
-    return tween;
+    if (auto* bar = Get<ProgressBar>()) bar->SetValue(value);
 }
 
-void TweenSize::Describe(Fields& f)
+Vec2 TweenSize::Now() const
 {
-    Tween::Describe(f);
-    f("from", from);
-    f("to", to);
+    auto* widget = Get<Widget>();
+    return widget ? Vec2(widget->Width(), widget->Height()) : to;
 }
 
-void TweenSize::Apply(float progress)
+void TweenSize::Set(Vec2 size)
 {
-    Vec2 size = Between(from, to, progress);
     if (auto* widget = Get<Widget>())
         widget->SetSize(static_cast<int>(std::lround(size.x)), static_cast<int>(std::lround(size.y)));
-}
-
-TweenSize& TweenSize::Begin(SceneObject& object, float seconds, Vec2 to, const TweenOptions& options)
-{
-    auto& tween = Renew<TweenSize>(object);
-    auto* widget = object.Get<Widget>();
-    tween.from = widget ? Vec2(widget->Width(), widget->Height()) : to;
-    tween.to = to;
-    tween.Start(seconds, options);
-    return tween;
-}
-
-void TweenProgressBar::Describe(Fields& f)
-{
-    Tween::Describe(f);
-    f("from", from);
-    f("to", to);
-}
-
-void TweenProgressBar::Apply(float progress)
-{
-    if (auto* bar = Get<ProgressBar>()) bar->SetValue(Between(from, to, std::clamp(progress, 0.0f, 1.0f)));
-}
-
-TweenProgressBar& TweenProgressBar::Begin(SceneObject& object, float seconds, float to, const TweenOptions& options)
-{
-    auto& tween = Renew<TweenProgressBar>(object);
-    auto* bar = object.Get<ProgressBar>();
-    tween.from = bar ? bar->Value() : to;
-    tween.to = to;
-    tween.Start(seconds, options);
-    return tween;
 }

@@ -4,39 +4,50 @@
 #include "engine/base/Color.h"
 #include "engine/ui/tweens/Tween.h"
 
-class TweenPosition : public Tween
+/// What the kinds share. Each says what its value is now, and how another one is set.
+template <class Kind, class Value> class TweenOf : public Tween
 {
 public:
-    Vec3 from{0.0f};
-    Vec3 to{0.0f};
+    Value from{};
+    Value to{};
+
+    void Describe(Fields& f) override;
+    static Kind& Begin(SceneObject& object, float seconds, Value to, const TweenOptions& options = {});
+
+protected:
+    void Apply(float progress) override;
+};
+
+class TweenPosition : public TweenOf<TweenPosition, Vec3>
+{
+public:
     bool isWorld = false;
 
     void Describe(Fields& f) override;
     static TweenPosition& Begin(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options = {});
     static TweenPosition& BeginWorld(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options = {});
 
-protected:
-    void Apply(float progress) override;
+private:
+    friend TweenOf;
+    Vec3 Now() const;
+    void Set(Vec3 position);
 };
 
-class TweenScale : public Tween
+class TweenScale : public TweenOf<TweenScale, Vec3>
 {
 public:
-    Vec3 from{1.0f};
-    Vec3 to{1.0f};
+    TweenScale() { from = to = Vec3(1.0f); }
 
-    void Describe(Fields& f) override;
-    static TweenScale& Begin(SceneObject& object, float seconds, Vec3 to, const TweenOptions& options = {});
-
-protected:
-    void Apply(float progress) override;
+private:
+    friend TweenOf;
+    Vec3 Now() const { return Object().LocalScale(); }
+    void Set(Vec3 scale) { Object().SetLocalScale(scale); }
 };
 
-class TweenRotation : public Tween
+/// In degrees.
+class TweenRotation : public TweenOf<TweenRotation, Vec3>
 {
 public:
-    Vec3 from{0.0f}; // degrees
-    Vec3 to{0.0f};
     bool quaternionLerp = false; // the shortest way in place of each angle by itself
 
     void Describe(Fields& f) override;
@@ -44,60 +55,53 @@ public:
 
 protected:
     void Apply(float progress) override;
+
+private:
+    friend TweenOf;
+    Vec3 Now() const { return ToEuler(Object().LocalRotation()); }
+    void Set(Vec3 degrees) { Object().SetLocalRotation(FromEuler(degrees)); }
 };
 
 /// Of the object's draw group; where it has none, of its widget.
-class TweenAlpha : public Tween
+class TweenAlpha : public TweenOf<TweenAlpha, float>
 {
 public:
-    float from = 1.0f;
-    float to = 1.0f;
+    TweenAlpha() { from = to = 1.0f; }
 
-    void Describe(Fields& f) override;
-    static TweenAlpha& Begin(SceneObject& object, float seconds, float to, const TweenOptions& options = {});
-
-protected:
-    void Apply(float progress) override;
+private:
+    friend TweenOf;
+    float Now() const;
+    void Set(float alpha);
 };
 
 /// Of the object's widget. Its alpha moves too.
-class TweenColor : public Tween
+class TweenColor : public TweenOf<TweenColor, Color>
 {
-public:
-    Color from;
-    Color to;
-
-    void Describe(Fields& f) override;
-    static TweenColor& Begin(SceneObject& object, float seconds, Color to, const TweenOptions& options = {});
-
-protected:
-    void Apply(float progress) override;
+    friend TweenOf;
+    Color Now() const;
+    void Set(Color color);
 };
 
 /// Of the object's progress bar, from its present value.
-class TweenProgressBar : public Tween
+class TweenProgressBar : public TweenOf<TweenProgressBar, float>
 {
 public:
-    float from = 0.0f;
-    float to = 1.0f;
+    TweenProgressBar() { to = 1.0f; }
 
-    void Describe(Fields& f) override;
-    static TweenProgressBar& Begin(SceneObject& object, float seconds, float to, const TweenOptions& options = {});
-
-protected:
-    void Apply(float progress) override;
+private:
+    friend TweenOf;
+    float Now() const;
+    void Set(float value);
 };
 
 /// Of the object's widget.
-class TweenSize : public Tween
+class TweenSize : public TweenOf<TweenSize, Vec2>
 {
 public:
-    Vec2 from{100.0f};
-    Vec2 to{100.0f};
+    TweenSize() { from = to = Vec2(100.0f); }
 
-    void Describe(Fields& f) override;
-    static TweenSize& Begin(SceneObject& object, float seconds, Vec2 to, const TweenOptions& options = {});
-
-protected:
-    void Apply(float progress) override;
+private:
+    friend TweenOf;
+    Vec2 Now() const;
+    void Set(Vec2 size);
 };
