@@ -98,10 +98,13 @@ STRIKES = [
     ("Tap_1", "Jab", "Button10", "leftHand", 1.0, "Weak"),
     ("Tap_2", "Cross", "Button11", "rightHand", 1.1, "Weak"),
     ("Tap_3", "Elbow", "Button12", "rightForearm", 1.25, "Medium"),
+    ("Tap_4", "Chop", "Button17", "rightHand", 1.05, "Medium"),
+    ("Tap_5", "BodyBlow", "Button18", "rightHand", 1.0, "Weak"),
     ("Swipe_1", "LowKick", "Button13", "rightFoot", 0.9, "Weak"),
     ("Swipe_2", "Knee", "Button14", "rightCalf", 1.0, "Medium"),
     ("Swipe_3", "Uppercut", "Button15", "rightHand", 1.1, "Heavy"),
     ("Swipe_4", "BigBoot", "Button16", "rightFoot", 1.2, "Heavy"),
+    ("Swipe_5", "Roundhouse", "Button19", "rightFoot", 1.15, "Medium"),
 ]
 # Card, clip, button
 DASHES = [("Dash_Fwd", "DashForward", "Button20"), ("Dash_Back", "DashBack", "Button21")]
