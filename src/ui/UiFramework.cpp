@@ -4,8 +4,13 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/UIGridWrap.h"
+#include "ui/framework/UIListWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/UIScrollBarWrap.h"
 #include "ui/popups/PopupTypes.h"
 #include "ui/title/PanelMenuTitle.h"
 
@@ -21,6 +26,8 @@ void UiFramework::Start()
 {
     RegisterCoreComponents();
     ComponentTypes::Register<PopupManager, UIManager>();
+    ComponentTypes::Register<PanelBase, PanelMenuSubNavigation, PanelMenuSubNavigationObject>();
+    ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap>();
     RegisterPopupTypes();
     ComponentTypes::Register<PanelMenuTitle>();
     if (PopupManager::GetInstance()) return;

@@ -48,30 +48,33 @@ static float Snapped(float value, float cell) { return cell > 0.0f ? std::nearby
 
 void Grid::Reposition()
 {
-    std::vector<SceneObject*> children = Children();
-    bool goesRight = arrangement == GridArrangement::Horizontal;
+    Arrange(Children(), {arrangement, pivot, maxPerLine, {cellWidth, cellHeight}});
+    repositioned.Raise();
+}
+
+void Grid::Arrange(const std::vector<SceneObject*>& children, const Cells& cells)
+{
+    bool goesRight = cells.arrangement == GridArrangement::Horizontal;
     int inLine = 0, line = 0, mostInLine = 0;
     for (SceneObject* child : children) {
         Vec3 place = child->LocalPosition();
-        if (arrangement == GridArrangement::CellSnap) {
-            place = Vec3(Snapped(place.x, cellWidth), Snapped(place.y, cellHeight), place.z);
+        if (cells.arrangement == GridArrangement::CellSnap) {
+            place = Vec3(Snapped(place.x, cells.size.x), Snapped(place.y, cells.size.y), place.z);
         } else {
-            place.x = cellWidth * static_cast<float>(goesRight ? inLine : line);
-            place.y = -cellHeight * static_cast<float>(goesRight ? line : inLine);
+            place.x = cells.size.x * static_cast<float>(goesRight ? inLine : line);
+            place.y = -cells.size.y * static_cast<float>(goesRight ? line : inLine);
         }
         child->SetLocalPosition(place);
         mostInLine = std::max(mostInLine, inLine);
-        if (++inLine == maxPerLine && child != children.back()) {
+        if (++inLine == cells.perLine && child != children.back()) {
             inLine = 0;
             ++line;
         }
     }
-    if (pivot != Pivot::TopLeft && arrangement != GridArrangement::CellSnap) {
-        Vec2 offset = PivotOffset(pivot);
-        float columns = static_cast<float>(goesRight ? mostInLine : line);
-        float rows = static_cast<float>(goesRight ? line : mostInLine);
-        Vec3 shift(-offset.x * cellWidth * columns, (1.0f - offset.y) * cellHeight * rows, 0.0f);
-        for (SceneObject* child : children) child->SetLocalPosition(child->LocalPosition() + shift);
-    }
-    repositioned.Raise();
+    if (cells.pivot == Pivot::TopLeft || cells.arrangement == GridArrangement::CellSnap) return;
+    Vec2 offset = PivotOffset(cells.pivot);
+    float columns = static_cast<float>(goesRight ? mostInLine : line);
+    float rows = static_cast<float>(goesRight ? line : mostInLine);
+    Vec3 shift(-offset.x * cells.size.x * columns, (1.0f - offset.y) * cells.size.y * rows, 0.0f);
+    for (SceneObject* child : children) child->SetLocalPosition(child->LocalPosition() + shift);
 }

@@ -23,6 +23,16 @@ const EnumTable& NamesOf(GridSorting);
 class Grid : public Component
 {
 public:
+    struct Cells
+    {
+        GridArrangement arrangement = GridArrangement::Horizontal;
+        Pivot pivot = Pivot::TopLeft;
+        int perLine = 0;
+        Vec2 size{200.0f};
+    };
+    /// For whoever chooses the children himself.
+    static void Arrange(const std::vector<SceneObject*>& children, const Cells& cells);
+
     GridArrangement arrangement = GridArrangement::Horizontal;
     GridSorting sorting = GridSorting::None;
     Pivot pivot = Pivot::TopLeft; // the point of the whole block that lies on the grid's own place

@@ -1,0 +1,67 @@
+// The row of tabs under the top bar. One strip serves all screens: whichever shows hands over its tabs, and takes them
+// back when it leaves.
+//
+//     PanelMenuSubNavigation::OnSubNavigationNavEvent(0, {"News", "Gifts"}, [this](int tab) { return ShowPage(tab); });
+//     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+#include <functional>
+
+class Grid;
+class PanelMenuSubNavigationObject;
+
+// At rest: the place that the strip gives way to on a second display.
+class PanelMenuSubNavigation : public PanelBase
+{
+public:
+    /// Gets the pressed tab; true accepts it.
+    using SubNavigationCallback = std::function<bool(int)>;
+    using Labels = std::vector<std::string>; // an empty one hides its tab
+
+    static inline auto& OnRefreshSubNavigationBadgeCount = *new Event<int, int>; // tab, count; -1 shows "!"
+    static inline auto& OnSubNavigationNavEvent = *new Event<int, const Labels&, const SubNavigationCallback&>;
+    static inline auto& OnAttemptSubNavigationEvent = *new Event<int>;
+    static inline auto& OnAttemptChildNavigationEvent = *new Event<int>;
+    static inline auto& OnShowLowNetworkWarning = *new Event<bool>;
+    static inline auto& OnEnableLockEvent = *new Event<int, int>; // tab, 1 for a lock
+    static inline auto& InitChildNavigation = *new Event<int, bool, const Labels&>;
+    static inline auto& ShowHideChildNavigation = *new Event<bool>;
+    static inline auto& DisableChildNavigationButton = *new Event<int>;
+
+    Ref<SceneObject> childNavigation; // a second row, for the pages of a tab
+    Ref<Grid> childGridNav;
+    Ref<Grid> gridNav;
+    Ref<SceneObject> widgetWarning;
+    Ref<PanelBase> panelWarningHelp;
+
+    void Describe(Fields& f) override;
+    void OnButton_NetworkWarning();
+    void CloseWarningHelp();
+
+protected:
+    void InitializePanel() override;
+    void DestroyPanel() override;
+
+private:
+    using Tabs = std::vector<Ref<PanelMenuSubNavigationObject>>;
+
+    static Tabs MakeTabs(Grid& grid, size_t count);
+    static void Highlight(const Tabs& tabs, int& selected, int index);
+    static PanelMenuSubNavigationObject* TabAt(const Tabs& tabs, int index);
+    void OnSubNavigationNav(int index, const Labels& nav, const SubNavigationCallback& callback);
+    void HideTabs();
+    void OnAttemptSubNavigation(int index);
+    void OnAttemptChildNavigation(int index);
+    void RefreshSubNavigationBadgeCount(int index, int count);
+    void OnEnableLock(int index, int flag);
+    void ShowLowNetworkWarning(bool show);
+    void ShowChildNavigationObjects(int index, bool activate, const Labels& labels);
+    void EnableDisableChildNavigation(bool activate);
+    void DisableChild(int index);
+
+    SubNavigationCallback _callback;
+    Tabs navObjects, childNavObjects;
+    int navIndex = -1, childNavIndex = -1;
+};

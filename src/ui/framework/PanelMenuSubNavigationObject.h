@@ -1,0 +1,39 @@
+// One tab, as the strip has them; also the base of tabs that a screen lays out in rows of its own.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Label;
+class Widget;
+
+class PanelMenuSubNavigationObject : public Component
+{
+public:
+    Ref<Label> labelSelected, labelDeselected;
+    Ref<SceneObject> objSelected, objDeselected; // the two looks, each with a badge
+    Ref<Widget> widgetBadge, spriteBadge, inActwidgetBadge, inActspriteBadge;
+    Ref<Label> labelBadge, inActlabelBadge;
+    Ref<SceneObject> spriteLock;
+    Ref<Widget> widgetNewBadge, inActwidgetNewBadge;
+
+    void Describe(Fields& f) override;
+    void InitializeNav(int i);
+    void EnableNav(const std::string& text);
+    void DisableNav();
+    void HighlightNav(bool active);
+    /// None for 0, "!" for -1.
+    void SetBadge(int amt);
+    void SetNewBadge(bool show);
+    void EnableLock(bool isLocked);
+    /// It belongs to the strip's second row.
+    void EnableChildNavigation() { childNavigation = true; }
+    /// Carries a text and is shown.
+    bool GetValid() const { return _valid; }
+
+    virtual void OnButton_Select();
+
+private:
+    bool childNavigation = false;
+    int _index = 0;
+    bool _valid = false;
+};
