@@ -1,5 +1,7 @@
 #include "engine/render/Canvas.h"
 
+#include <limits>
+
 namespace {
 
 // Batches stay in the list when it's cleared, so that their vertices keep their memory from frame to frame.
@@ -7,6 +9,7 @@ struct State
 {
     std::vector<CanvasBatch> batches;
     size_t count = 0;
+    int (*depthOf)(const SceneObject&) = nullptr;
 };
 State& Get()
 {
@@ -30,5 +33,11 @@ void Canvas::Clear()
     for (size_t i = 0; i < state.count; ++i) state.batches[i].texture.reset();
     state.count = 0;
 }
+
+int Canvas::DepthOf(const SceneObject& effect)
+{
+    return Get().depthOf ? Get().depthOf(effect) : std::numeric_limits<int>::max();
+}
+void Canvas::SetDepths(int (*depthOf)(const SceneObject&)) { Get().depthOf = depthOf; }
 
 std::span<const CanvasBatch> Canvas::Batches() { return {Get().batches.data(), Get().count}; }

@@ -8,6 +8,7 @@
 #include <span>
 #include <vector>
 
+class SceneObject;
 class Texture;
 
 struct CanvasVertex
@@ -30,6 +31,7 @@ struct CanvasBatch
     CanvasBlend blend = CanvasBlend::Normal;
     bool isGrey = false; // drawn without its colours
     int layer = 0;
+    int depth = 0; // of its panel: effects of lower panels lie behind it
     // What lies outside the clip rectangle isn't drawn; edges fade over the softness.
     bool isClipped = false;
     Mat4 worldToClip{1.0f}; // into the space where the rectangle stands upright
@@ -43,5 +45,10 @@ namespace Canvas {
 void Submit(const CanvasBatch& batch);
 void Clear();
 std::span<const CanvasBatch> Batches();
+
+/// The depth of the panel that an effect belongs to; in front of all where it belongs to none.
+int DepthOf(const SceneObject& effect);
+/// Said by those who know the panels.
+void SetDepths(int (*depthOf)(const SceneObject& effect));
 
 }

@@ -58,11 +58,13 @@ void SceneView::Begin(const Camera& seenBy)
 std::vector<CanvasVertex>& SceneView::Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend)
 {
     for (auto& batch : m_quads)
-        if (!batch->vertices.empty() && batch->texture == texture && batch->blend == blend) return batch->vertices;
+        if (!batch->vertices.empty() && batch->texture == texture && batch->blend == blend && batch->depth == depth)
+            return batch->vertices;
     auto free = std::find_if(m_quads.begin(), m_quads.end(), [](auto& batch) { return batch->vertices.empty(); });
     if (free == m_quads.end()) free = m_quads.insert(free, std::make_unique<CanvasBatch>());
     (*free)->texture = texture;
     (*free)->blend = blend;
+    (*free)->depth = depth;
     return (*free)->vertices;
 }
 
@@ -81,5 +83,6 @@ const std::vector<const CanvasBatch*>& SceneView::QuadBatches()
     m_used.clear();
     for (auto& batch : m_quads)
         if (!batch->vertices.empty()) m_used.push_back(batch.get());
+    std::ranges::stable_sort(m_used, {}, &CanvasBatch::depth);
     return m_used;
 }

@@ -53,6 +53,7 @@ public:
     Frustum frustum;
     Vec3 eye{0.0f}, right{1.0f, 0.0f, 0.0f}, up{0.0f, 1.0f, 0.0f};
     std::vector<DrawItem> items;
+    int depth = 0; // of what is added now, among the canvas batches
 
     /// Flat pieces with that look, drawn over the solid things that don't hide them. Four vertices each.
     std::vector<CanvasVertex>& Quads(const std::shared_ptr<Texture>& texture, CanvasBlend blend);
@@ -60,6 +61,7 @@ public:
     void AddBillboard(std::vector<CanvasVertex>& quads, Vec3 center, Vec2 size, float turn, uint32_t rgba) const;
 
     void Begin(const Camera& seenBy);
+    /// From back to front.
     const std::vector<const CanvasBatch*>& QuadBatches();
 
 private:

@@ -83,7 +83,7 @@ QuadPainter::~QuadPainter()
     glDeleteVertexArrays(1, &m_array);
 }
 
-void QuadPainter::Upload(const std::vector<const CanvasBatch*>& batches)
+void QuadPainter::Upload(std::span<const CanvasBatch* const> batches)
 {
     m_vertices.clear();
     for (const CanvasBatch* batch : batches)
@@ -114,7 +114,7 @@ void QuadPainter::Prepare(const CanvasBatch& batch, const Mat4& viewProjection)
                         GL_ONE_MINUS_SRC_ALPHA);
 }
 
-void QuadPainter::Draw(const std::vector<const CanvasBatch*>& batches, const Mat4& viewProjection)
+void QuadPainter::Draw(std::span<const CanvasBatch* const> batches, const Mat4& viewProjection)
 {
     if (batches.empty()) return;
     Upload(batches);

@@ -4,6 +4,7 @@
 #include "engine/render/Canvas.h"
 
 #include <memory>
+#include <span>
 
 class Shader;
 
@@ -16,10 +17,10 @@ public:
     QuadPainter& operator=(const QuadPainter&) = delete;
 
     /// In the order given. Depth tests are the caller's.
-    void Draw(const std::vector<const CanvasBatch*>& batches, const Mat4& viewProjection);
+    void Draw(std::span<const CanvasBatch* const> batches, const Mat4& viewProjection);
 
 private:
-    void Upload(const std::vector<const CanvasBatch*>& batches);
+    void Upload(std::span<const CanvasBatch* const> batches);
     void Prepare(const CanvasBatch& batch, const Mat4& viewProjection);
 
     std::unique_ptr<Shader> m_plain, m_clipped;

@@ -37,6 +37,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <span>
 #include <utility>
 
 namespace {
@@ -52,8 +53,8 @@ private:
     void Draw(Camera& camera, float scale);
     void Clear(const Camera& camera);
     void DrawScene(const Camera& camera, const Mat4& viewProjection);
-    void DrawCanvas(const Camera& camera, const Mat4& viewProjection);
-    void DrawEffects(const Mat4& viewProjection);
+    void DrawFlat(const Mat4& viewProjection);
+    void DrawEffects(std::span<const CanvasBatch* const> effects, const Mat4& viewProjection);
     void DrawFade();
 
     QuadPainter m_quads;
@@ -149,25 +150,47 @@ void FramePainter::Draw(Camera& camera, float scale)
     if (camera.isMirrored) projection = glm::scale(Mat4(1.0f), Vec3(-1.0f, 1.0f, 1.0f)) * projection;
     Mat4 viewProjection = projection * camera.View();
     DrawScene(camera, viewProjection);
-    DrawCanvas(camera, viewProjection);
-    DrawEffects(viewProjection);
+    DrawFlat(viewProjection);
     camera.afterDraw.Raise();
 }
 
 void FramePainter::DrawScene(const Camera& camera, const Mat4& viewProjection)
 {
+    m_batches.clear();
+    for (const CanvasBatch& batch : Canvas::Batches())
+        if (Camera::ForLayer(batch.layer) == &camera) m_batches.push_back(&batch);
     m_view.Begin(camera);
-    for (Drawable* drawable : Drawable::All())
-        if (camera.Draws(drawable->Object())) drawable->AddTo(m_view);
+    for (Drawable* drawable : Drawable::All()) {
+        if (!camera.Draws(drawable->Object())) continue;
+        m_view.depth = m_batches.empty() ? 0 : Canvas::DepthOf(drawable->Object());
+        drawable->AddTo(m_view);
+    }
     m_scene.Draw(m_view, viewProjection);
 }
 
-/// Over the widgets of the same camera: panels have sparks of their own.
-void FramePainter::DrawEffects(const Mat4& viewProjection)
+/// Panels have sparks of their own: over their widgets, and behind the panels in front of them.
+void FramePainter::DrawFlat(const Mat4& viewProjection)
+{
+    std::span<const CanvasBatch* const> widgets = m_batches, effects = m_view.QuadBatches();
+    auto takeUpTo = [](std::span<const CanvasBatch* const>& batches, int depth) {
+        auto behind = std::ranges::find_if(batches, [=](auto* batch) { return batch->depth > depth; });
+        auto taken = batches.first(static_cast<size_t>(behind - batches.begin()));
+        batches = batches.subspan(taken.size());
+        return taken;
+    };
+    while (!effects.empty()) {
+        int depth = effects.front()->depth;
+        m_quads.Draw(takeUpTo(widgets, depth), viewProjection);
+        DrawEffects(takeUpTo(effects, depth), viewProjection);
+    }
+    m_quads.Draw(widgets, viewProjection);
+}
+
+void FramePainter::DrawEffects(std::span<const CanvasBatch* const> effects, const Mat4& viewProjection)
 {
     glEnable(GL_DEPTH_TEST);
     glDepthMask(GL_FALSE);
-    m_quads.Draw(m_view.QuadBatches(), viewProjection);
+    m_quads.Draw(effects, viewProjection);
     glDepthMask(GL_TRUE);
     glDisable(GL_DEPTH_TEST);
 }
@@ -192,14 +215,6 @@ void FramePainter::Clear(const Camera& camera)
     GLbitfield parts =
         (camera.clearsColor ? GL_COLOR_BUFFER_BIT : 0u) | (camera.clearsDepth ? GL_DEPTH_BUFFER_BIT : 0u);
     if (parts) glClear(parts);
-}
-
-void FramePainter::DrawCanvas(const Camera& camera, const Mat4& viewProjection)
-{
-    m_batches.clear();
-    for (const CanvasBatch& batch : Canvas::Batches())
-        if (Camera::ForLayer(batch.layer) == &camera) m_batches.push_back(&batch);
-    m_quads.Draw(m_batches, viewProjection);
 }
 
 }

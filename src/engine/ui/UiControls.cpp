@@ -10,6 +10,7 @@
 #include "engine/ui/widgets/CenterOnChild.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/SameFontSize.h"
 #include "engine/ui/widgets/ScrollBar.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/Slider.h"
@@ -26,6 +27,7 @@ void UiControls::Start()
     ComponentTypes::Register<DropDown>("DropDown");
     ComponentTypes::Register<Grid>("Grid");
     ComponentTypes::Register<ProgressBar>("ProgressBar");
+    ComponentTypes::Register<SameFontSize>("SameFontSize");
     ComponentTypes::Register<ScrollBar>("ScrollBar");
     ComponentTypes::Register<ScrollView>("ScrollView");
     ComponentTypes::Register<Slider>("Slider");

@@ -2,6 +2,7 @@
 
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Resources.h"
+#include "engine/render/Canvas.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Loop.h"
 #include "engine/ui/UiRoot.h"
@@ -15,10 +16,18 @@
 #include "engine/ui/widgets/Picture.h"
 #include "engine/ui/widgets/Sprite.h"
 
+#include <limits>
+
 static Connection& BeforeDraw()
 {
     static auto* connection = new Connection;
     return *connection;
+}
+
+static int DepthOfPanel(const SceneObject& effect)
+{
+    auto* group = effect.GetInParents<DrawGroup>();
+    return group ? group->Depth() : std::numeric_limits<int>::max();
 }
 
 void UiDrawing::Start()
@@ -31,6 +40,7 @@ void UiDrawing::Start()
     ComponentTypes::Register<TouchArea>("TouchArea");
     ComponentTypes::Register<UiRoot>("UiRoot");
     Resources::RegisterLoader<SpriteAtlas>(".json", SpriteAtlas::Load);
+    Canvas::SetDepths(DepthOfPanel);
     BeforeDraw() = Loop::BeforeDraw().Connect([] { DrawList::Update(!Engine::Options().isHeadless); });
 }
 

@@ -4,6 +4,8 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawList.h"
 #include "engine/ui/text/Markup.h"
+#include "support/TestLayouts.h"
+#include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>
 
@@ -189,4 +191,23 @@ TEST(Markup, TextAppearsLetterByLetterWithoutHalfMarks)
         shown.push_back(Markup::Strip(text.substr(0, at)));
     }
     EXPECT_THAT(shown, testing::ElementsAre("H", "H\u00c9", "H\u00c9 ", "H\u00c9 [", "H\u00c9 [x"));
+}
+
+TEST(SameFontSize, TheLongestCaptionDecidesForItsRow)
+{
+    TestLayouts layouts;
+    layouts.Write("Row", "<screen><SameFontSize/><button text='Yes'/><button text='Vielleicht ein andermal wieder'/>"
+                         "<button text='No'/></screen>");
+    SceneObject& row = *Templates::Make("Row", UiRoot::Get().Object());
+    auto sizes = [&] {
+        UiPlayer::RunFrames(3);
+        std::vector<float> printed;
+        for (Label* label : row.GetAllInChildren<Label>()) printed.push_back(label->PrintedFontSize());
+        return printed;
+    };
+    std::vector<float> shrunk = sizes();
+    EXPECT_LT(shrunk[1], 35.0f);
+    EXPECT_THAT(shrunk, testing::Each(shrunk[1]));
+    row.GetAllInChildren<Label>()[1]->SetText("Later");
+    EXPECT_THAT(sizes(), testing::Each(40.0f));
 }

@@ -7,8 +7,9 @@
 #include <algorithm>
 #include <cmath>
 
-void BatchList::Begin(const ClipArea& clip)
+void BatchList::Begin(const ClipArea& clip, int depth)
 {
+    m_depth = depth;
     m_clip = clip;
     m_count = 0;
 }
@@ -50,6 +51,7 @@ BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 b
     canvas.blend = run.blend;
     canvas.isGrey = run.isGrey;
     canvas.layer = layer;
+    canvas.depth = m_depth;
     canvas.isClipped = m_clip.isOn;
     canvas.worldToClip = m_clip.worldToClip;
     Vec2 low(m_clip.bounds), high(m_clip.bounds.z, m_clip.bounds.w);

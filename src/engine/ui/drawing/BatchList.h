@@ -10,8 +10,8 @@
 class BatchList
 {
 public:
-    /// Empty again, for quads that show through the clip.
-    void Begin(const ClipArea& clip);
+    /// Empty again, for quads of that depth that show through the clip.
+    void Begin(const ClipArea& clip, int depth);
     /// In front of everything added before.
     void Add(const WidgetQuads& quads, float alpha, int layer);
     void Submit() const;
@@ -25,6 +25,7 @@ private:
     Batch& Open(const WidgetQuads::Run& run, int layer, Vec4 bounds);
 
     ClipArea m_clip;
+    int m_depth = 0;
     std::vector<Batch> m_batches; // those behind the count are spare
     size_t m_count = 0;
 };

@@ -235,7 +235,7 @@ void DrawList::MakeBatches()
     for (size_t i = 0; i < state.layerCount; ++i) {
         Layer& layer = state.layers[i];
         if (!std::exchange(layer.hasChanged, false)) continue;
-        layer.batches.Begin(layer.clip);
+        layer.batches.Begin(layer.clip, layer.Depth());
         for (size_t index : layer.widgets) {
             const Node& node = state.nodes[index];
             const WidgetQuads& quads = node.widget->m_quads;

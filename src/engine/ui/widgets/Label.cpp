@@ -40,6 +40,7 @@ void Label::Describe(Fields& f)
     f("effect", m_effect);
     f("effectColor", m_effectColor);
     f("effectDistance", m_effectDistance);
+    f.Skip("m_largestPrinted", m_largestPrinted);
     f.Skip("m_layout", m_layout);
     f.Skip("m_isTextStale", m_isTextStale);
     f.Skip("m_isLayoutStale", m_isLayoutStale);
@@ -81,9 +82,10 @@ void Label::SettleSize()
 const TextLayout& Label::Layout() const
 {
     if (m_isTextStale) m_layout->SetText(m_text, m_usesMarkup, m_fontName, m_maxLines == 1);
+    auto fontSize = static_cast<float>(std::max(m_fontSize, 1));
+    if (m_largestPrinted > 0.0f) fontSize = std::min(fontSize, m_largestPrinted);
     if (m_isTextStale || m_isLayoutStale)
-        m_layout->Arrange(
-            {m_overflow, Vec2(m_width, m_height), static_cast<float>(std::max(m_fontSize, 1)), m_spacing, m_maxLines});
+        m_layout->Arrange({m_overflow, Vec2(m_width, m_height), fontSize, m_spacing, m_maxLines});
     m_isTextStale = m_isLayoutStale = false;
     return *m_layout;
 }

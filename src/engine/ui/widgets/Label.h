@@ -80,6 +80,8 @@ public:
     int LineCount() const;
     /// Smaller than the font size where the text had to shrink.
     float PrintedFontSize() const;
+    /// Neighbours look alike when none is printed larger than the smallest of them. 0: no limit.
+    void SetLargestPrinted(float fontSize) { Change(m_largestPrinted, fontSize); }
     /// The address of the link under a point; empty when there is none.
     std::string LinkAt(Vec3 worldPoint) const;
 
@@ -105,6 +107,7 @@ private:
     TextEffect m_effect = TextEffect::None;
     Color m_effectColor{0.0f, 0.0f, 0.0f, 1.0f};
     Vec2 m_effectDistance{2.0f, -2.0f};
+    float m_largestPrinted = 0.0f;
     std::unique_ptr<TextLayout> m_layout;
     mutable bool m_isTextStale = true;   // its letters
     mutable bool m_isLayoutStale = true; // and where they stand
