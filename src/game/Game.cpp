@@ -7,6 +7,7 @@
 #include "fight/engine/FightTypes.h"
 #include "fight/replay/DeterminismAutoRunner.h"
 #include "game/arena/ArenaScene.h"
+#include "game/arena/FightScene.h"
 #include "localmp/LocalMpMatchInRuns.h"
 #include "services/Services.h"
 #include "services/platform/NativeDialog.h"
@@ -27,6 +28,7 @@ void Game::Start()
     RegisterFightTypes();
     LocalMpMatchInRuns::Install();
     RegisterArenaScene();
+    RegisterFightScene();
     DeterminismAutoRunner::AutoSpawn();
     TellOfOtherGame();
 }

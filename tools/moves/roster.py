@@ -140,7 +140,7 @@ def main():
         specials = [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
         write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/CharacterDecks", {f"Deck_{name}": deck(specials)})
     write(CONTENT / "07_CardCollection/Cards", {"CardCollection": {"m_cards": cards()}})
-    write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"stageName": "Ring", "groundFriction": 30, "leftBoundary": -5, "rightBoundary": 5}})
+    write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"stageName": "Ring", "groundFriction": 30, "leftBoundary": -2.6, "rightBoundary": 2.6}})
 
 
 if __name__ == "__main__":

@@ -1,0 +1,95 @@
+#include "game/arena/FightScene.h"
+
+#include "engine/render/Atmosphere.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Rope.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Scenes.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "game/arena/ArenaSet.h"
+#include "game/arena/Exhibition.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Until menus choose them.
+Ptr<CharacterDetails> Wrestler(const std::string& name)
+{
+    static Heap& roster = *new Heap;
+    const Ptr<CharacterDetails> wrestler = roster.Make<CharacterDetails>();
+    wrestler->m_name = wrestler->m_charAssetName = wrestler->m_prefabName = name;
+    wrestler->m_currentDeckKey = "Deck_" + name;
+    wrestler->m_Health = wrestler->m_HealthClassBonus = 1000.0f;
+    wrestler->m_Damage = wrestler->m_DamageClassBonus = 150.0f;
+    return wrestler;
+}
+
+/// The ropes between the camera and the ring would hide the wrestlers.
+void OpenFront(const SceneObject& arena)
+{
+    for (Rope* rope : arena.GetAllInChildren<Rope>()) {
+        const SceneObject& object = rope->Object();
+        const auto depth = [&](Vec3 end) { return (object.Position() + object.Rotation() * end).z; };
+        if (std::max(depth(rope->start), depth(rope->end)) < 0.0f) rope->SetEnabled(false);
+    }
+}
+
+void AddCamera(const SceneObject& arena)
+{
+    SceneObject& object = SceneObject::Create("Camera");
+    object.SetTag("MainCamera");
+    object.SetPosition({0.0f, 1.25f, -5.4f});
+    Camera& camera = object.Add<Camera>();
+    camera.fieldOfView = 34.0f;
+    camera.background = arena.Get<Atmosphere>()->haze;
+}
+
+void AddManagers()
+{
+    SceneObject& game = SceneObject::Create("Game");
+    game.Add<CallBackManager>().m_isPlayer = true;
+    game.Add<CallBackManager>();
+    SceneObject& managers = SceneObject::Create("LevelManagers");
+    auto& level = managers.Add<LevelManager>();
+    level.m_playerEnergySystem = managers.Add<EnergySystem>();
+    level.m_opponentEnergySystem = managers.Add<EnergySystem>();
+}
+
+void ChooseTeams()
+{
+    static GameManager& game = *new GameManager;
+    if (!GameManager::m_instance) GameManager::m_instance = &game;
+    GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
+    TagManager::Current().InitPlayerTagTeam({Wrestler("Titan")}, "Player1");
+    TagManager::Current().InitOpponentTagTeam({Wrestler("Falcon")}, "Player2");
+}
+
+Routine BuildFight(Scene&)
+{
+    const SceneObject& arena = ArenaSet::Build();
+    OpenFront(arena);
+    AddCamera(arena);
+    AddManagers();
+    ChooseTeams();
+    SceneObject& hub = SceneObject::Create("KRN");
+    hub.Add<KRN>().KRN_Config = std::make_shared<GlobalInfo>(*Resources::Load<GlobalInfo>("KRN/KRN_Config"));
+    hub.Add<Exhibition>();
+    co_return;
+}
+
+}
+
+void RegisterFightScene()
+{
+    ComponentTypes::Register<Exhibition>("Exhibition");
+    Scenes::Register("Fight", BuildFight);
+}

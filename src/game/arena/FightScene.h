@@ -1,0 +1,4 @@
+// A fight in the arena, without menus around it: two wrestlers, the ring, and keys for the first one.
+#pragma once
+
+void RegisterFightScene();

@@ -1,0 +1,28 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "game/Game.h"
+#include "support/UiPlayer.h"
+
+#include <gtest/gtest.h>
+
+TEST(FightScene, PlaysAMatchForShowInThePicture)
+{
+    constexpr Rect picture{0.0f, 0.0f, 1280.0f, 720.0f};
+    Screen::SetSize(1280, 720);
+    Game::Start();
+    Scenes::Load("Fight");
+    UiPlayer::RunSeconds(30.0f);
+    ASSERT_TRUE(KRN::p1ControlsScript && KRN::p2ControlsScript);
+    float damage = 0.0f;
+    for (int player : {1, 2}) {
+        const ControlsScript& fighter = *KRN::GetControlsScript(player);
+        damage += fighter.m_healthManager->m_DamageInFight;
+        const Vec3 place = Camera::Main()->WorldToScreen(fighter.character->FindDeep("Hips")->Position());
+        EXPECT_TRUE(picture.Contains(Vec2(place))) << player;
+    }
+    EXPECT_GT(damage, 50.0f);
+}
