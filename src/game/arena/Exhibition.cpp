@@ -6,6 +6,7 @@
 #include "engine/input/InputControl.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
@@ -23,6 +24,7 @@ namespace {
 
 constexpr float strikingDistance = 1.4f;
 constexpr int fullCount = 3;
+constexpr float cheersSeconds = 7.0f;
 constexpr float readiness = 0.3f; // to turn a special round
 
 struct Binding
@@ -66,6 +68,7 @@ void Exhibition::OnStarted()
         m_countSeconds = 0.0f;
         m_count = 0;
     });
+    m_end = KRN::OnRoundEnds.Connect([this](auto&&...) { CallLater("BeginAgain", cheersSeconds); });
     CallLater("BeginFight", 0.0f); // the hub starts in this frame, too
 }
 
@@ -75,6 +78,8 @@ void Exhibition::BeginFight()
     person->getButton = IsHeld;
     if (KRN::_StartGame(false)) KRN::FireGameBegins();
 }
+
+void Exhibition::BeginAgain() { Scenes::Load(Object().InScene().Name()); }
 
 void Exhibition::OnFrame()
 {
@@ -126,6 +131,7 @@ void Exhibition::Count()
 
 void Exhibition::Describe(Fields& f)
 {
-    MEMBERS(f, &Exhibition::BeginFight);
-    SKIPPED(f, m_secondsToNext, m_isPlayed, m_audience, m_pin, m_counted, m_countedHealth, m_countSeconds, m_count);
+    MEMBERS(f, &Exhibition::BeginFight, &Exhibition::BeginAgain);
+    SKIPPED(f, m_secondsToNext, m_isPlayed, m_audience, m_pin, m_end, m_counted, m_countedHealth, m_countSeconds,
+            m_count);
 }

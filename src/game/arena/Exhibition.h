@@ -1,4 +1,4 @@
-// Plays a fight for show: both wrestlers do something every now and then, and pins are counted. Once a key is pressed,
+// Plays one fight after the other for show: both wrestlers do something every now and then, and pins are counted. Once a key is pressed,
 // the first one does what the player wants:
 //
 //     A D walk, W S dash, Space blocks, J taps, K swipes, U I O specials, T taunts
@@ -21,6 +21,7 @@ public:
 
 private:
     void BeginFight();
+    void BeginAgain();
     void ReadKeys();
     void LetPlay(int player);
     void Count();
@@ -29,6 +30,7 @@ private:
     bool m_isPlayed = false;                          // by somebody at the keys
     Connection m_audience;
     Connection m_pin;
+    Connection m_end;
     QTEInfo::EventType m_counted = QTEInfo::EventType::NULL_;
     float m_countedHealth = 0.0f;
     float m_countSeconds = 0.0f;

@@ -1,5 +1,6 @@
 #include "game/arena/FightScene.h"
 
+#include "engine/base/Random.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Rope.h"
@@ -69,8 +70,12 @@ void ChooseTeams()
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
     GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
-    TagManager::Current().InitPlayerTagTeam({Wrestler("Titan")}, "Player1");
-    TagManager::Current().InitOpponentTagTeam({Wrestler("Falcon")}, "Player2");
+    std::vector<std::string> names{"Titan", "Falcon", "Oak", "Baker", "Comet", "Polar"};
+    for (size_t i : {0u, 1u})
+        std::swap(names[i],
+                  names[static_cast<size_t>(Random::Range(static_cast<int>(i), static_cast<int>(names.size())))]);
+    TagManager::Current().InitPlayerTagTeam({Wrestler(names[0])}, "Player1");
+    TagManager::Current().InitOpponentTagTeam({Wrestler(names[1])}, "Player2");
 }
 
 Routine BuildFight(Scene&)

@@ -26,3 +26,16 @@ TEST(FightScene, PlaysAMatchForShowInThePicture)
     }
     EXPECT_GT(damage, 50.0f);
 }
+
+TEST(FightScene, BeginsANewMatchAfterTheLast)
+{
+    Game::Start();
+    Scenes::Load("Fight");
+    UiPlayer::RunSeconds(10.0f);
+    const Ref<ControlsScript> before = KRN::p1ControlsScript;
+    ASSERT_TRUE(before);
+    before->EndFightWithVictory(false);
+    UiPlayer::RunSeconds(12.0f);
+    EXPECT_FALSE(before);
+    EXPECT_TRUE(KRN::p1ControlsScript);
+}
