@@ -4,6 +4,8 @@
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
+#include "ui/framework/PanelBlocker.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PopupManager.h"
@@ -26,7 +28,8 @@ void UiFramework::Start()
 {
     RegisterCoreComponents();
     ComponentTypes::Register<PopupManager, UIManager>();
-    ComponentTypes::Register<PanelBase, PanelMenuSubNavigation, PanelMenuSubNavigationObject>();
+    ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelMenuSubNavigation,
+                             PanelMenuSubNavigationObject>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap>();
     RegisterPopupTypes();
     ComponentTypes::Register<PanelMenuTitle>();

@@ -4,6 +4,7 @@
 #include "game/GameManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/PanelConnecting.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -96,8 +97,10 @@ void UIManager::LoadPanelDynamic(const std::string& path, std::function<void(Pan
 
 Routine UIManager::DelayedLoadPanelDynamic(std::string path, std::function<void(PanelBase*)> callback)
 {
+    PanelConnecting::OnDisplayConnectEvent({});
     co_await NextFrame();
     callback(LoadPanel(path, UiRoot::Get().Object()));
+    PanelConnecting::OnHideConnectEvent();
 }
 
 void UIManager::ShowLoading()

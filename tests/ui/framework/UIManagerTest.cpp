@@ -77,9 +77,10 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSquadInfo"));
     UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
-    UiPlayer::RunFrames(2);
+    UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "made on its first use";
     UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
+    UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer")) << "a screen that isn't built";
 }
 
@@ -88,7 +89,7 @@ TEST_F(UIManagerTest, AScreenThatIsLeftBeforeItStandsStaysAway)
     EnterMenu();
     UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
     UIManager::OnMenuUITransitionEvent(MenuState::HOME);
-    UiPlayer::RunFrames(3);
+    UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuHome"));
 }
 

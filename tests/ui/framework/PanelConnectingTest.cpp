@@ -1,0 +1,55 @@
+#include "ui/framework/PanelConnecting.h"
+
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "support/UiPlayer.h"
+#include "ui/UiFramework.h"
+#include "ui/framework/PanelBlocker.h"
+
+#include <gtest/gtest.h>
+
+template <class Panel> static Panel& Open(const char* path)
+{
+    UiFramework::Start();
+    Panel& panel = *Templates::Make<Panel>(path, UiRoot::Get().Object());
+    panel.Initialize(true);
+    return panel;
+}
+
+TEST(PanelConnecting, ShowsWhileSomebodyWaits)
+{
+    auto& panel = Open<PanelConnecting>("03_UI_Assets/Prefabs/PanelConnect");
+    EXPECT_FALSE(panel.GetActive());
+    PanelConnecting::OnDisplayConnectEvent("Searching for an opponent");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PanelConnecting::isActive && panel.GetActive());
+    UiPlayer::Picture("Connecting");
+    PanelConnecting::OnUpdateTextEvent("Found one");
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelConnect"), "Found one");
+    PanelConnecting::OnHideConnectEvent();
+    PanelConnecting::OnDisplayConnectEvent({});
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(panel.GetActive()) << "the next one waits already";
+    PanelConnecting::OnHideConnectEvent();
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_FALSE(PanelConnecting::isActive || panel.Object().IsActive());
+    PanelConnecting::OnDisplayConnectEvent({});
+    PanelConnecting::OnHideConnectEvent();
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(panel.Object().IsActive()) << "it was over before it showed";
+}
+
+TEST(PanelBlocker, TakesTouchesUntilItsTimeIsOver)
+{
+    auto& blocker = Open<PanelBlocker>("03_UI_Assets/Prefabs/PanelBlocker");
+    blocker.Enable(false);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(UiPointer::ObjectAt({5.0f, 5.0f}), &UiPlayer::Find(blocker, "widgetBlock"));
+    blocker.DisableAfter(0.2f);
+    blocker.DisableAfter(0.5f);
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_TRUE(blocker.GetActive());
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_FALSE(blocker.GetActive());
+}
