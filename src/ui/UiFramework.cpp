@@ -13,6 +13,7 @@
 #include "ui/framework/UIListWrap.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIScrollBarWrap.h"
+#include "ui/framework/UITheme.h"
 #include "ui/popups/PopupTypes.h"
 #include "ui/title/PanelMenuTitle.h"
 
@@ -30,7 +31,8 @@ void UiFramework::Start()
     ComponentTypes::Register<PopupManager, UIManager>();
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject>();
-    ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap>();
+    ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor>();
+    DataAsset::Register<UIConfig>();
     RegisterPopupTypes();
     ComponentTypes::Register<PanelMenuTitle>();
     if (PopupManager::GetInstance()) return;

@@ -7,6 +7,7 @@
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/UITheme.h"
 
 #include <cmath>
 
@@ -47,6 +48,22 @@ Routine UIManager::DelayedStart()
 }
 
 void UIManager::Reset() { _introComplete = _initializationComplete = false; }
+
+// --- The theme
+
+void UIManager::ResetTheme(bool refresh)
+{
+    if (auto config = Resources::Load<UIConfig>(UIConfig::ASSET_PATH)) _theme = {config, &config->ThemeDefault};
+    if (refresh) RefreshTheme();
+}
+
+void UIManager::RefreshTheme() { RefreshTheme(UiRoot::Get().Object()); }
+
+void UIManager::RefreshTheme(SceneObject& obj)
+{
+    if (!_theme) return;
+    for (UIThemeColor* follower : obj.GetAllInChildren<UIThemeColor>(true)) follower->Refresh(*_theme);
+}
 
 // --- Measures
 

@@ -12,9 +12,10 @@
 #include <functional>
 
 class PanelBase;
+struct UITheme;
 
-// At rest: themes, opening a screen at one of its places, launcher shortcuts, what the menu refreshes while it shows,
-// and the way back to a lobby of local multiplayer.
+// At rest: themes for the show that the player follows, opening a screen at one of its places, launcher shortcuts, what
+// the menu refreshes while it shows, and the way back to a lobby of local multiplayer.
 class UIManager : public Component
 {
 public:
@@ -132,8 +133,11 @@ public:
     void ToggleNavigation(bool toggle, bool instant);
     void OnInput_Back();
 
+    /// Chooses the theme anew; refreshed, all panels take its colours.
+    void ResetTheme(bool refresh);
+    void RefreshTheme();
     /// Gives the theme's colours to everything on and below the object that follows it.
-    void RefreshTheme(SceneObject& obj) {}
+    void RefreshTheme(SceneObject& obj);
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -195,6 +199,7 @@ private:
     static inline bool _introComplete = false;
     static inline bool _initializationComplete = false;
     static inline bool _firstLoad = false; // the first panels were asked for
+    static inline auto& _theme = *new std::shared_ptr<const UITheme>;
 
     Connections m_listening;
 };

@@ -140,6 +140,7 @@ Routine UIManager::DelayedLoadInitialization()
         co_await Until(isAccepted);
     }
     co_await Until([] { return _initializationComplete; });
+    ResetTheme(false);
     if (GameManager* game = GameManager::m_instance) game->AttemptChangeState(eGameState::MENU, false);
 }
 
@@ -175,12 +176,14 @@ Routine UIManager::DelayedLoadMenu()
     if (!_introComplete && _pnlMenuIntro) {
         OnMenuUITransition(MenuState::INTRO_TOUCH);
         co_await Until([] { return _introComplete; });
+        ResetTheme(true);
         OnMenuUITransition(MenuState::INTRO);
         co_await Seconds(0.5f);
     }
     OnMenuUITransition(FirstScreen());
     co_await NextFrame();
     HideLoading();
+    RefreshTheme();
 }
 
 /// Who comes back from a fight sees where he went into it.
@@ -219,6 +222,7 @@ Routine UIManager::DelayedLoadHUD()
           &UIManager::_pnlNotificationText});
     co_await NextFrame();
     Enter(UIState::GAME);
+    RefreshTheme();
     co_await NextFrame();
     if (fight) {
         co_await fight->AttemptStartGame();

@@ -1,11 +1,13 @@
 #include "ui/framework/UIManager.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "engine/ui/widgets/Widget.h"
 #include "game/GameManager.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/UITheme.h"
 
 #include <gmock/gmock.h>
 
@@ -82,6 +84,19 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer")) << "a screen that isn't built";
+}
+
+TEST_F(UIManagerTest, PopupsTakeTheThemesColours)
+{
+    m_layouts.Write(
+        "03_UI_Assets/Prefabs/Popup/Themed",
+        R"(<dialog class="PopUpBase"><sprite name="glow" sprite="Glow"><UIThemeColor Type="POPUP_GLOW"/></sprite></dialog>)");
+    ComponentTypes::Register<PopUpBase>("PopUpBase");
+    Manager().ResetTheme(true);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PopUpBase>("Themed");
+    Color glow = UiPlayer::Find(*popup, "glow").Get<Widget>()->GetColor();
+    EXPECT_EQ(glow, Resources::Load<UIConfig>(UIConfig::ASSET_PATH)->ThemeDefault.ColorPopupGlow);
+    EXPECT_GT(glow.b, 0.9f);
 }
 
 TEST_F(UIManagerTest, AScreenThatIsLeftBeforeItStandsStaysAway)

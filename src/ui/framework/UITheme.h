@@ -1,0 +1,56 @@
+// The colours that the menus can change as a whole, and the components that follow them.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Enum.h"
+#include "engine/data/DataAsset.h"
+#include "engine/scene/Component.h"
+
+enum class UIThemeType : int
+{
+    NONE = -1,
+    MENU,
+    NAV,
+    SUBNAV,
+    LED,
+    LOOT,
+    POPUP_OUTER,
+    POPUP_INNER,
+    POPUP_GLOW,
+    NAVACTIVECOLOR,
+    NAVINACTIVECOLOR,
+    MENU_NAV
+};
+const EnumTable& NamesOf(UIThemeType);
+
+struct UITheme
+{
+    Color ColorMenu, ColorMenuNav, ColorNav, ColorSubnav, ColorLED, ColorLoot, ColorPopupOuter, ColorPopupInner,
+        ColorPopupGlow, ColorNavActive, ColorNavInactive;
+    std::string TextureLoading; // the loading screen's picture
+
+    void Describe(Fields& f);
+    /// Nothing that can be seen for NONE.
+    Color GetColor(UIThemeType type) const;
+};
+
+/// The themes that ship with the game: one for all, one for each of the two shows, one for holidays and one for what is
+/// special.
+class UIConfig : public DataAsset
+{
+public:
+    static constexpr const char* ASSET_PATH = "03_UI_Assets/Configs/UIConfig";
+    UITheme ThemeDefault, ThemeBrand1, ThemeBrand2, ThemeHoliday, ThemeSpecial;
+
+    void Describe(Fields& f) override;
+};
+
+/// Gives the widget on its object one of the theme's colours.
+class UIThemeColor : public Component
+{
+public:
+    UIThemeType Type = UIThemeType::NONE;
+
+    void Describe(Fields& f) override;
+    void Refresh(const UITheme& theme);
+};
