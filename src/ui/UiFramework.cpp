@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 #include "ui/framework/PopupManager.h"
@@ -29,10 +30,10 @@ void UiFramework::Start()
 {
     RegisterCoreComponents();
     ComponentTypes::Register<PopupManager, UIManager>();
-    ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelMenuSubNavigation,
+    ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor>();
-    DataAsset::Register<UIConfig>();
+    DataAsset::Register<LoadingTipScript, UIConfig>();
     RegisterPopupTypes();
     ComponentTypes::Register<PanelMenuTitle>();
     if (PopupManager::GetInstance()) return;

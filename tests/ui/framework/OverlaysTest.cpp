@@ -6,6 +6,7 @@
 #include "support/UiPlayer.h"
 #include "ui/UiFramework.h"
 #include "ui/framework/PanelBlocker.h"
+#include "ui/framework/PanelLoading.h"
 
 #include <gtest/gtest.h>
 
@@ -38,6 +39,16 @@ TEST(PanelConnecting, ShowsWhileSomebodyWaits)
     PanelConnecting::OnHideConnectEvent();
     UiPlayer::RunSeconds(0.6f);
     EXPECT_FALSE(panel.Object().IsActive()) << "it was over before it showed";
+}
+
+TEST(PanelLoading, HasATipToRead)
+{
+    auto& panel = Open<PanelLoading>("03_UI_Assets/Prefabs/PanelLoading");
+    panel.Enable(true);
+    UiPlayer::Picture("Loading");
+    EXPECT_GT(UiPlayer::TextOf(panel, "labelTip").size(), 20u);
+    EXPECT_TRUE(UiPlayer::IsShown(panel, "textureMenu"));
+    EXPECT_FALSE(UiPlayer::IsShown(panel, "textureGame"));
 }
 
 TEST(PanelBlocker, TakesTouchesUntilItsTimeIsOver)

@@ -1,0 +1,56 @@
+// The tips of the loading screen: keys of texts, by how far the player is and what he plays.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/data/DataAsset.h"
+
+enum class eLoadingTipCategory : int
+{
+    NONE,
+    NEW,
+    EARLY,
+    MID,
+    LATE,
+    END,
+    MAX
+};
+const EnumTable& NamesOf(eLoadingTipCategory);
+
+enum class eTipsType : int
+{
+    GENERAL,
+    STORY_MODE,
+    PVE_EVENT,
+    PVP_DEFENSE,
+    PVP_EVENT,
+    ALLIANCE,
+    CAMPAIGN,
+    MAX
+};
+const EnumTable& NamesOf(eTipsType);
+
+struct LoadingTip
+{
+    eTipsType TipType = eTipsType::GENERAL;
+    std::vector<std::string> TipsList;
+    void Describe(Fields& f);
+};
+
+struct LoadingTipData
+{
+    eLoadingTipCategory LoadingTipCategory = eLoadingTipCategory::NONE;
+    std::vector<LoadingTip> LoadingTipList;
+    int startLevel = 0; // of the player, both included
+    int maxLevel = 0;
+    void Describe(Fields& f);
+};
+
+class LoadingTipScript : public DataAsset
+{
+public:
+    std::vector<LoadingTipData> m_loadingTipList;
+
+    void Describe(Fields& f) override;
+    /// Null where no category has the level.
+    const LoadingTipData* CategoryFor(int level) const;
+};

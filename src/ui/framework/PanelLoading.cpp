@@ -1,0 +1,64 @@
+#include "ui/framework/PanelLoading.h"
+
+#include "core/helpers/StringIdentifier.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/widgets/Label.h"
+#include "game/GameManager.h"
+
+#include <optional>
+
+void PanelLoading::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelLoading, labelTip, textureGame, textureMenu);
+}
+
+void PanelLoading::PrepareEnablePanel(bool)
+{
+    bool isFight = GameManager::m_state == eGameState::GAME;
+    textureGame->SetActive(isFight);
+    textureMenu->SetActive(!isFight);
+    ShowTip();
+}
+
+/// Nothing for modes without tips of their own.
+static std::optional<eTipsType> TipsForNow()
+{
+    if (GameManager::m_state != eGameState::GAME) return eTipsType::GENERAL;
+    switch (GameManager::Mode()) {
+    case eGameMode::NONE:
+        return eTipsType::GENERAL;
+    case eGameMode::STORY_MODE:
+        return eTipsType::STORY_MODE;
+    case eGameMode::PVE_EVENT:
+        return eTipsType::PVE_EVENT;
+    case eGameMode::PVP_DEFENSE:
+        return eTipsType::PVP_DEFENSE;
+    case eGameMode::PVP_EVENT:
+    case eGameMode::PVP_RIVAL:
+        return eTipsType::PVP_EVENT;
+    case eGameMode::ALLIANCE_DEFENSE:
+    case eGameMode::ALLIANCE_EVENT:
+    case eGameMode::ALLIANCE_RIVAL:
+    case eGameMode::ALLIANCE_SEASONS:
+        return eTipsType::ALLIANCE;
+    case eGameMode::CAMPAIGN_EVENT:
+        return eTipsType::CAMPAIGN;
+    default:
+        return std::nullopt;
+    }
+}
+
+void PanelLoading::ShowTip()
+{
+    constexpr int firstLevel = 1;
+    auto tips = Resources::Load<LoadingTipScript>(StringIdentifier::SO_PATH_LOADING_TIPS_COLLECTION);
+    const LoadingTipData* category = tips ? tips->CategoryFor(firstLevel) : nullptr;
+    if (!category) return;
+    for (const LoadingTip& tip : category->LoadingTipList)
+        if (tip.TipType == TipsForNow() && !tip.TipsList.empty())
+            labelTip->SetText(
+                Texts::Get(tip.TipsList[static_cast<size_t>(Random::Range(0, static_cast<int>(tip.TipsList.size())))]));
+}
