@@ -78,7 +78,7 @@ Routine BuildMoves(Scene&)
     SceneObject& arena = ArenaSet::Build();
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
-    eye.SetPosition(Vec3(0.0f, 1.5f, -3.4f));
+    eye.SetPosition(Vec3(0.0f, 1.5f, -2.9f));
     eye.Add<Camera>().background = arena.Get<Atmosphere>()->haze;
     eye.LookAt(Vec3(0.0f, 1.0f, 0.0f));
     SceneObject::Create("Moves").Add<MoveShow>();

@@ -12,8 +12,6 @@ from turns import quaternion
 
 RATE = 30
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/animations/")
-STAND = {"footL.x": 0.14, "footL.z": 0.11, "footR.x": -0.14, "footR.z": 0.11, "footL.yaw": 8, "footR.yaw": -8, "handL.x": 0.27, "handL.y": -0.28,
-         "handL.z": 0.1, "handR.x": -0.27, "handR.y": -0.28, "handR.z": 0.1, "elbowL": 0.6, "elbowR": 0.6, "fistL": 0.25, "fistR": 0.25}
 MIRRORED = {"x", "yaw", "roll"}  # what changes its sign on the right side
 
 

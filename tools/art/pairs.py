@@ -27,7 +27,7 @@ class Move:
         return "AB"[self.lead == "A"]
 
     # How it begins ----------------------------------------------------------------------------------------------------
-    def start(self, A=HEAVY, B=HEAVY, gap=STANDING, on=None, turn=(0, 0, 0)):
+    def start(self, A=HEAVY, B=HEAVY, gap=STANDING):
         """Both stances, or one person alone with B=None."""
         for who, stance in (("A", A), ("B", B)):
             if stance:
@@ -35,7 +35,7 @@ class Move:
                 self.clips[who] = Clip(self.name + who, self.seconds, False, {**stance, **ground})
         self.state = {who: dict(clip.base) for who, clip in self.clips.items()}
         self.begins = {who: dict(clip.base) for who, clip in self.clips.items()}
-        return self.hold(0.0, "carry", on=on, turn=turn, shift=np.zeros(3))
+        return self.hold(0.0, "carry", on=None, turn=(0, 0, 0), shift=np.zeros(3))
 
     def after(self, move):
         """Goes on from where another move ends, holds and all."""
