@@ -175,6 +175,7 @@ Routine UIManager::DelayedLoadMenu()
     }
     if (!_introComplete && _pnlMenuIntro) {
         OnMenuUITransition(MenuState::INTRO_TOUCH);
+        HideLoading(); // it would be in the finger's way
         co_await Until([] { return _introComplete; });
         ResetTheme(true);
         OnMenuUITransition(MenuState::INTRO);

@@ -86,6 +86,15 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer")) << "a screen that isn't built";
 }
 
+TEST_F(UIManagerTest, ARestartBeginsWithATouchAgain)
+{
+    EnterMenu();
+    UIManager::Reset();
+    m_game.AttemptChangeState(eGameState::MENU, true);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_THAT(Shown(), ElementsAre("MenuIntro")) << "no loading screen lies over it";
+}
+
 TEST_F(UIManagerTest, PopupsTakeTheThemesColours)
 {
     m_layouts.Write(
