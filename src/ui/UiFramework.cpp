@@ -9,6 +9,7 @@
 #include "ui/framework/PanelLoading.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIGridWrap.h"
@@ -33,7 +34,7 @@ void UiFramework::Start()
     ComponentTypes::Register<PopupManager, UIManager>();
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject>();
-    ComponentTypes::Register<PanelPopupOk>();
+    ComponentTypes::Register<PanelNotificationText, PanelPopupOk>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     RegisterPopupTypes();

@@ -132,6 +132,7 @@ public:
     void ToggleBackground(bool background, bool nav);
     void ToggleNavigation(bool toggle, bool instant);
     void OnInput_Back();
+    void OnMenuShowToast();
 
     /// Chooses the theme anew; refreshed, all panels take its colours.
     void ResetTheme(bool refresh);

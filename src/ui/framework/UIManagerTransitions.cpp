@@ -1,9 +1,10 @@
 // From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
-#include "engine/base/Log.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
+#include "services/platform/NativeToast.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
@@ -261,6 +262,12 @@ void UIManager::OnInput_Back()
         GoBackInMenu();
     else if (_state == UIState::GAME)
         GoBackInFight();
+}
+
+void UIManager::OnMenuShowToast()
+{
+    constexpr float seconds = 2.0f;
+    NativeToast::Show(Texts::Get("k_POP_BACK_INACTIVE"), seconds);
 }
 
 void UIManager::GoBackInMenu()

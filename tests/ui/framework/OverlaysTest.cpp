@@ -7,6 +7,7 @@
 #include "ui/UiFramework.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelLoading.h"
+#include "ui/framework/PanelNotificationText.h"
 
 #include <gtest/gtest.h>
 
@@ -49,6 +50,21 @@ TEST(PanelLoading, HasATipToRead)
     EXPECT_GT(UiPlayer::TextOf(panel, "labelTip").size(), 20u);
     EXPECT_TRUE(UiPlayer::IsShown(panel, "textureMenu"));
     EXPECT_FALSE(UiPlayer::IsShown(panel, "textureGame"));
+}
+
+TEST(PanelNotificationText, LinesWaitForEachOther)
+{
+    PanelNotificationText::AttemptShowText("Nobody hears this");
+    auto& panel = Open<PanelNotificationText>("03_UI_Assets/Prefabs/PanelNotificationText");
+    PanelNotificationText::AttemptShowText("Copied", 0.5f);
+    PanelNotificationText::AttemptShowText("You are offline!", {1.0f, 0.0f, 0.0f, 1.0f}, 0.5f);
+    UiPlayer::RunSeconds(0.2f);
+    UiPlayer::Picture("Toast");
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelText"), "Copied");
+    UiPlayer::RunSeconds(0.4f);
+    EXPECT_EQ(UiPlayer::TextOf(panel, "labelText"), "You are offline!");
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_FALSE(panel.GetActive());
 }
 
 TEST(PanelBlocker, TakesTouchesUntilItsTimeIsOver)

@@ -4,6 +4,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "services/platform/PlatformTypes.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/UiFramework.h"
@@ -48,6 +49,7 @@ protected:
         ComponentTypes::Register<PopupOne>("PopupOne");
         ComponentTypes::Register<PopupTwo>("PopupTwo");
         ComponentTypes::Register<PopupWithReveal>("PopupWithReveal");
+        RegisterPlatformTypes(); // the toast
         UiFramework::Start();
         std::string buttons = R"(<button name="buttonLeft"/><button name="buttonCenter" y="100"/>
                                  <button name="buttonRight" y="-100"/>)";

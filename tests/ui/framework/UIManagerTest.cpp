@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/widgets/Widget.h"
 #include "game/GameManager.h"
+#include "services/platform/PlatformTypes.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
 #include "ui/UiFramework.h"
@@ -33,6 +34,7 @@ protected:
               "Menu/PanelMenuSquadInfo", "Menu/PanelMenuStore", "Menu/PanelMenuSettings", "Game/PanelGamePlayer",
               "Game/PanelGameSpecial", "Game/PanelGamePauseNew", "Game/PanelGameResultsOld"})
             m_layouts.Write(std::string("03_UI_Assets/Prefabs/") + panel, "<screen class=\"AnyPanel\"/>");
+        RegisterPlatformTypes(); // the toast
         UiFramework::Start();
         GameManager::m_instance = &m_game;
     }
