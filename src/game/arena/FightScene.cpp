@@ -37,7 +37,8 @@ Ptr<CharacterDetails> Wrestler(const std::string& name)
 /// The ropes between the camera and the ring would hide the wrestlers.
 void OpenFront(const SceneObject& arena)
 {
-    for (Rope* rope : arena.GetAllInChildren<Rope>()) {
+    constexpr bool withInactive = true; // as all objects are while their scene is built
+    for (Rope* rope : arena.GetAllInChildren<Rope>(withInactive)) {
         const SceneObject& object = rope->Object();
         const auto depth = [&](Vec3 end) { return (object.Position() + object.Rotation() * end).z; };
         if (std::max(depth(rope->start), depth(rope->end)) < 0.0f) rope->SetEnabled(false);
