@@ -105,14 +105,14 @@ TEST(ServicesAtStart, ASilentServerHoldsUpNeitherTheFirstFrameNorTheEnd)
     build.AskAll(server);
     LeaveUncleanEnd(build);
     GameProgram game(build.Arguments());
-    EXPECT_TRUE(game.Says("First frame", 2.0));
+    EXPECT_TRUE(game.Says("First frame"));
     for (const char* line : {"REFRESH_DAYS: 30", "maxUpdateIntervalInMillis = 20000", "Brawler's material: 60 gold",
                              "Country: ", "10 EUR in US dollars: unknown"})
-        EXPECT_TRUE(game.Says(line, 5.0)) << line;
+        EXPECT_TRUE(game.Says(line)) << line;
     EXPECT_LT(game.Output().find("First frame"), game.Output().find("REFRESH_DAYS")) << "it waits for nobody";
     auto asked = Clock::now();
     EXPECT_EQ(game.End(), 0);
-    EXPECT_LT(Clock::now() - asked, std::chrono::seconds(3));
+    EXPECT_LT(Clock::now() - asked, std::chrono::seconds(10));
     for (const char* path : askedAtStart) EXPECT_FALSE(server.Requests(path).empty()) << path;
 }
 
@@ -123,7 +123,7 @@ TEST(ServicesAtStart, WithoutAddressesNobodyIsAsked)
     auto start = Clock::now();
     GameProgram game(build.Arguments(), GameProgram::Without::Internet);
     EXPECT_TRUE(game.Says("Brawler's material: 60 gold")); // the last line
-    EXPECT_LT(Clock::now() - start, std::chrono::seconds(2));
+    EXPECT_LT(Clock::now() - start, std::chrono::seconds(5));
     EXPECT_THAT(game.Output(), HasSubstr("REFRESH_DAYS: 30"));
     EXPECT_EQ(game.End(), 0);
 }

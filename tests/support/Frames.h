@@ -10,9 +10,10 @@
 template <class Holds> bool RunFramesUntil(Holds holds, double seconds = 10.0)
 {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-    while (!holds() && std::chrono::steady_clock::now() < end) {
+    for (;;) {
+        if (holds()) return true; // asked once: it may be over a moment later
+        if (std::chrono::steady_clock::now() >= end) return false;
         Loop::Frame(0.001f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    return holds();
 }

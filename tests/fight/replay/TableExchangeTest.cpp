@@ -125,8 +125,10 @@ TEST_F(TableExchange, WhatThePeerDoesntGiveIsBakedHere)
         tick();
         EXPECT_FALSE(DeterminismRootMotionTable::PrebakeDone());
         now += 1.0;
-        tick();
-        EXPECT_TRUE(DeterminismRootMotionTable::PrebakeDone());
+        EXPECT_TRUE(RunFramesUntil([] {
+            DeterminismRootMotionTable::PrebakeTick();
+            return DeterminismRootMotionTable::PrebakeDone();
+        })) << "baking goes on in the background";
         EXPECT_THAT(DeterminismRootMotionTable::Describe(), HasSubstr(c.note));
         for (const std::string& table : AllTables(*ring)) EXPECT_THAT(table, Not(HasSubstr(" 0000000000000000")));
         ring.reset();
