@@ -1,6 +1,8 @@
 // The game's program: reads its arguments, opens a window or none, and runs the first scene.
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
+#include "engine/base/TimeScope.h"
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
@@ -32,6 +34,7 @@ constexpr const char* help = R"(Usage: play [options]
   --link ADDRESS     opens the game at the place that the address names
   --headless         no window, no sound; everything else runs the same
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
+  --trace FILE       writes where each frame's time went, for viewers of trace events
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
   --help             this text
 )";
@@ -45,6 +48,7 @@ struct Arguments
     std::string layout;
     std::string shortcut;
     std::string link;
+    std::string trace;
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -88,6 +92,8 @@ std::optional<Arguments> Read(int count, char** texts)
             arguments.shortcut = value;
         else if (name == "--link")
             arguments.link = value;
+        else if (name == "--trace")
+            arguments.trace = value;
         else if (name == "--scene")
             arguments.scene = value;
         else if (name == "--layout")
@@ -122,7 +128,9 @@ int main(int count, char** texts)
     RegisterServicesGallery();
     RegisterWidgetGallery();
     if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
+    if (!arguments->trace.empty()) TimeScopes::SetRecording(true);
     int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();
+    if (!arguments->trace.empty() && !Files::Write(arguments->trace, TimeScopes::Trace())) code = 1;
     Engine::End();
     return code;
 }

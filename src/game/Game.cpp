@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "fight/engine/FightTypes.h"
 #include "fight/replay/DeterminismAutoRunner.h"
+#include "game/DeveloperView.h"
 #include "game/arena/ArenaScene.h"
 #include "game/arena/FightScene.h"
 #include "localmp/LocalMpMatchInRuns.h"
@@ -30,5 +31,6 @@ void Game::Start()
     RegisterArenaScene();
     RegisterFightScene();
     DeterminismAutoRunner::AutoSpawn();
+    if constexpr (Engine::isDevelopmentBuild) DeveloperView::Get();
     TellOfOtherGame();
 }

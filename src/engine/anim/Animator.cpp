@@ -3,6 +3,7 @@
 #include "engine/anim/Turns.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
+#include "engine/base/TimeScope.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
@@ -62,6 +63,7 @@ void Animator::OnCreated()
 void Animator::OnActivated()
 {
     m_frames = Loop::Animate().Connect([this] {
+        TimeScope scope("Animator");
         if (clock == AnimatorClock::Frame) Step(Time::Delta());
     });
 }

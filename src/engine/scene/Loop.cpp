@@ -1,5 +1,6 @@
 #include "engine/scene/Loop.h"
 
+#include "engine/base/TimeScope.h"
 #include "engine/scene/LoopClock.h"
 #include "engine/scene/Moments.h"
 #include "engine/scene/Routines.h"
@@ -35,6 +36,7 @@ Event<>& Loop::AfterFirstScene() { return Get().afterFirstScene; }
 
 static void Draw()
 {
+    TimeScope scope("Draw");
     Loop::BeforeDraw().Raise();
     Loop::Draw().Raise();
     Loop::AfterDraw().Raise();
@@ -42,6 +44,7 @@ static void Draw()
 
 static void Step()
 {
+    TimeScope measured("Fixed step");
     LoopClock::BeginFixedStep();
     Time::StepScope scope;
     Moments::StartNewcomers();
@@ -53,6 +56,7 @@ static void Step()
 
 void Loop::Frame(float realSeconds)
 {
+    TimeScope scope("Frame");
     int steps = LoopClock::BeginFrame(realSeconds);
     ReadInput().Raise();
     Moments::StartNewcomers();

@@ -1,6 +1,7 @@
 #include "engine/scene/Moments.h"
 
 #include "engine/base/Guarded.h"
+#include "engine/base/TimeScope.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Routines.h"
@@ -164,12 +165,14 @@ void Moments::StartNewcomers()
 
 void Moments::FixedStep()
 {
+    TimeScope scope("Components");
     ForAll([](Component& component) {
         if (component.m_wasActivated && component.m_wasStarted) component.OnFixedStep();
     });
 }
 void Moments::Frame()
 {
+    TimeScope scope("Components");
     ForAll([](Component& component) {
         if (component.m_wasActivated && component.m_wasStarted) component.OnFrame();
     });

@@ -2,6 +2,7 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/base/TimeScope.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioSource.h"
 #include "fight/camera/CameraScript.h"
@@ -44,6 +45,7 @@ constexpr float afterTimeOverSeconds = 3.0f;
 void StepFighter(const Ref<ControlsScript>& fighter)
 {
     if (!fighter) return;
+    TimeScope scope("Fighter");
     if (const MoveSetScript* moveSet = fighter->myMoveSetScript.Get()) {
         if (moveSet->animatorControl) moveSet->animatorControl->DoFixedUpdate();
         if (moveSet->legacyControl) moveSet->legacyControl->DoFixedUpdate();
@@ -263,6 +265,7 @@ void KRN::DeterminismRunFixedStep()
     const Ref<KRNController> first = p1Controller, second = p2Controller;
     if (!IsControllerReady() || DeterminismMode::HoldsFixedStep()) return;
 
+    TimeScope scope("Fight");
     DeterminismMode::OnFixedStepBegin();
     Decisions::CarryOut();
     if (cameraScript) cameraScript->DoFixedUpdate();

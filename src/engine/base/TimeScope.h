@@ -1,0 +1,55 @@
+// Where the time goes: named stretches, each until the end of its block, those of other threads included. In releases
+// they are nothing, and a look at a flag while nobody records.
+//
+//     TimeScope scope("Hit tests");
+#pragma once
+
+#include "engine/base/EngineOptions.h"
+
+#include <atomic>
+#include <string>
+#include <vector>
+
+namespace TimeScopes {
+
+/// Forgets what was recorded before.
+void SetRecording(bool isOn);
+inline std::atomic<bool> isRecording = false;
+
+struct Line
+{
+    std::string name;
+    int depth = 0; // inside how many others
+    int count = 0; // how often it ran
+    double milliseconds = 0.0;
+};
+/// What the main thread's last frame spent, in the order in which it happened.
+std::vector<Line> LastFrame();
+/// Everything recorded, as a JSON text of trace events, which browsers and other viewers show.
+std::string Trace();
+
+}
+
+class TimeScope
+{
+public:
+    /// The name must live on, as texts in the code do.
+    explicit TimeScope(const char* name)
+    {
+        if constexpr (Engine::isDevelopmentBuild)
+            if (TimeScopes::isRecording) Begin(name);
+    }
+    ~TimeScope()
+    {
+        if constexpr (Engine::isDevelopmentBuild)
+            if (m_name) End();
+    }
+    TimeScope(const TimeScope&) = delete;
+    TimeScope& operator=(const TimeScope&) = delete;
+
+private:
+    void Begin(const char* name);
+    void End();
+    const char* m_name = nullptr;
+    double m_beganAt = 0.0;
+};
