@@ -27,5 +27,6 @@ void CharacterDetails::Describe(Fields& f)
             m_enhanceDamageCharType, m_enhanceDamageAll, m_enhanceDamageT2T, m_enhanceDamageCharge,
             m_enhanceDamageSpecial, m_enhanceDamageSignature, m_enhanceDamageSuper, m_enhanceDamageSubmission,
             m_enhanceCriticalRate, m_enhanceCriticalDamage, m_enhanceCriticalDamageMiss, m_enhanceBlock,
-            m_enhanceEnergy, m_PreferredMove, m_iCountAppliedSmashSkill, m_iCountAppliedStealSkill);
+            m_enhanceEnergy, m_PreferredMove, m_iCountAppliedSmashSkill, m_iCountAppliedStealSkill,
+            m_AbilityDuration, m_AbilityParam, m_AbilityProb, m_MyCharAbilities, m_MyCharAdvAbilities);
 }

@@ -12,6 +12,7 @@
 class AbilityBase;
 enum class eAbilityCategoryType : int;
 enum class eAbilityTriggerType : int;
+enum class eCharacterAbility : int;
 enum class ePreferredMove : int;
 
 // At rest: ranks and stats, and everything about abilities: he has none.
@@ -63,7 +64,14 @@ public:
     int m_iCountAppliedSmashSkill = 0;
     int m_iCountAppliedStealSkill = 0;
 
+    float m_AbilityDuration = 0.5f; // skill with abilities, from 0 to 1; so below
+    float m_AbilityParam = 0.0f;
+    float m_AbilityProb = 0.5f;
+
     using Abilities = std::vector<Ptr<AbilityBase>>;
+    Abilities m_MyCharAbilities;
+    Abilities m_MyCharAdvAbilities;
+    Abilities GetActiveAbilitiesByKey_Revamp(eCharacterAbility kind) const { return {}; }
 
     std::string NameDisplay() const { return m_name; }
     int MaxRank() const { return m_maxRank; }

@@ -1,7 +1,11 @@
 // What abilities are tuned by: factors by rarity, and the ranges of their chances.
 #pragma once
 
+#include <vector>
+
 class Fields;
+enum class eAbilityTriggerType : int;
+enum class eCharacterAbility : int;
 
 struct ABILITY_VARIABLES
 {
@@ -32,6 +36,14 @@ struct ABILITY_VARIABLES
     float ABILITY_CHARSTAT_DURATION = 0.25f;
     float ABILITY_CHARSTAT_PARAM = 0.25f;
     float ABILITY_OPP_PROB = 1.1f;
+    // Those that a factor leaves alone.
+    std::vector<eAbilityTriggerType> IGNORE_OPP_PROB;
+    std::vector<eAbilityTriggerType> IGNORE_RARITY_PROB;
+    std::vector<eAbilityTriggerType> IGNORE_CHARSTAT_PROB;
+    std::vector<eCharacterAbility> IGNORE_RARITY_DURATION;
+    std::vector<eCharacterAbility> IGNORE_CHARSTAT_DURATION;
+    std::vector<eCharacterAbility> IGNORE_RARITY_PARAM;
+    std::vector<eCharacterAbility> IGNORE_CHARSTAT_PARAM;
     float BLOCK_SUCCESS_Prob = 5.0f;
     float BLOCK_SUCCESS_ProbMax = 10.0f;
     float TAP_SWIPE_SUCCESS_Prob = 5.0f;

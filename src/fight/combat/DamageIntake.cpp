@@ -1,7 +1,6 @@
 // What a hit takes from a fighter: by the card that it belongs to, his block, and luck.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
-#include "fight/abilities/eAbilityTriggerType.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
@@ -10,6 +9,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityTriggerType.h"
 
 #include <algorithm>
 

@@ -4,13 +4,13 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
-#include "fight/abilities/eAbilityTriggerType.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityTriggerType.h"
 
 #include <algorithm>
 #include <cmath>

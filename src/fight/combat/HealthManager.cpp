@@ -2,12 +2,12 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
-#include "fight/abilities/eAbilityTriggerType.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityTriggerType.h"
 
 #include <algorithm>
 
@@ -51,7 +51,7 @@ void HealthManager::LowerHealth()
 void HealthManager::Show(bool withNumber) const
 {
     const int side = m_myControlScript->playerNum, damage = static_cast<int>(m_TotalDamage);
-    PanelGamePlayer::OnHealthDamageEvent(side == 1, TagTeamIndex, FactorHealth());
+    PanelGamePlayer::OnHealthDamageEvent(side == 1, TagTeamIndex, damage, FactorHealth(), 0.0f);
     if (withNumber) PanelGameNotification::OnUpdateDamageEvent(side, -damage, critDamageDone > 0.0f);
 }
 

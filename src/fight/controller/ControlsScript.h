@@ -4,9 +4,6 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "fight/abilities/eAbilityCategoryType.h"
-#include "fight/abilities/eAbilityTriggerType.h"
-#include "fight/abilities/eCharacterAbility.h"
 #include "fight/cards/eMoveType.h"
 #include "fight/cards/eMyButton.h"
 #include "fight/input/ButtonPress.h"
@@ -22,6 +19,9 @@
 #include "fight/kinds/eQTEType.h"
 #include "fight/kinds/eReversalResult.h"
 #include "fight/moves/frames/PullIn.h"
+#include "roster/abilities/eAbilityCategoryType.h"
+#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/abilities/eCharacterAbility.h"
 
 #include <array>
 #include <span>

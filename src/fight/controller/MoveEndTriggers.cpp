@@ -1,5 +1,4 @@
 // What a move's end settles for the abilities. A special that leads into a pin is settled when the pin has ended.
-#include "fight/abilities/eAbilityTriggerType.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
@@ -7,6 +6,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityTriggerType.h"
 
 namespace {
 

@@ -77,8 +77,8 @@ struct StandUp
 {
     std::vector<Ptr<BasicMoveInfo> BasicMoves::*> fallen;
     StandUpOptions asked;
-    SubKnockdownOptions KnockDownOptions::*timing;
-    Ptr<BasicMoveInfo> BasicMoves::*move;
+    SubKnockdownOptions KnockDownOptions::* timing;
+    Ptr<BasicMoveInfo> BasicMoves::* move;
 };
 
 const std::vector<StandUp>& FromTheFloor()

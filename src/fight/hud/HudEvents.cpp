@@ -13,16 +13,29 @@ Event<const std::string&, float>& PanelGameNotification::OnUpdateTalentActionEve
     *new Event<const std::string&, float>;
 Event<int, int, bool>& PanelGameNotification::OnUpdateDamageEvent = *new Event<int, int, bool>;
 Event<int, int>& PanelGameNotification::OnUpdateComboEvent = *new Event<int, int>;
+Event<int, eCharacterNames, Ptr<AbilityBase>, float>& PanelGameNotification::OnUpdateAbilityEvent =
+    *new Event<int, eCharacterNames, Ptr<AbilityBase>, float>;
+Event<int, eAbilityCategoryType>& PanelGameNotification::OnRemoveAbilityEvent = *new Event<int, eAbilityCategoryType>;
 Event<>& PanelGameNotification::OnUpdateResetEvent = *new Event<>;
 
 Event<bool, bool>& PanelGameSpecial::OnSpecialResetEvent = *new Event<bool, bool>;
 Event<bool, int>& PanelGameSpecial::OnSpecialShowEvent = *new Event<bool, int>;
+Event<eMoveType, bool>& PanelGameSpecial::OnDeactivateSPMove = *new Event<eMoveType, bool>;
+Event<eMoveType, bool>& PanelGameSpecial::OnActivateSPMove = *new Event<eMoveType, bool>;
 
 Event<bool, const std::string&, float>& PanelGamePlayer::OnHealthInitEvent =
     *new Event<bool, const std::string&, float>;
-Event<bool, int, float>& PanelGamePlayer::OnHealthDamageEvent = *new Event<bool, int, float>;
+Event<bool, int, int, float, float>& PanelGamePlayer::OnHealthDamageEvent = *new Event<bool, int, int, float, float>;
 Event<bool, float>& PanelGamePlayer::OnPinAdjustMultiplier = *new Event<bool, float>;
 Event<bool>& PanelGamePlayer::OnLadderResetEvent = *new Event<bool>;
+Event<float, bool>& PanelGamePlayer::OnLadderDamageEvent = *new Event<float, bool>;
+Event<int, Ptr<AbilityBase>>& PanelGamePlayer::OnAbilityInitEvent = *new Event<int, Ptr<AbilityBase>>;
+Event<int, Ptr<AbilityBase>>& PanelGamePlayer::OnActiveAbilityUpdateEvent = *new Event<int, Ptr<AbilityBase>>;
+Event<int, Ptr<AbilityBase>>& PanelGamePlayer::OnAbilityEndEvent = *new Event<int, Ptr<AbilityBase>>;
+Event<int, Ptr<AbilityBase>, int>& PanelGamePlayer::OnAbilityPowerEvent = *new Event<int, Ptr<AbilityBase>, int>;
+Event<bool, float, float>& PanelGamePlayer::OnAbilityHealthInitEvent = *new Event<bool, float, float>;
+Event<int>& PanelGamePlayer::OnAbilityHealthDisableEvent = *new Event<int>;
+Event<eAbilityTriggerType>& PanelGamePlayer::OnPowerStatsActionAbilityTrigger = *new Event<eAbilityTriggerType>;
 
 Event<const std::string&, bool>& PanelGameCinematic::OnShowCinematicEvent = *new Event<const std::string&, bool>;
 Event<bool>& PanelGameCinematic::OnHideCinematicEvent = *new Event<bool>;

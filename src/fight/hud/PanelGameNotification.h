@@ -2,8 +2,13 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Heap.h"
 
 #include <string>
+
+class AbilityBase;
+enum class eAbilityCategoryType : int;
+enum class eCharacterNames : int;
 
 // At rest: the screen.
 class PanelGameNotification
@@ -17,6 +22,10 @@ public:
     static Event<int, int, bool>& OnUpdateDamageEvent;
     /// The hits in a row of both players.
     static Event<int, int>& OnUpdateComboEvent;
+    /// An ability that works on player 1 or 2, whose it is, and for how many seconds it is shown.
+    static Event<int, eCharacterNames, Ptr<AbilityBase>, float>& OnUpdateAbilityEvent;
+    /// Player 1 or 2 has lost his abilities of a category. NONE: all debuffs; MAX: all buffs.
+    static Event<int, eAbilityCategoryType>& OnRemoveAbilityEvent;
     /// All notices go.
     static Event<>& OnUpdateResetEvent;
 };

@@ -107,7 +107,7 @@ public:
 
     struct Slot
     {
-        Ptr<BasicMoveInfo> BasicMoves::*move;
+        Ptr<BasicMoveInfo> BasicMoves::* move;
         const char* name; // of its clip
         BasicMoveReference reference;
     };

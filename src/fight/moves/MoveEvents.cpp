@@ -1,7 +1,6 @@
 // What moves call on their frames, but for the course of specials and pins.
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
-#include "fight/abilities/eAbilityTriggerType.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
@@ -13,6 +12,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityTriggerType.h"
 
 namespace {
 

@@ -4,8 +4,6 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
-#include "fight/abilities/eAbilityCategoryType.h"
-#include "fight/abilities/eAbilityTriggerType.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/combat/EnergySystem.h"
@@ -21,6 +19,8 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityCategoryType.h"
+#include "roster/abilities/eAbilityTriggerType.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 // The names of this folder's enumerators.
-#include "fight/abilities/eAbilityCategoryType.h"
-#include "fight/abilities/eAbilityTriggerType.h"
-#include "fight/abilities/eAdvanceAbilityTriggerType.h"
-#include "fight/abilities/eCharacterAbility.h"
+#include "roster/abilities/eAbilityCategoryType.h"
+#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/abilities/eAdvanceAbilityTriggerType.h"
+#include "roster/abilities/eCharacterAbility.h"
 
 const EnumTable& NamesOf(eAbilityTriggerType)
 {

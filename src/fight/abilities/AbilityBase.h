@@ -1,0 +1,338 @@
+// An ability of a fighter: when its event happens it may begin, and as long as it lasts it changes the fight, most of
+// them simply by being active. Belongs to its character's heap. One class, whose sources are sorted by subject, as its
+// operations are below.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/abilities/AbilityDefinition.h"
+#include "fight/abilities/AbilityTimer.h"
+#include "fight/abilities/MoveTally.h"
+#include "roster/abilities/AbilityModifier.h"
+#include "roster/abilities/eAbilityPowerTriggerType.h"
+
+#include <span>
+#include <string>
+#include <vector>
+
+class CharacterDetails;
+class ControlsScript;
+struct SharedAbility;
+struct SignatureMoveAbility;
+enum class eMyButton : int;
+enum class eRarity : int;
+
+/// Factors of an ability's three values.
+struct AbilityFactors
+{
+    float duration = 1.0f;
+    float probability = 1.0f;
+    float param = 1.0f;
+
+    void Describe(Fields& f);
+};
+
+class AbilityBase : public HeapObject, public AbilityDefinition
+{
+public:
+    using Abilities = std::vector<Ptr<AbilityBase>>;
+
+    AbilityBase() = default;
+    /// Also from another ability, whose state it doesn't take over.
+    explicit AbilityBase(const AbilityDefinition& definition);
+    AbilityBase(const AbilityBase&) = delete;
+    AbilityBase& operator=(const AbilityBase&) = delete;
+
+    // --- Whose it is, and where it comes from
+
+    Ptr<CharacterDetails> a_charRef;
+    int m_PlayerNum = 0;              // 1 or 2 in this fight
+    std::string AbilityName;          // of a manager's
+    bool m_bIsAdvanceAbility = false; // begins after a sequence of events
+    bool m_isDynamicAbility = false;  // of a story node or an episode
+    bool m_isManagerAbility = false;  // of the team's manager
+    bool isPassive = false;           // begins with the fight
+    bool m_IsDefaultPassiveAbility = false;
+    bool isPowerAbility = false;     // grows during the fight
+    bool isCharTypeTrigger = false;  // begins by who the opponent is
+    bool m_IsSigMoveAbility = false; // comes with a signature move
+    eMyButton m_SigMoveAbilityBtn{};
+    bool m_TriggerSigMoveStart = false; // when that begins, not when it has hit
+    bool isStolenAbility = false;       // a copy of somebody else's
+    bool isStolenAbilityNotToRemove = false;
+    bool forceRemove = false; // the character drops it at the end of the step
+
+    // --- When it begins
+
+    Ptr<AbilityBase> m_ParentAbility;                        // it follows that one
+    bool m_StartChildAbility = false;                        // its child may follow
+    eCharacterAbility m_StackType = eCharacterAbility::NONE; // whose stacks it waits for, or uses up
+    int m_StackCount = 0;
+    bool m_ConsumeStacks = false;
+    int m_TriggerAbilityCount = 1; // tries at each event
+    bool m_Unstoppable = false;    // nobody resists it
+    float pityValue = 0.0f;        // percent that come to its probability, since it has failed before
+    float pityValueMultiplier = 0.0f;
+    float m_SigProbability = 0.0f; // its own range, with a signature move
+    float m_SigProbabilityMax = 0.0f;
+    float m_probabilityCalc = 0.0f; // its range for this character
+    float m_probabilityMaxCalc = 0.0f;
+    bool dynamicProbabilitySet = false;
+    int TempMaxStackCount = 0; // starts that count against the limit of its design
+
+    // --- Its values as they are now, before the factors
+
+    float m_durationLerped = 0.0f;
+    float m_probabilityLerped = 0.0f;
+    float m_AbilityParam1Lerped = 0.0f;
+    AbilityFactors enhance;
+    AbilityFactors synergy;
+    float m_durationModifer = 1.0f; // of abilities that shorten others
+    // Talents change them while it runs.
+    bool isDurationReductionTalentActive = false;
+    float durationBeforeTalentApplication = 0.0f;
+    bool isParamModificationTalentActive = false;
+    float paramBeforeTalentApplication = 0.0f;
+    bool isSaltInTheWoundTalentActive = false;
+    float paramBeforeSaltInTheWoundTalent = 0.0f;
+
+    // --- Running
+
+    bool m_IsActive = false;
+    bool isDisabled = false;   // the opponent has switched it off
+    bool isRemoved = false;    // and this one for the rest of the fight
+    bool isPersistent = false; // once begun, it lasts for the whole fight; so below
+    bool m_isEndlessAbility = false;
+    std::vector<AbilityTimer> m_ActiveTimers; // the oldest first
+    /// Longest time that its notice is shown.
+    static constexpr float notificationSeconds = 4.0f;
+
+    // --- Growing: what with, how far, and its values
+
+    eAbilityPowerTriggerType m_eAbilityPowerTriggerType = eAbilityPowerTriggerType::NONE;
+    eAbilityTriggerType m_eAbilityPowerSpecificTriggerType = eAbilityTriggerType::NONE;
+    int powerCount = 1;
+    int powerCountMax = 0;
+    float powerParam = 0.0f;
+    float powerDuration = 0.0f;
+
+    // --- Standing for another one: the kind it goes back to, or what it has drawn
+
+    eCharacterAbility randomType = eCharacterAbility::NONE;
+    eAbilityCategoryType randomCategoryType = eAbilityCategoryType::NONE;
+    Ptr<AbilityBase> randomAbilityRef;
+    Ptr<AbilityBase> randomAbilityStealRef;
+    bool m_IsAbilityMasked = false;
+
+    // --- Modifiers, and what they count
+
+    std::vector<AbilityModifier> AbilityModifierList;
+    int TempDamageHitCount = 0;
+    MoveTally moves;
+    MoveTally hits;
+    MoveTally oppMoves;
+    MoveTally oppHits;
+    int repeatMoveCount = 0;
+    int m_IntervalMultipler = 0; // intervals that have raised its parameter
+    bool isParamIncreased = false;
+    bool isAbilityModifierHitCountActive = false; // hits count for a while
+    float hitCountDuration = 0.0f;
+    bool isAbilityModifierNextXMovesActive = false; // or for some moves
+    int moveCountLimit = 0;
+    bool lastMoveWasAerial = false;
+    bool m_ActivateHighFly_Bonus = false;
+    int m_HighLowBonusCount = 0;
+    bool m_ActivateComboMoveBonus = false;
+
+    // --- Its values (AbilityBase.cpp)
+
+    static ControlsScript& FighterOf(int player);
+    ControlsScript& Owner() const { return FighterOf(m_PlayerNum); }
+    ControlsScript& Opponent() const { return FighterOf(m_PlayerNum == 1 ? 2 : 1); }
+
+    float Duration() const;
+    float Probability() const;
+    float Param1() const;
+    /// From the lowest rank to the highest, 0 to 1.
+    float RankPart() const;
+    bool hasModifier() const { return !AbilityModifierList.empty(); }
+    const AbilityModifier* FindModifier(eAbilityModifierTypes type) const;
+    bool IsActive() const { return m_IsActive && !isDisabled; }
+    bool IsEnhanced() const;
+    /// Runs without a timer.
+    bool IsWithoutEnd() const;
+    /// Ends by itself, and can be shortened.
+    bool IsTimed() const { return !isPassive && !m_isEndlessAbility && !m_IsDefaultPassiveAbility && !isPowerAbility; }
+    /// Its stacks.
+    int ActiveCount() const { return IsWithoutEnd() ? 1 : static_cast<int>(m_ActiveTimers.size()); }
+    /// The one that lasts longest; null without one.
+    const AbilityTimer* LatestActiveTimer() const;
+    AbilityTimer* LatestActiveTimer();
+    float Timer() const; // seconds left
+    float TimerFactor() const;
+    /// Rests: it counts for nothing.
+    bool IsPaused() const;
+    bool GetIsBuff() const { return GetIsBuff(m_eAbilityType); }
+    bool GetIsDeBuff() const { return GetIsDeBuff(m_eAbilityType); }
+    static bool GetIsBuff(eAbilityCategoryType category);
+    static bool GetIsDeBuff(eAbilityCategoryType category);
+    /// On whose side it is shown: a debuff on its victim's.
+    static int GetAbilityPlayer(eAbilityCategoryType category, int player);
+
+    // --- Made for a character (AbilitySetUp.cpp)
+
+    void Init(CharacterDetails& character);
+    void ModifyAbilityParams();
+    void SetProbabilities(eRarity rarity);
+    void SetEnhanceDuration(float factor);
+    void SetEnhanceProbability(float factor);
+    void SetEnhanceParam(float factor);
+    void ResetEnhanceVariables() { enhance = {}; }
+    void AdjustSynergyDuration(float factor);
+    void AdjustSynergyProbability(float factor);
+    void AdjustSynergyParam(float factor);
+    void AdjustSynergyAll(float factor);
+    void ResetSynergyVariables() { synergy = {}; }
+    void SetVariables(const SharedAbility& place);
+    void SetVariablesPowerAbility(const SharedAbility& place, float param, float duration, int countMax);
+    void SetVariablesPassiveAbility();
+    void SetVariablesPassiveAbility_Revamp(bool isDefaultPassive);
+    void SetVariablesCharTypeTrigger() { isCharTypeTrigger = true; }
+    void SetVariablesSigMove(const SignatureMoveAbility& place);
+    void SetSignatureMoveParam(const SignatureMoveAbility& place);
+    void SetDynamicProbability();
+    void SetManagerAbilityValues(float duration, float param, float probability);
+    void SetDuration(float seconds) { m_durationLerped = seconds; }
+    /// Back to the value of the character's rank.
+    void resetModifierparam();
+
+    // --- Growing (AbilityPower.cpp)
+
+    int PowerCount() const { return isPowerAbility ? powerCount : 1; }
+    void SetPowerCount(int count);
+    void updatePowerHealth(float healthPart);
+    void updatePowerEnergy(float energy, float maxEnergy);
+    void updatePowerCombo(float combo);
+    void updatePowerAbilityCount(int abilities);
+    void updatePowerFights(int index);
+    void updatePowerDifficultyIndex(int index);
+    void updatePowerTrigger();
+
+    // --- Beginning and each step (AbilityTrigger.cpp)
+
+    /// Its event has happened: it draws whether it begins.
+    void CheckForAbilityTrigger(int player);
+    void DoFixedUpdate();
+    void ResetPityValue() { pityValue = 0.0f; }
+
+    // --- Start and stop (AbilityStart.cpp, AbilityStartEffects.cpp, AbilityStop.cpp)
+
+    void StartAbility();
+    void StartAbilityForced(int player);
+    /// One more stack.
+    void ReStartAbility();
+    /// What begins and ends at once, such as a burst of energy. Some only do it at an event of their own.
+    void AbilityEffectOnStart(bool onTrigger);
+    /// Forced: something else has ended it.
+    void StopAbility(bool forceEnd);
+    /// As before the fight.
+    void ResetAbility();
+    void CounterAbilities();
+
+    // --- Stacks (AbilityStacks.cpp)
+
+    /// The newest first. False, and nothing is taken, where there are fewer.
+    bool RemoveAbilityStacks(int count);
+    void CheckAbilityStacks();
+    /// Of all abilities of that category that a player has running.
+    static int GetAbilityActiveCount(eAbilityCategoryType category, int player, bool skipPaused);
+    /// The first of them; absent without one.
+    static Ptr<AbilityBase> GetAbilityHandler(eAbilityCategoryType category, int player);
+
+    // --- Standing for others (AbilityRandom.cpp, AbilitySteal.cpp)
+
+    /// -1 without a choice; one alone needs no draw.
+    static int GetRandomAbilityIndex(int count);
+    /// It hides behind that one.
+    void SetMaskVariables(Ptr<AbilityBase> masked);
+    /// The computer opponent acts when his opponent is stunned.
+    static void TellOfStun(int player);
+
+    void Describe(Fields& f) override;
+
+private:
+    // When its event happens
+    bool DrawsToBegin();
+    bool IsResisted() const;
+    bool IsAtItsLimit() const;
+    bool CanStack() const;
+
+    // What keeps it from beginning
+    bool IsKeptByPeace();
+    bool IsKeptFromPassives() const;
+    bool DrawRandomKind();
+    bool BeginsAsPassive();
+    bool IsKeptByModifiers();
+    bool IsBannedByOpponent() const;
+    bool IsCancelledByTalent() const;
+    bool IsSentBack();
+
+    // What happens when it begins
+    void TakeDurationReducers();
+    void SendBackOpponentsDebuffs();
+    void TakePartnersBuffs();
+    void LetOpponentBlockAnew();
+    void ShowNotice();
+    void Announce();
+    void TriggerOthers();
+    void ApplyStartEffects();
+    void ShortenOpponents();
+    void ForceMoves();
+    void RaiseOwnProbabilities();
+    void SetOpponentsProbabilities(float probability);
+    void BanBuff();
+    void StealAbility();
+    void EndOthersAbilities();
+    void RemoveOpponents();
+    void CountRegeneration();
+    void FlipPassives();
+    void StunOpponent(float seconds, bool isFirst);
+    bool BurstEnergy();
+    bool BurstHealth();
+
+    // And what ends with it
+    void SetHealthRules(bool isStart);
+    void BanMoves(bool isStart);
+    void GiveBack();
+    void RestoreProbabilities();
+    void FreeInput();
+
+    // Its stacks
+    void AddStack();
+    void StepTimers(float step);
+    void ResetHitCounts();
+
+    // Talents (AbilityTalents.cpp)
+    void ApplyDurationTalents();
+    void WeakenHealing(bool isStart);
+    void StartTalents();
+    void StopTalents();
+
+    // Other abilities
+    void SetRandomVariables();
+    void ResetRandomVariables();
+    void ResetDisabledAbilities();
+    /// Gives back what it has switched off; cleared, it switches nothing off any more.
+    void ResetBlockerAbilityParameters(bool clearReference);
+    void BlockerAbilityReroll();
+    Abilities GetAbilitiesToSteal() const;
+    /// For that fighter, until the fight is over.
+    Ptr<AbilityBase> CreateStolenAbility(const AbilityBase& original, ControlsScript& receiver) const;
+    static Ptr<AbilityBase> Join(ControlsScript& fighter, const AbilityDefinition& definition);
+    /// Whether this one changes the other's probability.
+    bool Reaches(const AbilityBase& other) const;
+    /// All that its design has given to its character; itself where it has none.
+    Abilities OfSameDesign();
+
+    bool IsStun() const;
+    bool IsPinRule() const;
+};

@@ -1,0 +1,95 @@
+// What the game knows of each category of abilities: whether it helps its fighter or harms the other, what training and
+// teamwork change of it, and how it looks.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/data/DataAsset.h"
+#include "roster/abilities/eAbilityCategoryType.h"
+
+#include <bitset>
+#include <string>
+#include <vector>
+
+enum class eEnhancementType : int;
+enum class eSynergyMultiplierType : int;
+
+enum class eAbilityColors : int
+{
+    RED,
+    GREEN,
+    BLUE,
+    ORANGE,
+    PURPLE,
+    YELLOW,
+    CYAN,
+    PINK
+};
+
+/// Which values of an ability are changed.
+enum class eModifyParamType : int
+{
+    NONE,
+    DURATION,
+    PARAM,
+    PROB,
+    DURATION_PROB,
+    PARAM_PROB,
+    DURATION_PARAM,
+    DURATION_PARAM_PROB,
+    MAX
+};
+
+struct AbilityCategoryParams
+{
+    eAbilityCategoryType eAbilCategoryType = eAbilityCategoryType::NONE;
+    std::vector<eSynergyMultiplierType> synergyTypes;
+    std::vector<eEnhancementType> enhancementTypes;
+    bool isBuff = false;
+    bool isDebuff = false;
+    std::string spriteName;
+    eModifyParamType enhancementType = eModifyParamType::NONE;
+    eModifyParamType synergyType = eModifyParamType::NONE;
+    bool holdDuringSpecial = false;
+    eAbilityColors abilityColor = eAbilityColors::RED; // of its name in texts
+    eAbilityColors frameColor = eAbilityColors::RED;   // of its icon, as below
+    eAbilityColors fillColor = eAbilityColors::RED;
+
+    void Describe(Fields& f);
+};
+
+class AbilityCategoryDetails : public DataAsset
+{
+public:
+    using Records = std::vector<const AbilityCategoryParams*>;
+
+    /// The game's: from its remote file, or the packaged one where that has nothing usable.
+    static const AbilityCategoryDetails& Current();
+    static void Reload();
+
+    bool IsBuff(eAbilityCategoryType category) const { return Has(m_buffs, category); }
+    bool IsDebuff(eAbilityCategoryType category) const { return Has(m_debuffs, category); }
+    bool HoldsDuringSpecial(eAbilityCategoryType category) const;
+    /// Null without a record.
+    const AbilityCategoryParams* Find(eAbilityCategoryType category) const;
+    /// The categories that such an enhancement, or synergy, reaches.
+    Records GetAbilityParamsFromEnhancement(eEnhancementType type) const;
+    Records GetAbilityParamsFromSynergy(eSynergyMultiplierType type) const;
+    const std::vector<AbilityCategoryParams>& All() const { return m_ListAbilityCategoryParams; }
+    bool IsInitialized() const { return !m_ListAbilityCategoryParams.empty(); }
+
+    /// A text in that colour, with {0} in its place.
+    static std::string GetColorString(eAbilityColors color);
+    static Color GetFrameColor(eAbilityColors color);
+    static Color GetFillColor(eAbilityColors color);
+
+    void OnLoaded() override;
+    void Describe(Fields& f) override;
+
+private:
+    using Set = std::bitset<static_cast<size_t>(eAbilityCategoryType::MAX)>;
+    static bool Has(const Set& set, eAbilityCategoryType category);
+
+    std::vector<AbilityCategoryParams> m_ListAbilityCategoryParams;
+    Set m_buffs; // asked for at each start of an ability
+    Set m_debuffs;
+};

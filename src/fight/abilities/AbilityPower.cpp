@@ -1,0 +1,88 @@
+// Power abilities grow and shrink with something of the fight: health, energy, combos, other abilities.
+#include "fight/abilities/AbilityBase.h"
+#include "fight/hud/PanelGamePlayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Power = eAbilityPowerTriggerType;
+
+bool IsOneOf(Power power, std::initializer_list<Power> list) { return std::ranges::find(list, power) != list.end(); }
+
+/// Halves go to the even neighbour.
+int Nearest(float value) { return static_cast<int>(std::nearbyint(value)); }
+
+/// The more there is, the stronger; or the less. Null: it doesn't grow with that.
+void Follow(AbilityBase& ability, float part, std::initializer_list<Power> high, std::initializer_list<Power> low)
+{
+    const float most = static_cast<float>(ability.powerCountMax);
+    const float there = std::clamp(part, 0.0f, 1.0f);
+    if (IsOneOf(ability.m_eAbilityPowerTriggerType, high))
+        ability.SetPowerCount(Nearest(std::lerp(1.0f, most, there)));
+    else if (IsOneOf(ability.m_eAbilityPowerTriggerType, low))
+        ability.SetPowerCount(Nearest(std::lerp(most, 1.0f, there)));
+}
+
+float PartOf(float count, int most) { return most > 0 ? count / static_cast<float>(most) : 0.0f; }
+
+}
+
+void AbilityBase::SetPowerCount(int count)
+{
+    if (powerCount == count) return;
+    powerCount = count;
+    PanelGamePlayer::OnAbilityPowerEvent(m_PlayerNum, this, count);
+}
+
+void AbilityBase::updatePowerHealth(float healthPart)
+{
+    Follow(*this, healthPart, {Power::HEALTH_HIGH, Power::oppHEALTH_HIGH}, {Power::HEALTH_LOW, Power::oppHEALTH_LOW});
+}
+
+void AbilityBase::updatePowerEnergy(float energy, float maxEnergy)
+{
+    Follow(*this, maxEnergy > 0.0f ? energy / maxEnergy : 0.0f, {Power::ENERGY_HIGH, Power::oppENERGY_HIGH},
+           {Power::ENERGY_LOW, Power::oppENERGY_LOW});
+}
+
+void AbilityBase::updatePowerCombo(float combo)
+{
+    Follow(*this, PartOf(combo, powerCountMax), {Power::COMBO_HIGH, Power::oppCOMBO_HIGH},
+           {Power::COMBO_LOW, Power::oppCOMBO_LOW});
+}
+
+void AbilityBase::updatePowerAbilityCount(int abilities)
+{
+    Follow(*this, PartOf(static_cast<float>(abilities), powerCountMax),
+           {Power::ABILITIES_ACTIVE, Power::oppABILITIES_ACTIVE, Power::BUFFS_ACTIVE, Power::oppBUFFS_ACTIVE,
+            Power::DEBUFFS_ACTIVE, Power::oppDEBUFFS_ACTIVE},
+           {});
+}
+
+void AbilityBase::updatePowerFights(int index)
+{
+    Follow(*this, PartOf(static_cast<float>(index), powerCountMax),
+           {Power::FIGHT_NUMBER_HIGH, Power::FIGHT_NUMBER_STORY_HIGH, Power::FIGHT_NUMBER_EVENT_HIGH,
+            Power::FIGHT_NUMBER_ALLIANCE_HIGH},
+           {Power::FIGHT_NUMBER_LOW, Power::FIGHT_NUMBER_STORY_LOW, Power::FIGHT_NUMBER_EVENT_LOW,
+            Power::FIGHT_NUMBER_ALLIANCE_LOW});
+}
+
+void AbilityBase::updatePowerDifficultyIndex(int index)
+{
+    // Unlike the others, the easiest difficulty counts as one already, and the hardest leaves nothing of those that
+    // grow with easier ones.
+    const int reached = std::clamp(index + 1, 0, powerCountMax);
+    if (IsOneOf(m_eAbilityPowerTriggerType,
+                {Power::EPISODE_DIFFICULTY_HIGH, Power::EPISODE_DIFFICULTY_STORY_HIGH,
+                 Power::EPISODE_DIFFICULTY_EVENT_HIGH, Power::EPISODE_DIFFICULTY_ALLIANCE_HIGH}))
+        SetPowerCount(reached);
+    else if (IsOneOf(m_eAbilityPowerTriggerType,
+                     {Power::EPISODE_DIFFICULTY_LOW, Power::EPISODE_DIFFICULTY_STORY_LOW,
+                      Power::EPISODE_DIFFICULTY_EVENT_LOW, Power::EPISODE_DIFFICULTY_ALLIANCE_LOW}))
+        SetPowerCount(powerCountMax - reached);
+}
+
+void AbilityBase::updatePowerTrigger() { SetPowerCount(std::min(PowerCount() + 1, powerCountMax)); }

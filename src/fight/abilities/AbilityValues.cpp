@@ -1,0 +1,74 @@
+// The small values that abilities are made of.
+#include "engine/base/Fields.h"
+#include "fight/abilities/AbilityDefinition.h"
+#include "fight/abilities/AbilityTimer.h"
+#include "fight/abilities/MoveTally.h"
+#include "fight/cards/eMoveType.h"
+
+#include <cmath>
+
+bool AbilityDefinition::IsValid() const
+{
+    return m_eAbility > eCharacterAbility::NONE && m_eAbility < eCharacterAbility::MAX &&
+           m_eAbilityType > eAbilityCategoryType::NONE && m_eAbilityType < eAbilityCategoryType::MAX &&
+           m_eTriggerType >= eAbilityTriggerType::NONE && m_eTriggerType <= eAbilityTriggerType::MAX &&
+           std::isfinite(m_duration + m_durationMax + m_AbilityParam1 + m_AbilityParam1Max + m_AbilityParamPassive);
+}
+
+void AbilityDefinition::Describe(Fields& f)
+{
+    MEMBERS(f, m_eAbility, m_eAbilityType, m_duration, m_durationMax, m_AbilityParam1, m_AbilityParam1Max,
+            m_AbilityParamPassive, m_AbilityPassivePersistent, m_IsResistAbility, m_probability, m_probabilityMax,
+            m_eTriggerType, m_triggerOnOppSuccess);
+}
+
+void AbilityTimer::SetCooldownParameters(float startPart, float seconds)
+{
+    CooldownStartTime = startPart;
+    cooldownDuration = seconds;
+    IsCooldownTriggered = true;
+}
+
+bool AbilityTimer::Step(float seconds)
+{
+    m_Timer -= seconds;
+    if (m_Timer <= 0.0f) return false;
+    if (IsCooldownTriggered && !CooldownInProgress && m_Timer <= m_duration * CooldownStartTime) {
+        CooldownInProgress = true;
+        cooldownTimer = cooldownDuration;
+    }
+    if (cooldownTimer > 0.0f && (cooldownTimer -= seconds) <= 0.0f) IsCooldownTriggered = CooldownInProgress = false;
+    return true;
+}
+
+void AbilityTimer::Describe(Fields& f)
+{
+    MEMBERS(f, m_Timer, m_duration, IsCooldownTriggered, CooldownStartTime, cooldownDuration, cooldownTimer,
+            CooldownInProgress);
+}
+
+int* MoveTally::Of(eMoveType type)
+{
+    switch (type) {
+    case eMoveType::NONE:
+        return &Any;
+    case eMoveType::TAP:
+        return &Tap;
+    case eMoveType::SWIPE:
+        return &Swipe;
+    case eMoveType::CHARGE:
+        return &Charge;
+    case eMoveType::SPECIAL_MOVE:
+        return &SP1;
+    case eMoveType::SIGNATURE:
+        return &SP2;
+    case eMoveType::SUPER:
+        return &SP3;
+    case eMoveType::TAUNT:
+        return &Taunt;
+    default:
+        return nullptr;
+    }
+}
+
+void MoveTally::Describe(Fields& f) { MEMBERS(f, Tap, Swipe, Charge, SP1, SP2, SP3, Taunt, Any); }

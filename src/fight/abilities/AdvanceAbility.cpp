@@ -1,0 +1,197 @@
+#include "fight/abilities/AdvanceAbility.h"
+
+#include "engine/base/Fields.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/teams/TagManager.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Trigger = eAdvanceAbilityTriggerType;
+
+template <class T> bool Contains(const std::vector<T>& list, T value)
+{
+    return std::ranges::find(list, value) != list.end();
+}
+
+/// What the other side hears; NONE: nothing.
+Trigger AsOpponents(Trigger done)
+{
+    static const std::map<Trigger, Trigger> twins{
+        {Trigger::BLOCK, Trigger::OPP_BLOCK},
+        {Trigger::PARRY, Trigger::OPP_PARRY},
+        {Trigger::DODGE, Trigger::OPP_DODGE},
+        {Trigger::REVERSE, Trigger::OPP_REVERSE},
+        {Trigger::TAP, Trigger::OPP_TAP},
+        {Trigger::SWIPE, Trigger::OPP_SWIPE},
+        {Trigger::SHARED_SP, Trigger::OPP_SHARED_SP},
+        {Trigger::SIGNATURE_SUCCESS, Trigger::OPP_SIGNATURE_SUCCESS},
+        {Trigger::SUPER_SIGNATURE_SUCCESS, Trigger::OPP_SUPER_SIGNATURE_SUCCESS},
+        {Trigger::SUBMISSION_SUCCESS, Trigger::OPP_SUBMISSION_SUCCESS},
+        {Trigger::PIN_BREAK, Trigger::OPP_PIN_BREAK},
+        {Trigger::NODQ_SUCCESS, Trigger::OPP_NODQ_SUCCESS},
+        {Trigger::INIT_SIGNATURE, Trigger::OPP_INIT_SIGNATURE},
+        {Trigger::INIT_SUBMISSION, Trigger::OPP_INIT_SUBMISSION},
+        {Trigger::TAUNT, Trigger::OPP_TAUNT},
+        {Trigger::HIT_SUCCESS, Trigger::OPP_HIT_SUCCESS},
+        {Trigger::CRITICAL_HIT_SUCCESS, Trigger::OPP_CRITICAL_HIT_SUCCESS}};
+    const auto twin = twins.find(done);
+    return twin == twins.end() ? Trigger::NONE : twin->second;
+}
+
+bool Matches(Trigger wanted, Trigger done)
+{
+    return wanted == done || (wanted == Trigger::TAP_SWIPE && (done == Trigger::TAP || done == Trigger::SWIPE)) ||
+           (wanted == Trigger::OPP_TAP_SWIPE && (done == Trigger::OPP_TAP || done == Trigger::OPP_SWIPE));
+}
+
+/// Those of the whole team, in its order: partners outside the ring follow the fight too.
+template <class Use> void ForEachOf(int player, Use use)
+{
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& team = player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    if (!team) return;
+    for (const Ptr<CharacterDetails>& character : team->m_CharDetailsList)
+        for (size_t i = 0; i < character->m_MyCharAdvAbilities.size(); ++i)
+            if (auto* ability = dynamic_cast<AdvanceAbility*>(character->m_MyCharAdvAbilities[i].Get())) use(*ability);
+}
+
+bool IsWithin(const ControlsScript& fighter, int low, int high)
+{
+    if (low <= 0 && high <= 0) return true;
+    const float percent = 100.0f * fighter.m_healthManager->FactorHealth();
+    return (low > 0 && percent <= static_cast<float>(low)) || (high > 0 && percent >= static_cast<float>(high));
+}
+
+}
+
+Event<Trigger, int>& AdvanceAbility::OnCapturedMoveEvent = *new Event<Trigger, int>;
+Event<Trigger, int, eCharacterAbility, int>& AdvanceAbility::OnCapturedStackEvent =
+    *new Event<Trigger, int, eCharacterAbility, int>;
+
+AdvanceAbility::AdvanceAbility(const AdvanceAbilityData& design, size_t place, const AbilityDefinition& definition)
+    : AbilityBase(definition), m_design(&design), m_isFirst(place == 0)
+{
+    const auto at = [place](const std::vector<float>& values) { return place < values.size() ? values[place] : 0.0f; };
+    m_Param1Min = at(design.m_Param1Min);
+    m_Param1Max = at(design.m_Param1Max);
+    m_ParamPassive = at(design.m_ParamPassive);
+
+    m_bIsAdvanceAbility = true;
+    m_probability = design.m_probability;
+    m_probabilityMax = design.m_probabilityMax;
+    m_eTriggerType = design.m_baseAbilityTrigger;
+    m_triggerOnOppSuccess = design.onOppSuccess;
+    m_TriggerAbilityCount = design.m_AdvAbilityTriggerCount;
+    m_Unstoppable = design.m_Unstoppable;
+    m_StackType = design.m_StackType;
+    m_StackCount = design.m_StackCount;
+    m_ConsumeStacks = design.m_ConsumeStacks;
+    std::ranges::copy_if(design.m_AdvAbilityModifiers, std::back_inserter(AbilityModifierList),
+                         [this](const AbilityModifier& modifier) { return modifier.AbilityType == m_eAbility; });
+}
+
+bool AdvanceAbility::IsShown() const
+{
+    return !m_design->m_OverrideIcon || (m_isFirst && m_design->m_OverrideIconName.find("NA") == std::string::npos);
+}
+
+void AdvanceAbility::SetAdvanceProbabilities()
+{
+    if (!a_charRef) return;
+    const auto ofRank = [part = RankPart()](float& value, float min, float max) {
+        if (min != 0.0f && max != 0.0f) value = std::lerp(min, max, part);
+    };
+    m_probabilityLerped = std::lerp(m_design->m_probability, m_design->m_probabilityMax, RankPart());
+    ofRank(m_durationLerped, m_design->m_DurationSecsMin, m_design->m_DurationSecsMax);
+    ofRank(m_AbilityParam1Lerped, m_Param1Min, m_Param1Max);
+    if (!m_design->m_AdvanceAbilityPassivePersistence) return;
+    m_AbilityPassivePersistent = m_design->m_PassivePersistence;
+    if (m_ParamPassive != 0.0f && m_AbilityPassivePersistent) m_AbilityParamPassive = m_ParamPassive;
+}
+
+// --- The sequence
+
+void AdvanceAbility::Capture(Trigger done, int player)
+{
+    const int other = player == 1 ? 2 : 1;
+    for (auto [event, side] : {std::pair(done, player), std::pair(AsOpponents(done), other)}) {
+        if (event == Trigger::NONE) continue;
+        ForEachOf(side, [&](AdvanceAbility& ability) { ability.VerifySequence(event, side); });
+        OnCapturedMoveEvent(event, side);
+    }
+}
+
+void AdvanceAbility::CaptureHit(int struckPlayer)
+{
+    ForEachOf(struckPlayer, [](AdvanceAbility& ability) { ability.index = 0; });
+}
+
+void AdvanceAbility::VerifySequence(Trigger event, int player)
+{
+    const std::vector<Trigger>& sequence = m_design->requiredMoveSequence;
+    const int length = static_cast<int>(sequence.size());
+    if (index >= length) return; // empty, or it has used up its starts
+    if (!Matches(sequence[static_cast<size_t>(index)], event))
+        index = event == sequence.front() ? 1 : 0;
+    else if (++index == length)
+        Complete(event, player);
+}
+
+void AdvanceAbility::Complete(Trigger event, int player)
+{
+    const ControlsScript* mine = KRN::GetControlsScript(player);
+    const ControlsScript* theirs = KRN::GetControlsScript(player == 1 ? 2 : 1);
+    if (!mine || !theirs) {
+        index = 0;
+        return;
+    }
+    const bool isLimited = m_design->MaxStackCount != 0;
+    if (isLimited && m_design->useStackForEntireMatch) {
+        if (TempMaxStackCount >= m_design->MaxStackCount) return; // done until he is hit
+        ++TempMaxStackCount;
+    }
+    index = 0;
+    if (MayBegin(event, *mine, *theirs) && mine->m_CharacterDetailsRef == a_charRef) CheckForAbilityTrigger(player);
+}
+
+bool AdvanceAbility::MayBegin(Trigger event, const ControlsScript& mine, const ControlsScript& theirs) const
+{
+    const AdvanceAbilityData& design = *m_design;
+    // At rest: the shows of episodes, in one of which such an ability begins.
+    if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return false;
+    if (design.MaxStackCount != 0 && !design.useStackForEntireMatch && RunningStacks(mine) >= design.MaxStackCount)
+        return false;
+    if (design.m_UseOpponentList && !Contains(design.m_AdvOppCharactersList, theirs.m_CharacterDetailsRef->m_eNames))
+        return false;
+    const bool isSignature = event == Trigger::INIT_SIGNATURE || event == Trigger::SIGNATURE_SUCCESS;
+    if (design.m_UseSigMoveList && isSignature) {
+        const Ptr<Card> card = mine.GetCurrentCard();
+        if (!card || card->m_myButton == eMyButton::NONE || !Contains(design.m_AdvSigMoveButtonList, card->m_myButton))
+            return false;
+    }
+    return IsWithin(theirs, design.OppHealthLowLevelInPerc, design.OppHealthHighLevelInPerc) &&
+           IsWithin(mine, design.PlayerHealthLowLevelInPerc, design.PlayerHealthHighLevelInPerc);
+}
+
+int AdvanceAbility::RunningStacks(const ControlsScript& fighter) const
+{
+    int stacks = 0;
+    for (const Ptr<AbilityBase>& ability : fighter.m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(m_eAbility))
+        stacks += ability->ActiveCount();
+    return stacks;
+}
+
+void AdvanceAbility::Describe(Fields& f)
+{
+    AbilityBase::Describe(f);
+    MEMBERS(f, m_Param1Min, m_Param1Max, m_ParamPassive, index, m_isFirst);
+    SKIPPED(f, m_design);
+}

@@ -1,0 +1,27 @@
+// How often a fighter has made each kind of move, or hit with it, while an ability counts. A value of the ability.
+#pragma once
+
+class Fields;
+enum class eMoveType : int;
+
+struct MoveTally
+{
+    int Tap = 0;
+    int Swipe = 0;
+    int Charge = 0;
+    int SP1 = 0; // shared specials, signatures and supers
+    int SP2 = 0;
+    int SP3 = 0;
+    int Taunt = 0;
+    int Any = 0;
+
+    /// Null for kinds that aren't counted. NONE stands for any move.
+    int* Of(eMoveType type);
+    int Count(eMoveType type) const
+    {
+        const int* count = const_cast<MoveTally*>(this)->Of(type);
+        return count ? *count : 0;
+    }
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,71 @@
+// A design of abilities that begin after a sequence of events. A value of a character's record, which doesn't change:
+// the character makes an AdvanceAbility for each of its kinds, and they look up here what they ask for.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "roster/abilities/AbilityModifier.h"
+#include "roster/abilities/eAbilitySection.h"
+#include "roster/abilities/eAdvanceAbilityTriggerType.h"
+
+#include <string>
+#include <vector>
+
+enum class eCardIcon : int;
+enum class eMyButton : int;
+enum class eShowType : int;
+
+class Fields;
+
+struct AdvanceAbilityData
+{
+    int m_eAdvanceAbility = -1; // the design's number
+    std::vector<eAdvanceAbilityTriggerType> requiredMoveSequence;
+    std::vector<eCharacterAbility> m_AdvAbilityList;
+    std::vector<eCharacterNames> m_AdvOppCharactersList; // against whom it may begin
+    std::vector<eMyButton> m_AdvSigMoveButtonList;       // signature moves that count
+    std::vector<AbilityModifier> m_AdvAbilityModifiers;  // each for the abilities of its kind
+    std::vector<eCharacterAbility> m_randomAbilityList;
+    // Percent of the health; 0: any.
+    int OppHealthLowLevelInPerc = 0;
+    int OppHealthHighLevelInPerc = 0;
+    int PlayerHealthLowLevelInPerc = 0;
+    int PlayerHealthHighLevelInPerc = 0;
+    int MaxStackCount = 0; // 0: any number
+    bool useStackForEntireMatch = false;
+    // From the lowest rank to the highest, as below.
+    float m_probability = 0.0f;
+    float m_probabilityMax = 0.0f;
+    bool m_OverrideIcon = false;
+    std::string m_OverrideIconName;
+    std::string m_OverrideAbilityName;
+    Color m_OverrideIconColor;
+    Color m_OverrideInnerIconColor;
+    Color m_OverrideFrameColor;
+    float m_DurationSecsMin = 0.0f;
+    float m_DurationSecsMax = 0.0f;
+    std::vector<float> m_Param1Min; // of each of its abilities
+    std::vector<float> m_Param1Max;
+    std::vector<float> m_ParamPassive;
+    bool m_AdvanceAbilityPassivePersistence = false; // the next one counts
+    bool m_PassivePersistence = false;
+    bool m_Unstoppable = false;
+    eAbilitySection m_DisplaySection = eAbilitySection::ADVANCE_ABILITY;
+    eAbilityTriggerType m_baseAbilityTrigger = eAbilityTriggerType::NONE;
+    bool onOppSuccess = false;
+    eCharacterAbility m_StackType = eCharacterAbility::NONE;
+    int m_StackCount = 0;
+    bool m_ConsumeStacks = false;
+    bool m_UseOpponentList = false;
+    bool m_UseSigMoveList = false;
+    int m_AdvAbilityTriggerCount = 1;
+    eCharacterColors m_OpponentColors = eCharacterColors::MAX; // MAX: any
+    eCardIcon m_CardIcon{};
+    std::vector<eShowType> m_AbilityShowList;
+
+    /// Whether the ability belongs to this design.
+    bool Grants(eCharacterAbility ability) const;
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,35 @@
+// The abilities that a story node, or the difficulty of an episode, gives to one side. A value that the story's records
+// keep as packed text.
+#pragma once
+
+#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/abilities/eCharacterAbility.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Fields;
+
+struct DynamicAbilityGroup
+{
+    eCharacterAbility m_ability = eCharacterAbility::NONE;
+    eAbilityTriggerType m_abilityTrigger = eAbilityTriggerType::NONE; // in place of the ability's own
+    bool m_onOppSuccess = false;
+    bool m_isForOpponent = true;
+
+    void Describe(Fields& f);
+};
+
+struct DynamicAbility
+{
+    std::vector<DynamicAbilityGroup> m_abilityGroupList;
+
+    /// Adds those of the text.
+    void LoadData(std::string_view data);
+    std::string PackData() const;
+    void Clear() { m_abilityGroupList.clear(); }
+    bool GetValid() const { return !m_abilityGroupList.empty(); }
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,24 @@
+// An ability that comes with one of a character's signature moves. A value. Ranges go from the lowest rank to the
+// highest; one with a zero at either end leaves the ability's own.
+#pragma once
+
+#include "roster/abilities/eCharacterAbility.h"
+
+class Fields;
+enum class eMyButton : int;
+
+struct SignatureMoveAbility
+{
+    eCharacterAbility abilityName = eCharacterAbility::NONE; // NONE: an empty place
+    eMyButton abilityMove{};
+    bool triggerAtStart = false; // of the move, not when it has hit
+    float m_SigAbilityParam = 0.0f;
+    float m_SigAbilityParamMax = 0.0f;
+    float m_SigAbilityProbability = 0.0f; // percent
+    float m_SigAbilityProbabilityMax = 0.0f;
+    bool b_overrideDuration = false;
+    float m_SigAbilityDuration = -1.0f;
+    float m_SigAbilityDurationMax = -1.0f;
+
+    void Describe(Fields& f);
+};

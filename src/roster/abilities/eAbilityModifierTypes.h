@@ -1,0 +1,80 @@
+// What makes an ability's effect conditional or scales it, and the values that such a rule has.
+#pragma once
+
+enum class eAbilityModifierTypes : int
+{
+    NONE,
+    INCREASE_PARAM_ON_TICK_INTERVAL,
+    ABILITY_SECTION,
+    HIT_COUNT,
+    INCREASE_PARAM_ON_COUNT,
+    OPP_REVERSAL_COUNT_ANY,
+    OPP_BLOCK_COUNT_ANY,
+    CARD_TYPE_COUNT,
+    AFFECT_DURATION_PER_TICK_INTERVAL,
+    INCREASE_PARAM_ON_CLASS_COUNT,
+    FIGHT_TYPE,
+    PERCENTAGE,
+    TEAM_GENDER_TYPE,
+    INCREASE_PARAM_ON_MOVE_TYPE_HIT,
+    INCREASE_PARAM_ON_MOVE_TYPE_HITCOUNT_FOR_DURATION,
+    RETRIGGER_START_ONLY_ABILITY,
+    INCREASE_PARAM_ON_HIGHLOW,
+    INCREASE_PARAM_ON_OPP_HP_ADVANTAGE,
+    MASK_ABILITY_UNTIL_TRIGGERED,
+    COOLDOWN_ABILITY_UNTIL_DURATION,
+    CHECK_DAMAGE_THRESHOLD,
+    INCREASE_DAMAGE_ON_NEXT_MOVES,
+    APPLY_SP_HIT_DAMAGE_PERCENTAGE_BONUS,
+    FLIP_ABILITY,
+    CHECK_MOVE_REPEAT_CONDITION,
+    APPLY_COMBO_DAMAGE_BONUS,
+    MAX
+};
+
+enum class eModifierAttribute : int
+{
+    NONE,
+    PARAM_VALUE,
+    TICK_INTERVAL,
+    ABILITY_SECTION_LIST,
+    COUNT,
+    CARD_TYPE_LIST,
+    DURATION_INTERVAL,
+    CLASS_TYPE_LIST,
+    FIGHT_TYPE_LIST,
+    PERCENTAGE,
+    TEAM_GENDER_TYPE,
+    MOVE_TYPE_LIST,
+    PLAYER_TYPE,
+    CAP_MAX,
+    CAP_MIN,
+    TRIGGER_TYPE,
+    MASKED_LIST,
+    COOLDOWN_DURATION,
+    COOLDOWN_START_TIME,
+    DAMAGE_THRESHOLD,
+    FLIP_LIST,
+    COMBO_LIST,
+    MAX
+};
+
+/// How a changed parameter joins the ability's own.
+enum class eOperatorType : int
+{
+    NONE,
+    ADDITIVE,
+    MULTIPLICATIVE,
+    MAX
+};
+
+/// A team that has somebody of that sex.
+enum class eTeamGenderType : int
+{
+    NONE,
+    MY_TEAM_MALE,
+    OPP_TEAM_MALE,
+    MY_TEAM_FEMALE,
+    OPP_TEAM_FEMALE,
+    MAX
+};
