@@ -4,7 +4,7 @@
 #include "fight/teams/TagManager.h"
 #include "ui/framework/UIManager.h"
 
-GameManager::GameManager() : m_tagManager(std::make_unique<TagManager>()) {}
+GameManager::GameManager() : m_tagManager(std::make_shared<TagManager>()) {}
 GameManager::~GameManager() = default;
 
 static const char* SceneOf(eGameState state)

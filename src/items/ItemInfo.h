@@ -3,6 +3,9 @@
 
 #include "items/eItemCategory.h"
 
+#include <string>
+
+class PackedText;
 class RewardItem;
 
 // At rest: the worth of an item, which the catalogues know, and the order of items in lists.
@@ -10,10 +13,25 @@ class ItemInfo
 {
 public:
     ItemInfo() = default;
+    ItemInfo(eItemCategory item, int subtype1, int subtype2, int value, int tier);
     explicit ItemInfo(const RewardItem& reward);
 
     eItemCategory Item = eItemCategory::NONE;
     int Subtype1 = 0;
     int Subtype2 = 0;
+    int Value = 0; // of one of them: what a kit heals, the experience in a material, an amount of currency
     int Quantity = 0;
+    int QuantityMax = 0; // that the player may hold; 0 or -1 where that isn't known
+    int Tier = 0;
+    bool Recursive = false;
+    std::string override_id;
+
+    /// Of the same kind and worth, however many.
+    bool operator==(const ItemInfo& other) const;
+    std::string ToString() const;
+
+    std::string Pack() const;
+    /// False for a text with too few numbers. An empty one changes nothing.
+    [[nodiscard]] bool Load(const std::string& text);
+    void Pack(PackedText& f);
 };

@@ -1,0 +1,44 @@
+#include "core/data/PackedText.h"
+
+#include "engine/data/Text.h"
+
+PackedText::PackedText(std::string_view text, std::string_view separator)
+    : m_separator(separator), m_parts(Text::Split(text, separator)), m_isReading(true)
+{}
+
+void PackedText::Add(std::string field)
+{
+    while (Text::Contains(field, m_separator)) field = Text::Replace(field, m_separator, "");
+    m_parts.push_back(std::move(field));
+}
+
+void PackedText::Unused(std::string_view text)
+{
+    if (!m_isReading)
+        Add(std::string(text));
+    else if (HasMore())
+        Next();
+}
+
+std::string PackedText::Text() const { return Text::Join(m_parts, m_separator); }
+
+std::string PackedText::ToText(int64_t value) { return std::to_string(value); }
+std::string PackedText::ToText(float value) { return Text::Exact(value); }
+std::string PackedText::ToText(double value) { return Text::Exact(value); }
+
+template <class T> static bool Take(const std::optional<T>& read, T& value)
+{
+    if (read) value = *read;
+    return read.has_value();
+}
+
+bool PackedText::FromText(const std::string& text, std::string& value)
+{
+    value = text;
+    return true;
+}
+bool PackedText::FromText(const std::string& text, bool& value) { return Take(Text::ToBool(text), value); }
+bool PackedText::FromText(const std::string& text, int& value) { return Take(Text::ToInt(text), value); }
+bool PackedText::FromText(const std::string& text, int64_t& value) { return Take(Text::ToInt64(text), value); }
+bool PackedText::FromText(const std::string& text, float& value) { return Take(Text::ToFloat(text), value); }
+bool PackedText::FromText(const std::string& text, double& value) { return Take(Text::ToDouble(text), value); }

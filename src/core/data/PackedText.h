@@ -1,0 +1,108 @@
+// Records packed into one text, as saves and the server keep them: fields joined by a separator. A record lists its
+// fields once, for both ways:
+//
+//     void SyncInfo::Pack(PackedText& f)
+//     {
+//         f(userName);
+//         f(timeStampSec, 0.0); // 0 where it can't be read
+//         f(progression);       // stays as it was, and the record isn't sound
+//     }
+//     std::string text = PackedText::Write("#", info);
+//     bool isSound = PackedText::Read(text, "#", info);
+//
+// Texts from older versions are shorter: what they lack stays as it was.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+class PackedText
+{
+public:
+    /// Begins an empty text.
+    explicit PackedText(std::string_view separator) : m_separator(separator) {}
+    /// Reads one.
+    PackedText(std::string_view text, std::string_view separator);
+
+    template <class Record> static std::string Write(std::string_view separator, const Record& record)
+    {
+        PackedText fields(separator);
+        const_cast<Record&>(record).Pack(fields);
+        return fields.Text();
+    }
+    /// False where a field was malformed; all others are read.
+    template <class Record> static bool Read(std::string_view text, std::string_view separator, Record& record)
+    {
+        PackedText fields(text, separator);
+        record.Pack(fields);
+        return fields.IsSound();
+    }
+
+    /// The next field: a text, a number, an enumeration as its number, or a bool as "True" or "False".
+    template <class T> void operator()(T& field)
+    {
+        if (!m_isReading) return Add(ToText(field));
+        if (HasMore() && !FromText(Next(), field)) m_isSound = false;
+    }
+    template <class T> void operator()(T& field, const std::type_identity_t<T>& ifMalformed)
+    {
+        if (!m_isReading) return Add(ToText(field));
+        if (HasMore() && !FromText(Next(), field)) field = ifMalformed;
+    }
+    /// A field that packs itself: pack() gives its text, load(text) takes it.
+    template <class Pack, class Load> void Part(const Pack& pack, const Load& load)
+    {
+        if (!m_isReading) return Add(pack());
+        if (HasMore()) load(Next());
+    }
+    /// A field that is no longer used.
+    void Unused(std::string_view text = {});
+
+    bool IsReading() const { return m_isReading; }
+    bool HasMore() const { return m_next < m_parts.size(); }
+    size_t Count() const { return m_parts.size(); }
+    bool IsSound() const { return m_isSound; }
+    std::string Text() const;
+
+private:
+    /// The separator is left out of the field, so that the text can be read again.
+    void Add(std::string field);
+    const std::string& Next() { return m_parts[m_next++]; }
+
+    static std::string ToText(const std::string& value) { return value; }
+    static std::string ToText(bool value) { return value ? "True" : "False"; }
+    static std::string ToText(int64_t value);
+    static std::string ToText(float value);
+    static std::string ToText(double value);
+    template <class T>
+        requires std::is_integral_v<T> || std::is_enum_v<T>
+    static std::string ToText(T value)
+    {
+        return ToText(static_cast<int64_t>(value));
+    }
+
+    static bool FromText(const std::string& text, std::string& value);
+    static bool FromText(const std::string& text, bool& value);
+    static bool FromText(const std::string& text, int& value);
+    static bool FromText(const std::string& text, int64_t& value);
+    static bool FromText(const std::string& text, float& value);
+    static bool FromText(const std::string& text, double& value);
+    template <class T>
+        requires std::is_enum_v<T>
+    static bool FromText(const std::string& text, T& value)
+    {
+        int number = 0;
+        if (!FromText(text, number)) return false;
+        value = static_cast<T>(number);
+        return true;
+    }
+
+    std::string m_separator;
+    std::vector<std::string> m_parts;
+    size_t m_next = 0;
+    bool m_isReading = false;
+    bool m_isSound = true;
+};
