@@ -40,8 +40,13 @@ class Bake:
         return self.people.get("AB"[who == "A"])
 
     # Channels ---------------------------------------------------------------------------------------------------------
-    def value(self, keys, time):
-        """`ease`, but what ends in an impact arrives at full speed."""
+    def value(self, keys, time, blows=()):
+        """`ease`, but what ends in an impact arrives at full speed, and what a blow sets off leaves with it."""
+        for blow in blows:
+            after = min((t for t in keys if t > blow + 1e-6), default=None)
+            if blow in keys and after is not None and blow < time < after:
+                t, rise = (time - blow) / (after - blow), keys[after] - keys[blow]
+                return keys[blow] + rise * (1.5 * t * (1 - t) ** 2 + soft(t) + (1.8 if after in self.impacts else 0) * t * t * (t - 1))
         for impact in self.impacts:
             before = max((t for t in keys if t < impact - 1e-6), default=None)
             if impact in keys and before is not None and before < time < impact:
@@ -55,7 +60,7 @@ class Bake:
         pose = {}
         for channel, keys in self.move.clips[who].keys.items():
             lag = next((seconds for name, seconds in LAG.items() if channel.startswith(name)), 0.0)
-            pose[channel] = self.value(keys, max(time - lag * np.clip((self.move.seconds - time) / 0.2, 0, 1), 0))
+            pose[channel] = self.value(keys, max(time - lag * np.clip((self.move.seconds - time) / 0.2, 0, 1), 0), self.move.blows if who == "B" else ())
         for impact, victim, strength in self.move.hits:  # head and chest whip after it
             if victim == who and time > impact:
                 ring = strength * np.exp((impact - time) / 0.16) * np.sin(2 * np.pi * (time - impact) / 0.42)
@@ -86,7 +91,7 @@ class Bake:
     def carry(self, apart):
         holds, leads, others = self.move.holds, self.people[self.move.lead], self.people[self.move.other]
         tracks = [{hold["time"]: hold["turn"][axis] for hold in holds} for axis in range(3)]
-        rotations = [turn(*(self.value(track, time) for track in tracks)) @ person.stand()[1] for person, time in zip(others, self.times)]
+        rotations = [turn(*(self.value(track, time, self.move.blows) for track in tracks)) @ person.stand()[1] for person, time in zip(others, self.times)]
         frames = [int(np.argmin(abs(self.times - hold["time"]))) for hold in holds]
         keyed = [self.hung(hold, leads[k], others[k], rotations[k]) for hold, k in zip(holds, frames)]
         for k, time in enumerate(self.times):

@@ -139,9 +139,9 @@ def hold_init():
     """Takes an ankle, turns him over by it, and leans back."""
     m = Move("HoldInit", 1.8, cast=("Oak", "Falcon")).start(B=ON_BACK, gap=LYING)
     m.phase(0.40, A={**trunk(-0.34, 50, 16, 10, 30), "at": (0, 0.35, 0)}, B={"legR.flex": 34, "legR.knee": 24, "loose": 0.2}, on=("mat", "Hips.back"), shift=(0, 0, LYING), grips={"A.L": "ShinR.back@0.8", "A.R": "ShinR.front@0.8"})
-    m.phase(0.75, A={**trunk(-0.16, 16, 8, 6, 20)}, B={"legR.flex": 40, "legR.knee": 24})
-    m.phase(0.98, **ON_SIDE)
-    m.phase(1.25, A={**trunk(-0.36, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, "legR.flex": 6, "legR.knee": 70}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+    m.phase(0.75, A={**trunk(-0.2, 26, 10, 8, 24)}, B={"legR.flex": 58, "legR.knee": 16})
+    m.phase(0.98, **{**ON_SIDE, "B": {**ON_SIDE["B"], "legR.flex": 16, "legR.spread": 44, "legR.knee": 20}})
+    m.phase(1.25, A={**trunk(-0.36, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, "legR.flex": 6, "legR.spread": 14, "legR.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
     return m.phase(1.80, A={**trunk(-0.5, 22, 16, 12, 24)}, B={"legR.knee": 92, "spine.pitch": -12, "chest.pitch": -16})
 
 

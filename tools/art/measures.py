@@ -8,6 +8,7 @@ from turns import unit
 
 LIMITS = {  # fine, look again, unit
     "grip": (100, 150, "mm"),  # a hand and what it holds
+    "air": (30, 80, "mm"),  # between a blow and the one it strikes
     "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
     "turn": (75, 110, "deg"),  # a joint from one frame to the next
     "mat": (15, 50, "mm"),  # skin below it
@@ -50,9 +51,33 @@ def findings(bake):
         for joint, turns in local_turns(persons).items():
             for k, angle in enumerate(np.degrees(2 * np.arccos(np.clip((turns[1:] * turns[:-1]).sum(1), -1, 1)))):
                 yield "turn", angle, k + 1, f"{who}.{joint}"
+    if len(bake.people) == 2:
+        yield from blows_in_the_air(bake)
     for who, (gap, angle) in bake.missed.items():
         yield "stance", gap * 1000, len(bake.times) - 1, who
         yield "facing", angle, len(bake.times) - 1, who
+
+
+def blows_in_the_air(bake):
+    """Whoever is struck is touched in the same moment, unless it's the mat that strikes him."""
+    lands = {event["time"] for event in bake.move.events if event["function"] == "OnLand"}
+    for time, who, _ in bake.move.hits:
+        if round(time, 4) in lands or bake.move.loop:
+            continue
+        k = int(np.argmin(abs(bake.times - time)))
+        gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))
+        yield "air", gap * 1000, k, who
+
+
+def limbs(person):
+    """Their capsules, with hands and feet as balls."""
+    return person.volume() + [(person.place[name + side],) * 2 + (0.05, name) for name in ("Fingers", "Toe", "Foot") for side in "LR"]
+
+
+def apart(a, b):
+    """Metres between the skins of two capsules."""
+    points = a[0] + np.linspace(0, 1, 7)[:, None] * (a[1] - a[0])
+    return -inside(points, (*b[:2], a[2] + b[2]))[0].max()
 
 
 def in_the_mat(who, k, person):

@@ -8,7 +8,7 @@ from bake import Bake
 from measures import report
 from motion import RATE, Clip, expand, write
 from skin import Figure
-from stances import HEAVY, ON_BACK
+from stances import HEAVY, LIMP, ON_BACK
 
 ON_MAT = ("mat", "Hips.back")
 STANDING, LYING = 1.2, 1.5  # metres between the roots where a move ends, and so where the next one begins
@@ -21,6 +21,7 @@ class Move:
         self.figures = {who: figure(member) for who, member in zip("AB", cast)}
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
+        self.blows = []  # when the other is struck off his feet
 
     @property
     def other(self):
@@ -79,6 +80,19 @@ class Move:
                 clip.keys.setdefault(channel, {0.0: 0.0, self.last: 0.0})[time] = value
         self.last = time
         return self
+
+    def fall(self, time, place, strength=1.0, A=None, B=None, hit=None):
+        """The last blow takes the other off his feet: at `time` he is on his back, `place` metres from where the attacker began."""
+        blow = max(impact for impact, who, _ in self.hits if who == "B")
+        for keys in self.clips["B"].keys.values():  # he goes at once, whatever the attacker has done since
+            for later in [t for t in keys if blow < t]:
+                del keys[later]
+        self.holds = [hold for hold in self.holds if hold["time"] <= blow]
+        self.blows.append(blow)
+        for side in "LR":  # nobody sits down on his way
+            self.clips["B"].keys["free" + side] = {0.0: 0.0, blow: 0.0, blow + 0.1: 1.0}
+        return self.phase(time, A=A, B={**LIMP, "hand.y": 0.2, "leg.flex": 14, "leg.knee": 18, **(B or {})}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, place), kind="throw",
+                          hit={"B": strength, **(hit or {})})
 
     def home(self, time, A=HEAVY, B=HEAVY):
         """Ends in these stances, as far apart as the next move expects. A body that lies on the mat stays where it is."""

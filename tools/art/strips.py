@@ -1,143 +1,181 @@
 """Strips of moves from two angles, and a page that shows them all. Run (without names: every clip that is there):
-  xvfb-run -a blender -b --factory-startup -P tools/art/strips.py -- FOLDER [Name ...]   ->  FOLDER/Name.png, FOLDER/index.html
-BodySlam:Comet:Titan shows the clips of BodySlam on two others."""
+  python3 tools/art/strips.py FOLDER [Name ...]   ->  FOLDER/Name.png, FOLDER/index.html
+BodySlam:Comet:Titan shows the clips of BodySlam on two others, as they are without the game's corrections;
+BodySlam@0.9-1.4 shows those seconds closely."""
+import functools
 import glob
 import html
+import io
 import json
 import os
 import sys
+from concurrent.futures import ProcessPoolExecutor
 
-sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-import bpy
 import numpy as np
-from mathutils import Matrix, Vector
+from PIL import Image, ImageDraw
 
 from gltf import Reader
-from preview import TO_BLENDER, Model, light, make_object, read_clip, scaled
+from skeleton import NAMES, PARENTS
+from turns import about, turn, unit
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
 ANGLES = (90, 35)  # as the fight's camera sees it, and half from the front
-HEIGHT, COLUMNS = 3.0, 8
-models = {}
+COLUMNS, CELL = 6, 320  # pictures in a row; pixels
+SHARP = 2  # drawn larger, then reduced
+TILES = ((140, 143, 153), (115, 117, 128))
+LIGHTS = ((unit(np.array([0.5, 0.75, 0.6])), 0.75), (unit(np.array([-0.8, 0.4, -0.2])), 0.25))
 
 
-def notes(clip):
-    return json.load(open(f"{CONTENT}animations/{clip}.json"))
+class Looks:
+    """A figure's triangles and their colours, to be posed."""
+
+    def __init__(self, figure):
+        file = Reader(f"{CONTENT}characters/{figure}.glb")
+        part = file.json["meshes"][0]["primitives"][0]
+        corners = {name: file.array(index) for name, index in part["attributes"].items()}
+        joints = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
+        self.points, self.weights = corners["POSITION"], corners["WEIGHTS_0"]
+        self.joints = np.array([NAMES.index(name) for name in joints])[corners["JOINTS_0"]]
+        self.triangles = file.array(part["indices"]).reshape(-1, 3)
+        image = Image.open(io.BytesIO(file.view(file.json["images"][0]["bufferView"]))).convert("RGB")
+        at = (corners["TEXCOORD_0"][self.triangles].mean(1) % 1 * np.array(image.size)).astype(int)
+        self.colors = np.asarray(image)[at[:, 1], at[:, 0]]
+        nodes = {node["name"]: np.array(node.get("translation", (0, 0, 0))) for node in file.json["nodes"]}
+        self.offsets = [nodes[name] for name in NAMES]
+        self.rest = {}
+        for name, offset in zip(NAMES, self.offsets):
+            self.rest[name] = offset + (self.rest[PARENTS[name]] if PARENTS[name] else 0)
+
+    def posed(self, turns, places):
+        """Every vertex, with the joints turned so; `places` moves some of them."""
+        world, at = {}, {}
+        for name, offset in zip(NAMES, self.offsets):
+            parent, offset = PARENTS[name], places.get(name, offset)
+            world[name] = world[parent] @ turns[name] if parent else turns[name]
+            at[name] = at[parent] + world[parent] @ offset if parent else offset
+        turned = np.array([world[name] for name in NAMES])
+        moved = np.array([at[name] - world[name] @ self.rest[name] for name in NAMES])
+        corners = np.einsum("nkij,nj->nki", turned[self.joints], self.points) + moved[self.joints]
+        return (corners * self.weights[..., None]).sum(1), at["Hips"]
+
+
+class Film:
+    """All frames of a clip."""
+
+    def __init__(self, clip):
+        file, self.notes = Reader(f"{CONTENT}animations/{clip}.glb"), json.load(open(f"{CONTENT}animations/{clip}.json"))
+        animation, self.turns, self.places = file.json["animations"][0], {}, {}
+        for channel in animation["channels"]:
+            sampler, name = animation["samplers"][channel["sampler"]], file.json["nodes"][channel["target"]["node"]]["name"]
+            self.times, values = file.array(sampler["input"]), file.array(sampler["output"])
+            (self.turns if channel["target"]["path"] == "rotation" else self.places)[name] = values
+
+    def pose(self, time, looks):
+        """Turns and places of the joints, as far as the figure's legs take it."""
+        frame = int(np.argmin(abs(self.times - time)))
+        size = looks.rest["Hips"][1] / self.notes["hipHeight"]
+        own = np.interp(time, *zip(*self.notes.get("ownSize", [(0, 1)])))
+        factors = {"Root": 1 if "ownSize" in self.notes else size, "Hips": 1 + (size - 1) * own}
+        return {name: matrix(values[frame]) for name, values in self.turns.items()}, {name: values[frame] * factors[name] for name, values in self.places.items()}
+
+
+def matrix(quaternion):
+    x, y, z, w = quaternion
+    return about((x, y, z), np.degrees(2 * np.arctan2(np.linalg.norm((x, y, z)), w))) if abs(w) < 1 - 1e-9 else np.eye(3)
+
+
+looks, film = functools.cache(Looks), functools.cache(Film)
 
 
 def clips_of(name, *cast):
     """(clip, figure, where it begins, facing): a pair, or somebody alone."""
     pair = os.path.exists(f"{CONTENT}animations/{name}Action.json")
-    clips = [name + "Action", name + "Reaction"] if pair else [name]
-    cast = cast or [notes(clip).get("figure", "Oak") for clip in clips]
-    return [(clip, model(figure), k * notes(clip).get("apart", 0), k * 180) for k, (clip, figure) in enumerate(zip(clips, cast))]
-
-
-def model(figure):
-    if figure not in models:
-        models[figure] = Model(f"{CONTENT}characters/{figure}.glb")
-    return models[figure]
+    films = [film(clip) for clip in ([name + "Action", name + "Reaction"] if pair else [name])]
+    cast = cast or [it.notes.get("figure", "Oak") for it in films]
+    return [(it, looks(figure), np.array([0, 0, k * it.notes.get("apart", 0)]), turn(k * 180)) for k, (it, figure) in enumerate(zip(films, cast))]
 
 
 def moments(clip):
     """Evenly through the clip, but the impacts themselves are seen."""
-    file = Reader(f"{CONTENT}animations/{clip}.glb")
-    times = np.linspace(0, file.array(file.json["animations"][0]["samplers"][0]["input"]).max(), COLUMNS)
-    for event in notes(clip)["events"]:
+    times = np.linspace(0, clip.times.max(), COLUMNS * int(np.clip(np.ceil(clip.times.max() / 2.4), 1, 3)))
+    for event in clip.notes["events"]:
         if event["function"] == "OnHit":
             times[1 + int(np.argmin(abs(times[1:-1] - event["time"])))] = event["time"]
     return times
 
 
 def draw(name, out):
-    for mesh in list(bpy.data.meshes):  # the materials stay, which take longest
-        bpy.data.meshes.remove(mesh)
+    name, _, stretch = name.partition("@")
     people = clips_of(*name.split(":"))
-    width = 2.7 if len(people) == 2 else 2.0
-    for row, angle in enumerate(ANGLES):
-        for column, time in enumerate(moments(people[0][0])):
-            cell(people, time, angle, ((column - (COLUMNS - 1) / 2) * width, -row * HEIGHT, 0))
-    frame_picture(width)
-    bpy.context.scene.render.filepath = os.path.abspath(out)
-    bpy.ops.render.render(write_still=True)
+    times = np.linspace(*map(float, stretch.split("-")), 2 * COLUMNS) if stretch else moments(people[0][0])
+    wide = 2.5 if len(people) == 2 else 2.1
+    lines = len(times) // COLUMNS
+    picture = Image.new("RGB", (COLUMNS * CELL, lines * len(ANGLES) * CELL), (56, 61, 71))
+    for k, time in enumerate(times):
+        for row, angle in enumerate(ANGLES):
+            at = (k % COLUMNS * CELL, (k // COLUMNS * len(ANGLES) + row) * CELL)
+            picture.paste(cell(people, time, angle, wide), at)
+            ImageDraw.Draw(picture).text((at[0] + 6, at[1] + 4), f"{time:.2f}", (255, 255, 255))
+    picture.save(out)
 
 
-def cell(people, time, angle, at):
-    placed = []
-    for clip, figure, z, facing in people:
-        path = f"{CONTENT}animations/{clip}.glb"
-        pose = scaled(read_clip(path, time), figure, path, time)
-        placed.append((figure, pose, Matrix.Translation((0, 0, z)) @ Matrix.Rotation(np.radians(facing), 4, "Y")))
-    hips = [place @ Vector(figure.world(pose)[[n["name"] for n in figure.nodes].index("Hips")][:3, 3]) for figure, pose, place in placed]
-    middle = sum(hips, Vector()) / len(hips)
-    view = Matrix.Translation(at) @ Matrix.Rotation(np.radians(12), 4, "X") @ Matrix.Rotation(np.radians(angle), 4, "Y") @ Matrix.Translation((-middle[0], 0, -middle[2]))
-    for figure, pose, place in placed:
-        figure.build(view @ place, pose)
-    floor(middle, view)
+def cell(people, time, angle, wide):
+    bodies = []
+    for clip, figure, place, facing in people:
+        points, hips = figure.posed(*clip.pose(time, figure))
+        bodies.append((points @ facing.T + place, figure, facing @ hips + place))
+    middle = sum(hips for *_, hips in bodies) / len(bodies)
+    middle[1] = max(middle[1] - 0.95, 0)  # goes up with those who are lifted
+    view, scale = about((1, 0, 0), 12) @ turn(angle), CELL * SHARP / wide
+    picture = Image.new("RGB", (CELL * SHARP, CELL * SHARP), (56, 61, 71))
+    pen = ImageDraw.Draw(picture)
+
+    def seen(points):
+        """On the picture, and how near."""
+        turned = (points - middle) @ view.T
+        return np.stack([CELL * SHARP / 2 + turned[:, 0] * scale, CELL * SHARP * 0.87 - turned[:, 1] * scale, turned[:, 2] * scale], 1)
+
+    for corners, color in floor(middle * (1, 0, 1)):
+        pen.polygon(seen(corners)[:, :2].ravel().tolist(), color)
+    flat = [(seen(points)[figure.triangles], figure.colors) for points, figure, _ in bodies]
+    corners, colors = (np.concatenate(parts) for parts in zip(*flat))
+    out = np.cross(corners[:, 1] - corners[:, 0], corners[:, 2] - corners[:, 0]) * (-1, 1, -1)
+    order = np.argsort(corners[:, :, 2].mean(1))
+    order = order[out[order, 2] > 0]
+    out = out[order] / np.linalg.norm(out[order], axis=1)[:, None]
+    shade = 0.3 + sum(np.maximum(out @ way, 0) * strength for way, strength in LIGHTS)
+    for points, color in zip(corners[order][:, :, :2].reshape(-1, 6).tolist(), np.clip(colors[order] * shade[:, None], 0, 255).astype(int).tolist()):
+        pen.polygon(points, tuple(color))
+    return picture.resize((CELL, CELL), Image.LANCZOS)
 
 
-def floor(middle, view):
+def floor(middle):
     """Tiles of half a metre, which stay where they are while bodies move."""
-    tiles = ([], [])
     for x in np.arange(-3, 3) * 0.5 + round(middle[0] * 2) / 2:
         for z in np.arange(-3, 3) * 0.5 + round(middle[2] * 2) / 2:
             if np.hypot(x + 0.25 - middle[0], z + 0.25 - middle[2]) < 1.2:
-                tiles[int(round((x + z) * 2)) % 2].extend([(x, 0, z), (x, 0, z + 0.5), (x + 0.5, 0, z + 0.5), (x + 0.5, 0, z)])
-    for dark, corners in enumerate(tiles):
-        triangles = np.arange(0, len(corners), 4)[:, None, None] + [(0, 1, 2), (0, 2, 3)]
-        make_object(np.array(corners), np.tile((0.0, 1.0, 0.0), (len(corners), 1)), triangles.reshape(-1, 3), {}, tile(dark), view)
-
-
-def tile(dark):
-    name = f"tile{dark}"
-    if name not in bpy.data.materials:
-        material = bpy.data.materials.new(name)
-        material.use_nodes = True
-        material.node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = ((0.55, 0.56, 0.6, 1), (0.45, 0.46, 0.5, 1))[dark]
-    return bpy.data.materials[name]
-
-
-def studio():
-    bpy.ops.wm.read_factory_settings(use_empty=True)
-    scene = bpy.context.scene
-    camera = scene.camera = bpy.data.objects.new("camera", bpy.data.cameras.new("camera"))
-    bpy.context.collection.objects.link(camera)
-    world = scene.world = bpy.data.worlds.new("world")
-    world.use_nodes = True
-    world.node_tree.nodes["Background"].inputs[0].default_value = (0.22, 0.24, 0.28, 1)
-    light("SUN", (4, 8, 6), 3.0, (1, 0.95, 0.88), look=(0, 0, 0))
-    light("SUN", (-6, 5, -5), 2.0, (0.65, 0.8, 1), look=(0, 0, 0))
-    scene.render.engine, scene.eevee.taa_render_samples = "BLENDER_EEVEE", 2
-    scene.view_settings.view_transform = "Standard"
-
-
-def frame_picture(width):
-    scene, rows = bpy.context.scene, len(ANGLES)
-    scene.render.resolution_x, scene.render.resolution_y = 2000, int(2000 * rows * HEIGHT / (COLUMNS * width))
-    scene.camera.data.type, scene.camera.data.ortho_scale = "ORTHO", max(COLUMNS * width, rows * HEIGHT)
-    middle = 0.95 - (rows - 1) / 2 * HEIGHT
-    start, end = TO_BLENDER @ Vector((0, middle, 30)), TO_BLENDER @ Vector((0, middle, 0))
-    scene.camera.location, scene.camera.rotation_euler = start, (end - start).to_track_quat("-Z", "Y").to_euler()
+                yield np.array([(x, 0, z), (x, 0, z + 0.5), (x + 0.5, 0, z + 0.5), (x + 0.5, 0, z)]), TILES[int(round((x + z) * 2)) % 2]
 
 
 def page(folder):
     """Everything that was ever drawn into the folder."""
     rows = []
     for path in sorted(glob.glob(os.path.join(folder, "*.png"))):
-        name = os.path.basename(path)[:-4]
-        rows.append(f"<h2>{html.escape(name)}</h2><img src='{html.escape(name)}.png' width='100%'>")
+        name = html.escape(os.path.basename(path)[:-4])
+        rows.append(f"<h2>{name}</h2><img src='{name}.png' width='100%'>")
     with open(os.path.join(folder, "index.html"), "w") as file:
         file.write("<!doctype html><title>Moves</title><style>body{font:16px sans-serif;background:#222;color:#ddd}</style>" + "\n".join(rows) + "\n")
 
 
 def main():
-    folder, *names = sys.argv[sys.argv.index("--") + 1:]
+    folder, *names = sys.argv[1:]
     os.makedirs(folder, exist_ok=True)
     everything = {os.path.basename(path)[:-5].removesuffix("Action").removesuffix("Reaction") for path in glob.glob(CONTENT + "animations/*.json")}
-    studio()
-    for name in names or sorted(everything):
-        draw(name, os.path.join(folder, name.replace(":", "-") + ".png"))
+    names = names or sorted(everything)
+    with ProcessPoolExecutor() as pool:
+        list(pool.map(draw, names, [os.path.join(folder, name.replace(":", "-") + ".png") for name in names]))
     page(folder)
 
 
-main()
+if __name__ == "__main__":
+    main()

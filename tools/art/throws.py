@@ -71,8 +71,8 @@ def spine_buster():
 def power_bomb():
     """Head between the knees, up on the shoulders, and down from there."""
     m = Move("PowerBomb", 4.0, cast=("Granite", "Falcon")).start(B=DAZED)
-    m.phase(0.35, A={"handR.y": 0.5, "handR.z": 0.4, "hips.yaw": -24}, B={"at": (0, 0.1, 0)})
-    m.phase(0.50, A={"hips.yaw": 10, "handR.y": 0.0, "handR.z": 0.5, "hips.y": -0.16}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3}, hit={"B": 0.5})
+    m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
+    m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
     m.phase(1.35, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135, 0))
     m.phase(1.80, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.y": 0.1}, on=("Neck.front", "Hips.front"), shift=(0, 0.12, 0.1), turn=(0, -12, 0))
@@ -101,8 +101,8 @@ def clothesline():
     m = Move("Clothesline", 2.2, cast=("Polar", "Oak")).start(B=DAZED)
     m.phase(0.28, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
     m.phase(0.50, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={"headfree": 1}, hit={"B": 0.8})
-    m.phase(0.62, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56}, B={**LIMP, "leg.flex": 40, "leg.knee": 20, "hand.y": 0.2}, turn=(0, 40, 0), on=("Chest.front", "Chest.front"), shift=(0, -0.05, 0.35))
-    m.phase(0.92, A={"hips.yaw": 50, "hips.pitch": 22}, B={"leg.flex": 60}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.7), hit={"B": 1.2})
+    m.phase(0.62, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56})
+    m.fall(0.92, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, B={"leg.flex": 34})
     m.phase(1.25, B=DOWN)
     return m.home(2.0)
 
@@ -112,9 +112,9 @@ def spin_kick():
     m = Move("SpinKick", 2.4, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.25, A={"hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.1, 0)})
     m.phase(0.52, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06})
-    m.phase(0.78, A={"at": (0, 0.25, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1}, hit={"B": 1})
+    m.phase(0.78, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1}, hit={"B": 1})
     m.phase(0.92, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
-    m.phase(1.20, A={**HEAVY, "at": (0, 0.2, -360), "freeR": 0, "hips.roll": 0}, B={**LIMP, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.75), kind="throw", hit={"B": 1})
+    m.fall(1.20, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0})
     m.phase(1.50, B=DOWN)
     return m.home(2.2)
 
@@ -125,7 +125,7 @@ def drop_kick():
     m.phase(0.25, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1})
     m.phase(0.47, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
     m.phase(0.62, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={"headfree": 1}, hit={"B": 0.9})
-    m.phase(1.02, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, B={**LIMP, "hand.y": 0.2, "hand.z": 0.4, "leg.flex": 40}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 2.05), kind="throw", hit={"B": 1.1, "A": 0.5})
+    m.fall(1.02, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, B={"hand.z": 0.4}, hit={"A": 0.5})
     m.phase(1.27, B=DOWN)
     return rise(m, 1.27).home(2.8)
 
@@ -136,7 +136,7 @@ def running_knee():
     m.phase(0.25, A={"at": (0, -0.35, 0), "hips.y": -0.2, "hips.pitch": 18})
     m.phase(0.55, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3})
     m.phase(0.76, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={"headfree": 1}, hit={"B": 1})
-    m.phase(1.14, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20}, B={**LIMP, "hand.y": 0.2, "leg.flex": 40}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.9), kind="throw", hit={"B": 1})
+    m.fall(1.14, 1.9, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
     m.phase(1.50, B=DOWN)
     return m.home(2.3)
 
@@ -148,7 +148,7 @@ def headbutt():
     m.phase(0.58, A={"hips.pitch": -12, "spine.pitch": -12, "chest.pitch": -12, "head.pitch": -26, "hips.y": -0.08})
     m.phase(0.74, A={"hips.pitch": 22, "spine.pitch": 16, "chest.pitch": 14, "head.pitch": 34, "hips.y": -0.12, "hips.z": 0.08}, B={"head.pitch": -14}, hit={"B": 1.2}, grips={"A.L": None, "A.R": None})
     m.phase(0.92, A={"hips.pitch": 18, "head.pitch": 20}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
-    m.phase(1.30, A=HEAVY, B={**LIMP, "hand.y": 0.1, "leg.flex": 20}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.8), kind="throw", hit={"B": 1})
+    m.fall(1.30, 1.8, A=HEAVY, B={"hand.y": 0.1})
     m.phase(1.60, B=DOWN)
     return m.home(2.3)
 
@@ -157,9 +157,9 @@ def belly_bump():
     """All of the good dinners, chest high."""
     m = Move("BellyBump", 2.6, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
-    m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.6, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.2})
+    m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.2})
     m.phase(0.95, A={"hips.z": 0.1, "hips.y": -0.05})
-    m.phase(1.25, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={**LIMP, "hand.y": 0.2, "hand.z": 0.4, "leg.flex": 60}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 2.2), kind="throw", hit={"B": 1.3})
+    m.fall(1.25, 2.2, 1.3, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={"hand.z": 0.4})
     m.phase(1.60, B=DOWN)
     m.phase(1.75, A={"hand.z": 0.26, "hips.x": 0.05}).phase(1.95, A={"hips.x": -0.05})
     return m.home(2.5)
@@ -202,7 +202,7 @@ def cross_body():
     m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
     m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.05})
     m.phase(0.70, A={**LIMP, "loose": 0.2, "hips.y": 0.22, "hips.z": 0.42, "hips.pitch": 74, "hips.roll": -70, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
-    m.phase(1.10, A={"hips.y": -0.62, "hips.z": 1.0, "hips.pitch": 88, "hips.roll": -80}, B={**LIMP, "hand.y": 0.2, "leg.flex": 30}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="throw", hit={"B": 1.2, "A": 0.3})
+    m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.62, "hips.z": 1.0, "hips.pitch": 88, "hips.roll": -80}, hit={"A": 0.3})
     m.phase(1.45, A={"hips.y": -0.64}, B=DOWN)
     m.phase(1.95, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
     return m.home(3.0)
@@ -211,16 +211,16 @@ def cross_body():
 def sky_splash():
     """Kicks the legs away, salutes the sky, turns over once in the air and comes down flat."""
     m = Move("SkySplash", 5.6, cast=("Falcon", "Oak")).start(B=DAZED)
-    m.phase(0.20, A={"hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
+    m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1})
-    m.phase(0.78, A={**HEAVY, "freeR": 0}, B={**LIMP, "hand.y": 0.2, "leg.flex": 50}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.55), kind="throw", hit={"B": 1})
+    m.fall(0.78, 1.75, A={**HEAVY, "freeR": 0})
     m.phase(1.10, B=DOWN)
     m.phase(1.50, A={**trunk(0, -2, -6, -8, -20), "hand.x": 0.42, "hand.y": 0.6, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
     m.phase(2.00, A={"hand.y": 0.66})
     m.phase(2.35, A={**CROUCH, "at": (0, 0.1, 0), "hips.y": -0.4, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(2.60, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.3, "hips.pitch": 60, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3})
-    m.phase(2.92, A={"hips.y": 0.8, "hips.z": 0.75, "hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
-    m.phase(3.36, A={"hips.y": -0.5, "hips.z": 1.4, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.2, "A": 0.5})
+    m.phase(2.60, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.4, "hips.pitch": 60, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3})
+    m.phase(2.92, A={"hips.y": 0.8, "hips.z": 0.95, "hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
+    m.phase(3.36, A={"hips.y": -0.5, "hips.z": 1.6, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.2, "A": 0.5})
     m.phase(3.70, A={"hips.y": -0.54})
     m.phase(4.20, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
     return m.home(5.4, A={**HEAVY, "hips.pitch": 369})
@@ -229,7 +229,8 @@ def sky_splash():
 def double_bomb():
     """Once isn't enough: she doesn't let go, pulls him up again and brings the house down."""
     m = Move("DoubleBomb", 6.6, cast=("Granite", "Falcon")).start(B=DAZED)
-    m.phase(0.50, A={"hips.yaw": 10, "handR.y": 0.0, "handR.z": 0.5, "hips.y": -0.16}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3}, hit={"B": 0.5})
+    m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
+    m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
     for lift, strength in ((1.35, 1.2), (3.35, 1.7)):
         m.phase(lift, A=trunk(-0.12, 6, 4, 2, -8), B={**LIMP, "leg.flex": 40, "leg.knee": 30, "loose": 0.5}, on=("Chest.front", "Spine.front"), shift=(0, 0.1, 0.12), turn=(0, -135 if lift < 2 else 10, 0))
@@ -247,15 +248,16 @@ def elbow_drop():
     m = Move("ElbowDrop", 4.4, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
     m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
-    m.phase(0.92, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60}, B={**LIMP, "hand.y": 0.2, "leg.flex": 40}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.75), kind="throw", hit={"B": 1})
+    m.fall(0.92, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
     m.phase(1.25, A={"handL.y": 0.12, "handR.y": -0.02}, B=DOWN)
     m.phase(1.50, A={"handL.y": -0.02, "handR.y": 0.12}).phase(1.75, A={"handL.y": 0.12, "handR.y": -0.02})
     m.phase(2.10, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.3, 0.6, -30), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1})
-    m.phase(2.45, A={"at": (0.74, 1.15, -80), "hips.y": -0.12})
-    m.phase(2.62, A={"hips.y": 0.1, "free": 1, "leg.flex": 30, "leg.knee": 60})
-    m.phase(2.88, A={"hips.y": -0.78, "hips.z": 0.1, "hips.roll": 40, "hips.pitch": 10, "leg.flex": 84, "leg.knee": 30, "handR.x": -0.3, "handR.y": 0.0, "handR.z": 0.22, "elbowR": 3}, hit={"B": 0.7, "A": 0.3})
-    m.phase(3.20, A={"hips.y": -0.76})
-    m.phase(3.65, A={**HEAVY, "free": 0, "hips.roll": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.5, 0.6, -50)})
+    m.phase(2.45, A={"at": (0.86, 1.95, -90), "hips.y": -0.12})
+    m.phase(2.64, A={"hips.y": 0.16, "hips.z": 0.1, "free": 1, "leg.flex": 30, "leg.knee": 70})
+    m.phase(2.92, A={"hips.y": -0.56, "hips.z": 0.16, "hips.pitch": 52, "chest.yaw": 34, "spine.yaw": 10, "leg.flex": 20, "leg.knee": 96, "handR.x": -0.1, "handR.y": 0.16, "handR.z": 0.2, "elbowR": 0.5, "handL.x": 0.4, "handL.y": 0.1},
+            hit={"B": 1.2, "A": 0.3})
+    m.phase(3.25, A={"hips.y": -0.57, "hips.pitch": 48})
+    m.phase(3.65, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
     return m.home(4.3)
 
 
@@ -264,7 +266,7 @@ def giant_swing():
     m = Move("GiantSwing", 8.0, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
     m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
-    m.phase(0.92, A={**trunk(-0.05, 0, 0, 0, 10)}, B={**LIMP, "hand.y": 0.2, "leg.flex": 40}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), kind="throw", hit={"B": 1})
+    m.fall(0.92, 1.6, A={**trunk(-0.05, 0, 0, 0, 10)})
     m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**DOWN, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
     m.phase(1.70, A=trunk(-0.36, 40, 14, 10, 24), B={"leg.flex": 34})
     held = ("Hips.front", "Hips.back")
@@ -284,7 +286,7 @@ def rising_knee():
     m = Move("RisingKnee", 2.2, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.28, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.56, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, grips={"A.L": None, "A.R": None})
-    m.phase(0.94, A={**HEAVY, "free": 0, "hips.y": -0.22}, B={**LIMP, "hand.y": 0.2, "leg.flex": 50}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.75), kind="throw", hit={"B": 1})
+    m.fall(0.94, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22})
     m.phase(1.25, B=DOWN)
     return m.home(2.1)
 
@@ -307,15 +309,15 @@ def drill():
     m = Move("Drill", 5.4, cast=("Oak", "Falcon")).start(B=DAZED)
     for time, side, way in ((0.30, "L", 1), (0.62, "R", -1), (0.94, "L", 1)):
         other = "R" if side == "L" else "L"
-        m.phase(time, A={"at": (0, 0.18 + 0.1 * time, 0), "hips.yaw": -26 * way, "chest.yaw": -20 * way, "chest.pitch": 8, f"hand{other}.z": 0.22, f"hand{other}.y": 0.24, f"aim{other}": 0, **fist(side, 0.03 * way, 0.28, 0.74)},
+        m.phase(time, A={"at": (0, 0.28 + 0.3 * time, 0), "hips.yaw": -26 * way, "chest.yaw": -20 * way, "chest.pitch": 8, f"hand{other}.z": 0.22, f"hand{other}.y": 0.24, f"aim{other}": 0, **fist(side, 0.03 * way, 0.28, 0.74)},
                 B={"at": (0, -0.08 - 0.12 * time, 0), "headfree": 1, "hips.pitch": -4, "nod.yaw": 30 * way}, hit={"B": 0.8})
         m.phase(time + 0.12, A={f"hand{side}.z": 0.3}, B={"nod.yaw": 10 * way})
-    m.phase(1.50, A={**HEAVY, "at": (0, 0.4, 0), "hips.y": -0.26, "hips.yaw": -30, "handR.z": 0.0, "handR.y": -0.05})
+    m.phase(1.50, A={**HEAVY, "at": (0, 0.6, 0), "hips.y": -0.26, "hips.yaw": -30, "handR.z": 0.0, "handR.y": -0.05})
     m.phase(1.70, A={"hips.yaw": 24, "chest.yaw": 16, **fist("R", 0.02, 0.02, 0.66)}, B={"hips.pitch": 40, "spine.pitch": 16, "hips.z": -0.12, "hand.z": 0.3, "hand.y": -0.2}, hit={"B": 1})
-    m.phase(2.20, A={**HEAVY, "at": (0, 0.1, 0)}, B={"hips.pitch": 16, "hips.z": 0})
+    m.phase(2.20, A={**HEAVY, "at": (0, 0.45, 0)}, B={"hips.pitch": 16, "hips.z": 0})
     m.phase(2.55, A={"hips.y": -0.16, "hips.pitch": 12})
     m.phase(2.85, A={"hips.y": 0.0, "hips.z": 0.16, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.06, "chest.pitch": 16, "freeR": 1, "legR.flex": 80, "legR.knee": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1.4})
-    m.phase(3.25, A={**HEAVY, "at": (0, 0.35, 0), "freeR": 0}, B={**LIMP, "hand.y": 0.2, "leg.flex": 50}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 2.1), kind="throw", hit={"B": 1.3})
+    m.fall(3.25, 2.2, 1.3, A={**HEAVY, "at": (0, 0.5, 0), "freeR": 0})
     m.phase(3.55, B=DOWN)
     m.phase(3.85, A={**trunk(0, 0, -4, -6, -4), "footL.x": 0.09, "footR.x": -0.09, "footL.z": 0.42, "footR.z": 0.42, "footL.yaw": 10, "footR.yaw": -10, "knee": 0, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.04, "fist": 0.3})
     m.phase(4.10, A={"handR.x": -0.16, "handR.y": 0.4, "handR.z": 0.14, "elbowR": 3, "fistR": 0, "handR.twist": 40})
@@ -326,7 +328,7 @@ def drill():
 def windmill():
     """Winds up his arm, swings him round by it once, and breaks him over her knee."""
     m = Move("Windmill", 5.8, cast=("Juniper", "Comet")).start(B=DAZED)
-    m.phase(0.35, A={"at": (0, 0.25, 0), "hips.y": -0.16}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.6"})
+    m.phase(0.35, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 16}, B={"handR.y": -0.05, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.6"})
     m.phase(0.75, A={"hips.yaw": 24, "hips.y": -0.26, "chest.yaw": 16}, B={"hips.pitch": 36, "spine.pitch": 14, "hips.y": -0.16, "handR.z": 0.5, "handR.y": 0.2})
     m.phase(1.10, A={"hips.yaw": -24, "hips.y": -0.1, "chest.yaw": -16}, B={"hips.pitch": 6, "handR.y": 0.4})
     m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1})
@@ -348,8 +350,8 @@ def meteor():
     for turns, time in ((1, 0), (2, 0.75)):
         yaw = -360 * turns
         m.phase(time + 0.30, A={"at": (0, 0.15 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0})
-        m.phase(time + 0.55, A={"at": (0, 0.15 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1, "nod.yaw": 30, "at": (0, -0.12 * turns, 0)}, hit={"B": 0.9})
-    m.phase(1.72, A={**HEAVY, "at": (0, 0.3, -720), "freeR": 0, "hips.roll": 0}, B={**LIMP, "hand.y": 0.2, "leg.flex": 50}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.85), kind="throw", hit={"B": 1})
+        m.phase(time + 0.55, A={"at": (0, 0.06 + 0.2 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1, "nod.yaw": 30, "at": (0, -0.12 * turns, 0)}, hit={"B": 0.9})
+    m.fall(1.72, 1.85, A={**HEAVY, "at": (0, 0.3, -720), "freeR": 0, "hips.roll": 0})
     m.phase(2.10, B=DOWN)
     m.phase(2.40, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
     m.phase(2.90, A={"hips.pitch": 46}).phase(3.20, A={**CROUCH, "hips.y": -0.42, "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.1})
