@@ -6,6 +6,7 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
+#include "game/GameScenes.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
 
@@ -42,7 +43,7 @@ constexpr const char* help = R"(Usage: play [options]
 struct Arguments
 {
     EngineOptions engine;
-    std::string scene = "Arena";
+    std::string scene = firstScene;
     std::string content;
     bool wantsHelp = false;
     std::string layout;

@@ -1,15 +1,20 @@
 #include "game/Game.h"
 
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/AnrContext.h"
+#include "core/helpers/BootTimeline.h"
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "fight/engine/FightTypes.h"
+#include "fight/engine/KRN.h"
 #include "fight/replay/DeterminismAutoRunner.h"
 #include "game/DeveloperView.h"
+#include "game/GameScenes.h"
 #include "game/arena/ArenaScene.h"
 #include "game/arena/FightScene.h"
 #include "localmp/LocalMpMatchInRuns.h"
+#include "player/PlayerTypes.h"
 #include "services/Services.h"
 #include "services/platform/NativeDialog.h"
 #include "ui/UiFramework.h"
@@ -21,13 +26,25 @@ static void TellOfOtherGame()
     NativeDialog::Show({.title = Texts::Get("k_OTHER_GAME_TITLE"), .message = Texts::Get("k_OTHER_GAME")}, {});
 }
 
+/// Measures the start until the player can do something.
+static void WatchStart()
+{
+    BootTimeline::Start();
+    AnrContext::Start();
+    static Connection& round = *new Connection;
+    round = KRN::OnRoundBegins.Connect([](int) { BootTimeline::Complete("first_fight_round_begins"); });
+}
+
 void Game::Start()
 {
     Services::Start();
+    WatchStart();
     GameVariables::Instance().Load();
     UiFramework::Start();
     RegisterFightTypes();
     LocalMpMatchInRuns::Install();
+    RegisterPlayerTypes();
+    RegisterGameScenes();
     RegisterArenaScene();
     RegisterFightScene();
     DeterminismAutoRunner::AutoSpawn();

@@ -1,11 +1,52 @@
 #include "game/GameManager.h"
 
+#include "core/helpers/AnrContext.h"
+#include "core/helpers/BootTimeline.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Scenes.h"
 #include "fight/flow/FightBase.h"
 #include "fight/teams/TagManager.h"
+#include "game/RateUsManager.h"
+#include "player/PlayerData.h"
+#include "player/save/GameSettingsData.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "services/platform/Device.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
 
 GameManager::GameManager() : m_tagManager(std::make_shared<TagManager>()) {}
 GameManager::~GameManager() = default;
+
+void GameManager::Describe(Fields& f) {}
+
+static int VersionNumber() { return Text::ToInt(Text::Replace(Device::BuildVersion(), ".", "")).value_or(0); }
+
+void GameManager::OnCreated()
+{
+    if (m_instance) return Object().Destroy();
+    CurrentVersion = VersionNumber();
+    m_instance = this;
+    BootTimeline::Mark("GameManager.Awake");
+    Scenes::KeepAcrossLoads(Object());
+    InitBasicManagers();
+}
+
+void GameManager::OnStarted()
+{
+    if (m_instance != this) return;
+    AttemptChangeState(eGameState::INTRO, false);
+    StartRoutine(MyStart());
+}
+
+void GameManager::OnDestroyed()
+{
+    if (m_instance == this) m_instance = nullptr;
+}
+
+// --- States
 
 static const char* SceneOf(eGameState state)
 {
@@ -25,7 +66,60 @@ void GameManager::AttemptChangeState(eGameState state, bool isForced)
 {
     if (state == m_state && !isForced) return;
     m_statePrev = std::exchange(m_state, state);
+    AnrContext::OnGameState(EnumText(state));
+    if (state == eGameState::MENU || state == eGameState::GAME)
+        Window::SetTargetFrameRate(m_gameSettingsData && m_gameSettingsData->batterySaverOn ? 30 : 60);
     if (const char* scene = SceneOf(state))
         if (UIManager* screens = UIManager::GetInstance()) screens->LoadLevel(scene);
     OnStateChanged(m_state, m_statePrev);
 }
+
+// --- What happens all the time
+
+void GameManager::OnFrame()
+{
+    if (m_watchesConnection) WatchConnection();
+    if (m_state != eGameState::MENU || !m_playerData) return;
+    RefreshPlayer();
+    FollowDeepLink();
+}
+
+/// Once a second.
+void GameManager::RefreshPlayer()
+{
+    int64_t now = TimeInSeconds();
+    if (std::exchange(m_lastRefresh, now) == now) return;
+    m_playerData->m_PlayerModeEnergy.UpdateEnergyLevel();
+}
+
+void GameManager::OnLateFrame()
+{
+    if (m_saveData) m_saveData->LateSaveStep();
+}
+
+void GameManager::OnPause(bool isPaused)
+{
+    if (isPaused)
+        KeepEverything();
+    else
+        UIManager::OnGameMaximizeEvent(true);
+    CheckBalancingFileUpdate(isPaused);
+}
+
+void GameManager::OnQuit() { KeepEverything(); }
+
+/// The game may be ended any time from here on.
+void GameManager::KeepEverything()
+{
+    if (m_saveData) m_saveData->SaveWhatWaits();
+    SaveGameSettings();
+    if (m_rateUsManager) m_rateUsManager->Save();
+    PlayerPrefsManager::Save();
+}
+
+void GameManager::SaveGameSettings()
+{
+    if (m_gameSettingsData) m_gameSettingsData->Save();
+}
+
+bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }

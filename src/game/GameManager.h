@@ -1,8 +1,10 @@
-// The root of the game: it owns the managers and decides which state the game is in. Every folder may ask it, so it
-// includes only the engine and its own enumerations.
+// The root of the game: it owns the managers, starts the game and decides which state it is in. Every folder may ask
+// it, so it includes only the engine and its own enumerations. It sits on the object "GameManager" and outlives scenes.
+//
+// A start goes from INTRO, where everything is loaded, over INITIALIZATION, where the player logs in, to the MENU.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Connections.h"
 #include "engine/data/DateTime.h"
 #include "engine/scene/Component.h"
 #include "game/kinds/eGameMode.h"
@@ -29,6 +31,8 @@ class PlayerData;
 class PlayerProfileData;
 class PlayerProgressionData;
 class PlayerSaveData;
+class PopUpBase;
+class PricingItem;
 class PromotionEvent;
 class QuestCallbackManager;
 class QuestSystemManager;
@@ -41,9 +45,12 @@ class TagManager;
 class TalentTreeManager;
 class TimedEventsManager;
 class TimedGachaManager;
+class TutorialProgressionData;
 class Warehouse;
+enum class PopupButtonClick : int;
+enum class eAbilityCategoryType : int;
+enum class eItemCategory : int;
 
-// At rest: the start-up sequence, and most of the managers.
 class GameManager : public Component
 {
 public:
@@ -53,25 +60,38 @@ public:
     inline static GameManager* m_instance = nullptr; // null without a game around
     inline static eGameState m_state = eGameState::NULL_;
     inline static eGameState m_statePrev = eGameState::NULL_;
+    inline static int CurrentVersion = 0; // 1142 for 1.14.2
 
     static inline auto& OnStateChanged = *new Event<eGameState, eGameState>; // with the one before
+    /// The player is known, and the menu is about to open.
     static inline auto& OnGameInitializationCompleted = *new Event<>;
+    /// Prices are known. Raised once.
+    static inline auto& OnSetStoreReff = *new Event<>;
 
     /// Leads to the scene that belongs to the state. Forced, it is entered again.
     void AttemptChangeState(eGameState state, bool isForced);
+    /// Ends this run of the game and begins at the intro again. Before the player is known, and after it.
+    void Restart();
+    void RelaunchGame();
 
-    // The game's clock: the server's where there is one, otherwise the device's.
+    // --- The game's clock: the server's where there is one, otherwise the device's
+
     static int64_t TimeInSeconds(); // since 1970
     static int64_t TimeInMilliSeconds();
     static DateTime DateTimeNow();
+    /// The day of the first start, and the whole days since.
+    static DateTime GetInstallDateTime();
+    static int GetInstallDays();
 
-    // The managers: null until they stand. Shared only so that this header needs none of them.
+    // --- The managers: null until they stand. Shared only so that this header needs none of them.
+
     std::shared_ptr<Warehouse> m_wareHouse;
     std::shared_ptr<TagManager> m_tagManager; // always there
     std::shared_ptr<PlayerData> m_playerData;
     std::shared_ptr<PlayerProfileData> m_playerProfileData;
     std::shared_ptr<PlayerSaveData> m_saveData;
     std::shared_ptr<GameSettingsData> m_gameSettingsData;
+    std::shared_ptr<TutorialProgressionData> m_tutorial;
     std::shared_ptr<StoreDataManager> m_StoreDataManager;
     std::shared_ptr<TimedGachaManager> m_TimedGachaManager;
     std::shared_ptr<TimedEventsManager> m_TimedEventsManager;
@@ -92,7 +112,8 @@ public:
     std::shared_ptr<AllianceSquadManager> m_allianceSquadManager;
     std::shared_ptr<AllianceBoostManager> m_allianceBoostManager;
 
-    // What is being played, from its choice to its result.
+    // --- What is being played, from its choice to its result
+
     eGameMode m_gameMode = eGameMode::NONE;
     std::shared_ptr<SeasonData> m_currentSeason;
     std::shared_ptr<EpisodeData> m_currentEpisode;
@@ -102,11 +123,53 @@ public:
     float m_fightTime = 0.0f; // in seconds
     std::shared_ptr<EventData> m_PvEEvent, m_RTGEvent, m_CampaignEvent, m_AllianceEvent, m_VexholdEvent;
 
-    double m_fOverAllGameProgressionCount = 0.0; // grows with everything won: the save that has more of it is the newer
+    // --- What the save keeps for others
+
+    double m_fOverAllGameProgressionCount = 0.0; // grows with all that is won: the save with more of it is the newer
+    std::string ModesUnlocked;                   // ";4;2;": their numbers
+    int64_t SavedTimeForLastGiftSent = 0;
+    int GiftsSentToday = 0;
+    std::string m_DailyRewardSaveData_Month, m_DailyRewardSaveData_Week, m_DailyRewardSaveData_Holiday,
+        m_DailyRewardSaveData_Beginner;
+
+    // --- This run
+
+    bool m_bFirstLaunch = false;        // ever, on this device
+    bool m_updateVersionLaunch = false; // the first one of another version
+    bool m_updateFromCT1 = false;       // of version 0.1.19
+    bool m_updateFromCT2 = false;       // of version 0.2.13
+    bool UnpackSaveInProgress = false;  // nothing is written meanwhile
+    std::string m_prevLaunchDate;       // in seconds since 1970
+    std::string m_countryCode;          // of the player; empty while it isn't known
+    bool m_enableReplay = true;         // the player's settings
+    bool m_enableHaptic = true;
+    inline static bool IsLocalProfile = false; // the player has no account at the server yet
 
     inline static bool m_InstantiateSO = false; // packaged data is used through copies of its own
     bool m_IsAbilityAdditive = true;            // values of abilities add up
     bool m_IsEnhancementAdditive = false;       // those of their enhancements too, which multiply otherwise
+
+    // --- Services to the rest of the game
+
+    /// What was won, weighted by its worth. Of MAX, the amount itself.
+    void UpdateProgression(eItemCategory category, int subtype, float amount);
+    /// Null while prices aren't known; the callback then comes when they are.
+    std::shared_ptr<PricingItem> GetPricingToolItem(const std::string& id, std::function<void()> callback);
+    /// Whether the fight that was just fought may be watched again.
+    bool CanPlayReplay() const;
+    /// Whether such abilities grow with how many of them run.
+    static bool OverrideAbilityParam(eAbilityCategoryType category);
+    /// The next one in a random order, in which none comes twice before all have come.
+    static std::string DummyOpponent();
+    static std::string DummyOpponentZPL();
+
+    /// Called once the login has ended, one way or the other.
+    void OnInitializationCompleted(bool isNewProfile);
+    static bool IsInitializationComplete();
+    static bool IsNetworkConnected();
+    /// Once a start, whoever comes first.
+    void QV_Part_2();
+    void SaveGameSettings();
 
     // For those who also work without a game around them.
     static void SetMode(eGameMode mode)
@@ -117,4 +180,41 @@ public:
     static bool AllowAlliance() { return true; }
     static eGameMode Mode() { return m_instance ? m_instance->m_gameMode : eGameMode::NONE; }
     static FightBase* CurrentFight() { return m_instance ? m_instance->m_currentFight.get() : nullptr; }
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnPause(bool isPaused) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+
+private:
+    void InitBasicManagers();
+    Routine MyStart();
+    Routine LoadRemoteData();
+    void LoadTables();
+    Routine LoadPlayer();
+    void Initialize();
+    void EnterInitialization();
+    Routine DelayedOnInitializationCompleted(bool isNewProfile);
+    void NoteLaunch(bool isNewProfile);
+    void RefreshPlayer();
+    void FollowDeepLink();
+    void CheckBalancingFileUpdate(bool isPaused);
+    Routine DelayedRelaunchGame();
+    void BeginAgain();
+    void WatchConnection();
+    void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void KeepEverything();
+
+    bool m_hasRunPart2 = false;
+    int64_t m_lastRefresh = 0;
+    std::string m_DeepLinkingUrl; // to be followed as soon as the menu stands
+    double m_sleepsSince = 0.0;   // in the menu; 0 while it doesn't
+    std::vector<Connection> m_waitingForPrices;
+    bool m_watchesConnection = false; // until the player is known
+    Ref<PopUpBase> m_offlineDialog;
+    Connections m_listening;
 };

@@ -18,7 +18,8 @@
 #include "ui/framework/UIScrollBarWrap.h"
 #include "ui/framework/UITheme.h"
 #include "ui/popups/PopupTypes.h"
-#include "ui/title/PanelMenuTitle.h"
+#include "ui/title/PanelMenuHome.h"
+#include "ui/title/PanelMenuIntro.h"
 
 /// Active at once, while a scene is still being built.
 static SceneObject& MakeLasting(const char* name)
@@ -38,7 +39,7 @@ void UiFramework::Start()
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     RegisterPopupTypes();
-    ComponentTypes::Register<PanelMenuTitle>();
+    ComponentTypes::Register<PanelMenuHome, PanelMenuIntro>();
     if (PopupManager::GetInstance()) return;
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();

@@ -9,12 +9,31 @@ GameVariables& GameVariables::Instance()
     return instance;
 }
 
-void GameVariables::Load() { iCDNEngineJSON().GetObject("GameBalancing/_GameVariables.txt", *this); }
+void GameVariables::Load()
+{
+    GameVariables read;
+    if (iCDNEngineJSON().GetObject("GameBalancing/_GameVariables.txt", read)) *this = std::move(read);
+}
 
 void GameVariables::Describe(Fields& f)
 {
     MEMBERS(f, TeamManagerData, CharData, MoveData, GameplayVariables, CardDamageVariables, AbilityVariables,
             CharacterSetupData);
+    MEMBERS(f, PlayerData, PlayerWallet, m_PlayerEnergy, EnergyFillingTimeInSec, AllianceEnergyFillingTimeInSec,
+            m_SeasonPassVariable, m_VipPassData, m_FreeAgentConfigData, StashItemExpiryTimeInMins,
+            GachaCharacterReceivedStarRatingIndex, m_SpecialCurrency, m_Special2Currency, m_Special3Currency,
+            m_Special4Currency, m_Special5Currency, m_Special6Currency, DailyRewardCohort, TutorialData, m_RateUsConfig,
+            m_VUD_Variable, m_StarterPackOssineScoreAB, Calculation, ShowGameBalancingFilePopup,
+            InboxMessageExpiryTimeInHrs, InboxMessageURL);
+    MEMBERS(f, PvEEventUnlockLevel, VersusUnlockLevel, AllianceUnlockLevel, VHUnlockLevel, ChallengesUnlockLevel);
+    MEMBERS(f, PvEModeConfig, StoryModeCardConfig, StoryModeBeltBonusConfig, PvEBeltBonusConfig,
+            SecProgressionShardsFightRewards, m_VH_DATA, VHFightButtonDisableTimerBeforePhaseChanges, m_RTG_DATA,
+            LocalMultiplayerConfig);
+    MEMBERS(f, m_PvPConfig, m_PvP_1v1_Config, m_PvP_Tag_Config, m_PvP_Tag_Config_3v3, m_PvP_Tag_Config_Sponsored,
+            m_PvP_Rivals_Config, VersusSquad, m_PvPSingleModeBGName, m_PvPRivalModeBGName);
+    MEMBERS(f, m_allianceData, m_AllianceCoolDownConfig, m_AllianceEvtScoreConfig, m_AllianceBGConstants,
+            m_AllianceMultiplierConversionValue, Treasury);
+    SKIPPED(f, m_AllianceWarConstants);
 }
 
 void GAMEPLAY_VARIABLES::Describe(Fields& f)

@@ -2,8 +2,14 @@
 #pragma once
 
 #include "core/balancing/ABILITY_VARIABLES.h"
+#include "core/balancing/AllianceVariables.h"
 #include "core/balancing/CARD_DAMAGE_DATA.h"
+#include "core/balancing/CoolDownVariables.h"
 #include "core/balancing/GAMEPLAY_VARIABLES.h"
+#include "core/balancing/ModeVariables.h"
+#include "core/balancing/PlayerVariables.h"
+#include "core/balancing/VersusVariables.h"
+#include "core/balancing/WalletVariables.h"
 
 #include <string>
 
@@ -43,12 +49,12 @@ struct MOVE_DATA
     void Describe(Fields& f);
 };
 
-// At rest: the sections that no fight reads.
 class GameVariables
 {
 public:
     static GameVariables& Instance();
-    /// Takes what the remote file names over what is there, once, when the game starts.
+    /// From the remote file, once, when the game starts. What it doesn't name has the values below; without a file,
+    /// nothing changes.
     void Load();
 
     TEAM_MANAGER_DATA TeamManagerData;
@@ -58,6 +64,64 @@ public:
     CARD_DAMAGE_DATA CardDamageVariables;
     ABILITY_VARIABLES AbilityVariables;
     CHARACTER_SETUP_DATA CharacterSetupData;
+
+    // The player
+    PLAYER_DATA PlayerData;
+    WALLET_DATA PlayerWallet;
+    std::vector<PLAYER_ENERGY> m_PlayerEnergy; // by his level, upwards
+    int EnergyFillingTimeInSec = 180;          // for each unit
+    int AllianceEnergyFillingTimeInSec = 90;
+    SeasonPassVariable m_SeasonPassVariable;
+    VIP_PASS m_VipPassData;
+    FreeAgentConfigData m_FreeAgentConfigData;
+    int64_t StashItemExpiryTimeInMins = 43'200;
+    std::vector<int> GachaCharacterReceivedStarRatingIndex = std::vector<int>(5);
+    SPECIAL_CURRENCY m_SpecialCurrency, m_Special2Currency, m_Special3Currency, m_Special4Currency, m_Special5Currency,
+        m_Special6Currency;
+    DAILY_REWARD_COHORT DailyRewardCohort;
+    TUTORIAL_DATA TutorialData;
+    RateUsConfig m_RateUsConfig;
+    VUD_Variable m_VUD_Variable;
+    bool m_StarterPackOssineScoreAB = false;
+    APICalculation Calculation;
+    int ShowGameBalancingFilePopup = 1; // 1: the player is asked before the game begins anew with another file
+    int InboxMessageExpiryTimeInHrs = 0;
+    std::string InboxMessageURL;
+
+    // His levels that open something
+    int PvEEventUnlockLevel = 3;
+    int VersusUnlockLevel = 4;
+    int AllianceUnlockLevel = 5;
+    int VHUnlockLevel = 8;
+    int ChallengesUnlockLevel = 15;
+
+    // The modes
+    PVE_MODE_CONFIG PvEModeConfig;
+    STORY_MODE_CARD_CONFIG StoryModeCardConfig;
+    BELT_BONUS_CONFIG StoryModeBeltBonusConfig, PvEBeltBonusConfig;
+    ProgressionShardsFightRewards SecProgressionShardsFightRewards;
+    VH_DATA m_VH_DATA;
+    int VHFightButtonDisableTimerBeforePhaseChanges = 60;
+    RTG_DATA m_RTG_DATA;
+    LOCAL_MULTIPLAYER_CONFIG LocalMultiplayerConfig;
+
+    // Versus fights
+    PVP_CONFIG m_PvPConfig;
+    PVP_1v1_CONFIG m_PvP_1v1_Config;
+    PVP_TAG_CONFIG m_PvP_Tag_Config, m_PvP_Tag_Config_3v3, m_PvP_Tag_Config_Sponsored;
+    PVP_RIVALS_CONFIG m_PvP_Rivals_Config;
+    VERSUS_SQUAD VersusSquad;
+    std::string m_PvPSingleModeBGName = "PvpBanner1v1";
+    std::string m_PvPRivalModeBGName = "PveBannerBrawlerBg";
+
+    // Alliances
+    ALLIANCE_DATA m_allianceData;
+    ALLIANCE_COOLDOWN_CONFIG m_AllianceCoolDownConfig;
+    AllianceEvtScoreConfig m_AllianceEvtScoreConfig;
+    AllianceBattleGroupsConstants m_AllianceBGConstants;
+    AllianceWarConstants m_AllianceWarConstants; // the remote file doesn't change them
+    AllianceMultiplierConversionValue m_AllianceMultiplierConversionValue;
+    TREASURY Treasury;
 
     void Describe(Fields& f);
 };

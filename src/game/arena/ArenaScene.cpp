@@ -4,14 +4,11 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/UiRoot.h"
-#include "engine/ui/layout/Template.h"
 #include "game/arena/ArenaSet.h"
 #include "game/arena/CrowdMood.h"
 #include "game/arena/FramingCamera.h"
 #include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
-#include "ui/framework/PanelBase.h"
 
 namespace {
 
@@ -51,13 +48,6 @@ void AddCamera(const SceneObject& arena, SceneObject& left, SceneObject& right)
     framing.right = right;
 }
 
-void ShowTitle()
-{
-    Ref<PanelBase> title =
-        Templates::Make<PanelBase>("03_UI_Assets/Prefabs/Menu/PanelMenuTitle", UiRoot::Get().Object());
-    if (title) title->Initialize(true);
-}
-
 Routine BuildArena(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
@@ -65,7 +55,6 @@ Routine BuildArena(Scene&)
     SceneObject& titan = AddFighter("Titan", "IdleHeavy", {"TauntHeavy", "Taunt"}, 0.85f, 9.0f);
     WatchEachOther(falcon, titan);
     AddCamera(arena, falcon, titan);
-    ShowTitle();
     co_return;
 }
 
@@ -77,5 +66,5 @@ void RegisterArenaScene()
     ComponentTypes::Register<FramingCamera>("FramingCamera");
     ComponentTypes::Register<WaitingFighter>("WaitingFighter");
     ComponentTypes::Register<WatchfulHead>("WatchfulHead");
-    Scenes::Register("Arena", BuildArena);
+    for (const char* name : {"Arena", "_MenuBackground"}) Scenes::Register(name, BuildArena);
 }

@@ -16,6 +16,7 @@
 #include "game/GameManager.h"
 #include "game/arena/ArenaSet.h"
 #include "game/arena/Exhibition.h"
+#include "game/arena/MatchResult.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -92,10 +93,19 @@ Routine BuildFight(Scene&)
     co_return;
 }
 
+/// The one that he begins in the menu.
+Routine BuildPlayersFight(Scene& scene)
+{
+    co_await BuildFight(scene);
+    SceneObject::Create("MatchResult").Add<MatchResult>();
+}
+
 }
 
 void RegisterFightScene()
 {
     ComponentTypes::Register<Exhibition>("Exhibition");
+    ComponentTypes::Register<MatchResult>("MatchResult");
     Scenes::Register("Fight", BuildFight);
+    Scenes::Register("_Game", BuildPlayersFight);
 }

@@ -1,16 +1,163 @@
 #include "player/save/PlayerSaveData.h"
 
+#include "engine/data/DateTime.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Storage.h"
+#include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/PluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
+
+#include <algorithm>
+
+static constexpr const char* SAVE_PREFS = "SavePrefs"; // tells that there is a save
+
+// --- What changed
+
+static PlayerSaveData* Current()
+{
+    return GameManager::m_instance ? GameManager::m_instance->m_saveData.get() : nullptr;
+}
 
 void PlayerSaveData::MarkDirty(eSave dirty)
 {
-    if (GameManager::m_instance && GameManager::m_instance->m_saveData)
-        GameManager::m_instance->m_saveData->SetDirty(dirty, false, false);
+    if (PlayerSaveData* save = Current()) save->SetDirty(dirty, false, false);
 }
 
-void PlayerSaveData::SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer) { m_dirty = m_dirty | dirty; }
+void PlayerSaveData::RefreshProfile()
+{
+    if (PlayerSaveData* save = Current()) save->Mark(eSave::ALL);
+    OnProfileChanged();
+}
+
+void PlayerSaveData::Mark(eSave dirty)
+{
+    m_dirty = m_dirty | dirty;
+    ++_saveCount;
+}
+
+void PlayerSaveData::SetDirty(eSave dirty, bool bForcedLocal, bool bForcedServer)
+{
+    std::string isBatched = PluginsManager::GetVariableValue("OPTIMIAL_SAVING");
+    if (!isBatched.empty() && isBatched != "1") return Save(bForcedLocal, bForcedServer, false);
+    Mark(dirty);
+    if (bForcedLocal || bForcedServer) SaveLocal();
+}
 
 void PlayerSaveData::Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal)
 {
-    SetDirty(eSave::ALL, bForcedLocal, bForcedServer);
+    Mark(eSave::ALL);
+    if (bForcedLocal) SaveLocal();
+}
+
+void PlayerSaveData::SaveWhatWaits()
+{
+    if (_saveCount > 0) SaveLocal();
+}
+
+// At rest: in later seasons of the story, several changes share a write.
+void PlayerSaveData::LateSaveStep() { SaveWhatWaits(); }
+
+// --- Writing
+
+bool PlayerSaveData::PackSave()
+{
+    if (!_loaded || GameManager::m_instance->UnpackSaveInProgress || !GameManager::IsInitializationComplete())
+        return false;
+    eSave dirty = std::exchange(m_dirty, eSave::NONE); // what is marked meanwhile counts for the next time
+    bool isAll = dirty == eSave::NONE || Has(dirty, eSave::ALL);
+    Json before = std::exchange(_data, Json::Object());
+    m_changed.clear();
+    for (const Section& section : m_sections) {
+        const Json* known = before.Find(section.key);
+        bool isPacked = isAll || !known || section.packedFor == eSave::NONE || Has(dirty, section.packedFor);
+        Json value = isPacked ? section.pack() : *known;
+        if (value.IsNull()) continue;
+        if (isPacked) {
+            dirty = dirty | section.marks;
+            m_changed.push_back(section.key);
+        }
+        _data.Set(section.key, std::move(value));
+    }
+    return true;
+}
+
+/// The settings write themselves to the disk, all in one go, between frames.
+void PlayerSaveData::SaveLocal()
+{
+    if (!PackSave()) return;
+    _saveCount = 0;
+    PlayerPrefsManager::SetString(SAVE_PREFS, "LOCALDATA");
+    for (const std::string& key : m_changed) PlayerPrefsManager::SetString(key, _data[key].Write());
+}
+
+void PlayerSaveData::ClearAll(bool bFromServer)
+{
+    _saveCount = 0;
+    _data = Json::Object();
+}
+
+const Json& PlayerSaveData::GetSavedData(std::string_view key) const
+{
+    static const Json none;
+    const Json& section = _data[key];
+    return section.IsObject() ? section : none;
+}
+
+// --- Reading
+
+/// For whoever wants to mend it by hand.
+static void KeepAside(const std::string& key, std::string text)
+{
+    std::string name = Text::Format("damaged/{0}-{1}.json", key, DateTime::UtcNow().UnixMilliseconds());
+    GameLog::Error("Some of the save's section " + key + " can't be read. All of it is kept as " + name);
+    KeptFiles::Write(Storage::PathOf(name), std::move(text));
+}
+
+Routine PlayerSaveData::Load()
+{
+    Json data = ReadLocal();
+    _loaded = true;
+    constexpr size_t fewest = 2; // less is no player
+    if (data.Count() >= fewest) co_await UnpackSave(std::move(data));
+}
+
+Json PlayerSaveData::ReadLocal() const
+{
+    Json data = Json::Object();
+    for (const Section& section : m_sections) {
+        std::string text = PlayerPrefsManager::GetString(section.key);
+        if (text.empty()) continue;
+        Result<Json> value = Json::Parse(text, JsonLimits::Own());
+        if (value)
+            data.Set(section.key, std::move(*value));
+        else
+            KeepAside(section.key, text);
+    }
+    return data;
+}
+
+Routine PlayerSaveData::UnpackSave(Json data)
+{
+    struct InProgress
+    {
+        InProgress() { GameManager::m_instance->UnpackSaveInProgress = true; }
+        ~InProgress()
+        {
+            if (GameManager::m_instance) GameManager::m_instance->UnpackSaveInProgress = false;
+        }
+    } inProgress;
+    _data = data;
+    for (size_t i = 0; i < m_sections.size(); ++i) {
+        const Section& section = m_sections[i];
+        const Json* value = data.Find(section.key);
+        if (!value) continue;
+        bool isSound = true;
+        if (section.loadSlowly)
+            co_await section.loadSlowly(*value, isSound);
+        else if (section.load)
+            isSound = section.load(*value);
+        if (!isSound) KeepAside(section.key, value->Write());
+    }
 }

@@ -48,7 +48,14 @@ Routine UIManager::DelayedStart()
     if (!_firstLoad) OnLevelLoadUI(GameManager::m_state);
 }
 
-void UIManager::Reset() { _introComplete = _initializationComplete = false; }
+void UIManager::Reset()
+{
+    _introComplete = _initializationComplete = _firstLoad = false;
+    if (!_instance) return;
+    _instance->StopAllRoutines();
+    _instance->ForceUnloadPanels();
+    _instance->StartRoutine(_instance->DelayedStart());
+}
 
 // --- The theme
 

@@ -85,6 +85,7 @@ public:
     static inline auto& OnGameUITransitionEvent = *new Event<GameState>;
     static inline auto& OnHomeScreenEnteredEvent = *new Event<>;
     static inline auto& OnGameMaximizeEvent = *new Event<bool>;
+    static inline auto& OnExperienceChangeEvent = *new Event<int>; // with the player's level
     /// The player pressed back where that does nothing.
     static inline auto& OnMenuShowToastEvent = *new Event<>;
     /// The player pressed back on that screen. The screen's class gives it its own name.

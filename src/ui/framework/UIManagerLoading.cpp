@@ -1,4 +1,5 @@
 // Which panels a state of the game has, and how they come up.
+#include "core/helpers/BootTimeline.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
@@ -169,6 +170,7 @@ Routine UIManager::DelayedLoadMenu()
           &UIManager::_pnlPlayerBubble, &UIManager::_pnlNotification, &UIManager::_pnlNotificationText});
     co_await NextFrame();
     Enter(UIState::MENU);
+    BootTimeline::Mark("menu_panels_loaded");
     if (Scenes::Exists("_MenuBackground")) {
         auto background = Scenes::Load("_MenuBackground", LoadMode::Additive);
         co_await Until([background] { return background->isDone; });
@@ -176,6 +178,7 @@ Routine UIManager::DelayedLoadMenu()
     if (!_introComplete && _pnlMenuIntro) {
         OnMenuUITransition(MenuState::INTRO_TOUCH);
         HideLoading(); // it would be in the finger's way
+        BootTimeline::Mark("title_tappable");
         co_await Until([] { return _introComplete; });
         ResetTheme(true);
         OnMenuUITransition(MenuState::INTRO);
@@ -185,6 +188,7 @@ Routine UIManager::DelayedLoadMenu()
     co_await NextFrame();
     HideLoading();
     RefreshTheme();
+    BootTimeline::Complete("menu_tappable");
 }
 
 /// Who comes back from a fight sees where he went into it.

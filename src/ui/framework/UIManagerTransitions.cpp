@@ -1,4 +1,5 @@
 // From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
+#include "core/helpers/AnrContext.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -114,6 +115,7 @@ UIManager::Panel UIManager::ScreenOf(MenuState state) const
 void UIManager::OnMenuUITransition(MenuState state)
 {
     if (state == _stateMenu) return;
+    AnrContext::OnMenuState(EnumText(state));
     if (_stateMenu >= MenuState::INTRO_TOUCH && _stateMenu <= MenuState::ITEMS) _stateMenuPrev = _stateMenu;
     TransitionOffMenu(_stateMenu, state);
     TransitionOnMenu(_stateMenu, state);
@@ -196,6 +198,7 @@ void UIManager::ToggleNavigation(bool toggle, bool instant)
 void UIManager::OnGameUITransition(GameState state)
 {
     if (state == _stateGame) return;
+    AnrContext::OnFightUIState(EnumText(state));
     _stateGamePrev = _stateGame;
     TransitionOffGame(_stateGame, state);
     TransitionOnGame(_stateGame, state);

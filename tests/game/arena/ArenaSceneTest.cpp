@@ -3,13 +3,15 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/Game.h"
 #include "game/arena/WaitingFighter.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/popups/PanelPopupRoster.h"
-#include "ui/title/PanelMenuTitle.h"
+#include "ui/title/PanelMenuHome.h"
 
 #include <gtest/gtest.h>
 
@@ -63,10 +65,12 @@ TEST_F(ArenaScene, TheyLookEachOtherInTheFace)
 
 TEST_F(ArenaScene, TheRosterOpensScrollsAndClosesWithTheEscapeKey)
 {
-    auto* title = Scenes::FindComponent<PanelMenuTitle>();
-    ASSERT_TRUE(title);
-    EXPECT_EQ(UiPlayer::TextOf(*title, "buttonRoster"), "Roster");
-    UiPlayer::Click(*title, "buttonRoster");
+    auto home = Templates::Make<PanelMenuHome>("03_UI_Assets/Prefabs/Menu/PanelMenuHome", UiRoot::Get().Object());
+    ASSERT_TRUE(home);
+    home->Initialize(true);
+    home->Enable(true);
+    EXPECT_EQ(UiPlayer::TextOf(*home, "buttonRoster"), "Roster");
+    UiPlayer::Click(*home, "buttonRoster");
     UiPlayer::RunFrames(2);
     Ref<PanelPopupRoster> popup = PopupManager::GetInstance()->GetPopup<PanelPopupRoster>();
     ASSERT_TRUE(popup);

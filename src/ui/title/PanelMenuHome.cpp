@@ -1,4 +1,4 @@
-#include "ui/title/PanelMenuTitle.h"
+#include "ui/title/PanelMenuHome.h"
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
@@ -7,6 +7,9 @@
 #include "engine/data/Texts.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
+#include "engine/ui/widgets/Label.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/popups/PanelPopupRoster.h"
 
@@ -46,13 +49,30 @@ std::vector<RosterEntry> ReadRoster()
 
 }
 
-void PanelMenuTitle::Describe(Fields& f)
+void PanelMenuHome::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    f("OnButton_Roster", &PanelMenuTitle::OnButton_Roster);
+    MEMBERS(f, labelLevel, labelXp, labelCash);
+    MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Roster);
 }
 
-void PanelMenuTitle::OnButton_Roster()
+void PanelMenuHome::PrepareEnablePanel(bool)
+{
+    const GameManager* game = GameManager::m_instance;
+    if (!game || !game->m_playerData) return;
+    const PlayerData& player = *game->m_playerData;
+    labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", player.m_XpLevels.m_CurrentXpLevel));
+    labelXp->SetText(Texts::Format("k_PLAYER_XP", player.m_XpLevels.m_CurrentXp, player.m_XpLevels.GetNextXpLevel()));
+    labelCash->SetText(Texts::Format("k_PLAYER_CASH", player.m_wallet.Cash()));
+}
+
+void PanelMenuHome::OnButton_Fight()
+{
+    Sound::PlayOnce(Resources::Load<AudioClip>("sounds/UiButton"));
+    GameManager::m_instance->AttemptChangeState(eGameState::GAME, false);
+}
+
+void PanelMenuHome::OnButton_Roster()
 {
     Sound::PlayOnce(Resources::Load<AudioClip>("sounds/UiButton"));
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");

@@ -1,0 +1,120 @@
+// Prices, points and opponents of the fights against other players.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class Fields;
+
+struct PVP_1v1_CONFIG
+{
+    int FindCostType = 1; // a number of eCurrency
+    int FindCostAmount = 10;
+    int ReMatchCostType = 0; // a number of eCurrency
+    int ReMatchCostAmount = 1;
+    int BaseRespectPoints = 100;
+    int BaseShards = 125;
+    float MinRating = -50.0f;
+    float MaxRating = 50.0f;
+    float PointsMin = -50.0f;
+    float PointsMax = 50.0f;
+    float ShardsMin = -25.0f;
+    float ShardsMax = 25.0f;
+    float BotsRatingvariation = 0.1f;
+    float PlayerMatchMakingVariations = 0.1f;
+    std::string ModeBgImageNameOrURL;
+
+    void Describe(Fields& f);
+};
+
+/// From that win streak on.
+struct PVP_TAG_MULTIPLIERS
+{
+    int Winsteak = 0;
+    float Multiplier = 0.0f;
+    float MinRange = 0.0f;
+    float MaxRange = 0.0f;
+    int AIBehaviour = 0; // a number of eAiBalanceInfo
+    int AIDifficulty = 0;
+
+    void Describe(Fields& f);
+};
+
+struct PVP_TAG_CONFIG
+{
+    int FindCostType = 1; // a number of eCurrency
+    int FindCostAmount = 10;
+    int ReMatchCostType = 0; // a number of eCurrency
+    int ReMatchCostAmount = 2;
+    int BaseRespectPoints = 100;
+    int BaseShards = 125;
+    float MinRating = -50.0f;
+    float MaxRating = 50.0f;
+    float PointsMin = -50.0f;
+    float PointsMax = 50.0f;
+    float ShardsMin = -25.0f;
+    float ShardsMax = 25.0f;
+    int MaxCapWinsteakMultiplier_Tag = 10;
+    float WinsteakMultiplier_Tag = 0.1f;
+    int RankRwdExpiryTimerinMin = 4320;
+    std::vector<int> WinStreakThresholds_S;
+    std::vector<float> VsRatingThresholds_L;
+    std::vector<PVP_TAG_MULTIPLIERS> TagMultiplerTable;
+    std::vector<PVP_TAG_MULTIPLIERS> DeathSquadMultiplierTable;
+
+    void Describe(Fields& f);
+};
+
+struct PVP_RIVALS_CONFIG
+{
+    int FindCostType = 1; // a number of eCurrency
+    int FindCostAmount = 10;
+    int ReMatchCostType = 0; // a number of eCurrency
+    int ReMatchCostAmount = 3;
+    int BaseRespectPoints = 100;
+    int BaseShards = 125;
+    float MinRating = -50.0f;
+    float MaxRating = 50.0f;
+    float PointsMin = -50.0f;
+    float PointsMax = 50.0f;
+    float ShardsMin = -25.0f;
+    float ShardsMax = 25.0f;
+    float BotsRatingvariation = 0.1f;
+    float PlayerMatchMakingVariations = 0.1f;
+    int NodeTraversalCost = 1;
+    std::string ModeBgImageNameOrURL;
+    int LevelRequirement = 5;
+
+    void Describe(Fields& f);
+};
+
+/// What the squad earns while the player is away.
+struct VERSUS_SQUAD
+{
+    int64_t CoinGenerationRateSec = 60;
+    int64_t ClaimCoinsTimeSec = 18000;
+    int CoinMin1Star = 4;
+    int CoinMax1Star = 20;
+    int RatingMin1Star = 50;
+    int RatingMax1Star = 250;
+    int CoinMin2Star = 9;
+    int CoinMax2Star = 49;
+    int RatingMin2Star = 100;
+    int RatingMax2Star = 500;
+    int CoinMin3Star = 24;
+    int CoinMax3Star = 179;
+    int RatingMin3Star = 200;
+    int RatingMax3Star = 1500;
+    int CoinMin4Star = 56;
+    int CoinMax4Star = 419;
+    int RatingMin4Star = 400;
+    int RatingMax4Star = 3000;
+    int CoinMinHero = 16;
+    int CoinMaxHero = 247;
+    int RatingMinHero = 150;
+    int RatingMaxHero = 2250;
+    int FindMatchCost = 10;
+
+    void Describe(Fields& f);
+};

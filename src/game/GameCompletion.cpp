@@ -1,0 +1,31 @@
+// The login has ended: the player is known, and the menu may open.
+#include "core/helpers/BootTimeline.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "ui/framework/UIManager.h"
+
+void GameManager::OnInitializationCompleted(bool isNewProfile)
+{
+    StartRoutine(DelayedOnInitializationCompleted(isNewProfile));
+}
+
+Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
+{
+    if (UnpackSaveInProgress) co_await Until([this] { return !UnpackSaveInProgress; });
+    if (IsInitializationComplete()) co_return;
+    m_watchesConnection = false;
+    UIManager::SetInitializationComplete(true);
+    NoteLaunch(isNewProfile);
+    m_playerData->m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(m_playerData->m_wallet);
+    OnGameInitializationCompleted();
+    m_saveData->Save(false, false, false);
+}
+
+void GameManager::NoteLaunch(bool isNewProfile)
+{
+    std::string now = std::to_string(TimeInSeconds());
+    if (isNewProfile || m_playerData->m_intallDate.empty()) m_playerData->m_intallDate = now;
+    m_prevLaunchDate = std::exchange(m_playerData->m_LaunchDate, now);
+    if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
+}

@@ -1,0 +1,114 @@
+// From the first frame to the menu: the managers, the tables, the save, and at last the player.
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/BootTimeline.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
+#include "game/GameManager.h"
+#include "game/RateUsManager.h"
+#include "game/RemoteSwitches.h"
+#include "game/SaveSections.h"
+#include "player/PlayerData.h"
+#include "player/save/GameSettingsData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "services/liveops/QVInternetConnection.h"
+#include "services/platform/Device.h"
+#include "services/pricing/PricingPlugin.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/remotedata/QVCountryUtil.h"
+#include "services/remotedata/QVCurrencyUtil.h"
+#include "services/remotedata/QVPluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/UIManager.h"
+
+/// Whoever adds a manager makes it here, and runs its start further down.
+void GameManager::InitBasicManagers()
+{
+    QVPluginsManager::Initialize();
+    QVCurrencyUtil::Initialize({});
+    m_state = m_statePrev = eGameState::NULL_;
+    IsLocalProfile = false;
+    RemoteSwitches::Get() = {};
+    m_playerData = std::make_shared<PlayerData>();
+    m_gameSettingsData = std::make_shared<GameSettingsData>();
+    m_tutorial = std::make_shared<TutorialProgressionData>();
+    m_tutorial->SetTutorialCompleteAll(); // At rest: the tutorials.
+    m_rateUsManager = std::make_shared<RateUsManager>();
+    m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
+    m_listening.Add(PluginsManager::onDeepLinkActivated, this,
+                    [this](const std::string& link) { m_DeepLinkingUrl = link; });
+}
+
+Routine GameManager::MyStart()
+{
+    co_await LoadRemoteData();
+    LoadTables();
+    co_await m_saveData->Load();
+    BootTimeline::Mark("save_loaded");
+    Initialize();
+    AttemptChangeState(eGameState::INITIALIZATION, false);
+}
+
+/// What the server has for the game; what it doesn't deliver in time comes with the next start.
+Routine GameManager::LoadRemoteData()
+{
+    struct Flags
+    {
+        bool hasVariables = false, hasPrices = false;
+    };
+    auto flags = std::make_shared<Flags>();
+    BootTimeline::Mark("game_balancing:start");
+    GameBalancingPlugin::Initialize(
+        Text::Replace(Texts::Language(), " ", ""), false, [flags] { flags->hasVariables = true; }, false);
+    if (!flags->hasVariables) co_await Until([flags] { return flags->hasVariables; });
+    BootTimeline::Mark("game_balancing_done");
+
+    constexpr int longestWaitForPrices = 20;
+    PricingPlugin::RefreshPricingItems([flags] { flags->hasPrices = true; }, longestWaitForPrices);
+    m_bFirstLaunch = PlayerPrefsManager::GetInt("first") == 0;
+    PlayerPrefsManager::SetInt("first", 1);
+    RemoteSwitches::Get().ReadFirst();
+    RemoteSwitches::Get().ReadBeforeSave();
+
+    m_watchesConnection = true;
+    if (!IsNetworkConnected()) co_await Until(IsNetworkConnected);
+    double latest =
+        Time::RealSinceStart() +
+        Text::ToDouble(PluginsManager::GetVariableValue("TIME_TO_WAIT_FOR_REQUIRED_FILES_IN_SEC")).value_or(5.0);
+    auto hasFiles = [latest] {
+        return GameBalancingPlugin::IsAllRequiredFilesDownload() || Time::RealSinceStart() >= latest;
+    };
+    if (!hasFiles()) co_await Until(hasFiles);
+    BootTimeline::Mark("required_files_wait_done");
+    if (!flags->hasPrices) co_await Until([flags] { return flags->hasPrices; });
+    BootTimeline::Mark("pricing_done");
+    QV_Part_2();
+}
+
+void GameManager::LoadTables()
+{
+    GameVariables& variables = GameVariables::Instance();
+    variables.Load();
+    std::string managers = PluginsManager::GetVariableValue("TEAM_MANAGER_COLLECTION_SET");
+    if (!managers.empty()) variables.TeamManagerData.m_TeamManagerCollectionSet = managers;
+    m_playerData->m_wallet.Initialize();
+    BootTimeline::Mark("warehouse_store_done");
+}
+
+/// The save is there; everything that follows from it.
+void GameManager::Initialize()
+{
+    m_playerData->Initialiaze();
+    BootTimeline::Mark("after_save_init_done");
+    m_playerData->m_buildVersion = Device::BuildVersion();
+    ++m_playerData->m_sessionCount;
+    m_countryCode = QVCountryUtil::GetCountryCode();
+    m_gameSettingsData->Load();
+    RemoteSwitches::Get().ReadBeforeMenu();
+    m_rateUsManager->Load();
+    m_rateUsManager->UpdateBackendVars();
+}
+
+void GameManager::QV_Part_2()
+{
+    if (!std::exchange(m_hasRunPart2, true)) OnSetStoreReff();
+}

@@ -1,0 +1,107 @@
+// The game begins anew without leaving the program: while it starts, because the connection came back; later, because
+// its tables changed.
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/liveops/QVInternetConnection.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/remotedata/QVGameUpdateManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+bool GameManager::IsNetworkConnected() { return QVInternetConnection::isConnected; }
+
+static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const char* text, const char* button,
+                                     PopupManagerButtonDelegate callback)
+{
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk", tag, std::move(callback));
+    if (!popup) return popup;
+    popup->restrictBackbutton = true;
+    popup->ShowPopup(Texts::Get(title), Texts::Get(text), button ? Texts::Get(button) : "", false);
+    if (!button) popup->HideButton();
+    return popup;
+}
+
+/// While the game starts, it waits for a connection and tells so.
+void GameManager::WatchConnection()
+{
+    if (IsNetworkConnected() && m_offlineDialog) {
+        m_offlineDialog->ClosePopup(true);
+        Restart();
+    } else if (!IsNetworkConnected() && !m_offlineDialog) {
+        m_offlineDialog = OpenMessage("Offline", "k_POP_NETWORK_HEADER", "k_POP_NETWORK_INACTIVE", "k_BUTTON_RETRY",
+                                      Bind(this, &GameManager::OnPopupButtonPressed));
+    }
+}
+
+void GameManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+{
+    if (tag == "Offline" && !IsNetworkConnected())
+        static_cast<PanelPopupOk*>(popup)->AnimateBodyText(Texts::Get("k_POP_NETWORK_CONNECT"));
+    else if (tag == "ForceUpdate")
+        QVGameUpdateManager::OpenAppStore();
+    else
+        popup->ClosePopup(true);
+}
+
+void GameManager::Restart()
+{
+    if (!IsInitializationComplete()) BeginAgain();
+}
+
+void GameManager::RelaunchGame()
+{
+    KeepEverything();
+    StopAllRoutines();
+    StartRoutine(DelayedRelaunchGame());
+}
+
+Routine GameManager::DelayedRelaunchGame()
+{
+    constexpr float secondsToRead = 0.8f;
+    OpenMessage({}, "k_LOADING", "k_PLEASE_WAIT", nullptr, {});
+    co_await RealSeconds(secondsToRead);
+    BeginAgain();
+}
+
+/// What stands now goes with this object.
+void GameManager::BeginAgain()
+{
+    StopAllRoutines();
+    m_saveData->Close();
+    PopupManager::GetInstance()->DeactivatePopup();
+    m_state = m_statePrev = eGameState::NULL_;
+    m_instance = nullptr;
+    UIManager::Reset();
+    Object().Destroy();
+    Scenes::Load("_Intro");
+}
+
+/// Whoever comes back after a while plays with the tables of today.
+void GameManager::CheckBalancingFileUpdate(bool isPaused)
+{
+    int minutes = RemoteSwitches::Get().MinutesToBalancingCheck;
+    if (m_state != eGameState::MENU || minutes <= 0) return;
+    double now = Time::RealSinceStart();
+    if (isPaused) {
+        m_sleepsSince = now;
+        return;
+    }
+    double slept = now - std::exchange(m_sleepsSince, 0.0);
+    if (slept <= minutes * 60.0) return;
+    GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
+        if (!hasChanged) return;
+        if (GameVariables::Instance().ShowGameBalancingFilePopup != 1) return RelaunchGame();
+        OpenMessage({}, "k_BALANCING_FILE_DOWNLOAD_TITLE", "k_BALANCING_FILE_DOWNLOAD_MSG", "k_RELOAD_TEXT",
+                    Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+                        popup->ClosePopup(true);
+                        RelaunchGame();
+                    }));
+    }));
+}

@@ -1,0 +1,23 @@
+#include "game/GameScenes.h"
+
+#include "backend/AsyncGameManager.h"
+#include "core/helpers/StringIdentifier.h"
+#include "engine/scene/Scenes.h"
+#include "game/GameManager.h"
+#include "game/QVPermissionPlugin.h"
+
+template <class T> static Routine BuildWith(Scene&)
+{
+    SceneObject::Create(StringIdentifier::GAME_CONTROLLER_NAME).Add<T>();
+    co_return;
+}
+static Routine BuildNothing(Scene&) { co_return; }
+
+/// "_MenuBackground" and "_Game" are those of the arena.
+void RegisterGameScenes()
+{
+    Scenes::Register(firstScene, BuildWith<QVPermissionPlugin>);
+    Scenes::Register("_Intro", BuildWith<GameManager>);
+    Scenes::Register("_Initialization", BuildWith<AsyncGameManager>);
+    Scenes::Register("_Menu", BuildNothing);
+}

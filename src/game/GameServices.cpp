@@ -1,0 +1,159 @@
+// Small services of the game manager to the rest of the game.
+#include "core/helpers/Utility.h"
+#include "fight/flow/FightBase.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "items/eItemCategory.h"
+#include "items/kinds/GachaType.h"
+#include "items/kinds/eCurrency.h"
+#include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "roster/abilities/eAbilityCategoryType.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "services/pricing/PricingPlugin.h"
+#include "services/remotedata/PluginsManager.h"
+
+// --- How far the player has come, for comparing two saves
+
+static float WeightOfCurrency(int subtype)
+{
+    auto currency = static_cast<eCurrency>(subtype);
+    if (currency == eCurrency::Cash) return 0.0005f;
+    bool isHeld = currency > eCurrency::None && currency < eCurrency::Max && currency != eCurrency::InApp &&
+                  currency != eCurrency::Reward;
+    return isHeld ? 0.005f : 0.0f;
+}
+
+/// Better cases count twice.
+static float WeightOfCase(int subtype)
+{
+    return (subtype >= 8 && subtype <= 12) || (subtype >= 24 && subtype <= 28) ? 2.0f : 1.0f;
+}
+
+static float WeightOf(eItemCategory category, int subtype)
+{
+    using enum eItemCategory;
+    switch (category) {
+    case CHARACTERS:
+        return 0.4f * static_cast<float>(subtype + 1);
+    case CHAR_LEVELUP_MATERIAL:
+    case ITEM_BUNDLE:
+    case ALLIANCE_POINT_MULTIPLIER:
+    case BADGE:
+    case MGR_CONTRACT_MATERIAL:
+        return 0.2f;
+    case CHAR_RANKUP_MATERIAL:
+    case OVERDRIVE_MATERIAL:
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STYLE:
+    case MGR_RANKUP_CARDS:
+        return 0.4f;
+    case CURRENCY:
+        return WeightOfCurrency(subtype);
+    case HEAL_REVIVE_KIT:
+    case ENERGY_REFILLS:
+    case ALLIANCE_HEAL_REVIVE_KIT:
+        return 0.05f;
+    case BOOSTS:
+        return 0.08f;
+    case GACHA:
+        return 0.1f * WeightOfCase(subtype);
+    case GACHA_SHARDS:
+        return 0.0001f * WeightOfCase(subtype);
+    case XP:
+    case VIP_POINTS:
+        return 0.0001f;
+    case AUTO_WIN_TICKET:
+        return 0.1f;
+    case ICONIC_POINT:
+        return 0.002f;
+    case TEAM_MANAGER:
+    case TITLE:
+    case VH_TOKEN:
+    case TOKEN:
+    case MAX:
+        return 1.0f;
+    default:
+        return 0.0f;
+    }
+}
+
+void GameManager::UpdateProgression(eItemCategory category, int subtype, float amount)
+{
+    if (amount > 0.0f) m_fOverAllGameProgressionCount += static_cast<double>(WeightOf(category, subtype) * amount);
+}
+
+// --- Prices
+
+std::shared_ptr<PricingItem> GameManager::GetPricingToolItem(const std::string& id, std::function<void()> callback)
+{
+    if (PricingPlugin::IsInitialized())
+        return PricingPlugin::GetItem(DeviceInfoManager::GetBundleIdentifier() + "." + id);
+    m_waitingForPrices.push_back(OnSetStoreReff.Connect(std::move(callback)));
+    return nullptr;
+}
+
+// --- Rules
+
+bool GameManager::CanPlayReplay() const
+{
+    if (!m_enableReplay || !RemoteSwitches::Get().IsNewResultsEnabled || !m_currentFight ||
+        !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))
+        return false;
+    constexpr eMatchType kinds[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::CAGE, eMatchType::ELIMINATION,
+                                    eMatchType::SUBMISSION};
+    return std::ranges::count(kinds, m_currentFight->m_matchType) > 0;
+}
+
+bool GameManager::OverrideAbilityParam(eAbilityCategoryType category)
+{
+    using enum eAbilityCategoryType;
+    return category == DAMAGE_DOUBLE || category == DAMAGE_DOUBLE_LIGHT || category == DAMAGE_DOUBLE_HEAVY;
+}
+
+// --- Names of opponents who are none of the players
+
+namespace {
+
+class BotNames
+{
+public:
+    BotNames(const char* countVariable, int usualCount, std::string format)
+        : m_format(std::move(format)), m_count(PluginsManager::GetVariableValue<int>(countVariable))
+    {
+        if (PluginsManager::GetVariableValue(countVariable).empty()) m_count = usualCount;
+    }
+    std::string Next()
+    {
+        if (m_left.empty()) Shuffle();
+        if (m_left.empty()) return Text::Format(m_format, 0);
+        std::string name = std::move(m_left.back());
+        m_left.pop_back();
+        return name;
+    }
+
+private:
+    void Shuffle()
+    {
+        for (int i = 0; i < m_count; ++i) m_left.push_back(Text::Format(m_format, i));
+        Utility::ShuffleList(m_left);
+    }
+
+    std::string m_format;
+    int m_count = 0;
+    std::vector<std::string> m_left;
+};
+
+}
+
+std::string GameManager::DummyOpponent()
+{
+    static BotNames& names = *new BotNames("MAX_BOT_NAME", 20, "Bot_{0:00}");
+    return names.Next();
+}
+
+std::string GameManager::DummyOpponentZPL()
+{
+    static BotNames& names = *new BotNames("MAX_BOT_NAME_ZPL", 16, "Bot_ZPL_{0}");
+    return names.Next();
+}

@@ -1,0 +1,72 @@
+#include "game/RateUsManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/save/TutorialProgressionData.h"
+#include "services/remotedata/PluginsManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
+
+RateUsManager::RateUsManager()
+{
+    const RateUsConfig& config = GameVariables::Instance().m_RateUsConfig;
+    rateLaterCount = config.RateUsLaterCount;
+    timePeriodBetweenInSeconds = config.TimePeriodForNextShowInSeconds;
+    fightCountPerSession = config.FightCountPerSessionForShow;
+}
+
+/// -1 counts as not given.
+template <class T> static void Read(const char* key, T& number)
+{
+    T value = GameBalancingPlugin::GetVariableValue(key, T{-1});
+    if (value != -1) number = value;
+}
+
+void RateUsManager::UpdateBackendVars()
+{
+    Read("RATEUS_INBETWEEN_TIME_SECS", timePeriodBetweenInSeconds);
+    Read("RATEUS_POPUP_COUNTER", rateLaterCount);
+    Read("RATEUS_FIGHTCOUNT_PER_SESSION", fightCountPerSession);
+    std::string url = PluginsManager::GetVariableValue("RATEUS_STORE_URL");
+    if (url.starts_with("https://")) URL = url;
+}
+
+void RateUsManager::CountFight()
+{
+    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) ++fightCounterPerSession;
+}
+
+bool RateUsManager::MayAsk() const
+{
+    return rateUsTimer.m_TimeInSeconds <= GameManager::TimeInSeconds() &&
+           fightCounterPerSession >= fightCountPerSession &&
+           TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && !PlayerPrefsManager::HasKey("HasRated") &&
+           !PlayerPrefsManager::HasKey("HasRateNoThanks");
+}
+
+void RateUsManager::Rate() { PlayerPrefsManager::SetInt("HasRated", 1); }
+
+void RateUsManager::Later()
+{
+    if (rateLaterCounter >= rateLaterCount) return PlayerPrefsManager::SetInt("HasRateNoThanks", 1);
+    rateUsTimer.m_TimeInSeconds = GameManager::TimeInSeconds() + timePeriodBetweenInSeconds;
+    PlayerPrefsManager::SetInt("RateLaterCounter", ++rateLaterCounter);
+}
+
+void RateUsManager::Save() const
+{
+    PlayerPrefsManager::SetString("RateUsTimer", std::to_string(rateUsTimer.m_TimeInSeconds));
+    PlayerPrefsManager::SetInt("lifeTimeFightCount", fightCounterPerSession);
+}
+
+void RateUsManager::Load()
+{
+    fightCounterPerSession = PlayerPrefsManager::GetInt("lifeTimeFightCount", fightCounterPerSession);
+    rateLaterCounter = PlayerPrefsManager::GetInt("RateLaterCounter");
+    rateUsTimer.m_TimeInSeconds = Text::ToInt64(PlayerPrefsManager::GetString("RateUsTimer")).value_or(0);
+}
+
+void RateUsManager::DeletePrefs()
+{
+    for (const char* key : {"lifeTimeFightCount", "HasRated", "HasRateNoThanks"}) PlayerPrefsManager::DeleteKey(key);
+}

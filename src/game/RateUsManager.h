@@ -1,0 +1,38 @@
+// Asks the player, at a quiet moment, to rate the game. The game manager owns it.
+#pragma once
+
+#include "items/QVAsyncTimer.h"
+
+#include <string>
+
+class PopUpBase;
+enum class PopupButtonClick : int;
+
+// At rest: the question itself, which the popups bring.
+class RateUsManager
+{
+public:
+    RateUsManager();
+
+    void UpdateBackendVars();
+    void CountFight();
+    /// Not before he has fought enough, nor too soon after he wanted to be asked later, nor once he has answered.
+    bool MayAsk() const;
+
+    void Rate();
+    /// He wants to be asked later; after some times that means never.
+    void Later();
+
+    void Save() const;
+    void Load();
+    /// Another version of the game may ask again.
+    static void DeletePrefs();
+
+    std::string URL;
+    int rateLaterCount = 5; // how often he may want to be asked later
+    int rateLaterCounter = 0;
+    int64_t timePeriodBetweenInSeconds = 60;
+    int fightCountPerSession = 2; // before he is asked
+    int fightCounterPerSession = 0;
+    QVAsyncTimer rateUsTimer; // not before then
+};

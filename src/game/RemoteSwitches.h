@@ -1,0 +1,88 @@
+// What the game's makers can switch and tune from outside: read from the remote variables while the game starts, and
+// the same until its next start.
+//
+//     if (RemoteSwitches::Get().IsNewResultsEnabled) ...
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+struct RemoteSwitches
+{
+    static RemoteSwitches& Get();
+
+    // --- Read first
+
+    bool CheckInternetInGame = false;
+    bool CheckInternetOnFightEnd = false;
+    int LocalSaveCounter = 0; // changes that may share one write of the save
+    bool LoadingTipsActive = true;
+    bool IsCompletionRewardCallback = false;
+    int StashInventoryClearLimit = 999'999;
+    int64_t EventsRefreshIntervalSec = 120;
+
+    // --- Read before the save is loaded
+
+    bool BlockGameQVA = true; // analytics of fights, and all of them
+    bool BlockAllQVA = false;
+    bool IsDevToDevEnabled = true;
+
+    // --- Read before the menu
+
+    int LootDropRatesEnabled = 0; // 1: they are shown
+    bool AllianceEnergyPurchaseEnabled = false;
+    int LocalDummyBotsInVS = 1;
+    int VXTempSessionEnabled = 1;
+    int GachaPityCount = 10;
+    int LootOpenAllCount = 10;
+    int MinutesToBalancingCheck = 1; // that the game slept in the menu; 0 or less: there is no check
+    int MinutesToLeagueCheck = 1;
+    bool IsCoopEventChatEnabled = true;
+    bool IsHintChatStatusEnabled = false;
+    bool IsHintServerErrorEnabled = false;
+    bool LoadingTextCenter = false;
+    std::string LoadingImageURL;
+    int TrackNewsFeedID = -1;
+    bool IsPremiumConversionEnabled = false;
+    bool IsSharedConversionEnabled = false;
+    bool IsSharedKeyToPremiumConversionEnabled = false;
+    bool BlockAllianceMode = false;
+    bool WaitForScoreResponse = false;
+    int WaitForScoreResponseRetryCount = 1;
+    bool EnabledDeveloperQVA = true;
+    int TickerDuration = 30; // seconds
+    bool TickerEnabled = false;
+    bool PvPExhaustDisabled = false; // a cool-down costs its full length
+    bool AllianceExhaustDisabled = false;
+    bool EnableInjureCharacteronForceQuit = false;
+    int ForceQuitExhaustionPercentagePVP = 50;
+    int ForceQuitHealthPercentage = 50;
+    bool ShowStoryComingSoon = false;
+    bool DisableAllianceCoolDown = true;
+    bool ShowVipPoints = false;
+    bool HideAllianceResultPopup = false;
+    int LaunchPromoPopupCount = 5;
+    int LaunchVipPopupLevel = 3;
+    bool ClearExpiredEventActive = false;
+    bool EnableCampaignEvent = true;
+    bool IsMLAgentsEnabled = true;
+    bool IsProfileIconEditEnabled = false;
+    bool IsSpecialThemeEnabled = true;
+    bool IsBeginnerCalendarEnabled = false;
+    bool IsBeginnerQuestEnabled = false;
+    int MonthlyCalenderStartDelay = -1;
+    bool LowHealthStunEnergyGain = false;
+    bool EnterPromoEventDirect = false;
+    std::string PvP_1v1MLConfig;
+    bool IsNewResultsEnabled = true;
+    int VersionUpdateString = 0; // the newest version, as GameManager::CurrentVersion counts them
+    bool IsVHLBEnabledInResults = false;
+    bool IsVHWonLostTextEnabled = true;
+    bool IsVHComingSoonEnabled = true;
+    bool IsRTGEventTitleEnabled = false;
+
+    void ReadFirst();
+    void ReadBeforeSave();
+    void ReadBeforeMenu();
+};

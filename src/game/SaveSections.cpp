@@ -1,0 +1,132 @@
+#include "game/SaveSections.h"
+
+#include "core/data/PackedText.h"
+#include "core/helpers/Utility.h"
+#include "engine/scene/Time.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/SyncInfo.h"
+#include "player/save/TutorialProgressionData.h"
+#include "services/platform/Device.h"
+
+namespace {
+
+using Section = PlayerSaveData::Section;
+
+GameManager& Game() { return *GameManager::m_instance; }
+PlayerData& Player() { return *Game().m_playerData; }
+
+struct Gifts
+{
+    void Pack(PackedText& f)
+    {
+        f(Game().SavedTimeForLastGiftSent);
+        f(Game().GiftsSentToday);
+    }
+};
+
+Json PackProgression()
+{
+    Json progression = Json::Object();
+    progression.Set("tutorial", Game().m_tutorial->Pack());
+    return progression;
+}
+
+SyncInfo Account()
+{
+    SyncInfo account;
+    account.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
+    account.progression = Game().m_fOverAllGameProgressionCount;
+    return account;
+}
+bool LoadAccount(const Json& value)
+{
+    SyncInfo account;
+    bool isSound = account.Load(value.Text());
+    if (account.progression > 0.0) Game().m_fOverAllGameProgressionCount = account.progression;
+    return isSound;
+}
+
+/// A calendar of daily rewards, whose owner reads it later.
+Section Calendar(const char* name, std::string GameManager::* text)
+{
+    return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
+            .packedFor = eSave::DAILY_REWARD,
+            .pack = [text] { return (Game().*text).empty() ? Json() : Json(Game().*text); },
+            .load =
+                [text](const Json& value) {
+                    Game().*text = value.Text();
+                    return value.IsText();
+                }};
+}
+
+}
+
+// At rest: characters, story, achievements, alliances, events, rewards that wait, collections, quests and talents.
+std::vector<Section> SaveSections()
+{
+    using enum eSave;
+    return {
+        {.key = "myPlayerData",
+         .packedFor = MY_PLAYER | MY_CHARACTERS,
+         .marks = MY_PLAYER | MY_CHARACTERS | XP_LEVEL | WALLET,
+         .pack = [] { return Player().Pack(); },
+         .load = [](const Json& value) { return Player().Load(value.Text()); }},
+        {.key = "Xp_Level",
+         .packedFor = XP_LEVEL,
+         .pack = [] { return Player().m_XpLevels.Pack(); },
+         .load = [](const Json& value) { return Player().m_XpLevels.LoadData(value.Text()); }},
+        {.key = "Wallet",
+         .packedFor = WALLET,
+         .pack = [] { return Player().m_wallet.Pack(); },
+         .load =
+             [](const Json& value) {
+                 Player().m_wallet.LoadData(value.Text());
+                 return value.IsText();
+             }},
+        {.key = "progessionData",
+         .packedFor = PROGRESSION,
+         .pack = PackProgression,
+         .load =
+             [](const Json& value) {
+                 Game().m_tutorial->Load(value["tutorial"]);
+                 return value.IsObject();
+             }},
+        {.key = "ModesUnlocked",
+         .pack = [] { return Game().ModesUnlocked; },
+         .load =
+             [](const Json& value) {
+                 Game().ModesUnlocked = value.Text();
+                 return value.IsText();
+             }},
+        {.key = "PlayerModeEnergy",
+         .pack = [] { return Player().m_PlayerModeEnergy.Pack(); },
+         .load =
+             [](const Json& value) {
+                 Player().m_PlayerModeEnergy.LoadData(value.Text());
+                 return value.IsText();
+             }},
+        Calendar("Month", &GameManager::m_DailyRewardSaveData_Month),
+        Calendar("Week", &GameManager::m_DailyRewardSaveData_Week),
+        Calendar("Holiday", &GameManager::m_DailyRewardSaveData_Holiday),
+        Calendar("Beginner", &GameManager::m_DailyRewardSaveData_Beginner),
+        // Whoever reads the file can't log in as this player.
+        {.key = "ZUV_LocalProfile",
+         .pack = [] { return GameManager::IsLocalProfile ? Json(Device::IdForLogs()) : Json(); },
+         .load =
+             [](const Json& value) {
+                 GameManager::IsLocalProfile =
+                     value.Text() == Device::IdForLogs() || value.Text() == Device::UniqueId();
+                 return true;
+             }},
+        {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = LoadAccount},
+        {.key = "GiftData",
+         .packedFor = GIFT,
+         .pack = [] { return PackedText::Write("@", Gifts()); },
+         .load =
+             [](const Json& value) {
+                 Gifts gifts;
+                 return PackedText::Read(value.Text(), "@", gifts);
+             }},
+    };
+}

@@ -1,0 +1,136 @@
+#include "player/PlayerData.h"
+
+#include "core/data/PackedText.h"
+#include "core/helpers/Utility.h"
+#include "game/GameManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/platform/Device.h"
+
+static constexpr const char* stSep = "69;"; // between names
+
+PlayerData::PlayerData() = default;
+PlayerData::~PlayerData() = default;
+
+int PlayerData::Level()
+{
+    const GameManager* game = GameManager::m_instance;
+    return game && game->m_playerData ? game->m_playerData->m_XpLevels.m_CurrentXpLevel : 1;
+}
+
+// At rest: passes.
+bool PlayerData::HasSeasonPass() { return false; }
+
+void PlayerData::Initialiaze()
+{
+    m_XpLevels.Initialize();
+    m_PlayerModeEnergy.Init();
+    m_profileSelectData.m_playerLevel = m_XpLevels.m_CurrentXpLevel;
+    m_profileSelectData.m_goldCurrency = m_wallet.Gold();
+}
+
+// --- The save
+
+static void PackNames(PackedText& f, std::vector<std::string>& names)
+{
+    f.Part([&] { return Text::Join(names, stSep); },
+           [&](const std::string& text) {
+               if (!text.empty()) names = Text::Split(text, stSep);
+           });
+}
+
+void PlayerData::Pack(PackedText& f)
+{
+    f(m_unread.inventory);
+    for (bool& isWon : m_bTitleBeltWon) f(isWon, false);
+    f(m_unread.belts);
+    f(IsEulaAccepted, false);
+    f(m_buildVersion);
+    f(m_intallDate);
+    f(m_sessionCount, 0);
+    f(m_lastSpentIAPDate);
+    f(m_totalAmountSpent, 0.0);
+    PackNames(f, m_newOwnedCharacters);
+    f(m_lastIapItem);
+    f(m_lastAmountSpent, 0.0);
+    f(m_lastPvELeagueId);
+    f(m_LaunchDate);
+    f(m_reservedStatus, 0);
+    f(m_previousBuildVersion);
+    f(m_isFBLoginRewarded, false);
+    f(m_unread.showTeam);
+    f(m_hasUpdatedSources, false);
+    f(m_localRewardPushKey);
+    f(m_lastAllianceLeagueId);
+    f(m_unread.shards);
+    f.Part([&] { return m_SpecialCurrencyMgr.Pack(); },
+           [&](const std::string& text) { m_SpecialCurrencyMgr.LoadData(text); });
+    f(m_lastAllianceActivityViewed);
+    f(m_countryCode);
+    f(m_unread.managers);
+    PackNames(f, m_newOwnedTeamManagers);
+    f(m_activeSelectedTitle, static_cast<eTitle>(0));
+    f(AdCoolDownTimeStamp, 0);
+    f(m_unread.vipPass);
+    f(m_customProfileIcon);
+    f(m_lastLaunchDate);
+    f(m_currentDailyQuestGachaIndex, 0);
+    f(m_dailyQuestReadState, 0);
+    f(m_currentBeginnerQuestGachaIndex, 0);
+    f(m_beginnerQuestReadState, 0);
+    f(m_AssignedTeamManagerCollectionSet);
+}
+
+std::string PlayerData::Pack() const { return PackedText::Write("^", *this); }
+
+bool PlayerData::Load(const std::string& data)
+{
+    bool isSound = data.empty() || PackedText::Read(data, "^", *this);
+    NoticeVersion();
+    return isSound;
+}
+
+void PlayerData::NoticeVersion()
+{
+    std::string version = Device::BuildVersion();
+    std::string before = std::exchange(m_buildVersion, version);
+    GameManager* game = GameManager::m_instance;
+    if (before.empty() || before == version || !game) return;
+    m_previousBuildVersion = before;
+    game->m_updateFromCT1 = before == "0.1.19";
+    game->m_updateFromCT2 = before == "0.2.13";
+    game->m_updateVersionLaunch = true;
+}
+
+// --- Title and the video of the home screen
+
+void PlayerData::SetActiveTitle(eTitle title)
+{
+    if (title == m_activeSelectedTitle) return;
+    m_activeSelectedTitle = title;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+void PlayerData::SetAdCoolDownTimeStamp()
+{
+    if (AdCoolDownTimeInSec < 1) return;
+    AdCoolDownTimeLeft = AdCoolDownTimeInSec;
+    AdCoolDownTimeStamp = GameManager::TimeInSeconds() + AdCoolDownTimeInSec;
+}
+
+int64_t PlayerData::UpdateAdsTime()
+{
+    AdCoolDownTimeLeft = AdCoolDownTimeStamp < 1 ? 0 : AdCoolDownTimeStamp - GameManager::TimeInSeconds();
+    if (AdCoolDownTimeLeft <= 0) AdCoolDownTimeStamp = 0;
+    return AdCoolDownTimeLeft;
+}
+
+/// Its two largest parts.
+std::string PlayerData::GetAdAvailiabilityStr() const
+{
+    if (AdCoolDownTimeLeft < 1) return {};
+    int64_t seconds = AdCoolDownTimeLeft, minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
+    if (days > 0) return Text::Format("{0}d {1}h", days, hours % 24);
+    if (hours > 0) return Text::Format("{0}h {1}m", hours, minutes % 60);
+    if (minutes > 0) return Text::Format("{0}m {1}s", minutes, seconds % 60);
+    return Text::Format("00m {0}s", seconds);
+}

@@ -1,0 +1,27 @@
+// The player's pools of energy, one for each kind of fight that has its own. PlayerData owns it.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "game/kinds/eGameMode.h"
+#include "player/ModeSpecificEnergy.h"
+
+#include <array>
+
+class PlayerModeEnergy
+{
+public:
+    void Init();
+    void UpdateEnergyLevel();
+
+    ModeSpecificEnergy& GetModeSpecificEnergy(eEnergyMode mode) { return m_pools.at(static_cast<size_t>(mode)); }
+    ModeSpecificEnergy& GetModeSpecificEnergy(eGameMode mode);
+
+    std::string Pack() const;
+    void LoadData(const std::string& data);
+
+private:
+    std::array<ModeSpecificEnergy, 3> m_pools{ModeSpecificEnergy(eEnergyMode::DEFAULT),
+                                              ModeSpecificEnergy(eEnergyMode::ALLIANCE_EVENTS),
+                                              ModeSpecificEnergy(eEnergyMode::ALLIANCE_WAR)};
+    Connection m_levelUp;
+};

@@ -1,0 +1,5 @@
+#include "player/PlayerTypes.h"
+
+#include "player/XpLevels.h"
+
+void RegisterPlayerTypes() { DataAsset::Register<PlayerXpLevel>(); }

@@ -1,0 +1,26 @@
+// What other players see of somebody in their lists. The local player's follows his data; those of others come from the
+// server.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class PackedText;
+
+struct ProfileSelectData
+{
+    static constexpr int NUM_CHARACTERS_FOR_MEMBER_PRESTIGE = 5;
+
+    int m_playerLevel = 0;
+    int64_t m_goldCurrency = 0;
+    int m_superstarCount = 0;    // the characters that he owns
+    std::string m_bestCharacter; // "Titan^STAR_3"
+    std::string m_TeamSelectShowType = "NONE";
+    int64_t m_playerPrestige = 0; // the average rating of the best ones
+    int m_numCharactersUsedForPrestige = 0;
+    int64_t m_sumCharacterRatingForPrestige = 0;
+
+    std::string Pack() const;
+    void Load(const std::string& dataString);
+    void Pack(PackedText& f);
+};

@@ -1,0 +1,78 @@
+#include "player/SpecialCurrencyManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/PlayerWallet.h"
+
+#include <cmath>
+
+static constexpr const char* betweenSlots = "$#";
+static constexpr const char* betweenFields = "%&";
+
+using Slot = SpecialCurrencyManager::Slot;
+
+static void Adopt(Slot& slot, const SPECIAL_CURRENCY& published)
+{
+    slot.id = published.currencyId;
+    slot.startTime = published.startTime;
+    slot.endTime = published.endTime;
+    slot.conversionRate = published.conversionRate;
+    slot.target = static_cast<eCurrency>(published.convetCurrency);
+    slot.name = published.currencyName;
+}
+
+static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
+{
+    auto held = static_cast<int>(wallet.Balance(currency));
+    if (held <= 0) return;
+    auto amount = static_cast<int>(std::ceil(slot.conversionRate * static_cast<float>(held)));
+    wallet.AttemptCredit(slot.target, amount, EnumText(currency) + "To" + EnumText(slot.target));
+    wallet.AttemptDebit(currency, held, EnumText(currency) + "Conversion");
+    if (amount <= 0) return;
+    slot.convertedFrom = held;
+    slot.convertedTo = amount;
+}
+
+void SpecialCurrencyManager::CheckAndUpdateCurrencies(PlayerWallet& wallet)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    const SPECIAL_CURRENCY* published[] = {&variables.m_SpecialCurrency,  &variables.m_Special2Currency,
+                                           &variables.m_Special3Currency, &variables.m_Special4Currency,
+                                           &variables.m_Special5Currency, &variables.m_Special6Currency};
+    int64_t now = GameManager::TimeInSeconds();
+    for (size_t i = 0; i < slots.size(); ++i) {
+        Slot& slot = slots[i];
+        if (slot.id == published[i]->currencyId) Adopt(slot, *published[i]);
+        bool isNewer = slot.id < published[i]->currencyId;
+        if (isNewer || slot.endTime < now)
+            Convert(slot, static_cast<eCurrency>(static_cast<size_t>(eCurrency::Special) + i), wallet);
+        if (isNewer) Adopt(slot, *published[i]);
+        slot.isActive = published[i]->startTime <= now && now <= published[i]->endTime;
+    }
+}
+
+void Slot::Pack(PackedText& f)
+{
+    f(id, 0);
+    f(startTime, 0);
+    f(endTime, 0);
+    f(conversionRate, 0.0f);
+    f(target, eCurrency::Gold);
+    f(name);
+}
+
+std::string SpecialCurrencyManager::Pack() const
+{
+    std::vector<std::string> parts;
+    for (const Slot& slot : slots) parts.push_back(PackedText::Write(betweenFields, slot));
+    return Text::Join(parts, betweenSlots);
+}
+
+void SpecialCurrencyManager::LoadData(const std::string& data)
+{
+    std::vector<std::string> parts = Text::Split(Text::Trim(data), betweenSlots);
+    for (size_t i = 0; i < std::min(parts.size(), slots.size()); ++i)
+        if (!parts[i].empty()) PackedText::Read(parts[i], betweenFields, slots[i]);
+}

@@ -1,0 +1,41 @@
+// The currencies of events that end. Whatever the player still has of one when its time is over, or when another takes
+// its place, becomes the currency that it was promised to become. PlayerData owns it.
+#pragma once
+
+#include "items/kinds/eCurrency.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+class PackedText;
+class PlayerWallet;
+
+class SpecialCurrencyManager
+{
+public:
+    /// One of the wallet's special currencies, as it was when the player earned it.
+    struct Slot
+    {
+        int id = 0;
+        int64_t startTime = 0;
+        int64_t endTime = 0;
+        float conversionRate = 0.0f;
+        eCurrency target = eCurrency::Gold;
+        std::string name;
+
+        bool isActive = false; // today's, in its time
+        int convertedFrom = 0; // to be told to the player
+        int convertedTo = 0;
+
+        void Pack(PackedText& f);
+    };
+
+    /// Once the player is known.
+    void CheckAndUpdateCurrencies(PlayerWallet& wallet);
+
+    std::string Pack() const;
+    void LoadData(const std::string& data);
+
+    std::array<Slot, 6> slots;
+};

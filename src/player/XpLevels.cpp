@@ -1,0 +1,118 @@
+#include "player/XpLevels.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "core/data/iCDNEngineJSON.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "items/eItemCategory.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+void XpValues::Describe(Fields& f) { MEMBERS(f, m_xpLevel, m_xpValue); }
+
+void PlayerXpLevel::Describe(Fields& f) { MEMBERS(f, XpCurveBaseData); }
+
+void PlayerXpLevel::Load()
+{
+    iCDNEngineJSON().GetObject("GameBalancing/PlayerXpLevelConfig.txt", *this);
+    std::erase_if(XpCurveBaseData, [](const XpValues& level) { return level.m_xpValue <= 0; });
+}
+
+void XpLevels::Initialize()
+{
+    PlayerXpLevel levels;
+    if (auto packaged = Resources::Load<PlayerXpLevel>("02_PlayerData/PlayerXpLevel")) levels = *packaged;
+    levels.Load();
+    m_curve = std::move(levels.XpCurveBaseData);
+    if (m_CurrentTotalXp == 0) // of saves that didn't keep it
+        m_CurrentTotalXp = GetXpRequired(1, m_CurrentXpLevel) + m_CurrentXp;
+    levelUpModes.clear();
+}
+
+int64_t XpLevels::GetXpLimit(int level) const
+{
+    auto row = std::ranges::find(m_curve, level, &XpValues::m_xpLevel);
+    return row == m_curve.end() ? 0 : row->m_xpValue;
+}
+
+int64_t XpLevels::GetXpRequired(int levelFrom, int levelTo) const
+{
+    int64_t sum = 0;
+    for (int level = levelFrom; level < levelTo; ++level) sum += GetXpLimit(level);
+    return sum;
+}
+
+int64_t XpLevels::GetNextXpLevel() const
+{
+    int64_t limit = GetXpLimit(m_CurrentXpLevel);
+    return limit > 0 ? limit : m_CurrentXp;
+}
+
+float XpLevels::GetCurrentXpFactor() const
+{
+    int64_t limit = GetNextXpLevel();
+    return limit > 0 ? static_cast<float>(m_CurrentXp) / static_cast<float>(limit) : 1.0f;
+}
+
+int XpLevels::GetXpLevelMax() const { return m_curve.empty() ? 100 : static_cast<int>(m_curve.size()) + 1; }
+
+void XpLevels::AddXp(int xp)
+{
+    m_CurrentXp += xp;
+    m_CurrentTotalXp += xp;
+    int64_t limit = GetXpLimit(m_CurrentXpLevel); // also of further levels that are gained now
+    if (limit == 0) return;
+    int fromLevel = m_CurrentXpLevel;
+    while (m_CurrentXp >= limit && GetXpLimit(m_CurrentXpLevel) > 0) {
+        m_CurrentXp -= limit;
+        ++m_CurrentXpLevel;
+    }
+    if (m_CurrentXpLevel > fromLevel) OnLevelUp(fromLevel);
+    UIManager::OnExperienceChangeEvent(m_CurrentXpLevel);
+    if (GameManager* game = GameManager::m_instance)
+        game->UpdateProgression(eItemCategory::XP, 0, static_cast<float>(xp));
+}
+
+void XpLevels::OnLevelUp(int fromLevel)
+{
+    PlayerPrefsManager::SetInt("PLAYER_XP_LEVEL", m_CurrentXpLevel);
+    const GameVariables& variables = GameVariables::Instance();
+    auto isReached = [&](int level) { return fromLevel < level && level <= m_CurrentXpLevel; };
+    if (isReached(variables.VersusUnlockLevel)) Unlock(eGameMode::PVP_EVENT);
+    if (isReached(variables.PvEEventUnlockLevel)) Unlock(eGameMode::PVE_EVENT);
+    bool hasAlliances = GameManager::AllowAlliance() && !RemoteSwitches::Get().BlockAllianceMode;
+    if (hasAlliances && isReached(variables.AllianceUnlockLevel)) Unlock(eGameMode::ALLIANCE_EVENT);
+    if (isReached(variables.VHUnlockLevel)) Unlock(eGameMode::VEXHOLD);
+    OnLevelsGained(fromLevel, m_CurrentXpLevel);
+    if (GameManager* game = GameManager::m_instance)
+        game->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(m_CurrentXpLevel - fromLevel));
+}
+
+void XpLevels::Unlock(eGameMode mode)
+{
+    levelUpModes.push_back(mode);
+    GameManager* game = GameManager::m_instance;
+    std::string entry = ";" + std::to_string(static_cast<int>(mode)) + ";";
+    if (game && !Text::Contains(game->ModesUnlocked, entry)) game->ModesUnlocked += entry;
+}
+
+void XpLevels::CacheXpLevelUp()
+{
+    previousXpLevel = m_CurrentXpLevel;
+    previousXp = m_CurrentXp;
+}
+
+void XpLevels::Pack(PackedText& f)
+{
+    f(m_CurrentXp);
+    f(m_CurrentXpLevel);
+    f(m_CurrentTotalXp);
+}
+
+std::string XpLevels::Pack() const { return PackedText::Write("|", *this); }
+bool XpLevels::LoadData(const std::string& data) { return data.empty() || PackedText::Read(data, "|", *this); }

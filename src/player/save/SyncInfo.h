@@ -1,0 +1,22 @@
+// Which account a save belongs to, and how far it had come when it was written. A packed copy lies in every save.
+#pragma once
+
+#include <string>
+
+struct SyncInfo
+{
+    std::string uniqueID; // of the account
+    std::string userName;
+    int uType = 0;
+    double progression = 0.0;
+    double timeStampSec = 0.0;     // by the game's clock
+    double prevTimeStampSec = 0.0; // of the upload before; not saved
+    bool bIsFlagged = false;
+    bool bIsCompressed = false;
+
+    std::string Pack() const;
+    /// Older texts are shorter: what they lack stays. False where a number can't be read.
+    bool Load(const std::string& data);
+    /// By the id, else by the name.
+    bool IsMatched(const SyncInfo& other) const;
+};

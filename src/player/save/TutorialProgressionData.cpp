@@ -1,0 +1,58 @@
+#include "player/save/TutorialProgressionData.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "engine/data/Json.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+
+#include <algorithm>
+
+const EnumTable& NamesOf(eTutorial)
+{
+    static const EnumTable names{
+        {"NONE", -1},      {"GAMEPLAY_1", 0},  {"LOOT_1", 1},      {"STORY_1", 2},  {"GAMEPLAY_2", 3}, {"STORY_2", 4},
+        {"GAMEPLAY_3", 5}, {"UPGRADE_1", 6},   {"HEAL_1", 7},      {"REVIVE_1", 8}, {"TEAM_1", 9},     {"EVENTS_1", 10},
+        {"VERSUS_1", 11},  {"ALLIANCE_1", 12}, {"ALLIANCE_2", 13}, {"STORY_3", 14}, {"TAG_TEAM", 15},  {"MAX", 16}};
+    return names;
+}
+
+bool TutorialProgressionData::IsComplete(eTutorial step)
+{
+    const GameManager* game = GameManager::m_instance;
+    return !game || !game->m_tutorial || game->m_tutorial->GetTutorialComplete(step);
+}
+
+bool TutorialProgressionData::GetTutorialComplete(eTutorial step) const
+{
+    return step == eTutorial::NONE || DeterminismMode::InLockstepMatch() ||
+           std::ranges::count(_tutorialsComplete, step) > 0;
+}
+
+void TutorialProgressionData::SetTutorialComplete(eTutorial step)
+{
+    if (std::ranges::count(_tutorialsComplete, step) == 0) _tutorialsComplete.push_back(step);
+}
+
+void TutorialProgressionData::SetTutorialCompleteAll()
+{
+    for (int step = 0; step < static_cast<int>(eTutorial::MAX); ++step)
+        SetTutorialComplete(static_cast<eTutorial>(step));
+}
+
+eTutorial TutorialProgressionData::GetTutorial(std::string_view name)
+{
+    return EnumFrom<eTutorial>(name).value_or(eTutorial::NONE);
+}
+
+Json TutorialProgressionData::Pack() const
+{
+    Json list = Json::List();
+    for (eTutorial step : _tutorialsComplete) list.Add(static_cast<int>(step));
+    return list;
+}
+
+void TutorialProgressionData::Load(const Json& list)
+{
+    for (const Json& step : list.AllItems())
+        SetTutorialComplete(static_cast<eTutorial>(step.IsText() ? Text::ToInt(step.Text()).value_or(0) : step.Int()));
+}

@@ -1,0 +1,33 @@
+// Which steps of the tutorials the player has finished, in their order. The game manager owns it; everybody asks:
+//
+//     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) ...
+#pragma once
+
+#include "player/save/eTutorial.h"
+
+#include <vector>
+
+class Json;
+
+class TutorialProgressionData
+{
+public:
+    /// Of the game that runs; true without one.
+    static bool IsComplete(eTutorial step);
+
+    /// Always true for NONE, and for whoever plays against another device.
+    bool GetTutorialComplete(eTutorial step) const;
+    void SetTutorialComplete(eTutorial step);
+    void SetTutorialCompleteAll();
+    void ResetTutorial(eTutorial step) { std::erase(_tutorialsComplete, step); }
+    void ResetAll() { _tutorialsComplete.clear(); }
+    /// NONE for any other name.
+    static eTutorial GetTutorial(std::string_view name);
+
+    Json Pack() const;
+    /// Adds the steps of that list.
+    void Load(const Json& list);
+
+private:
+    std::vector<eTutorial> _tutorialsComplete;
+};

@@ -1,0 +1,19 @@
+#include "ui/title/PanelMenuIntro.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/Sound.h"
+#include "ui/framework/UIManager.h"
+
+void PanelMenuIntro::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, &PanelMenuIntro::OnButton_Touch);
+}
+
+void PanelMenuIntro::OnButton_Touch()
+{
+    Sound::PlayOnce(Resources::Load<AudioClip>("sounds/UiButton"));
+    UIManager::SetIntroComplete(true);
+}

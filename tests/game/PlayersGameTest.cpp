@@ -1,0 +1,264 @@
+// The game as a player knows it: from the program's first scene to the menu, and what is there the next time.
+#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
+#include "game/GameScenes.h"
+#include "game/SaveSections.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "support/Frames.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/UIManager.h"
+#include "ui/title/PanelMenuHome.h"
+#include "ui/title/PanelMenuIntro.h"
+
+#include <chrono>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <random>
+#include <thread>
+
+using testing::HasSubstr;
+
+namespace {
+
+using MenuState = UIManager::MenuState;
+
+bool RunUntilMenu(MenuState state)
+{
+    for (int i = 0; i < 3000 && UIManager::GetStateMenu() != state; ++i) UiPlayer::RunFrames();
+    return UIManager::GetStateMenu() == state;
+}
+
+void StartGame()
+{
+    Game::Start();
+    Scenes::Load(firstScene);
+    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+}
+
+class PlayersGame : public testing::Test
+{
+protected:
+    /// The next test may have another game.
+    void TearDown() override
+    {
+        if (GameManager::m_instance) GameManager::m_instance->Object().DestroyNow();
+        UIManager::Reset();
+    }
+};
+
+PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
+std::string Numbers() { return Player().m_XpLevels.Pack() + " " + Player().m_wallet.Pack(); }
+
+/// How often something is done; more when the large proof asks for it.
+int Rounds(int usual)
+{
+    const char* asked = std::getenv("ROUNDS");
+    return asked ? std::atoi(asked) : usual;
+}
+
+}
+
+TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
+{
+    Game::Start();
+    Scenes::Load(firstScene);
+    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
+    auto* intro = Scenes::FindComponent<PanelMenuIntro>();
+    ASSERT_TRUE(intro);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("title");
+    UiPlayer::Click(*intro, "widgetTouch");
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("home");
+    auto* home = Scenes::FindComponent<PanelMenuHome>();
+    ASSERT_TRUE(home);
+    EXPECT_EQ(UiPlayer::TextOf(*home, "labelLevel"), "Level 1");
+    UiPlayer::Click(*home, "buttonFight");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(GameManager::m_state, eGameState::GAME);
+    EXPECT_TRUE(UIManager::GetLoaded());
+}
+
+TEST_F(PlayersGame, DISABLED_Earns)
+{
+    StartGame();
+    Player().m_XpLevels.AddXp(150);
+    EXPECT_TRUE(Player().m_wallet.AttemptCredit(eCurrency::Gold, 5, ""));
+    EXPECT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Cash, 40, ""));
+    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(Numbers().substr(0, 21), "50|2|150 15|60|0|0|15");
+}
+TEST_F(PlayersGame, DISABLED_HasWhatHeEarned)
+{
+    StartGame();
+    EXPECT_EQ(Numbers().substr(0, 21), "50|2|150 15|60|0|0|15");
+}
+TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
+{
+    TemporaryFolder data;
+    ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
+    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 10'000u);
+    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
+}
+
+// --- Killed at any moment
+
+/// Each frame he gets one cash and one point of experience: in a save, both are as many. Says how many, and when.
+TEST_F(PlayersGame, DISABLED_EarnsForEver)
+{
+    StartGame();
+    auto cash = [] { return Player().m_wallet.Cash() - 100; };
+    EXPECT_EQ(cash(), Player().m_XpLevels.m_CurrentTotalXp);
+    std::ofstream said(Storage::PathOf("said"), std::ios::app);
+    said << "start " << cash() << std::endl;
+    for (;;) {
+        Player().m_wallet.AttemptCredit(eCurrency::Cash, 1, "");
+        Player().m_XpLevels.AddXp(1);
+        PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+        UiPlayer::RunFrames();
+        auto now =
+            std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch());
+        said << now.count() << " " << cash() << std::endl;
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+}
+
+namespace {
+
+struct Said
+{
+    double seconds = 0.0;
+    int64_t cash = 0;
+};
+
+/// Of all runs: how long before its end each had earned what the next one found.
+std::vector<double> SecondsLost(const std::string& file)
+{
+    std::vector<double> lost;
+    std::vector<Said> run;
+    std::ifstream lines(file);
+    for (std::string first; lines >> first;) {
+        int64_t cash = 0;
+        lines >> cash;
+        if (first != "start") {
+            run.push_back({std::stod(first) / 1000.0, cash});
+            continue;
+        }
+        auto found = std::ranges::find_if(run, [&](const Said& it) { return it.cash > cash; });
+        if (!run.empty()) lost.push_back(found == run.end() ? 0.0 : run.back().seconds - found->seconds);
+        run.clear();
+    }
+    return lost;
+}
+
+int64_t Starts(const std::string& file)
+{
+    return static_cast<int64_t>(Text::Split(Files::Read(file).ValueOr(""), "start").size() - 1);
+}
+
+}
+
+TEST_F(PlayersGame, AKillCostsAMomentAtMost)
+{
+    TemporaryFolder data;
+    std::mt19937 random(7);
+    const int rounds = Rounds(3);
+    for (int round = 1; round <= rounds + 1; ++round) {
+        GameProcess game("PlayersGame.DISABLED_EarnsForEver", data.Path());
+        for (int i = 0; i < 6000 && Starts(data / "said") < round; ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        ASSERT_EQ(Starts(data / "said"), round) << "it doesn't start any more";
+        if (round <= rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 2500));
+        game.Kill();
+    }
+    std::vector<double> lost = SecondsLost(data / "said");
+    double most = lost.empty() ? 0.0 : std::ranges::max(lost);
+    std::printf("%d kills, at most %.2f s lost\n", rounds, most);
+    EXPECT_LT(most, 10.0); // the machine may be busy
+}
+
+// --- Altered on the disk
+
+namespace {
+
+/// A player from what lies on the disk.
+class Reader
+{
+public:
+    Reader()
+    {
+        GameManager::m_instance = &game;
+        game.m_playerData = std::make_shared<PlayerData>();
+        game.m_tutorial = std::make_shared<TutorialProgressionData>();
+        game.m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
+        Preferences::Load();
+        auto& host = SceneObject::Create("Host").Add<Component>();
+        RoutineHandle loading = host.StartRoutine(game.m_saveData->Load());
+        hasLoaded = RunFramesUntil([&] { return !loading.IsRunning(); });
+        host.Object().DestroyNow();
+    }
+    ~Reader() { GameManager::m_instance = nullptr; }
+
+    /// What each section would write now.
+    std::map<std::string, std::string> Sections() const
+    {
+        const PlayerData& player = *game.m_playerData;
+        return {
+            {"Xp_Level", player.m_XpLevels.Pack()},
+            {"Wallet", player.m_wallet.Pack()},
+            {"PlayerModeEnergy", player.m_PlayerModeEnergy.Pack()},
+            {"ModesUnlocked", game.ModesUnlocked},
+            {"GiftData", std::to_string(game.SavedTimeForLastGiftSent) + "@" + std::to_string(game.GiftsSentToday)}};
+    }
+    GameManager game;
+    bool hasLoaded = false;
+};
+
+void Alter(std::string& text, std::mt19937& random)
+{
+    if (random() % 4 == 0) return text.resize(random() % text.size());
+    for (size_t i = 0, count = 1 + random() % 3; i < count; ++i)
+        text[random() % text.size()] = static_cast<char>(random() % 3 ? 32 + random() % 95 : random());
+}
+
+}
+
+TEST_F(PlayersGame, AnAlteredSaveKeepsWhatWasNotAltered)
+{
+    const std::string file = Storage::PathOf("Preferences.json");
+    const std::map<std::string, std::string> kept{{"Xp_Level", "50|3|350"},
+                                                  {"Wallet", "10|60|0|0|10|0|100|40"},
+                                                  {"PlayerModeEnergy", "052;453;1053;1700000053;52;"},
+                                                  {"ModesUnlocked", ";4;"},
+                                                  {"GiftData", "1700000000@3"}};
+    for (const auto& [key, text] : kept) Preferences::SetText(key, Json(text).Write());
+    Preferences::Save();
+    ASSERT_TRUE(KeptFiles::Finish());
+    const std::string good = Files::Read(file).ValueOr("");
+    const std::map<std::string, std::string> whole = Reader().Sections();
+    EXPECT_EQ(whole.at("Xp_Level"), "50|3|350");
+
+    std::mt19937 random(11);
+    for (int round = Rounds(60); round > 0; --round) {
+        std::string altered = good;
+        Alter(altered, random);
+        ASSERT_TRUE(Files::Write(file, altered) && Files::Write(file + ".previous", good));
+        Reader reader;
+        ASSERT_TRUE(reader.hasLoaded && !reader.game.UnpackSaveInProgress) << altered;
+        for (const auto& [key, text] : reader.Sections())
+            if (Preferences::GetText(key) == Json(kept.at(key)).Write()) EXPECT_EQ(text, whole.at(key)) << altered;
+    }
+}

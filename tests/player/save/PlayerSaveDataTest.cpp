@@ -1,0 +1,117 @@
+#include "player/save/PlayerSaveData.h"
+
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Storage.h"
+#include "engine/scene/SceneObject.h"
+#include "game/GameManager.h"
+#include "support/Frames.h"
+#include "ui/framework/UIManager.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum eSave;
+
+class Saving : public testing::Test
+{
+protected:
+    Saving()
+    {
+        Preferences::DeleteAll();
+        GameManager::m_instance = &m_game;
+        m_game.m_saveData = std::make_shared<PlayerSaveData>(
+            std::vector<PlayerSaveData::Section>{Section("myPlayerData", MY_PLAYER, WALLET), Section("Wallet", WALLET),
+                                                 Section("AchSaveData", ACHIEVEMENT), Section("TeamSystem", NONE)});
+        UIManager::SetInitializationComplete(true);
+    }
+    ~Saving() override
+    {
+        UIManager::SetInitializationComplete(false);
+        GameManager::m_instance = nullptr;
+        Preferences::DeleteAll();
+    }
+
+    PlayerSaveData::Section Section(const std::string& key, eSave packedFor, eSave marks = NONE)
+    {
+        return {.key = key,
+                .packedFor = packedFor,
+                .marks = marks,
+                .pack =
+                    [this, key] {
+                        m_packed.push_back(key);
+                        if (key == "Wallet" && std::exchange(m_changesMeanwhile, false))
+                            PlayerSaveData::MarkDirty(MY_PLAYER);
+                        return Json(m_values[key]);
+                    },
+                .load =
+                    [this, key](const Json& value) {
+                        m_values[key] = value.Text();
+                        return value.Text() != "damaged";
+                    }};
+    }
+    PlayerSaveData& Save() { return *m_game.m_saveData; }
+    void Load()
+    {
+        auto& host = SceneObject::Create("Host").Add<Component>();
+        RoutineHandle loading = host.StartRoutine(Save().Load());
+        ASSERT_TRUE(RunFramesUntil([&] { return !loading.IsRunning(); }));
+        host.Object().DestroyNow();
+    }
+    /// What a frame's end packs.
+    std::vector<std::string> Packed()
+    {
+        m_packed.clear();
+        Save().LateSaveStep();
+        return m_packed;
+    }
+
+    GameManager m_game;
+    std::map<std::string, std::string> m_values{{"Wallet", "10"}};
+    std::vector<std::string> m_packed;
+    bool m_changesMeanwhile = false;
+};
+
+TEST_F(Saving, PacksWhatWasMarked)
+{
+    PlayerSaveData::MarkDirty(WALLET);
+    EXPECT_THAT(Packed(), IsEmpty()); // nothing is written before the old save was read
+    Load();
+    EXPECT_THAT(Packed(), ElementsAre("myPlayerData", "Wallet", "AchSaveData", "TeamSystem"));
+    EXPECT_THAT(Packed(), IsEmpty());
+    PlayerSaveData::MarkDirty(WALLET);
+    EXPECT_THAT(Packed(), ElementsAre("Wallet", "TeamSystem"));
+    PlayerSaveData::MarkDirty(MY_PLAYER | ACHIEVEMENT);
+    EXPECT_THAT(Packed(), ElementsAre("myPlayerData", "Wallet", "AchSaveData", "TeamSystem"));
+    m_changesMeanwhile = true;
+    PlayerSaveData::MarkDirty(WALLET);
+    EXPECT_THAT(Packed(), ElementsAre("Wallet", "TeamSystem"));
+    PlayerSaveData::MarkDirty(ACHIEVEMENT); // and what changed while it was packed
+    EXPECT_THAT(Packed(), ElementsAre("myPlayerData", "Wallet", "AchSaveData", "TeamSystem"));
+}
+
+TEST_F(Saving, WaitsUntilThePlayerIsKnown)
+{
+    Load();
+    UIManager::SetInitializationComplete(false);
+    PlayerSaveData::MarkDirty(WALLET);
+    Save().Save(true, false, false);
+    EXPECT_THAT(Packed(), IsEmpty());
+    UIManager::SetInitializationComplete(true);
+    EXPECT_FALSE(Packed().empty());
+}
+
+TEST_F(Saving, ADamagedSectionCostsNoOther)
+{
+    Preferences::SetText("myPlayerData", "\"damaged\"");
+    Preferences::SetText("AchSaveData", "{\"a"); // its end is missing
+    Preferences::SetText("Wallet", "\"25\"");
+    Load();
+    EXPECT_EQ(m_values["Wallet"], "25");
+    EXPECT_TRUE(KeptFiles::Finish());
+    int keptAside = 0;
+    for (const std::string& file : Storage::List("damaged"))
+        keptAside += file.starts_with("myPlayerData") || file.starts_with("AchSaveData");
+    EXPECT_GE(keptAside, 2);
+}

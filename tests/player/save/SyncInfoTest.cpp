@@ -1,0 +1,27 @@
+#include "player/save/SyncInfo.h"
+
+#include <gtest/gtest.h>
+
+TEST(SyncInfo, IsKeptInOneLine)
+{
+    SyncInfo info{"id7", "Kim", 3, 12.5, 1'700'000'000.0};
+    EXPECT_EQ(info.Pack(), "Kim#1700000000#0#0#12.500000#id7#3#");
+    SyncInfo read;
+    EXPECT_TRUE(read.Load(info.Pack()));
+    EXPECT_EQ(read.Pack(), info.Pack());
+    EXPECT_TRUE(read.Load("Lee#5"));
+    EXPECT_EQ(read.Pack(), "Lee#5#0#0#12.500000#id7#3#");
+    EXPECT_FALSE(read.Load("Lee#soon#1"));
+    EXPECT_TRUE(read.bIsFlagged);
+}
+
+TEST(SyncInfo, AnAccountIsKnownByItsIdAndElseByItsName)
+{
+    auto matches = [](const char* id, const char* name) {
+        return SyncInfo{.uniqueID = id, .userName = name}.IsMatched({.uniqueID = "1", .userName = "Kim"});
+    };
+    EXPECT_TRUE(matches("1", "Lee"));
+    EXPECT_TRUE(matches("2", "Kim"));
+    EXPECT_FALSE(matches("2", "kim"));
+    EXPECT_FALSE(matches("", ""));
+}
