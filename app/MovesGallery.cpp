@@ -1,13 +1,13 @@
 // A scene for looking at the moves as the game draws them: `play --scene Moves`. Each pair of clips plays once as it is
-// and once at a quarter of its speed, on the two it was made for.
+// and once at a quarter of its speed, on the two it was made for, and then on the smallest with the largest.
 #include "engine/anim/Poser.h"
-#include "engine/data/Json.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Model.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
+#include "fight/presentation/Holds.h"
 #include "game/arena/ArenaSet.h"
 
 namespace {
@@ -16,23 +16,32 @@ struct Actor
 {
     std::shared_ptr<Clip> clip;
     Ref<SceneObject> figure;
+    std::shared_ptr<const Skeleton> skeleton;
     Poser poser;
+    bool isMirrored = false;
 
-    void Enter(const std::string& clipName, bool isAttacker)
+    void Enter(const std::string& clipName, bool isAttacker, const std::string& standIn)
     {
+        isMirrored = !isAttacker; // as in a fight
         clip = Resources::Load<Clip>("animations/" + clipName);
-        Json notes = *Json::Parse(*Resources::ReadFile("animations/" + clipName + ".json"));
-        SceneObject& object = Resources::Load<Model>("characters/" + notes["figure"].Text())->Instantiate();
-        object.SetPosition({isAttacker ? -0.6f : -0.6f + notes["apart"].Float(), 0.0f, 0.0f});
+        const std::string& player = standIn.empty() ? clip->touches->figure : standIn;
+        SceneObject& object = Resources::Load<Model>("characters/" + player)->Instantiate();
+        object.SetPosition({isAttacker ? -0.6f : -0.6f + clip->touches->apart, 0.0f, 0.0f});
         object.SetRotation(FromEuler({0.0f, isAttacker ? 90.0f : -90.0f, 0.0f}));
-        poser.Bind(object, Skeleton::Below(object));
+        skeleton = Skeleton::Below(object);
+        poser.Bind(object, skeleton);
         figure = object;
     }
     void Show(float seconds)
     {
+        seconds = std::min(seconds, clip->Length());
         poser.Begin();
-        poser.Lay({*clip, seconds / clip->Length()}, 1.0f);
+        poser.Lay({*clip, seconds / clip->Length(), isMirrored}, 1.0f);
         poser.Write();
+    }
+    PlayedClip Played(float seconds) const
+    {
+        return {*figure, *clip, seconds / clip->Length(), isMirrored, skeleton->HipHeight()};
     }
     void Leave()
     {
@@ -42,9 +51,10 @@ struct Actor
 
 struct MoveShow : Component
 {
+    static constexpr int rounds = 3;
     std::vector<std::string> moves;
     size_t next = 0;
-    bool isSlow = true;
+    int round = rounds - 1;
     float seconds = 0.0f;
     Actor attacker, victim;
 
@@ -55,21 +65,23 @@ struct MoveShow : Component
     }
     void OnFrame() override
     {
-        seconds += Time::Delta() * (isSlow ? 0.25f : 1.0f);
+        seconds += Time::Delta() * (round == 1 ? 0.25f : 1.0f);
         if (!attacker.clip || seconds > attacker.clip->Length()) Begin();
         attacker.Show(seconds);
         victim.Show(seconds);
+        KeepInTouch(attacker.Played(seconds), victim.Played(seconds));
     }
     void Begin()
     {
         seconds = 0.0f;
-        isSlow = !isSlow;
-        if (isSlow) return; // the same pair once more
+        round = (round + 1) % rounds;
+        if (round == 1) return; // the same pair once more
         attacker.Leave();
         victim.Leave();
-        const std::string& move = moves[next++ % moves.size()];
-        attacker.Enter(move + "Action", true);
-        victim.Enter(move + "Reaction", false);
+        if (round == 0) next = (next + 1) % moves.size();
+        const bool isTrial = round == 2;
+        attacker.Enter(moves[next] + "Action", true, isTrial ? "Comet" : "");
+        victim.Enter(moves[next] + "Reaction", false, isTrial ? "Titan" : "");
     }
 };
 

@@ -72,8 +72,9 @@ class Clip:
         print(f"{self.name}: {self.seconds} s, {size} KB, feet slide {slide(persons):.1f} mm at most, {quickest(persons)}")
 
 
-def write(name, persons, events, loop=False, **notes):
-    """A file of the frames and one of the events. A figure's own root is where it began; the size in KB."""
+def write(name, persons, events, loop=False, swapped=False, **notes):
+    """A file of the frames and one of the events. A figure's own root is where it began; the size in KB.
+    `swapped`: as the fight wants clips of the one on the right, which it mirrors."""
     rest, count, writer = persons[0].rest, len(persons), Writer()
     nodes = dict(zip(skeleton.NAMES, skeleton.add_nodes(writer, rest)))
     keys = writer.accessor(np.float32(np.arange(count) / RATE), bounds=True)
@@ -84,9 +85,11 @@ def write(name, persons, events, loop=False, **notes):
         animation["channels"].append({"sampler": len(animation["samplers"]) - 1, "target": {"node": nodes[joint], "path": path}})
 
     begin, facing = persons[0].place["Root"], persons[0].world["Root"]
-    channel("Root", "translation", writer.accessor(np.float32([facing.T @ (p.place["Root"] - begin) for p in persons])))
-    channel("Hips", "translation", writer.accessor(np.float32([p.world["Root"].T @ (p.place["Hips"] - p.place["Root"]) for p in persons])))
+    sides, turned = ((-1, 1, 1), (1, -1, -1, 1)) if swapped else (1, 1)
+    channel("Root", "translation", writer.accessor(np.float32([facing.T @ (p.place["Root"] - begin) * sides for p in persons])))
+    channel("Hips", "translation", writer.accessor(np.float32([p.world["Root"].T @ (p.place["Hips"] - p.place["Root"]) * sides for p in persons])))
     for joint, turns in local_turns(persons).items():
+        joint, turns = twin(joint) if swapped else joint, turns * turned
         channel(joint, "rotation", writer.accessor(np.int16(np.round(turns * 32767)), normalized=True))
     writer.json["animations"] = [animation]
     writer.save(OUT + name + ".glb")
@@ -138,6 +141,20 @@ def expand(pose):
         else:
             result[name] = value
     return result
+
+
+def mirrored(pose):
+    """Left and right change places."""
+    result = {}
+    for name, value in expand(pose).items():
+        body, dot, axis = name.partition(".")
+        result[twin(body) + dot + axis] = -value if axis in MIRRORED else value
+    return result
+
+
+def twin(name):
+    """The same on the other side of the body."""
+    return name[:-1] + {"L": "R", "R": "L"}.get(name[-1], name[-1])
 
 
 def ease(keys, time, period):

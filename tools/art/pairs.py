@@ -6,7 +6,7 @@ import numpy as np
 
 from bake import Bake
 from measures import report
-from motion import RATE, Clip, expand, write
+from motion import RATE, Clip, expand, mirrored, twin, write
 from skin import Figure
 from stances import HEAVY, LIMP, ON_BACK
 
@@ -32,6 +32,7 @@ class Move:
         """Both stances, or one person alone with B=None."""
         for who, stance in (("A", A), ("B", B)):
             if stance:
+                stance = self.as_stands(who, stance) if A else stance
                 ground = {"ground.z": gap, "ground.yaw": 180} if who == "B" and A else {}
                 self.clips[who] = Clip(self.name + who, self.seconds, False, {**stance, **ground})
         self.state = {who: dict(clip.base) for who, clip in self.clips.items()}
@@ -45,6 +46,11 @@ class Move:
         self.state = {who: dict(clip.base) for who, clip in self.clips.items()}
         self.held = {hand: (spot, -1.0) for hand, (spot, _) in move.held.items()}
         return self.hold(0.0, "carry", **move.now)
+
+    @staticmethod
+    def as_stands(who, stance):
+        """The fight mirrors whoever stands on the right, so that both open up to its camera."""
+        return mirrored(stance) if who == "B" else stance
 
     def hold(self, time, kind, **now):
         self.now = now
@@ -99,8 +105,9 @@ class Move:
         if self.now["on"] and self.now["on"][0] == "mat":
             place, turns = self.now["shift"][2], round(self.state["A"].get("root.yaw", 0.0) / 360)
             self.phase(time, A={**A, "home": 1, "at": (0, (place - LYING) / self.figures["A"].size, 360 * turns)})
-            self.ends = {"A": dict(self.state["A"]), "B": {**expand(ON_BACK if B is HEAVY else B), "ground.z": place, "ground.yaw": 180}}
+            self.ends = {"A": dict(self.state["A"]), "B": {**mirrored(ON_BACK if B is HEAVY else B), "ground.z": place, "ground.yaw": 180}}
             return self
+        B = self.as_stands("B", B)
         if "B" in self.clips and not B.get("lie"):
             ahead = A["at"][1] if "at" in A else self.state["A"].get("root.z", 0.0)
             place = self.figures["A"].size * ahead + STANDING
@@ -130,7 +137,7 @@ class Move:
         if at:
             x, z, yaw = at
             c, s = np.cos(np.radians(yaw)), np.sin(np.radians(yaw))
-            feet = pose if "footL.x" in pose else expand(HEAVY)
+            feet = pose if "footL.x" in pose else expand(self.as_stands(who, HEAVY))
             new.update({"root.x": x, "root.z": z, "root.yaw": yaw})
             for side in "LR":
                 u, w = feet[f"foot{side}.x"], feet[f"foot{side}.z"]
@@ -182,13 +189,24 @@ class Move:
         keys = [(round(hold["time"], 3), int(hold["on"] is None or hold["on"][0] == "mat")) for hold in self.holds]
         return [key for k, key in enumerate(keys) if not 0 < k < len(keys) - 1 or not keys[k - 1][1] == key[1] == keys[k + 1][1]]
 
+    def touches(self, who):
+        """What the game keeps in touch whoever plays the move. Sides are those of the clips, of which the second is swapped."""
+        def side(name, owner):
+            joint, dot, way = name.partition(".")
+            return name if owner == "A" else twin(joint) + dot + {"left": "right", "right": "left"}.get(way.partition("@")[0], way.partition("@")[0]) + "".join(way.partition("@")[1:])
+
+        rival = "AB"[who == "A"]
+        grips = [[side("Hand" + hand, who), side(spot, rival), round(max(begin, 0), 3), round(min(end, self.seconds), 3)] for begin, end, owner, hand, spot in self.baked.grips if owner == who]
+        contacts = [[round(hold["time"], 3), side(hold["on"][0], rival), side(hold["on"][1], who)] for hold in self.holds if who == self.other and hold["on"] and hold["on"][0] != "mat"]
+        return {"attacks": who == "A", "grips": grips, "contacts": [now for k, now in enumerate(contacts) if k == 0 or now[1:] != contacts[k - 1][1:]]}
+
     def save(self):
         """A clip for each person: the attacker's is called Action, the victim's Reaction."""
         people = self.baked.people
         apart = {"apart": round(people["B"][0].place["Root"][2] - people["A"][0].place["Root"][2], 3)} if len(people) == 2 else {}
         for who, persons in people.items():
             name = self.name + ({"A": "Action", "B": "Reaction"}[who] if apart else "")
-            together = {**apart, "ownSize": self.own_size(who)} if apart else {}
-            size = write(name, persons, self.events, self.loop, figure=persons[0].figure.name, **together)
+            together = {**apart, "ownSize": self.own_size(who), **self.touches(who)} if apart else {}
+            size = write(name, persons, self.events, self.loop, swapped=who == "B", figure=persons[0].figure.name, **together)
         travel = ", ".join(f"{who} {persons[0].place['Root'][2]:.2f} to {persons[-1].place['Root'][2]:.2f}" for who, persons in people.items())
         print(f"{self.name}: {round(self.seconds * RATE)} frames, {size} KB, roots {travel}\n    {report(self.baked)}")

@@ -15,6 +15,7 @@ import numpy as np
 from PIL import Image, ImageDraw
 
 from gltf import Reader
+from motion import twin
 from skeleton import NAMES, PARENTS
 from turns import about, turn, unit
 
@@ -67,8 +68,10 @@ class Film:
         animation, self.turns, self.places = file.json["animations"][0], {}, {}
         for channel in animation["channels"]:
             sampler, name = animation["samplers"][channel["sampler"]], file.json["nodes"][channel["target"]["node"]]["name"]
-            self.times, values = file.array(sampler["input"]), file.array(sampler["output"])
-            (self.turns if channel["target"]["path"] == "rotation" else self.places)[name] = values
+            self.times, values, turns = file.array(sampler["input"]), file.array(sampler["output"]), channel["target"]["path"] == "rotation"
+            if clip.endswith("Reaction"):  # the fight mirrors it
+                name, values = twin(name), values * ((1, -1, -1, 1) if turns else (-1, 1, 1))
+            (self.turns if turns else self.places)[name] = values
 
     def pose(self, time, looks):
         """Turns and places of the joints, as far as the figure's legs take it."""

@@ -15,6 +15,7 @@ struct ClipTracks
     std::vector<Quat> rotations; // frame by frame, one for each joint; neighbours lie less than a half turn apart
     std::vector<int> movers;     // the joints that also change their place
     std::vector<Vec3> positions; // frame by frame, one for each mover
+    std::vector<Vec3> rest;      // where each joint lies in its parent on the figure that the clip was made on
     int root = -1;               // the joint named "Root": how the whole figure travels
 
     /// Where the root is, seen from where it started. 0 is the clip's beginning, 1 its end.
@@ -29,6 +30,29 @@ struct ClipEvent
 };
 using ClipEvents = std::vector<ClipEvent>;
 
+/// Of a clip made for two: what stays in touch with the partner, so that others than the two it was made on can play
+/// it. Spots are places on the skin, such as "Chest.back" (SkinSpots).
+struct ClipTouches
+{
+    struct Grip // of a hand
+    {
+        std::string hand;
+        std::string partnerSpot;
+        float begin = 0.0f, end = 0.0f; // seconds
+    };
+    struct Contact // what the whole body hangs on, until the next one
+    {
+        float time = 0.0f;
+        std::string partnerSpot;
+        std::string ownSpot;
+    };
+    std::string figure; // that the clip was made on
+    float apart = 0.0f; // metres between the two roots as the clips begin
+    bool isAttacker = false;
+    std::vector<Grip> grips;
+    std::vector<Contact> contacts;
+};
+
 class Clip final : public Asset
 {
 public:
@@ -37,6 +61,7 @@ public:
     /// For clips made for two: how far the hips' place follows the figure's own size (1) or the partner who holds it
     /// (0), as seconds and share. Both roots then travel as they were made, or the two would drift apart.
     std::vector<Vec2> ownSize;
+    std::shared_ptr<const ClipTouches> touches; // null for somebody alone
 
     explicit Clip(ClipTracks tracks);
     std::shared_ptr<Clip> Copy(std::string name) const;

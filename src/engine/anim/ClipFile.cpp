@@ -147,6 +147,7 @@ ClipTracks Resample(const Nodes& nodes, const std::vector<Track>& turns, const s
 
     size_t jointCount = nodes.joints.size();
     for (const Track& move : moves) tracks.movers.push_back(move.joint);
+    for (const Pose& rest : nodes.rest) tracks.rest.push_back(rest.position);
     for (int frame = 0; frame < tracks.frames; ++frame) {
         float time = steps > 0 ? tracks.length * static_cast<float>(frame) / static_cast<float>(steps) : 0.0f;
         for (const Pose& rest : nodes.rest) tracks.rotations.push_back(rest.rotation);
@@ -201,6 +202,20 @@ Result<std::shared_ptr<Skeleton>> ClipFile::ReadSkeleton(std::string_view bytes)
     return std::make_shared<Skeleton>(std::move(nodes.joints), std::move(nodes.rest));
 }
 
+static std::shared_ptr<const ClipTouches> ReadTouches(const Json& notes)
+{
+    if (!notes.Has("grips") && !notes.Has("contacts")) return nullptr;
+    auto touches = std::make_shared<ClipTouches>();
+    touches->figure = notes["figure"].Text();
+    touches->apart = notes["apart"].Float();
+    touches->isAttacker = notes["attacks"].Bool();
+    for (const Json& grip : notes["grips"].AllItems())
+        touches->grips.push_back({grip[0].Text(), grip[1].Text(), grip[2].Float(), grip[3].Float()});
+    for (const Json& contact : notes["contacts"].AllItems())
+        touches->contacts.push_back({contact[0].Float(), contact[1].Text(), contact[2].Text()});
+    return touches;
+}
+
 bool ClipFile::ReadNotes(Clip& clip, std::string_view json)
 {
     Result<Json> notes = Json::Parse(json);
@@ -217,6 +232,7 @@ bool ClipFile::ReadNotes(Clip& clip, std::string_view json)
     for (const Json& key : (*notes)["ownSize"].AllItems()) ownSize.emplace_back(key[0].Float(), key[1].Float());
     if (!std::ranges::is_sorted(ownSize, {}, &Vec2::x)) return false;
     clip.ownSize = std::move(ownSize);
+    clip.touches = ReadTouches(*notes);
     if ((*notes)["loop"].Bool()) clip.wrapMode = WrapMode::Loop;
     if (float hips = (*notes)["hipHeight"].Float(); hips > 0.0f) clip.hipHeight = hips;
     for (ClipEvent& event : events) clip.AddEvent(std::move(event));

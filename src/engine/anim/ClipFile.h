@@ -1,6 +1,7 @@
 // Clips and skeletons from glTF 2.0 binary files, with a clip's notes from the .json file beside it:
 // {"loop": true, "hipHeight": 0.98, "events": [{"time": 0.4, "function": "OnLand", "text": "heavy", "number": 2}]},
-// and "ownSize": [[0, 1], [0.5, 0]] where two move together.
+// and where two move together "ownSize": [[0, 1], [0.5, 0]], "grips": [["HandL", "Chest.back", 0.4, 1.8]] and
+// "contacts": [[0.9, "Chest.front", "Spine.front"]], whose partner's spot comes first.
 #pragma once
 
 #include "engine/anim/Clip.h"

@@ -16,6 +16,7 @@
 #include "fight/input/InputController.h"
 #include "fight/input/KRNController.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/replay/FightInRuns.h"
 #include "fight/teams/TagManager.h"
@@ -127,6 +128,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
     cameraScript = root.GetOrAdd<CameraScript>();
     cameraScript->SetupCamera();
     teams.StartFighters();
+    root.GetOrAdd<HoldKeeper>();
     SetCurrentCharacters();
     SetCurrentCharacterConfigs();
     for (int player : {1, 2}) {

@@ -1,0 +1,34 @@
+#include "engine/anim/Reach.h"
+
+#include "engine/scene/SceneObject.h"
+
+#include <glm/gtx/quaternion.hpp>
+
+#include <algorithm>
+#include <cmath>
+
+static void PointTo(SceneObject& joint, Vec3 from, Vec3 to)
+{
+    const Vec3 at = joint.Position();
+    const Quat turn = glm::rotation(glm::normalize(from - at), glm::normalize(to - at));
+    joint.SetRotation(turn * joint.Rotation());
+}
+
+void ReachFor(Vec3 place, SceneObject& upper, SceneObject& lower, SceneObject& end)
+{
+    constexpr float nearlyStraight = 0.999f, shortest = 0.01f;
+    const Quat facing = end.Rotation();
+    const Vec3 start = upper.Position(), middle = lower.Position();
+    const float first = glm::distance(start, middle), second = glm::distance(middle, end.Position());
+    const Vec3 way = place - start;
+    const float distance =
+        std::clamp(glm::length(way), std::abs(first - second) + shortest, (first + second) * nearlyStraight);
+    const Vec3 along = glm::length(way) > shortest ? glm::normalize(way) : glm::normalize(middle - start);
+    const Vec3 aside = middle - start - along * glm::dot(middle - start, along);
+    if (glm::length(aside) < 1e-4f) return; // a straight limb has no side to bend to
+    const float ahead = (first * first - second * second + distance * distance) / (2.0f * distance);
+    const float out = std::sqrt(std::max(first * first - ahead * ahead, 0.0f));
+    PointTo(upper, middle, start + along * ahead + glm::normalize(aside) * out);
+    PointTo(lower, end.Position(), start + along * distance);
+    end.SetRotation(facing);
+}

@@ -1,0 +1,213 @@
+#include "fight/presentation/Holds.h"
+
+#include "engine/anim/Clip.h"
+#include "engine/anim/Reach.h"
+#include "engine/base/Log.h"
+#include "engine/data/Gltf.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+/// Where the spots that moves name lie on each figure, seen from their joint.
+using Spots = std::map<std::string, Vec3, std::less<>>;
+
+std::map<std::string, Spots, std::less<>> ReadSkins()
+{
+    std::map<std::string, Spots, std::less<>> skins;
+    const auto text = Resources::ReadFile("characters/Skin.json");
+    const Result<Json> table = text ? Json::Parse(*text) : Json();
+    if (!table) Log::Error("characters/Skin.json: " + table.Why().message);
+    if (!table) return skins;
+    for (const auto& [figure, spots] : table->AllMembers())
+        for (const auto& [spot, place] : spots.AllMembers())
+            skins[figure][spot] = Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()});
+    return skins;
+}
+
+const Spots& SkinOf(std::string_view figure)
+{
+    static const auto skins = ReadSkins();
+    static const Spots none;
+    const auto found = skins.find(figure);
+    return found == skins.end() ? none : found->second;
+}
+
+/// A figure is an object of any name, but its mesh is called as it is.
+const Spots& SkinOf(const SceneObject& figure)
+{
+    for (int i = 0; i < figure.ChildCount(); ++i)
+        if (const Spots& skin = SkinOf(figure.Child(i).Name()); !skin.empty()) return skin;
+    return SkinOf(figure.Name());
+}
+
+std::string OtherSide(std::string spot)
+{
+    const size_t dot = std::min(spot.find('.'), spot.size());
+    if (dot == 0) return spot;
+    char& side = spot[dot - 1];
+    side = side == 'L' ? 'R' : side == 'R' ? 'L' : side;
+    const std::string way = spot.substr(dot, spot.find('@') - dot);
+    if (way == ".left") return spot.replace(dot, way.size(), ".right");
+    if (way == ".right") return spot.replace(dot, way.size(), ".left");
+    return spot;
+}
+
+struct HandGoal
+{
+    SceneObject &arm, &forearm, &hand;
+    Vec3 place; // of the wrist
+
+    Vec3 Missing() const
+    {
+        const Vec3 way = place - arm.Position();
+        const float reach =
+            glm::distance(arm.Position(), forearm.Position()) + glm::distance(forearm.Position(), hand.Position());
+        return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
+    }
+};
+
+class Body
+{
+public:
+    Body(const PlayedClip& played, Vec3 displaced)
+        : m_played(played), m_touches(*played.clip.touches), m_skin(SkinOf(played.figure)),
+          m_madeOn(SkinOf(m_touches.figure)), m_displaced(displaced)
+    {}
+
+    std::string OwnSide(const std::string& name) const { return m_played.isMirrored ? OtherSide(name) : name; }
+    float Seconds() const { return m_played.place * m_played.clip.Length(); }
+
+    /// How far a spot lies from where it was in the making.
+    Vec3 Shift(const std::string& spot) const
+    {
+        const SceneObject* joint = m_played.figure.FindDeep(spot.substr(0, spot.find('.')));
+        if (!joint) return m_displaced;
+        Vec3 shift = m_displaced + joint->Rotation() * (PlaceOn(m_skin, spot) - PlaceOn(m_madeOn, spot));
+        for (; joint->Name() != "Hips" && joint->Parent(); joint = joint->Parent())
+            shift += joint->Parent()->Rotation() * (joint->LocalPosition() - RestInTheMaking(joint->Name()));
+        return joint->Parent() ? shift + joint->Parent()->Rotation() * (joint->LocalPosition() * HipsShare()) : shift;
+    }
+
+    /// What this one hangs on takes him along.
+    void HangOn(const Body& partner)
+    {
+        const float held = HeldShare();
+        const auto& contacts = m_touches.contacts;
+        if (held <= 0.0f || contacts.empty()) return;
+        auto next = std::ranges::find_if(contacts, [&](const auto& contact) { return contact.time > Seconds(); });
+        const auto now = next == contacts.begin() ? next : next - 1;
+        auto gap = [&](const ClipTouches::Contact& contact) {
+            return partner.Shift(partner.OwnSide(contact.partnerSpot)) - Shift(OwnSide(contact.ownSpot));
+        };
+        Vec3 move = gap(*now);
+        if (next != contacts.end() && next != now) {
+            constexpr float changeSeconds = 0.3f;
+            const float share = std::clamp(1.0f - (next->time - Seconds()) / changeSeconds, 0.0f, 1.0f);
+            move = glm::mix(move, gap(*next), share);
+        }
+        MoveBy(move * held);
+    }
+
+    /// Where the hands that hold a partner want to be.
+    std::vector<HandGoal> Grips(const Body& partner) const
+    {
+        std::vector<HandGoal> goals;
+        for (const ClipTouches::Grip& grip : m_touches.grips) {
+            constexpr float closeSeconds = 0.12f, openSeconds = 0.2f;
+            const float closing = std::clamp((Seconds() - grip.begin) / closeSeconds + 1.0f, 0.0f, 1.0f);
+            const float opening = std::clamp((grip.end - Seconds()) / openSeconds + 1.0f, 0.0f, 1.0f);
+            const float weight = closing * opening * m_played.weight;
+            const std::string name = OwnSide(grip.hand), side(1, name.back());
+            SceneObject *arm = m_played.figure.FindDeep("Arm" + side),
+                        *forearm = m_played.figure.FindDeep("Forearm" + side), *hand = m_played.figure.FindDeep(name);
+            if (weight <= 0.0f || !arm || !forearm || !hand) continue;
+            const Vec3 move = partner.Shift(partner.OwnSide(grip.partnerSpot)) - Shift(name);
+            goals.push_back({*arm, *forearm, *hand, hand->Position() + move * weight});
+        }
+        return goals;
+    }
+
+    /// Whoever is carried comes as near as the arms that carry him need it; how far he came.
+    Vec3 ComeTo(const std::vector<HandGoal>& hands)
+    {
+        Vec3 missing(0.0f);
+        for (const HandGoal& hand : hands)
+            if (const Vec3 gap = hand.Missing(); glm::length(gap) > glm::length(missing)) missing = gap;
+        missing *= HeldShare();
+        MoveBy(-missing);
+        return -missing;
+    }
+
+private:
+    static Vec3 PlaceOn(const Spots& skin, const std::string& spot)
+    {
+        const auto found = skin.find(spot);
+        return found == skin.end() ? Vec3(0.0f) : found->second;
+    }
+
+    Vec3 RestInTheMaking(const std::string& name) const
+    {
+        const ClipTracks& tracks = m_played.clip.Tracks();
+        const auto joint = std::ranges::find(*tracks.joints, name, &Joint::name);
+        return joint == tracks.joints->end() ? Vec3(0.0f)
+                                             : tracks.rest[static_cast<size_t>(joint - tracks.joints->begin())];
+    }
+
+    /// 1 while somebody carries him.
+    float HeldShare() const { return (1.0f - m_played.clip.OwnSizeAt(m_played.place)) * m_played.weight; }
+
+    void MoveBy(Vec3 way)
+    {
+        if (SceneObject* hips = m_played.figure.FindDeep("Hips")) hips->SetPosition(hips->Position() + way);
+        m_displaced += way;
+    }
+
+    /// The part of the hips' height that is due to the figure's own size.
+    float HipsShare() const
+    {
+        const float size = m_played.hipHeight / m_played.clip.hipHeight;
+        return 1.0f - 1.0f / glm::mix(1.0f, size, m_played.clip.OwnSizeAt(m_played.place));
+    }
+
+    const PlayedClip& m_played;
+    const ClipTouches& m_touches;
+    const Spots &m_skin, &m_madeOn;
+    Vec3 m_displaced;
+};
+
+void Hold(const Body& holder, Body& held)
+{
+    const std::vector<HandGoal> hands = holder.Grips(held);
+    const Vec3 came = held.ComeTo(hands);
+    for (const HandGoal& hand : hands) ReachFor(hand.place + came, hand.arm, hand.forearm, hand.hand);
+}
+
+/// How much farther apart the two stand than in the making.
+Vec3 ExtraGap(const PlayedClip& attacker, const PlayedClip& victim)
+{
+    constexpr float most = 0.4f; // beyond it they are on their way to each other
+    auto rootOf = [](const PlayedClip& one) {
+        const SceneObject* root = one.figure.FindDeep("Root");
+        return root ? root->Position() : one.figure.Position();
+    };
+    auto travelOf = [](const PlayedClip& one) { return one.clip.Tracks().Travel(one.place).position.z; };
+    const float apart = attacker.clip.touches->apart - travelOf(attacker) - travelOf(victim);
+    const Vec3 gap = rootOf(victim) - rootOf(attacker) - attacker.figure.Forward() * apart;
+    return glm::length(gap) > most ? Vec3(0.0f) : gap;
+}
+
+}
+
+void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim)
+{
+    if (!attacker.clip.touches || !victim.clip.touches) return;
+    Body first(attacker, Vec3(0.0f)), second(victim, ExtraGap(attacker, victim));
+    first.HangOn(second);
+    second.HangOn(first);
+    Hold(first, second);
+    Hold(second, first);
+}

@@ -1,0 +1,81 @@
+// Moves made on one pair, played by others: hands still lie where they did on those the move was made on.
+#include "fight/presentation/Holds.h"
+
+#include "engine/anim/Poser.h"
+#include "engine/data/Gltf.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Model.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Actor
+{
+    std::shared_ptr<Clip> clip;
+    std::string name;
+    SceneObject& figure;
+    std::shared_ptr<const Skeleton> skeleton;
+    float place;
+    bool isMirrored;
+
+    Actor(const std::string& clipName, const std::string& standIn, float seconds, bool isVictim)
+        : clip(Resources::Load<Clip>("animations/" + clipName)),
+          name(standIn.empty() ? clip->touches->figure : standIn),
+          figure(Resources::Load<Model>("characters/" + name)->Instantiate()), skeleton(Skeleton::Below(figure)),
+          place(seconds / clip->Length()), isMirrored(isVictim)
+    {
+        figure.SetPosition({isVictim ? clip->touches->apart : 0.0f, 0.0f, 0.0f});
+        figure.SetRotation(FromEuler({0.0f, isVictim ? -90.0f : 90.0f, 0.0f}));
+        Poser poser;
+        poser.Bind(figure, skeleton);
+        poser.Begin();
+        poser.Lay({*clip, place, isMirrored}, 1.0f);
+        poser.Write();
+    }
+    PlayedClip Played() const { return {figure, *clip, place, isMirrored, skeleton->HipHeight()}; }
+};
+
+/// From a spot of the victim's skin to the attacker's wrist, for every hand that holds one in the middle of the body.
+std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::string, std::string> cast, bool isFitted)
+{
+    const Actor attacker(move + "Action", cast.first, seconds, false),
+        victim(move + "Reaction", cast.second, seconds, true);
+    if (isFitted) KeepInTouch(attacker.Played(), victim.Played());
+    const Json skins = *Json::Parse(*Resources::ReadFile("characters/Skin.json"));
+    std::vector<Vec3> gaps;
+    for (const auto& grip : attacker.clip->touches->grips) {
+        const Json& place = skins[victim.name][grip.partnerSpot];
+        const SceneObject& joint = *victim.figure.FindDeep(grip.partnerSpot.substr(0, grip.partnerSpot.find('.')));
+        const Vec3 spot = joint.ToWorld(Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()}));
+        if (grip.begin < seconds && seconds < grip.end)
+            gaps.push_back(attacker.figure.FindDeep(grip.hand)->Position() - spot);
+    }
+    return gaps;
+}
+
+}
+
+TEST(Holds, HandsLieWhereTheyDidWhoeverPlaysTheMove)
+{
+    struct Case
+    {
+        const char* move;
+        float seconds;
+        std::pair<std::string, std::string> cast;
+    };
+    for (const Case& it :
+         {Case{"BodySlam", 1.3f, {"Juniper", "Baker"}}, Case{"BodySlam", 1.3f, {"Comet", "Oak"}},
+          Case{"PressSlam", 2.7f, {"Falcon", "Polar"}}, Case{"ChokeSlam", 1.5f, {"Granite", "Juniper"}}}) {
+        const std::vector<Vec3> made = Gaps(it.move, it.seconds, {}, true),
+                                bare = Gaps(it.move, it.seconds, it.cast, false),
+                                held = Gaps(it.move, it.seconds, it.cast, true);
+        ASSERT_FALSE(made.empty()) << it.move;
+        float worstBare = 0.0f;
+        for (size_t i = 0; i < made.size(); ++i) {
+            worstBare = std::max(worstBare, glm::distance(bare[i], made[i]));
+            EXPECT_LT(glm::distance(held[i], made[i]), 0.03f) << it.move << " by " << it.cast.first;
+        }
+        EXPECT_GT(worstBare, 0.05f) << it.move << " is no test for " << it.cast.first;
+    }
+}

@@ -1,0 +1,37 @@
+"""Writes where the spots that moves hold lie on every figure, for the game to fit hands and bodies to others than those a move
+was made on. Run it after a new move or figure: python3 tools/art/spots.py"""
+import glob
+import json
+
+from characters import CAST
+from motion import OUT, twin
+from skin import CHARACTERS, Figure
+
+
+def named():
+    """All spots in the notes of the clips, with their twins."""
+    spots = set()
+    for path in glob.glob(OUT + "*.json"):
+        notes = json.load(open(path))
+        spots |= {grip[1] for grip in notes.get("grips", [])} | {spot for contact in notes.get("contacts", []) for spot in contact[1:]}
+    return sorted(spots | {other_side(spot) for spot in spots})
+
+
+def other_side(spot):
+    joint, way = spot.split(".", 1)
+    way, at, share = way.partition("@")
+    return f"{twin(joint)}.{ {'left': 'right', 'right': 'left'}.get(way, way)}{at}{share}"
+
+
+def main():
+    rows = []
+    for name in CAST:
+        figure = Figure(name)
+        places = {spot: [round(float(value), 3) for value in figure.surface(spot)[1]] for spot in named()}
+        rows.append(f'  "{name}": {json.dumps(places)}')
+    with open(CHARACTERS + "Skin.json", "w") as file:
+        file.write("{\n" + ",\n".join(rows) + "\n}\n")
+
+
+if __name__ == "__main__":
+    main()
