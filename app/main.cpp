@@ -1,10 +1,12 @@
 // The game's program: reads its arguments, opens a window or none, and runs the first scene.
+#include "determinism/proof/DeterminismLogComparer.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
 #include "engine/base/TimeScope.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
 #include "game/Game.h"
 #include "game/GameScenes.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
@@ -35,6 +37,7 @@ constexpr const char* help = R"(Usage: play [options]
   --link ADDRESS     opens the game at the place that the address names
   --headless         no window, no sound; everything else runs the same
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
+  --compare LOG LOG  tells where two runs of one fight part, by the logs that they left, and ends
   --trace FILE       writes where each frame's time went, for viewers of trace events
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
   --help             this text
@@ -50,6 +53,7 @@ struct Arguments
     std::string shortcut;
     std::string link;
     std::string trace;
+    std::string logs[2]; // to compare
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -93,6 +97,8 @@ std::optional<Arguments> Read(int count, char** texts)
             arguments.shortcut = value;
         else if (name == "--link")
             arguments.link = value;
+        else if (name == "--compare" && i + 1 < count)
+            arguments.logs[0] = value, arguments.logs[1] = texts[++i];
         else if (name == "--trace")
             arguments.trace = value;
         else if (name == "--scene")
@@ -109,6 +115,20 @@ std::optional<Arguments> Read(int count, char** texts)
     return arguments;
 }
 
+/// Returns the exit code: 0 when the runs were the same, 2 when a log can't be read.
+int CompareRuns(const std::string (&logs)[2])
+{
+    RunLogData runs[2];
+    for (int i : {0, 1}) {
+        Result<RunLogData> run = DeterminismLogComparer::ParseFile(logs[i]);
+        if (!run) return std::fprintf(stderr, "%s: %s\n", logs[i].c_str(), run.Error().c_str()), 2;
+        runs[i] = std::move(*run);
+    }
+    CompareResult result = DeterminismLogComparer::Compare(runs[0], runs[1]);
+    std::puts(result.Summary(Time::FixedDelta()).c_str());
+    return result.Verdict == CompareVerdict::Identical ? 0 : 1;
+}
+
 }
 
 int main(int count, char** texts)
@@ -118,6 +138,7 @@ int main(int count, char** texts)
         std::fputs(help, arguments ? stdout : stderr);
         return arguments ? 0 : 2;
     }
+    if (!arguments->logs[0].empty()) return CompareRuns(arguments->logs);
     if (!arguments->content.empty()) Resources::AddRoot(arguments->content);
     if (!Engine::Start(arguments->engine)) return 1;
     QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);

@@ -1,5 +1,7 @@
 #include "items/eItemCategory.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eItemCategory)
 {
     static const EnumTable names{{"NONE", 0},

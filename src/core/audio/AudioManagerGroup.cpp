@@ -1,5 +1,6 @@
 #include "core/audio/AudioManagerGroup.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 

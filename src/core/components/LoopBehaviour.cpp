@@ -1,5 +1,6 @@
 #include "core/components/LoopBehaviour.h"
 
+#include "engine/base/EnumTable.h"
 #include "core/components/ReferenceProperty.h"
 
 const EnumTable& NamesOf(LoopEvent)

@@ -1,5 +1,6 @@
 #include "core/components/ReferenceProperty.h"
 
+#include "engine/base/EnumTable.h"
 #include "core/components/GroupConstructor.h"
 #include "core/data/ModelContainer.h"
 #include "core/helpers/stringExtension.h"

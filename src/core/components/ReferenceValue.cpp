@@ -1,5 +1,6 @@
 #include "core/components/ReferenceValue.h"
 
+#include "engine/base/EnumTable.h"
 #include "core/components/MemberPlace.h"
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"

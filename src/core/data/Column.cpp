@@ -1,5 +1,6 @@
 #include "core/data/Column.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 const EnumTable& NamesOf(AdditionType)

@@ -1,5 +1,6 @@
 #include "core/data/ModelWrapper.h"
 
+#include "engine/base/EnumTable.h"
 #include "core/data/ModelContainer.h"
 #include "core/helpers/stringExtension.h"
 #include "engine/data/Text.h"

@@ -1,5 +1,6 @@
 #include "core/helpers/Utility.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Routine.h"

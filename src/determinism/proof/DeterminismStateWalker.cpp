@@ -1,5 +1,6 @@
 #include "determinism/proof/DeterminismStateWalker.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/CallStack.h"
 #include "engine/base/TypeName.h"
 #include "engine/data/Text.h"

@@ -1,5 +1,7 @@
 #include "determinism/services/MotionTablePlan.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(MotionTablePlan)
 {
     static const EnumTable table{{"DeviceOnly", 0}};

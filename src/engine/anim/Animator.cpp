@@ -1,5 +1,6 @@
 #include "engine/anim/Animator.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/anim/Turns.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"

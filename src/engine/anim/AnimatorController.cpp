@@ -1,5 +1,6 @@
 #include "engine/anim/AnimatorController.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/data/JsonRecords.h"

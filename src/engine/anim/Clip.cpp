@@ -1,5 +1,6 @@
 #include "engine/anim/Clip.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/anim/Turns.h"
 #include "engine/base/Log.h"
 

@@ -1,5 +1,6 @@
 #include "engine/base/Ease.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Math.h"
 
 #include <cmath>

@@ -1,5 +1,6 @@
 #include "engine/base/Fields.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Log.h"
 
 #include <algorithm>
@@ -118,9 +119,8 @@ std::string_view Fields::NextName(std::string_view& names)
 
 Field& Fields::Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped)
 {
-    Field field{std::string(name), std::string(name), 0, &type, isSkipped};
-    field.offset = static_cast<int32_t>(static_cast<const char*>(member) - m_object);
-    return m_table.m_fields.emplace_back(std::move(field));
+    ptrdiff_t offset = static_cast<const char*>(member) - m_object;
+    return m_table.m_fields.emplace_back(Field{std::string(name), std::string(name), offset, &type, isSkipped});
 }
 
 void Fields::AddMethod(Method method)

@@ -19,6 +19,33 @@
 #include <rapidjson/writer.h>
 #pragma clang attribute pop
 
+Json::Json() = default;
+Json::Json(std::nullptr_t) {}
+Json::Json(bool value) : m_value(value) {}
+Json::Json(Whole number) : m_value(number.value) {}
+Json::Json(double value) : m_value(value) {}
+Json::Json(std::string value) : m_value(std::move(value)) {}
+Json::Json(std::string_view value) : m_value(std::string(value)) {}
+Json::Json(const char* value) : m_value(std::string(value)) {}
+Json::Json(Items items) : m_value(std::move(items)) {}
+Json::Json(Members members) : m_value(std::move(members)) {}
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+Json Json::List() { return Items(); }
+Json Json::Object() { return Members(); }
+bool Json::operator==(const Json& other) const = default;
+
+bool Json::IsNull() const { return std::holds_alternative<std::monostate>(m_value); }
+bool Json::IsBool() const { return std::holds_alternative<bool>(m_value); }
+bool Json::IsInt() const { return std::holds_alternative<int64_t>(m_value); }
+bool Json::IsDouble() const { return std::holds_alternative<double>(m_value); }
+bool Json::IsText() const { return std::holds_alternative<std::string>(m_value); }
+bool Json::IsList() const { return std::holds_alternative<Items>(m_value); }
+bool Json::IsObject() const { return std::holds_alternative<Members>(m_value); }
+
 Json::Json(float value) : m_value(static_cast<double>(value))
 {
     char text[32];

@@ -35,31 +35,36 @@ public:
     using Items = std::vector<Json>;
     using Members = std::vector<Member>;
 
-    Json() = default; // null
-    Json(std::nullptr_t) {}
-    Json(bool value) : m_value(value) {}
+    Json(); // null
+    Json(std::nullptr_t);
+    Json(bool value);
     template <class T>
         requires std::is_integral_v<T>
-    Json(T value) : m_value(static_cast<int64_t>(value))
+    Json(T value) : Json(Whole{static_cast<int64_t>(value)})
     {}
-    Json(double value) : m_value(value) {}
+    Json(double value);
     Json(float value); // the double with the same short text: 0.1f becomes 0.1
-    Json(std::string value) : m_value(std::move(value)) {}
-    Json(std::string_view value) : m_value(std::string(value)) {}
-    Json(const char* value) : m_value(std::string(value)) {}
-    Json(Items items) : m_value(std::move(items)) {}
-    Json(Members members) : m_value(std::move(members)) {}
-    static Json List() { return Items(); }
-    static Json Object() { return Members(); }
+    Json(std::string value);
+    Json(std::string_view value);
+    Json(const char* value);
+    Json(Items items);
+    Json(Members members);
+    Json(const Json& other);
+    Json(Json&& other) noexcept;
+    Json& operator=(const Json& other);
+    Json& operator=(Json&& other) noexcept;
+    ~Json();
+    static Json List();
+    static Json Object();
 
-    bool IsNull() const { return Is<std::monostate>(); }
-    bool IsBool() const { return Is<bool>(); }
-    bool IsInt() const { return Is<int64_t>(); }
-    bool IsDouble() const { return Is<double>(); }
+    bool IsNull() const;
+    bool IsBool() const;
+    bool IsInt() const;
+    bool IsDouble() const;
     bool IsNumber() const { return IsInt() || IsDouble(); }
-    bool IsText() const { return Is<std::string>(); }
-    bool IsList() const { return Is<Items>(); }
-    bool IsObject() const { return Is<Members>(); }
+    bool IsText() const;
+    bool IsList() const;
+    bool IsObject() const;
 
     /// The value where it is of that kind, otherwise what the caller gives.
     bool Bool(bool otherwise = false) const;
@@ -90,7 +95,7 @@ public:
     Json& Set(std::string_view key, Json value);
     bool Remove(std::string_view key);
 
-    bool operator==(const Json& other) const = default;
+    bool operator==(const Json& other) const;
 
     /// The error names the line. Where a key is repeated, the last one counts.
     static Result<Json> Parse(std::string_view text, JsonLimits limits = {});
@@ -101,7 +106,11 @@ public:
     std::string WriteIndented() const;
 
 private:
-    template <class T> bool Is() const { return std::holds_alternative<T>(m_value); }
+    struct Whole
+    {
+        int64_t value;
+    };
+    explicit Json(Whole number);
 
     std::variant<std::monostate, bool, int64_t, double, std::string, Items, Members> m_value;
 };

@@ -1,5 +1,6 @@
 #include "engine/data/JsonRecords.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 

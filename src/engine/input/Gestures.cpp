@@ -1,5 +1,6 @@
 #include "engine/input/Gestures.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pointers.h"
 #include "engine/render/Screen.h"

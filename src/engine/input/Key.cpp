@@ -1,5 +1,7 @@
 #include "engine/input/Key.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(Key)
 {
     static const EnumTable names{

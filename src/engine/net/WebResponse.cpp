@@ -1,5 +1,7 @@
 #include "engine/net/WebResponse.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(WebFailure)
 {
     static const EnumTable names{{"None", 0},      {"Unfinished", 1}, {"BadRequest", 2}, {"NoConnection", 3},

@@ -1,5 +1,6 @@
 #include "engine/physics/Collider.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 

@@ -1,6 +1,7 @@
 // Looks at the scene from its object, the way the object faces, and draws the layers it is told to.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"

@@ -1,5 +1,6 @@
 #include "engine/render/Light.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 

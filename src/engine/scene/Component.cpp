@@ -25,6 +25,7 @@ void Component::SetEnabled(bool enabled)
 
 RoutineHandle Component::StartRoutine(Routine routine) { return Routines::Start(*this, std::move(routine)); }
 
+RoutineHandle Component::StartRoutine(std::string_view method) { return StartRoutine(method, Argument()); }
 RoutineHandle Component::StartRoutine(std::string_view method, const Argument& argument)
 {
     const Method* found = FieldsOf(*this).FindMethod(method);
@@ -44,6 +45,11 @@ void Component::CallLater(std::string_view method, float seconds, float repeatSe
 bool Component::IsCallPending(std::string_view method) const { return Routines::IsCallPending(*this, method); }
 void Component::CancelCalls(std::string_view method) { Routines::CancelCalls(*this, method); }
 
+bool Component::Call(std::string_view method) { return Call(method, Argument()); }
+bool Component::Call(std::string_view method, const Argument& argument)
+{
+    return Call(method, std::span(&argument, 1));
+}
 bool Component::Call(std::string_view method, std::span<const Argument> arguments)
 {
     const Method* found = FieldsOf(*this).FindMethod(method);

@@ -2,7 +2,6 @@
 // created, activated, started (before the first frame), fixed step, frame, late frame, deactivated, destroyed.
 #pragma once
 
-#include "engine/base/Argument.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/Routine.h"
 
@@ -11,6 +10,7 @@
 #include <string>
 #include <string_view>
 
+class Argument;
 class SceneObject;
 
 class Component : public Tracked
@@ -30,14 +30,16 @@ public:
 
     RoutineHandle StartRoutine(Routine routine);
     /// By name: a method listed in Describe that returns a Routine.
-    RoutineHandle StartRoutine(std::string_view method, const Argument& argument = {});
+    RoutineHandle StartRoutine(std::string_view method);
+    RoutineHandle StartRoutine(std::string_view method, const Argument& argument);
     void StopRoutine(std::string_view method);
     void StopAllRoutines();
     void CallLater(std::string_view method, float seconds, float repeatSeconds = 0.0f);
     bool IsCallPending(std::string_view method) const;
     void CancelCalls(std::string_view method);
     /// Calls a method listed in Describe; false when there is none of that name, or it wants another argument.
-    bool Call(std::string_view method, const Argument& argument = {}) { return Call(method, {&argument, 1}); }
+    bool Call(std::string_view method);
+    bool Call(std::string_view method, const Argument& argument);
     bool Call(std::string_view method, std::span<const Argument> arguments);
 
     /// A new one of the same class; null where that class is neither registered nor was added by its type.

@@ -1,6 +1,7 @@
 #include "engine/scene/Layers.h"
 
-#include "engine/base/Enum.h"
+#include "engine/base/EnumTable.h"
+
 
 int Layers::Find(std::string_view name)
 {

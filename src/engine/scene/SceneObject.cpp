@@ -168,6 +168,7 @@ Component& SceneObject::AddComponent(std::unique_ptr<Component> component)
     return added;
 }
 
+void SceneObject::Send(std::string_view method) { Send(method, Argument()); }
 void SceneObject::Send(std::string_view method, const Argument& argument)
 {
     std::vector<Ref<Component>> receivers; // a handler may add or remove components

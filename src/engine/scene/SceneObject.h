@@ -109,7 +109,8 @@ public:
     const std::vector<std::unique_ptr<Component>>& Components() const { return m_components; }
 
     /// Calls the method on every component that lists it; silent where none does.
-    void Send(std::string_view method, const Argument& argument = {});
+    void Send(std::string_view method);
+    void Send(std::string_view method, const Argument& argument);
 
     // Pose.
     const Pose& LocalPose() const { return m_local; }

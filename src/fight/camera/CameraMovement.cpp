@@ -1,5 +1,6 @@
 #include "fight/camera/CameraMovement.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/anim/Clip.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/layout/ObjectTemplate.h"

@@ -2,6 +2,7 @@
 // on the fighter's root object. One class, whose sources are sorted by subject, as its operations are below.
 #pragma once
 
+#include "engine/base/Heap.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "fight/cards/eMoveType.h"

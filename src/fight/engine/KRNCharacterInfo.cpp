@@ -1,5 +1,6 @@
 #include "fight/engine/KRNCharacterInfo.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/QuickCharacterController.h"

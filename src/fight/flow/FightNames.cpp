@@ -1,5 +1,7 @@
 // The names of this folder's enumerators.
 #include "fight/flow/eFightType.h"
+
+#include "engine/base/EnumTable.h"
 #include "fight/flow/eMatchType.h"
 
 const EnumTable& NamesOf(eMatchType)

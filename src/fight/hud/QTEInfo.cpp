@@ -1,5 +1,6 @@
 #include "fight/hud/QTEInfo.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,5 +1,7 @@
 #include "fight/input/ButtonPress.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(ButtonPress)
 {
     static const EnumTable names{

@@ -1,5 +1,6 @@
 #include "fight/input/InputReferences.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 const EnumTable& NamesOf(InputType)

@@ -1,5 +1,7 @@
 #include "fight/input/eButton.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eButton)
 {
     static const EnumTable names{{"RIGHT_SWIPE", 0},

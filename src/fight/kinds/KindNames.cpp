@@ -1,5 +1,7 @@
 // The names of this folder's enumerators.
 #include "fight/kinds/AirRecoveryType.h"
+
+#include "engine/base/EnumTable.h"
 #include "fight/kinds/BasicMoveReference.h"
 #include "fight/kinds/BodyPart.h"
 #include "fight/kinds/CharacterDistance.h"

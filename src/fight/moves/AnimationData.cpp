@@ -1,5 +1,6 @@
 #include "fight/moves/AnimationData.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 void AnimationData::Describe(Fields& f)

@@ -107,8 +107,8 @@ std::string DeterminismRootMotionTable::Describe()
                                  "clipSources: noted=" + std::to_string(TableKeys::SourcesNoted()),
                                  TableStore::StoreDescribe(),
                                  TableCache::CacheDescribe(),
-                                 prebake->DescribeExchange(),
-                                 prebake->Describe(),
+                                 prebake ? prebake->DescribeExchange() : "exchange: off",
+                                 prebake ? prebake->Describe() : "prebake: never begun",
                                  DescribeBoneReads(TableLog::counts),
                                  DescribeBlends(TableLog::counts)};
     return Text::Join(parts, " | ");

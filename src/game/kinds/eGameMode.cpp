@@ -1,5 +1,7 @@
 #include "game/kinds/eGameMode.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eGameMode)
 {
     static const EnumTable names{{"NONE", 0},

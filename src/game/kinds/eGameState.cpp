@@ -1,5 +1,7 @@
 #include "game/kinds/eGameState.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eGameState)
 {
     static const EnumTable names{{"NULL", 0},           {"LOAD", 1}, {"INTRO", 2},

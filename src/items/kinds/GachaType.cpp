@@ -1,5 +1,7 @@
 #include "items/kinds/GachaType.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(GachaType)
 {
     static const EnumTable names{{"HOURLY", 0},

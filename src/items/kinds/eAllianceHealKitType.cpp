@@ -1,5 +1,7 @@
 #include "items/kinds/eAllianceHealKitType.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eAllianceHealKitType)
 {
     static const EnumTable names{{"NONE", -1},

@@ -1,5 +1,7 @@
 #include "items/kinds/eBoostID.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eBoostID)
 {
     static const EnumTable names{{"NONE", 0},

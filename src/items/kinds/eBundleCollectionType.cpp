@@ -1,5 +1,7 @@
 #include "items/kinds/eBundleCollectionType.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eBundleCollectionType)
 {
     static const EnumTable names{{"BUNDLE_1", 0}, {"BUNDLE_2", 1}, {"BUNDLE_3", 2},

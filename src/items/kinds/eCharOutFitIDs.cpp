@@ -1,5 +1,7 @@
 #include "items/kinds/eCharOutFitIDs.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eCharOutFitIDs)
 {
     static const EnumTable names{{"None", 0}};

@@ -1,5 +1,7 @@
 #include "items/kinds/eCharacterColors.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eCharacterColors)
 {
     static const EnumTable names{{"TRANSPERENT", 0}, {"BRAWLER", 1},   {"WILDCARD", 2}, {"TECHNICAL", 3},

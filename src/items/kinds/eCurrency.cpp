@@ -1,5 +1,7 @@
 #include "items/kinds/eCurrency.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eCurrency)
 {
     static const EnumTable names{{"None", -1},      {"Gold", 0},      {"Cash", 1},       {"Hustle", 2},

@@ -1,5 +1,7 @@
 #include "items/kinds/eDifficulty.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eDifficulty)
 {
     static const EnumTable names{{"EASY", 0},      {"MEDIUM", 1},    {"HARD", 2},       {"INSANE", 3},

@@ -1,5 +1,7 @@
 #include "items/kinds/eHealKitType.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eHealKitType)
 {
     static const EnumTable names{{"NONE", -1},

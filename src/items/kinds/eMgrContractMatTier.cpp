@@ -1,5 +1,7 @@
 #include "items/kinds/eMgrContractMatTier.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eMgrContractMatTier)
 {
     static const EnumTable names{{"NONE", -1},        {"CONTRACT_L", 0},   {"CONTRACT_XL", 1}, {"CONTRACT_XXL", 2},

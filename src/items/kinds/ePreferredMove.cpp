@@ -1,5 +1,7 @@
 #include "items/kinds/ePreferredMove.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(ePreferredMove)
 {
     static const EnumTable names{{"NONE", 0},    {"ALL", 1},       {"STRIKE", 2},     {"CHARGE", 3},

@@ -1,5 +1,7 @@
 #include "items/kinds/eRarity.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eRarity)
 {
     static const EnumTable names{{"NONE", -1},  {"STAR_1", 0},      {"STAR_2", 1}, {"STAR_3", 2},

@@ -1,5 +1,7 @@
 #include "items/kinds/eTierType.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eTierType)
 {
     static const EnumTable names{{"NONE", 0},   {"TIER_1", 1}, {"TIER_2", 2}, {"TIER_3", 3}, {"TIER_4", 4},

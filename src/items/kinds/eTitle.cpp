@@ -1,5 +1,7 @@
 #include "items/kinds/eTitle.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eTitle)
 {
     static const EnumTable names = EnumTable{{"NONE", -1}, {"MAX", 100}}

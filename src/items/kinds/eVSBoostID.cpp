@@ -1,5 +1,7 @@
 #include "items/kinds/eVSBoostID.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eVSBoostID)
 {
     static const EnumTable names{{"NONE", 0},       {"VS_BOOST_1", 1}, {"VS_BOOST_2", 2}, {"VS_BOOST_3", 3},

@@ -1,4 +1,5 @@
 // The names of this folder's enumerators.
+#include "engine/base/EnumTable.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 #include "roster/abilities/eAbilityTriggerType.h"
 #include "roster/abilities/eAdvanceAbilityTriggerType.h"

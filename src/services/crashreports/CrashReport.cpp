@@ -1,5 +1,6 @@
 #include "services/crashreports/CrashReport.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 const EnumTable& NamesOf(ErrorSeverity)

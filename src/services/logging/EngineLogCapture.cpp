@@ -5,6 +5,7 @@
 #include "services/logging/LogScope.h"
 
 #include <mutex>
+#include <utility>
 
 static constinit std::mutex s_hookLock;
 static int s_listener = 0; // 0 while unhooked

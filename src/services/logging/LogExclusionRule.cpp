@@ -1,5 +1,6 @@
 #include "services/logging/LogExclusionRule.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/base/TypeName.h"
 #include "engine/data/Text.h"

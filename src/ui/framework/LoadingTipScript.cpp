@@ -1,5 +1,6 @@
 #include "ui/framework/LoadingTipScript.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 const EnumTable& NamesOf(eLoadingTipCategory)

@@ -1,5 +1,6 @@
 #include "ui/framework/PanelBase.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/tweens/Tweens.h"

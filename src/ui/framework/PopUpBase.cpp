@@ -1,5 +1,6 @@
 #include "ui/framework/PopUpBase.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "services/logging/Debug.h"
 #include "ui/framework/PopupManager.h"

@@ -1,5 +1,6 @@
 #include "ui/framework/UITheme.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/widgets/Widget.h"
 

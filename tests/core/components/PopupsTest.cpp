@@ -1,10 +1,10 @@
 // Popups and notices, as the player sees them.
+#include "core/components/CoreComponents.h"
 #include "core/components/Notification.h"
 #include "core/components/PopUp.h"
 #include "core/components/SamplePopUp.h"
 #include "engine/ui/widgets/Label.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 
 #include <gmock/gmock.h>
 
@@ -26,7 +26,7 @@ static void Press(const PopUp& popUp, const char* button)
 
 TEST(PopUp, ShowsThoseInTheQueueAfterEachOther)
 {
-    UiFramework::Start();
+    RegisterCoreComponents();
     std::vector<std::string> answers;
     PopUp::Show(PopUp::Yes_NO, [&](const std::string& command) {
         answers.push_back("first " + command);
@@ -51,7 +51,7 @@ TEST(PopUp, ShowsThoseInTheQueueAfterEachOther)
 
 TEST(Notification, ThoseOfOnePanelWaitForEachOther)
 {
-    UiFramework::Start();
+    RegisterCoreComponents();
     Notification::Show(Notification::SlideDown, {"first"}, 1.0f);
     Notification::Show(Notification::SlideDown, {"second"}, 0.5f);
     Notification::Show(Notification::SlideLeft, {"beside"}, 2.0f);
@@ -75,7 +75,7 @@ TEST(Notification, ThoseOfOnePanelWaitForEachOther)
 
 TEST(SamplePopUp, TellsWhatWasAnswered)
 {
-    UiFramework::Start();
+    RegisterCoreComponents();
     auto& sample = SceneObject::Create("sample").Add<SamplePopUp>();
     sample.ShowPopUp(PopUp::Yes_NO);
     PopUp::CloseWithCommand("no");

@@ -1,4 +1,6 @@
 #include "core/helpers/Utility.h"
+
+#include "engine/base/EnumTable.h"
 #include "core/helpers/FileEncryption.h"
 #include "core/helpers/SceneIdentifier.h"
 #include "core/helpers/StringIdentifier.h"

@@ -1,4 +1,6 @@
 #include "engine/base/Fields.h"
+
+#include "engine/base/EnumTable.h"
 #include "engine/base/Curve.h"
 #include "support/FieldCoverage.h"
 
@@ -183,4 +185,15 @@ TEST(Fields, StaticMembersAreFoundByNameToo)
     ASSERT_TRUE(field);
     *static_cast<int*>(field->In(Statics())) = 3;
     EXPECT_EQ(Hub::Round(), 3);
+
+    struct Scores
+    {
+        static auto& All()
+        {
+            static auto& all = *new std::array<int, 1'000'000>; // so large that it lies far away from the program
+            return all;
+        }
+        static void DescribeStatics(Fields& f) { f("scores", All()); }
+    };
+    EXPECT_EQ(StaticsOf<Scores>().Find("scores")->In(Statics()), &Scores::All());
 }

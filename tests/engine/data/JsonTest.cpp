@@ -1,4 +1,6 @@
 #include "engine/base/Stopwatch.h"
+
+#include "engine/base/EnumTable.h"
 #include "engine/data/JsonRecords.h"
 
 #include <gmock/gmock.h>

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 /// Letters that must be added, dropped or replaced to make one of the other.
 static size_t Distance(std::string_view a, std::string_view b)

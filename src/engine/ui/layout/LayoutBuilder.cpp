@@ -1,5 +1,6 @@
 #include "engine/ui/layout/LayoutBuilder.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"

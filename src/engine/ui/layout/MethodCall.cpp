@@ -23,6 +23,7 @@ static Argument FromText(const std::string& text)
     return text;
 }
 
+void MethodCall::Send(Component& sender) const { Send(sender, Argument()); }
 void MethodCall::Send(Component& sender, const Argument& value) const
 {
     if (!IsSet() || !target) return;

@@ -1,11 +1,11 @@
 // A method called by name on an object: what layouts wire to clicks, changes and the ends of tweens.
 #pragma once
 
-#include "engine/base/Argument.h"
 #include "engine/base/Ref.h"
 
 #include <string>
 
+class Argument;
 class Component;
 class Fields;
 class SceneObject;
@@ -20,5 +20,6 @@ struct MethodCall
     bool IsSet() const { return !method.empty(); }
     /// Every component of the target that has the method gets it, silent where none does. It is handed the fixed
     /// argument, else the value, else the sender's object or the sender itself: whichever it takes.
-    void Send(Component& sender, const Argument& value = {}) const;
+    void Send(Component& sender) const;
+    void Send(Component& sender, const Argument& value) const;
 };

@@ -1,6 +1,7 @@
 // The part of an object that takes touches: a box in the object's space. The topmost one under a pointer wins.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
 #include <vector>

@@ -1,5 +1,6 @@
 #include "engine/ui/tweens/Tween.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 

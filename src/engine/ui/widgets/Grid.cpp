@@ -1,5 +1,7 @@
 #include "engine/ui/widgets/Grid.h"
 
+#include "engine/base/EnumTable.h"
+
 #include <algorithm>
 #include <cmath>
 

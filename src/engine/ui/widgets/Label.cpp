@@ -1,5 +1,6 @@
 #include "engine/ui/widgets/Label.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/ui/text/Fonts.h"
 #include "engine/ui/text/LabelPainter.h"
 #include "engine/ui/text/TextLayout.h"

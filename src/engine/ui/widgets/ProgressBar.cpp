@@ -1,5 +1,6 @@
 #include "engine/ui/widgets/ProgressBar.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/widgets/PictureWidget.h"
 

@@ -1,5 +1,6 @@
 #include "engine/ui/widgets/ScrollView.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"

@@ -1,5 +1,6 @@
 #include "engine/ui/widgets/Widget.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
 #include "engine/ui/drawing/DrawList.h"

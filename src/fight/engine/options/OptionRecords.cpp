@@ -1,5 +1,7 @@
 // The members of the option records, and the names of their enumerators.
 #include "engine/base/Fields.h"
+
+#include "engine/base/EnumTable.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/engine/options/AIOptions.h"

@@ -1,4 +1,4 @@
-#include "engine/base/Enum.h"
+#include "engine/base/EnumTable.h"
 
 #include <algorithm>
 
@@ -25,3 +25,6 @@ std::optional<int> EnumTable::Value(std::string_view name) const
         if (known == name) return number;
     return std::nullopt;
 }
+
+std::string NameIn(const EnumTable& names, int value) { return names.Text(value); }
+std::optional<int> ValueIn(const EnumTable& names, std::string_view name) { return names.Value(name); }

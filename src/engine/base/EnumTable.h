@@ -1,0 +1,30 @@
+// The names and values of one enumeration. Its .cpp defines it:
+//
+//     const EnumTable& NamesOf(MyEnum)
+//     {
+//         static const EnumTable names{{"NONE", 0}, {"SOME", 1}};
+//         return names;
+//     }
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <initializer_list>
+#include <utility>
+#include <vector>
+
+class EnumTable
+{
+public:
+    EnumTable(std::initializer_list<std::pair<std::string_view, int>> names) : m_names(names.begin(), names.end()) {}
+    /// And "PROFILE_01" to "PROFILE_90", with values that count on from the first one.
+    EnumTable& AddNumbered(std::string_view prefix, int count, int firstValue, int digits = 1);
+
+    /// The decimal number where no enumerator has that value.
+    std::string Text(int value) const;
+    std::optional<int> Value(std::string_view name) const;
+    const std::vector<std::pair<std::string, int>>& All() const { return m_names; }
+
+private:
+    std::vector<std::pair<std::string, int>> m_names;
+};
