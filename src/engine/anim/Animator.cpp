@@ -1,7 +1,7 @@
 #include "engine/anim/Animator.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/anim/Turns.h"
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/TimeScope.h"
@@ -18,41 +18,16 @@ const EnumTable& NamesOf(AnimatorClock)
     return table;
 }
 
-void Animator::Playing::Describe(Fields& f)
-{
-    f("state", state);
-    f("time", time);
-}
-void Animator::TransitionInfo::Describe(Fields& f)
-{
-    f("progress", progress);
-    f("duration", duration);
-    f("isInSeconds", isInSeconds);
-}
-void Animator::Layer::Describe(Fields& f)
-{
-    f("current", current);
-    f("next", next);
-    f("transition", transition);
-    f("weight", weight);
-}
+void Animator::Playing::Describe(Fields& f) { MEMBERS(f, state, time); }
+void Animator::TransitionInfo::Describe(Fields& f) { MEMBERS(f, progress, duration, isInSeconds); }
+void Animator::Layer::Describe(Fields& f) { MEMBERS(f, current, next, transition, weight); }
 void Animator::Describe(Fields& f)
 {
-    f("clock", clock);
-    f("speed", speed);
-    f("extractsRootMotion", extractsRootMotion);
-    f("firesEvents", firesEvents);
-    f.Skip("stateEntered", stateEntered);
+    MEMBERS(f, clock, speed, extractsRootMotion, firesEvents);
+    SKIPPED(f, stateEntered);
     f("controller", m_controller);
-    f("m_skeleton", m_skeleton);
-    f("m_layers", m_layers);
-    f("m_parameters", m_parameters);
-    f("m_deltaPosition", m_deltaPosition);
-    f("m_deltaRotation", m_deltaRotation);
-    f.Skip("m_poser", m_poser);
-    f.Skip("m_masks", m_masks);
-    f.Skip("m_passedEvents", m_passedEvents);
-    f.Skip("m_frames", m_frames);
+    MEMBERS(f, m_skeleton, m_layers, m_parameters, m_deltaPosition, m_deltaRotation);
+    SKIPPED(f, m_poser, m_masks, m_passedEvents, m_frames);
 }
 
 /// A layout only names the controller.

@@ -28,43 +28,22 @@ void AnimatorParameter::Describe(Fields& f)
 }
 void AnimatorState::Describe(Fields& f)
 {
-    f("name", name);
-    f("clip", clip);
-    f("speed", speed);
+    MEMBERS(f, name, clip, speed);
     f("reversed", isReversed);
     f("mirrored", isMirrored);
-    f("mirrorParameter", mirrorParameter);
-    f("holdsEnd", holdsEnd);
+    MEMBERS(f, mirrorParameter, holdsEnd);
 }
-void AnimatorCondition::Describe(Fields& f)
-{
-    f("parameter", parameter);
-    f("test", test);
-    f("value", value);
-}
+void AnimatorCondition::Describe(Fields& f) { MEMBERS(f, parameter, test, value); }
 void AnimatorTransition::Describe(Fields& f)
 {
-    f("from", from);
-    f("to", to);
+    MEMBERS(f, from, to);
     f("if", conditions);
-    f("exitTime", exitTime);
-    f("duration", duration);
+    MEMBERS(f, exitTime, duration);
     f("inSeconds", isInSeconds);
-    f("offset", offset);
+    MEMBERS(f, offset);
 }
-void AnimatorLayer::Describe(Fields& f)
-{
-    f("name", name);
-    f("weight", weight);
-    f("joints", joints);
-    f("states", states);
-    f("transitions", transitions);
-}
-void StateMachine::Describe(Fields& f)
-{
-    f("parameters", parameters);
-    f("layers", layers);
-}
+void AnimatorLayer::Describe(Fields& f) { MEMBERS(f, name, weight, joints, states, transitions); }
+void StateMachine::Describe(Fields& f) { MEMBERS(f, parameters, layers); }
 
 int AnimatorLayer::Find(NameHash state) const
 {

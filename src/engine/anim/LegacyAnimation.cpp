@@ -7,25 +7,13 @@
 
 #include <algorithm>
 
-void LegacyState::Describe(Fields& f)
-{
-    f("clip", clip);
-    f("wrapMode", wrapMode);
-    f("time", time);
-    f("speed", speed);
-    f("weight", weight);
-    f("isPlaying", isPlaying);
-    f("weightPerSecond", weightPerSecond);
-}
+void LegacyState::Describe(Fields& f) { MEMBERS(f, clip, wrapMode, time, speed, weight, isPlaying, weightPerSecond); }
 
 void LegacyAnimation::Describe(Fields& f)
 {
     MEMBERS(f, wrapMode, clips, playsWhenActivated);
-    f("m_states", m_states);
-    f("m_skeleton", m_skeleton);
-    f.Skip("m_poser", m_poser);
-    f.Skip("m_passedEvents", m_passedEvents);
-    f.Skip("m_frames", m_frames);
+    MEMBERS(f, m_states, m_skeleton);
+    SKIPPED(f, m_poser, m_passedEvents, m_frames);
 }
 
 void LegacyAnimation::OnCreated()

@@ -4,11 +4,7 @@
 
 #include <algorithm>
 
-void CurvePoint::Describe(Fields& f)
-{
-    f("time", time);
-    f("value", value);
-}
+void CurvePoint::Describe(Fields& f) { MEMBERS(f, time, value); }
 
 void Curve::Describe(Fields& f) { f("points", points); }
 

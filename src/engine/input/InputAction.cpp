@@ -24,11 +24,7 @@ const InputControl* FindControl(InputDevice& device, std::string_view path)
 
 }
 
-void InputBinding::Describe(Fields& f)
-{
-    f("action", action);
-    f("path", path);
-}
+void InputBinding::Describe(Fields& f) { MEMBERS(f, action, path); }
 
 bool InputBinding::Matches(const InputBinding& binding) const
 {

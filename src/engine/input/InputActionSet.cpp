@@ -11,35 +11,20 @@ struct ActionRecord
 {
     std::string name, type = "Button", control;
     bool initialStateCheck = false;
-    void Describe(Fields& f)
-    {
-        f("name", name);
-        f("type", type);
-        f("control", control);
-        f("initialStateCheck", initialStateCheck);
-    }
+    void Describe(Fields& f) { MEMBERS(f, name, type, control, initialStateCheck); }
 };
 struct MapRecord
 {
     std::string name;
     std::vector<ActionRecord> actions;
     std::vector<InputBinding> bindings;
-    void Describe(Fields& f)
-    {
-        f("name", name);
-        f("actions", actions);
-        f("bindings", bindings);
-    }
+    void Describe(Fields& f) { MEMBERS(f, name, actions, bindings); }
 };
 struct SetRecord
 {
     std::string name;
     std::vector<MapRecord> maps;
-    void Describe(Fields& f)
-    {
-        f("name", name);
-        f("maps", maps);
-    }
+    void Describe(Fields& f) { MEMBERS(f, name, maps); }
 };
 
 std::optional<ActionKind> KindOf(const ActionRecord& record)

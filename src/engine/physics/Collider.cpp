@@ -24,16 +24,7 @@ const std::vector<Collider*>& Collider::All() { return Active(); }
 void Collider::OnActivated() { Active().push_back(this); }
 void Collider::OnDeactivated() { std::erase(Active(), this); }
 
-void Collider::Describe(Fields& f)
-{
-    f("kind", kind);
-    f("center", center);
-    f("size", size);
-    f("radius", radius);
-    f("height", height);
-    f("bounce", bounce);
-    f("friction", friction);
-}
+void Collider::Describe(Fields& f) { MEMBERS(f, kind, center, size, radius, height, bounce, friction); }
 
 Shape Collider::WorldShape() const
 {

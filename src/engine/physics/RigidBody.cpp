@@ -22,8 +22,7 @@ void RigidBody::OnDeactivated()
 
 void RigidBody::Describe(Fields& f)
 {
-    f("mass", mass);
-    f("isKinematic", isKinematic);
+    MEMBERS(f, mass, isKinematic);
     f("velocity", m_velocity);
     f("spin", m_spin);
     SKIPPED(f, m_blows, m_place, m_stillSeconds, m_isAsleep, m_supports);

@@ -15,11 +15,7 @@ void AudioSource::Describe(Fields& f)
     f("volume", m_volume);
     f("pitch", m_pitch);
     f("isLooping", m_isLooping);
-    f("isPlaced", isPlaced);
-    f("nearDistance", nearDistance);
-    f("farDistance", farDistance);
-    f("Play", &AudioSource::Play);
-    f("Stop", &AudioSource::Stop);
+    MEMBERS(f, isPlaced, nearDistance, farDistance, &AudioSource::Play, &AudioSource::Stop);
     SKIPPED(f, m_voice, m_oneShots, m_fade);
 }
 

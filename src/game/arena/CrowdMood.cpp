@@ -11,13 +11,7 @@
 #include <algorithm>
 #include <cmath>
 
-void CrowdMood::Describe(Fields& f)
-{
-    f("calm", calm);
-    f("secondsToCalm", secondsToCalm);
-    f("m_crowd", m_crowd);
-    f("m_noise", m_noise);
-}
+void CrowdMood::Describe(Fields& f) { MEMBERS(f, calm, secondsToCalm, m_crowd, m_noise); }
 
 void CrowdMood::OnCreated()
 {

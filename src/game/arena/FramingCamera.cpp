@@ -10,16 +10,8 @@
 
 void FramingCamera::Describe(Fields& f)
 {
-    f("left", left);
-    f("right", right);
-    f("headRoom", headRoom);
-    f("sideRoom", sideRoom);
-    f("nearestDistance", nearestDistance);
-    f("farthestDistance", farthestDistance);
-    f("followSeconds", followSeconds);
-    f("swayDegrees", swayDegrees);
-    f.Skip("m_view", m_view);
-    f.Skip("m_swayTime", m_swayTime);
+    MEMBERS(f, left, right, headRoom, sideRoom, nearestDistance, farthestDistance, followSeconds, swayDegrees);
+    SKIPPED(f, m_view, m_swayTime);
 }
 
 void FramingCamera::OnStarted()

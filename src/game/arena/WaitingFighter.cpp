@@ -14,15 +14,8 @@ constexpr float blendingTime = 0.08f; // of the idle clip's length
 
 void WaitingFighter::Describe(Fields& f)
 {
-    f("figure", figure);
-    f("idleClip", idleClip);
-    f("gestures", gestures);
-    f("secondsBetween", secondsBetween);
-    f("secondsToFirst", secondsToFirst);
-    f("crowd", crowd);
-    f("m_control", m_control);
-    f("m_secondsToNext", m_secondsToNext);
-    f("m_gesturesDone", m_gesturesDone);
+    MEMBERS(f, figure, idleClip, gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
+            m_gesturesDone);
 }
 
 static void AddContactShadow(SceneObject& body)

@@ -4,15 +4,8 @@
 
 void QVLogsConfigAsset::Describe(Fields& f)
 {
-    f("minLevel", minLevel);
-    f("captureEngineLogs", captureEngineLogs);
-    f("queueCapacity", queueCapacity);
-    f("overflowPolicy", overflowPolicy);
-    f("applicationPrefix", applicationPrefix);
-    f("pauseFlushTimeoutMs", pauseFlushTimeoutMs);
-    f("quitFlushTimeoutMs", quitFlushTimeoutMs);
-    f("shutdownCompleteTimeoutMs", shutdownCompleteTimeoutMs);
-    f("shutdownSinkFlushTimeoutMs", shutdownSinkFlushTimeoutMs);
+    MEMBERS(f, minLevel, captureEngineLogs, queueCapacity, overflowPolicy, applicationPrefix, pauseFlushTimeoutMs,
+            quitFlushTimeoutMs, shutdownCompleteTimeoutMs, shutdownSinkFlushTimeoutMs);
 }
 
 QVLogsConfig QVLogsConfigAsset::ToConfig() const

@@ -32,13 +32,7 @@ Json PrefValue::ToJson() const
     }
 }
 
-void PrefValue::Describe(Fields& f)
-{
-    f("type", type);
-    f("integer", integer);
-    f("real", real);
-    f("text", text);
-}
+void PrefValue::Describe(Fields& f) { MEMBERS(f, type, integer, real, text); }
 
 bool PrefValues::Put(std::string_view key, PrefValue value)
 {

@@ -29,45 +29,15 @@ State& Get()
 
 }
 
-void GPGSInfo::Describe(Fields& f)
-{
-    f("applicationId", applicationId);
-    f("iOSClientId", iOSClientId);
-    f("webClientId", webClientId);
-}
+void GPGSInfo::Describe(Fields& f) { MEMBERS(f, applicationId, iOSClientId, webClientId); }
 
 void ProjectManager::Describe(Fields& f)
 {
-    f("gameName", gameName);
-    f("gameIdAndroid", gameIdAndroid);
-    f("gameIdIOS", gameIdIOS);
-    f("gameIdAmazon", gameIdAmazon);
-    f("gameIdTizen", gameIdTizen);
-    f("gameIdTVOS", gameIdTVOS);
-    f("platformIndependentGameId", platformIndependentGameId);
-    f("qvaCheckUrl", qvaCheckUrl);
-    f("qvaSendUrlDefaultAndroid", qvaSendUrlDefaultAndroid);
-    f("qvaSendUrlDefaultiOS", qvaSendUrlDefaultiOS);
-    f("pricingToolUrl", pricingToolUrl);
-    f("pricingToolUrl_v2", pricingToolUrl_v2);
-    f("gameVariableApiUrl", gameVariableApiUrl);
-    f("inboxSystemUrl", inboxSystemUrl);
-    f("abPluginUrl", abPluginUrl);
-    f("qrCodeUrlDomain", qrCodeUrlDomain);
-    f("countryUrl", countryUrl);
-    f("newsFeedPluginUrl", newsFeedPluginUrl);
-    f("currencyUrl", currencyUrl);
-    f("tickerSystemUrl", tickerSystemUrl);
-    f("androidProjectId", androidProjectId);
-    f("pushNotificationUrl", pushNotificationUrl);
-    f("leaderboardUrl", leaderboardUrl);
-    f("liveEventsUrl", liveEventsUrl);
-    f("platform", platform);
-    f("facebookAppId", facebookAppId);
-    f("facebookAppName", facebookAppName);
-    f("facebookClientToken", facebookClientToken);
-    f("baseCDNUrlForImages", baseCDNUrlForImages);
-    f("GPGSInfo", GPGSInfo);
+    MEMBERS(f, gameName, gameIdAndroid, gameIdIOS, gameIdAmazon, gameIdTizen, gameIdTVOS, platformIndependentGameId,
+            qvaCheckUrl, qvaSendUrlDefaultAndroid, qvaSendUrlDefaultiOS, pricingToolUrl, pricingToolUrl_v2,
+            gameVariableApiUrl, inboxSystemUrl, abPluginUrl, qrCodeUrlDomain, countryUrl, newsFeedPluginUrl,
+            currencyUrl, tickerSystemUrl, androidProjectId, pushNotificationUrl, leaderboardUrl, liveEventsUrl,
+            platform, facebookAppId, facebookAppName, facebookClientToken, baseCDNUrlForImages, GPGSInfo);
 }
 
 ProjectManager& ProjectManager::GetInstance()

@@ -18,22 +18,10 @@ static std::unique_ptr<QVDebugConfigData>& Instance()
 
 void QVDebugConfigData::Describe(Fields& f)
 {
-    f("debugFlags", debugFlags);
-    f("stagingQvaCheckUrl", stagingQvaCheckUrl);
-    f("stagingQvaSendUrlDefaultAndroid", stagingQvaSendUrlDefaultAndroid);
-    f("stagingQvaSendUrlDefaultiOS", stagingQvaSendUrlDefaultiOS);
-    f("stagingPricingToolUrl", stagingPricingToolUrl);
-    f("stagingPricingToolUrl_v2", stagingPricingToolUrl_v2);
-    f("stagingGameVariableApiUrl", stagingGameVariableApiUrl);
-    f("stagingInboxSystemUrl", stagingInboxSystemUrl);
-    f("stagingAbPluginUrl", stagingAbPluginUrl);
-    f("stagingQrCodeUrlDomain", stagingQrCodeUrlDomain);
-    f("stagingCountryUrl", stagingCountryUrl);
-    f("stagingNewsFeedPluginUrl", stagingNewsFeedPluginUrl);
-    f("stagingCurrencyUrl", stagingCurrencyUrl);
-    f("stagingTickerSystemUrl", stagingTickerSystemUrl);
-    f("stagingPushNotificationUrl", stagingPushNotificationUrl);
-    f("stagingLiveEventsUrl", stagingLiveEventsUrl);
+    MEMBERS(f, debugFlags, stagingQvaCheckUrl, stagingQvaSendUrlDefaultAndroid, stagingQvaSendUrlDefaultiOS,
+            stagingPricingToolUrl, stagingPricingToolUrl_v2, stagingGameVariableApiUrl, stagingInboxSystemUrl,
+            stagingAbPluginUrl, stagingQrCodeUrlDomain, stagingCountryUrl, stagingNewsFeedPluginUrl, stagingCurrencyUrl,
+            stagingTickerSystemUrl, stagingPushNotificationUrl, stagingLiveEventsUrl);
 }
 
 QVDebugConfigData* QVDebugConfigData::GetInstance() { return Instance().get(); }

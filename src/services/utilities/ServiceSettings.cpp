@@ -8,15 +8,9 @@ constexpr const char* file = "services/ServiceSettings.json";
 
 void ServiceSettings::Describe(Fields& f)
 {
-    f("cipherKey", cipherKey);
-    f("cipherVector", cipherVector);
-    f("saveKey", saveKey);
-    f("serverDateUrl", serverDateUrl);
-    f("contentNetworkUrl", contentNetworkUrl);
-    f("crashReportUrl", crashReportUrl);
+    MEMBERS(f, cipherKey, cipherVector, saveKey, serverDateUrl, contentNetworkUrl, crashReportUrl);
     MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
-    f("analyticsCollectionUrl", analyticsCollectionUrl);
-    f("longestSilenceSeconds", longestSilenceSeconds);
+    MEMBERS(f, analyticsCollectionUrl, longestSilenceSeconds);
 }
 
 static ServiceSettings Read()

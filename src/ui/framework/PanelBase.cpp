@@ -18,8 +18,7 @@ void PanelBase::Describe(Fields& f)
     f("tweenPos", tweenPos).SetByCode();
     f("tweenAlpha", tweenAlpha).SetByCode();
     MEMBERS(f, _inTransition, _active, _init, _destroyed, _listenersRegistered);
-    f.Skip("whileShown", whileShown);
-    f.Skip("untilDestroyed", untilDestroyed);
+    SKIPPED(f, whileShown, untilDestroyed);
     MEMBERS(f, &PanelBase::CompleteEnable, &PanelBase::CompleteDisable, &PanelBase::DelayedEnable,
             &PanelBase::DelayedDisable);
 }

@@ -21,7 +21,7 @@ void PopUpBase::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, dontQueue, priorityOrder, forceOrderbyPriority, delayClosepopup, restrictBackbutton, callbackTag,
             creationOrder);
-    f.Skip("callback", callback);
+    SKIPPED(f, callback);
     MEMBERS(f, callbackOnEscape, isOnScreen);
     MEMBERS(f, &PopUpBase::OnButton_Left, &PopUpBase::OnButton_Center, &PopUpBase::OnButton_Right,
             &PopUpBase::OnButton_Close, &PopUpBase::ClosePopupwithDelay);

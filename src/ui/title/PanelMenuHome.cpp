@@ -24,11 +24,9 @@ struct Wrestler
     float power = 0.0f;
     void Describe(Fields& f)
     {
-        f("name", name);
-        f("nickname", nickname);
+        MEMBERS(f, name, nickname);
         f("class", wrestlerClass);
-        f("color", color);
-        f("power", power);
+        MEMBERS(f, color, power);
     }
 };
 

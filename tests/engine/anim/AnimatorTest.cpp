@@ -54,10 +54,8 @@ struct Listener : Component
 
     void Describe(Fields& f) override
     {
-        f("OnStep", &Listener::OnStep);
-        f("OnShout", &Listener::OnShout);
-        f("OnGone", &Listener::OnGone);
-        f.Skip("heard", heard);
+        MEMBERS(f, &Listener::OnStep, &Listener::OnShout, &Listener::OnGone);
+        SKIPPED(f, heard);
     }
     void OnStep(int foot) { heard.push_back("step " + std::to_string(foot)); }
     void OnShout(std::string word) { heard.push_back(word); }

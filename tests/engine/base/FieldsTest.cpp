@@ -1,7 +1,7 @@
 #include "engine/base/Fields.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Curve.h"
+#include "engine/base/EnumTable.h"
 #include "support/FieldCoverage.h"
 
 #include <gmock/gmock.h>
@@ -23,11 +23,7 @@ struct Hit
 {
     float damage = 1.0f;
     Ref<Tracked> target;
-    void Describe(Fields& f)
-    {
-        f("damage", damage);
-        f("target", target);
-    }
+    void Describe(Fields& f) { MEMBERS(f, damage, target); }
 };
 
 struct Base : HeapObject
@@ -45,9 +41,9 @@ struct Derived : Base
     void Describe(Fields& f) override
     {
         Base::Describe(f);
-        f("stance", stance);
+        MEMBERS(f, stance);
         MEMBERS(f, place, color, hits, &Derived::Rest, &Derived::Move);
-        f.Skip("cache", cache);
+        SKIPPED(f, cache);
     }
     void Rest() { stance = Stance::Down; }
     void Move(const Vec3& to, int steps) { place = to, number = steps; }
@@ -133,7 +129,7 @@ TEST(Fields, AForgottenMemberIsFound)
         void Describe(Fields& f) override
         {
             Base::Describe(f);
-            f("listed", listed);
+            MEMBERS(f, listed);
         }
     };
     EXPECT_EQ(ForgottenBytes<Derived>(), std::vector<size_t>());

@@ -101,8 +101,7 @@ struct Card
     void Describe(Fields& f)
     {
         f("m_tier", tier).Key("tier");
-        f("level", level);
-        f("name", name);
+        MEMBERS(f, level, name);
     }
     bool operator==(const Card&) const = default;
 };
@@ -117,12 +116,8 @@ struct Deck
     int cache = 7;
     void Describe(Fields& f)
     {
-        f("cards", cards);
-        f("odds", odds);
-        f("seed", seed);
-        f("place", place);
-        f("pair", pair);
-        f.Skip("cache", cache);
+        MEMBERS(f, cards, odds, seed, place, pair);
+        SKIPPED(f, cache);
     }
     bool operator==(const Deck&) const = default;
 };

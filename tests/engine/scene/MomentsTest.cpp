@@ -155,12 +155,7 @@ TEST(DelayedCalls, CanCancelEachOtherAndFailAlone)
     struct Caller : Component
     {
         int count = 0;
-        void Describe(Fields& f) override
-        {
-            f("CancelSecond", &Caller::CancelSecond);
-            f("Second", &Caller::Second);
-            f("Fail", &Caller::Fail);
-        }
+        void Describe(Fields& f) override { MEMBERS(f, &Caller::CancelSecond, &Caller::Second, &Caller::Fail); }
         void CancelSecond() { CancelCalls("Second"); }
         void Second() { ++count; }
         void Fail() { Ref<Caller>()->Second(); }

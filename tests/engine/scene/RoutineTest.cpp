@@ -16,12 +16,7 @@ struct Sleeper : Component
 {
     int count = 0;
 
-    void Describe(Fields& f) override
-    {
-        f("count", count);
-        f("Tick", &Sleeper::Tick);
-        f("TickSlowly", &Sleeper::TickSlowly);
-    }
+    void Describe(Fields& f) override { MEMBERS(f, count, &Sleeper::Tick, &Sleeper::TickSlowly); }
     void Tick() { ++count; }
     Routine TickSlowly()
     {

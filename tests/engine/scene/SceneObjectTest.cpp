@@ -22,8 +22,7 @@ struct Witness : Component
 
     void Describe(Fields& f) override
     {
-        f("friendObject", friendObject);
-        f("number", number);
+        MEMBERS(f, friendObject, number);
         f("Add", &Witness::AddNumber);
     }
     void AddNumber(int amount) { number += amount; }

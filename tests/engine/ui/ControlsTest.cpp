@@ -32,18 +32,8 @@ public:
 
     void Describe(Fields& f) override
     {
-        f("inputName", inputName);
-        f("toggleA", toggleA);
-        f("toggleB", toggleB);
-        f("sliderSpeed", sliderSpeed);
-        f("choices", choices);
-        f("buttonGo", buttonGo);
-        f("OnName", &Form::OnName);
-        f("OnSubmit", &Form::OnSubmit);
-        f("OnSpeed", &Form::OnSpeed);
-        f("OnToggle", &Form::OnToggle);
-        f("OnChoice", &Form::OnChoice);
-        f("OnGo", &Form::OnGo);
+        MEMBERS(f, inputName, toggleA, toggleB, sliderSpeed, choices, buttonGo, &Form::OnName, &Form::OnSubmit,
+                &Form::OnSpeed, &Form::OnToggle, &Form::OnChoice, &Form::OnGo);
     }
     /// Only letters pass, and all are large.
     void OnName()

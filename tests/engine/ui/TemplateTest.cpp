@@ -29,12 +29,7 @@ public:
     Ref<Label> labelName;
     Ref<Sprite> spriteFrame;
     int clicks = 0;
-    void Describe(Fields& f) override
-    {
-        f("labelName", labelName);
-        f("spriteFrame", spriteFrame);
-        f("OnButton_Card", &Card::OnButton_Card);
-    }
+    void Describe(Fields& f) override { MEMBERS(f, labelName, spriteFrame, &Card::OnButton_Card); }
     void OnButton_Card() { ++clicks; }
 };
 
@@ -45,12 +40,7 @@ public:
     float cellWidth = 0.0f;
     float cellHeight = 0.0f;
     int maxPerLine = 1;
-    void Describe(Fields& f) override
-    {
-        f("cellWidth", cellWidth);
-        f("cellHeight", cellHeight);
-        f("maxPerLine", maxPerLine);
-    }
+    void Describe(Fields& f) override { MEMBERS(f, cellWidth, cellHeight, maxPerLine); }
 };
 
 class MenuScreen : public Component
@@ -69,17 +59,8 @@ public:
 
     void Describe(Fields& f) override
     {
-        f("labelName", labelName);
-        f("buttonBack", buttonBack);
-        f("gridCards", gridCards);
-        f("labelTiers", labelTiers);
-        f("labelRanks", labelRanks);
-        f("colors", colors);
-        f("first", first);
-        f("speed", speed);
-        f("OnButton_Back", &MenuScreen::OnButton_Back);
-        f("OnTab", &MenuScreen::OnTab);
-        f("OnChosen", &MenuScreen::OnChosen);
+        MEMBERS(f, labelName, buttonBack, gridCards, labelTiers, labelRanks, colors, first, speed,
+                &MenuScreen::OnButton_Back, &MenuScreen::OnTab, &MenuScreen::OnChosen);
     }
     void OnButton_Back() { tabs.push_back(-1); }
     void OnTab(int tab) { tabs.push_back(tab); }

@@ -15,7 +15,7 @@ void DrawGroup::Describe(Fields& f)
     f("baseClip", m_baseClip);
     f("clipOffset", m_clipOffset);
     f("clipSoftness", m_clipSoftness);
-    f.Skip("clipMoved", clipMoved);
+    SKIPPED(f, clipMoved);
 }
 
 void DrawGroup::OnActivated() { DrawList::MarkOrderChanged(); }

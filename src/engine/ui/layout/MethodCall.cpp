@@ -5,12 +5,7 @@
 
 #include <charconv>
 
-void MethodCall::Describe(Fields& f)
-{
-    f("target", target);
-    f("method", method);
-    f("argument", argument);
-}
+void MethodCall::Describe(Fields& f) { MEMBERS(f, target, method, argument); }
 
 static Argument FromText(const std::string& text)
 {

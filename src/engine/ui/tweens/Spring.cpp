@@ -26,11 +26,7 @@ bool Spring::IsRunning(const SceneObject& object)
     return spring && spring->IsEnabled();
 }
 
-void Spring::Describe(Fields& f)
-{
-    f("target", target);
-    f("strength", strength);
-}
+void Spring::Describe(Fields& f) { MEMBERS(f, target, strength); }
 
 void Spring::OnFrame()
 {

@@ -15,18 +15,8 @@ const EnumTable& NamesOf(TweenStyle)
 
 void Tween::Describe(Fields& f)
 {
-    f("duration", duration);
-    f("delay", delay);
-    f("ease", ease);
-    f("curve", curve);
-    f("style", style);
-    f("isScaled", isScaled);
-    f("onFinished", onFinished);
-    f("m_fraction", m_fraction);
-    f("m_waited", m_waited);
-    f("m_isForward", m_isForward);
-    f.Skip("m_startFrame", m_startFrame);
-    f.Skip("m_then", m_then);
+    MEMBERS(f, duration, delay, ease, curve, style, isScaled, onFinished, m_fraction, m_waited, m_isForward);
+    SKIPPED(f, m_startFrame, m_then);
 }
 
 void Tween::OnActivated()

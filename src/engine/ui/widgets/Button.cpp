@@ -8,14 +8,7 @@
 
 void Button::Describe(Fields& f)
 {
-    f("click", click);
-    f("body", body);
-    f("shine", shine);
-    f("plate", plate);
-    f("normalSprite", normalSprite);
-    f("hoverSprite", hoverSprite);
-    f("pressedSprite", pressedSprite);
-    f("disabledSprite", disabledSprite);
+    MEMBERS(f, click, body, shine, plate, normalSprite, hoverSprite, pressedSprite, disabledSprite);
     SKIPPED(f, clicked, m_isHovered, m_isPressed, m_shownLook, m_bodyScale, m_shineAlpha);
 }
 

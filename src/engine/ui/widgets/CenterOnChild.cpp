@@ -9,8 +9,7 @@
 
 void CenterOnChild::Describe(Fields& f)
 {
-    f("springStrength", springStrength);
-    f("nextPageThreshold", nextPageThreshold);
+    MEMBERS(f, springStrength, nextPageThreshold);
     SKIPPED(f, centered, m_centered, m_dragStart, m_onDragStarted, m_onDragEnded);
 }
 

@@ -12,14 +12,9 @@
 
 void DropDown::Describe(Fields& f)
 {
-    f("items", items);
-    f("label", label);
-    f("list", list);
-    f("window", window);
-    f("rows", rows);
-    f("change", change);
+    MEMBERS(f, items, label, list, window, rows, change);
     f("index", m_index);
-    f("OnItem", &DropDown::OnItem);
+    MEMBERS(f, &DropDown::OnItem);
     SKIPPED(f, changed);
 }
 

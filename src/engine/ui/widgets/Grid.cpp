@@ -19,13 +19,7 @@ const EnumTable& NamesOf(GridSorting)
 
 void Grid::Describe(Fields& f)
 {
-    f("arrangement", arrangement);
-    f("sorting", sorting);
-    f("pivot", pivot);
-    f("maxPerLine", maxPerLine);
-    f("cellWidth", cellWidth);
-    f("cellHeight", cellHeight);
-    f("hideInactive", hideInactive);
+    MEMBERS(f, arrangement, sorting, pivot, maxPerLine, cellWidth, cellHeight, hideInactive);
     SKIPPED(f, repositioned);
 }
 

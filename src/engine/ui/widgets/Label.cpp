@@ -41,10 +41,7 @@ void Label::Describe(Fields& f)
     f("effect", m_effect);
     f("effectColor", m_effectColor);
     f("effectDistance", m_effectDistance);
-    f.Skip("m_largestPrinted", m_largestPrinted);
-    f.Skip("m_layout", m_layout);
-    f.Skip("m_isTextStale", m_isTextStale);
-    f.Skip("m_isLayoutStale", m_isLayoutStale);
+    SKIPPED(f, m_largestPrinted, m_layout, m_isTextStale, m_isLayoutStale);
 }
 
 void Label::MarkChanged()

@@ -7,7 +7,7 @@ void Picture::Describe(Fields& f)
     PictureWidget::Describe(f);
     f("texture", m_texture);
     f("textureRect", m_textureRect);
-    f.Skip("m_part", m_part);
+    SKIPPED(f, m_part);
 }
 
 void Picture::SetTexture(std::shared_ptr<Texture> texture) { Change(m_texture, std::move(texture)); }

@@ -15,11 +15,7 @@ const EnumTable& NamesOf(BarDirection)
 
 void ProgressBar::Describe(Fields& f)
 {
-    f("direction", direction);
-    f("steps", steps);
-    f("foreground", foreground);
-    f("thumb", thumb);
-    f("change", change);
+    MEMBERS(f, direction, steps, foreground, thumb, change);
     f("value", m_value);
     SKIPPED(f, changed, m_shownBounds);
 }

@@ -11,10 +11,7 @@
 
 void ScrollBar::Describe(Fields& f)
 {
-    f("isHorizontal", isHorizontal);
-    f("staysVisible", staysVisible);
-    f("scrollView", scrollView);
-    f("foreground", foreground);
+    MEMBERS(f, isHorizontal, staysVisible, scrollView, foreground);
     SKIPPED(f, m_progress, m_visiblePart, m_restingSeconds, m_isVisible, m_isHeld);
 }
 

@@ -34,14 +34,8 @@ const std::vector<ScrollView*>& ScrollView::All() { return Active(); }
 
 void ScrollView::Describe(Fields& f)
 {
-    f("movement", movement);
-    f("dragEffect", dragEffect);
-    f("restrictWithinPanel", restrictWithinPanel);
-    f("disableDragIfFits", disableDragIfFits);
-    f("fillsParent", fillsParent);
-    f("contentPivot", contentPivot);
-    f("horizontalBar", horizontalBar);
-    f("verticalBar", verticalBar);
+    MEMBERS(f, movement, dragEffect, restrictWithinPanel, disableDragIfFits, fillsParent, contentPivot, horizontalBar,
+            verticalBar);
     SKIPPED(f, dragStarted, dragEnded, stopped, m_velocity, m_dragged, m_isPressed, m_isDragging, m_hasMoved,
             m_isSettling, m_wholeContent, m_bounds, m_boundsFrame);
 }

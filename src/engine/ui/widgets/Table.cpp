@@ -6,11 +6,7 @@
 
 void Table::Describe(Fields& f)
 {
-    f("columns", columns);
-    f("padding", padding);
-    f("goesUp", goesUp);
-    f("hideInactive", hideInactive);
-    f("pivot", pivot);
+    MEMBERS(f, columns, padding, goesUp, hideInactive, pivot);
     SKIPPED(f, repositioned);
 }
 

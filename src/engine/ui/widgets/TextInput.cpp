@@ -49,15 +49,7 @@ static std::string ToUtf8(char32_t character)
 
 void TextInput::Describe(Fields& f)
 {
-    f("label", label);
-    f("hint", hint);
-    f("caret", caret);
-    f("glow", glow);
-    f("characterLimit", characterLimit);
-    f("isPassword", isPassword);
-    f("change", change);
-    f("submit", submit);
-    f("cancel", cancel);
+    MEMBERS(f, label, hint, caret, glow, characterLimit, isPassword, change, submit, cancel);
     f("value", m_value);
     SKIPPED(f, changed, submitted, m_caret, m_firstShown, m_isSelected, m_isNotifying, m_blinkSeconds, m_ruler,
             m_keyboards);

@@ -8,9 +8,9 @@
 void TextKey::Describe(Fields& f)
 {
     f("key", m_key);
-    f("lineLength", lineLength);
+    MEMBERS(f, lineLength);
     f("m_shown", m_shown); // a copy's label shows it too
-    f.Skip("m_onLanguageChanged", m_onLanguageChanged);
+    SKIPPED(f, m_onLanguageChanged);
 }
 
 void TextKey::OnCreated()

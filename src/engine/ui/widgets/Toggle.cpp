@@ -12,10 +12,7 @@ static std::vector<Toggle*>& Active()
 
 void Toggle::Describe(Fields& f)
 {
-    f("group", group);
-    f("mayBeNone", mayBeNone);
-    f("mark", mark);
-    f("change", change);
+    MEMBERS(f, group, mayBeNone, mark, change);
     f("isOn", m_isOn);
     SKIPPED(f, changed);
 }

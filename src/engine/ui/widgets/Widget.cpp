@@ -22,12 +22,7 @@ Vec2 PivotOffset(Pivot pivot)
     return {static_cast<float>(index % 3) * 0.5f, 1.0f - static_cast<float>(index / 3) * 0.5f};
 }
 
-void Anchor::Describe(Fields& f)
-{
-    f("target", target);
-    f("relative", relative);
-    f("absolute", absolute);
-}
+void Anchor::Describe(Fields& f) { MEMBERS(f, target, relative, absolute); }
 
 void Widget::Describe(Fields& f)
 {
@@ -39,18 +34,8 @@ void Widget::Describe(Fields& f)
     f("hasGradient", m_hasGradient);
     f("gradientTop", m_gradientTop);
     f("gradientBottom", m_gradientBottom);
-    f("leftAnchor", leftAnchor);
-    f("rightAnchor", rightAnchor);
-    f("bottomAnchor", bottomAnchor);
-    f("topAnchor", topAnchor);
-    f("anchorsOnlySize", anchorsOnlySize);
-    f("resizesTouchArea", resizesTouchArea);
-    f.Skip("m_isSizePending", m_isSizePending);
-    f.Skip("m_wasPlaced", m_wasPlaced);
-    f.Skip("m_placedSides", m_placedSides);
-    f.Skip("m_hasChanged", m_hasChanged);
-    f.Skip("m_quads", m_quads);
-    f.Skip("m_listIndex", m_listIndex);
+    MEMBERS(f, leftAnchor, rightAnchor, bottomAnchor, topAnchor, anchorsOnlySize, resizesTouchArea);
+    SKIPPED(f, m_isSizePending, m_wasPlaced, m_placedSides, m_hasChanged, m_quads, m_listIndex);
 }
 
 void Widget::OnCreated()
