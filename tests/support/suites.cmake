@@ -1,7 +1,7 @@
-# Tells ctest of each suite as one test: its cases share a process, and the output names those that fail. One alone:
+# Tells ctest of each suite as one test. Its output names the cases that failed; one alone:
 # `build/engine_tests --gtest_filter=Routine.WaitsForSeconds`.
 foreach(program ${programs})
-  set(path ${CMAKE_CURRENT_LIST_DIR}/${program})
+  set(path ${build}/${program})
   if(NOT EXISTS ${path})
     add_test(${program}_NOT_BUILT ${program}_NOT_BUILT)
     continue()

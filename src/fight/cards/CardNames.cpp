@@ -1,7 +1,6 @@
 // The names of this folder's enumerators.
-#include "fight/cards/eCardBlockableType.h"
-
 #include "engine/base/EnumTable.h"
+#include "fight/cards/eCardBlockableType.h"
 #include "fight/cards/eCardIcon.h"
 #include "fight/cards/eCardTier.h"
 #include "fight/cards/eChargeType.h"

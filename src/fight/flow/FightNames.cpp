@@ -1,7 +1,6 @@
 // The names of this folder's enumerators.
-#include "fight/flow/eFightType.h"
-
 #include "engine/base/EnumTable.h"
+#include "fight/flow/eFightType.h"
 #include "fight/flow/eMatchType.h"
 
 const EnumTable& NamesOf(eMatchType)

@@ -1,7 +1,6 @@
 // The names of this folder's enumerators.
-#include "fight/kinds/AirRecoveryType.h"
-
 #include "engine/base/EnumTable.h"
+#include "fight/kinds/AirRecoveryType.h"
 #include "fight/kinds/BasicMoveReference.h"
 #include "fight/kinds/BodyPart.h"
 #include "fight/kinds/CharacterDistance.h"

@@ -1,6 +1,7 @@
 #include "player/save/TutorialProgressionData.h"
 
 #include "determinism/services/DeterminismMode.h"
+#include "engine/base/EnumTable.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"

@@ -1,5 +1,7 @@
 #include "player/save/eSave.h"
 
+#include "engine/base/EnumTable.h"
+
 const EnumTable& NamesOf(eSave)
 {
     static const EnumTable names{{"NONE", 0},

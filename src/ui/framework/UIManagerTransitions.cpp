@@ -1,8 +1,7 @@
 // From screen to screen: one of the menu's at a time, and the panels that belong to a moment of a fight.
 #include "core/helpers/AnrContext.h"
-#include "engine/data/Texts.h"
-
 #include "engine/base/EnumTable.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "game/GameManager.h"

@@ -1,9 +1,8 @@
 #include "core/helpers/Utility.h"
-
-#include "engine/base/EnumTable.h"
 #include "core/helpers/FileEncryption.h"
 #include "core/helpers/SceneIdentifier.h"
 #include "core/helpers/StringIdentifier.h"
+#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Json.h"
 #include "engine/scene/SceneObject.h"

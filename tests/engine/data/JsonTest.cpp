@@ -1,6 +1,5 @@
-#include "engine/base/Stopwatch.h"
-
 #include "engine/base/EnumTable.h"
+#include "engine/base/Stopwatch.h"
 #include "engine/data/JsonRecords.h"
 
 #include <gmock/gmock.h>
