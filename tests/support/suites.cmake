@@ -1,5 +1,6 @@
 # Tells ctest of each suite as one test. Its output names the cases that failed; one alone:
 # `build/engine_tests --gtest_filter=Routine.WaitsForSeconds`.
+cmake_policy(VERSION 3.25)
 foreach(program ${programs})
   set(path ${build}/${program})
   if(NOT EXISTS ${path})

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
 #include <vector>

@@ -95,10 +95,10 @@ TEST(TableFile, GivesBackOnlyTheExpectedTable)
             EXPECT_STREQ(read(file.substr(0, size), "key", *table), "damaged") << size;
 
         std::string header = file.substr(0, 8 + 4 + 17);
-        auto body = Compression::Inflate(file.substr(header.size()), Compression::Wrapper::None);
-        std::string longer = header + Compression::Deflate(*body + '\0', Compression::Wrapper::None);
+        auto body = Compression::Inflate(file.substr(header.size()), Compression::Wrapper::Gzip);
+        std::string longer = header + Compression::Deflate(*body + '\0', Compression::Wrapper::Gzip);
         EXPECT_STREQ(read(longer, "key", *table), "damaged");
-        std::string endless = header + Compression::Deflate(std::string(1 << 20, '\0'), Compression::Wrapper::None);
+        std::string endless = header + Compression::Deflate(std::string(1 << 20, '\0'), Compression::Wrapper::Gzip);
         EXPECT_STREQ(read(endless, "key", *table), "damaged");
         std::string manyBones = header.replace(header.size() - 4, 1, 1, 65);
         EXPECT_STREQ(read(manyBones + file.substr(header.size()), "key", *table), "damaged");
