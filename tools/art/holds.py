@@ -134,14 +134,19 @@ PRONE = {**ON_BACK, "lie": 0, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "ha
 ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.2, LYING))
 
 
-@functools.cache
-def hold_init():
-    """Takes an ankle, turns him over by it, and leans back."""
-    m = Move("HoldInit", 1.8, cast=("Oak", "Falcon")).start(B=ON_BACK, gap=LYING)
+def turn_over(name, seconds, cast):
+    """Takes an ankle and turns him over by it."""
+    m = Move(name, seconds, cast=cast).start(B=ON_BACK, gap=LYING)
     m.phase(0.40, A={**trunk(-0.34, 50, 16, 10, 30), "at": (0, 0.35, 0)}, B={"legR.flex": 34, "legR.knee": 24, "loose": 0.2}, on=("mat", "Hips.back"), shift=(0, 0, LYING), grips={"A.L": "ShinR.back@0.8", "A.R": "ShinR.front@0.8"})
     m.phase(0.75, A={**trunk(-0.2, 26, 10, 8, 24)}, B={"legR.flex": 58, "legR.knee": 16})
     m.phase(0.98, **{**ON_SIDE, "B": {**ON_SIDE["B"], "legR.flex": 16, "legR.spread": 44, "legR.knee": 20}})
-    m.phase(1.25, A={**trunk(-0.36, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, "legR.flex": 6, "legR.spread": 14, "legR.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+    return m.phase(1.25, A={**trunk(-0.36, 30, 14, 10, 24), "at": (0, 0.62, 0)}, B={**PRONE, "legR.flex": 6, "legR.spread": 14, "legR.knee": 76}, on=("mat", "Hips.front"), turn=(0, 0, 180), shift=(0, 0, LYING))
+
+
+@functools.cache
+def hold_init():
+    """The ankle he turned him over by is the one he keeps; leans back with it."""
+    m = turn_over("HoldInit", 1.8, ("Oak", "Falcon"))
     return m.phase(1.80, A={**trunk(-0.5, 22, 16, 12, 24)}, B={"legR.knee": 92, "spine.pitch": -12, "chest.pitch": -16})
 
 

@@ -61,8 +61,8 @@ def findings(bake):
 def blows_in_the_air(bake):
     """Whoever is struck is touched in the same moment, unless it's the mat that strikes him."""
     lands = {event["time"] for event in bake.move.events if event["function"] == "OnLand"}
-    for time, who, _ in bake.move.hits:
-        if round(time, 4) in lands or bake.move.loop:
+    for time, who, strength in bake.move.hits:
+        if round(time, 4) in lands or strength <= 0.3 or bake.move.loop:  # who lands on his own feet
             continue
         k = int(np.argmin(abs(bake.times - time)))
         gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))

@@ -35,7 +35,7 @@ Ptr<CharacterDetails> Wrestler(const std::string& name)
     return wrestler;
 }
 
-/// The ropes between the camera and the ring would hide the wrestlers.
+/// Ropes and posts between the camera and the ring would hide the wrestlers.
 void OpenFront(const SceneObject& arena)
 {
     constexpr bool withInactive = true; // as all objects are while their scene is built
@@ -44,6 +44,8 @@ void OpenFront(const SceneObject& arena)
         const auto depth = [&](Vec3 end) { return (object.Position() + object.Rotation() * end).z; };
         if (std::max(depth(rope->start), depth(rope->end)) < 0.0f) rope->SetEnabled(false);
     }
+    for (const char* part : {"PostsFront", "TurnbucklesFront"})
+        if (SceneObject* corner = arena.FindDeep(part)) corner->SetActive(false);
 }
 
 void AddCamera(const SceneObject& arena)

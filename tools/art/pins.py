@@ -1,0 +1,161 @@
+"""How each style pins: entry, loop, count, kick-out, success. The technician's is in holds.py."""
+import functools
+
+from alone import RAISED
+from pairs import LYING, Move
+from stances import HEAVY, LIMP, ON_BACK, trunk
+
+STRONG = {"hand.x": 0.42, "hand.y": 0.36, "hand.z": 0.04, "hand.bend": 30, "elbow": 4, "fist": 1, "chest.pitch": -8, "head.pitch": -6}
+HOME = {**HEAVY, "at": (0, 0, 0)}
+
+
+def begin(name, seconds, cast):
+    """The one who lies there leads: he doesn't move for anybody."""
+    return Move(name, seconds, cast=cast, lead="B").start(B=ON_BACK, gap=LYING)
+
+
+def go_on(name, seconds, init, **more):
+    return Move(name, seconds, lead="B", **more).after(init)
+
+
+def back(init, who, *channels):
+    """As the entry left them, so that a loop closes."""
+    return {channel: init.state[who].get(channel, 0.0) for channel in channels}
+
+
+# Powerhouse: a boot on the chest is enough ----------------------------------------------------------------------------
+BOOT = {"freeL": 1, "legL.flex": 66, "legL.knee": 72, "legL.point": -20, "hips.x": -0.08}
+
+
+@functools.cache
+def pin_boot_init():
+    """Walks round him and puts a boot on his chest."""
+    m = begin("PinBootInit", 1.6, ("Titan", "Falcon"))
+    m.phase(0.45, A={"at": (0.5, 0.8, -30)})
+    m.phase(0.95, A={**trunk(-0.02, 0, 0, 0, 14), "at": (0.3, 1.62, -90), "hand.x": 0.34, "hand.y": -0.1, "hand.z": 0.12})
+    m.phase(1.20, A={**BOOT, "hips.pitch": 6}, B={"spine.pitch": 6, "leg.flex": 14, "leg.knee": 24}, hit={"B": 0.3})
+    return m.phase(1.60, A={**STRONG, "hips.pitch": -2}, B={"spine.pitch": 0})
+
+
+def pin_boot_loop():
+    """Shows his arms while the one below tears at the boot."""
+    init = pin_boot_init()
+    m = go_on("PinBootLoop", 1.0, init, loop=True).event(0.5, "OnCount")
+    m.phase(0.35, A={"hips.pitch": 4, "hips.y": -0.04, "hand.x": 0.36}, B={"chest.yaw": 10, "legR.flex": 34, "legR.knee": 54, "nod.pitch": 18})
+    m.phase(0.70, A={"hips.y": -0.02, "hand.x": 0.4}, B={"chest.yaw": -8, "legR.flex": 20, "nod.pitch": 8})
+    return m.phase(1.0, A=back(init, "A", "hips.pitch", "hips.y", "handL.x", "handR.x"), B=back(init, "B", "chest.yaw", "legR.flex", "legR.knee", "nod.pitch"))
+
+
+def pin_boot_success():
+    """Three. Over him with one stride, and the hall may look."""
+    m = go_on("PinBootSuccess", 3.2, pin_boot_init()).event(0.2, "OnCount", number=3)
+    m.phase(0.50, A={**RAISED, "chest.pitch": -12, "head.pitch": -16}, B=ON_BACK)
+    m.phase(1.10, A={"hand.y": 0.62}).phase(1.45, A={"hand.y": 0.7})
+    m.phase(1.85, A={**HEAVY, "freeL": 0, "at": (0.5, 1.4, -90)})
+    m.phase(2.60, A={"at": (0.5, 0.6, -45)})
+    return m.home(3.1, A=HOME, B=ON_BACK)
+
+
+def pin_boot_break():
+    """Both hands under the boot: the giant hops away on one leg."""
+    m = go_on("PinBootBreak", 2.2, pin_boot_init())
+    m.phase(0.25, B={"hand.x": 0.1, "hand.y": -0.02, "hand.z": 0.34, "loose": 0.1, "chest.pitch": 10})
+    m.phase(0.40, B={"hand.z": 0.5, "spine.pitch": 16}, hit={"A": 0.6})
+    m.phase(0.56, A={"legL.flex": 100, "legL.knee": 60, "hips.pitch": -22, "chest.pitch": 14, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0.2}, B={"hand.z": 0.6, "spine.pitch": 20})
+    m.phase(0.85, A={**HEAVY, "freeL": 0, "at": (0.95, 1.3, -90), "hips.y": -0.26, "hips.pitch": 20}, B={**ON_BACK, "legL.flex": 40, "legL.knee": 70})
+    m.phase(1.50, A={"at": (0.7, 0.6, -50)}, B=ON_BACK)
+    return m.home(2.1, A=HOME, B=ON_BACK)
+
+
+# Acrobat: one leap, and he sits on him --------------------------------------------------------------------------------
+ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 86, "leg.knee": 104, "leg.spread": 30, "leg.point": 20, "hips.x": 0, "hips.y": -0.5, "hips.z": 1.78}
+
+
+@functools.cache
+def pin_leap_init():
+    """Leaps over the legs, lands on the ribs and holds both shoulders down."""
+    m = begin("PinLeapInit", 1.5, ("Falcon", "Oak"))
+    m.phase(0.30, A={**trunk(-0.38, 34, 14, 10, 8), "hand.x": 0.3, "hand.y": -0.3, "hand.z": -0.15})
+    m.phase(0.58, A={**ASTRIDE, "hips.y": 0.24, "hips.z": 0.95, "hips.pitch": 10, "leg.flex": 80, "leg.knee": 90, "hand.x": 0.45, "hand.y": 0.3})
+    m.phase(0.84, A={**ASTRIDE, "hips.pitch": 4, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2}, B={"leg.flex": 24, "leg.knee": 34}, hit={"B": 0.7})
+    m.phase(1.20, A={"hips.pitch": 34, "spine.pitch": 16, "chest.pitch": 12, "head.pitch": 40}, B={"leg.flex": 8}, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
+    return m.phase(1.50, A={"hips.pitch": 38})
+
+
+def pin_leap_loop():
+    """The one below bucks like a horse."""
+    init = pin_leap_init()
+    m = go_on("PinLeapLoop", 1.0, init, loop=True).event(0.5, "OnCount")
+    m.phase(0.30, A={"hips.pitch": 30, "hips.y": -0.44}, B={"leg.flex": 34, "leg.knee": 74, "nod.pitch": 20})
+    m.phase(0.65, A={"hips.pitch": 40, "hips.y": -0.5}, B={"leg.flex": 14, "leg.knee": 40, "nod.pitch": 4})
+    return m.phase(1.0, A=back(init, "A", "hips.pitch", "hips.y"), B=back(init, "B", "legL.flex", "legR.flex", "legL.knee", "legR.knee", "nod.pitch"))
+
+
+def pin_leap_success():
+    """Three. Up from the chest in one leap, arms wide."""
+    m = go_on("PinLeapSuccess", 3.0, pin_leap_init()).event(0.2, "OnCount", number=3)
+    m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B=ON_BACK, grips={"A.L": None, "A.R": None})
+    m.phase(0.90, A={"hand.y": 0.7})
+    m.phase(1.20, A={"hips.y": 0.1, "hips.z": 0.95, "leg.flex": 70, "leg.knee": 80, "hand.y": 0.4})
+    m.phase(1.50, A={**trunk(-0.36, 26, 10, 8, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.2})
+    m.phase(1.95, A={**trunk(0, -4, -6, -8, -14), **RAISED}).phase(2.35, A={"hand.y": 0.62})
+    return m.home(2.9, A=HOME, B=ON_BACK)
+
+
+def pin_leap_break():
+    """A bridge throws him off; he lands on his feet, of course."""
+    m = go_on("PinLeapBreak", 2.0, pin_leap_init())
+    m.phase(0.25, B={"leg.flex": 50, "leg.knee": 100, "loose": 0.1})
+    m.phase(0.36, B={"leg.flex": 10, "leg.knee": 60, "nod.pitch": 30}, hit={"A": 0.5}, grips={"A.L": None, "A.R": None})
+    m.phase(0.70, A={"hips.y": 0.12, "hips.z": 0.95, "hips.pitch": -10, "leg.flex": 70, "leg.knee": 80, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, B={**ON_BACK, "legR.flex": 40, "legR.knee": 70})
+    m.phase(1.00, A={**trunk(-0.4, 26, 10, 8, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, B=ON_BACK, hit={"A": 0.2})
+    return m.home(1.9, A=HOME, B=ON_BACK)
+
+
+# Showman: a fine sofa -------------------------------------------------------------------------------------------------
+RECLINED = {**trunk(-0.62, 0, 0, 0), "free": 1, "headfree": 1, "nod.pitch": 18, "legL.flex": 74, "legL.knee": 84, "legR.flex": 84, "legR.knee": 40, "leg.spread": 2, "hand.x": 0.15, "hand.y": 0.34, "hand.z": -0.08, "elbow": 4, "fist": 0.1}
+
+
+@functools.cache
+def pin_sofa_init():
+    """Sits down on the mat, lies back across his chest and folds his hands behind his head."""
+    m = begin("PinSofaInit", 1.9, ("Baker", "Oak"))
+    m.phase(0.45, A={"at": (-0.55, 0.9, 0)})
+    m.phase(0.90, A={**trunk(-0.2, 10, 6, 4, 10), "at": (-0.62, 1.85, -90), "hand.y": -0.2, "hand.z": 0.1})
+    m.phase(1.30, A={**RECLINED, "hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.1}, on=("Chest.front", "Chest.back"), turn=(0, 0, -56), hit={"B": 0.4})
+    return m.phase(1.90, A=RECLINED, turn=(0, 0, -62))
+
+
+def pin_sofa_loop():
+    """Beats time with one foot; what wriggles below is none of his business."""
+    init = pin_sofa_init()
+    m = go_on("PinSofaLoop", 1.0, init, loop=True).event(0.5, "OnCount")
+    m.phase(0.35, A={"legR.knee": 52}, B={"legL.flex": 30, "legL.knee": 60, "nod.pitch": 16, "chest.yaw": 6}, turn=(0, 0, -60))
+    m.phase(0.70, A={"legR.knee": 36}, B={"legL.flex": 14, "chest.yaw": -4})
+    return m.phase(1.0, A=back(init, "A", "legR.knee"), B=back(init, "B", "legL.flex", "legL.knee", "nod.pitch", "chest.yaw"), turn=(0, 0, -62))
+
+
+def pin_sofa_success():
+    """Three. Gets up, dusts himself off, and thanks the public."""
+    m = go_on("PinSofaSuccess", 3.6, pin_sofa_init()).event(0.2, "OnCount", number=3)
+    m.phase(0.50, A={"hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.1}, B=ON_BACK, turn=(0, 0, -54))
+    m.phase(1.05, A={**trunk(-0.32, 36, 14, 10, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90)}, on=None, turn=(0, 0, 0))
+    m.phase(1.45, A={**HEAVY, "at": (-0.95, 1.3, -40), "hips.y": -0.06})
+    m.phase(1.90, A={"at": (-0.6, 0.7, -30), "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0, "hips.pitch": -2})
+    m.phase(2.35, A={"hips.pitch": 40, "spine.pitch": 10, "head.pitch": 44, "handR.x": -0.02, "handR.y": 0.0, "handR.z": 0.24})
+    m.phase(2.80, A={"hips.pitch": 0, "head.pitch": -6})
+    return m.home(3.5, A=HOME, B=ON_BACK)
+
+
+def pin_sofa_break():
+    """The sofa rolls over, and he sits on the floor."""
+    m = go_on("PinSofaBreak", 2.4, pin_sofa_init())
+    m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16})
+    m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2, "leg.flex": 100, "leg.knee": 40}, B={"chest.yaw": 20, "spine.yaw": 14, "hips.pitch": -80}, turn=(0, 0, -46), hit={"A": 0.3})
+    m.phase(1.00, A={**trunk(-0.32, 36, 14, 10, 20), "free": 0, "headfree": 0, "at": (-0.9, 1.7, -90)}, B=ON_BACK, on=None, turn=(0, 0, 0))
+    m.phase(1.60, A={**HEAVY, "at": (-0.7, 0.7, -20), "hips.y": -0.2})
+    return m.home(2.3, A=HOME, B=ON_BACK)
+
+
+MOVES = [pin_boot_init, pin_boot_loop, pin_boot_success, pin_boot_break, pin_leap_init, pin_leap_loop, pin_leap_success, pin_leap_break,
+         pin_sofa_init, pin_sofa_loop, pin_sofa_success, pin_sofa_break]
