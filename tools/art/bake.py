@@ -11,7 +11,8 @@ from turns import about, halfway, quaternion, reach, turn, unit
 # Hips lead; what hangs on them follows a little later. Seconds by the beginning of a channel's name.
 LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "fist": 0.05}
 NEAREST = 0.3  # metres between two roots
-MEET = 0.13  # how long a clip takes to leave its first stance and to reach its last
+MEET = 0.13  # how long a clip takes to leave the move it goes on from, and to reach its last stance
+LEAVE = 0.05  # and to leave a stance: whoever is struck doesn't think it over
 
 
 def smooth(values, sigma):
@@ -60,13 +61,18 @@ class Bake:
         pose = {}
         for channel, keys in self.move.clips[who].keys.items():
             lag = next((seconds for name, seconds in LAG.items() if channel.startswith(name)), 0.0)
-            pose[channel] = self.value(keys, max(time - lag * np.clip((self.move.seconds - time) / 0.2, 0, 1), 0), self.move.blows if who == "B" else ())
+            lag *= np.clip((self.move.seconds - time) / 0.2, 0, 1) * self.looseness(time)
+            pose[channel] = self.value(keys, max(time - lag, 0), self.move.blows if who == "B" else ())
         for impact, victim, strength in self.move.hits:  # head and chest whip after it
             if victim == who and time > impact:
                 ring = strength * np.exp((impact - time) / 0.16) * np.sin(2 * np.pi * (time - impact) / 0.42)
                 for channel, size in {"nod.pitch": 16, "chest.pitch": 9, "spine.pitch": 5}.items():
                     pose[channel] = pose.get(channel, 0) + size * ring
         return pose
+
+    def looseness(self, time):
+        """What hangs back catches up with an impact: a fist is there when it strikes."""
+        return min([1.0] + [abs(time - impact) / 0.12 for impact in self.impacts])
 
     # Trunks -----------------------------------------------------------------------------------------------------------
     def place_trunks(self):
@@ -298,7 +304,7 @@ class Bake:
                 turned = quaternion(end.world["Hips"].T @ persons[-1].world["Hips"])[3]
                 self.missed[who] = np.linalg.norm(end.place["Hips"] - persons[-1].place["Hips"]), 2 * np.degrees(np.arccos(np.clip(abs(turned), 0, 1)))
             for person, time in zip(persons, self.times):
-                blend(person, begin, 1 - time / MEET)
+                blend(person, begin, 1 - time / (MEET if move.before else LEAVE))
                 if end:
                     blend(person, end, 1 - (move.seconds - time) / (MEET * (4 if lies else 1)))
 

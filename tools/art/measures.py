@@ -3,12 +3,13 @@ import numpy as np
 
 from motion import RATE, local_turns
 from skeleton import NAMES
-from skin import inside
+from skin import TRUNK, inside
 from turns import unit
 
 LIMITS = {  # fine, look again, unit
     "grip": (100, 150, "mm"),  # a hand and what it holds
     "air": (30, 80, "mm"),  # between a blow and the one it strikes
+    "through": (90, 130, "mm"),  # a fist or a foot inside of him
     "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
     "turn": (75, 110, "deg"),  # a joint from one frame to the next
     "mat": (15, 50, "mm"),  # skin below it
@@ -67,11 +68,16 @@ def blows_in_the_air(bake):
         k = int(np.argmin(abs(bake.times - time)))
         gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))
         yield "air", gap * 1000, k, who
+        yield "through", -min(apart(a, b) for a in bake.people[who][k].volume(TRUNK) for b in tips(bake.rival(who)[k])) * 1000, k, who
 
 
 def limbs(person):
-    """Their capsules, with hands and feet as balls."""
-    return person.volume() + [(person.place[name + side],) * 2 + (0.05, name) for name in ("Fingers", "Toe", "Foot") for side in "LR"]
+    return person.volume() + tips(person)
+
+
+def tips(person):
+    """Hands and feet as balls."""
+    return [(person.place[name + side],) * 2 + (0.05, name) for name in ("Fingers", "Toe", "Foot") for side in "LR"]
 
 
 def apart(a, b):

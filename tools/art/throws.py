@@ -309,15 +309,15 @@ def drill():
     m = Move("Drill", 5.4, cast=("Oak", "Falcon")).start(B=DAZED)
     for time, side, way in ((0.30, "L", 1), (0.62, "R", -1), (0.94, "L", 1)):
         other = "R" if side == "L" else "L"
-        m.phase(time, A={"at": (0, 0.28 + 0.3 * time, 0), "hips.yaw": -26 * way, "chest.yaw": -20 * way, "chest.pitch": 8, f"hand{other}.z": 0.22, f"hand{other}.y": 0.24, f"aim{other}": 0, **fist(side, 0.03 * way, 0.28, 0.74)},
+        m.phase(time, A={"at": (0, 0.14 + 0.14 * time, 0), "hips.yaw": -26 * way, "chest.yaw": -20 * way, "chest.pitch": 8, f"hand{other}.z": 0.22, f"hand{other}.y": 0.24, f"aim{other}": 0, **fist(side, 0.03 * way, 0.28, 0.74)},
                 B={"at": (0, -0.08 - 0.12 * time, 0), "headfree": 1, "hips.pitch": -4, "nod.yaw": 30 * way}, hit={"B": 0.8})
         m.phase(time + 0.12, A={f"hand{side}.z": 0.3}, B={"nod.yaw": 10 * way})
-    m.phase(1.50, A={**HEAVY, "at": (0, 0.6, 0), "hips.y": -0.26, "hips.yaw": -30, "handR.z": 0.0, "handR.y": -0.05})
+    m.phase(1.50, A={**HEAVY, "at": (0, 0.45, 0), "hips.y": -0.26, "hips.yaw": -30, "handR.z": 0.0, "handR.y": -0.05})
     m.phase(1.70, A={"hips.yaw": 24, "chest.yaw": 16, **fist("R", 0.02, 0.02, 0.66)}, B={"hips.pitch": 40, "spine.pitch": 16, "hips.z": -0.12, "hand.z": 0.3, "hand.y": -0.2}, hit={"B": 1})
-    m.phase(2.20, A={**HEAVY, "at": (0, 0.45, 0)}, B={"hips.pitch": 16, "hips.z": 0})
+    m.phase(2.20, A={**HEAVY, "at": (0, 0.2, 0)}, B={"hips.pitch": 16, "hips.z": 0})
     m.phase(2.55, A={"hips.y": -0.16, "hips.pitch": 12})
     m.phase(2.85, A={"hips.y": 0.0, "hips.z": 0.16, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.06, "chest.pitch": 16, "freeR": 1, "legR.flex": 80, "legR.knee": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1.4})
-    m.fall(3.25, 2.2, 1.3, A={**HEAVY, "at": (0, 0.5, 0), "freeR": 0})
+    m.fall(3.25, 2.2, 1.3, A={**HEAVY, "at": (0, 0.4, 0), "freeR": 0})
     m.phase(3.55, B=DOWN)
     m.phase(3.85, A={**trunk(0, 0, -4, -6, -4), "footL.x": 0.09, "footR.x": -0.09, "footL.z": 0.42, "footR.z": 0.42, "footL.yaw": 10, "footR.yaw": -10, "knee": 0, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.04, "fist": 0.3})
     m.phase(4.10, A={"handR.x": -0.16, "handR.y": 0.4, "handR.z": 0.14, "elbowR": 3, "fistR": 0, "handR.twist": 40})

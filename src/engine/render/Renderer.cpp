@@ -21,6 +21,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/QuadPainter.h"
 #include "engine/render/Rope.h"
+#include "engine/render/TautSheet.h"
 #include "engine/render/ScenePainter.h"
 #include "engine/render/Screen.h"
 #include "engine/render/ScreenFade.h"
@@ -233,6 +234,7 @@ static void RegisterTypes()
     ComponentTypes::Register<Line>("Line");
     ComponentTypes::Register<ParticleSystem>("ParticleSystem");
     ComponentTypes::Register<Rope>("Rope");
+    ComponentTypes::Register<TautSheet>("TautSheet");
     ComponentTypes::Register<Trail>("Trail");
     for (const char* ending : {".png", ".jpg"})
         Resources::RegisterLoader<Texture>(ending,

@@ -3,6 +3,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/effects/MatDent.h"
 #include "fight/effects/VFXObject.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -13,7 +14,7 @@
 
 void RegisterFightTypes()
 {
-    ComponentTypes::Register<CallBackManager, CameraScript, EnergySystem, KRN, LevelManager, VFXObject>();
+    ComponentTypes::Register<CallBackManager, CameraScript, EnergySystem, KRN, LevelManager, MatDent, VFXObject>();
     DataAsset::Register<GlobalInfo, KRNCharacterInfo, StageOptions>();
     RegisterMoveTypes();
 }

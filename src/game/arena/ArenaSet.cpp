@@ -6,6 +6,7 @@
 #include "engine/render/Model.h"
 #include "engine/render/Rope.h"
 #include "engine/render/StageLights.h"
+#include "engine/render/TautSheet.h"
 #include "game/arena/CrowdMood.h"
 
 /// Ropes that can swing take the place of the model's stiff ones.
@@ -37,11 +38,21 @@ static void HangRopes(SceneObject& ring)
     }
 }
 
+/// The mat that gives way takes the place of the stiff one.
+static void StretchMat(SceneObject& ring)
+{
+    if (SceneObject* stiff = ring.Find("Mat"))
+        SceneObject::Create("TautMat", &ring).Add<TautSheet>().Replace(*stiff->Get<MeshRenderer>());
+}
+
 SceneObject& ArenaSet::Build()
 {
     std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
     SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
-    if (SceneObject* ring = arena.Find("Ring")) HangRopes(*ring);
+    if (SceneObject* ring = arena.Find("Ring")) {
+        HangRopes(*ring);
+        StretchMat(*ring);
+    }
     arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // its open side to the camera
     StageLights::Add(arena);
     Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();

@@ -5,6 +5,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Rope.h"
 #include "engine/render/ScreenFade.h"
+#include "engine/render/TautSheet.h"
 #include "engine/render/Trail.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
@@ -112,6 +113,30 @@ TEST(Rope, GivesWayWhereItIsHeldAndComesToRestAgain)
     EXPECT_GT(farthest(), 0.02f);
     RunSeconds(4.0f);
     EXPECT_NEAR(farthest(), 0.0f, 1e-3f);
+}
+
+TEST(TautSheet, GivesWayUnderAFallAndComesToRestAgain)
+{
+    MeshRenderer& flat = SceneObject::Create("flat").Add<MeshRenderer>();
+    auto corner = [](float x, float z) { return MeshVertex{.position = {x, 0.0f, z}, .uv = {x, z}}; };
+    flat.mesh = Mesh::Create({corner(-3, -3), corner(3, -3), corner(-3, 3), corner(3, 3)}, {0, 1, 2, 1, 3, 2});
+    SceneObject& object = SceneObject::Create("mat");
+    object.SetPosition({10.0f, 0.5f, 0.0f});
+    TautSheet& mat = object.Add<TautSheet>();
+    mat.Replace(flat);
+    RunSeconds(0.1f);
+    auto heightAt = [&](float x, float z) {
+        const auto far = [&](const MeshVertex& it) {
+            return glm::distance(Vec2(it.position.x, it.position.z), Vec2(x, z));
+        };
+        return std::ranges::min_element(mat.mesh->Vertices(), {}, far)->position.y;
+    };
+    TautSheet::StrikeAt({11.0f, 0.5f, 1.0f}, 0.1f);
+    RunSeconds(0.05f);
+    EXPECT_LT(heightAt(1.0f, 1.0f), -0.04f);
+    EXPECT_NEAR(heightAt(-3.0f, -3.0f), 0.0f, 1e-3f);
+    RunSeconds(2.0f);
+    EXPECT_EQ(heightAt(1.0f, 1.0f), 0.0f);
 }
 
 TEST(ScreenFade, RunsInRealTimeAndTurnsBackFromWhereItIs)

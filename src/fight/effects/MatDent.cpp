@@ -1,0 +1,9 @@
+#include "fight/effects/MatDent.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/TautSheet.h"
+#include "engine/scene/SceneObject.h"
+
+void MatDent::Describe(Fields& f) { MEMBERS(f, depth); }
+
+void MatDent::OnActivated() { TautSheet::StrikeAt(Object().Position(), depth); }

@@ -1,0 +1,13 @@
+// Part of an effect that plays where a body lands: the ring's mat gives way there.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class MatDent : public Component
+{
+public:
+    float depth = 0.05f; // metres
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+};
