@@ -38,7 +38,9 @@ Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name)
 
 void BuildScene(SceneObject& scene)
 {
-    SceneObject::Create("Camera", &scene).Add<Camera>();
+    SceneObject& view = SceneObject::Create("Camera", &scene);
+    view.SetTag("MainCamera");
+    view.Add<Camera>();
     SceneObject& game = SceneObject::Create("Game");
     game.Add<CallBackManager>().m_isPlayer = true;
     game.Add<CallBackManager>();
@@ -50,7 +52,8 @@ void BuildScene(SceneObject& scene)
 
 }
 
-RealFight::RealFight(const std::string& player, const std::string& opponent) : m_game(std::make_unique<GameManager>())
+RealFight::RealFight(const std::string& player, const std::string& opponent, const std::string& partner)
+    : m_game(std::make_unique<GameManager>())
 {
     RegisterFightTypes();
     GameManager::m_instance = m_game.get();
@@ -58,7 +61,9 @@ RealFight::RealFight(const std::string& player, const std::string& opponent) : m
     m_scene = SceneObject::Create("Fight");
     BuildScene(*m_scene);
     TagManager& teams = *m_game->m_tagManager;
-    teams.InitPlayerTagTeam({Wrestler(m_heap, player)}, "Player1");
+    TagTeam::Characters players{Wrestler(m_heap, player)};
+    if (!partner.empty()) players.push_back(Wrestler(m_heap, partner));
+    teams.InitPlayerTagTeam(players, "Player1");
     teams.InitOpponentTagTeam({Wrestler(m_heap, opponent)}, "Player2");
 
     SceneObject& hub = SceneObject::Create("Hub", &*m_scene);
@@ -73,6 +78,7 @@ RealFight::RealFight(const std::string& player, const std::string& opponent) : m
     }
     m_audience = KRN::OnGameBegin.Connect([](auto&&...) {});
     m_isReady = KRN::_StartGame(false);
+    if (m_isReady && !partner.empty()) teams.DisableNonPlayingCharacters();
     if (m_isReady) KRN::FireGameBegins();
 }
 

@@ -23,8 +23,10 @@ class SceneObject;
 class RealFight
 {
 public:
-    /// Sets the fight up, which begins a run where one is armed. Wrestlers by the names of their files.
-    explicit RealFight(const std::string& player = "Titan", const std::string& opponent = "Falcon");
+    /// Sets the fight up, which begins a run where one is armed. Wrestlers by the names of their files; player 1 may
+    /// have a partner, who waits for a tag.
+    explicit RealFight(const std::string& player = "Titan", const std::string& opponent = "Falcon",
+                       const std::string& partner = {});
     ~RealFight();
 
     /// Whether all could be made.

@@ -89,6 +89,11 @@ void ToyFighter::DoFixedUpdate()
     opponent->TakeHit();
 }
 
+void ToyFighter::DeterminismEndOfStep()
+{
+    if (givesUp()) KRN::FireGameEnds(nullptr, nullptr);
+}
+
 void ToyFighter::Heal()
 {
     for (Ptr<ToyWound>& wound : wounds) {
@@ -158,7 +163,7 @@ void ToyFighter::Describe(Fields& f)
 {
     ControlsScript::Describe(f);
     MEMBERS(f, x, health, hits, isStunned, isBroken, strength, chair, hand, timesPlayed, wounds, opponent);
-    SKIPPED(f, heap);
+    SKIPPED(f, givesUp, heap);
 }
 
 ToyFight::ToyFight()

@@ -7,6 +7,7 @@
 #include "fight/controller/ControlsScript.h"
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -44,7 +45,8 @@ public:
     float health = 100.0f;
     int hits = 0;
     bool isStunned = false;
-    bool isBroken = false; // its state can't be written
+    bool isBroken = false;                                // its state can't be written
+    std::function<bool()> givesUp = [] { return false; }; // at the end of a step
 
     float strength = 100.0f;
     Ref<ToyChair> chair; // in his hands
@@ -57,6 +59,7 @@ public:
 
     void DealCards();
     void DoFixedUpdate() override;
+    void DeterminismEndOfStep() override;
     void TakeHit();
     void ResetStun();
     void DeterminismWriteState(FightStateWriter& writer, const std::string& prefix) const override;

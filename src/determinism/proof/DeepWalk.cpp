@@ -27,6 +27,7 @@ void WalkBones(DeterminismStateWalker& walker, const std::string& fighter, const
 {
     for (int i = 0; i < object.ChildCount(); ++i) {
         const SceneObject& bone = object.Child(i);
+        if (!AnyRef(&bone)) continue; // put away, see FightObjects
         WalkPlace(walker, fighter + ".bone[" + bone.Name() + "]", bone);
         WalkBones(walker, fighter, bone);
     }
@@ -56,9 +57,8 @@ void DeepWalk(DeterminismStateWalker& walker, int fixedFrame, int roundBeganAt)
     walker.Reset();
     walker.Emit("frame", std::to_string(fixedFrame) + " R+" + std::to_string(fixedFrame - roundBeganAt));
     DeterminismMode::Fight->CaptureRoots(walker);
-    const auto figures = DeterminismMode::Fight->Figures();
-    WalkFigure(walker, "p1", figures[0].object);
-    WalkFigure(walker, "p2", figures[1].object);
+    for (const IDeterministicFight::Figure& figure : DeterminismMode::Fight->Figures())
+        WalkFigure(walker, figure.name, figure.object);
     int number = 0;
     for (const SceneObject* object : FightObjects::Present())
         WalkPlace(walker, "object[" + std::to_string(number++) + "]", *object);

@@ -4,9 +4,11 @@
 #include "determinism/proof/DeterminismRunLog.h"
 #include "determinism/proof/DeterminismStateWalker.h"
 #include "determinism/proof/StateLines.h"
+#include "determinism/proof/StateWitness.h"
 #include "determinism/services/DeterminismArmFile.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/IDeterministicFight.h"
+#include "determinism/services/RunFailures.h"
 #include "determinism/snapshot/DeterminismFastSnapshot.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/anim/Animator.h"
@@ -20,6 +22,8 @@
 namespace {
 
 using Difference = std::optional<std::string>;
+
+constexpr int definitionsEvery = 50; // tests
 
 struct Timing
 {
@@ -60,6 +64,11 @@ struct SyncTest
 
     // The fight as it was after the first run of a step, and after the second.
     DeterminismStateWalker first, second;
+    // What the last steps left behind, to see whether going back brings it back.
+    std::array<StateWitness, DeterminismSyncTest::MaxDepth + 1> witnesses;
+    StateWitness definitions{StateWitness::Of::Definitions};
+
+    StateWitness& WitnessOf(int frame) { return witnesses[static_cast<size_t>(frame) % witnesses.size()]; }
 
     void Note(const std::string& text) const
     {
@@ -125,6 +134,7 @@ static void SaveState(int frame)
     if (test.firstSaved < 0) test.firstSaved = frame;
     if (!test.arm.synctestSnapshot) return;
     DeterminismStateRing::Save(frame);
+    if (test.arm.synctestDeep) test.WitnessOf(frame).Look();
     const DeterminismFastSnapshot& saved = *DeterminismStateRing::Objects(frame);
     test.nodes = saved.NodeCount();
     test.values = saved.ValueCount();
@@ -150,14 +160,19 @@ static int DepthAt(int frame, int roundBeganAt)
 }
 
 /// False when the test can't go on.
-static bool RunAgain(int frame, int depth)
+static bool GoBack(int frame)
 {
     SyncTest& test = Test();
     ++test.tests;
-    if (test.arm.synctestSnapshot && !DeterminismStateRing::Restore(frame - depth)) {
-        test.Stop("no snapshot for frame " + std::to_string(frame - depth));
-        return false;
-    }
+    if (!test.arm.synctestSnapshot || DeterminismStateRing::Restore(frame)) return true;
+    test.Stop("no snapshot for frame " + std::to_string(frame));
+    return false;
+}
+
+/// False when the test can't go on.
+static bool RunAgain(int frame, int depth)
+{
+    SyncTest& test = Test();
     DeterminismMode::SyncTestSetFixedFrame(frame - depth);
     DeterminismSyncTest::IsResimulating = true;
     // A failure in a step ends the run, and the test with it.
@@ -197,10 +212,10 @@ static Difference DiffWithoutAnimators()
 
 static bool AnyInTransition()
 {
-    for (const auto& [object, animator] : DeterminismMode::Fight->Figures())
-        if (animator)
-            for (int layer = 0; layer < animator->LayerCount(); ++layer)
-                if (animator->IsInTransition(layer)) return true;
+    for (const IDeterministicFight::Figure& figure : DeterminismMode::Fight->Figures())
+        if (figure.animator)
+            for (int layer = 0; layer < figure.animator->LayerCount(); ++layer)
+                if (figure.animator->IsInTransition(layer)) return true;
     return false;
 }
 
@@ -267,6 +282,18 @@ static void Report(int rel, int depth, const std::string& what)
     if (test.arm.synctestStopOnFirstMismatch) test.Stop("first mismatch");
 }
 
+/// What going back to the end of that step has not put back. Definitions never are, so they are looked at now and then.
+static Difference Lost(int frame)
+{
+    SyncTest& test = Test();
+    if (!test.arm.synctestDeep || !test.arm.synctestSnapshot) return std::nullopt;
+    const Difference lost = test.WitnessOf(frame).FirstChange();
+    if (lost || test.tests % definitionsEvery != 1) return lost;
+    const Difference changed = test.definitions.FirstChange();
+    test.definitions.Look(); // those of a new stance too
+    return changed;
+}
+
 // --- The test
 
 static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWriter& frameWriter)
@@ -276,6 +303,8 @@ static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWri
 
     const FightStateWriter before = frameWriter; // the run, which owns it, may end in a step
     if (test.arm.synctestDeep) Walk(test.first, frame, roundBeganAt);
+    if (!GoBack(frame - depth)) return;
+    const Difference lost = Lost(frame - depth);
     if (!RunAgain(frame, depth)) return;
     FightStateWriter after;
     DeterminismMode::SyncTestFillWriter(after);
@@ -285,8 +314,9 @@ static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWri
     const Difference detector =
         before.Hash() == after.Hash() ? std::nullopt : StateLines::FirstDiff(before.Fields(), after.Fields());
     const Difference deep = DeepDiff(rel, depth);
-    if (!detector && !deep) return;
+    if (!detector && !deep && !lost) return;
     Report(rel, depth,
+           (lost ? "notPutBack:" + *lost + " " : "") +
            fmt::format("deep:{} detector:{} hash={:016x}|{:016x}", deep.value_or("equal"), detector.value_or("equal"),
                        before.Hash(), after.Hash()));
 }
@@ -297,7 +327,8 @@ static void GoOnFrom(int frame)
     DeterminismSyncTest::IsResimulating = false;
     DeterminismMode::ClearFixedStepFlag();
     DeterminismMode::SyncTestSetFixedFrame(frame);
-    (void)DeterminismStateRing::Restore(frame); // not there when saving it was what failed
+    // Not there when saving it was what failed.
+    GoOnAfterFailure("going on after the synctest", [frame] { (void)DeterminismStateRing::Restore(frame); });
 }
 
 void DeterminismSyncTest::OnStepEnd(int fixedFrame, int roundBeganAt, const FightStateWriter& frameWriter)

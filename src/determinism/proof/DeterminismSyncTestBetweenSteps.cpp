@@ -5,6 +5,7 @@
 #include "determinism/proof/StateLines.h"
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/services/RunFailures.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -135,7 +136,7 @@ void Compare(int frame, int roundBeganAt)
 
 }
 
-void DeterminismSyncTest::BetweenStepsAfterStep(int fixedFrame, int roundBeganAt)
+static void Remember(int fixedFrame, int roundBeganAt)
 {
     Arm();
     BetweenSteps& between = Between();
@@ -148,7 +149,7 @@ void DeterminismSyncTest::BetweenStepsAfterStep(int fixedFrame, int roundBeganAt
     between.frame = fixedFrame;
 }
 
-void DeterminismSyncTest::BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt)
+static void Recall(int lastFixedFrame, int roundBeganAt)
 {
     BetweenSteps& between = Between();
     const std::optional<int> frame = std::exchange(between.frame, std::nullopt);
@@ -158,6 +159,15 @@ void DeterminismSyncTest::BetweenStepsBeforeStep(int lastFixedFrame, int roundBe
         Compare(lastFixedFrame, roundBeganAt);
     else
         ++between.skipped;
+}
+
+void DeterminismSyncTest::BetweenStepsAfterStep(int fixedFrame, int roundBeganAt)
+{
+    GoOnAfterFailure("between-steps check", [&] { Remember(fixedFrame, roundBeganAt); });
+}
+void DeterminismSyncTest::BetweenStepsBeforeStep(int lastFixedFrame, int roundBeganAt)
+{
+    GoOnAfterFailure("between-steps check", [&] { Recall(lastFixedFrame, roundBeganAt); });
 }
 
 std::string DeterminismSyncTest::BetweenStepsDescribe()

@@ -8,6 +8,7 @@
 #include <vector>
 
 class Animator;
+class Described;
 class DeterminismRunLog;
 class FightStateWriter;
 class HeapObject;
@@ -31,10 +32,18 @@ public:
     /// A fighter's place, his joints and his clip belong to the state too. Null for who isn't there.
     struct Figure
     {
+        std::string name; // "p1", and so on
         SceneObject* object = nullptr;
         Animator* animator = nullptr;
     };
-    virtual std::array<Figure, 2> Figures() { return {}; }
+    virtual std::vector<Figure> Figures() { return {}; }
+    /// All that its steps may change, whether the state covers it or not: so that what it forgets can be found.
+    struct Part
+    {
+        std::string owner; // "p1", and so on
+        Described* object = nullptr;
+    };
+    virtual std::vector<Part> Parts() { return {}; }
     /// Puts a state back and clears away what only the time since then had made.
     virtual void GoBack(const std::function<void()>& restore) { restore(); }
 

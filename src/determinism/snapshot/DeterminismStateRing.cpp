@@ -5,26 +5,16 @@
 #include "determinism/snapshot/FightState.h"
 #include "engine/base/Log.h"
 #include "engine/base/Stopwatch.h"
-#include "engine/render/Camera.h"
-#include "engine/scene/SceneObject.h"
 
 #include <algorithm>
 #include <array>
 
 namespace {
 
-struct CamState
-{
-    bool Valid = false;
-    ScenePlace Place;
-    float FieldOfView = 0.0f;
-};
-
 struct Slot
 {
     int frame = DeterminismStateRing::NoFrame;
     FightState fight;
-    CamState camera;
 };
 std::array<Slot, DeterminismStateRing::Size>& Slots()
 {
@@ -87,25 +77,6 @@ static void CheckFreeze(int frame)
                  ": a frozen basic-move object changed - full saves for the rest of this match");
 }
 
-// --- The camera
-
-static CamState CaptureCamera()
-{
-    Camera* camera = Camera::Main();
-    if (!camera) return {};
-    return {true, ScenePlace(camera->Object()), camera->fieldOfView};
-}
-
-static void RestoreCamera(const CamState& state)
-{
-    Camera* camera = Camera::Main();
-    if (!state.Valid || !camera) return;
-    const ScenePlace::Outcome outcome = state.Place.Restore(camera->Object());
-    DeterminismStateRing::CameraReparents += outcome == ScenePlace::Outcome::Reparented;
-    DeterminismStateRing::CameraParentMismatches += outcome == ScenePlace::Outcome::Gone;
-    if (outcome != ScenePlace::Outcome::Gone) camera->fieldOfView = state.FieldOfView;
-}
-
 // --- The ring
 
 void DeterminismStateRing::Reset()
@@ -132,7 +103,6 @@ void DeterminismStateRing::Save(int frame)
     Stopwatch watch;
     Slot& slot = SlotOf(frame);
     slot.fight.Save();
-    slot.camera = CaptureCamera();
     slot.frame = frame;
     ++Saves;
     watch.AddTo(SaveMsTotal, SaveMsMax);
@@ -158,8 +128,9 @@ bool DeterminismStateRing::Restore(int frame)
     if (!Has(frame)) return false;
     Stopwatch watch;
     DeterminismMode::Fight->GoBack([frame] {
-        SlotOf(frame).fight.Restore();
-        RestoreCamera(SlotOf(frame).camera);
+        const ScenePlace::Outcome camera = SlotOf(frame).fight.Restore();
+        CameraReparents += camera == ScenePlace::Outcome::Reparented;
+        CameraParentMismatches += camera == ScenePlace::Outcome::Gone;
     });
     ++Restores;
     watch.AddTo(RestoreMsTotal, RestoreMsMax);

@@ -4,6 +4,9 @@
 
 #include <algorithm>
 
+static SceneObject* TargetOf(const AnyRef& object) { return static_cast<SceneObject*>(object.Target()); }
+static SceneObject* TargetEvenAway(const AnyRef& object) { return static_cast<SceneObject*>(object.TargetEvenAway()); }
+
 static void SetAway(SceneObject& object, bool isAway)
 {
     object.SetAway(isAway);
@@ -14,79 +17,82 @@ static void SetAway(SceneObject& object, bool isAway)
 void FightObjects::Add(SceneObject& object)
 {
     if (s_keptStates == 0) Forget();
-    s_all.push_back({AnyRef(&object)});
+    s_all.push_back(std::make_unique<Entry>(Entry{AnyRef(&object)}));
+    for (int i = 0; i < object.ChildCount(); ++i) Add(object.Child(i));
 }
 
 void FightObjects::Remove(SceneObject& object)
 {
-    for (Entry& entry : s_all)
-        if (s_keptStates > 0 && entry.object.Target() == &object) return PutAway(entry);
-    object.DestroyNow();
+    const bool isKnown =
+        std::ranges::any_of(s_all, [&](const auto& entry) { return entry->object.Target() == &object; });
+    s_keptStates > 0 && isKnown ? PutAway(object) : object.DestroyNow();
 }
 
 std::vector<SceneObject*> FightObjects::Present()
 {
     std::vector<SceneObject*> present;
-    for (const Entry& entry : s_all)
-        if (Tracked* object = entry.object.Target()) present.push_back(static_cast<SceneObject*>(object));
+    for (const auto& entry : s_all)
+        if (SceneObject* object = TargetOf(entry->object)) present.push_back(object);
     return present;
 }
 
-void FightObjects::PutAway(Entry& entry)
+void FightObjects::PutAway(SceneObject& object)
 {
-    auto* object = static_cast<SceneObject*>(entry.object.Target());
-    entry.isThere = false;
-    if (!object) return;
-    object->SetActive(false);
-    SetAway(*object, true);
+    object.SetActive(false);
+    SetAway(object, true);
 }
 
-/// Null when it was really destroyed.
-SceneObject* FightObjects::BringBack(Entry& entry)
-{
-    auto* object = static_cast<SceneObject*>(entry.object.TargetEvenAway());
-    if (object && !entry.isThere) SetAway(*object, false);
-    entry.isThere = true;
-    return object;
-}
-
-/// Nobody can bring back those that are away.
+/// Nobody can bring back those that no state knows.
 void FightObjects::Forget()
 {
-    std::erase_if(s_all, [](Entry& entry) {
-        if (entry.isThere) return !entry.object;
-        if (SceneObject* object = BringBack(entry)) object->Destroy();
+    std::vector<SceneObject*> forgotten;
+    std::erase_if(s_all, [&](const auto& entry) {
+        if (entry->states > 0 || entry->object) return false;
+        if (SceneObject* object = TargetEvenAway(entry->object)) forgotten.push_back(object);
         return true;
     });
+    for (SceneObject* object : forgotten) SetAway(*object, false);
+    for (SceneObject* object : forgotten) object->DestroyNow(); // their memory lives on until the end of the frame
 }
+
+// --- States
 
 void FightObjects::State::Save()
 {
     Clear();
     m_isKept = true;
     ++s_keptStates;
-    for (const Entry& entry : s_all) {
-        Object& state = m_objects.emplace_back();
-        auto* object = static_cast<SceneObject*>(entry.object.Target());
-        if (object) state = {true, object->IsSetActive(), ScenePlace(*object)};
-    }
-}
-
-void FightObjects::State::Restore() const
-{
-    for (size_t i = 0; i < s_all.size(); ++i) {
-        // Those that were made later are away: the fight will make others in their place.
-        if (i >= m_objects.size() || !m_objects[i].isThere) {
-            PutAway(s_all[i]);
-        } else if (SceneObject* object = BringBack(s_all[i])) {
-            m_objects[i].place.Restore(*object);
-            object->SetActive(m_objects[i].isSetActive);
-        }
+    for (const auto& entry : s_all) {
+        SceneObject* object = TargetOf(entry->object);
+        if (!object) continue;
+        ++entry->states;
+        m_objects.push_back({entry.get(), ScenePlace(*object)});
     }
 }
 
 void FightObjects::State::Clear()
 {
+    if (!std::exchange(m_isKept, false)) return;
+    --s_keptStates;
+    for (const Object& known : m_objects) --known.entry->states;
     m_objects.clear();
-    if (std::exchange(m_isKept, false) && --s_keptStates == 0) Forget();
+    Forget();
+}
+
+void FightObjects::State::BringAllBack()
+{
+    for (const auto& entry : s_all)
+        if (SceneObject* object = TargetEvenAway(entry->object); object && !entry->object) SetAway(*object, false);
+}
+
+void FightObjects::State::Restore() const
+{
+    for (const auto& [entry, place] : m_objects)
+        if (SceneObject* object = TargetOf(entry->object)) place.Restore(*object);
+    auto known = m_objects.begin(); // in the same order
+    for (const auto& entry : s_all)
+        if (known != m_objects.end() && known->entry == entry.get())
+            ++known;
+        else if (SceneObject* object = TargetOf(entry->object))
+            PutAway(*object);
 }

@@ -3,6 +3,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/services/IDeterministicFight.h"
 #include "engine/anim/Animator.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 
 void FightState::Save()
@@ -11,10 +12,11 @@ void FightState::Save()
     m_objects.Begin();
     DeterminismMode::Fight->CaptureRoots(m_objects);
     m_present.Save();
-    for (const auto& [object, animator] : DeterminismMode::Fight->Figures()) {
-        if (object) SavePlaces(*object);
-        if (animator) m_figures.push_back({animator, animator->Controller(), animator->IsEnabled()});
+    for (const IDeterministicFight::Figure& figure : DeterminismMode::Fight->Figures()) {
+        if (figure.object) SavePlaces(*figure.object);
+        if (figure.animator) m_figures.push_back({figure.animator, figure.animator->Controller()});
     }
+    SaveView();
 }
 
 void FightState::Clear()
@@ -23,25 +25,41 @@ void FightState::Clear()
     m_present.Clear();
     m_places.clear();
     m_figures.clear();
+    m_view = {};
 }
 
 /// With every joint, since hits are tested against them before the animator moves again.
 void FightState::SavePlaces(SceneObject& object)
 {
+    if (!AnyRef(&object)) return; // put away, see FightObjects
     m_places.push_back({object, ScenePlace(object)});
     for (int i = 0; i < object.ChildCount(); ++i) SavePlaces(object.Child(i));
 }
 
-void FightState::Restore()
+void FightState::SaveView()
 {
-    // The clips first: what the animator plays is among the objects.
-    for (const Figure& figure : m_figures) {
-        if (!figure.animator) continue;
-        if (figure.animator->Controller() != figure.controller) figure.animator->SetController(figure.controller);
-        figure.animator->SetEnabled(figure.isEnabled);
-    }
-    m_present.Restore();
-    m_objects.Restore();
+    if (Camera* camera = Camera::Main()) m_view = {camera, ScenePlace(camera->Object()), camera->fieldOfView};
+}
+
+ScenePlace::Outcome FightState::Restore()
+{
+    for (const Figure& figure : m_figures)
+        if (figure.animator && figure.animator->Controller() != figure.controller)
+            figure.animator->SetController(figure.controller);
+    FightObjects::State::BringAllBack();
     for (const Placed& placed : m_places)
         if (placed.object) placed.place.Restore(*placed.object);
+    const ScenePlace::Outcome outcome = RestoreView();
+    m_present.Restore();
+    // The values last: being switched on and off changes some.
+    m_objects.Restore();
+    return outcome;
+}
+
+ScenePlace::Outcome FightState::RestoreView() const
+{
+    if (!m_view.camera) return ScenePlace::Outcome::Returned;
+    const ScenePlace::Outcome outcome = m_view.place.Restore(m_view.camera->Object());
+    if (outcome != ScenePlace::Outcome::Gone) m_view.camera->fieldOfView = m_view.fieldOfView;
+    return outcome;
 }

@@ -1,5 +1,5 @@
-// Everything that a fight can be put back to: the objects that it knows, and how its fighters stand. Kept by those who
-// rewind fights, and filled again and again.
+// Everything that a fight can be put back to: the objects that it knows, how its fighters stand, and the camera. Kept by
+// those who rewind fights, and filled again and again.
 #pragma once
 
 #include "determinism/snapshot/DeterminismFastSnapshot.h"
@@ -7,13 +7,15 @@
 
 class Animator;
 class AnimatorController;
+class Camera;
 class SceneObject;
 
 class FightState
 {
 public:
     void Save();
-    void Restore();
+    /// Gives what has become of the camera.
+    ScenePlace::Outcome Restore();
     /// What the fight has thrown away since is freed then.
     void Clear();
     const DeterminismFastSnapshot& Objects() const { return m_objects; }
@@ -28,12 +30,20 @@ private:
     {
         Ref<Animator> animator;
         std::shared_ptr<AnimatorController> controller;
-        bool isEnabled = false;
+    };
+    struct View
+    {
+        Ref<Camera> camera;
+        ScenePlace place;
+        float fieldOfView = 0.0f;
     };
     void SavePlaces(SceneObject& object);
+    void SaveView();
+    ScenePlace::Outcome RestoreView() const;
 
     DeterminismFastSnapshot m_objects;
     FightObjects::State m_present;
     std::vector<Placed> m_places;
     std::vector<Figure> m_figures;
+    View m_view;
 };

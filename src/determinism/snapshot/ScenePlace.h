@@ -1,4 +1,4 @@
-// Where an object of the scene was: below whom, and how it stood there.
+// Where an object of the scene was: below whom, how it stood there, and whether it and its components were switched on.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -21,6 +21,10 @@ public:
     Outcome Restore(SceneObject& object) const;
 
 private:
+    Outcome ReturnToParent(SceneObject& object) const;
+
     Ref<SceneObject> m_parent; // none for a root
     Pose m_pose;
+    bool m_isSetActive = true;
+    uint32_t m_disabled = 0; // a bit for each of its first components
 };

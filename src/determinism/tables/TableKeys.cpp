@@ -8,12 +8,14 @@
 #include "engine/scene/SceneObject.h"
 #include "services/platform/Device.h"
 
+#include <algorithm>
 #include <bit>
 #include <map>
 
 namespace {
 
 std::map<std::weak_ptr<Clip>, std::shared_ptr<Clip>, std::owner_less<>> clipSources;
+size_t sweepAtCount = 1024; // of them: clips that are gone leave their entries behind
 int sourcesNoted = 0;
 
 std::string Bits(float value) { return Text::Format("{0:x8}", std::bit_cast<uint32_t>(value)); }
@@ -51,9 +53,11 @@ std::optional<std::string> KeyOf(const std::string& kind, const Animator& live,
 
 void TableKeys::NoteClipSource(const std::shared_ptr<Clip>& copy, const std::shared_ptr<Clip>& source)
 {
-    std::erase_if(clipSources, [](const auto& entry) { return entry.first.expired(); });
     clipSources[copy] = source;
     ++sourcesNoted;
+    if (clipSources.size() < sweepAtCount) return;
+    std::erase_if(clipSources, [](const auto& entry) { return entry.first.expired(); });
+    sweepAtCount = std::max(sweepAtCount, 2 * clipSources.size());
 }
 int TableKeys::SourcesNoted() { return sourcesNoted; }
 

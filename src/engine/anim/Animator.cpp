@@ -167,7 +167,7 @@ void Animator::Step(float seconds)
     m_deltaPosition = Vec3(0.0f);
     m_deltaRotation = Quat(1.0f, 0.0f, 0.0f, 0.0f);
     if (!m_controller) return;
-    if (!m_poser.IsBound()) BindJoints();
+    BindJoints();
     if (seconds != 0.0f)
         for (int layer = 0; layer < LayerCount(); ++layer) Advance(layer, seconds * speed);
     PoseFigure();
@@ -280,15 +280,17 @@ bool Animator::IsDue(int layer, const AnimatorTransition& transition, float time
 
 // --- The pose
 
+/// Once, and again for a figure that was put back to before its first step.
 void Animator::BindJoints()
 {
+    if (m_poser.IsBound() && m_skeleton) return;
     if (!m_skeleton) m_skeleton = Skeleton::Below(Object());
     m_poser.Bind(Object(), m_skeleton);
 }
 
 void Animator::ShowRestPose()
 {
-    if (!m_poser.IsBound()) BindJoints();
+    BindJoints();
     m_poser.WriteRest();
 }
 

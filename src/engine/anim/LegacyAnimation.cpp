@@ -11,8 +11,7 @@ void LegacyState::Describe(Fields& f) { MEMBERS(f, clip, wrapMode, time, speed, 
 
 void LegacyAnimation::Describe(Fields& f)
 {
-    MEMBERS(f, wrapMode, clips, playsWhenActivated);
-    MEMBERS(f, m_states, m_skeleton);
+    MEMBERS(f, wrapMode, clips, playsWhenActivated, m_states, m_skeleton);
     SKIPPED(f, m_poser, m_passedEvents, m_frames);
 }
 
@@ -25,12 +24,7 @@ void LegacyAnimation::OnCreated()
 void LegacyAnimation::OnActivated()
 {
     if (playsWhenActivated && !clips.empty() && clips.front()) Play(clips.front()->Name());
-    m_frames = Loop::Animate().Connect([this] {
-        if (!IsPlaying()) return;
-        Advance(Time::Delta());
-        Sample();
-        FirePassedEvents(Object(), m_passedEvents);
-    });
+    m_frames = Loop::Animate().Connect([this] { Step(Time::Delta()); });
 }
 void LegacyAnimation::OnDeactivated() { m_frames.Disconnect(); }
 
@@ -120,9 +114,17 @@ void LegacyAnimation::Advance(float seconds)
     }
 }
 
+void LegacyAnimation::Step(float seconds)
+{
+    if (!IsPlaying()) return;
+    Advance(seconds);
+    Sample();
+    FirePassedEvents(Object(), m_passedEvents);
+}
+
 void LegacyAnimation::Sample()
 {
-    if (!m_poser.IsBound()) {
+    if (!m_poser.IsBound() || !m_skeleton) { // a figure that was put back to before its first step has none
         if (!m_skeleton) m_skeleton = Skeleton::Below(Object());
         m_poser.Bind(Object(), m_skeleton);
     }

@@ -50,6 +50,8 @@ public:
     bool IsPlaying(std::string_view name) const;
     /// Poses the figure as the states say now.
     void Sample();
+    /// Frames move it by themselves. Disabled, it only moves when this is called.
+    void Step(float seconds);
 
     void Describe(Fields& f) override;
     void OnCreated() override;

@@ -56,7 +56,7 @@ std::shared_ptr<Texture> Texture::CreateTarget(int width, int height)
 
 std::shared_ptr<Texture> Texture::Decode(const std::string& bytes)
 {
-    Result<Bitmap> bitmap = PictureReader::Read(bytes);
+    Result<Bitmap> bitmap = Window::CanDraw() ? PictureReader::Read(bytes) : PictureReader::Measure(bytes);
     return bitmap ? Create(*bitmap) : nullptr;
 }
 

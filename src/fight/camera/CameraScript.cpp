@@ -156,6 +156,12 @@ void CameraScript::ReleaseCam()
     KRN::freeCamera = false;
 }
 
+/// The camera outlives the fighters, on one of whom it may hang.
+void CameraScript::OnDestroyed()
+{
+    if (camRef && camRef->Object().IsBelow(Object())) camRef->Object().SetParent(nullptr);
+}
+
 void CameraScript::Describe(Fields& f)
 {
     MEMBERS(f, player1, player2, camRef, arenaOffset, targetPosition, targetRotation, targetFieldOfView,

@@ -48,6 +48,7 @@ public:
     void ReleaseCam();
 
     void Describe(Fields& f) override;
+    void OnDestroyed() override;
 
 private:
     float Distance() const;

@@ -1,5 +1,6 @@
 // Where a fighter's moves send the camera.
 #include "determinism/services/Det.h"
+#include "determinism/snapshot/FightObjects.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
@@ -46,11 +47,21 @@ SceneObject& ReferenceFrame(ControlsScript& fighter)
         SceneObject& frame = SceneObject::Create("Camera Reference Frame");
         if (fighter.playerNum == 2) frame.SetLocalScale({-1.0f, 1.0f, 1.0f});
         fighter.cameraRefFrame = frame;
+        FightObjects::Add(frame);
     }
     fighter.cameraRefFrame->SetParent(&fighter.Object(), false);
     fighter.cameraRefFrame->SetLocalPosition(fighter.character->LocalPosition());
     fighter.cameraRefFrame->SetLocalRotation(fighter.character->LocalRotation());
     return *fighter.cameraRefFrame;
+}
+
+/// It belongs to the fight's state, and the fight's steps move its clip.
+void TakeRig(ControlsScript& fighter, SceneObject& rig)
+{
+    fighter.emulatedCam = rig;
+    fighter.emulatedCamAnim = rig.GetInChildren<LegacyAnimation>();
+    if (fighter.emulatedCamAnim) fighter.emulatedCamAnim->SetEnabled(false);
+    FightObjects::Add(rig);
 }
 
 /// The camera hangs on a rig that plays a clip of its own.
@@ -67,8 +78,7 @@ void PlayCinematic(ControlsScript& fighter, CameraMovement& movement)
     animation.AddClip(movement.animationClip, clip).speed = movement.camAnimationSpeed;
     animation.Play(clip);
     movement.duration = movement.animationClip->Length() / movement.camAnimationSpeed;
-    fighter.emulatedCam = rig;
-    fighter.emulatedCamAnim = animation;
+    TakeRig(fighter, rig);
 
     Camera& camera = *fighter.cameraScript->camRef;
     camera.Object().SetParent(&rig, false);
@@ -80,7 +90,7 @@ void PlayCinematic(ControlsScript& fighter, CameraMovement& movement)
 void FollowTemplate(ControlsScript& fighter, const CameraMovement& movement)
 {
     fighter.cameraScript->lastOwner = fighter.Name();
-    if (movement.prefab) fighter.emulatedCam = movement.prefab->InstantiateAt(fighter.Object().Position());
+    if (movement.prefab) TakeRig(fighter, movement.prefab->InstantiateAt(fighter.Object().Position()));
 }
 
 void Begin(ControlsScript& fighter, CameraMovement& movement)
@@ -101,6 +111,7 @@ void Begin(ControlsScript& fighter, CameraMovement& movement)
 void ControlsScript::HandleCameraMovement(MoveInfo& move)
 {
     if (!cameraScript) return;
+    if (emulatedCamAnim) emulatedCamAnim->Step(Time::FixedDelta());
     ChooseVariation(move);
     for (CameraMovement& movement : move.cameraMovements) {
         if (movement.over) continue;
@@ -118,7 +129,7 @@ void ControlsScript::ReleaseCam()
 {
     if (!cameraScript || cameraScript->lastOwner != Name()) return;
     if (Camera* camera = cameraScript->camRef.Get()) camera->Object().SetParent(nullptr);
-    if (emulatedCam) emulatedCam->Destroy();
+    if (emulatedCam) FightObjects::Remove(*emulatedCam);
     opControlsScript->myMoveSetScript->RestoreAnimationSpeed();
     myMoveSetScript->RestoreAnimationSpeed();
     cameraScript->ReleaseCam();

@@ -98,7 +98,7 @@ bool FitsStage(const Ptr<Card>& card, eVOPlayStages stage)
     }
 }
 
-bool Say(SoundEffect& line)
+bool Say(const SoundEffect& line)
 {
     if (Random::Range(0, percent) > line.soundProbability) return false;
     const bool canOverride = Random::Range(0, percent) <= line.overrideProbability && line.canOverride;
@@ -244,9 +244,11 @@ void ControlsScript::CheckSoundEffects(MoveInfo& move)
 void ControlsScript::CheckVoiceOverEffects(MoveInfo& move, bool isSubmission, bool shouldSubmissionPlay)
 {
     if (isReplaying || DeterminismMode::IsResimulating() || (isSubmission && !shouldSubmissionPlay)) return;
-    for (SoundEffect& line : move.VOEffects)
-        if (!line.casted && line.castingFrame <= move.currentFrame && FitsStage(m_currentCard, line.m_VOPlayStage))
-            line.casted = Say(line);
+    for (size_t i = 0; i < move.VOEffects.size(); ++i) {
+        const SoundEffect& line = move.VOEffects[i];
+        const bool isDue = line.castingFrame <= move.currentFrame && FitsStage(m_currentCard, line.m_VOPlayStage);
+        if (isDue && !move.spokenLines.contains(i) && Say(line)) move.spokenLines.insert(i);
+    }
 }
 
 void ControlsScript::HandleSpecificMoveConditions(MoveInfo& move)

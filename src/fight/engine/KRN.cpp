@@ -295,7 +295,7 @@ void KRN::OnFrame()
 void KRN::DescribeStatics(Fields& f)
 {
     MEMBERS(f, timer, intTimer, pauseTimer, newRoundCasted, delayedLocalActions, delayedSynchronizedActions, freeCamera,
-            freezePhysics);
+            freezePhysics, p1ControlsScript, p2ControlsScript);
 }
 
 void KRN::Describe(Fields& f) { MEMBERS(f, KRN_Config); }

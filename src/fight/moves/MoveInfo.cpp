@@ -48,6 +48,7 @@ void MoveInfo::Describe(Fields& f)
     f("frameLinks", frameLinks).Owned();
     MEMBERS(f, particleEffects, appliedForces, slowMoEffects, bodyPartVisibilityChanges, opponentOverride, soundEffects,
             VOEffects, cameraMovements, altCameraMovements);
+    SKIPPED(f, spokenLines);
     f("hits", hits).Owned();
     MEMBERS(f, blockableArea, m_IsInDodge, dodgeFramesConfigs, invincibleBodyParts, m_IsHitMiss, opponentConditions,
             selfConditions, modifiers, ropes, m_hasCameraVariations, m_cameraVariationExecuted, bHasDamageBarQTE,

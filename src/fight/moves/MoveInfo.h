@@ -32,6 +32,8 @@
 
 #include "engine/anim/WrapMode.h"
 
+#include <set>
+
 class Clip;
 class FrameLink;
 class Hit;
@@ -142,6 +144,7 @@ public:
     std::vector<OpponentOverride> opponentOverride;
     std::vector<SoundEffect> soundEffects;
     std::vector<SoundEffect> VOEffects;
+    std::set<size_t> spokenLines; // of these; no part of the state: what was heard once is not said again
     std::vector<CameraMovement> cameraMovements;
     std::vector<CameraMovement> altCameraMovements;
     std::vector<Ptr<Hit>> hits;

@@ -2,6 +2,7 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Guarded.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
@@ -69,7 +70,9 @@ DeterminismReplayInputController::HeldAction DeterminismReplayInputController::R
 {
     const std::string& name = _recordedRefs[static_cast<size_t>(index)].Name;
     const std::optional<eButton> button = name.starts_with('@') ? EnumFrom<eButton>(name.substr(1)) : std::nullopt;
-    const std::string input = button ? actionResolver(*button, GetPlayer()) : std::string();
+    std::string input;
+    if (button)
+        Guarded([&] { input = actionResolver(*button, GetPlayer()); }, [&] { return "in the look-up of " + name; });
     for (const Ptr<InputReferences>& reference : GetInputReferences())
         if (!input.empty() && reference->inputButtonName == input) {
             ++ResolvedActions;

@@ -28,7 +28,10 @@
 #include "fight/replay/DeterminismReplayWire.h"
 #include "fight/replay/DeterminismRootMotionTable.h"
 #include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -94,12 +97,39 @@ std::vector<HeapObject*> FightInRuns::Definitions()
     return moves;
 }
 
-std::array<IDeterministicFight::Figure, 2> FightInRuns::Figures()
+std::vector<FightInRuns::Contestant> FightInRuns::Contestants()
 {
-    std::array<Figure, 2> figures;
-    for (size_t i = 0; i < 2; ++i)
-        if (ControlsScript* fighter = Fighters()[i].Get()) figures[i] = {&fighter->Object(), AnimatorOf(fighter)};
+    std::vector<Contestant> contestants{{"p1", KRN::p1ControlsScript}, {"p2", KRN::p2ControlsScript}};
+    for (size_t side = 0; side < 2; ++side) {
+        const Ref<ControlsScript> inRing = contestants[side].fighter;
+        if (!inRing || !inRing->m_myTagPlayer || !inRing->m_myTagPlayer->m_myTeam) continue;
+        const auto& team = inRing->m_myTagPlayer->m_myTeam->m_playerList;
+        for (size_t i = 0; i < team.size(); ++i)
+            if (const Ref<ControlsScript>& member = team[i]->m_controlScript; member && member != inRing)
+                contestants.push_back({contestants[side].name + ".team[" + std::to_string(i) + "]", member});
+    }
+    return contestants;
+}
+
+std::vector<IDeterministicFight::Figure> FightInRuns::Figures()
+{
+    std::vector<Figure> figures;
+    for (auto& [name, fighter] : Contestants())
+        figures.push_back({name, fighter ? &fighter->Object() : nullptr, AnimatorOf(fighter.Get())});
     return figures;
+}
+
+std::vector<IDeterministicFight::Part> FightInRuns::Parts()
+{
+    std::vector<Part> parts;
+    for (const auto& [name, fighter] : Contestants()) {
+        if (!fighter) continue;
+        for (Component* component : fighter->Object().GetAllInChildren<Component>(true))
+            parts.push_back({name, component});
+        parts.push_back({name, fighter->myInfo.get()});
+    }
+    parts.push_back({"fight", KRN::config.get()});
+    return parts;
 }
 
 /// The camera's rig of a cinematic that hasn't begun by then goes.
@@ -133,7 +163,7 @@ void FightInRuns::RunStep() { m_hub->DeterminismRunFixedStep(); }
 
 void FightInRuns::BeginStep()
 {
-    if (!m_steppedAnimators) TakeAnimators();
+    TakeAnimators();
     if (const Ref<LevelManager> level = KRN::MyLevelManager) {
         Tick(level->m_playerEnergySystem);
         Tick(level->m_opponentEnergySystem);
@@ -152,36 +182,34 @@ void FightInRuns::EndStep()
         if (fighter) fighter->DeterminismEndOfStep();
 }
 
-/// From the first step on which both fighters can move, the steps move their clips.
+/// From the first step on which both fighters can move, the steps move their clips: also those of whoever is tagged in,
+/// and after a change of stance, which sets the wrapper up anew.
 void FightInRuns::TakeAnimators()
 {
-    std::array<SteppedAnimator, 2> stepped;
-    for (size_t i = 0; i < 2; ++i) {
-        const Ref<AnimatorControl> wrapper = WrapperOf(Fighters()[i]);
-        if (!wrapper) return;
-        stepped[i] = {wrapper, wrapper->overrideAnimatorUpdate};
+    const Ref<AnimatorControl> wrappers[] = {WrapperOf(KRN::p1ControlsScript), WrapperOf(KRN::p2ControlsScript)};
+    if (!wrappers[0] || !wrappers[1]) return;
+    const bool isFirst = m_steppedAnimators.empty();
+    for (const Ref<AnimatorControl>& wrapper : wrappers) {
+        if (std::ranges::find(m_steppedAnimators, wrapper, &SteppedAnimator::wrapper) == m_steppedAnimators.end())
+            m_steppedAnimators.push_back({wrapper, wrapper->overrideAnimatorUpdate});
+        wrapper->overrideAnimatorUpdate = true;
     }
-    for (SteppedAnimator& one : stepped) one.wrapper->overrideAnimatorUpdate = true;
-    m_steppedAnimators = stepped;
-    auto text = [](bool value) { return value ? "True" : "False"; };
+    if (isFirst) NoteAnimators();
+}
+
+void FightInRuns::NoteAnimators() const
+{
+    auto text = [](const SteppedAnimator& stepped) { return stepped.wasStepped ? "True" : "False"; };
     m_log->WriteNote("animatorPolicy", "sim-stepped@F" + std::to_string(DeterminismMode::FixedFrame) + " overrideWas=" +
-                                           text(stepped[0].wasStepped) + "/" + text(stepped[1].wasStepped));
+                                           text(m_steppedAnimators.front()) + "/" + text(m_steppedAnimators.back()));
 }
 
 void FightInRuns::GiveBackAnimators()
 {
-    const auto taken = std::exchange(m_steppedAnimators, std::nullopt);
-    if (!taken) return;
-    for (size_t i = 0; i < 2; ++i) {
-        const Ref<ControlsScript> fighter = Fighters()[i];
-        if (!fighter) continue;
-        const SteppedAnimator& before = (*taken)[i];
-        const Ref<AnimatorControl> wrapper = WrapperOf(fighter);
-        const bool staysStepped = wrapper && wrapper == before.wrapper && before.wasStepped;
-        if (wrapper) wrapper->overrideAnimatorUpdate = staysStepped;
-        if (staysStepped) continue;
-        const SceneObject* figure = wrapper ? &wrapper->Object() : fighter->character.Get();
-        if (Animator* animator = figure ? figure->Get<Animator>() : nullptr) animator->SetEnabled(true);
+    for (const auto& [wrapper, wasStepped] : std::exchange(m_steppedAnimators, {})) {
+        if (!wrapper || wasStepped) continue;
+        wrapper->overrideAnimatorUpdate = false;
+        if (wrapper->animator) wrapper->animator->SetEnabled(true);
     }
 }
 

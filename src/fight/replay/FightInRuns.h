@@ -21,7 +21,8 @@ public:
     void CaptureRoots(IRootCapture& state) override;
     void WriteState(FightStateWriter& writer) override;
     std::vector<HeapObject*> Definitions() override;
-    std::array<Figure, 2> Figures() override;
+    std::vector<Figure> Figures() override;
+    std::vector<Part> Parts() override;
     void GoBack(const std::function<void()>& restore) override;
 
     bool HasSteps() override;
@@ -34,8 +35,17 @@ public:
     void EndRun() override;
 
 private:
+    /// Both who are in the ring, who may be absent, then those who wait for a tag.
+    struct Contestant
+    {
+        std::string name;
+        Ref<ControlsScript> fighter;
+    };
+    static std::vector<Contestant> Contestants();
+
     void StartReplay(const std::string& fileName);
     void TakeAnimators();
+    void NoteAnimators() const;
     void GiveBackAnimators();
     void SaveRecording();
     void NoteReplay();
@@ -52,7 +62,7 @@ private:
     std::vector<Connection> m_connections;
     std::optional<InputRecorder> m_recorder;
     std::string m_recordingName;
-    std::optional<std::array<SteppedAnimator, 2>> m_steppedAnimators;
+    std::vector<SteppedAnimator> m_steppedAnimators;
 };
 
 /// On the figure of the fighter, which may be absent.

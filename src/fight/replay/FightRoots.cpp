@@ -76,8 +76,7 @@ static IRandomSource* FightRng()
 // At rest: the counters of the story's current fight.
 void FightInRuns::CaptureRoots(IRootCapture& state)
 {
-    CaptureFighter(state, "p1", KRN::p1ControlsScript.Get());
-    CaptureFighter(state, "p2", KRN::p2ControlsScript.Get());
+    for (const auto& [name, fighter] : Contestants()) CaptureFighter(state, name, fighter.Get());
     CaptureLevel(state, KRN::MyLevelManager.Get());
     KRNController* controller2 = KRN::p2Controller.Get();
     state.CaptureRoot("ctrl1", KRN::p1Controller.Get());
@@ -91,7 +90,7 @@ void FightInRuns::CaptureRoots(IRootCapture& state)
     state.CaptureStatics("qte", StaticsOf<PanelGameQTE>());
     if (const FieldTable* specialCards = DeterminismMode::Match->SpecialCards())
         state.CaptureStatics("g3", *specialCards);
-    state.CaptureFields("krn.config", KRN::config.get(), {"currentRound", "lockInputs", "lockMovements"});
+    state.CaptureFields("krn.config", KRN::config.get(), {"currentRound", "lockInputs", "lockMovements", "player1Character", "player2Character"});
     state.CaptureRoot("camera", KRN::cameraScript.Get());
     state.CaptureRoot("rng", FightRng());
     state.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());

@@ -102,6 +102,7 @@ void TagTeam::OnTag()
     const Ptr<TagPlayer> leaving = GetActiveTagPlayer();
     const Vec3 place = leaving->m_playerObject->Position();
     const Ref<ControlsScript> opponent = leaving->m_controlScript->opControlsScript;
+    leaving->m_controlScript->ReleaseCam();
     leaving->m_playerObject->SetActive(false);
     m_playerIndexTaggedOut = m_currentPlayerIndex;
     m_currentPlayerIndex = m_playerToBeTaggedIn;

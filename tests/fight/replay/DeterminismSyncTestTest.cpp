@@ -112,8 +112,35 @@ template <bool isWhole> struct Crowd : Component
     void Describe(Fields& f) override
     {
         MEMBERS(f, fighter);
-        if (isWhole) MEMBERS(f, cheers);
+        if (isWhole)
+            MEMBERS(f, cheers);
+        else
+            SKIPPED(f, cheers);
     }
+};
+
+/// Grows with every step, of which no state knows.
+struct Temper : Component
+{
+    int anger = 0;
+    void Rise()
+    {
+        Get<ToyFighter>()->strength += static_cast<float>(++anger);
+        KRN::DelaySynchronizedAction({this, &Temper::Rise}, 0.0f);
+    }
+    void Describe(Fields& f) override { MEMBERS(f, anger); }
+};
+
+/// Wears out what all fights share.
+struct Wear : Component
+{
+    Ptr<ToyCard> definition;
+    void Rub()
+    {
+        ++definition->damage;
+        KRN::DelaySynchronizedAction({this, &Wear::Rub}, 0.0f);
+    }
+    void Describe(Fields& f) override { MEMBERS(f, definition); }
 };
 
 }
@@ -204,6 +231,33 @@ TEST(DeterminismSyncTest, FindsWhatAForgottenMemberDoesAndNamesIt)
     EXPECT_FALSE(dumped("R20"));
 }
 
+TEST(DeterminismSyncTest, NamesWhatIsNotPutBack)
+{
+    Record(60);
+    Arm(Armed("replay"));
+    ToyFight fight;
+    fight.p1->Object().Add<Temper>().Rise();
+    fight.RunFrames(60);
+    DeterminismMode::EndRun("played");
+    EXPECT_THAT(LogText("replay"),
+                ContainsRegex("MISMATCH_R\\+0_depth=1_notPutBack:p1/[^|]*Temper.anger_deep:p1.strength="));
+}
+
+TEST(DeterminismSyncTest, NamesTheDefinitionThatASteppedOn)
+{
+    Record(100);
+    Arm(Armed("replay"));
+    ToyFight fight;
+    Heap definitions;
+    Wear& wear = fight.p1->Object().Add<Wear>();
+    wear.definition = definitions.Make<ToyCard>();
+    definitions.Freeze();
+    wear.Rub();
+    fight.RunFrames(100);
+    DeterminismMode::EndRun("played");
+    EXPECT_THAT(LogText("replay"), ContainsRegex("notPutBack:p1/[^|]*Wear.definition.damage_deep:equal"));
+}
+
 TEST(DeterminismSyncTest, StopsAtTheFirstMismatchAndTheFightGoesOn)
 {
     Record(60);
@@ -240,6 +294,20 @@ TEST(DeterminismSyncTest, AStepThatFailsWhenItIsRunAgainEndsTheTestAndNotTheFigh
                                               *DeterminismLogComparer::Parse(LogText("replay")))
                   .Verdict,
               CompareVerdict::Identical);
+}
+
+TEST(DeterminismSyncTest, AFightMayEndInTheLastMomentOfAStep)
+{
+    Record(60);
+    for (bool whenRunAgain : {false, true}) {
+        Arm(Armed("replay"));
+        ToyFight fight;
+        fight.RunFrames(40);
+        fight.p1->givesUp = [whenRunAgain] { return !whenRunAgain || DeterminismSyncTest::IsResimulating; };
+        EXPECT_TRUE(DeterminismMode::IsActive);
+        fight.RunFrames(5);
+        EXPECT_FALSE(DeterminismMode::IsActive);
+    }
 }
 
 TEST(DeterminismSyncTest, NotesWhatChangesTheFightBetweenTwoSteps)

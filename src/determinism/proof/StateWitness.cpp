@@ -1,0 +1,92 @@
+#include "determinism/proof/StateWitness.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/TypeName.h"
+
+#include <algorithm>
+
+static bool IsFrozen(const Described* object)
+{
+    const auto* heapObject = dynamic_cast<const HeapObject*>(object);
+    return heapObject && heapObject->IsFrozen();
+}
+
+void StateWitness::Look()
+{
+    m_items.clear();
+    m_met.clear();
+    m_columns.Clear();
+    m_parts = DeterminismMode::Fight->Parts();
+    for (size_t i = 0; i < m_parts.size(); ++i) Meet({m_parts[i].object, nullptr, i});
+    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i); // the list grows meanwhile
+}
+
+bool StateWitness::IsLookedAt(const Described* object) const { return m_what == Of::Parts || IsFrozen(object); }
+
+/// Definitions are met by way of the others.
+void StateWitness::Meet(const Item& item)
+{
+    if (!item.object || (m_what == Of::Parts && IsFrozen(item.object))) return;
+    if (m_met.insert(item.object).second) m_items.push_back(item);
+}
+
+/// Those members that belong to a state. Gives each to the function once it is written.
+template <class Function> static void Write(Described& object, StateColumns& into, Function function)
+{
+    HeapWalk unused;
+    for (const Field& field : FieldsOf(object).All()) {
+        if (field.isSkipped) continue;
+        into.Write(field.In(&object), field.type->layout(), unused);
+        function(field);
+    }
+}
+
+void StateWitness::TakeIn(size_t index)
+{
+    Item& item = m_items[index];
+    Described* object = item.object;
+    item.bytes = m_columns.Bytes().size();
+    item.assets = m_columns.Assets().size();
+    if (IsLookedAt(object)) Write(*object, m_columns, [](const Field&) {});
+    for (const Field& field : FieldsOf(*object).All())
+        if (!field.isSkipped)
+            ForEachPtr(*field.type, field.In(object), [&](AnyPtr& known) { Meet({known.Target(), &field, index}); });
+}
+
+std::optional<std::string> StateWitness::FirstChange() const
+{
+    StateColumns now;
+    for (const Item& item : m_items)
+        if (const Field* changed = IsLookedAt(item.object) ? ChangedMember(item, now) : nullptr)
+            return PathOf(item) + "." + changed->name;
+    return std::nullopt;
+}
+
+template <class List> static bool HasAt(const List& list, size_t place, const List& part)
+{
+    return place + part.size() <= list.size() &&
+           std::equal(part.begin(), part.end(), list.begin() + static_cast<ptrdiff_t>(place));
+}
+
+const Field* StateWitness::ChangedMember(const Item& item, StateColumns& now) const
+{
+    const auto isSame = [&] {
+        return HasAt(m_columns.Bytes(), item.bytes, now.Bytes()) &&
+               HasAt(m_columns.Assets(), item.assets, now.Assets());
+    };
+    now.Clear();
+    Write(*item.object, now, [](const Field&) {});
+    if (isSame()) return nullptr;
+    now.Clear();
+    const Field* changed = nullptr;
+    Write(*item.object, now, [&](const Field& field) {
+        if (!changed && !isSame()) changed = &field;
+    });
+    return changed;
+}
+
+std::string StateWitness::PathOf(const Item& item) const
+{
+    if (item.from) return PathOf(m_items[item.before]) + "." + item.from->name;
+    return m_parts[item.before].owner + "/" + TypeName(typeid(*item.object));
+}
