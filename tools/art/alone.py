@@ -122,10 +122,10 @@ def dazed():
 
 
 def fall_back():
-    """The knees give, then the back meets the mat."""
+    """Off both feet, and the back meets the mat."""
     m = alone("FallBack", 1.1)
     m.phase(0.12, A={"head.pitch": -34, "chest.pitch": -12, "spine.pitch": -8, "hips.z": -0.08, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.3, "fist": 0.2})
-    m.phase(0.3, A={"hips.y": -0.3, "hips.z": -0.32, "hips.pitch": -34, "headfree": 1, "nod.pitch": 24})
+    m.phase(0.26, A={"hips.y": -0.18, "hips.z": -0.3, "hips.pitch": -44, "headfree": 1, "nod.pitch": 24, "free": 1, "leg.flex": 16, "leg.knee": 20})
     m.phase(0.5, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.55, "leg.flex": 34, "lie": 1, "loose": 0.6}, hit={"A": 1})
     return m.rest(1.1, ON_BACK, -0.55)
 
@@ -133,7 +133,8 @@ def fall_back():
 def rise(m, time, who="A"):
     """From lying on the back to a crouch: sits up and gets his feet under himself. Takes a second."""
     m.phase(time + 0.35, **{who: {"hips.pitch": -62, "spine.pitch": 14, "chest.pitch": 14, "nod.pitch": 18, "nod.yaw": 0, "lie": 0, "hips.y": -0.8, "legL.flex": 70, "legL.knee": 110, "loose": 0, "handR.x": -0.35, "handR.y": -0.3, "handR.z": -0.25}})
-    m.phase(time + 0.70, **{who: {"hips.pitch": -6, "hips.y": -0.66, "spine.pitch": 24, "chest.pitch": 18, "legL.flex": 88, "legL.knee": 120, "legR.flex": 80, "legR.knee": 110}})
+    m.phase(time + 0.66, **{who: {**HEAVY, "hips.y": -0.68, "hips.z": -0.16, "hips.pitch": 14, "spine.pitch": 28, "chest.pitch": 18, "free": 0, "headfree": 0,
+                                  "handR.x": -0.3, "handR.y": -0.34, "handR.z": 0.1, "handL.x": 0.2, "handL.y": -0.2, "handL.z": 0.42, "fist": 0.2}})
     return m.phase(time + 1.05, **{who: {**HEAVY, "hips.y": -0.36, "hips.pitch": 22, "spine.pitch": 20, "free": 0, "headfree": 0, "hand.y": -0.2, "hand.z": 0.3, "fist": 0.4}})
 
 
@@ -352,7 +353,7 @@ def fall_front():
     m = alone("FallFront", 1.3)
     m.phase(0.14, A={"head.pitch": 30, "chest.pitch": 20, "spine.pitch": 14, "hand.x": 0.34, "hand.y": -0.2, "hand.z": 0.2, "fist": 0.2})
     m.phase(0.42, A={"hips.y": -0.42, "hips.pitch": 14, "hips.z": 0.06, "free": 1, "leg.flex": 6, "leg.knee": 80, "leg.point": 30, "headfree": 1})
-    m.phase(0.60, A={"hips.y": -0.56, "hips.pitch": 50, "hips.z": 0.24, "leg.flex": 20, "leg.knee": 50, "hand.z": 0.4, "hand.y": 0.1})
+    m.phase(0.60, A={"hips.y": -0.5, "hips.pitch": 50, "hips.z": 0.24, "leg.flex": 4, "leg.knee": 50, "hand.z": 0.4, "hand.y": 0.1})
     m.phase(0.80, A={**ON_FRONT, "hips.z": 0.35}, hit={"A": 0.8})
     return m.rest(1.3, ON_FRONT, 0.35)
 
@@ -360,8 +361,9 @@ def fall_front():
 def kip_up():
     """Rolls back on the shoulders and whips the legs under himself."""
     m = alone("KipUp", 1.3, ON_BACK)
-    m.phase(0.30, A={"hips.pitch": -130, "hips.y": -0.5, "hips.z": -0.2, "lie": 0, "spine.pitch": 20, "chest.pitch": 24, "leg.flex": 100, "leg.knee": 20, "loose": 0, "hand.x": 0.3, "hand.y": 0.35, "hand.z": 0.05, "nod.pitch": 20, "nod.yaw": 0})
-    m.phase(0.55, A={"hips.pitch": -60, "hips.y": -0.28, "hips.z": 0.0, "spine.pitch": -10, "chest.pitch": -14, "leg.flex": 10, "leg.knee": 60, "hand.y": 0.0, "hand.z": -0.2})
+    m.phase(0.28, A={"hips.pitch": -130, "hips.y": -0.55, "hips.z": -0.1, "spine.pitch": 20, "chest.pitch": 24, "leg.flex": 100, "leg.knee": 20, "loose": 0, "hand.x": 0.3, "hand.y": 0.35, "hand.z": 0.05, "nod.pitch": 20, "nod.yaw": 0})
+    m.phase(0.42, A={"hips.pitch": -104, "hips.y": -0.56, "spine.pitch": -6, "chest.pitch": -4, "leg.flex": 34, "leg.knee": 40})
+    m.phase(0.58, A={**HEAVY, "lie": 0, "hips.pitch": -46, "hips.y": -0.42, "hips.z": -0.04, "spine.pitch": -12, "chest.pitch": -14, "free": 0, "hand.y": 0.0, "hand.z": -0.2})
     m.phase(0.78, A={**HEAVY, "hips.y": -0.4, "hips.pitch": 18, "free": 0, "headfree": 0, "hand.x": 0.4, "hand.y": -0.05})
     return m.home(1.3)
 

@@ -36,7 +36,6 @@ void HoldKeeper::Describe(Fields& f) { SKIPPED(f, m_bent, m_draw, m_drawn); }
 
 void HoldKeeper::OnActivated()
 {
-    m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
 }
 
@@ -45,6 +44,12 @@ void HoldKeeper::OnDeactivated()
     PutBack();
     m_draw.Disconnect();
     m_drawn.Disconnect();
+}
+
+/// Joins the drawing anew each time, to come after everybody who smooths the fighters' motion.
+void HoldKeeper::OnLateFrame()
+{
+    m_draw = Loop::BeforeDraw().Connect([this] { Bend(); });
 }
 
 void HoldKeeper::Remember(const SceneObject& figure)

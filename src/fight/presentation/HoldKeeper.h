@@ -16,6 +16,7 @@ public:
     void Describe(Fields& f) override;
     void OnActivated() override;
     void OnDeactivated() override;
+    void OnLateFrame() override;
 
 private:
     struct Bent
