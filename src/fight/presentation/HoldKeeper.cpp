@@ -54,7 +54,8 @@ void HoldKeeper::OnLateFrame()
 
 void HoldKeeper::Remember(const SceneObject& figure)
 {
-    for (const char* name : {"Hips", "ArmL", "ArmR", "ForearmL", "ForearmR", "HandL", "HandR"})
+    for (const char* name : {"Hips", "ArmL", "ArmR", "ForearmL", "ForearmR", "HandL", "HandR", "ThighL", "ThighR",
+                             "ShinL", "ShinR", "FootL", "FootR"})
         if (SceneObject* joint = figure.FindDeep(name)) m_bent.push_back({*joint, joint->LocalPose(), {}});
 }
 

@@ -112,6 +112,22 @@ public:
         MoveBy(move * held);
     }
 
+    /// Feet on the mat stay there, wherever the partner has taken the hips.
+    void PlantFeet() const
+    {
+        constexpr float standing = 0.12f, lifted = 0.25f; // the ankle's height
+        for (const std::string side : {"L", "R"}) {
+            SceneObject *thigh = m_played.figure.FindDeep("Thigh" + side),
+                        *shin = m_played.figure.FindDeep("Shin" + side),
+                        *foot = m_played.figure.FindDeep("Foot" + side);
+            if (!thigh || !shin || !foot) continue;
+            const Vec3 made = foot->Position() - Shift(foot->Name());
+            const float height = made.y - m_played.figure.Position().y;
+            const float planted = std::clamp((lifted - height) / (lifted - standing), 0.0f, 1.0f) * HeldShare();
+            if (planted > 0.0f) ReachFor(glm::mix(foot->Position(), made, planted), *thigh, *shin, *foot);
+        }
+    }
+
     /// Where the hands that hold a partner want to be.
     std::vector<HandGoal> Grips(const Body& partner) const
     {
@@ -210,4 +226,6 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim)
     second.HangOn(first);
     Hold(first, second);
     Hold(second, first);
+    first.PlantFeet();
+    second.PlantFeet();
 }
