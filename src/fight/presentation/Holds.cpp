@@ -115,7 +115,7 @@ public:
     /// Feet on the mat stay there, wherever the partner has taken the hips.
     void PlantFeet() const
     {
-        constexpr float standing = 0.12f, lifted = 0.25f; // the ankle's height
+        constexpr float standing = 0.22f, lifted = 0.35f; // the ankle's height
         for (const std::string side : {"L", "R"}) {
             SceneObject *thigh = m_played.figure.FindDeep("Thigh" + side),
                         *shin = m_played.figure.FindDeep("Shin" + side),

@@ -79,3 +79,17 @@ TEST(Holds, HandsLieWhereTheyDidWhoeverPlaysTheMove)
         EXPECT_GT(worstBare, 0.05f) << it.move << " is no test for " << it.cast.first;
     }
 }
+
+TEST(Holds, FeetStayOnTheMatWhenTheHipsGoElsewhere)
+{
+    const float seconds = 1.5f;
+    auto footHeight = [&](const std::string& attacker, const std::string& victim) {
+        const Actor pinning("PinInitAction", attacker, seconds, false),
+            pinned("PinInitReaction", victim, seconds, true);
+        KeepInTouch(pinning.Played(), pinned.Played());
+        return pinning.figure.FindDeep("FootL")->Position().y;
+    };
+    const float made = footHeight("", "");
+    EXPECT_NEAR(footHeight("Comet", "Titan"), made, 0.03f);
+    EXPECT_NEAR(footHeight("Titan", "Comet"), made, 0.03f);
+}
