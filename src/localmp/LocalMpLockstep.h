@@ -1,6 +1,8 @@
 // Starts and ends the part of a lockstep match that lives inside the fight.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <functional>
 #include <memory>
 #include <string>
@@ -14,11 +16,9 @@ class LocalMpLockstep
 public:
     /// What the start message asks for; none without one.
     static std::unique_ptr<DeterminismArmFile> CreateArm() { return nullptr; }
-    [[nodiscard]] static bool InstallInputs(std::function<int()> fixedFrame, std::function<int()> roundBeganAt,
-                                            std::string& error)
+    static Result<void> InstallInputs(std::function<int()> fixedFrame, std::function<int()> roundBeganAt)
     {
-        error = "no lockstep StartMatch";
-        return false;
+        return Failure{"no lockstep StartMatch"};
     }
     static void EndInputs(DeterminismRunLog* log, const std::string& reason) {}
     static void CanonicalizeAtRoundStart() {}

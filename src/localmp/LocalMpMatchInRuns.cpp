@@ -32,10 +32,10 @@ std::unique_ptr<DeterminismArmFile> LocalMpMatchInRuns::CreateArm() { return Loc
 void LocalMpMatchInRuns::ShareTimers(FixedStepDeferredScheduler& timers) { LocalMpCountdownSync::Attach(timers); }
 int LocalMpMatchInRuns::InputDelay() const { return LocalMpMatchContext::LockstepInputDelay(); }
 
-bool LocalMpMatchInRuns::InstallInputs(std::string& error)
+Result<void> LocalMpMatchInRuns::InstallInputs()
 {
     return LocalMpLockstep::InstallInputs([] { return DeterminismMode::FixedFrame; },
-                                          [] { return DeterminismMode::RoundBeganAt; }, error);
+                                          [] { return DeterminismMode::RoundBeganAt; });
 }
 
 void LocalMpMatchInRuns::OnRoundBegins()

@@ -15,7 +15,7 @@ public:
     std::unique_ptr<DeterminismArmFile> CreateArm() override;
     void ShareTimers(FixedStepDeferredScheduler& timers) override;
     int InputDelay() const override;
-    bool InstallInputs(std::string& error) override;
+    Result<void> InstallInputs() override;
     void OnRoundBegins() override;
     void OnFightLive() override;
     std::string FighterFingerprint() override;

@@ -65,7 +65,6 @@ std::optional<int> EachApart::Run()
         const pid_t child = fork();
         if (child == 0) {
             GTEST_FLAG_SET(filter, test);
-            GTEST_FLAG_SET(brief, true);
             return std::nullopt;
         }
         int status = 0;

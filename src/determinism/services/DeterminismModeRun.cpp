@@ -165,8 +165,7 @@ void DeterminismMode::OpenLog(const std::string& reason)
 void DeterminismMode::StartLockstep()
 {
     _run->log->WriteNote("lockstepInputDelay", std::to_string(Match->InputDelay()));
-    std::string error;
-    if (!Match->InstallInputs(error)) throw InvalidOperation("lockstep inputs: " + error);
+    if (Result<void> done = Match->InstallInputs(); !done) throw InvalidOperation("lockstep inputs: " + done.Error());
 }
 
 void DeterminismMode::OnRoundBegins()

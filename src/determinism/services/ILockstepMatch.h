@@ -2,6 +2,8 @@
 // DeterminismMode::Match; until then these are the answers of a device that plays alone.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -34,12 +36,8 @@ public:
     virtual void ShareTimers(FixedStepDeferredScheduler& timers) {}
     /// In fixed steps.
     virtual int InputDelay() const { return 0; }
-    /// Puts the inputs of both devices in the place of both players. False, with the reason, where that fails.
-    [[nodiscard]] virtual bool InstallInputs(std::string& error)
-    {
-        error = "no lockstep StartMatch";
-        return false;
-    }
+    /// Puts the inputs of both devices in the place of both players.
+    virtual Result<void> InstallInputs() { return Failure{"no lockstep StartMatch"}; }
     virtual void OnRoundBegins() {}
     virtual void OnFightLive() {}
     /// 16 hexadecimal digits, the same on both devices.

@@ -46,17 +46,15 @@ void PutBack(int player)
 
 }
 
-bool DeterminismReplayWire::Install(const InputRecording& recording, std::string& error)
+Result<void> DeterminismReplayWire::Install(const InputRecording& recording)
 {
     if (IsInstalled()) Uninstall();
     for (int player : {1, 2})
-        if (!KRN::GetController(player)) {
-            error = "player " + std::to_string(player) + " controller is null at fight setup";
-            return false;
-        }
+        if (!KRN::GetController(player))
+            return Failure{"player " + std::to_string(player) + " controller is null at fight setup"};
     for (int player : {1, 2}) Replace(*KRN::GetController(player), recording, player);
     Decisions::Replay(recording.Decisions());
-    return true;
+    return {};
 }
 
 void DeterminismReplayWire::Uninstall()

@@ -238,8 +238,8 @@ void FightInRuns::StartReplay(const std::string& fileName)
     if (!recording) throw InvalidOperation(fileName + ": " + recording.Error());
     m_log->WriteNote("replayOf", fileName);
     m_log->WriteNote("replayEdges", std::to_string(recording->Edges().size()));
-    std::string error;
-    if (!DeterminismReplayWire::Install(*recording, error)) throw InvalidOperation("replay wire: " + error);
+    if (Result<void> done = DeterminismReplayWire::Install(*recording); !done)
+        throw InvalidOperation("replay wire: " + done.Error());
 }
 
 IDeterministicFight::LineUp FightInRuns::GetLineUp()
@@ -277,7 +277,7 @@ void FightInRuns::SaveRecording()
 
 void FightInRuns::NoteReplay()
 {
-    auto note = [&](const char* key, int DeterminismReplayInputController::*count) {
+    auto note = [&](const char* key, int DeterminismReplayInputController::* count) {
         for (int player : {1, 2})
             if (const auto* controller = DeterminismReplayWire::Controller(player))
                 m_log->WriteNote(key + std::to_string(player), std::to_string(controller->*count));

@@ -66,8 +66,7 @@ TEST_F(Replay, PlaysInputsFromTheRoundOnAndTheyAreRecordedTheSame)
     recording.AddEdge({3, 2, 0, true, -0.5f, -1.0f});
     recording.AddEdge({5, 1, 1, false, 0.0f, 0.0f});
 
-    std::string error;
-    ASSERT_TRUE(DeterminismReplayWire::Install(recording, error)) << error;
+    ASSERT_TRUE(DeterminismReplayWire::Install(recording));
     for (int step = 0; step < 20; ++step) {
         if (step == 4) DeterminismMode::RoundBeganAt = 4;
         Step();
