@@ -18,8 +18,9 @@
 #include "ui/framework/UIScrollBarWrap.h"
 #include "ui/framework/UITheme.h"
 #include "ui/popups/PopupTypes.h"
-#include "ui/title/PanelMenuHome.h"
-#include "ui/title/PanelMenuIntro.h"
+
+class PanelMenuHome;
+class PanelMenuIntro;
 
 /// Active at once, while a scene is still being built.
 static SceneObject& MakeLasting(const char* name)
@@ -39,7 +40,7 @@ void UiFramework::Start()
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     RegisterPopupTypes();
-    ComponentTypes::Register<PanelMenuHome, PanelMenuIntro>();
+    ComponentTypes::RegisterListed<PanelMenuHome, PanelMenuIntro>();
     if (PopupManager::GetInstance()) return;
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();

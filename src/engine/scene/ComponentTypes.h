@@ -21,14 +21,24 @@ struct Kind
 };
 /// A name belongs to one class: a second one ends the program.
 void Register(std::string name, const Kind& kind);
-template <class T> void Register(std::string name)
+template <class T> Kind MakeKind()
 {
-    Register(std::move(name), {&typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },
-                               sizeof(T), [](void* memory) -> Component* { return new (memory) T; }});
+    return {&typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }, sizeof(T),
+            [](void* memory) -> Component* { return new (memory) T; }};
 }
+template <class T> void Register(std::string name) { Register(std::move(name), MakeKind<T>()); }
 /// By their own names.
 template <class... Types>
-requires(sizeof...(Types) > 0) void Register() { (Register<Types>(TypeName(typeid(Types))), ...); }
+    requires(sizeof...(Types) > 0)
+void Register()
+{
+    (Register<Types>(TypeName(typeid(Types))), ...);
+}
+
+/// The same for lists of screens, which only name their classes: nobody waits for a list that includes hundreds. See
+/// ListedComponent.h.
+template <class T> const Kind& KindOf();
+template <class... Types> void RegisterListed() { (Register(TypeName(*KindOf<Types>().type), KindOf<Types>()), ...); }
 
 /// All that are registered, by name.
 const std::map<std::string, Kind, std::less<>>& All();

@@ -2,11 +2,14 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "ui/popups/PanelPopupRosterObject.h"
+
+LISTED_COMPONENT(PanelPopupRoster);
 
 void PanelPopupRoster::Describe(Fields& f)
 {

@@ -2,10 +2,13 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ProgressBar.h"
 #include "engine/ui/widgets/Sprite.h"
 #include "ui/popups/PanelPopupRoster.h"
+
+LISTED_COMPONENT(PanelPopupRosterObject);
 
 void PanelPopupRosterObject::Describe(Fields& f)
 {

@@ -5,6 +5,7 @@
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/widgets/Label.h"
@@ -46,6 +47,8 @@ std::vector<RosterEntry> ReadRoster()
 }
 
 }
+
+LISTED_COMPONENT(PanelMenuHome);
 
 void PanelMenuHome::Describe(Fields& f)
 {

@@ -2,9 +2,12 @@
 
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/Sound.h"
 #include "ui/framework/UIManager.h"
+
+LISTED_COMPONENT(PanelMenuIntro);
 
 void PanelMenuIntro::Describe(Fields& f)
 {
