@@ -3,9 +3,13 @@
 
 #include "items/eItemCategory.h"
 
-// At rest: the key that catalogue records have, and their order in lists.
+#include <string>
+
 class ItemBase
 {
 public:
-    eItemCategory m_ItemCategory = eItemCategory::NONE;
+    ItemBase(eItemCategory category = eItemCategory::NONE) : m_ItemCategory(category) {}
+
+    eItemCategory m_ItemCategory;
+    std::string m_ItemKey; // of catalogue records
 };

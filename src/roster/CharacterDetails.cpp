@@ -1,32 +1,171 @@
 #include "roster/CharacterDetails.h"
 
 #include "engine/base/Fields.h"
-#include "items/kinds/ePreferredMove.h"
+#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "roster/kinds/eFightGender.h"
 
-int CharacterDetails::GetCharacterStars() const
+#include <algorithm>
+
+namespace {
+
+template <class T> bool HaveAnyInCommon(const std::vector<T>& own, const std::vector<T>& wanted)
 {
-    switch (m_characterRarity) {
+    return std::ranges::any_of(wanted, [&](T value) { return std::ranges::find(own, value) != own.end(); });
+}
+
+std::string OrNone(const std::string& asset) { return asset.empty() ? "None" : asset; }
+
+}
+
+CharacterDetails::CharacterDetails() : m_abilityHeap(std::make_unique<Heap>()) {}
+CharacterDetails::CharacterDetails(const CharacterDefinition& definition) : CharacterDetails()
+{
+    static_cast<CharacterDefinition&>(*this) = definition;
+}
+CharacterDetails::~CharacterDetails() = default;
+
+CharacterDetails::CharacterDetails(const CharacterDetails& original)
+    : CharacterDetails(static_cast<const CharacterDefinition&>(original))
+{
+    // Only originals have these.
+    m_disButVisibleChar = m_ShowTicker = hide6StarFrameAnim = hide7StarFrameAnim = false;
+    m_nickName.clear();
+    for (SynergyConfig& synergy : m_SynergyList) synergy.m_ActiveCount = 0;
+
+    for (const CharacterRank& rank : original.m_characterRankList) m_characterRankList.push_back(rank.ForCopy());
+    m_ActiveMode = original.m_ActiveMode;
+    m_currentRank = original.m_currentRank;
+    m_currentLevel = original.m_currentLevel;
+    m_currentXp = original.m_currentXp;
+    m_projectedRank = original.m_projectedRank;
+    m_projectedXp = original.m_projectedXp;
+    m_Health = original.m_Health;
+    m_Damage = original.m_Damage;
+    m_CritPercent = original.m_CritPercent;
+    m_CritDamage = original.m_CritDamage;
+    m_EnergyGain = original.m_EnergyGain;
+    m_BlockPrevent = original.m_BlockPrevent;
+    m_HealthRegen = original.m_HealthRegen;
+    m_CurrentHealth = original.m_CurrentHealth;
+    m_CurrentHealthFactor = original.m_CurrentHealthFactor;
+    m_MySynergyBoost = original.m_MySynergyBoost;
+    m_MyOverDriveBoost = original.m_MyOverDriveBoost;
+    ResetSynergizedStats();
+    ResetClassBonusStat();
+}
+
+// --- Who he is
+
+std::string CharacterDetails::GetLocalizedFirstName() const
+{
+    return m_nameFirst.empty() ? std::string() : Texts::Get(m_nameFirst);
+}
+std::string CharacterDetails::GetLocalizedLastName() const { return Texts::Get(m_nameLast); }
+
+std::string CharacterDetails::NameDisplay() const
+{
+    const std::string first = GetLocalizedFirstName(), last = GetLocalizedLastName();
+    if (first.empty()) return last;
+    return Texts::IsRightToLeft() ? last + " " + first : first + " " + last;
+}
+
+std::string CharacterDetails::GetNameDisplay() const { return m_nameLong ? GetLocalizedLastName() : NameDisplay(); }
+
+std::string CharacterDetails::GetCharacterInfo() const { return Texts::Get("k_ABILITY_" + EnumText(m_eNames)); }
+
+std::string CharacterDetails::GetCharacterClassText() const
+{
+    const bool hasClass =
+        m_characterColors > eCharacterColors::TRANSPERENT && m_characterColors < eCharacterColors::MAX;
+    if (!hasClass) return {};
+    const bool isTechnician = m_characterColors == eCharacterColors::TECHNICAL;
+    return Texts::Get("k_LOOT_CLASS_" + (isTechnician ? "TECHNICIAN" : EnumText(m_characterColors)));
+}
+
+std::string CharacterDetails::GetCharacterShowTypeName() const
+{
+    if (m_ShowList.empty()) return "N/A";
+    return m_ShowList.size() > 1 ? "Multiple Brand Exists" : EnumText(m_ShowList.front());
+}
+
+int CharacterDetails::GetCharacterStars(eRarity rarity)
+{
+    switch (rarity) {
     case eRarity::HERO:
     case eRarity::RISING_STAR:
         return -1;
-    case eRarity::STAR_5:
-    case eRarity::STAR_6:
-    case eRarity::STAR_7:
-        return static_cast<int>(m_characterRarity); // HERO stands between them and the others
+    case eRarity::STAR_1:
+    case eRarity::STAR_2:
+    case eRarity::STAR_3:
+    case eRarity::STAR_4:
+        return static_cast<int>(rarity) + 1;
     default:
-        return static_cast<int>(m_characterRarity) + 1;
+        return static_cast<int>(rarity); // HERO stands between them and the others
     }
+}
+
+float CharacterDetails::GetCharacterHeight(eCharacterHeightClass height, bool isMale)
+{
+    constexpr float perClass = 0.04f, lessForWomen = 0.1f;
+    const int steps = std::clamp(static_cast<int>(height), 0, static_cast<int>(eCharacterHeightClass::HEIGHT_LEVEL_5));
+    return 1.0f + perClass * static_cast<float>(steps) - (isMale ? 0.0f : lessForWomen);
+}
+
+bool CharacterDetails::GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const
+{
+    return HaveAnyInCommon(m_characterTagList, anyOf);
+}
+bool CharacterDetails::GetCharacterShow(const std::vector<eShowType>& anyOf) const
+{
+    return HaveAnyInCommon(m_ShowList, anyOf);
+}
+bool CharacterDetails::GetCharacterGender(eFightGender gender) const
+{
+    return m_IsMale == (gender != eFightGender::FEMALE);
+}
+
+std::string CharacterDetails::GetCharacterLogo() const { return OrNone(m_logo); }
+
+void CharacterDetails::InitItem()
+{
+    StoreItem::InitItem(static_cast<int>(m_eNames), static_cast<int>(m_characterRarity));
 }
 
 void CharacterDetails::Describe(Fields& f)
 {
-    MEMBERS(f, m_name, m_nameFirst, m_nameLast, m_eNames, m_IsMale, m_characterRarity, m_characterColors, m_heightClass,
-            m_charAssetName, m_prefabName, m_currentDeckKey, m_currentRank, m_maxRank, m_Health, m_Damage,
-            m_HealthClassBonus, m_DamageClassBonus, m_EnergyGainClassBonus, m_BlockPreventClassBonus,
-            m_CritPercentClassBonus, m_CritDamageClassBonus, m_CharRatingClassBonus, m_CurrentHealthFactor,
-            m_enhanceDamageCharType, m_enhanceDamageAll, m_enhanceDamageT2T, m_enhanceDamageCharge,
-            m_enhanceDamageSpecial, m_enhanceDamageSignature, m_enhanceDamageSuper, m_enhanceDamageSubmission,
-            m_enhanceCriticalRate, m_enhanceCriticalDamage, m_enhanceCriticalDamageMiss, m_enhanceBlock,
-            m_enhanceEnergy, m_PreferredMove, m_iCountAppliedSmashSkill, m_iCountAppliedStealSkill,
-            m_AbilityDuration, m_AbilityParam, m_AbilityProb, m_MyCharAbilities, m_MyCharAdvAbilities);
+    // What no fight changes
+    f.Skip("definition", static_cast<CharacterDefinition&>(*this));
+    SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_AssistAbilityCard, m_abilityHeap,
+            m_AbilityResistScratch);
+    MEMBERS(f, m_ActiveMode, m_Health, m_Damage, m_CritPercent, m_CritDamage, m_EnergyGain, m_BlockPrevent,
+            m_HealthRegen, m_CharRating, m_CurrentHealth, m_CurrentHealthFactor, m_statMultiplier, m_statLerpValue,
+            RatingMultiplier, m_StatOverride);
+    MEMBERS(f, m_HealthSynergy, m_DamageSynergy, m_CritPercentSynergy, m_CritDamageSynergy, m_EnergyGainSynergy,
+            m_BlockPreventSynergy, m_HealthRegenSynergy, m_CharRatingSynergy, m_AbilityDurationSynergy,
+            m_AbilityProbabilitySynergy, m_AbilityPowerSynergy, m_AbilityProficiencySynergy, m_BuffDurationSynergy,
+            m_BuffProbabilitySynergy, m_BuffPowerSynergy, m_BuffProficiencySynergy, m_DebuffDurationSynergy,
+            m_DebuffProbabilitySynergy, m_DebuffPowerSynergy, m_DebuffProficiencySynergy, m_HealthAbilityBoostSynergy,
+            m_EnergyAbilityBoostSynergy, m_CriticalAbilityBoostSynergy, m_DamageAbilityBoostSynergy,
+            m_StrikeAbilityBoostSynergy, m_ChargeAbilityBoostSynergy, m_SpecialMoveAbilityBoostSynergy,
+            m_SignatureMoveAbilityBoostSynergy, m_BleedAbilityBoostSynergy, m_NoReverseBoostSynergy,
+            m_CriticalNextBoostSynergy, m_RandomAbilityBoostSynergy, m_AIBlockReduceSynergy, m_AIParryReduceSynergy,
+            m_AIReversalReduceSynergy, m_AIDifficultyReduceSynergy);
+    MEMBERS(f, m_ClassBonus, m_HealthClassBonus, m_DamageClassBonus, m_CritPercentClassBonus, m_CritDamageClassBonus,
+            m_EnergyGainClassBonus, m_BlockPreventClassBonus, m_HealthRegenClassBonus, m_CharRatingClassBonus);
+    MEMBERS(f, m_enhanceDamageAll, m_enhanceDamageT2T, m_enhanceDamageCharge, m_enhanceDamageSpecial,
+            m_enhanceDamageSignature, m_enhanceDamageSuper, m_enhanceDamageSubmission, m_enhanceDamageCharType,
+            m_enhanceBlock, m_enhanceEnergy, m_enhanceCriticalRate, m_enhanceCriticalDamage,
+            m_enhanceCriticalDamageMiss, m_enhanceDamageFocus, m_enhanceCriticalDamageFocus, damageThreshold);
+    MEMBERS(f, m_toughShellStacks, m_toughShellBaseCritDamage, m_toughShellSeat2Stacks, m_toughShellSeat2BaseCritDamage,
+            m_toughShellSeat2ReductionPerStack);
+    MEMBERS(f, m_currentRank, m_currentLevel, m_currentXp, m_projectedRank, m_projectedLevel, m_projectedXp,
+            m_projectedHealth, m_projectedDamage, m_projectedRating, m_projectedCritRate, m_projectedCritDamage,
+            m_projectedBlockPrevent, m_ProjectedLevelUpCost, m_LevelUpCost, m_OverDriveLevel, m_OverDrivePercent);
+    MEMBERS(f, m_iCountAppliedODMatsMyType, m_iCountAppliedODMatsTrans, m_iCountAppliedSmashSkill,
+            m_iCountAppliedStealSkill, m_iCountAppliedFreeAgent, m_IsFreeAgentTypeActive, m_FreeAgentActivatedTimeStamp,
+            m_FreeAgentActiveTimeStamp, m_FreeAgentDeactiveTimeStamp, m_FreeAgentTimeRemaining, m_eAppliedOutFit);
+    MEMBERS(f, m_MyCharAbilities, m_MyCharAdvAbilities, m_SpecialAbility, m_StunAbility, m_TauntAbility,
+            m_BlockerAbility, m_ActiveBuffsOnTagOut, m_DisalbedAbilitiesOpp, m_DisalbedAdvanceAbilitiesOpp,
+            m_StealSigMoveAbility, enablePassiveAbilities);
 }

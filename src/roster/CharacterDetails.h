@@ -1,97 +1,443 @@
-// A fighter of the roster as he stands now. Belongs to the heap of his team.
+// A fighter of the roster as he stands now: his numbers at his rank and level, what a fight puts on top of them, and
+// his abilities. The master table keeps an original of everybody; whoever is owned, fights or is shown is a copy of
+// one.
 #pragma once
 
+#include "core/balancing/StatBoost.h"
+#include "engine/base/Event.h"
 #include "engine/base/Heap.h"
-#include "items/kinds/eCharacterColors.h"
-#include "items/kinds/eCharacterNames.h"
-#include "items/kinds/eRarity.h"
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eCharOutFitIDs.h"
+#include "roster/CharacterDefinition.h"
+#include "roster/kinds/eOpponentOverride.h"
+#include "roster/ranks/CharacterRank.h"
 
+#include <cstdint>
+#include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
 class AbilityBase;
+class AssistAbilityCard;
+class COwnedCharacter;
+class CharOutfit;
+struct DynamicAbilityGroup;
+struct EnhancementData;
+struct StatRow;
+struct TeamManagerAbilities;
 enum class eAbilityCategoryType : int;
-enum class eAbilityTriggerType : int;
-enum class eCharacterAbility : int;
-enum class ePreferredMove : int;
+enum class eFightGender : int;
+enum class eMoveGender : int;
+enum class eMoveType : int;
+enum class eTeamManagerName : int;
 
-// At rest: ranks and stats, and everything about abilities: he has none.
-class CharacterDetails : public HeapObject
+/// A place on a ladder.
+struct CharUpgradeInfo
+{
+    int Rank = 0;
+    int Level = 0;
+};
+
+struct CharacterBaseStatInfo
+{
+    float Health = 0.0f;
+    float Damage = 0.0f;
+    float BlockPrevent = 0.0f;
+    float CritRate = 0.0f;
+    float CritDamage = 0.0f;
+};
+
+class CharacterDetails : public HeapObject, public CharacterDefinition
 {
 public:
-    std::string m_name;
-    std::string m_nameFirst; // a key of the texts, as below
-    std::string m_nameLast;
-    eCharacterNames m_eNames{};
-    bool m_IsMale = true;
-    eRarity m_characterRarity = eRarity::STAR_1;
-    eCharacterColors m_characterColors = eCharacterColors::TRANSPERENT;
-    int m_heightClass = 0;       // from the smallest on
-    std::string m_charAssetName; // of the record of his body and moves
-    std::string m_prefabName;    // of his model
-    std::string m_currentDeckKey;
-    int m_currentRank = 0;
-    int m_maxRank = 0;
+    using Abilities = std::vector<Ptr<AbilityBase>>;
+    using Squad = std::vector<CharacterDetails*>; // empty places are null
 
-    // Stats with everything that adds to them
+    CharacterDetails();
+    /// At the bottom of his ladder, without abilities: one of the Init functions makes him ready.
+    explicit CharacterDetails(const CharacterDefinition& definition);
+    /// A working copy: his definition, ladder, rank and numbers, but nothing that was applied to the original.
+    CharacterDetails(const CharacterDetails& original);
+    ~CharacterDetails() override;
+
+    /// With the old level and the new one, each time that he gets experience.
+    static inline auto& OnLevelUpFromTo = *new Event<const CharacterDetails&, int, int>;
+    static inline auto& OnRankUp = *new Event<const CharacterDetails&>;
+    /// The player's own fighter has done something that quests count.
+    static inline auto& OnActionDone = *new Event<const CharacterDetails&, eAbilityTriggerType>;
+
+    std::vector<CharacterRank> m_characterRankList; // his ladder
+    eGameMode m_ActiveMode = eGameMode::NONE;       // whose squad he stands in
+
+    // --- His numbers now
+
     float m_Health = 0.0f;
     float m_Damage = 0.0f;
+    float m_CritPercent = 0.0f; // how many of his hits are critical, and what that adds
+    float m_CritDamage = 0.0f;
+    float m_EnergyGain = 0.0f;
+    float m_BlockPrevent = 0.0f;
+    float m_HealthRegen = 0.0f;
+    float m_CharRating = 0.0f;
+    float m_CurrentHealth = 0.0f;
+    float m_CurrentHealthFactor = 1.0f; // of his health, that he brings into the fight
+    float m_statMultiplier = 1.0f;
+    float m_statLerpValue = 1.0f; // where his rating lies in its range
+    float RatingMultiplier = 1.0f;
+    eOpponentOverride m_StatOverride = eOpponentOverride::NONE;
+
+    // --- With his team's synergies; the factors are for abilities, the last four weaken the computer
+
+    float m_HealthSynergy = 0.0f;
+    float m_DamageSynergy = 0.0f;
+    float m_CritPercentSynergy = 0.0f;
+    float m_CritDamageSynergy = 0.0f;
+    float m_EnergyGainSynergy = 0.0f;
+    float m_BlockPreventSynergy = 0.0f;
+    float m_HealthRegenSynergy = 0.0f;
+    float m_CharRatingSynergy = 0.0f;
+
+    float m_AbilityDurationSynergy = 1.0f;
+    float m_AbilityProbabilitySynergy = 1.0f;
+    float m_AbilityPowerSynergy = 1.0f;
+    float m_AbilityProficiencySynergy = 1.0f;
+    float m_BuffDurationSynergy = 1.0f;
+    float m_BuffProbabilitySynergy = 1.0f;
+    float m_BuffPowerSynergy = 1.0f;
+    float m_BuffProficiencySynergy = 1.0f;
+    float m_DebuffDurationSynergy = 1.0f;
+    float m_DebuffProbabilitySynergy = 1.0f;
+    float m_DebuffPowerSynergy = 1.0f;
+    float m_DebuffProficiencySynergy = 1.0f;
+    float m_HealthAbilityBoostSynergy = 1.0f;
+    float m_EnergyAbilityBoostSynergy = 1.0f;
+    float m_CriticalAbilityBoostSynergy = 1.0f;
+    float m_DamageAbilityBoostSynergy = 1.0f;
+    float m_StrikeAbilityBoostSynergy = 1.0f;
+    float m_ChargeAbilityBoostSynergy = 1.0f;
+    float m_SpecialMoveAbilityBoostSynergy = 1.0f;
+    float m_SignatureMoveAbilityBoostSynergy = 1.0f;
+    float m_BleedAbilityBoostSynergy = 1.0f;
+    float m_NoReverseBoostSynergy = 1.0f;
+    float m_CriticalNextBoostSynergy = 1.0f;
+    float m_RandomAbilityBoostSynergy = 1.0f;
+    float m_AIBlockReduceSynergy = 0.0f;
+    float m_AIParryReduceSynergy = 0.0f;
+    float m_AIReversalReduceSynergy = 0.0f;
+    float m_AIDifficultyReduceSynergy = 0.0f;
+
+    // --- And with what his class makes of the opponent's: this is what he fights with
+
+    int m_ClassBonus = 0; // 1: the advantage is his, -1: the opponent's
     float m_HealthClassBonus = 0.0f;
     float m_DamageClassBonus = 0.0f;
+    float m_CritPercentClassBonus = 0.0f;
+    float m_CritDamageClassBonus = 0.0f;
     float m_EnergyGainClassBonus = 0.0f;
     float m_BlockPreventClassBonus = 0.0f;
-    float m_CritPercentClassBonus = 0.0f; // how many of his hits are critical, and what that adds
-    float m_CritDamageClassBonus = 0.0f;
+    float m_HealthRegenClassBonus = 0.0f;
     float m_CharRatingClassBonus = 0.0f;
-    float m_CurrentHealthFactor = 1.0f; // of his health, that he brings into the fight
 
-    // Factors of his damage, by the kind of the move
-    float m_enhanceDamageCharType = 1.0f;
-    float m_enhanceDamageAll = 1.0f;
+    // --- Factors of a single fight
+
+    float m_enhanceDamageAll = 1.0f; // by the kind of the move
     float m_enhanceDamageT2T = 1.0f;
     float m_enhanceDamageCharge = 1.0f;
     float m_enhanceDamageSpecial = 1.0f;
     float m_enhanceDamageSignature = 1.0f;
     float m_enhanceDamageSuper = 1.0f;
     float m_enhanceDamageSubmission = 1.0f;
-    // And of everything else that he has learned
+    float m_enhanceDamageCharType = 1.0f;
+    float m_enhanceBlock = 1.0f;
+    float m_enhanceEnergy = 1.0f;
     float m_enhanceCriticalRate = 1.0f;
     float m_enhanceCriticalDamage = 1.0f;
     float m_enhanceCriticalDamageMiss = 1.0f; // hits that could be critical, but aren't
-    float m_enhanceBlock = 1.0f;
-    float m_enhanceEnergy = 1.0f;
-    ePreferredMove m_PreferredMove{};
+    bool m_enhanceDamageFocus = false;
+    bool m_enhanceCriticalDamageFocus = false;
+    float damageThreshold = 0.0f; // a part of his damage above which a hit starts abilities; 0: none
+
+    // --- The talent that lowers his critical damage for a time, by whose talent it is
+
+    int m_toughShellStacks = 0;
+    float m_toughShellBaseCritDamage = -1.0f; // before it began
+    int m_toughShellSeat2Stacks = 0;
+    float m_toughShellSeat2BaseCritDamage = -1.0f;
+    float m_toughShellSeat2ReductionPerStack = 0.0f;
+
+    // --- How far he has come; the projected ones are a preview of an upgrade
+
+    int m_currentRank = 0;
+    int m_currentLevel = 0;
+    int m_currentXp = 0; // in this level
+    int m_projectedRank = 0;
+    int m_projectedLevel = 0;
+    int m_projectedXp = 0;
+    float m_projectedHealth = 0.0f;
+    float m_projectedDamage = 0.0f;
+    float m_projectedRating = 0.0f;
+    float m_projectedCritRate = 0.0f;
+    float m_projectedCritDamage = 0.0f;
+    float m_projectedBlockPrevent = 0.0f;
+    int m_ProjectedLevelUpCost = 0;
+    int m_LevelUpCost = 0;
+    int m_OverDriveLevel = 0;
+    float m_OverDrivePercent = 0.0f;
+    StatBoost m_MySynergyBoost; // what his team and his overdrive came to
+    StatBoost m_MyOverDriveBoost;
+
+    // --- What the player has applied to him
+
+    int m_iCountAppliedODMatsMyType = 0; // overdrive materials of his class, and of none
+    int m_iCountAppliedODMatsTrans = 0;
     int m_iCountAppliedSmashSkill = 0;
     int m_iCountAppliedStealSkill = 0;
+    int m_iCountAppliedFreeAgent = 0;
+    bool m_IsFreeAgentTypeActive = false;
+    int64_t m_FreeAgentActivatedTimeStamp = 0; // all of them in seconds of the server's clock
+    int64_t m_FreeAgentActiveTimeStamp = 0;
+    int64_t m_FreeAgentDeactiveTimeStamp = 0;
+    int64_t m_FreeAgentTimeRemaining = 0;
+    eCharOutFitIDs m_eAppliedOutFit = eCharOutFitIDs::None;
+    std::shared_ptr<AssistAbilityCard> m_AssistAbilityCard;
 
-    float m_AbilityDuration = 0.5f; // skill with abilities, from 0 to 1; so below
-    float m_AbilityParam = 0.0f;
-    float m_AbilityProb = 0.5f;
+    // --- His abilities
 
-    using Abilities = std::vector<Ptr<AbilityBase>>;
     Abilities m_MyCharAbilities;
-    Abilities m_MyCharAdvAbilities;
-    Abilities GetActiveAbilitiesByKey_Revamp(eCharacterAbility kind) const { return {}; }
+    Abilities m_MyCharAdvAbilities; // that wait for a sequence
+    Ptr<AbilityBase> m_SpecialAbility;
+    Ptr<AbilityBase> m_StunAbility; // for an opponent without health
+    Ptr<AbilityBase> m_TauntAbility;
+    Ptr<AbilityBase> m_BlockerAbility;
+    Abilities m_ActiveBuffsOnTagOut;                          // that ran when he left the ring
+    std::vector<eAbilityCategoryType> m_DisalbedAbilitiesOpp; // that he forbids his opponent
+    std::vector<int> m_DisalbedAdvanceAbilitiesOpp;           // the numbers of their designs
+    SignatureMoveAbility m_StealSigMoveAbility;               // of the signature that he took over
+    bool enablePassiveAbilities = true;
 
-    std::string NameDisplay() const { return m_name; }
-    int MaxRank() const { return m_maxRank; }
-    int GetCharacterStars() const;
+    // --- Who he is
 
-    // Abilities. A player's number says whose they are.
-    void AbilitiesUpdate(int player) {}
-    void ResetPityValueForAbilities(int player) {}
-    /// Lets those begin that wait for it; also for what the opponent has done.
-    void CheckForAbilityTriggers(int player, eAbilityTriggerType trigger, bool isOpponentsSuccess = false) {}
-    /// Of one kind, without those that need a rest.
-    Abilities GetAbilitiesByCategory(eAbilityCategoryType category) const { return {}; }
-    Ptr<AbilityBase> GetRunningAbilityByCategory(eAbilityCategoryType category) const { return nullptr; }
-    Abilities GetAllAbilities() const { return {}; }
-    bool getHasTimeIntervalAbility() const { return false; }
+    std::string GetLocalizedFirstName() const;
+    std::string GetLocalizedLastName() const;
+    std::string NameDisplay() const;
+    std::string GetNameDisplay() const;
+    std::string GetCharacterInfo() const;
+    std::string GetCharacterClassText() const;
+    std::string GetCharacterShowTypeName() const;
+    static int GetCharacterStars(eRarity rarity); // -1 for those without
+    int GetCharacterStars() const { return GetCharacterStars(m_characterRarity); }
+    /// A factor of his size.
+    static float GetCharacterHeight(eCharacterHeightClass height, bool isMale);
+    float GetCharacterHeight() const { return GetCharacterHeight(m_heightClass, m_IsMale); }
+
+    bool GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const;
+    bool GetCharacterShow(const std::vector<eShowType>& anyOf) const;
+    bool GetCharacterGender(eMoveGender gender) const;
+    bool GetCharacterGender(eFightGender gender) const;
+
+    std::string GetCharacterIcon(bool useOutfit) const;
+    std::string GetCharacterPrefab(bool useOutfit) const;
+    std::string GetCharacterLogo() const;
+    /// None for the look of his own. One that doesn't fit him changes nothing.
+    void SetOutfit(const CharOutfit* outfit);
+
+    void InitItem();
+    void InitializeCharRankList();
+    int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
+    int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
+
+    // --- Numbers by rank and level
+
+    /// Of one of his ranges, at that place of his ladder.
+    float GetUpgraded(const StatRow& stat, int rank, int level) const;
+    float GetUpgradedRating(int rank, int level) const;
+
+    /// His numbers anew, from his rank and level on. Those of the player's own characters have his boosts and talents;
+    /// those of somebody else's are given with that character.
+    void CalculateCharStatsForCurrentRankLevel(bool isOwned, int overdriveLevel = 0,
+                                               const COwnedCharacter* otherUserCharacter = nullptr);
+    void CalculateCharStatsWithForcedHealthAndDamage(float health, float damage, eOpponentOverride overrideType,
+                                                     bool isOwned, int overdriveLevel);
+    // All of these make him ready: numbers and abilities.
+    void InitCharacterDetails(bool isOwned, const COwnedCharacter* otherUserCharacter = nullptr);
+    void InitCharacterDetailsForRankAndLevel(int rank, int level, int overdriveLevel = 0);
+    void InitCharacterDetailsForRankAndLevel(int rank, int level, float health, float damage,
+                                             eOpponentOverride overrideType, int overdriveLevel);
+    void InitCharacterDetailsForMaxRankAndLevel();
+    /// The rank, level and overdrive whose rating is that many times his lowest. His numbers stay as they are.
+    void CalculateStatMultipliedRankAndLevel(float multiplier);
+    CharacterBaseStatInfo GetBaseStatsBeforeTalentBoosts(int rank, int level) const;
+
+    void SetOverDriveLevel(const COwnedCharacter* otherUserCharacter);
+    /// Never above his health.
+    void SetCurrentHealth(float health);
+    void UpdateCurrentAndSlotHealthInRatio(float ratio);
+    float GetPreferredMoveMultiplier() const;
+    void ApplyTalentStatModifiers(float critDamage, float critRate, float block);
+
+    // Each layer starts again from the one below.
+    void ResetSynergizedStats();
+    void ResetClassBonusStat();
+    void ResetEnhancedStats();
+
+    // --- Ratings and progress
+
+    /// His rating becomes that of the last place looked at, until his numbers are computed anew.
+    CharUpgradeInfo GetRankAndLevelClosestToRating(float rating);
+    /// At least 1 where a rating is aimed at.
+    static int GetOverdriveClosestToRating(float rating, float targetRating);
+    static float GetTeamRating(const Squad& team);
+    static float GetTeamRatingOpponent(const Squad& team);
+
+    /// The preview of an upgrade.
+    void CalculateProjectedCharStats(int rank, int level);
+    void ProjectedUpgradeRank();
+    void ProjectedUpgradeLevel(int totalXP);
+
+    /// Whether his level rose.
+    bool UpgradeLevel(int totalXP);
+    int GetRequiredXPToLevelFromCurrent(int level) const;
+    bool IsMaxedOut() const;
+    bool IsRankUpAvailable(bool withMaterials) const;
+    bool IsRankUpConditionSatisfied() const;
+    /// Takes the materials; false, and nothing is taken, where he can't rise.
+    bool CheckAndUpgradeCharacterRank();
+
+    // --- Synergies and classes
+
+    /// Of all members, what they give each other.
+    static void ComputeTotalStatsFromSynergies(const Squad& squad);
+    void UpdateMySynergies(const Squad& squad);
+    /// How far a synergy's bonus lies between its lowest and its highest value for him.
+    float getRarityLerpSynergyValue() const;
+    /// 1: the first class has the advantage, -1: the second one.
+    static int checkClassBonus(eCharacterColors own, eCharacterColors opponent);
+    static void CalculateClassBonusStat(CharacterDetails& character, const CharacterDetails& opponent, float factor);
+    using Enhancements = std::vector<EnhancementData>;
+    // Of a fight of one against one, with the enhancements that were chosen for it. Opponents may be null.
+    static void CalculatePlayerClassBonusStat_1v1(const Squad& squad, const CharacterDetails* opponent,
+                                                  const Enhancements& chosen);
+    static void CalculateOpponentClassBonusStat_1v1(CharacterDetails* opponent, const CharacterDetails* player,
+                                                    const Enhancements& chosen);
+    /// One enhancement of a fight, on his factors and his abilities.
+    void EnhanceAbilities_Revamp(const EnhancementData& enhancement);
+    /// What his team gives to his abilities.
+    void AdjustAbilitiesForSynergy_Revamp();
+
+    // --- Abilities. A player's number says whose they are.
+
+    /// What his abilities are made on. It is renewed with them.
+    Heap& AbilityHeap() { return *m_abilityHeap; }
+
+    /// From his definition. What a node, a manager or a fight gave him is gone.
+    void InitializeCharAbilities_Revamp();
+    /// Stops all of them and fits them to him again.
+    void RefreshCharAbilities_Revamp();
+    void AddDynamicAbility_Revamp(const DynamicAbilityGroup& group);
+    void AddDynamicAbilityCachedData_Revamp(const std::vector<DynamicAbilityGroup>& ofNode,
+                                            const std::vector<DynamicAbilityGroup>& ofEpisode);
+    void RemoveDynamicAbilities_Revamp();
+    /// From the manager's lowest rank, 0, to his highest, 1.
+    void AddManagerAbility_Revamp(const TeamManagerAbilities& abilities, float rankFactor, eTeamManagerName manager);
+    void RemoveManagerAbilities_Revamp();
+    void SetStealSignatureAbility(const SignatureMoveAbility& signature);
+    SignatureMoveAbility GetSignatureAbilityByButton(eMyButton button) const;
+    void removeStolenAbility();
+    /// Of the player's fighter. False where there are fewer; then none is gone.
+    static bool ConsumeAbilityStacks(eCharacterAbility ability, int stacks, int playerNum);
+
+    /// Lets those begin that wait for it; also for what the opponent has done. A duration of -1 leaves theirs.
+    void CheckForAbilityTriggers(int playerNum, eAbilityTriggerType trigger, bool oppSuccess = false,
+                                 float duration = -1.0f, bool atReverseWindow = false,
+                                 eCharacterAbility stackType = eCharacterAbility::NONE, int stacks = 0);
+    void CheckSignatureMoveAbilityTrigger(int playerNum, eMyButton move, bool atStart, bool atReverseWindow,
+                                          float duration);
+    // What some abilities grow with: the difficulty, and the number of the fight.
+    void CheckForPowerEpisodeIndex(eGameMode mode, int index);
+    void CheckForPowerFightIndex(eGameMode mode, int index);
+    /// Whether something of his keeps an ability of that kind off him.
+    bool didAbilityResist_Revamp(eAbilityCategoryType oppAbilityType, int playerNum);
+    /// Once a fixed step.
+    void AbilitiesUpdate_Revamp(int playerNum);
+
+    // The stun and the taunt of every fighter are found by their kinds, too.
+    Abilities GetAbilitiesByKey_Revamp(eCharacterAbility key) const;
+    Abilities GetActiveAbilitiesByKey_Revamp(eCharacterAbility key) const;
+    Abilities GetAbilitiesByKeyList(std::span<const eCharacterAbility> keys) const;
+    bool GetAbilityActive(eCharacterAbility key) const;
+    /// Whether his definition has it.
+    bool HasAbility(eCharacterAbility kind) const;
+    /// Those that run. Fills a list that the caller keeps, so that nothing is allocated.
+    void GetAbilitiesByCategory_Revamp(eAbilityCategoryType category, Abilities& results, bool skipPaused) const;
+    /// Whether one runs that doesn't rest.
+    bool HasRunningAbility(eAbilityCategoryType category) const;
+    Ptr<AbilityBase> GetRunningAbilityByCategory(eAbilityCategoryType category) const;
+    /// Training shows how to reverse: nothing keeps a fighter from it there.
+    static bool IsReversalBlockDisabledInTraining(eAbilityCategoryType category);
+    Abilities GetAllAbilities() const;
+    Abilities GetDynamicAbilities_Revamp() const;
+    Abilities GetManagerAbilities_Revamp() const;
+    Abilities GetSharedAbilities_Revamp() const;
+    Abilities GetSigMoveAbilites_Revamp() const;
+    Ptr<AbilityBase> GetDefaultPowerAbility_Revamp() const;
+    Ptr<AbilityBase> GetDefaultPassiveAbility_Revamp() const;
+    // How many run, one of them left out.
+    int getNumActiveAbilities(const AbilityBase* without) const;
+    int getNumActiveBuffAbilities(const AbilityBase* without) const;
+    int getNumActiveDeBuffAbilities(const AbilityBase* without) const;
+    // What his abilities do to his deck and to the opponent's, and which move they wait for.
+    eAbilityCategoryType getDeckAbility() const;
+    eAbilityCategoryType getDeckAbilityOpp() const;
+    eMoveType getMoveTriggerPref() const;
+    eMoveType getMoveTriggerPrefOpp() const;
+    bool getHasTimeIntervalAbility() const;
+
+    /// He leaves the ring; his buffs are kept in mind for his partner.
+    void CancelAllAbilitiesOnTagOut();
+    /// His opponent does, and what harms that one ends.
+    void CancelDebuffAbilitiesOnTagOut();
+    // These tell the player's side.
+    void CancelDebuffAbilities(int playerNum);
+    void CancelBuffAbilities(int playerNum);
+    void CancelSpecificAbility(int playerNum, eAbilityCategoryType category);
+    void CancelSpecificAnyAbility(int playerNum, eAbilityCategoryType category);
+    void CancelPassiveAbility(int playerNum, eAbilityCategoryType category);
     /// Whether the opponent is stunned now that his health is gone.
-    bool attemptTriggerStunAbility(int player) { return false; }
-    void CancelAllAbilitiesOnTagOut() {}
-    void CancelDebuffAbilitiesOnTagOut() {}
-    void removeStolenAbility() {}
+    bool attemptTriggerStunAbility(int playerNum);
+    void TriggerTauntEnergyGainAbility(int playerNum);
+    void TriggerSignatureAbility(int playerNum);
+    void SetTimeForSignatureAbilityTrigger(float seconds);
+    void ResetPityValueForAbilities();
+    /// As before the fight, without what was stolen in it.
+    void ResetAbilities();
+
+    // --- What abilities remember of the moves and hits of both fighters: the player is the one who made them
+
+    static bool CheckLastMoveWasAerial(int playerNum);
+    static void UpdateHighLowStatus(int playerNum);
+    static void ResetHighLowStatus(int playerNum);
+    static bool CheckComboMoveStatus(int playerNum);
+    static void UpdateComboMoveBonusStatus(eMoveType move, int playerNum);
+    static void updateNextMoveCount(int playerNum);
+    static void updateActiveModifierMoveCount(eMoveType move, int playerNum);
+    static void updateActiveModifierMoveHitCount(eMoveType move, int playerNum);
 
     void Describe(Fields& f) override;
+
+private:
+    void TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter);
+    void StandAt(int rank, int level);
+    const CharacterRank& CurrentRank() const;
+    void ConsumeRankupMaterial();
+    /// The player's boosts, where they fit him.
+    void ApplyBoostsOnStat(float& health, float& damage) const;
+    static void ApplyTalents(float& health, float& damage, float& critDamage, float& critRate, float& block);
+    Ptr<AbilityBase> MakeAbility(eCharacterAbility kind);
+    void AddAdvanceAbilities(const AdvanceAbilityData& design);
+    void ModifyAbilities();
+    void ResetLayers();
+
+    std::unique_ptr<Heap> m_abilityHeap;
+    Abilities m_AbilityResistScratch;
 };

@@ -18,7 +18,7 @@ void GameVariables::Load()
 void GameVariables::Describe(Fields& f)
 {
     MEMBERS(f, TeamManagerData, CharData, MoveData, GameplayVariables, CardDamageVariables, AbilityVariables,
-            CharacterSetupData);
+            CharacterSetupData, TeamConstants, ClassBonusConfig, CharUpgradeData, MgrUpgradeData, m_TALENT_TREE_DATA);
     MEMBERS(f, PlayerData, PlayerWallet, m_PlayerEnergy, EnergyFillingTimeInSec, AllianceEnergyFillingTimeInSec,
             m_SeasonPassVariable, m_VipPassData, m_FreeAgentConfigData, StashItemExpiryTimeInMins,
             GachaCharacterReceivedStarRatingIndex, m_SpecialCurrency, m_Special2Currency, m_Special3Currency,
@@ -132,3 +132,36 @@ void CHAR_DATA::Describe(Fields& f)
 void CHARACTER_SETUP_DATA::Describe(Fields& f) { MEMBERS(f, m_characterScaleFactor, m_characterScaleFactorLow); }
 
 void MOVE_DATA::Describe(Fields& f) { MEMBERS(f, WINDOW_DURATION_TIME, LOOP_OVERLAP_FRAMES); }
+
+void TEAM_CONSTANTS::Describe(Fields& f)
+{
+    MEMBERS(f, m_Wt_TeamRating_Star1, m_Wt_TeamRating_Star2, m_Wt_TeamRating_Star3, m_Wt_TeamRating_Star4,
+            m_Wt_TeamRating_Star5, m_Wt_TeamRating_Star6, m_Wt_TeamRating_Star7, m_Wt_TeamRating_Hero,
+            m_Wt_TeamRating_Rising, m_Wt_TeamRating_Star1_opp, m_Wt_TeamRating_Star2_opp, m_Wt_TeamRating_Star3_opp,
+            m_Wt_TeamRating_Star4_opp, m_Wt_TeamRating_Star5_opp, m_Wt_TeamRating_Star6_opp, m_Wt_TeamRating_Star7_opp,
+            m_Wt_TeamRating_Hero_opp, m_Wt_TeamRating_Rising_opp, targetRatingEasyFactor, targetRatingMedFactor,
+            targetRatingHardFactor, targetRatingInsaneFactor, targetRatingEpicFactor, targetRatingLegendaryFactor,
+            targetRatingUndisputedFactor, targetRatingNumTop, useNewTargetRating, tRatingStoryEasyMultiplierMin,
+            tRatingStoryEasyMultiplierMax, tRatingStoryMediumMultiplierMin, tRatingStoryMediumMultiplierMax,
+            tRatingStoryHardMultiplierMin, tRatingStoryHardMultiplierMax, tRatingStoryInsaneMultiplierMin,
+            tRatingStoryInsaneMultiplierMax, tRatingStoryEpicMultiplierMin, tRatingStoryEpicMultiplierMax,
+            tRatingStoryLegendaryMultiplierMin, tRatingStoryLegendaryMultiplierMax, tRatingStoryUndisputedMultiplierMin,
+            tRatingStoryUndisputedMultiplierMax, meterRatingConstant, meterHealthConstant, meterRatingMax,
+            meterHealthMax);
+}
+
+void CLASS_BONUS_CONFIG::Describe(Fields& f) { MEMBERS(f, PositiveBonus, NegativeBonus); }
+
+void UPGRADE_DATA::Describe(Fields& f)
+{
+    MEMBERS(f, LEVEL_UP_COST_FACTOR, LEVEL_UP_COST_FACTOR_TIER_1, LEVEL_UP_COST_FACTOR_TIER_2,
+            LEVEL_UP_COST_FACTOR_TIER_3, LEVEL_UP_COST_FACTOR_TIER_4, LEVEL_UP_COST_FACTOR_TIER_5);
+}
+
+void MGR_UPGRADE_DATA::Describe(Fields& f)
+{
+    MEMBERS(f, CONTRACT_COST_TIER_L, CONTRACT_COST_TIER_XL, CONTRACT_COST_TIER_XXL, CONTRACT_COST_TIER_3XL,
+            CONTRACT_COST_TIER_4XL);
+}
+
+void TALENT_TREE_DATA::Describe(Fields& f) { MEMBERS(f, ResetCurrency, ResetCostPerTalentPoint); }

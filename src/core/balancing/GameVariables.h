@@ -8,6 +8,8 @@
 #include "core/balancing/GAMEPLAY_VARIABLES.h"
 #include "core/balancing/ModeVariables.h"
 #include "core/balancing/PlayerVariables.h"
+#include "core/balancing/StatBoost.h"
+#include "core/balancing/TEAM_CONSTANTS.h"
 #include "core/balancing/VersusVariables.h"
 #include "core/balancing/WalletVariables.h"
 
@@ -49,6 +51,47 @@ struct MOVE_DATA
     void Describe(Fields& f);
 };
 
+/// For a character whose class has the advantage, or the disadvantage.
+struct CLASS_BONUS_CONFIG
+{
+    StatBoost PositiveBonus;
+    StatBoost NegativeBonus;
+
+    void Describe(Fields& f);
+};
+
+/// What experience costs.
+struct UPGRADE_DATA
+{
+    float LEVEL_UP_COST_FACTOR = 1.5f;
+    float LEVEL_UP_COST_FACTOR_TIER_1 = 1.1f;
+    float LEVEL_UP_COST_FACTOR_TIER_2 = 1.1f;
+    float LEVEL_UP_COST_FACTOR_TIER_3 = 1.1f;
+    float LEVEL_UP_COST_FACTOR_TIER_4 = 1.1f;
+    float LEVEL_UP_COST_FACTOR_TIER_5 = 1.1f;
+
+    void Describe(Fields& f);
+};
+
+struct MGR_UPGRADE_DATA
+{
+    float CONTRACT_COST_TIER_L = 1.1f;
+    float CONTRACT_COST_TIER_XL = 1.1f;
+    float CONTRACT_COST_TIER_XXL = 1.1f;
+    float CONTRACT_COST_TIER_3XL = 1.1f;
+    float CONTRACT_COST_TIER_4XL = 1.1f;
+
+    void Describe(Fields& f);
+};
+
+struct TALENT_TREE_DATA
+{
+    int ResetCurrency = 13; // a number of eCurrency
+    int ResetCostPerTalentPoint = 100;
+
+    void Describe(Fields& f);
+};
+
 class GameVariables
 {
 public:
@@ -64,6 +107,11 @@ public:
     CARD_DAMAGE_DATA CardDamageVariables;
     ABILITY_VARIABLES AbilityVariables;
     CHARACTER_SETUP_DATA CharacterSetupData;
+    TEAM_CONSTANTS TeamConstants;
+    CLASS_BONUS_CONFIG ClassBonusConfig;
+    UPGRADE_DATA CharUpgradeData;
+    MGR_UPGRADE_DATA MgrUpgradeData;
+    TALENT_TREE_DATA m_TALENT_TREE_DATA;
 
     // The player
     PLAYER_DATA PlayerData;

@@ -18,32 +18,10 @@ float Between(float min, float max, int count, int of)
     return Between(min, max, of > 0 ? static_cast<float>(count) / static_cast<float>(of) : 1.0f);
 }
 
-/// The fighter's class of moves hurts more, the higher his rank.
+/// The kind of moves that he prefers hurts more, the higher his rank.
 float Preference(const CharacterDetails& attacker, ePreferredMove kind)
 {
-    if (attacker.m_PreferredMove != kind) return 1.0f;
-    const CARD_DAMAGE_DATA& v = Variables();
-    const auto atRank = [&](float min, float max) {
-        return Between(min, max, attacker.m_currentRank, attacker.MaxRank());
-    };
-    switch (kind) {
-    case ePreferredMove::ALL:
-        return atRank(v.DAMAGE_PREF_ALL_MIN, v.DAMAGE_PREF_ALL_MAX);
-    case ePreferredMove::STRIKE:
-        return atRank(v.DAMAGE_PREF_STRIKE_MIN, v.DAMAGE_PREF_STRIKE_MAX);
-    case ePreferredMove::CHARGE:
-        return atRank(v.DAMAGE_PREF_CHARGE_MIN, v.DAMAGE_PREF_CHARGE_MAX);
-    case ePreferredMove::SPECIAL:
-        return atRank(v.DAMAGE_PREF_SPECIAL_MIN, v.DAMAGE_PREF_SPECIAL_MAX);
-    case ePreferredMove::SIGNATURE:
-        return atRank(v.DAMAGE_PREF_SIGNATURE_MIN, v.DAMAGE_PREF_SIGNATURE_MAX);
-    case ePreferredMove::SUBMISSION:
-        return atRank(v.DAMAGE_PREF_SUBMISSION_MIN, v.DAMAGE_PREF_SUBMISSION_MAX);
-    case ePreferredMove::NODQ:
-        return atRank(v.DAMAGE_PREF_NODQ_MIN, v.DAMAGE_PREF_NODQ_MAX);
-    default:
-        return 1.0f;
-    }
+    return attacker.m_PreferredMove == kind ? attacker.GetPreferredMoveMultiplier() : 1.0f;
 }
 
 /// What he adds to all cards.

@@ -144,7 +144,7 @@ void ControlsScript::RemoveStoredMoveOnBufferedSP()
 
 bool ControlsScript::CheckConsumeNoEnergyAbility(eAbilityCategoryType category)
 {
-    return !m_CharacterDetailsRef->GetAbilitiesByCategory(category).empty();
+    return m_CharacterDetailsRef->HasRunningAbility(category);
 }
 
 // --- What is remembered

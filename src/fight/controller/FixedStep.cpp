@@ -60,7 +60,7 @@ void FinishSetUp(ControlsScript& fighter)
     fighter.isSetUp = true;
     fighter.SetHealthManager();
     fighter.SetEnergySystemValues();
-    fighter.m_CharacterDetailsRef->ResetPityValueForAbilities(fighter.playerNum);
+    fighter.m_CharacterDetailsRef->ResetPityValueForAbilities();
     fighter.SetHighCharacterScale();
 }
 
@@ -316,7 +316,7 @@ void ControlsScript::DoFixedUpdate()
     myPhysicsScript->ApplyForces(currentMove);
     WalkIn(*this);
     WalkToTarget(*this);
-    m_CharacterDetailsRef->AbilitiesUpdate(playerNum);
+    m_CharacterDetailsRef->AbilitiesUpdate_Revamp(playerNum);
 }
 
 void ControlsScript::OnLateFrame()

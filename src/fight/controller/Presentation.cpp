@@ -147,7 +147,8 @@ void ControlsScript::SetSkinnedMeshRenderer(bool isVisible)
 void ControlsScript::SetHighCharacterScale()
 {
     const int difference =
-        m_CharacterDetailsRef->m_heightClass - opControlsScript->m_CharacterDetailsRef->m_heightClass;
+        static_cast<int>(m_CharacterDetailsRef->m_heightClass) -
+        static_cast<int>(opControlsScript->m_CharacterDetailsRef->m_heightClass);
     const float part = GameVariables::Instance().CharacterSetupData.m_characterScaleFactor / 100.0f;
     character->SetLocalScale(Vec3(1.0f + static_cast<float>(difference) * part));
     opControlsScript->character->SetLocalScale(Vec3(1.0f - static_cast<float>(difference) * part));

@@ -33,7 +33,7 @@ constexpr int chainFrames = 3; // of a move's end, in which a chained special be
 
 bool HasAbility(const ControlsScript& fighter, eAbilityCategoryType category)
 {
-    return !fighter.m_CharacterDetailsRef->GetAbilitiesByCategory(category).empty();
+    return fighter.m_CharacterDetailsRef->HasRunningAbility(category);
 }
 
 void Trigger(const ControlsScript& fighter, eAbilityTriggerType trigger)

@@ -1,12 +1,19 @@
-// Who a character is, whatever the stars.
+// Who a character is, whatever the stars. Later ones take the numbers between.
 #pragma once
 
 #include "engine/base/Enum.h"
 
-// At rest: the names of the roster, from 0 on.
 enum class eCharacterNames : int
 {
     None = -1,
+    Titan = 2,
+    Granite,
+    Baker,
+    Polar,
+    Falcon,
+    Comet,
+    Oak,
+    Juniper = 11,
     MAX = 357
 };
 const EnumTable& NamesOf(eCharacterNames);

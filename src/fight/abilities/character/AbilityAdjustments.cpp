@@ -1,0 +1,213 @@
+// What the enhancements of a fight and the synergies of a team change of a character's abilities and factors.
+#include "core/balancing/GameVariables.h"
+#include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/AbilityCategoryDetails.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "roster/kinds/eSynergyMultiplierType.h"
+#include "roster/stats/EnhancementData.h"
+
+#include <algorithm>
+
+namespace {
+
+using Type = eEnhancementType;
+using Factor = float CharacterDetails::*;
+
+/// Several enhancements multiply, or the last one counts.
+void Combine(float& factor, float value)
+{
+    constexpr bool isAdditive = false; // At rest: the remote variable that says so
+    factor = isAdditive ? factor * value : value;
+}
+
+void ForEachAbility(CharacterDetails& character, auto use)
+{
+    for (const Ptr<AbilityBase>& ability : character.GetAllAbilities()) use(*ability);
+}
+
+/// The three values of an ability that a kind of change reaches, each by its function.
+struct Changes
+{
+    void (AbilityBase::*duration)(float);
+    void (AbilityBase::*param)(float);
+    void (AbilityBase::*probability)(float);
+};
+constexpr Changes enhancing{&AbilityBase::SetEnhanceDuration, &AbilityBase::SetEnhanceParam,
+                            &AbilityBase::SetEnhanceProbability};
+constexpr Changes ofSynergy{&AbilityBase::AdjustSynergyDuration, &AbilityBase::AdjustSynergyParam,
+                            &AbilityBase::AdjustSynergyProbability};
+
+void Change(AbilityBase& ability, const Changes& how, eModifyParamType values, float factor)
+{
+    using enum eModifyParamType;
+    const auto isOneOf = [&](std::initializer_list<eModifyParamType> kinds) {
+        return std::ranges::find(kinds, values) != kinds.end();
+    };
+    if (isOneOf({PARAM, PARAM_PROB, DURATION_PARAM, DURATION_PARAM_PROB})) (ability.*how.param)(factor);
+    if (isOneOf({DURATION, DURATION_PROB, DURATION_PARAM, DURATION_PARAM_PROB})) (ability.*how.duration)(factor);
+    if (isOneOf({PROB, DURATION_PROB, PARAM_PROB, DURATION_PARAM_PROB})) (ability.*how.probability)(factor);
+}
+
+// --- Enhancements
+
+void EnhanceByCategory(CharacterDetails& character, const EnhancementData& enhancement)
+{
+    for (const AbilityCategoryParams* category :
+         AbilityCategoryDetails::Current().GetAbilityParamsFromEnhancement(enhancement.enhancementType))
+        ForEachAbility(character, [&](AbilityBase& ability) {
+            if (ability.m_eAbilityType == category->eAbilCategoryType)
+                Change(ability, enhancing, category->enhancementType, enhancement.value);
+        });
+}
+
+/// One kind of move hurts more, all others less.
+void Focus(CharacterDetails& character, Factor focused, float value)
+{
+    Combine(character.*focused, value);
+    for (Factor other : {&CharacterDetails::m_enhanceDamageT2T, &CharacterDetails::m_enhanceDamageCharge,
+                         &CharacterDetails::m_enhanceDamageSpecial, &CharacterDetails::m_enhanceDamageSignature,
+                         &CharacterDetails::m_enhanceDamageSuper})
+        if (other != focused)
+            Combine(character.*other, GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE);
+    character.m_enhanceDamageFocus = true;
+}
+
+/// Whether an enhancement for some stars, a show or a class is for him.
+bool IsMeant(const CharacterDetails& character, Type type)
+{
+    constexpr eRarity stars[] = {eRarity::STAR_1, eRarity::STAR_2, eRarity::STAR_3,
+                                 eRarity::STAR_4, eRarity::STAR_5, eRarity::HERO};
+    const auto placeFrom = [&](Type first) { return static_cast<int>(type) - static_cast<int>(first); };
+    if (type >= Type::ENHANCE_GAMEPLAY_DAMAGE_BRAWLER)
+        return static_cast<int>(character.m_characterColors) == placeFrom(Type::ENHANCE_GAMEPLAY_DAMAGE_BRAWLER) + 1;
+    if (type >= Type::ENHANCE_GAMEPLAY_DAMAGE_SHOW_0) {
+        const eShowType show = character.m_ShowList.empty() ? eShowType::NONE : character.m_ShowList.front();
+        return show == eShowType::FREE_AGENT ||
+               static_cast<int>(show) == placeFrom(Type::ENHANCE_GAMEPLAY_DAMAGE_SHOW_0);
+    }
+    return character.m_characterRarity == stars[placeFrom(Type::ENHANCE_GAMEPLAY_DAMAGE_1STAR)];
+}
+
+}
+
+void CharacterDetails::EnhanceAbilities_Revamp(const EnhancementData& enhancement)
+{
+    const float value = enhancement.value;
+    switch (enhancement.enhancementType) {
+    case Type::NONE:
+    case Type::ENHANCE_CLASS_BONUS: // counts where classes are compared
+        return;
+    case Type::ENHANCE_ABIL_PARAM:
+        return ForEachAbility(*this, [&](AbilityBase& ability) { ability.SetEnhanceParam(value); });
+    case Type::ENHANCE_ABIL_DURATION:
+        return ForEachAbility(*this, [&](AbilityBase& ability) { ability.SetEnhanceDuration(value); });
+    case Type::ENHANCE_ABIL_PROB:
+        return ForEachAbility(*this, [&](AbilityBase& ability) { ability.SetEnhanceProbability(value); });
+    case Type::ENHANCE_ABIL_BUFF_DURATION:
+        return ForEachAbility(*this, [&](AbilityBase& ability) {
+            if (ability.GetIsBuff()) ability.SetEnhanceDuration(value);
+        });
+    case Type::ENHANCE_ABIL_DEBUFF_DURATION:
+        return ForEachAbility(*this, [&](AbilityBase& ability) {
+            if (ability.GetIsDeBuff()) ability.SetEnhanceDuration(value);
+        });
+    case Type::ENHANCE_GAMEPLAY_DAMAGE:
+        return Combine(m_enhanceDamageAll, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_T2T:
+        return Combine(m_enhanceDamageT2T, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_CHARGE:
+        return Combine(m_enhanceDamageCharge, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_SPECIAL:
+        return Combine(m_enhanceDamageSpecial, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE:
+        return Combine(m_enhanceDamageSignature, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_SUBMISSION:
+        return Combine(m_enhanceDamageSubmission, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_T2T_FOCUS:
+        return Focus(*this, &CharacterDetails::m_enhanceDamageT2T, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_CHARGE_FOCUS:
+        return Focus(*this, &CharacterDetails::m_enhanceDamageCharge, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_SPECIAL_FOCUS:
+        return Focus(*this, &CharacterDetails::m_enhanceDamageSpecial, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE_FOCUS:
+        return Focus(*this, &CharacterDetails::m_enhanceDamageSignature, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_SUBMISSION_FOCUS:
+        return Focus(*this, &CharacterDetails::m_enhanceDamageSubmission, value);
+    case Type::ENHANCE_GAMEPLAY_DAMAGE_SUPER_FOCUS:
+        return Focus(*this, &CharacterDetails::m_enhanceDamageSuper, value);
+    case Type::ENHANCE_GAMEPLAY_BLOCK:
+        return Combine(m_enhanceBlock, value);
+    case Type::ENHANCE_GAMEPLAY_ENERGY:
+        return Combine(m_enhanceEnergy, value);
+    case Type::ENHANCE_GAMEPLAY_CRITICAL_ALL:
+        Combine(m_enhanceCriticalRate, value);
+        return Combine(m_enhanceCriticalDamage, value);
+    case Type::ENHANCE_GAMEPLAY_CRITICAL_RATE:
+        return Combine(m_enhanceCriticalRate, value);
+    case Type::ENHANCE_GAMEPLAY_CRITICAL_DAMAGE:
+        return Combine(m_enhanceCriticalDamage, value);
+    case Type::ENHANCE_GAMEPLAY_CRITICAL_DAMAGE_FOCUS:
+        Combine(m_enhanceCriticalDamage, value);
+        Combine(m_enhanceCriticalDamageMiss, GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE);
+        m_enhanceDamageFocus = m_enhanceCriticalDamageFocus = true;
+        return;
+    default:
+        break;
+    }
+    const bool isByCharacter = enhancement.enhancementType >= Type::ENHANCE_GAMEPLAY_DAMAGE_1STAR &&
+                               enhancement.enhancementType <= Type::ENHANCE_GAMEPLAY_DAMAGE_SHOWMAN;
+    if (!isByCharacter) return EnhanceByCategory(*this, enhancement);
+    if (IsMeant(*this, enhancement.enhancementType)) Combine(m_enhanceDamageCharType, value);
+}
+
+// --- Synergies
+
+namespace {
+
+struct SynergyOfCategory
+{
+    eSynergyMultiplierType type;
+    Factor factor;
+};
+
+#define OF(name) {eSynergyMultiplierType::name, &CharacterDetails::name}
+constexpr SynergyOfCategory synergiesOfCategories[] = {
+    OF(m_HealthAbilityBoostSynergy),      OF(m_EnergyAbilityBoostSynergy),        OF(m_CriticalAbilityBoostSynergy),
+    OF(m_CriticalNextBoostSynergy),       OF(m_DamageAbilityBoostSynergy),        OF(m_BleedAbilityBoostSynergy),
+    OF(m_NoReverseBoostSynergy),          OF(m_StrikeAbilityBoostSynergy),        OF(m_ChargeAbilityBoostSynergy),
+    OF(m_SpecialMoveAbilityBoostSynergy), OF(m_SignatureMoveAbilityBoostSynergy), OF(m_RandomAbilityBoostSynergy),
+};
+#undef OF
+
+}
+
+void CharacterDetails::AdjustAbilitiesForSynergy_Revamp()
+{
+    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities) {
+        ability->AdjustSynergyProbability(m_AbilityProbabilitySynergy);
+        ability->AdjustSynergyDuration(m_AbilityDurationSynergy);
+        ability->AdjustSynergyProbability(m_AbilityProficiencySynergy);
+        ability->AdjustSynergyDuration(m_AbilityProficiencySynergy);
+        ability->AdjustSynergyParam(m_AbilityPowerSynergy);
+        if (ability->GetIsBuff()) {
+            ability->AdjustSynergyDuration(m_BuffDurationSynergy);
+            ability->AdjustSynergyProbability(m_BuffProbabilitySynergy);
+            ability->AdjustSynergyDuration(m_BuffProficiencySynergy);
+            ability->AdjustSynergyProbability(m_BuffProficiencySynergy);
+            ability->AdjustSynergyParam(m_BuffPowerSynergy);
+        }
+        if (ability->GetIsDeBuff()) {
+            ability->AdjustSynergyDuration(m_DebuffDurationSynergy);
+            ability->AdjustSynergyProbability(m_DebuffProbabilitySynergy);
+            ability->AdjustSynergyDuration(m_DebuffProficiencySynergy);
+            ability->AdjustSynergyProbability(m_DebuffProficiencySynergy);
+            ability->AdjustSynergyParam(m_DebuffPowerSynergy);
+        }
+        for (const SynergyOfCategory& synergy : synergiesOfCategories)
+            for (const AbilityCategoryParams* category :
+                 AbilityCategoryDetails::Current().GetAbilityParamsFromSynergy(synergy.type))
+                if (category->eAbilCategoryType == ability->m_eAbilityType)
+                    Change(*ability, ofSynergy, category->synergyType, this->*synergy.factor);
+    }
+}

@@ -1,0 +1,330 @@
+// What happens in a fight reaches the abilities that wait for it. Whoever did it, both fighters' characters hear of it;
+// each ability answers to its own success or to the opponent's. The order of the abilities is part of the fight, since
+// each of them draws its chance.
+#include "determinism/services/Det.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+using Abilities = CharacterDetails::Abilities;
+using Trigger = eAbilityTriggerType;
+using Category = eAbilityCategoryType;
+
+constexpr float noDuration = -1.0f;
+
+struct FightEvent
+{
+    int playerNum = 0;
+    Trigger type = Trigger::NONE;
+    bool oppSuccess = false;
+    float duration = noDuration;
+    bool atReverseWindow = false;
+    eCharacterAbility stackType = eCharacterAbility::NONE;
+    int stacks = 0;
+};
+
+/// What a condition that doesn't hold ends: this ability's try, or those of all abilities behind it, too.
+enum class Verdict
+{
+    Go,
+    Skip,
+    Stop
+};
+
+bool AbilitiesRest() { return KRN::MyLevelManager && KRN::MyLevelManager->TransitionToOutro; }
+
+const ControlsScript* InRing(int playerNum)
+{
+    const TagManager& teams = TagManager::Current();
+    return playerNum == 1 ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
+}
+
+template <class T> bool Contains(const std::vector<T>& list, T value)
+{
+    return std::ranges::find(list, value) != list.end();
+}
+
+// --- Reversals
+
+/// It keeps the opponent from turning such a move round, and so begins when he could do it.
+bool IsForReverseWindow(Trigger trigger, Category category)
+{
+    if (category < Category::NO_REVERSE_ALL || category > Category::NO_REVERSE_SIGNATURE) return false;
+    const bool all = category == Category::NO_REVERSE_ALL;
+    switch (trigger) {
+    case Trigger::INIT_ALL:
+        return true;
+    case Trigger::INIT_CHARGE:
+        return all || category == Category::NO_REVERSE_CHARGE;
+    case Trigger::INIT_SHARED_SP:
+        return all || category == Category::NO_REVERSE_SPECIAL;
+    case Trigger::INIT_SIGNATURE:
+    case Trigger::INIT_SUPER:
+        return all || category == Category::NO_REVERSE_SIGNATURE;
+    default:
+        return false;
+    }
+}
+
+void Try(AbilityBase& ability, int playerNum, float duration)
+{
+    if (duration != noDuration) ability.SetDuration(duration);
+    ability.CheckForAbilityTrigger(playerNum);
+}
+
+void TryAtEvent(AbilityBase& ability, const FightEvent& event)
+{
+    const bool isForWindow = IsForReverseWindow(ability.m_eTriggerType, ability.m_eAbilityType);
+    const bool isMeant = isForWindow ? event.atReverseWindow && !event.oppSuccess && !ability.m_triggerOnOppSuccess
+                                     : !event.atReverseWindow && ability.m_triggerOnOppSuccess == event.oppSuccess;
+    if (isMeant) Try(ability, event.playerNum, event.duration);
+}
+
+// --- Conditions of a design
+
+bool HasStacksLeft(const AbilityBase& ability, const AdvanceAbilityData& design, int playerNum)
+{
+    if (design.MaxStackCount == 0) return !design.useStackForEntireMatch;
+    int running = 0;
+    if (const ControlsScript* own = InRing(playerNum))
+        for (const Ptr<AbilityBase>& one :
+             own->m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(ability.m_eAbility))
+            running += one->ActiveCount();
+    if (design.useStackForEntireMatch) return ability.TempMaxStackCount < design.MaxStackCount;
+    return running < design.MaxStackCount;
+}
+
+/// Percent; 0 for a bound that there isn't.
+bool IsInHealthWindow(const ControlsScript* fighter, int low, int high)
+{
+    if (low <= 0 && high <= 0) return true;
+    if (!fighter || !fighter->m_healthManager) return false;
+    const float health = fighter->m_healthManager->FactorHealth() * 100.0f;
+    return (low >= 1 && health <= static_cast<float>(low)) || (high >= 1 && health >= static_cast<float>(high));
+}
+
+/// One of the signatures that the design names is under way. It lasts as long as the ability says.
+bool IsListedSignature(const AdvanceAbilityData& design, int playerNum)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
+    const Ptr<Card> card = fighter ? fighter->GetCurrentCard() : nullptr;
+    return card && card->m_myButton != eMyButton::NONE && Contains(design.m_AdvSigMoveButtonList, card->m_myButton);
+}
+
+Verdict CheckDesign(const AbilityBase& ability, FightEvent& event)
+{
+    if (!ability.m_bIsAdvanceAbility) return Verdict::Go;
+    const AdvanceAbilityData& design = static_cast<const AdvanceAbility&>(ability).Design();
+    const ControlsScript *own = InRing(event.playerNum), *other = InRing(3 - event.playerNum);
+    if (!HasStacksLeft(ability, design, event.playerNum)) return Verdict::Stop;
+    if (design.m_UseOpponentList && !design.m_AdvOppCharactersList.empty() &&
+        !(other && Contains(design.m_AdvOppCharactersList, other->m_CharacterDetailsRef->m_eNames)))
+        return Verdict::Stop;
+    const bool isSignature = event.type == Trigger::INIT_SIGNATURE || event.type == Trigger::SIGNATURE_SUCCESS;
+    if (design.m_UseSigMoveList && isSignature && !design.m_AdvSigMoveButtonList.empty()) {
+        if (!IsListedSignature(design, event.playerNum)) return Verdict::Skip;
+        event.duration = ability.Duration();
+    }
+    if (!design.m_AbilityShowList.empty()) return Verdict::Stop; // At rest: the show of the episode that is played
+    const bool isHealthRight =
+        IsInHealthWindow(other, design.OppHealthLowLevelInPerc, design.OppHealthHighLevelInPerc) &&
+        IsInHealthWindow(own, design.PlayerHealthLowLevelInPerc, design.PlayerHealthHighLevelInPerc);
+    return isHealthRight ? Verdict::Go : Verdict::Stop;
+}
+
+// --- One ability
+
+/// One that only ever does something at its start does it again at another event.
+bool RepeatsItsStart(AbilityBase& ability, const FightEvent& event)
+{
+    const AbilityModifier* modifier =
+        ability.IsActive() ? ability.FindModifier(eAbilityModifierTypes::RETRIGGER_START_ONLY_ABILITY) : nullptr;
+    if (!modifier) return false;
+    const auto value = [&](eModifierAttribute attribute, float otherwise) {
+        return static_cast<int>(modifier->ValueOf(attribute).value_or(otherwise));
+    };
+    const bool isOfPlayer = event.playerNum == value(eModifierAttribute::PLAYER_TYPE, 1.0f);
+    if (value(eModifierAttribute::TRIGGER_TYPE, -1.0f) != static_cast<int>(event.type) ||
+        isOfPlayer == event.oppSuccess)
+        return false;
+    ability.AbilityEffectOnStart(true);
+    return true;
+}
+
+bool Answers(const AbilityBase& ability, const FightEvent& event)
+{
+    if (ability.m_eTriggerType != event.type || event.type == Trigger::NONE || event.type == Trigger::MAX ||
+        event.type == Trigger::SPECIFIC_MOVE)
+        return false;
+    return event.type != Trigger::STACKS ||
+           (ability.m_StackType == event.stackType && event.stacks >= ability.m_StackCount);
+}
+
+/// How often it may try; -1 where it lacks the stacks, or the luck, to use them up.
+int CountTries(CharacterDetails& character, const AbilityBase& ability, int playerNum)
+{
+    constexpr int mostStacks = 10;
+    const auto consume = [&] {
+        return character.ConsumeAbilityStacks(ability.m_StackType, ability.m_StackCount, playerNum);
+    };
+    if (ability.m_eTriggerType == Trigger::STACKS && !consume()) return -1;
+    int tries = ability.m_TriggerAbilityCount;
+    if (!ability.m_ConsumeStacks) return tries;
+    if (Det::Rng().Range(0.0f, 100.0f) > ability.Probability() + ability.pityValue || !consume()) return -1;
+    for (int used = ability.m_StackCount; used > 0 && used < mostStacks && consume(); used += ability.m_StackCount)
+        tries += ability.m_TriggerAbilityCount;
+    return tries;
+}
+
+void FeedPower(AbilityBase& ability, const FightEvent& event)
+{
+    const auto wanted = event.oppSuccess ? eAbilityPowerTriggerType::oppTRIGGER : eAbilityPowerTriggerType::TRIGGER;
+    if (ability.isPowerAbility && event.type != Trigger::NONE &&
+        ability.m_eAbilityPowerSpecificTriggerType == event.type && ability.m_eAbilityPowerTriggerType == wanted)
+        ability.updatePowerTrigger();
+}
+
+Verdict Tell(CharacterDetails& character, AbilityBase& ability, FightEvent& event)
+{
+    if (RepeatsItsStart(ability, event) || ability.m_IsSigMoveAbility) return Verdict::Skip;
+    if (Answers(ability, event)) {
+        if (const Verdict verdict = CheckDesign(ability, event); verdict != Verdict::Go) return verdict;
+        const int tries = CountTries(character, ability, event.playerNum);
+        if (tries < 0) return Verdict::Stop;
+        for (int i = 0; i < tries; ++i) TryAtEvent(ability, event);
+    }
+    FeedPower(ability, event);
+    return Verdict::Go;
+}
+
+// --- Quests
+
+bool CountsForQuests(Trigger type)
+{
+    constexpr Trigger counted[] = {Trigger::BLOCK_SUCCESS, Trigger::TAP_SWIPE_SUCCESS, Trigger::PIN_BREAK,
+                                   Trigger::TAUNT_SUCCESS, Trigger::PARRY_SUCCESS,     Trigger::DODGE_SUCCESS,
+                                   Trigger::TAG_SUCCESS};
+    return std::ranges::find(counted, type) != std::end(counted);
+}
+
+/// False where a condition has ended it.
+bool TellAll(CharacterDetails& character, const Abilities& abilities, FightEvent event)
+{
+    // By index: one that begins may add others.
+    for (size_t i = 0; i < abilities.size(); ++i)
+        if (Tell(character, *Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return false;
+    return true;
+}
+
+// --- Signature moves
+
+/// The place, of his own or stolen, that an ability belongs to with this move; null without one.
+const SignatureMoveAbility* PlaceOf(const CharacterDetails& character, const AbilityBase& ability, eMyButton move,
+                                    bool atStart)
+{
+    for (const SignatureMoveAbility* place : {&character.m_SigMoveAbility1, &character.m_SigMoveAbility2,
+                                              &character.m_SigMoveAbility3, &character.m_StealSigMoveAbility})
+        if (place->abilityMove == move && ability.m_SigMoveAbilityBtn == move &&
+            place->abilityName == ability.m_eAbility && place->triggerAtStart == atStart)
+            return place;
+    return nullptr;
+}
+
+}
+
+void CharacterDetails::CheckForAbilityTriggers(int playerNum, eAbilityTriggerType trigger, bool oppSuccess,
+                                               float duration, bool atReverseWindow, eCharacterAbility stackType,
+                                               int stacks)
+{
+    if (GameManager::Mode() == eGameMode::TRAINING) return;
+    const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
+    for (const Abilities* abilities : {&m_MyCharAdvAbilities, &m_MyCharAbilities}) {
+        if (AbilitiesRest() || !TellAll(*this, *abilities, event) || playerNum != 1 || oppSuccess) continue;
+        PanelGamePlayer::OnPowerStatsActionAbilityTrigger(trigger);
+        if (CountsForQuests(trigger)) OnActionDone(*this, trigger);
+    }
+    if (ControlsScript* fighter = KRN::GetControlsScript(playerNum))
+        fighter->PlayAbilityVFXAtTrigger(trigger, playerNum);
+}
+
+void CharacterDetails::CheckSignatureMoveAbilityTrigger(int playerNum, eMyButton move, bool atStart,
+                                                        bool atReverseWindow, float duration)
+{
+    if (AbilitiesRest()) return;
+    for (size_t i = 0; i < m_MyCharAbilities.size(); ++i) {
+        AbilityBase& ability = *m_MyCharAbilities[i];
+        if (!ability.m_IsSigMoveAbility || ability.m_eTriggerType != Trigger::SPECIFIC_MOVE) continue;
+        const SignatureMoveAbility* place = PlaceOf(*this, ability, move, atStart);
+        const bool isStolen = place ? place == &m_StealSigMoveAbility
+                                    : ability.isStolenAbility && ability.m_SigMoveAbilityBtn == move &&
+                                          ability.m_TriggerSigMoveStart == atStart;
+        if (!place && !isStolen) continue;
+        if (!isStolen && place->b_overrideDuration) duration = ability.Duration();
+
+        const bool isEnd = !atStart && !atReverseWindow;
+        if (ability.m_eAbilityType != Category::NO_REVERSE_SIGNATURE) {
+            if (!atReverseWindow) Try(ability, playerNum, duration);
+        } else if (isEnd) {
+            Try(ability, playerNum, noDuration);
+        } else if (isStolen ? !atReverseWindow : atReverseWindow || !ability.IsActive()) {
+            Try(ability, playerNum, duration);
+        }
+    }
+}
+
+// --- Before the first round
+
+namespace {
+
+/// The kinds that grow with a number of the fight: in all modes, and in one.
+struct PowerKinds
+{
+    eGameMode mode;
+    eAbilityPowerTriggerType high;
+};
+
+bool GrowsIn(eAbilityPowerTriggerType type, eGameMode mode, std::initializer_list<PowerKinds> kinds)
+{
+    // LOW stands behind HIGH.
+    return std::ranges::any_of(kinds, [&](const PowerKinds& kind) {
+        const int place = static_cast<int>(type) - static_cast<int>(kind.high);
+        return (kind.mode == eGameMode::NONE || kind.mode == mode) && (place == 0 || place == 1);
+    });
+}
+
+}
+
+void CharacterDetails::CheckForPowerEpisodeIndex(eGameMode mode, int index)
+{
+    using enum eAbilityPowerTriggerType;
+    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities)
+        if (ability->isPowerAbility && GrowsIn(ability->m_eAbilityPowerTriggerType, mode,
+                                               {{eGameMode::NONE, EPISODE_DIFFICULTY_HIGH},
+                                                {eGameMode::STORY_MODE, EPISODE_DIFFICULTY_STORY_HIGH},
+                                                {eGameMode::PVE_EVENT, EPISODE_DIFFICULTY_EVENT_HIGH},
+                                                {eGameMode::ALLIANCE_EVENT, EPISODE_DIFFICULTY_ALLIANCE_HIGH}}))
+            ability->updatePowerDifficultyIndex(index);
+}
+
+void CharacterDetails::CheckForPowerFightIndex(eGameMode mode, int index)
+{
+    using enum eAbilityPowerTriggerType;
+    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities)
+        if (ability->isPowerAbility && GrowsIn(ability->m_eAbilityPowerTriggerType, mode,
+                                               {{eGameMode::NONE, FIGHT_NUMBER_HIGH},
+                                                {eGameMode::STORY_MODE, FIGHT_NUMBER_STORY_HIGH},
+                                                {eGameMode::PVE_EVENT, FIGHT_NUMBER_EVENT_HIGH},
+                                                {eGameMode::ALLIANCE_EVENT, FIGHT_NUMBER_ALLIANCE_HIGH}}))
+            ability->updatePowerFights(index);
+}

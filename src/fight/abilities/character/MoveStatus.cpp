@@ -1,0 +1,152 @@
+// What abilities with modifiers remember of the moves and hits of both fighters. Reported by player: whose move it was.
+#include "fight/abilities/AbilityBase.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+using Kind = eAbilityModifierTypes;
+
+/// All running abilities with modifiers, of one fighter.
+void ForEachModifier(int playerNum, auto use)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
+    if (!fighter || !fighter->m_CharacterDetailsRef) return;
+    for (const Ptr<AbilityBase>& ability : fighter->m_CharacterDetailsRef->m_MyCharAdvAbilities)
+        if (ability->IsActive())
+            for (AbilityModifier& modifier : ability->AbilityModifierList) use(*ability, modifier);
+}
+void ForEachModifier(int playerNum, Kind kind, auto use)
+{
+    ForEachModifier(playerNum, [&](AbilityBase& ability, AbilityModifier& modifier) {
+        if (modifier.modifierType == kind) use(ability, modifier);
+    });
+}
+
+/// Those that reward a move on the ground after one through the air.
+void ForEachHighLow(int playerNum, auto use)
+{
+    ForEachModifier(playerNum, Kind::INCREASE_PARAM_ON_HIGHLOW,
+                    [&](AbilityBase& ability, const AbilityModifier& modifier) {
+                        if (modifier.Has(eModifierAttribute::PARAM_VALUE)) use(ability);
+                    });
+}
+
+bool IsAerialNow(int playerNum)
+{
+    const Ptr<Card> card = KRN::GetControlsScript(playerNum)->GetCurrentCard();
+    return card && card->m_icon == eCardIcon::AERIAL;
+}
+
+bool TookCriticalHit(int playerNum)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(playerNum);
+    return fighter && fighter->m_healthManager && fighter->m_healthManager->m_isCriticalDmg;
+}
+
+/// The first step that is open and waits for that kind of move; the count where there is none.
+size_t OpenStep(const AbilityModifier& combo, eMoveType move, size_t count)
+{
+    size_t step = 0;
+    while (step < count && (combo.comboMoveStatus[step] || combo.comboMoveMappings[step].moveType != move)) ++step;
+    return step;
+}
+
+}
+
+// --- From the air to the ground
+
+bool CharacterDetails::CheckLastMoveWasAerial(int playerNum)
+{
+    bool wasAerial = false, isFirst = true;
+    ForEachHighLow(playerNum, [&](const AbilityBase& ability) {
+        if (std::exchange(isFirst, false)) wasAerial = ability.lastMoveWasAerial;
+    });
+    return wasAerial;
+}
+
+void CharacterDetails::UpdateHighLowStatus(int playerNum)
+{
+    ForEachHighLow(playerNum, [&](AbilityBase& ability) {
+        const bool isAerial = IsAerialNow(playerNum);
+        ability.m_ActivateHighFly_Bonus = ability.lastMoveWasAerial && !isAerial;
+        if (ability.m_ActivateHighFly_Bonus) ++ability.m_HighLowBonusCount;
+        ability.lastMoveWasAerial = isAerial;
+    });
+}
+
+void CharacterDetails::ResetHighLowStatus(int playerNum)
+{
+    ForEachHighLow(playerNum,
+                   [](AbilityBase& ability) { ability.lastMoveWasAerial = ability.m_ActivateHighFly_Bonus = false; });
+}
+
+// --- Combos
+
+bool CharacterDetails::CheckComboMoveStatus(int playerNum)
+{
+    bool isArmed = false, isFirst = true;
+    ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](const AbilityBase& ability, const AbilityModifier&) {
+        if (std::exchange(isFirst, false)) isArmed = ability.m_ActivateComboMoveBonus;
+    });
+    return isArmed;
+}
+
+void CharacterDetails::UpdateComboMoveBonusStatus(eMoveType move, int playerNum)
+{
+    ForEachModifier(playerNum, Kind::APPLY_COMBO_DAMAGE_BONUS, [&](AbilityBase& ability, AbilityModifier& combo) {
+        const size_t steps = std::min(combo.comboMoveMappings.size(), combo.comboMoveStatus.size());
+        if (steps == 0) return;
+        if (ability.m_ActivateComboMoveBonus) {
+            if (OpenStep(combo, move, steps) == steps) return;
+            combo.ResetComboMoves();
+            ability.m_ActivateComboMoveBonus = false;
+        } else if (const size_t step = OpenStep(combo, move, steps - 1); step < steps - 1) {
+            combo.comboMoveStatus[step] = true;
+            if (step == 1) ability.m_ActivateComboMoveBonus = true;
+        }
+    });
+}
+
+// --- Counts
+
+void CharacterDetails::updateNextMoveCount(int playerNum)
+{
+    for (int owner : {1, 2})
+        ForEachModifier(owner, Kind::INCREASE_DAMAGE_ON_NEXT_MOVES, [&](AbilityBase& ability, const AbilityModifier&) {
+            ++(playerNum == 1 ? ability.moves : ability.oppMoves).Any;
+        });
+}
+
+void CharacterDetails::updateActiveModifierMoveCount(eMoveType move, int playerNum)
+{
+    for (int owner : {1, 2})
+        ForEachModifier(owner, [&](AbilityBase& ability, const AbilityModifier& modifier) {
+            if (!modifier.Has(eModifierAttribute::MOVE_TYPE_LIST)) return;
+            MoveTally& tally = owner == playerNum ? ability.moves : ability.oppMoves;
+            if (modifier.HitCountAny)
+                ++tally.Any;
+            else if (int* count = move == eMoveType::CHARGE ? nullptr : tally.Of(move))
+                ++*count;
+        });
+}
+
+void CharacterDetails::updateActiveModifierMoveHitCount(eMoveType move, int playerNum)
+{
+    for (int owner : {1, 2})
+        ForEachModifier(owner, [&](AbilityBase& ability, const AbilityModifier& modifier) {
+            if (!modifier.Has(eModifierAttribute::MOVE_TYPE_LIST)) return;
+            if (!modifier.HitCountAny) {
+                if (int* count = (owner == playerNum ? ability.hits : ability.oppHits).Of(move)) ++*count;
+            } else if (!modifier.IsCritical || TookCriticalHit(3 - owner)) {
+                ++ability.hits.Any;
+            } else if (TookCriticalHit(owner)) {
+                ++ability.oppHits.Any;
+            }
+        });
+}

@@ -1,0 +1,29 @@
+// What every record of a catalogue starts with: its key in the price list, and what it is sold for again.
+#pragma once
+
+#include "items/ItemBase.h"
+#include "items/kinds/eCurrency.h"
+
+#include <memory>
+
+class Fields;
+class PricingItem;
+
+class StoreItem : public ItemBase
+{
+public:
+    int m_CostType = 0;
+    int m_CostAmount = 0;
+    eCurrency m_SellingCostType = eCurrency::Cash;
+    int m_SellingCost = 10;
+
+    /// Looked up when asked, so that it is there as soon as the prices are. Null for what isn't sold.
+    std::shared_ptr<PricingItem> GetStoreItemRef() const;
+
+    void Describe(Fields& f);
+
+protected:
+    explicit StoreItem(eItemCategory category) : ItemBase(category) {}
+    /// The key is made of the category and what the subtypes count: "char_rankup_material.tier_2.brawler".
+    void InitItem(int subtype1, int subtype2 = 0);
+};

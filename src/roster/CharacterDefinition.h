@@ -1,0 +1,105 @@
+// What the roster's master file says of a character at some number of stars. It changes in no fight.
+#pragma once
+
+#include "items/StoreItem.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/ePreferredMove.h"
+#include "items/kinds/eRarity.h"
+#include "roster/abilities/AdvanceAbilityData.h"
+#include "roster/abilities/SharedAbility.h"
+#include "roster/abilities/SignatureMoveAbility.h"
+#include "roster/kinds/eAiBalanceInfo.h"
+#include "roster/kinds/eCharacterHeightClass.h"
+#include "roster/kinds/eCharacterTag.h"
+#include "roster/kinds/eOutroNames.h"
+#include "roster/kinds/eRankConfigName.h"
+#include "roster/kinds/eShowType.h"
+#include "roster/synergies/SynergyConfig.h"
+
+#include <string>
+#include <vector>
+
+class CharacterDefinition : public StoreItem
+{
+public:
+    CharacterDefinition() : StoreItem(eItemCategory::CHARACTERS) {}
+
+    std::string m_name;
+    std::string m_nameFirst; // a key of the texts, as below; may be empty
+    std::string m_nameLast;
+    bool m_nameLong = false; // the last name says it all
+    std::string m_nickName;  // shown in place of the name
+    eCharacterNames m_eNames{};
+    eCharacterNames m_IsActualChar{}; // whose variant he is
+    eRarity m_characterRarity = eRarity::STAR_1;
+    eCharacterColors m_characterColors = eCharacterColors::TRANSPERENT;
+    bool m_disableCharacter = false;
+    bool m_disButVisibleChar = false; // withdrawn from play, but still listed
+    bool m_IsMale = true;
+    eCharacterHeightClass m_heightClass = eCharacterHeightClass::HEIGHT_LEVEL_1;
+    eAiBalanceInfo m_aiType = eAiBalanceInfo::B1_Normal;
+    eOutroNames m_outroName{};
+    eRankConfigName m_eRankConfigName = eRankConfigName::None;
+    ePreferredMove m_PreferredMove{}; // hurts more, the higher his rank
+
+    // Files
+    std::string m_currentDeckKey;
+    std::string m_icon;
+    std::string m_logo;
+    std::string m_charAssetName; // the record of his body and moves
+    std::string m_prefabName;    // his model
+
+    // His numbers at the bottom and at the top of his ladder
+    float m_MinHealth = 75.0f;
+    float m_MaxHealth = 375.0f;
+    float m_MinDamage = 50.0f;
+    float m_MaxDamage = 250.0f;
+    float m_MinCritPercent = 0.1f;
+    float m_MaxCritPercent = 0.1f;
+    float m_MinCritDamage = 0.0f;
+    float m_MaxCritDamage = 0.0f;
+    float m_MinEnergyGain = 0.0f;
+    float m_MaxEnergyGain = 0.0f;
+    float m_MinBlockPrevent = 0.8f;
+    float m_MaxBlockPrevent = 1.0f;
+    float m_MinHealthRegen = 0.0f;
+    float m_MaxHealthRegen = 0.0f;
+    float m_MinCharRating = 15.0f;
+    float m_MaxCharRating = 3100.0f;
+
+    // Abilities: how good he is with them, and which he has
+    float m_AbilityProb = 0.5f;
+    float m_AbilityDuration = 0.5f;
+    float m_AbilityParam = 0.5f;
+    float m_PowerAbilityParam = 0.5f;
+    float m_PowerAbilityDuration = -1.0f;
+    int m_PowerAbilityPowerCountMax = 10;
+    SharedAbility m_SignatureAbility;
+    eCharacterAbility m_PassiveAbility = eCharacterAbility::NONE;
+    SharedAbility m_SharedAbility1;
+    SharedAbility m_SharedAbility2;
+    SharedAbility m_SharedAbility3;
+    SharedAbility m_SharedAbility4;
+    SharedAbility m_SharedAbility5;
+    SignatureMoveAbility m_SigMoveAbility1;
+    SignatureMoveAbility m_SigMoveAbility2;
+    SignatureMoveAbility m_SigMoveAbility3;
+    std::vector<AdvanceAbilityData> m_AdvanceAbilityData;
+
+    // Whom he goes with
+    std::vector<SynergyConfig> m_SynergyList;
+    std::vector<eCharacterTag> m_characterTagList;
+    std::vector<eShowType> m_ShowList;
+    bool m_IsAuthority = false;
+
+    // For screens
+    bool m_ShowTicker = false; // the loot-case ticker announces him
+    bool hide6StarFrameAnim = false;
+    bool hide7StarFrameAnim = false;
+
+    /// "TitanSTAR_3"
+    std::string GetCharacterKey() const { return EnumText(m_eNames) + EnumText(m_characterRarity); }
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,44 @@
+#include "roster/Warehouse.h"
+
+#include "engine/scene/Wait.h"
+#include "game/GameManager.h"
+
+const Warehouse& Warehouse::Current()
+{
+    static Warehouse* own = nullptr;
+    if (!own) {
+        own = new Warehouse;
+        own->InitializeNow();
+    }
+    return *own;
+}
+
+void Warehouse::LoadTables()
+{
+    m_CharRankConfigCollection.Load();
+    m_synergyCollection.Load();
+    m_CharMasterCollection.Load();
+}
+
+/// In this order: characters look into the tables before theirs.
+void Warehouse::PrepareTables()
+{
+    m_synergyCollection.InitializeData();
+    m_CharMasterCollection.MergeMasterOverrideCollection();
+    m_CharMasterCollection.InitializeData(m_CharRankConfigCollection, m_synergyCollection);
+}
+
+void Warehouse::InitializeNow()
+{
+    LoadTables();
+    PrepareTables();
+}
+
+Routine Warehouse::Initialiaze()
+{
+    co_await NextFrame();
+    LoadTables();
+    co_await m_synergyCollection.CheckAndMergeSynergyCollectionLite();
+    co_await m_CharMasterCollection.CheckAndMergeCharMasterLite();
+    PrepareTables();
+}

@@ -1,0 +1,75 @@
+// One rank of a character's ladder: its levels, and what leads out of it. All that changes stands in the character.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class CharacterDetails;
+class Fields;
+enum class eTierType : int;
+enum class eTrainingTypes : int;
+
+struct CharacterLevel
+{
+    int m_id = 0; // counts from 1
+    int m_upgradeXp = 0;
+    float m_InterpMultiplier = 0.0f; // where the level lies in the ranges of his numbers, from 0 to 1
+
+    void Describe(Fields& f);
+};
+
+/// What a rank-up takes.
+struct CharacterRankUp
+{
+    eTierType m_tier{};
+    eTrainingTypes m_TrnType{};
+    int m_quantity = 0;
+
+    void Describe(Fields& f);
+};
+
+class CharacterRank
+{
+public:
+    using Levels = std::vector<CharacterLevel>;
+    using Requirements = std::vector<CharacterRankUp>;
+
+    CharacterRank() = default;
+    /// The lists belong to the configuration; all characters of a kind share them.
+    CharacterRank(std::shared_ptr<const Levels> levels, std::shared_ptr<const Requirements> requirements, int cost)
+        : m_characterLeveList(std::move(levels)), m_rankUpReq(std::move(requirements)), m_rankUpCost(cost)
+    {}
+
+    /// For a working copy of the character: a rank that asks for no materials costs it nothing either.
+    CharacterRank ForCopy() const
+    {
+        return {m_characterLeveList, m_rankUpReq, m_rankUpReq->empty() ? 0 : m_rankUpCost};
+    }
+
+    const Levels& GetLevelList() const { return *m_characterLeveList; }
+    const Requirements& GetRankUpReq() const { return *m_rankUpReq; }
+    int GetRankUpCost() const { return m_rankUpCost; }
+    int MaxLevel() const { return static_cast<int>(m_characterLeveList->size()) - 1; }
+
+    /// Once for every level that UpgradeLevel gives.
+    std::function<void()> m_CharacterLevelUpDelegate;
+
+    /// Whether his level rose. At the last level, what it takes no more is lost.
+    bool UpgradeLevel(CharacterDetails& character, int totalXP) const;
+    /// The same for the preview.
+    void ProjectedUpgradeLevel(CharacterDetails& character, int totalXP) const;
+
+    // Whether experience still does something for him.
+    bool IsLevelUpAvailable(const CharacterDetails& character) const;
+    bool IsProjectedLevelUpAvailable(const CharacterDetails& character) const;
+
+    // How full the level's bar is; full where the level takes nothing.
+    float GetUpgradeLevelXpRatio(const CharacterDetails& character) const;
+    float GetProjectedUpgradeLevelXpRatio(const CharacterDetails& character) const;
+
+private:
+    std::shared_ptr<const Levels> m_characterLeveList = std::make_shared<const Levels>();
+    std::shared_ptr<const Requirements> m_rankUpReq = std::make_shared<const Requirements>();
+    int m_rankUpCost = 0;
+};

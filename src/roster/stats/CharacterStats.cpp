@@ -1,0 +1,236 @@
+// A character's numbers: read off his ranges at his rank and level, then raised by overdrive, and for the player's own
+// characters by boosts and talents.
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Missing.h"
+#include "roster/stats/StatRow.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+float PartOfRange(float value, float min, float max)
+{
+    return min == max ? 0.0f : std::clamp((value - min) / (max - min), 0.0f, 1.0f);
+}
+
+/// Where a place of the ladder lies in the ranges.
+float LadderFactor(const CharacterDetails& character, int rank, int level)
+{
+    const auto r = static_cast<size_t>(rank), l = static_cast<size_t>(level);
+    if (r >= character.m_characterRankList.size() || l >= character.m_characterRankList[r].GetLevelList().size())
+        ThrowMissing("rank or level");
+    return character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier;
+}
+
+void ReadOffLadder(CharacterDetails& character)
+{
+    for (const StatRow& stat : Stats::all)
+        character.*stat.plain = character.GetUpgraded(stat, character.m_currentRank, character.m_currentLevel);
+}
+
+void ApplyOverdriveToStat(CharacterDetails& character)
+{
+    StatBoost& boost = character.m_MyOverDriveBoost;
+    for (const StatRow& stat : Stats::all) {
+        boost.*stat.percent = character.m_OverDrivePercent;
+        boost.*stat.amount = character.*stat.plain * character.m_OverDrivePercent / 100.0f;
+        character.*stat.plain += boost.*stat.amount;
+    }
+}
+
+}
+
+float CharacterDetails::GetUpgraded(const StatRow& stat, int rank, int level) const
+{
+    return this->*stat.min + (this->*stat.max - this->*stat.min) * LadderFactor(*this, rank, level);
+}
+float CharacterDetails::GetUpgradedRating(int rank, int level) const { return GetUpgraded(Stats::rating, rank, level); }
+
+// --- All of them
+
+void CharacterDetails::TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter)
+{
+    if (isOwned) {
+        SetOverDriveLevel(otherUserCharacter);
+    } else if (overdriveLevel > 0) {
+        m_OverDriveLevel = overdriveLevel;
+        m_OverDrivePercent =
+            GameVariables::Instance().CharData.OVERDRIVE_LEVEL_PERCENT * static_cast<float>(overdriveLevel);
+    }
+}
+
+void CharacterDetails::CalculateCharStatsForCurrentRankLevel(bool isOwned, int overdriveLevel,
+                                                             const COwnedCharacter* otherUserCharacter)
+{
+    TakeOverdrive(isOwned, overdriveLevel, otherUserCharacter);
+    ReadOffLadder(*this);
+    m_StatOverride = eOpponentOverride::NONE;
+    ApplyOverdriveToStat(*this);
+    if (isOwned && !otherUserCharacter) {
+        ApplyBoostsOnStat(m_Health, m_Damage);
+        ApplyTalents(m_Health, m_Damage, m_CritDamage, m_CritPercent, m_BlockPrevent);
+        UpdateCurrentAndSlotHealthInRatio(m_CurrentHealthFactor);
+    }
+    ResetLayers();
+    ModifyAbilities();
+}
+
+void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health, float damage,
+                                                                   eOpponentOverride overrideType, bool isOwned,
+                                                                   int overdriveLevel)
+{
+    constexpr float healthWeight = 0.3f, damageWeight = 0.5f;
+    const bool isHealth = overrideType == eOpponentOverride::HEALTH,
+               isDamage = overrideType == eOpponentOverride::DAMAGE,
+               isBoth = overrideType == eOpponentOverride::HEALTH_DAMAGE;
+    TakeOverdrive(isOwned, overdriveLevel, nullptr);
+    ReadOffLadder(*this);
+    m_StatOverride = overrideType;
+    ApplyOverdriveToStat(*this);
+    RatingMultiplier = std::max(healthWeight * health + damageWeight * damage, 1.0f);
+    m_CharRating *= RatingMultiplier;
+    if (isHealth || isBoth) m_Health *= health;
+    if (isDamage || isBoth) m_Damage *= damage;
+    if (isOwned) {
+        ApplyBoostsOnStat(m_Health, m_Damage);
+        UpdateCurrentAndSlotHealthInRatio(m_CurrentHealthFactor);
+    }
+    ResetLayers();
+}
+
+// --- Making him ready
+
+void CharacterDetails::InitCharacterDetails(bool isOwned, const COwnedCharacter* otherUserCharacter)
+{
+    InitItem();
+    CalculateCharStatsForCurrentRankLevel(isOwned, 0, otherUserCharacter);
+    InitializeCharAbilities_Revamp();
+}
+
+void CharacterDetails::StandAt(int rank, int level)
+{
+    m_statLerpValue = PartOfRange(m_CharRating, m_MinCharRating, m_MaxCharRating);
+    m_statMultiplier = 1.0f;
+    m_currentRank = rank;
+    m_currentLevel = level;
+}
+
+void CharacterDetails::InitCharacterDetailsForRankAndLevel(int rank, int level, int overdriveLevel)
+{
+    StandAt(rank, level);
+    CalculateCharStatsForCurrentRankLevel(false, overdriveLevel);
+    InitializeCharAbilities_Revamp();
+}
+
+void CharacterDetails::InitCharacterDetailsForRankAndLevel(int rank, int level, float health, float damage,
+                                                           eOpponentOverride overrideType, int overdriveLevel)
+{
+    if (overdriveLevel != 0) m_OverDriveLevel = overdriveLevel;
+    StandAt(rank, level);
+    CalculateCharStatsWithForcedHealthAndDamage(health, damage, overrideType, false, m_OverDriveLevel);
+    InitializeCharAbilities_Revamp();
+}
+
+void CharacterDetails::InitCharacterDetailsForMaxRankAndLevel()
+{
+    if (m_characterRankList.empty()) ThrowMissing("ranks");
+    InitCharacterDetailsForRankAndLevel(MaxRank(), m_characterRankList.back().MaxLevel());
+}
+
+void CharacterDetails::CalculateStatMultipliedRankAndLevel(float multiplier)
+{
+    const float target = GetUpgradedRating(0, 0) * multiplier;
+    const CharUpgradeInfo place = GetRankAndLevelClosestToRating(target);
+    const float reached = GetUpgradedRating(place.Rank, place.Level);
+    m_statMultiplier = 1.0f;
+    m_currentRank = place.Rank;
+    m_currentLevel = place.Level;
+    const bool isAtTop = IsMaxedOut() && m_characterRarity >= eRarity::STAR_2;
+    m_OverDriveLevel = isAtTop && target > reached ? GetOverdriveClosestToRating(reached, target) : 0;
+}
+
+// --- Health
+
+void CharacterDetails::SetCurrentHealth(float health)
+{
+    m_CurrentHealth = std::min(health, m_Health);
+    m_CurrentHealthFactor = m_Health > 0.0f ? m_CurrentHealth / m_Health : 1.0f;
+}
+
+// --- Layers
+
+void CharacterDetails::ResetLayers()
+{
+    ResetSynergizedStats();
+    ResetClassBonusStat();
+    ResetEnhancedStats();
+}
+
+void CharacterDetails::ResetSynergizedStats()
+{
+    for (const StatRow& stat : Stats::all) this->*stat.synergy = this->*stat.plain;
+    for (const FactorRow& row : Stats::factors) this->*row.factor = row.neutral;
+}
+
+void CharacterDetails::ResetClassBonusStat()
+{
+    for (const StatRow& stat : Stats::all) this->*stat.classBonus = this->*stat.synergy;
+    m_ClassBonus = 0;
+}
+
+void CharacterDetails::ResetEnhancedStats()
+{
+    m_enhanceDamageAll = m_enhanceDamageT2T = m_enhanceDamageCharge = m_enhanceDamageSpecial = 1.0f;
+    m_enhanceDamageSignature = m_enhanceDamageSuper = m_enhanceDamageSubmission = m_enhanceDamageCharType = 1.0f;
+    m_enhanceBlock = m_enhanceEnergy = 1.0f;
+    m_enhanceCriticalRate = m_enhanceCriticalDamage = m_enhanceCriticalDamageMiss = 1.0f;
+    m_enhanceDamageFocus = m_enhanceCriticalDamageFocus = false;
+}
+
+void CharacterDetails::ApplyTalentStatModifiers(float critDamage, float critRate, float block)
+{
+    m_CritDamage += m_CritDamage * critDamage;
+    m_CritPercent += m_CritPercent * critRate;
+    m_BlockPrevent += m_BlockPrevent * block;
+    ResetLayers();
+}
+
+// --- Others
+
+CharacterBaseStatInfo CharacterDetails::GetBaseStatsBeforeTalentBoosts(int rank, int level) const
+{
+    const auto at = [&](const StatRow& stat) { return GetUpgraded(stat, rank, level); };
+    return {.Health = at(Stats::health) * (1.0f + m_MyOverDriveBoost.m_fHealthPercent / 100.0f),
+            .Damage = at(Stats::damage) * (1.0f + m_MyOverDriveBoost.m_fDamagePercent / 100.0f),
+            .BlockPrevent = at(Stats::blockPrevent),
+            .CritRate = at(Stats::critPercent),
+            .CritDamage = at(Stats::critDamage)};
+}
+
+float CharacterDetails::GetPreferredMoveMultiplier() const
+{
+    const CARD_DAMAGE_DATA& v = GameVariables::Instance().CardDamageVariables;
+    const float rankPart =
+        MaxRank() > 0 ? std::clamp(static_cast<float>(m_currentRank) / static_cast<float>(MaxRank()), 0.0f, 1.0f)
+                      : 1.0f;
+    const auto atRank = [&](float min, float max) { return min + rankPart * (max - min); };
+    switch (m_PreferredMove) {
+    case ePreferredMove::ALL:
+        return atRank(v.DAMAGE_PREF_ALL_MIN, v.DAMAGE_PREF_ALL_MAX);
+    case ePreferredMove::STRIKE:
+        return atRank(v.DAMAGE_PREF_STRIKE_MIN, v.DAMAGE_PREF_STRIKE_MAX);
+    case ePreferredMove::CHARGE:
+        return atRank(v.DAMAGE_PREF_CHARGE_MIN, v.DAMAGE_PREF_CHARGE_MAX);
+    case ePreferredMove::SPECIAL:
+        return atRank(v.DAMAGE_PREF_SPECIAL_MIN, v.DAMAGE_PREF_SPECIAL_MAX);
+    case ePreferredMove::SIGNATURE:
+        return atRank(v.DAMAGE_PREF_SIGNATURE_MIN, v.DAMAGE_PREF_SIGNATURE_MAX);
+    case ePreferredMove::SUBMISSION:
+        return atRank(v.DAMAGE_PREF_SUBMISSION_MIN, v.DAMAGE_PREF_SUBMISSION_MAX);
+    case ePreferredMove::NODQ:
+        return atRank(v.DAMAGE_PREF_NODQ_MIN, v.DAMAGE_PREF_NODQ_MAX);
+    default:
+        return 1.0f;
+    }
+}

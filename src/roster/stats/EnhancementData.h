@@ -1,0 +1,17 @@
+// Something that a single fight raises or lowers: a value.
+#pragma once
+
+#include "roster/kinds/eEnhancementPlayer.h"
+#include "roster/kinds/eEnhancementType.h"
+
+class Fields;
+
+struct EnhancementData
+{
+    eEnhancementType enhancementType = eEnhancementType::NONE;
+    float value = 1.0f; // a factor
+    eEnhancementPlayer playerType = eEnhancementPlayer::BOTH;
+
+    bool IsFor(eEnhancementPlayer side) const { return playerType == eEnhancementPlayer::BOTH || playerType == side; }
+    void Describe(Fields& f);
+};

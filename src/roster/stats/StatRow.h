@@ -1,0 +1,85 @@
+// The eight numbers of a character, each with all places where it stands: whatever is done to one of them is done to
+// all in a loop. And the factors that synergies give to abilities.
+#pragma once
+
+#include "core/balancing/StatBoost.h"
+#include "roster/CharacterDetails.h"
+#include "roster/kinds/eCharStatTypeID.h"
+
+struct StatRow
+{
+    float CharacterDefinition::* min;
+    float CharacterDefinition::* max;
+    float CharacterDetails::* plain;
+    float CharacterDetails::* synergy;
+    float CharacterDetails::* classBonus;
+    float StatBoost::* percent;
+    float StatBoost::* amount;
+    bool isFraction = false; // a synergy's percentage is added to it, where others grow by it
+};
+
+/// A factor of abilities, or what weakens the computer.
+struct FactorRow
+{
+    eCharStatTypeID type; // of the synergies that raise it
+    float StatBoost::* percent;
+    float CharacterDetails::* factor;
+    float neutral; // the value without a synergy
+};
+
+namespace Stats {
+
+#define STAT(name, boost)                                                                                              \
+    &CharacterDefinition::m_Min##name, &CharacterDefinition::m_Max##name, &CharacterDetails::m_##name,                 \
+        &CharacterDetails::m_##name##Synergy, &CharacterDetails::m_##name##ClassBonus,                                 \
+        &StatBoost::m_f##boost##Percent, &StatBoost::m_f##boost
+inline constexpr StatRow all[] = {
+    {STAT(Health, Health)},
+    {STAT(Damage, Damage)},
+    {STAT(CritPercent, CriticalProb), true},
+    {STAT(CritDamage, CriticalDamage)},
+    {STAT(EnergyGain, EnergyGain), true},
+    {STAT(BlockPrevent, BlockPrevent)},
+    {STAT(HealthRegen, HealthRegen)},
+    {STAT(CharRating, Rating)},
+};
+#undef STAT
+
+inline constexpr const StatRow &health = all[0], &damage = all[1], &critPercent = all[2], &critDamage = all[3],
+                               &energyGain = all[4], &blockPrevent = all[5], &rating = all[7];
+
+#define FACTOR(name, neutral)                                                                                          \
+    {eCharStatTypeID::name, &StatBoost::m_f##name##Percent, &CharacterDetails::m_##name##Synergy, neutral}
+inline constexpr FactorRow factors[] = {
+    FACTOR(AbilityDuration, 1.0f),
+    FACTOR(AbilityProbability, 1.0f),
+    FACTOR(AbilityPower, 1.0f),
+    FACTOR(AbilityProficiency, 1.0f),
+    FACTOR(BuffDuration, 1.0f),
+    FACTOR(BuffProbability, 1.0f),
+    FACTOR(BuffPower, 1.0f),
+    FACTOR(BuffProficiency, 1.0f),
+    FACTOR(DebuffDuration, 1.0f),
+    FACTOR(DebuffProbability, 1.0f),
+    FACTOR(DebuffPower, 1.0f),
+    FACTOR(DebuffProficiency, 1.0f),
+    FACTOR(HealthAbilityBoost, 1.0f),
+    FACTOR(EnergyAbilityBoost, 1.0f),
+    FACTOR(CriticalAbilityBoost, 1.0f),
+    FACTOR(DamageAbilityBoost, 1.0f),
+    FACTOR(StrikeAbilityBoost, 1.0f),
+    FACTOR(ChargeAbilityBoost, 1.0f),
+    FACTOR(SpecialMoveAbilityBoost, 1.0f),
+    FACTOR(SignatureMoveAbilityBoost, 1.0f),
+    FACTOR(BleedAbilityBoost, 1.0f),
+    FACTOR(NoReverseBoost, 1.0f),
+    FACTOR(CriticalNextBoost, 1.0f),
+    FACTOR(RandomAbilityBoost, 1.0f),
+    FACTOR(AIBlockReduce, 0.0f),
+    FACTOR(AIParryReduce, 0.0f),
+    FACTOR(AIReversalReduce, 0.0f),
+    FACTOR(AIDifficultyReduce, 0.0f),
+};
+#undef FACTOR
+
+}

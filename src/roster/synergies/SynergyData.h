@@ -1,0 +1,35 @@
+// What a synergy gives, to whom, and who brings it about.
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "roster/kinds/eCharStatTypeID.h"
+#include "roster/kinds/eShowType.h"
+#include "roster/kinds/eSynergyID.h"
+
+#include <vector>
+
+class Fields;
+
+struct SynergyData
+{
+    eSynergyID m_eSynergyID = eSynergyID::None;
+    eCharStatTypeID m_eStatType = eCharStatTypeID::None;
+
+    // Who gets it
+    eShowType m_eReqShowType = eShowType::NONE;                       // NONE: of any show
+    eCharacterColors m_eReqClassType = eCharacterColors::TRANSPERENT; // TRANSPERENT: of any class
+    eGameMode m_eReqGameMode = eGameMode::NONE;                       // NONE and MAX: in all of them
+    std::vector<eCharacterNames> m_eAffectedCharacters;               // empty: everybody
+
+    std::vector<eCharacterNames> m_eBonusEnabledCharacters; // who brings it about
+
+    // Percent, from the lowest stars to the highest
+    float m_fStatBoost = 0.0f;
+    float m_fStatBoostMax = 0.0f;
+    float m_fRatingBoost = 0.0f;
+    float m_fRatingBoostMax = 0.0f;
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,159 @@
+#!/usr/bin/env python3
+"""Writes the tables of the roster: who there is, the ladders that they climb, synergies, talents, teams and materials.
+
+    tools/roster/tables.py
+"""
+import json
+import re
+import sys
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[2]
+TABLES = ROOT / "content/QuovaneGamesData/game_variable_api_files/cdn_files"
+sys.path.append(str(ROOT / "tools/moves"))
+from moves import SPECIALS, button  # noqa: E402
+
+
+# Files ----------------------------------------------------------------------------------------------------------------
+class Enum(dict):
+    """An enumeration of the game by its names: tables hold numbers."""
+
+    def __init__(self, header):
+        text = re.sub(r"//.*", "", (ROOT / "src" / header).read_text())
+        value = -1
+        for entry in re.search(r"enum class \w+ : int\s*{(.*?)}", text, re.S).group(1).split(","):
+            if name := entry.split("=")[0].strip():
+                value = int(entry.split("=")[1]) if "=" in entry else value + 1
+                self[name] = value
+
+    __getattr__ = dict.__getitem__
+
+
+def row(record):
+    return json.dumps(record, ensure_ascii=False)
+
+
+def write(path, **lists):
+    """One record a line."""
+    file = TABLES / f"{path}.txt"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    members = [f' "{name}": [\n' + ",\n".join("  " + row(record) for record in records) + "\n ]" for name, records in lists.items()]
+    file.write_text("{\n" + ",\n".join(members) + "\n}\n")
+
+
+NAMES = Enum("items/kinds/eCharacterNames.h")
+RARITY = Enum("items/kinds/eRarity.h")
+COLORS = Enum("items/kinds/eCharacterColors.h")
+SHOWS = Enum("roster/kinds/eShowType.h")
+AI = Enum("roster/kinds/eAiBalanceInfo.h")
+LADDERS = Enum("roster/kinds/eRankConfigName.h")
+SYNERGIES = Enum("roster/kinds/eSynergyID.h")
+STATS = Enum("roster/kinds/eCharStatTypeID.h")
+TRAINING = Enum("items/kinds/eTrainingTypes.h")
+PREFERRED = Enum("items/kinds/ePreferredMove.h")
+ABILITY = Enum("roster/abilities/eCharacterAbility.h")
+TRIGGER = Enum("roster/abilities/eAbilityTriggerType.h")
+BUTTON = Enum("fight/cards/eMyButton.h")
+
+# Characters -----------------------------------------------------------------------------------------------------------
+# Number of his name's text, gender, class, show, how he is built (more health for less damage), what he does best, and
+# his abilities with what starts them.
+ROSTER = {
+    "Titan": (1, "M", "POWERHOUSE", "TORVEL", 1.12, "SPECIAL", [("REDUCE_DAMAGE", "LOW_HEALTH"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
+    "Falcon": (2, "M", "HIGHFLYER", "SKELDA", 0.92, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("ENERGY_STEAL", "REVERSE_SUCCESS")]),
+    "Juniper": (3, "F", "TECHNICAL", "TORVEL", 0.97, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("ENERGY_STEAL", "REVERSE_SUCCESS")]),
+    "Granite": (4, "F", "BRAWLER", "SKELDA", 1.1, "CHARGE", [("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")]),
+    "Baker": (5, "M", "SHOWMAN", "TORVEL", 1.02, "ALL", [("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")]),
+    "Polar": (6, "M", "WILDCARD", "SKELDA", 1.06, "SPECIAL", [("MAX_HEALTH", "FULL_ENERGY"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
+    "Comet": (7, "M", "HIGHFLYER", "TORVEL", 0.9, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
+    "Oak": (8, "M", "TECHNICAL", "SKELDA", 1.03, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")]),
+}
+STARTERS = ["Titan", "Juniper", "Falcon"]
+AI_OF_CLASS = {"BRAWLER": "BC_Brawler", "WILDCARD": "BC_Wildcard", "TECHNICAL": "BC_Technician", "POWERHOUSE": "BC_Powerhouse",
+               "HIGHFLYER": "BC_HighFlyer", "SHOWMAN": "BC_Showman"}
+# For each number of stars: ladder, and the lowest and highest health, damage and rating
+STARS = {
+    "STAR_1": ("RankConfig_Star_1", (500, 1100), (75, 165), (100, 700)),
+    "STAR_3": ("RankConfig_Star_3", (1000, 2200), (150, 330), (500, 1700)),
+    "STAR_5": ("RankConfig_Star_5", (2000, 4400), (300, 660), (1300, 3500)),
+}
+
+
+def character(name, stars):
+    text, gender, color, show, health, preferred, abilities = ROSTER[name]
+    ladder, *ranges = STARS[stars]
+    (low_health, high_health), (low_damage, high_damage), (low_rating, high_rating) = ranges
+    signature = BUTTON[button(SPECIALS[name][1])]
+    return {
+        "m_name": name, "m_nameLast": f"k_ROSTER_NAME_{text}", "m_eNames": NAMES[name], "m_IsActualChar": NAMES[name], "m_IsMale": gender == "M",
+        "m_characterRarity": RARITY[stars], "m_characterColors": COLORS[color], "m_aiType": AI[AI_OF_CLASS[color]],
+        "m_currentDeckKey": f"Deck_{name}", "m_icon": name, "m_charAssetName": name, "m_prefabName": name,
+        "m_eRankConfigName": LADDERS[ladder], "m_PreferredMove": PREFERRED[preferred], "m_ShowList": [SHOWS[show]],
+        "m_MinHealth": round(low_health * health), "m_MaxHealth": round(high_health * health),
+        "m_MinDamage": round(low_damage / health), "m_MaxDamage": round(high_damage / health),
+        "m_MinCritPercent": 0.08, "m_MaxCritPercent": 0.16, "m_MinCritDamage": 0.8, "m_MaxCritDamage": 1.4,
+        "m_MinEnergyGain": 0.2, "m_MaxEnergyGain": 0.6, "m_MinBlockPrevent": 0.2, "m_MaxBlockPrevent": 0.6,
+        "m_MinHealthRegen": 0.01, "m_MaxHealthRegen": 0.03, "m_MinCharRating": low_rating, "m_MaxCharRating": high_rating,
+        **{f"m_SharedAbility{i}": {"abilityName": ABILITY[kind], "abilityTrigger": TRIGGER[trigger]} for i, (kind, trigger) in enumerate(abilities, 1)},
+        "m_SigMoveAbility1": {"abilityName": ABILITY.HEALTH_BLEED, "abilityMove": signature},
+        "m_SynergyList": [{"m_eSynergyID": synergy} for synergy, members in OFFERED.items() if name in members],
+        "m_IsAuthority": name in AUTHORITY,
+    }
+
+
+# Synergies ------------------------------------------------------------------------------------------------------------
+# Who offers which, and who has to be there for it
+OFFERED = {0: ["Titan", "Granite"], 1: ["Juniper", "Falcon", "Comet"], SYNERGIES.CLASS_TECHNICAL: ["Juniper", "Oak"]}
+AUTHORITY = ["Baker", "Oak"]
+
+
+def synergy(number, stat, boost, most, enabling=(), **members):
+    return {"m_eSynergyID": number, "m_eStatType": STATS[stat], "m_fStatBoost": boost, "m_fStatBoostMax": most, "m_fRatingBoost": boost / 2,
+            "m_fRatingBoostMax": most / 2, "m_eReqShowType": -1, "m_eBonusEnabledCharacters": [NAMES[name] for name in enabling], **members}
+
+
+def synergies():
+    write("SynergyFiles/SynergyCollection", m_SynergyList=[
+        synergy(0, "Damage", 5, 10, OFFERED[0]),
+        synergy(1, "Health", 4, 8, OFFERED[1]),
+        synergy(SYNERGIES.CLASS_TECHNICAL, "AbilityDuration", 5, 15, OFFERED[SYNERGIES.CLASS_TECHNICAL], m_eReqClassType=COLORS.TECHNICAL),
+        synergy(SYNERGIES.AUTHORITY, "EnergyGain", 2, 5),
+    ])
+
+
+# Ladders --------------------------------------------------------------------------------------------------------------
+RANKS, LEVELS = 3, 5
+# To the next rank: tier, kind and number of its materials
+RANK_UPS = [[(1, "BASIC", 3)], [(2, "ADVANCED", 3), (2, "CHAR_COLOR", 2)], []]
+
+
+def ladders():
+    folder = "08_CharacterDataAssets/CharacterStar"
+    names = [ladder for ladder, *_ in STARS.values()]
+    write("CharacterFiles/CharRankConfigCollection",
+          m_ListRankConfigInfo=[{"m_eRankConfigName": LADDERS[name], "m_CharRankConfigResourcesPath": f"{folder}/{name}"} for name in names])
+    for place, name in enumerate(names, 1):
+        write(f"CharacterFiles/RankConfigFiles/{name}", m_RankList=[
+            {"m_strLevelUpConfigResPath": f"{folder}/Levels_{rank}", "m_strRankUpConfigResPath": f"{folder}/Req_{rank}",
+             "m_rankUpCost": 0 if rank == RANKS else 500 * rank * place} for rank in range(1, RANKS + 1)])
+    for rank in range(RANKS):
+        write(f"CharacterFiles/LevelConfigFiles/Levels_{rank + 1}", m_LevelUpList=[
+            {"m_id": level + 1, "m_upgradeXp": 0 if level + 1 == LEVELS else 100 * (rank + 1) + 50 * level,
+             "m_InterpMultiplier": round((rank * LEVELS + level) / (RANKS * LEVELS - 1), 4)} for level in range(LEVELS)])
+        write(f"CharacterFiles/RankUpReqConfigFiles/Req_{rank + 1}", m_RankUpReqList=[
+            {"m_tier": tier, "m_TrnType": TRAINING[kind], "m_quantity": quantity} for tier, kind, quantity in RANK_UPS[rank]])
+
+
+def characters():
+    entries = [(name, stars) for stars in ("STAR_3", "STAR_5") for name in ROSTER] + [(name, "STAR_1") for name in STARTERS]
+    write("CharacterFiles/Char_Master_Collection", m_CharDetailsList=[character(*entry) for entry in entries])
+
+
+def main():
+    characters()
+    synergies()
+    ladders()
+
+
+if __name__ == "__main__":
+    main()
