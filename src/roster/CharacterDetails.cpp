@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "roster/abilities/eAbilityCategoryType.h"
 #include "roster/kinds/eFightGender.h"
 
 #include <algorithm>

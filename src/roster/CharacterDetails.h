@@ -29,7 +29,6 @@ struct TeamManagerAbilities;
 enum class eAbilityCategoryType : int;
 enum class eFightGender : int;
 enum class eMoveGender : int;
-enum class eMoveType : int;
 enum class eTeamManagerName : int;
 
 /// A place on a ladder.

@@ -5,13 +5,12 @@
 #include "engine/base/Color.h"
 #include "engine/data/DataAsset.h"
 #include "roster/abilities/eAbilityCategoryType.h"
+#include "roster/kinds/eEnhancementType.h"
+#include "roster/kinds/eSynergyMultiplierType.h"
 
 #include <bitset>
 #include <string>
 #include <vector>
-
-enum class eEnhancementType : int;
-enum class eSynergyMultiplierType : int;
 
 enum class eAbilityColors : int
 {

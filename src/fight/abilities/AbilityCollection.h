@@ -1,6 +1,7 @@
 // The catalogue of abilities: one definition for each kind. Read once; fighters work with abilities made from it.
 #pragma once
 
+#include "engine/base/Heap.h"
 #include "engine/data/DataAsset.h"
 #include "fight/abilities/AbilityDefinition.h"
 

@@ -2,6 +2,7 @@
 // remembers, so that it is saved and rewound with the ability. AbilityModifierRules evaluates it.
 #pragma once
 
+#include "roster/abilities/FightKinds.h"
 #include "roster/abilities/eAbilityModifierTypes.h"
 #include "roster/abilities/eAbilityTriggerType.h"
 #include "roster/abilities/eCharacterAbility.h"
@@ -11,7 +12,6 @@
 #include <vector>
 
 class Fields;
-enum class eMoveType : int;
 
 /// An ability that another may hide behind.
 struct AbilityMapping

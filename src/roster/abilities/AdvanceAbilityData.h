@@ -6,15 +6,13 @@
 #include "items/kinds/eCharacterColors.h"
 #include "items/kinds/eCharacterNames.h"
 #include "roster/abilities/AbilityModifier.h"
+#include "roster/abilities/FightKinds.h"
 #include "roster/abilities/eAbilitySection.h"
 #include "roster/abilities/eAdvanceAbilityTriggerType.h"
+#include "roster/kinds/eShowType.h"
 
 #include <string>
 #include <vector>
-
-enum class eCardIcon : int;
-enum class eMyButton : int;
-enum class eShowType : int;
 
 class Fields;
 

@@ -2,10 +2,10 @@
 // highest; one with a zero at either end leaves the ability's own.
 #pragma once
 
+#include "roster/abilities/FightKinds.h"
 #include "roster/abilities/eCharacterAbility.h"
 
 class Fields;
-enum class eMyButton : int;
 
 struct SignatureMoveAbility
 {

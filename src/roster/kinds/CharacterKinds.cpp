@@ -1,4 +1,5 @@
 // The names of what characters are described by.
+#include "engine/base/EnumTable.h"
 #include "roster/kinds/eAiBalanceInfo.h"
 #include "roster/kinds/eCharStatTypeID.h"
 #include "roster/kinds/eCharacterHeightClass.h"

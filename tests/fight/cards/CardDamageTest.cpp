@@ -39,7 +39,7 @@ TEST(CardDamage, GrowsWithTheRankOfWhoPrefersIt)
 {
     CharacterDetails attacker;
     attacker.m_PreferredMove = ePreferredMove::SIGNATURE;
-    attacker.m_maxRank = 5;
+    attacker.m_characterRankList.resize(6);
     const Card signature = Special(eCardTier::SP_SIGNATURE);
     for (const auto& [rank, factor] : {std::pair{0, v.DAMAGE_PREF_SIGNATURE_MIN},
                                        {5, v.DAMAGE_PREF_SIGNATURE_MAX},

@@ -17,7 +17,7 @@ using Factor = float CharacterDetails::*;
 /// Several enhancements multiply, or the last one counts.
 void Combine(float& factor, float value)
 {
-    constexpr bool isAdditive = false; // At rest: the remote variable that says so
+    const bool isAdditive = GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
     factor = isAdditive ? factor * value : value;
 }
 
