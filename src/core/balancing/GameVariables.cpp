@@ -1,7 +1,12 @@
 #include "core/balancing/GameVariables.h"
 
 #include "core/data/iCDNEngineJSON.h"
+#include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
+
+// Tables name them.
+const EnumTable& NamesOf(eAbilityTriggerType);
+const EnumTable& NamesOf(eCharacterAbility);
 
 GameVariables& GameVariables::Instance()
 {

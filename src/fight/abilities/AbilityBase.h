@@ -236,7 +236,6 @@ public:
     void StopAbility(bool forceEnd);
     /// As before the fight.
     void ResetAbility();
-    void CounterAbilities();
 
     // --- Stacks (AbilityStacks.cpp)
 

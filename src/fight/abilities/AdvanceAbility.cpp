@@ -129,6 +129,33 @@ void AdvanceAbility::Capture(Trigger done, int player)
     }
 }
 
+void AdvanceAbility::CaptureTrigger(eAbilityTriggerType done, int player)
+{
+    using Done = eAbilityTriggerType;
+    static const std::map<Done, Trigger> events{{Done::DASH_BACK, Trigger::DASH_BACK},
+                                                {Done::CHARGE_SUCESS, Trigger::CHARGE_ATTACK},
+                                                {Done::BLOCK_SUCCESS, Trigger::BLOCK},
+                                                {Done::PARRY_SUCCESS, Trigger::PARRY},
+                                                {Done::DODGE_SUCCESS, Trigger::DODGE},
+                                                {Done::REVERSE_SUCCESS, Trigger::REVERSE},
+                                                {Done::SHARED_SP_SUCCESS, Trigger::SHARED_SP},
+                                                {Done::SIGNATURE_SUCCESS, Trigger::SIGNATURE_SUCCESS},
+                                                {Done::SUPER_SUCCESS, Trigger::SUPER_SIGNATURE_SUCCESS},
+                                                {Done::SUBMISSION_SUCCESS, Trigger::SUBMISSION_SUCCESS},
+                                                {Done::PIN_BREAK, Trigger::PIN_BREAK},
+                                                {Done::NODQ_SUCCESS, Trigger::NODQ_SUCCESS},
+                                                {Done::INIT_SIGNATURE, Trigger::INIT_SIGNATURE},
+                                                {Done::INIT_SUBMISSION, Trigger::INIT_SUBMISSION},
+                                                {Done::TAUNT_SUCCESS, Trigger::TAUNT},
+                                                {Done::CRITICAL_HIT_SUCCESS, Trigger::CRITICAL_HIT_SUCCESS}};
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    if (const auto event = events.find(done); event != events.end()) Capture(event->second, player);
+    if (!fighter) return;
+    if (done == Done::REVERSE_SUCCESS && fighter->m_iContReversalCount >= 2) Capture(Trigger::DOUBLE_REVERSE, player);
+    if (const Ptr<Card> card = fighter->GetCurrentCard(); card && done == Done::TAP_SWIPE_SUCCESS)
+        Capture(card->m_type == eMoveType::TAP ? Trigger::TAP : Trigger::SWIPE, player);
+}
+
 void AdvanceAbility::CaptureHit(int struckPlayer)
 {
     ForEachOf(struckPlayer, [](AdvanceAbility& ability) { ability.index = 0; });

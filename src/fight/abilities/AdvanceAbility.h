@@ -31,6 +31,8 @@ public:
 
     /// A fighter has done it; the other side hears of it as his opponent's.
     static void Capture(eAdvanceAbilityTriggerType done, int player);
+    /// The same, of what abilities of every kind wait for.
+    static void CaptureTrigger(eAbilityTriggerType done, int player);
     static void CaptureHit(int struckPlayer);
     /// For whoever else follows the fight: what, and for which player.
     static Event<eAdvanceAbilityTriggerType, int>& OnCapturedMoveEvent;

@@ -1,19 +1,24 @@
-// What a hit takes from a fighter: by the card that it belongs to, his block, and luck.
+// What a hit takes from a fighter: by the card that it belongs to, his block, luck, and the abilities of both.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/hud/PanelGamePlayer.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
-#include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
 
 namespace {
+
+using Trigger = eAbilityTriggerType;
+using Category = eAbilityCategoryType;
 
 /// The grip that a special begins with, or a reversal.
 bool IsGrip(const MoveInfo& attack)
@@ -29,38 +34,67 @@ bool IsStrike(const Ptr<MoveInfo>& move)
             move->m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE);
 }
 
-void TriggerForBoth(const ControlsScript& attacker, const ControlsScript& defender, eAbilityTriggerType trigger)
+void Fire(const ControlsScript& fighter, Trigger trigger, bool isOthersSuccess)
 {
-    attacker.m_CharacterDetailsRef->CheckForAbilityTriggers(attacker.playerNum, trigger);
-    defender.m_CharacterDetailsRef->CheckForAbilityTriggers(defender.playerNum, trigger, true);
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger, isOthersSuccess);
 }
 
 }
-
-const ControlsScript& HealthManager::Attacker() const { return *m_myControlScript->opControlsScript; }
 
 bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, bool isBlocking, bool isCriticalValid,
                              bool isForced, bool isDrain)
 {
-    m_TotalDamage = std::exchange(damage, 0.0f);
     m_isCriticalDmg = false;
     critDamageDone = blockDamagePrevented = 0.0f;
-    if (!attack && !isForced) return false;
+    if ((isForced && IsTrainingHealthLocked()) || (!attack && !isForced)) {
+        damage = m_TotalDamage = 0.0f;
+        return false;
+    }
+    ModifyRawDamage(damage, attack.Get());
+    m_TotalDamage = damage;
 
     const bool isGrip = attack && IsGrip(*attack), isHold = attack && attack->m_reversalType == eReversalResult::LOOP;
-    if (isGrip && hit && hit->unblockable) m_TotalDamage = 0.0f;
+    const bool isUnblockable = isGrip && hit && hit->unblockable;
+    const bool mayBeCritical = isCriticalValid && !isGrip && !isHold, isShown = !isDrain || mayBeCritical;
+    if (isUnblockable) m_TotalDamage = 0.0f;
     if (!isForced) ScaleByCard(isGrip, isHold);
     m_TotalDamage *= m_QTEDamageBarMult;
-    if (isBlocking)
-        Block();
-    else if (isCriticalValid && !isGrip && !isHold)
+    const bool isBlocked = TryBlock(isBlocking);
+    if (!isBlocked && mayBeCritical)
         TryCritical();
-    m_TotalDamage *= m_ftueMultiplier;
+    else if (Theirs().m_enhanceCriticalDamageFocus)
+        m_TotalDamage *= GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE;
+    ApplyDamageAbilities();
+    m_TotalDamage = std::max(m_TotalDamage * m_ftueMultiplier, 0.0f);
+    m_TotalDamageCached = m_TotalDamage;
     NoteBigDamage();
+    TellQuests();
+    if (IsSentBack(isBlocked, isShown)) return false;
+
+    StoreAndRelease(isBlocked);
+    ApplyHealthLost();
+    HoldOff();
+    GrowChildren();
     LowerHealth();
-    if (m_TotalDamage > 0.0f) Show(!isDrain || isCriticalValid);
+    if (m_TotalDamage > 0.0f) Show(isShown);
+    Track(isBlocked, isGrip, isUnblockable);
+    KeepUnhurt();
+    NoteThreshold();
+    damage = 0.0f;
     return true;
 }
+
+/// The newest first; those whose time is over go.
+void HealthManager::ModifyRawDamage(float& damage, const MoveInfo* attack) const
+{
+    std::erase_if(const_cast<HealthManager*>(this)->damageModifierList_Self,
+                  [](const DamageModifier& modifier) { return !modifier.IsValid(); });
+    for (size_t i = damageModifierList_Self.size(); i-- > 0;)
+        if (attack && damageModifierList_Self[i].IsMatched(attack->m_basicType))
+            damage = damageModifierList_Self[i].Apply(damage);
+}
+
+// --- By its card
 
 /// Strikes between specials count as their own cards. Absent: the hit counts as it is.
 Ptr<Card> HealthManager::AttackingCard() const
@@ -78,42 +112,130 @@ void HealthManager::ScaleByCard(bool isFixed, bool isHold)
 {
     const Ptr<Card> card = AttackingCard();
     if (!card) return;
-    const CharacterDetails& attacker = *Attacker().m_CharacterDetailsRef;
     const float perReversal = GameVariables::Instance().CardDamageVariables.m_DamageIncPerReversal;
     if (!isHold) m_TotalDamage *= 1.0f + perReversal * static_cast<float>(Attacker().m_iContReversalCount);
-    m_TotalDamage *= card->GetDamage(isFixed, isHold, attacker) * attacker.m_DamageClassBonus;
+    m_TotalDamage *= card->GetDamage(isFixed, isHold, Theirs()) * Theirs().m_DamageClassBonus;
 }
 
-void HealthManager::Block()
-{
-    if (KRN::IsInCinematicMode()) return;
-    const float part = std::min(m_charBlockPercent * m_myControlScript->m_CharacterDetailsRef->m_enhanceBlock, 1.0f);
-    blockDamagePrevented = m_TotalDamage * part;
-    m_TotalDamage -= blockDamagePrevented;
-}
+// --- Blocked or not
 
-void HealthManager::TryCritical()
+/// A talent of the attacker may go through the block.
+bool HealthManager::TryBlock(bool isBlocking)
 {
-    const CharacterDetails& attacker = *Attacker().m_CharacterDetailsRef;
-    const float luck = Det::Rng().Range(0.0f, 1.0f);
-    if (luck >= attacker.m_CritPercentClassBonus * attacker.m_enhanceCriticalRate) {
-        m_TotalDamage *= attacker.m_enhanceCriticalDamageMiss;
-        return;
+    if (!isBlocking && !HasRunning(Mine(), Category::AUTOBLOCK)) return false;
+    constexpr auto talent = eTalentType::TAP_SWIPE_IGNORE_BLOCK;
+    const int attacker = Attacker().playerNum;
+    const float chance = Talents::IsSeated(attacker) ? Talents::Chance(attacker, talent) : 1.0f;
+    if (Det::Rng().Range(1.0f, 100.0f) <= chance) {
+        Talents::Notice(attacker, talent, eTalentNotification::TALENT_CRIT_IGNORE_BLOCK_RATE);
+        return false;
     }
-    m_isCriticalDmg = true;
-    critDamageDone = m_TotalDamage * attacker.m_CritDamageClassBonus *
-                     GameVariables::Instance().CardDamageVariables.DAMAGE_CRITICAL_HIT;
-    m_TotalDamage = (m_TotalDamage + critDamageDone) * attacker.m_enhanceCriticalDamage;
-    m_totalCritDamage += critDamageDone;
-    ++m_totalNoOfCrits;
-    TriggerForBoth(Attacker(), *m_myControlScript, eAbilityTriggerType::CRITICAL_HIT_SUCCESS);
+    Block();
+    return true;
 }
+
+// --- Who is told
 
 void HealthManager::NoteBigDamage() const
 {
     if (m_TotalDamage <= m_FullHealth * GameVariables::Instance().AbilityVariables.ABILITY_BIG_DAMAGE_THRESHOLD) return;
-    if (KRN::IsInSpecial())
-        m_myControlScript->opControlsScript->m_eSavedTriggerForBigDamage = true;
-    else
-        TriggerForBoth(Attacker(), *m_myControlScript, eAbilityTriggerType::BIG_DAMAGE);
+    if (KRN::IsInSpecial()) {
+        Attacker().m_eSavedTriggerForBigDamage = true;
+        return;
+    }
+    Fire(Attacker(), Trigger::BIG_DAMAGE, false);
+    Fire(Own(), Trigger::BIG_DAMAGE, true);
+}
+
+void HealthManager::TellQuests() const
+{
+    if (Own().playerNum == 2 && m_CurrentHealth > 0.0f && OnDamageDone.Any())
+        OnDamageDone(std::min(m_TotalDamage, m_CurrentHealth), Theirs());
+}
+
+/// Some abilities wait for a blow of more than a part of the attacker's strength.
+void HealthManager::NoteThreshold() const
+{
+    const float threshold = Theirs().damageThreshold;
+    if (threshold == 0.0f || m_TotalDamage <= Theirs().m_Damage * threshold) return;
+    Fire(Own(), Trigger::DAMAGE_THRESHOLD, true);
+    Fire(Attacker(), Trigger::DAMAGE_THRESHOLD, false);
+}
+
+void HealthManager::Track(bool isBlocked, bool isGrip, bool isUnblockable)
+{
+    Tally& tally = isBlocked ? blocked : taken;
+    const auto add = [&](int kind) {
+        ++tally.count[static_cast<size_t>(kind)];
+        tally.damage[static_cast<size_t>(kind)] += static_cast<int>(m_TotalDamage);
+    };
+    const Ptr<Card> card = Attacker().GetCurrentCard();
+    if (!card) {
+        add(ControlsScript::iNULL);
+        return;
+    }
+    if (isGrip) add(isUnblockable ? ControlsScript::iUNBLOCKABLE : ControlsScript::iINIT);
+    if (card->m_specialTier >= eCardTier::SP_CHARGE && card->m_specialTier <= eCardTier::SP_SUPER)
+        add(ControlsScript::iCHARGE + static_cast<int>(card->m_specialTier) - static_cast<int>(eCardTier::SP_CHARGE));
+    else if (card->m_type == eMoveType::TAP)
+        add(ControlsScript::iTAP);
+    else if (card->m_type == eMoveType::SWIPE || card->m_type == eMoveType::SWIPE_FAR)
+        add(ControlsScript::iSWIPE);
+}
+
+// --- The health itself
+
+void HealthManager::ApplyDirectDamage(float amount, bool isShown, float delaySeconds)
+{
+    KRN::DelaySynchronizedAction({this, &HealthManager::TakeDirectDamage, amount, isShown}, delaySeconds);
+}
+
+void HealthManager::TakeDirectDamage(float amount, bool isShown)
+{
+    m_TotalDamage = amount;
+    critDamageDone = 0.0f;
+    LowerHealth();
+    Show(isShown);
+    KeepUnhurt();
+}
+
+void HealthManager::LowerHealth()
+{
+    if (HasRunning(Mine(), Category::NO_DAMAGE)) m_TotalDamage = 0.0f;
+    Change(-m_TotalDamage);
+    m_DamageInFight += m_TotalDamage;
+    NoteLowHealth();
+    ApplyFightingSpirit();
+}
+
+/// What an ability has given goes first.
+void HealthManager::Change(float amount)
+{
+    float& extra = m_AbilityTemporaryCurrentHealth;
+    if (extra > 0.0f) {
+        extra = std::min(extra + amount, m_AbilityTemporaryMaxHealth);
+        amount = std::min(extra, 0.0f);
+        extra = std::max(extra, 0.0f);
+    }
+    m_CurrentHealth = std::clamp(m_CurrentHealth + amount, 0.0f, m_FullHealth);
+}
+
+void HealthManager::NoteLowHealth()
+{
+    if (FactorHealth() > GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE) return;
+    if (KRN::IsInSpecial()) {
+        Attacker().m_eSavedTriggerForHealth = true;
+        return;
+    }
+    Fire(Own(), Trigger::LOW_HEALTH, false);
+    Fire(Attacker(), Trigger::LOW_HEALTH, true);
+}
+
+/// In a training nobody is hurt for long.
+void HealthManager::KeepUnhurt()
+{
+    if (!IsTrainingHealthLocked()) return;
+    m_TotalDamage = 0.0f;
+    m_CurrentHealth = m_FullHealth;
+    UpdateHealthBarUI(0.0f);
 }

@@ -1,23 +1,32 @@
 #include "fight/combat/EnergySystem.h"
 
 #include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
-#include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
 
-constexpr float almostFull = 0.85f; // from there on, being hit gives nothing
+using Category = eAbilityCategoryType;
+
+constexpr float passiveSeconds = 7.5f; // in which an ability without a duration does all that it does
+constexpr float almostFull = 0.85f;    // from there on, being hit gives nothing
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
@@ -25,6 +34,43 @@ const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().Gamepla
 float PartOfWay(float value, float from, float to)
 {
     return from == to ? 0.0f : std::clamp((value - from) / (to - from), 0.0f, 1.0f);
+}
+
+/// Energy that comes or goes bit by bit.
+struct EnergyChange : StepRoutine
+{
+    Ref<EnergySystem> energy;
+    float amount = 0.0f; // each time
+    int timesLeft = 0;
+    float betweenSeconds = 0.0f;
+    bool isOfTalent = false;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        for (; timesLeft > 0; --timesLeft) {
+            isOfTalent ? energy->IncrementEnergyVal(amount, false) : energy->IncrementEnergyInstantly(amount);
+            ROUTINE_WAIT(Seconds(betweenSeconds));
+        }
+        if (isOfTalent) energy->talentEnergyAbilityActive = false;
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, energy, amount, timesLeft, betweenSeconds, isOfTalent);
+    }
+};
+
+void StartChange(EnergySystem& energy, float amount, int times, float betweenSeconds, bool isOfTalent)
+{
+    auto change = KRN::Objects().Make<EnergyChange>();
+    change->energy = &energy;
+    change->amount = amount;
+    change->timesLeft = times;
+    change->betweenSeconds = betweenSeconds;
+    change->isOfTalent = isOfTalent;
+    Det::StartCoroutine(&energy, change);
 }
 
 bool HasSupers(eRarity rarity)
@@ -35,9 +81,9 @@ bool HasSupers(eRarity rarity)
 
 }
 
-const ControlsScript* EnergySystem::Fighter() const
+ControlsScript* EnergySystem::Fighter() const
 {
-    const ControlsScript* fighter = KRN::GetControlsScript(m_isPlayer ? 1 : 2);
+    ControlsScript* fighter = KRN::GetControlsScript(m_isPlayer ? 1 : 2);
     return fighter && fighter->opControlsScript ? fighter : nullptr;
 }
 
@@ -81,24 +127,63 @@ float EnergySystem::RatingFactor() const
                : std::lerp(1.0f, v.energyRatingGainAmt, PartOfWay(lead, v.energyRatingGainMin, v.energyRatingGainMax));
 }
 
-void EnergySystem::Change(float value)
+void EnergySystem::Change(float value, bool isEnergyAbility)
 {
-    const ControlsScript* fighter = Fighter();
-    if (!fighter) return;
-    const float factor = m_ftueMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy;
-    m_energy = std::clamp(m_energy + value * factor * (value > 0.0f ? RatingFactor() : 1.0f), 0.0f, m_maxEnergy);
-    if (m_energy < m_maxEnergy || std::exchange(m_IsFullEnergyTriggered, true)) return;
+    ControlsScript* fighter = Fighter();
+    if (!fighter || (value > 0.0f && !MayGain(*fighter))) return;
+    const float rating = value > 0.0f && !isEnergyAbility ? RatingFactor() : 1.0f;
+    const float factor = m_ftueMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy * rating;
+    m_energy = std::clamp(m_energy + value * factor, 0.0f, m_maxEnergy);
+    if (m_energy >= m_maxEnergy && !std::exchange(m_IsFullEnergyTriggered, true)) NoteFullEnergy(*fighter);
+}
 
-    const ControlsScript& opponent = *fighter->opControlsScript;
+bool EnergySystem::MayGain(const ControlsScript& fighter) const
+{
+    const CharacterDetails& opponent = *fighter.opControlsScript->m_CharacterDetailsRef;
+    bool isLimited = false;
+    ForEachRunning(opponent, Category::ENERGY_LIMIT, [&](const AbilityBase& ability) {
+        isLimited |= ability.ActiveCount() > 0 && m_energy > ability.Param1();
+    });
+    return !isLimited && !HasRunning(opponent, Category::NO_ENERGY_GAIN_MANAGER) &&
+           CountStacks(opponent, Category::ENERGY_BLOCK) == 0;
+}
+
+void EnergySystem::NoteFullEnergy(ControlsScript& fighter)
+{
+    ControlsScript& opponent = *fighter.opControlsScript;
     for (eAbilityTriggerType trigger : {eAbilityTriggerType::FULL_ENERGY, eAbilityTriggerType::ALL})
-        fighter->m_CharacterDetailsRef->CheckForAbilityTriggers(fighter->playerNum, trigger);
+        fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
     for (eAbilityTriggerType trigger : {eAbilityTriggerType::FULL_ENERGY, eAbilityTriggerType::ALL})
         opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
 }
 
+// --- What hits and blocks give
+
+float EnergySystem::HitFactor(eAbilityCategoryType category) const
+{
+    const ControlsScript* fighter = Fighter();
+    const AbilityBase* ability = fighter ? FindRunning(*fighter->m_CharacterDetailsRef, category) : nullptr;
+    return ability ? Det::Math().PowInt(ability->Param1(), ability->ActiveCount()) : 1.0f;
+}
+
+void EnergySystem::AddEnergyOnHit()
+{
+    if (!exhaustionActive) Change(m_energyOnHit * HitFactor(Category::OFFENCE_ENERGY_INCREASED));
+}
+
 void EnergySystem::AddEnergyGotHit()
 {
-    if (m_energy + m_energyGotHit <= m_maxEnergy * almostFull) Change(m_energyGotHit);
+    if (!exhaustionActive && m_energy + m_energyGotHit <= m_maxEnergy * almostFull)
+        Change(m_energyGotHit * HitFactor(Category::DEFENCE_ENERGY_INCREASED));
+}
+
+void EnergySystem::Defend(float gain)
+{
+    const ControlsScript* fighter = Fighter();
+    if (!fighter || exhaustionActive) return;
+    const bool isTurned =
+        CountStacks(*fighter->opControlsScript->m_CharacterDetailsRef, Category::REDUCE_DEFENCE_ENERGY) > 0;
+    Change(isTurned ? -gain : gain);
 }
 
 void EnergySystem::ConsumeEnergy(float value)
@@ -107,28 +192,124 @@ void EnergySystem::ConsumeEnergy(float value)
     if (m_energy < m_maxEnergy) m_IsFullEnergyTriggered = false;
 }
 
-void EnergySystem::Fill(float seconds)
+void EnergySystem::IncrementEnergyInstantly(float value)
 {
     const ControlsScript* fighter = Fighter();
-    if (!Fight321Complete || !fighter || fighter->isInSpecialMoveFlow || !fighter->introPlayed) return;
-    const HealthManager* theirs = fighter->opControlsScript->m_healthManager.Get();
-    if (!theirs) return;
+    if (value > 0.0f && fighter && !MayGain(*fighter)) return;
+    m_energy = std::clamp(m_energy + value, 0.0f, m_maxEnergy);
+}
+
+void EnergySystem::DecrementEnergyInstantly(float value) { m_energy = std::max(m_energy - value, 0.0f); }
+
+void EnergySystem::StartGradualEnergyChange(float energy, float seconds)
+{
+    const int portions = static_cast<int>(seconds * 10.0f);
+    if (portions > 0) StartChange(*this, energy / static_cast<float>(portions), portions, 1.0f, false);
+}
+
+void EnergySystem::AddEnergyOnTalentCondition(eTalentType talent, float seconds)
+{
+    constexpr float tickSeconds = 0.1f;
+    const int portions = static_cast<int>(seconds / tickSeconds);
+    if (portions < 1 || std::exchange(talentEnergyAbilityActive, true)) return;
+    const float gain =
+        Talents::Raised(m_isPlayer ? 1 : 2, talent, m_energyOnHit * HitFactor(Category::OFFENCE_ENERGY_INCREASED));
+    StartChange(*this, gain / static_cast<float>(portions), portions, tickSeconds, true);
+}
+
+// --- Abilities
+
+void EnergySystem::OnCreated()
+{
+    m_abilityBegins = PanelGamePlayer::OnAbilityInitEvent.Connect(
+        [this](int player, const Ptr<AbilityBase>& ability) { OnAbilityInit(player, *ability); });
+}
+
+void EnergySystem::OnAbilityInit(int player, const AbilityBase& ability)
+{
+    const ControlsScript* fighter = Fighter();
+    if (ability.m_eAbilityType != Category::START_ENERGY || player != (m_isPlayer ? 1 : 2) || !fighter) return;
+    const Ptr<MoveMapBase> map = fighter->GetMyMoveMap();
+    const auto costOf = [&](eButton button, float more) {
+        const Ptr<Card> card = map ? map->GetCard(button) : nullptr;
+        return card ? card->m_cost + more : 0.0f;
+    };
+    const bool hasSuper = map && map->GetCard(eButton::MOVE_1);
+    if (ability.m_eAbility == eCharacterAbility::START_ENERGY_1) Change(costOf(eButton::MOVE_3, 1.0f), true);
+    if (ability.m_eAbility == eCharacterAbility::START_ENERGY_2)
+        Change(hasSuper ? costOf(eButton::MOVE_2, 1.5f) : m_maxEnergy, true);
+    if (ability.m_eAbility == eCharacterAbility::START_ENERGY_3) Change(m_maxEnergy, true);
+}
+
+bool EnergySystem::ApplyAbilities(ControlsScript& fighter, float step)
+{
+    const CharacterDetails &mine = *fighter.m_CharacterDetailsRef,
+                           &theirs = *fighter.opControlsScript->m_CharacterDetailsRef;
+    bool isAny = false;
+    const auto rateOf = [&](const CharacterDetails& character, Category category) {
+        float rate = 0.0f;
+        ForEachRunning(character, category, [&](AbilityBase& ability) {
+            const float seconds = ability.Duration() > 0.0f ? ability.Duration() : passiveSeconds;
+            rate += m_maxEnergy * ability.Param1() / seconds;
+            if (ability.isPassive)
+                PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
+            isAny = true;
+        });
+        return rate;
+    };
+    const EnergySystem* other = fighter.opControlsScript->MyEnergySystem();
+    float gain = rateOf(mine, Category::ENERGY_GAIN);
+    if (other && other->m_energy > 0.0f) gain += rateOf(mine, Category::ENERGY_STEAL);
+    const float loss = rateOf(theirs, Category::ENERGY_BLEED) + rateOf(theirs, Category::ENERGY_STEAL);
+    if (gain > 0.0f) Change(gain * step);
+    if (loss > 0.0f) ConsumeEnergy(loss * step);
+    exhaustionActive = loss > 0.0f;
+    return GainByTaunt(fighter, step) || isAny;
+}
+
+bool EnergySystem::GainByTaunt(ControlsScript& fighter, float step)
+{
+    const Ptr<AbilityBase>& taunt = fighter.m_CharacterDetailsRef->m_TauntAbility;
+    if (!taunt || !taunt->IsActive()) return false;
+    float part = 1.0f;
+    ForEachRunning(*fighter.opControlsScript->m_CharacterDetailsRef, Category::REDUCE_TAUNT_ENERGY_GAIN_MANAGER,
+                   [&](const AbilityBase& ability) { part = ability.Param1(); });
+    const float seconds = taunt->Duration() > 0.0f ? taunt->Duration() : passiveSeconds;
+    Change(m_maxEnergy * taunt->Param1() / seconds * part * step);
+    return true;
+}
+
+// --- Steps
+
+void EnergySystem::Tick(float step)
+{
+    ControlsScript* fighter = Fighter();
+    if (!Fight321Complete || !fighter) return;
+    if (!ApplyAbilities(*fighter, step) && !talentEnergyAbilityActive) Fill(*fighter, step);
+}
+
+void EnergySystem::Fill(const ControlsScript& fighter, float step)
+{
+    const HealthManager* theirs = fighter.opControlsScript->m_healthManager.Get();
+    if (!theirs || fighter.isInSpecialMoveFlow || !fighter.introPlayed) return;
     const GAMEPLAY_VARIABLES& v = Variables();
     const bool isLastChance = theirs->m_CurrentHealth <= 0.0f;
     const float rate = m_isPlayer ? (isLastChance ? v.m_fillRatePlayerFinishHim : v.m_fillRatePlayer)
                                   : (isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent);
-    Change(rate * seconds);
+    Change(rate * step);
 }
 
-void EnergySystem::DeterminismFixedTick() { Fill(Time::FixedDelta()); }
+void EnergySystem::DeterminismFixedTick() { Tick(Time::FixedDelta()); }
 
 void EnergySystem::OnFrame()
 {
-    if (!DeterminismMode::DrivesRenderTickers) Fill(Time::Delta());
+    if (!DeterminismMode::DrivesRenderTickers) Tick(Time::Delta());
 }
 
 void EnergySystem::Describe(Fields& f)
 {
     MEMBERS(f, m_isPlayer, m_energy, m_maxEnergy, m_ftueMultiplier, Fight321Complete, m_IsFullEnergyTriggered,
-            m_energyOnMiss, m_energyLossOnBlock, m_energyGainOnBlock, m_energyOnHit, m_energyGotHit, m_energyOnDodge);
+            exhaustionActive, talentEnergyAbilityActive, m_energyOnMiss, m_energyLossOnBlock, m_energyGainOnBlock,
+            m_energyOnHit, m_energyGotHit, m_energyOnDodge);
+    SKIPPED(f, m_abilityBegins);
 }

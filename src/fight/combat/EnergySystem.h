@@ -2,11 +2,15 @@
 // by what both do to each other.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
+class AbilityBase;
 class ControlsScript;
+enum class eAbilityCategoryType : int;
+enum class eTalentType : int;
 
-// At rest: what abilities and talents give and take; the rates of event matches.
+// At rest: the rates of event matches.
 class EnergySystem : public Component
 {
 public:
@@ -16,31 +20,55 @@ public:
     float m_ftueMultiplier = 1.0f;        // of a tutorial
     bool Fight321Complete = false;        // nothing comes before the bell
     bool m_IsFullEnergyTriggered = false; // since it was spent last
+    bool exhaustionActive = false;        // the opponent drains it: hits give nothing
+    bool talentEnergyAbilityActive = false;
 
     /// What the fighter gains by each thing, from his own bonus.
     void SetCharEnergyVariables(float classBonus);
     void AssignEnergySystemMax();
 
-    void AddEnergyOnHit() { Change(m_energyOnHit); }
+    void AddEnergyOnHit();
     void AddEnergyGotHit();
-    void AddEnergyOnBlock() { Change(m_energyGainOnBlock); }
-    void AddEnergyOnDodge() { Change(m_energyOnDodge); }
+    void AddEnergyOnBlock() { Defend(m_energyGainOnBlock); }
+    void AddEnergyOnDodge() { Defend(m_energyOnDodge); }
     void ConsumeEnergyOnBlock() { Change(-m_energyLossOnBlock); }
     void ConsumeEnergyOnMiss() { Change(-m_energyOnMiss); }
     void ConsumeEnergy(float value);
     void fillEnergy() { m_energy = m_maxEnergy; }
+    /// With all that makes gains larger and smaller; those of abilities don't depend on ratings.
+    void IncrementEnergyVal(float value, bool isEnergyAbility) { Change(value, isEnergyAbility); }
+    /// Just so much.
+    void IncrementEnergyInstantly(float value);
+    void DecrementEnergyInstantly(float value);
+    /// A second for each tenth of one.
+    void StartGradualEnergyChange(float energy, float seconds);
+    /// What a hit gives, once more and more of it, over some seconds.
+    void AddEnergyOnTalentCondition(eTalentType talent, float seconds);
 
     /// What a frame does, on the fixed step.
     virtual void DeterminismFixedTick();
     void OnFrame() override;
+    void OnCreated() override;
     void Describe(Fields& f) override;
 
 private:
-    const ControlsScript* Fighter() const;
+    ControlsScript* Fighter() const;
     /// Fighters of a higher rating than the opponent's gain faster.
     float RatingFactor() const;
-    void Change(float value);
-    void Fill(float seconds);
+    void Change(float value, bool isEnergyAbility = false);
+    /// Whether the opponent's abilities let this side gain anything.
+    bool MayGain(const ControlsScript& fighter) const;
+    void NoteFullEnergy(ControlsScript& fighter);
+    void Defend(float gain);
+    /// Stacks of such an ability multiply what hits give.
+    float HitFactor(eAbilityCategoryType category) const;
+    /// The energy that a fighter starts with, by his cards.
+    void OnAbilityInit(int player, const AbilityBase& ability);
+    void Tick(float step);
+    /// Whether an ability has given or taken something.
+    bool ApplyAbilities(ControlsScript& fighter, float step);
+    bool GainByTaunt(ControlsScript& fighter, float step);
+    void Fill(const ControlsScript& fighter, float step);
 
     float m_energyOnMiss = 0.0f;
     float m_energyLossOnBlock = 0.0f;
@@ -48,4 +76,5 @@ private:
     float m_energyOnHit = 0.0f;
     float m_energyGotHit = 0.0f;
     float m_energyOnDodge = 0.0f;
+    Connection m_abilityBegins;
 };

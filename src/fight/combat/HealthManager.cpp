@@ -1,63 +1,150 @@
 #include "fight/combat/HealthManager.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/KRN.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGamePlayer.h"
-#include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
+#include <cmath>
+
+Event<float, const CharacterDetails&>& HealthManager::OnDamageDone = *new Event<float, const CharacterDetails&>;
+
+ControlsScript& HealthManager::Attacker() const { return *m_myControlScript->opControlsScript; }
+CharacterDetails& HealthManager::Mine() const { return *m_myControlScript->m_CharacterDetailsRef; }
+CharacterDetails& HealthManager::Theirs() const { return *Attacker().m_CharacterDetailsRef; }
 
 void HealthManager::SetCharacterControllers(ControlsScript& own) { m_myControlScript = own; }
 
 void HealthManager::InitHealth(int tagTeamIndex)
 {
-    const CharacterDetails& character = *m_myControlScript->m_CharacterDetailsRef;
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
-    m_FullHealth = character.m_HealthClassBonus;
-    m_CurrentHealth = m_FullHealth * character.m_CurrentHealthFactor;
+    m_FullHealth = Mine().m_HealthClassBonus;
+    m_CurrentHealth = m_FullHealth * Mine().m_CurrentHealthFactor;
     m_charBlockPercent = std::lerp(variables.blockPreventMin, variables.blockPreventMax,
-                                   std::clamp(character.m_BlockPreventClassBonus, 0.0f, 1.0f));
+                                   std::clamp(Mine().m_BlockPreventClassBonus, 0.0f, 1.0f));
     m_DamageInFight = m_totalCritDamage = 0.0f;
-    m_totalNoOfCrits = 0;
+    m_totalNoOfCrits = healthRegenCount = 0;
+    damageModifierList_Self.clear();
     TagTeamIndex = tagTeamIndex;
 }
 
-void HealthManager::ApplyDirectDamage(float amount, bool isDrain, bool isCriticalValid, bool showDamage)
+void HealthManager::RoundStart()
 {
-    m_TotalDamage = amount;
-    LowerHealth();
-    Show(showDamage && (!isDrain || isCriticalValid));
+    constexpr float seconds = 60.0f, delaySeconds = 3.0f;
+    m_DamageInFight = m_totalCritDamage = 0.0f;
+    m_totalNoOfCrits = 0;
+    if (Talents::Owns(Own().playerNum, eTalentType::HEALTH_REGEN_OVER_TIME))
+        StartHealthTalentRegen(seconds, eTalentType::HEALTH_REGEN_OVER_TIME, delaySeconds);
 }
 
-void HealthManager::LowerHealth()
+float HealthManager::FactorAbilityHealth() const
 {
-    m_CurrentHealth = std::clamp(m_CurrentHealth - m_TotalDamage, 0.0f, m_FullHealth);
-    m_DamageInFight += m_TotalDamage;
-    if (FactorHealth() > GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE) return;
-    ControlsScript& attacker = *m_myControlScript->opControlsScript;
-    if (KRN::IsInSpecial()) {
-        attacker.m_eSavedTriggerForHealth = true;
-        return;
-    }
-    m_myControlScript->m_CharacterDetailsRef->CheckForAbilityTriggers(m_myControlScript->playerNum,
-                                                                      eAbilityTriggerType::LOW_HEALTH);
-    attacker.m_CharacterDetailsRef->CheckForAbilityTriggers(attacker.playerNum, eAbilityTriggerType::LOW_HEALTH, true);
+    return m_AbilityTemporaryMaxHealth < 1.0f ? 0.0f : m_AbilityTemporaryCurrentHealth / m_AbilityTemporaryMaxHealth;
+}
+
+// --- Without a hit
+
+void HealthManager::IncrementHealthInstantly(float amount)
+{
+    m_CurrentHealth = std::min(m_CurrentHealth + amount, m_FullHealth);
+    UpdateHealthBarUI(amount);
+}
+
+void HealthManager::DecrementHealthInstantly(float amount)
+{
+    if (HasRunning(Mine(), eAbilityCategoryType::NO_DAMAGE)) amount = 0.0f;
+    m_CurrentHealth = std::max(m_CurrentHealth - amount, 0.0f);
+    UpdateHealthBarUI(amount);
+}
+
+void HealthManager::SetHealthForTraining(float health)
+{
+    if (GameManager::Mode() != eGameMode::TRAINING) return;
+    m_CurrentHealth = std::clamp(health, 0.0f, m_FullHealth);
+    UpdateHealthBarUI(health);
+}
+
+// At rest: the objectives of trainings, of which some are about health.
+bool HealthManager::IsTrainingHealthLocked() { return GameManager::Mode() == eGameMode::TRAINING; }
+
+void HealthManager::RegisterDamageModifier(const DamageModifier& modifier)
+{
+    if (modifier.IsValid()) damageModifierList_Self.push_back(modifier);
+}
+
+void HealthManager::ProcessFullHealth()
+{
+    const AbilityBase* last = nullptr;
+    ForEachRunning(Mine(), eAbilityCategoryType::MAX_HEALTH, [&](const AbilityBase& ability) { last = &ability; });
+    if (!last) return;
+    m_AbilityTemporaryMaxHealth = m_AbilityTemporaryCurrentHealth =
+        m_FullHealth * last->Param1() * static_cast<float>(last->ActiveCount());
+    PanelGamePlayer::OnAbilityHealthInitEvent(Own().playerNum == 1, m_AbilityTemporaryMaxHealth,
+                                              m_AbilityTemporaryCurrentHealth);
+    if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Ability_MaxHealth");
+}
+
+void HealthManager::resetFullHealth() { m_AbilityTemporaryMaxHealth = m_AbilityTemporaryCurrentHealth = 0.0f; }
+
+// --- What is shown
+
+void HealthManager::UpdateHealthBarUI(float amount) const
+{
+    PanelGamePlayer::OnHealthDamageEvent(Own().playerNum == 1, TagTeamIndex, static_cast<int>(amount), FactorHealth(),
+                                         FactorAbilityHealth());
+}
+
+void HealthManager::ShowTick(float amount) const
+{
+    PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, static_cast<int>(amount), false);
 }
 
 void HealthManager::Show(bool withNumber) const
 {
-    const int side = m_myControlScript->playerNum, damage = static_cast<int>(m_TotalDamage);
-    PanelGamePlayer::OnHealthDamageEvent(side == 1, TagTeamIndex, damage, FactorHealth(), 0.0f);
-    if (withNumber) PanelGameNotification::OnUpdateDamageEvent(side, -damage, critDamageDone > 0.0f);
+    UpdateHealthBarUI(m_TotalDamage);
+    if (withNumber)
+        PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage),
+                                                   critDamageDone > 0.0f);
+    constexpr float nothingLeft = 0.01f;
+    PanelGamePlayer::OnLadderDamageEvent(m_TotalDamage / m_FullHealth, m_CurrentHealth <= nothingLeft);
 }
+
+// --- Steps
+
+void HealthManager::DeterminismFixedTick() { Tick(Time::FixedDelta()); }
+
+void HealthManager::OnFrame()
+{
+    if (!DeterminismMode::DrivesRenderTickers) Tick(Time::Delta());
+}
+
+void HealthManager::Tick(float step)
+{
+    if (!m_myControlScript || !Own().opControlsScript || !Own().IsActive()) return;
+    Regenerate(step);
+    Bleed(step);
+}
+
+void HealthManager::Tally::Describe(Fields& f) { MEMBERS(f, count, damage); }
+void HealthManager::CriticalEffect::Describe(Fields& f) { MEMBERS(f, isArmed, secondsLeft); }
+void HealthManager::Ticker::Describe(Fields& f) { MEMBERS(f, seconds, amount); }
 
 void HealthManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_CurrentHealth, m_FullHealth, m_charBlockPercent, m_QTEDamageBarMult, m_ftueMultiplier, TagTeamIndex,
-            m_TotalDamage, critDamageDone, blockDamagePrevented, m_isCriticalDmg, m_DamageInFight, m_totalCritDamage,
-            m_totalNoOfCrits, m_myControlScript);
+    MEMBERS(f, m_CurrentHealth, m_FullHealth, m_AbilityTemporaryMaxHealth, m_AbilityTemporaryCurrentHealth,
+            m_charBlockPercent, m_QTEDamageBarMult, m_ftueMultiplier, TagTeamIndex, damageModifierList_Self,
+            m_TotalDamage, m_TotalDamageCached, critDamageDone, blockDamagePrevented, m_isCriticalDmg, m_DamageInFight,
+            m_totalCritDamage, m_totalNoOfCrits, taken, blocked);
+    MEMBERS(f, m_StoredDmg, m_HealthLostDuringAbility, healthRegenCount, m_t2tChainBonusCount, m_chainbonusCountTimer,
+            m_hitChainOppPreviousMove, m_SpecialChainBonusCount, b_AbilityT2TChargeHit, m_abilityT2TChargeHitTimer,
+            m_myControlScript, m_bleed, m_regeneration, m_healed, m_bled, m_hasFastHealerNotificationShown,
+            m_OriginalDamageClassBonus);
 }

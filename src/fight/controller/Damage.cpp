@@ -70,7 +70,7 @@ struct GradualHealthChange : StepRoutine
     {
         ROUTINE_BEGIN;
         for (; ticksLeft > 0; --ticksLeft) {
-            fighter->m_healthManager->ApplyDirectDamage(amount, false, false, true);
+            fighter->m_healthManager->ApplyDirectDamage(amount);
             ROUTINE_WAIT(Seconds(healthTickSeconds));
         }
         ROUTINE_END;

@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/abilities/AdvanceAbility.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -375,6 +376,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     if (IsTagging(*this)) return;
     currentHit = hit;
     myHitBoxesScript->isHit = true;
+    AdvanceAbility::CaptureHit(playerNum);
     MentionExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount();

@@ -1,6 +1,8 @@
 #include "fight/engine/FightTypes.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "fight/abilities/AbilityCategoryDetails.h"
+#include "fight/abilities/AbilityCollection.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/effects/MatDent.h"
@@ -15,6 +17,6 @@
 void RegisterFightTypes()
 {
     ComponentTypes::Register<CallBackManager, CameraScript, EnergySystem, KRN, LevelManager, MatDent, VFXObject>();
-    DataAsset::Register<GlobalInfo, KRNCharacterInfo, StageOptions>();
+    DataAsset::Register<AbilityCategoryDetails, AbilityCollection, GlobalInfo, KRNCharacterInfo, StageOptions>();
     RegisterMoveTypes();
 }

@@ -61,6 +61,7 @@ TEST_F(Damage, NeedsAMoveUnlessItIsForced)
     EXPECT_EQ(health->m_CurrentHealth, health->m_FullHealth);
     damage = 50.0f;
     EXPECT_TRUE(health->DamageMe(damage, nullptr, nullptr, false, false, true, false));
-    health->ApplyDirectDamage(-20.0f, false, false, true);
+    health->ApplyDirectDamage(-20.0f);
+    fight.RunFrames(2);
     EXPECT_EQ(health->m_CurrentHealth, health->m_FullHealth - 30.0f);
 }

@@ -247,6 +247,7 @@ void CharacterDetails::CheckForAbilityTriggers(int playerNum, eAbilityTriggerTyp
                                                float duration, bool atReverseWindow, eCharacterAbility stackType,
                                                int stacks)
 {
+    if (!oppSuccess) AdvanceAbility::CaptureTrigger(trigger, playerNum);
     if (GameManager::Mode() == eGameMode::TRAINING) return;
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&m_MyCharAdvAbilities, &m_MyCharAbilities}) {

@@ -1,0 +1,102 @@
+// Each start of an ability is a stack with a time of its own; the ability runs as long as one is left.
+#include "core/balancing/GameVariables.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "services/logging/GameLog.h"
+
+namespace {
+
+int Other(int player) { return player == 1 ? 2 : 1; }
+
+}
+
+bool AbilityBase::IsStun() const
+{
+    return m_eAbility == eCharacterAbility::STUN || m_eAbility == eCharacterAbility::STUN_LOW_HEALTH ||
+           m_eAbility == eCharacterAbility::STUN_OPP_CLASS;
+}
+
+/// Talents shorten the opponent's buffs, and change how long stuns last. Once, however many stacks there are.
+void AbilityBase::ApplyDurationTalents()
+{
+    const bool isBuff = GetIsBuff() && !isPassive;
+    if (isDurationReductionTalentActive || (!isBuff && !IsStun())) return;
+    durationBeforeTalentApplication = m_durationLerped;
+    isDurationReductionTalentActive = true;
+    const int opponent = Other(m_PlayerNum);
+    if (isBuff) {
+        constexpr auto talent = eTalentType::REDUCE_ACTIVE_BUFF_DURATION;
+        m_durationLerped = Talents::Lowered(opponent, talent, m_durationLerped);
+        Talents::Notice(opponent, talent, eTalentNotification::TALENT_ACTIVE_BUFF_REDUCE_TIME);
+    } else {
+        m_durationLerped = Talents::Raised(m_PlayerNum, eTalentType::INCREASE_STUN_DURATION, m_durationLerped);
+        m_durationLerped = Talents::Lowered(opponent, eTalentType::DECREASE_STUN_DURATION, m_durationLerped);
+    }
+}
+
+void AbilityBase::AddStack()
+{
+    ApplyDurationTalents();
+    if (m_eAbility == eCharacterAbility::PIN_NO_LAST_CHANCE)
+        m_durationLerped = Duration() + GameVariables::Instance().AbilityVariables.PIN_ABILITY_DURATION_EXT;
+    m_ActiveTimers.emplace_back(Duration());
+    m_IsActive = true;
+}
+
+void AbilityBase::StepTimers(float step)
+{
+    for (size_t i = 0; i < m_ActiveTimers.size(); ++i) {
+        if (m_ActiveTimers[i].Step(step)) continue;
+        m_ActiveTimers.erase(m_ActiveTimers.begin() + static_cast<std::ptrdiff_t>(i));
+        if (m_ActiveTimers.empty()) StopAbility(false);
+        PanelGamePlayer::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
+    }
+}
+
+bool AbilityBase::RemoveAbilityStacks(int count)
+{
+    if (count < 0 || m_ActiveTimers.size() < static_cast<size_t>(count)) {
+        GameLog::Error("INCORRECT REQUEST TO REMOVE ABILITY STACKS");
+        return false;
+    }
+    m_ActiveTimers.resize(m_ActiveTimers.size() - static_cast<size_t>(count));
+    if (m_ActiveTimers.empty()) StopAbility(false);
+    PanelGamePlayer::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
+    return true;
+}
+
+/// Other abilities wait for so many stacks of this one.
+void AbilityBase::CheckAbilityStacks()
+{
+    if (m_bIsAdvanceAbility) return;
+    int stacks = 0;
+    for (const Ptr<AbilityBase>& ability : Owner().m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(m_eAbility))
+        stacks += ability->ActiveCount();
+    if (stacks == 0) return;
+    for (int player : {1, 2})
+        FighterOf(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player, eAbilityTriggerType::STACKS,
+                                                                         player == 2, -1.0f, false, m_eAbility, stacks);
+    AdvanceAbility::OnCapturedStackEvent(eAdvanceAbilityTriggerType::STACKS, 1, m_eAbility, stacks);
+    AdvanceAbility::OnCapturedStackEvent(eAdvanceAbilityTriggerType::OPP_STACKS, 2, m_eAbility, stacks);
+}
+
+int AbilityBase::GetAbilityActiveCount(eAbilityCategoryType category, int player, bool skipPaused)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    return fighter ? CountStacks(*fighter->m_CharacterDetailsRef, category, !skipPaused) : 0;
+}
+
+Ptr<AbilityBase> AbilityBase::GetAbilityHandler(eAbilityCategoryType category, int player)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    Ptr<AbilityBase> handler;
+    if (fighter)
+        ForEachRunning(*fighter->m_CharacterDetailsRef, category, [&](AbilityBase& ability) {
+            if (!handler && ability.ActiveCount() > 0) handler = &ability;
+        });
+    return handler;
+}

@@ -1,0 +1,369 @@
+// An ability begins: what may keep it from it, what it sets going, and who is told.
+#include "determinism/services/Det.h"
+#include "fight/abilities/AbilityCollection.h"
+#include "fight/abilities/AbilityModifierRules.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+
+#include <algorithm>
+
+namespace {
+
+using Category = eAbilityCategoryType;
+using Kind = eCharacterAbility;
+
+int CountActive(const CharacterDetails& character, bool (AbilityBase::*isOfKind)() const)
+{
+    return static_cast<int>(std::ranges::count_if(character.GetAllAbilities(), [&](const Ptr<AbilityBase>& ability) {
+        return ability && ability->IsActive() && ((*ability).*isOfKind)();
+    }));
+}
+
+bool IsTagFight()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    return fight && FightBase::GetFightTagAny(fight->m_fightType);
+}
+
+void Glow(AbilityBase& ability)
+{
+    if (ability.isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
+}
+
+}
+
+ControlsScript& AbilityBase::FighterOf(int player)
+{
+    return player == 1 ? *KRN::p1ControlsScript : *KRN::p2ControlsScript;
+}
+
+void AbilityBase::StartAbilityForced(int player)
+{
+    m_PlayerNum = player;
+    StartAbility();
+}
+
+void AbilityBase::StartAbility()
+{
+    m_IntervalMultipler = 0;
+    Owner().AddToAbilityTracker(m_eAbility);
+    if (IsKeptByPeace() || IsKeptFromPassives() || isRemoved) return;
+    if (m_eAbilityType == Category::AUTO_TAG && !IsTagFight()) return;
+    if (!DrawRandomKind() || !BeginsAsPassive() || IsKeptByModifiers() || IsBannedByOpponent()) return;
+    if (IsResisted()) {
+        forceRemove |= isStolenAbility && !isStolenAbilityNotToRemove;
+        ResetRandomVariables();
+        return;
+    }
+    TakeDurationReducers();
+    if (IsCancelledByTalent()) return;
+
+    if (IsWithoutEnd()) {
+        m_IsActive = true;
+    } else {
+        m_ActiveTimers.clear();
+        AddStack();
+    }
+    SendBackOpponentsDebuffs();
+    if (IsSentBack()) return;
+    if (m_eAbility == Kind::TAG_IN_BUFFS_GAIN) TakePartnersBuffs();
+    if (m_eAbility == Kind::STUN) isDisabled = false;
+    LetOpponentBlockAnew();
+
+    Announce();
+    TriggerOthers();
+    ApplyStartEffects();
+    StartTalents();
+    AbilityEffectOnStart(false);
+    if (IsStun() && IsActive()) StunOpponent(Duration(), true);
+}
+
+void AbilityBase::ReStartAbility()
+{
+    AddStack();
+    CheckAbilityStacks();
+    ShowNotice();
+    PanelGamePlayer::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
+    AbilityEffectOnStart(false);
+    if (IsStun() && !isDisabled) StunOpponent(m_duration, false);
+}
+
+// --- What may keep it from beginning
+
+/// A peacemaker lets nobody have more than he has.
+bool AbilityBase::IsKeptByPeace()
+{
+    const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
+    if (!HasRunning(theirs, Category::PEACEMAKER)) return false;
+    const CharacterDetails& mine = *Owner().m_CharacterDetailsRef;
+    const auto hasAsMany = [&](bool (AbilityBase::*isOfKind)() const) {
+        return CountActive(theirs, isOfKind) <= CountActive(mine, isOfKind);
+    };
+    if (GetIsBuff() && hasAsMany(&AbilityBase::GetIsBuff)) return true;
+    if (!GetIsDeBuff() || !hasAsMany(&AbilityBase::GetIsDeBuff)) return false;
+    isDisabled |= m_eAbility == Kind::STUN || m_eAbility == Kind::STUN_LOW_HEALTH;
+    return true;
+}
+
+bool AbilityBase::IsKeptFromPassives() const
+{
+    const bool isOfThem =
+        isPassive || m_IsDefaultPassiveAbility || m_isEndlessAbility || m_eTriggerType == eAbilityTriggerType::PASSIVE;
+    if (!isOfThem || isPowerAbility || m_IsSigMoveAbility) return false;
+    const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
+    return HasRunning(theirs, Category::STOP_PASSIVE) || HasRunning(theirs, Category::PASSIVE_STEAL);
+}
+
+bool AbilityBase::DrawRandomKind()
+{
+    SetRandomVariables();
+    if (m_eAbility != Kind::NONE && m_eAbilityType != Category::NONE) return true;
+    ResetRandomVariables();
+    return false;
+}
+
+/// Designs that begin with the fight have no end, and need a character with overdrive.
+bool AbilityBase::BeginsAsPassive()
+{
+    if (!m_bIsAdvanceAbility || m_eTriggerType != eAbilityTriggerType::PASSIVE || m_isManagerAbility ||
+        m_isDynamicAbility)
+        return true;
+    m_durationLerped = 0.0f;
+    isPassive = m_isEndlessAbility = true;
+    return Owner().m_CharacterDetailsRef->m_OverDriveLevel >= 1;
+}
+
+bool AbilityBase::IsKeptByModifiers()
+{
+    for (AbilityModifier& modifier : AbilityModifierList)
+        if (modifier.AbilityType == m_eAbility && modifier.CheckAtStartOfAbility &&
+            AbilityModifierRules::KeepsFromStart(modifier, *this))
+            return true;
+    if (const auto* advance = dynamic_cast<const AdvanceAbility*>(this);
+        advance && advance->Design().useStackForEntireMatch && advance->Design().MaxStackCount >= 1)
+        ++TempMaxStackCount;
+    return false;
+}
+
+bool AbilityBase::IsBannedByOpponent() const
+{
+    bool isBanned = false;
+    ForEachRunning(*Opponent().m_CharacterDetailsRef, Category::RANDOM_NO_oBUFF,
+                   [&](const AbilityBase& ability) { isBanned |= ability.randomAbilityRef.Get() == this; });
+    return isBanned;
+}
+
+/// The opponent's last one counts.
+void AbilityBase::TakeDurationReducers()
+{
+    if (!IsTimed() || m_duration <= 0.0f) return;
+    const auto take = [&](Category category) {
+        const auto use = [&](const AbilityBase& reducer) {
+            if (reducer.m_AbilityParam1Lerped > 0.0f) m_durationModifer = reducer.m_AbilityParam1Lerped;
+        };
+        ForEachRunning(*Opponent().m_CharacterDetailsRef, category, use, true);
+    };
+    if (GetIsBuff()) take(Category::REDUCE_oBUFF_DURATION);
+    if (GetIsDeBuff()) take(Category::REDUCE_DEBUFF_DURATION);
+}
+
+bool AbilityBase::IsCancelledByTalent() const
+{
+    if (m_eAbility != Kind::HEALTH_BLEED && m_eAbility != Kind::HEALTH_STEAL && m_eAbility != Kind::POISON &&
+        m_eAbility != Kind::HEALTH_BLEED_ON_CRIT)
+        return false;
+    constexpr auto talent = eTalentType::CANCEL_BLEED_POISON_STEAL_EFFECTS;
+    const int defender = Opponent().playerNum;
+    if (!Talents::IsSeated(defender)) return false;
+    if (Det::Rng().Range(1.0f, 100.0f) > Talents::Chance(defender, talent)) return false;
+    Talents::Notice(defender, talent, eTalentNotification::TALENT_CANCEL_BLEED_POISON_EFFECTS);
+    return true;
+}
+
+// --- Copies that somebody else gets
+
+/// Passive debuffs of the opponent, once this side sends them back.
+void AbilityBase::SendBackOpponentsDebuffs()
+{
+    ControlsScript &mine = Owner(), &theirs = Opponent();
+    AbilityBase* reflector = FindRunning(*mine.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS);
+    if (!reflector) return;
+    if (AbilityBase* other = FindRunning(*theirs.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS))
+        reflector->m_IsActive = other->m_IsActive = false;
+    for (const Ptr<AbilityBase>& ability : theirs.m_CharacterDetailsRef->GetAllAbilities()) {
+        if (!ability->isPassive || !ability->IsActive() || !ability->GetIsDeBuff()) continue;
+        ability->StopAbility(true);
+        CreateStolenAbility(*ability, mine)->StartAbility();
+    }
+}
+
+/// The opponent sends it back: it runs against its own fighter.
+bool AbilityBase::IsSentBack()
+{
+    ControlsScript &mine = Owner(), &theirs = Opponent();
+    if (!HasRunning(*theirs.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS)) return false;
+    if (HasRunning(*mine.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS)) return true;
+    if (!GetIsDeBuff() || !IsTimed() || m_duration <= 0.0f) return false;
+    const bool isBusy =
+        std::ranges::any_of(theirs.m_CharacterDetailsRef->GetAllAbilities(), [](const Ptr<AbilityBase>& ability) {
+            return ability->IsActive() && (ability->m_eTriggerType == eAbilityTriggerType::LOW_HEALTH ||
+                                           ability->m_eTriggerType == eAbilityTriggerType::FULL_ENERGY);
+        });
+    if (isBusy) return true;
+    StopAbility(true);
+    isDisabled |= m_eAbility == Kind::STUN;
+    CreateStolenAbility(*this, theirs)->StartAbility();
+    return true;
+}
+
+/// What ran for the partner when he left the ring.
+void AbilityBase::TakePartnersBuffs()
+{
+    ControlsScript& mine = Owner();
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& team = m_PlayerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<CharacterDetails> partner = team ? team->GetPlayerDetails(team->m_playerIndexTaggedOut) : nullptr;
+    if (!partner) return;
+    const Abilities present = mine.m_CharacterDetailsRef->GetAllAbilities();
+    for (const Ptr<AbilityBase>& buff : partner->m_ActiveBuffsOnTagOut) {
+        const auto isSame = [&](const Ptr<AbilityBase>& ability) { return ability->m_eAbility == buff->m_eAbility; };
+        if (buff->isPassive && std::ranges::any_of(present, isSame)) return;
+        CreateStolenAbility(*buff, mine)->StartAbility();
+    }
+}
+
+// --- Who is told
+
+void AbilityBase::LetOpponentBlockAnew()
+{
+    const Ptr<AbilityBase> blocker = Opponent().m_CharacterDetailsRef->m_BlockerAbility;
+    if (!blocker || m_eAbilityType == Category::DISABLE_OPP_ABILITIES_DYNAMIC ||
+        m_eAbility == Kind::ENERGY_GAIN_TAUNT || m_eAbility == Kind::STUN_LOW_HEALTH)
+        return;
+    blocker->ResetBlockerAbilityParameters(false);
+    blocker->BlockerAbilityReroll();
+}
+
+void AbilityBase::ShowNotice()
+{
+    PanelGameNotification::OnUpdateAbilityEvent(GetAbilityPlayer(m_eAbilityType, m_PlayerNum),
+                                                a_charRef ? a_charRef->m_eNames : eCharacterNames{-1}, this,
+                                                std::min(Timer(), notificationSeconds));
+}
+
+void AbilityBase::Announce()
+{
+    ShowNotice();
+    PanelGamePlayer::OnAbilityInitEvent(m_PlayerNum, this);
+    if (IsPinRule())
+        for (int player : {1, 2}) FighterOf(player).SetPinAbilityVariables(m_eAbilityType);
+}
+
+bool AbilityBase::IsPinRule() const
+{
+    return m_eAbilityType == Category::PIN_EARLY || m_eAbilityType == Category::PIN_2_LAST_CHANCE ||
+           m_eAbilityType == Category::PIN_NO_LAST_CHANCE || m_eAbilityType == Category::NO_PIN;
+}
+
+/// Some abilities begin when another one has.
+void AbilityBase::TriggerOthers()
+{
+    if (m_eAbility == Kind::ENERGY_GAIN_TAUNT || m_eAbility == Kind::HEALTH_REGEN_SIGNATURE ||
+        m_eAbility == Kind::STUN_LOW_HEALTH || m_eTriggerType == eAbilityTriggerType::PASSIVE)
+        return;
+    const auto trigger = [&](eAbilityTriggerType type) {
+        ControlsScript &mine = Owner(), &theirs = Opponent();
+        mine.m_CharacterDetailsRef->CheckForAbilityTriggers(mine.playerNum, type);
+        theirs.m_CharacterDetailsRef->CheckForAbilityTriggers(theirs.playerNum, type, true);
+    };
+    trigger(eAbilityTriggerType::ABILITY_ALL);
+    if (GetIsBuff())
+        trigger(eAbilityTriggerType::ABILITY_BUFF);
+    else if (GetIsDeBuff())
+        trigger(eAbilityTriggerType::ABILITY_DEBUFF);
+}
+
+void AbilityBase::TellOfStun(int player)
+{
+    if (player != 2) return;
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
+}
+
+// --- What it does at once
+
+void AbilityBase::StunOpponent(float seconds, bool isFirst)
+{
+    ControlsScript& target = Opponent();
+    if (const auto* advance = dynamic_cast<const AdvanceAbility*>(this)) {
+        if (m_eAbility == Kind::STUN && FindModifier(eAbilityModifierTypes::AFFECT_DURATION_PER_TICK_INTERVAL)) return;
+        if (m_eAbility == Kind::STUN_OPP_CLASS &&
+            advance->Design().m_OpponentColors != target.m_CharacterDetailsRef->m_characterColors)
+            return;
+    }
+    if (!isFirst) Det::Scheduler().Cancel(&target, "ResetStunAnim");
+    if (isFirst && m_PlayerNum == 1 && m_eAbility == Kind::STUN_LOW_HEALTH)
+        target.SetStunStateStunAnim(seconds);
+    else if (m_IsSigMoveAbility)
+        target.StartStunAfterOpponentReaction(seconds);
+    else
+        target.SetStunAfterDelay(seconds);
+    TellOfStun(m_PlayerNum);
+}
+
+void AbilityBase::AbilityEffectOnStart(bool onTrigger)
+{
+    if (!onTrigger && FindModifier(eAbilityModifierTypes::RETRIGGER_START_ONLY_ABILITY)) return;
+    if (BurstEnergy() || BurstHealth()) Glow(*this);
+    // At rest: what the panels show for a locked energy meter.
+}
+
+/// True when it is of that kind.
+bool AbilityBase::BurstEnergy()
+{
+    const bool isSteal = m_eAbilityType == Category::BURST_ENERGY_STEAL;
+    const bool isTemporary = m_eAbilityType == Category::TEMPORARY_ENERGY;
+    if (!isSteal && !isTemporary && m_eAbilityType != Category::BURST_ENERGY) return false;
+    EnergySystem *mine = Owner().MyEnergySystem(), *theirs = Opponent().MyEnergySystem();
+    if (mine) mine->IncrementEnergyVal(Param1() * mine->m_maxEnergy, true);
+    if (mine && isTemporary) mine->StartGradualEnergyChange(-Param1(), Duration());
+    if (theirs && isSteal) theirs->IncrementEnergyVal(-Param1(), false);
+    return true;
+}
+
+bool AbilityBase::BurstHealth()
+{
+    constexpr float shownAfterSeconds = 0.1f;
+    constexpr float asGoodAsFull = 0.001f;
+    ControlsScript& owner = Owner();
+    HealthManager &mine = *owner.m_healthManager, &theirs = *Opponent().m_healthManager;
+    const bool isSteal = m_eAbilityType == Category::BURST_HEALTH_STEAL;
+    const bool isTemporary = m_eAbilityType == Category::TEMPORARY_HEALTH;
+    const bool heals = isSteal || isTemporary || m_eAbilityType == Category::BURST_HEAL;
+    const bool hurts = isSteal || m_eAbilityType == Category::BURST_BLEED;
+    const bool hurtsOwner = m_eAbilityType == Category::SELF_BURST_BLEED;
+
+    if (hurts) theirs.ApplyDirectDamage(theirs.m_FullHealth * Param1());
+    if (hurtsOwner) mine.ApplyDirectDamage(mine.m_FullHealth * Param1());
+    if (heals) {
+        const float missing = 1.0f - mine.FactorHealth();
+        const float healed = std::min(Param1(), missing < asGoodAsFull ? 0.0f : missing);
+        if (healed > 0.0f && healed < 1.0f) {
+            const float amount = theirs.m_FullHealth * std::min(Param1(), 1.0f - healed);
+            mine.ApplyDirectDamage(-amount, true, shownAfterSeconds);
+            if (isTemporary) owner.StartGradualHealthChange(healed, Duration());
+        }
+    }
+    return heals || hurts || hurtsOwner;
+}

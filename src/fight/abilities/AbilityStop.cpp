@@ -1,0 +1,118 @@
+// An ability ends, and gives back what it has changed.
+#include "engine/base/Fields.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/input/PanelGameInput.h"
+
+#include <cmath>
+
+namespace {
+
+using Category = eAbilityCategoryType;
+using Kind = eCharacterAbility;
+
+/// Where probabilities go back to.
+void RestoreProbability(AbilityBase& ability)
+{
+    if (auto* advance = dynamic_cast<AdvanceAbility*>(&ability))
+        advance->SetAdvanceProbabilities();
+    else if (ability.m_IsSigMoveAbility)
+        ability.m_probabilityLerped =
+            std::lerp(ability.m_SigProbability, ability.m_SigProbabilityMax, ability.RankPart());
+    else
+        ability.SetProbabilities(ability.a_charRef->m_characterRarity);
+}
+
+}
+
+void AbilityBase::StopAbility(bool forceEnd)
+{
+    if (m_IsActive && forceEnd) PanelGamePlayer::OnAbilityEndEvent(m_PlayerNum, this);
+    if (m_IsActive && m_PlayerNum != 0 && KRN::p1ControlsScript && KRN::p2ControlsScript) GiveBack();
+    forceRemove |= isStolenAbility && !isStolenAbilityNotToRemove;
+    if (std::exchange(isParamIncreased, false)) resetModifierparam();
+    TempDamageHitCount = m_IntervalMultipler = repeatMoveCount = 0;
+    m_durationModifer = 1.0f;
+    m_IsActive = false;
+    m_ActiveTimers.clear();
+    StopTalents();
+    ResetHitCounts();
+    ResetDisabledAbilities();
+    ResetBlockerAbilityParameters(true);
+    ResetRandomVariables();
+}
+
+/// To both fighters.
+void AbilityBase::GiveBack()
+{
+    if (IsPinRule())
+        for (int player : {1, 2}) FighterOf(player).ResetPinAbilityVariables(m_eAbilityType);
+    RestoreProbabilities();
+    FreeInput();
+    SetHealthRules(false);
+    if (m_eAbilityType == Category::MAX_HEALTH) PanelGamePlayer::OnAbilityHealthDisableEvent(m_PlayerNum);
+    BanMoves(false);
+    Owner().m_healthManager->resetAbilityVariables(m_eAbilityType);
+}
+
+void AbilityBase::RestoreProbabilities()
+{
+    if (m_eAbility == Kind::PROB_ALL_MAX)
+        for (const auto* list : {&a_charRef->m_MyCharAbilities, &a_charRef->m_MyCharAdvAbilities})
+            for (const Ptr<AbilityBase>& ability : *list)
+                if (ability->m_eAbilityType != Category::PROB_ALL_MAX) RestoreProbability(*ability);
+    if (m_eAbility == Kind::OPP_ABILITY_PROB)
+        for (const Ptr<AbilityBase>& ability : Opponent().m_CharacterDetailsRef->GetAllAbilities())
+            if (Reaches(*ability)) RestoreProbability(*ability);
+}
+
+/// After moves that were forced on him.
+void AbilityBase::FreeInput()
+{
+    ControlsScript& owner = Owner();
+    switch (m_eAbilityType) {
+    case Category::TAUNT_MOVE:
+        owner.m_tauntStarted = false;
+        break;
+    case Category::CHARGE_MOVE:
+        owner.m_ChargeStarted = false;
+        break;
+    case Category::SPECIAL_MOVE:
+    case Category::SIGNATURE_MOVE:
+    case Category::SUPER_MOVE:
+        owner.m_SpecialStarted = false;
+        break;
+    case Category::IDLE_AFTER_MOVE:
+        owner.isIdleMoveCoroutineRunning = false;
+        if (TindraRandomAI* ai = TindraRandomAI::Of(m_PlayerNum)) ai->DisableAIDecisions(false);
+        break;
+    default:
+        return;
+    }
+    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->EnableInputAll();
+}
+
+void AbilityBase::ResetAbility()
+{
+    m_ActiveTimers.clear();
+    m_IsActive = false;
+    SetPowerCount(1);
+    ResetHitCounts();
+    TempMaxStackCount = 0;
+    ResetDisabledAbilities();
+    ResetBlockerAbilityParameters(true);
+    ResetRandomVariables();
+    ResetEnhanceVariables();
+    ResetSynergyVariables();
+    if (const ControlsScript* owner = KRN::GetControlsScript(m_PlayerNum); owner && owner->m_healthManager)
+        owner->m_healthManager->resetAbilityVariables(m_eAbilityType);
+    randomAbilityStealRef = nullptr;
+    randomType = Kind::NONE;
+    randomCategoryType = Category::NONE;
+}

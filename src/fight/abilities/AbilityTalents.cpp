@@ -1,0 +1,94 @@
+// What the players' talents make of abilities while these run.
+#include "determinism/services/Det.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+using Kind = eCharacterAbility;
+
+constexpr std::array healing{Kind::HEALTH_REGEN,           Kind::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN,
+                             Kind::HEALTH_REGEN_L,         Kind::HEALTH_REGEN_ON_CRIT,
+                             Kind::HEALTH_REGEN_SIGNATURE, Kind::HEALTH_STEAL,
+                             Kind::TAG_IN_HEALTH_GAIN,     Kind::BURST_HEAL,
+                             Kind::BURST_HEALTH_STEAL};
+
+bool Heals(Kind kind) { return std::ranges::find(healing, kind) != healing.end(); }
+
+bool WorksBitByBit(Kind kind)
+{
+    return kind == Kind::HEALTH_BLEED || (Heals(kind) && kind != Kind::BURST_HEAL && kind != Kind::BURST_HEALTH_STEAL);
+}
+
+int CountDebuffs(const CharacterDetails& character, const AbilityBase* without)
+{
+    return static_cast<int>(std::ranges::count_if(character.GetAllAbilities(), [&](const Ptr<AbilityBase>& ability) {
+        return ability.Get() != without && ability->IsActive() && ability->GetIsDeBuff();
+    }));
+}
+
+}
+
+/// A talent makes the opponent's healing weaker as long as debuffs run.
+void AbilityBase::WeakenHealing(bool isStart)
+{
+    constexpr auto talent = eTalentType::REDUCE_ACTIVE_DEBUFF_HEALING;
+    if (!Talents::Owns(m_PlayerNum, talent)) return;
+    const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
+    const int debuffs = CountDebuffs(theirs, isStart ? nullptr : this);
+    const float times = static_cast<float>(isStart ? std::max(debuffs, 1) : debuffs);
+    bool isAny = false;
+    for (const Ptr<AbilityBase>& ability : theirs.GetAbilitiesByKeyList(healing)) {
+        bool& isWeakened = ability->isSaltInTheWoundTalentActive;
+        float& before = ability->paramBeforeSaltInTheWoundTalent;
+        if (!isWeakened && !isStart) continue;
+        if (!std::exchange(isWeakened, true)) before = ability->m_AbilityParam1Lerped;
+        if (times < 1.0f) {
+            ability->m_AbilityParam1Lerped = before;
+            isWeakened = false;
+            continue;
+        }
+        const float weaker = std::clamp(Talents::Lowered(m_PlayerNum, talent, before), 0.0f, before);
+        ability->m_AbilityParam1Lerped = std::clamp(weaker * times, 0.0f, before);
+        isAny = true;
+    }
+    if (isAny && isStart)
+        Talents::Notice(m_PlayerNum, talent, eTalentNotification::TALENT_DEBUFF_REDUCE_HEALTH_EFFECTS);
+}
+
+void AbilityBase::StartTalents()
+{
+    if (!IsActive()) return;
+    if (GetIsDeBuff() && !isPassive) WeakenHealing(true);
+    if (!isPassive && (Heals(m_eAbility) || WorksBitByBit(m_eAbility)) && !isParamModificationTalentActive) {
+        paramBeforeTalentApplication = m_AbilityParam1Lerped;
+        isParamModificationTalentActive = true;
+        const auto raise = [&](eTalentType talent) {
+            m_AbilityParam1Lerped = Talents::Raised(m_PlayerNum, talent, m_AbilityParam1Lerped);
+        };
+        if (Heals(m_eAbility)) raise(eTalentType::INCREASE_ALL_HEALING);
+        if (WorksBitByBit(m_eAbility)) raise(eTalentType::INCREASE_BLEED_HEALTHSTEAL_REGEN);
+    }
+    if (!GetIsDeBuff()) return;
+    ControlsScript& defender = Opponent();
+    constexpr auto heal = eTalentType::HEAL_HEALTH_PER_SECOND;
+    if (Talents::Owns(defender.playerNum, heal)) {
+        const float seconds = std::min(Talents::Seconds(defender.playerNum, heal), Duration());
+        defender.m_healthManager->StartHealthTalentRegen(seconds, heal, 0.0f);
+        Talents::Notice(defender.playerNum, heal, eTalentNotification::TALENT_INC_HEALTH_OVER_TIME);
+    }
+    // At rest: the talent that weakens critical hits after a debuff.
+}
+
+void AbilityBase::StopTalents()
+{
+    if (std::exchange(isDurationReductionTalentActive, false)) m_durationLerped = durationBeforeTalentApplication;
+    if (std::exchange(isParamModificationTalentActive, false)) m_AbilityParam1Lerped = paramBeforeTalentApplication;
+    if (m_PlayerNum != 0 && GetIsDeBuff() && !isPassive) WeakenHealing(false);
+}

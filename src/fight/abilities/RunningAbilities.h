@@ -1,0 +1,39 @@
+// The abilities of a character that act at the moment: active, and not resting. The rules of a fight ask for them by
+// category, many times a step, so nothing is allocated.
+#pragma once
+
+#include "fight/abilities/AbilityBase.h"
+#include "roster/CharacterDetails.h"
+
+template <class Use>
+void ForEachRunning(const CharacterDetails& character, eAbilityCategoryType category, Use use, bool withResting = false)
+{
+    for (const auto* list : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities})
+        for (size_t i = 0; i < list->size(); ++i) { // the list may grow meanwhile
+            AbilityBase& ability = *(*list)[i];
+            if (ability.m_eAbilityType == category && ability.IsActive() && (withResting || !ability.IsPaused()))
+                use(ability);
+        }
+}
+
+/// The first of them; null without one.
+inline AbilityBase* FindRunning(const CharacterDetails& character, eAbilityCategoryType category)
+{
+    AbilityBase* found = nullptr;
+    ForEachRunning(character, category, [&](AbilityBase& ability) { found = found ? found : &ability; });
+    return found;
+}
+
+inline bool HasRunning(const CharacterDetails& character, eAbilityCategoryType category)
+{
+    return FindRunning(character, category) != nullptr;
+}
+
+/// Of all of them together.
+inline int CountStacks(const CharacterDetails& character, eAbilityCategoryType category, bool withResting = false)
+{
+    int stacks = 0;
+    const auto add = [&](const AbilityBase& ability) { stacks += ability.ActiveCount(); };
+    ForEachRunning(character, category, add, withResting);
+    return stacks;
+}

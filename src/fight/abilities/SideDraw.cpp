@@ -1,0 +1,12 @@
+#include "fight/abilities/SideDraw.h"
+
+#include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/Pcg32RandomSource.h"
+
+int SideDraw(int count)
+{
+    constexpr uint64_t stream = 77;
+    const auto frame = static_cast<uint64_t>(Det::Clock().FixedFrame());
+    return Pcg32RandomSource(DeterminismMode::Seed + frame * Pcg32RandomSource::Multiplier, stream).Range(0, count);
+}

@@ -1,0 +1,220 @@
+// How much of a hit a block stops, and what luck adds to it, with the abilities and talents of both fighters.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "fight/abilities/AbilityModifierRules.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Category = eAbilityCategoryType;
+
+bool IsOf(const Ptr<Card>& card, eMoveType type) { return card && card->m_type == type; }
+bool IsOf(const Ptr<Card>& card, eCardTier tier) { return card && card->m_specialTier == tier; }
+
+void Glow(AbilityBase& ability)
+{
+    if (ability.isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
+}
+
+float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent); }
+
+/// Each stack counts.
+float Sum(const CharacterDetails& character, Category category)
+{
+    float sum = 0.0f;
+    ForEachRunning(character, category, [&](AbilityBase& ability) {
+        sum += ability.Param1() * static_cast<float>(ability.ActiveCount());
+        Glow(ability);
+    });
+    return sum;
+}
+
+/// What is left where abilities take a part away.
+float Without(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
+
+/// The part that a block stops, with what makes the defender's blocks better.
+float Improved(float part, const CharacterDetails& defender)
+{
+    ForEachRunning(defender, Category::INCREASE_BLOCK, [&](AbilityBase& ability) {
+        const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 0.0f);
+        const float param = ability.Param1();
+        const int stacks = ability.ActiveCount();
+        if (effect.isPlain) {
+            part *= Power(param, stacks);
+        } else if (effect.operatorType == eOperatorType::ADDITIVE) {
+            part = effect.Capped(part + std::max((param + effect.param) * static_cast<float>(stacks), 0.0f));
+        } else {
+            part = effect.Capped(part * param * Power(effect.param + 1.0f, stacks));
+        }
+        Glow(ability);
+    });
+    return std::min(part, 1.0f);
+}
+
+/// And what the attacker has against blocks.
+float Weakened(float part, const CharacterDetails& attacker, Category category)
+{
+    ForEachRunning(attacker, category, [&](AbilityBase& ability) {
+        const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 0.0f);
+        const float param = ability.Param1();
+        const int stacks = ability.ActiveCount();
+        if (!effect.isPlain && effect.operatorType == eOperatorType::ADDITIVE)
+            part -= std::max(Power(param + effect.param, stacks), 0.0f);
+        else
+            part *= Power(param * (effect.isPlain ? 1.0f : 1.0f + effect.param), stacks);
+        Glow(ability);
+    });
+    return std::max(part, 0.0f);
+}
+
+float RaisedRate(float rate, const CharacterDetails& attacker, Category category)
+{
+    float sum = 0.0f;
+    ForEachRunning(attacker, category, [&](AbilityBase& ability) {
+        const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 1.0f);
+        if (effect.isPlain) return;
+        sum += effect.param * ability.Param1() * static_cast<float>(ability.ActiveCount());
+        Glow(ability);
+    });
+    return sum > 0.0f ? rate + sum * rate : rate;
+}
+
+float RaisedDamage(float damage, const CharacterDetails& attacker, Category category)
+{
+    ForEachRunning(attacker, category, [&](AbilityBase& ability) {
+        const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 1.0f);
+        const float stacks = static_cast<float>(ability.ActiveCount());
+        float more = effect.param * ability.Param1() * stacks;
+        if (effect.operatorType == eOperatorType::ADDITIVE)
+            more = (ability.Param1() + (effect.param > 1.0f ? effect.param - 1.0f : effect.param)) * stacks;
+        if (!effect.isPlain) damage += damage * std::max(effect.Capped(more), 0.0f);
+        Glow(ability);
+    });
+    return damage;
+}
+
+}
+
+// --- Blocks
+
+void HealthManager::Block()
+{
+    const Ptr<Card> card = Attacker().GetCurrentCard();
+    const bool isLight = IsOf(card, eMoveType::TAP), isHeavy = IsOf(card, eMoveType::SWIPE);
+    if (KRN::IsInCinematicMode() || (isLight && HasRunning(Theirs(), Category::PIERCE_BLOCK_LIGHT)) ||
+        (isHeavy && HasRunning(Theirs(), Category::PIERCE_BLOCK_HEAVY)))
+        return;
+    float part = Improved(m_charBlockPercent * Mine().m_enhanceBlock, Mine());
+    part = Weakened(part, Theirs(), Category::REDUCE_BLOCK);
+    if (isLight) part = Weakened(part, Theirs(), Category::REDUCE_BLOCK_LIGHT);
+    if (isHeavy) part = Weakened(part, Theirs(), Category::REDUCE_BLOCK_HEAVY);
+    blockDamagePrevented = m_TotalDamage * part;
+    m_TotalDamage = (m_TotalDamage - blockDamagePrevented) * Theirs().m_enhanceCriticalDamageMiss;
+    BlockPerfectly();
+}
+
+/// With a talent, some blocks let nothing through.
+void HealthManager::BlockPerfectly()
+{
+    constexpr auto talent = eTalentType::NO_DAMAGE_WHEN_BLOCKED;
+    const int player = Own().playerNum;
+    if (!Talents::IsSeated(player) || Det::Rng().Range(1.0f, 100.0f) > Talents::Chance(player, talent)) return;
+    m_TotalDamage = 0.0f;
+    Talents::Notice(player, talent, eTalentNotification::TALENT_PERFECT_BLOCK);
+}
+
+// --- Critical hits
+
+void HealthManager::TryCritical()
+{
+    const float luck = Det::Rng().Range(0.0f, 1.0f);
+    if (luck >= CriticalRate()) {
+        m_TotalDamage *= Theirs().m_enhanceCriticalDamageMiss;
+        return;
+    }
+    m_isCriticalDmg = true;
+    ArmCriticalEffects();
+    critDamageDone =
+        m_TotalDamage * CriticalDamage() * GameVariables::Instance().CardDamageVariables.DAMAGE_CRITICAL_HIT;
+    m_totalCritDamage += critDamageDone;
+    ++m_totalNoOfCrits;
+    constexpr auto trigger = eAbilityTriggerType::CRITICAL_HIT_SUCCESS;
+    Theirs().CheckForAbilityTriggers(Attacker().playerNum, trigger);
+    Mine().CheckForAbilityTriggers(Own().playerNum, trigger, true);
+    m_TotalDamage = (m_TotalDamage + critDamageDone) * Theirs().m_enhanceCriticalDamage;
+}
+
+/// Some abilities bleed and heal after critical hits only.
+void HealthManager::ArmCriticalEffects() const
+{
+    if (HasRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT)) const_cast<HealthManager*>(this)->m_bleed.isArmed = true;
+    if (HasRunning(Theirs(), Category::HEALTH_REGEN_ON_CRIT)) Attacker().m_healthManager->m_regeneration.isArmed = true;
+}
+
+float HealthManager::CriticalRate() const
+{
+    const Ptr<Card> card = Attacker().GetCurrentCard();
+    const CharacterDetails &attacker = Theirs(), &defender = Mine();
+    float rate = attacker.m_CritPercentClassBonus * attacker.m_enhanceCriticalRate;
+    const auto raise = [&](Category category, bool condition = true) {
+        if (condition) rate = RaisedRate(rate, attacker, category);
+    };
+    raise(Category::CRITICAL_RATE);
+    raise(Category::CRITICAL_ALL);
+    raise(Category::CRITICAL_RATE_CHARGE, IsOf(card, eCardTier::SP_CHARGE));
+    raise(Category::CRITICAL_RATE_SP, IsOf(card, eCardTier::SP_SHARED));
+    raise(Category::CRITICAL_RATE_SIGNATURE, IsOf(card, eCardTier::SP_SIGNATURE));
+    raise(Category::CRITICAL_RATE_LIGHT, IsOf(card, eMoveType::TAP));
+    raise(Category::CRITICAL_RATE_HEAVY, IsOf(card, eMoveType::SWIPE));
+
+    constexpr float lessPerStack = 0.05f, mostLess = 0.99f;
+    rate = Without(rate, Sum(defender, Category::REDUCE_CRITICAL_ALL));
+    const int healingStacks = CountStacks(attacker, Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
+    rate = Without(rate, std::min(lessPerStack * static_cast<float>(healingStacks), mostLess));
+    rate = Without(rate, Sum(defender, Category::REDUCE_CRITICAL_RATE));
+    if (!card || card->m_specialTier < eCardTier::SP_CHARGE || card->m_specialTier > eCardTier::SP_SUPER) return rate;
+
+    const auto isCertain = [&](Category category, eCardTier tier) {
+        return IsOf(card, tier) && HasRunning(attacker, category);
+    };
+    if (HasRunning(attacker, Category::CRITICAL_NEXT_ALL) ||
+        isCertain(Category::CRITICAL_NEXT_CHARGE, eCardTier::SP_CHARGE) ||
+        isCertain(Category::CRITICAL_NEXT_SPECIAL, eCardTier::SP_SHARED) ||
+        isCertain(Category::CRITICAL_NEXT_SIGNATURE, eCardTier::SP_SIGNATURE))
+        rate = 1.0f;
+    return rate - rate * std::max(Sum(attacker, Category::REDUCE_CRITICAL_RATE_MANAGER), 0.0f);
+}
+
+float HealthManager::CriticalDamage() const
+{
+    const Ptr<Card> card = Attacker().GetCurrentCard();
+    const bool isLight = IsOf(card, eMoveType::TAP), isHeavy = IsOf(card, eMoveType::SWIPE);
+    float damage = Theirs().m_CritDamageClassBonus;
+    const auto raise = [&](Category category, bool condition = true) {
+        if (condition) damage = RaisedDamage(damage, Theirs(), category);
+    };
+    raise(Category::CRITICAL_DAMAGE);
+    raise(Category::CRITICAL_ALL);
+    raise(Category::CRITICAL_DAMAGE_SPECIAL, IsOf(card, eCardTier::SP_SHARED));
+    raise(Category::CRITICAL_DAMAGE_T2T, isLight || isHeavy);
+    raise(Category::CRITICAL_DAMAGE_LIGHT, isLight);
+    raise(Category::CRITICAL_DAMAGE_HEAVY, isHeavy);
+    raise(Category::CRITICAL_DAMAGE_CHARGE, IsOf(card, eCardTier::SP_CHARGE));
+    raise(Category::CRITICAL_DAMAGE_SIGNATURE, IsOf(card, eCardTier::SP_SIGNATURE));
+    damage = Without(damage, Sum(Mine(), Category::REDUCE_CRITICAL_ALL));
+    damage = Without(damage, Sum(Mine(), Category::REDUCE_CRITICAL_DAMAGE));
+
+    // A talent takes a part for each whole tenth of the defender's block.
+    const float tenths = std::floor(Mine().m_BlockPrevent / 0.1f);
+    const float raised = Talents::Raised(Own().playerNum, eTalentType::REDUCE_CRIT_DAMAGE_FROM_BLOCK, tenths);
+    return std::max(damage - damage * (raised - tenths), 0.0f);
+}

@@ -1,0 +1,328 @@
+// What the abilities of both fighters make of a hit that has come through: stronger, weaker, stored, or sent back.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "fight/abilities/AbilityModifierRules.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/moves/MoveInfo.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Category = eAbilityCategoryType;
+
+constexpr float payBackSeconds = 10.0f;
+constexpr float chainSeconds = 5.0f;
+constexpr float leftOfAll = 0.05f; // of a hit that abilities would take away more than whole
+
+/// Each stack of these adds the damage once more, whatever their parameter.
+bool CountsStacksOnly(Category category)
+{
+    return category == Category::DAMAGE_DOUBLE || category == Category::DAMAGE_DOUBLE_LIGHT ||
+           category == Category::DAMAGE_DOUBLE_HEAVY;
+}
+
+void Glow(AbilityBase& ability)
+{
+    if (ability.isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
+}
+
+float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }
+
+/// Of those that fit.
+template <class Fits> float Sum(const CharacterDetails& character, Category category, Fits fits)
+{
+    float sum = 0.0f;
+    ForEachRunning(character, category, [&](const AbilityBase& ability) {
+        if (fits(ability)) sum += ability.Param1() * Stacks(ability);
+    });
+    return sum;
+}
+float Sum(const CharacterDetails& character, Category category)
+{
+    return Sum(character, category, [](const AbilityBase&) { return true; });
+}
+
+/// What a hit is, as far as abilities ask.
+struct HitKind
+{
+    bool isAny = false; // it belongs to a card
+    bool isTap = false;
+    bool isSwipe = false;
+    eCardTier tier = eCardTier::NONE;
+
+    explicit HitKind(const Ptr<Card>& card)
+        : isAny(card), isTap(card && card->m_type == eMoveType::TAP), isSwipe(card && card->m_type == eMoveType::SWIPE),
+          tier(card ? card->m_specialTier : eCardTier::NONE)
+    {}
+    bool IsStrike() const { return isTap || isSwipe; }
+    bool IsStrikeOrCharge() const { return IsStrike() || tier == eCardTier::SP_CHARGE; }
+};
+
+/// What the designs of sequences ask of the card or the opponent; other abilities ask nothing.
+const AdvanceAbilityData* DesignOf(const AbilityBase& ability)
+{
+    const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
+    return advance ? &advance->Design() : nullptr;
+}
+
+}
+
+// --- Stronger and weaker
+
+void HealthManager::Increase(Category category, bool condition)
+{
+    if (!condition) return;
+    float sum = 0.0f;
+    ForEachRunning(Theirs(), category, [&](AbilityBase& ability) {
+        if (ability.hasModifier()) ++ability.TempDamageHitCount;
+        const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 1.0f);
+        const float param = CountsStacksOnly(category) ? 1.0f : ability.Param1();
+        if (!effect.isPlain) sum += effect.param * param * Stacks(ability);
+        Glow(ability);
+    });
+    m_TotalDamage += sum * m_TotalDamage;
+}
+
+void HealthManager::Reduce(Category category, bool condition)
+{
+    if (!condition) return;
+    float sum = 0.0f;
+    ForEachRunning(Mine(), category, [&](AbilityBase& ability) {
+        const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 0.0f);
+        const float more = effect.isPlain ? 0.0f : effect.Capped(effect.param);
+        if (!effect.isPlain && effect.operatorType == eOperatorType::MULTIPLICATIVE)
+            sum = ability.Param1() * Det::Math().PowInt(more + 1.0f, ability.ActiveCount());
+        else
+            sum += (ability.Param1() + more) * Stacks(ability);
+        Glow(ability);
+    });
+    m_TotalDamage *= sum > 1.0f ? leftOfAll : 1.0f - sum;
+}
+
+void HealthManager::ApplyDamageAbilities()
+{
+    const Ptr<Card> card = Attacker().GetCurrentCard(), last = Own().GetLastCard();
+    const HitKind hit(card);
+    Increase(Category::DAMAGE);
+    Increase(Category::DAMAGE_DOUBLE);
+    Increase(Category::SAME_MOVE_DMG_INC, card && last && card->m_type == last->m_type);
+    if (hit.isAny) {
+        PayBack();
+        Increase(Category::DAMAGE_CHARGE, hit.tier == eCardTier::SP_CHARGE);
+        Increase(Category::DAMAGE_SPECIAL, hit.tier == eCardTier::SP_SHARED);
+        if (hit.tier >= eCardTier::SP_SHARED && hit.tier <= eCardTier::SP_SUPER) {
+            ApplySpecialChain();
+            Increase(Category::DAMAGE_SUBMISSION, card->m_isSubmission);
+        }
+        Increase(Category::DAMAGE_T2T, hit.IsStrike());
+        Increase(Category::DAMAGE_DOUBLE_LIGHT, hit.isTap);
+        Increase(Category::DAMAGE_DOUBLE_HEAVY, hit.isSwipe);
+        Increase(Category::DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
+        Increase(Category::DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
+        Increase(Category::DAMAGE_ALL_AFTER_SUBMISSION, Own().bHasSubmission);
+        Increase(Category::INCREASE_DAMAGE_IN_EVENT);
+
+        const auto isForIcon = [&](const AbilityBase& ability) {
+            const AdvanceAbilityData* design = DesignOf(ability);
+            return design && design->m_CardIcon != eCardIcon::NONE && design->m_CardIcon == card->m_icon;
+        };
+        const auto isForClass = [&](const AbilityBase& ability) {
+            const AdvanceAbilityData* design = DesignOf(ability);
+            return design && design->m_OpponentColors == Mine().m_characterColors;
+        };
+        m_TotalDamage *= 1.0f + Sum(Theirs(), Category::DAMAGE_MOVE_TYPE, isForIcon);
+        if (hit.IsStrikeOrCharge()) {
+            m_TotalDamage *= 1.0f + Sum(Theirs(), Category::DAMAGE_T2T_CRG_OPP_CLASS, isForClass);
+            m_TotalDamage *= 1.0f + Sum(Theirs(), Category::DAMAGE_T2T_CHARGE);
+        }
+        Increase(Category::DAMAGE_ALL_ON_HEALTH_HIGH, m_CurrentHealth < Attacker().m_healthManager->m_CurrentHealth);
+    }
+    ApplyReductions();
+    if (hit.isAny) ApplyChain();
+}
+
+void HealthManager::ApplyReductions()
+{
+    const HitKind hit(Attacker().GetCurrentCard());
+    Reduce(Category::REDUCE_DAMAGE, hit.isAny);
+    Reduce(Category::REDUCE_DAMAGE_LIGHT, hit.isTap);
+    Reduce(Category::REDUCE_DAMAGE_HEAVY, hit.isSwipe);
+    Reduce(Category::REDUCE_DAMAGE_T2T, hit.IsStrike());
+    Reduce(Category::REDUCE_DAMAGE_CHARGE, hit.tier == eCardTier::SP_CHARGE);
+    Reduce(Category::REDUCE_DAMAGE_SPECIAL, hit.tier == eCardTier::SP_SHARED);
+    Reduce(Category::REDUCE_DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
+    Reduce(Category::REDUCE_DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
+    Reduce(Category::REDUCE_DAMAGE_T2T_CHARGE, hit.IsStrikeOrCharge());
+}
+
+// --- Rows of hits
+
+/// Who is struck may strike back harder, once, within a time.
+void HealthManager::PayBack()
+{
+    constexpr auto category = Category::DAMAGE_T2T_CHARGE_ON_OPPHIT;
+    HealthManager& attacker = *Attacker().m_healthManager;
+    const float now = Det::Clock().UnscaledTime();
+    if (HitKind(Attacker().GetCurrentCard()).IsStrikeOrCharge() && HasRunning(Mine(), category)) {
+        attacker.b_AbilityT2TChargeHit = true;
+        attacker.m_abilityT2TChargeHitTimer = now;
+        b_AbilityT2TChargeHit = false;
+    }
+    if (m_abilityT2TChargeHitTimer == 0.0f || !HasRunning(Theirs(), category)) return;
+    const float elapsed = now - m_abilityT2TChargeHitTimer;
+    if (elapsed > payBackSeconds) {
+        attacker.resetAbilityVariables(category);
+    } else if (elapsed > 0.0f && b_AbilityT2TChargeHit && !attacker.b_AbilityT2TChargeHit) {
+        m_TotalDamage *= 1.0f + Sum(Theirs(), category);
+        attacker.b_AbilityT2TChargeHit = true;
+    }
+}
+
+/// Light hits, or heavy ones, one after the other.
+void HealthManager::ApplyChain()
+{
+    HealthManager& attacker = *Attacker().m_healthManager;
+    const eMoveType type = Attacker().GetCurrentCard()->m_type;
+    const bool goesOn = (type == eMoveType::TAP || type == eMoveType::SWIPE) && type == m_hitChainOppPreviousMove;
+    const bool begins = attacker.m_t2tChainBonusCount == 0 && m_hitChainOppPreviousMove == eMoveType::MAX;
+    const float sum = Sum(Theirs(), Category::TAP_SWIPE_HITCHAIN), now = Det::Clock().UnscaledTime();
+    const bool isTooLate = now - attacker.m_chainbonusCountTimer >= chainSeconds && attacker.m_t2tChainBonusCount >= 2;
+    if ((!goesOn && !begins) || sum == 0.0f || isTooLate) {
+        attacker.m_t2tChainBonusCount = 0;
+        attacker.m_chainbonusCountTimer = 0.0f;
+        m_hitChainOppPreviousMove = eMoveType::MAX;
+        return;
+    }
+    m_hitChainOppPreviousMove = type;
+    attacker.m_chainbonusCountTimer = now;
+    ++attacker.m_t2tChainBonusCount;
+    m_TotalDamage *= 1.0f + sum * static_cast<float>(attacker.m_t2tChainBonusCount);
+}
+
+/// Specials that have succeeded one after the other.
+void HealthManager::ApplySpecialChain()
+{
+    int& count = Attacker().m_healthManager->m_SpecialChainBonusCount;
+    if (!HasRunning(Theirs(), Category::SP_CUMULATIVE_BONUS)) {
+        count = 0;
+        return;
+    }
+    m_TotalDamage *= 1.0f + Sum(Theirs(), Category::SP_CUMULATIVE_BONUS) * static_cast<float>(count);
+    const Ptr<MoveInfo>& move = Attacker().currentMove;
+    if (move && move->m_reversalType == eReversalResult::SUCCESS) ++count;
+    if (move && move->m_reversalType == eReversalResult::REACTION_REVERSE) count = 0;
+}
+
+void HealthManager::resetAbilityVariables(Category category)
+{
+    switch (category) {
+    case Category::DAMAGE_T2T_CHARGE_ON_OPPHIT:
+        for (HealthManager* health : {this, Attacker().m_healthManager.Get()}) {
+            health->b_AbilityT2TChargeHit = false;
+            health->m_abilityT2TChargeHitTimer = 0.0f;
+        }
+        break;
+    case Category::SP_CUMULATIVE_BONUS:
+        m_SpecialChainBonusCount = 0;
+        break;
+    case Category::TAP_SWIPE_HITCHAIN:
+        m_t2tChainBonusCount = 0;
+        m_chainbonusCountTimer = 0.0f;
+        m_hitChainOppPreviousMove = eMoveType::MAX;
+        break;
+    default:
+        break;
+    }
+}
+
+// --- Sent back, stored and held off
+
+/// The attacker takes it instead.
+bool HealthManager::IsSentBack(bool isBlocked, bool isShown)
+{
+    const HitKind hit(Attacker().GetCurrentCard());
+    if (!isBlocked || !hit.IsStrike()) return false;
+    const int times =
+        CountStacks(Mine(), Category::REFLECT_DMG) +
+        2 * CountStacks(Mine(), hit.isTap ? Category::REFLECT_DOUBLE_LIGHT : Category::REFLECT_DOUBLE_HEAVY);
+    if (times == 0) return false;
+    Attacker().m_healthManager->ApplyDirectDamage(m_TotalDamage * static_cast<float>(times), isShown);
+    return true;
+}
+
+/// What a fighter has blocked comes back with his charge.
+void HealthManager::StoreAndRelease(bool isBlocked)
+{
+    const HitKind hit(Attacker().GetCurrentCard());
+    const int stacks = CountStacks(Mine(), Category::RELEASE_DMG_CHARGE);
+    if (stacks == 0)
+        m_StoredDmg = 0.0f;
+    else if (isBlocked && hit.IsStrike())
+        m_StoredDmg += m_TotalDamage * static_cast<float>(stacks);
+    if (hit.tier == eCardTier::SP_CHARGE && HasRunning(Theirs(), Category::RELEASE_DMG_CHARGE))
+        m_TotalDamage += std::exchange(Attacker().m_healthManager->m_StoredDmg, 0.0f);
+}
+
+/// The more a fighter has lost, the harder he strikes.
+void HealthManager::ApplyHealthLost()
+{
+    constexpr auto category = Category::HEALTH_BASED_DAMAGE;
+    const int mine = CountStacks(Mine(), category, true), theirs = CountStacks(Theirs(), category, true);
+    m_HealthLostDuringAbility = mine > 0 ? m_HealthLostDuringAbility + m_TotalDamage * static_cast<float>(mine) : 0.0f;
+    const float lost = Attacker().m_healthManager->m_HealthLostDuringAbility / m_FullHealth;
+    if (theirs > 0 && lost > 0.0f) m_TotalDamage *= 1.0f + 2.0f * lost * static_cast<float>(theirs);
+}
+
+/// No hit takes more than a protected fighter allows.
+void HealthManager::HoldOff()
+{
+    float most = 0.0f;
+    ForEachRunning(Mine(), Category::PROTECTION, [&](const AbilityBase& ability) {
+        most = m_FullHealth * Det::Math().PowInt(ability.Param1(), ability.ActiveCount());
+    });
+    if (most > 0.0f) m_TotalDamage = std::min(m_TotalDamage, most);
+}
+
+/// Some abilities make the one that follows them stronger with each hit taken.
+void HealthManager::GrowChildren()
+{
+    constexpr float most = 100.0f;
+    if (m_TotalDamage <= 0.0f) return;
+    ForEachRunning(Mine(), Category::INC_CHILD_ABILITY_PARAM, [&](AbilityBase& parent) {
+        for (const Ptr<AbilityBase>& child : Mine().m_MyCharAdvAbilities) {
+            if (!child->IsActive() || child->m_ParentAbility.Get() != &parent) continue;
+            for (float* param : {&child->m_AbilityParam1, &child->m_AbilityParam1Max, &child->m_AbilityParamPassive})
+                *param = std::min(*param + parent.m_AbilityParam1, most);
+            child->ModifyAbilityParams();
+            if (child->m_eAbilityType == Category::MAX_HEALTH) ProcessFullHealth();
+            break;
+        }
+        Glow(parent);
+    });
+}
+
+/// A talent makes a fighter stronger as long as he has less than half of his health.
+void HealthManager::ApplyFightingSpirit()
+{
+    constexpr auto talent = eTalentType::INCREASE_ATTACK_WHEN_HEALTH_BELOW_50_PERCENT;
+    const int player = Own().playerNum;
+    float& damage = Mine().m_DamageClassBonus;
+    const bool isRaised = m_OriginalDamageClassBonus >= 0.0f, isWeak = FactorHealth() < 0.5f;
+    if (isWeak == isRaised || !Talents::Owns(player, talent)) return;
+    if (!isWeak) {
+        damage = std::exchange(m_OriginalDamageClassBonus, -1.0f);
+        return;
+    }
+    m_OriginalDamageClassBonus = damage;
+    damage = Talents::Raised(player, talent, damage);
+    Talents::Notice(player, talent, eTalentNotification::TALENT_INC_ATK_BELOW_50_PERC);
+}

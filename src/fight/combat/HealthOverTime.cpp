@@ -1,0 +1,223 @@
+// What heals and harms a fighter in each step: his own recovery, and the abilities of both.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/StepRoutine.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/Talents.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+
+#include <algorithm>
+
+namespace {
+
+using Category = eAbilityCategoryType;
+
+constexpr float passiveSeconds = 7.5f; // in which an ability without a duration does all that it does
+constexpr float shownEachSeconds = 0.75f;
+
+void Glow(AbilityBase& ability, float seconds)
+{
+    PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
+}
+
+float SecondsOf(const AbilityBase& ability) { return ability.Duration() > 0.0f ? ability.Duration() : passiveSeconds; }
+
+/// Health in a second, by the strength of whose ability it is.
+float RateOf(const AbilityBase& ability)
+{
+    return ability.a_charRef->m_DamageClassBonus * GameVariables::Instance().CardDamageVariables.DAMAGE_ABILITY_BLEED *
+           ability.Param1() * static_cast<float>(ability.ActiveCount()) / SecondsOf(ability);
+}
+
+float RateOf(const CharacterDetails& character, Category category)
+{
+    float rate = 0.0f;
+    ForEachRunning(character, category, [&](const AbilityBase& ability) { rate += RateOf(ability); });
+    return rate;
+}
+
+/// How much less heals where the opponent has infected the fighter.
+float Infection(const CharacterDetails& opponent)
+{
+    float part = 0.0f;
+    ForEachRunning(opponent, Category::INFECTION, [&](AbilityBase& ability) {
+        part += ability.Param1() * static_cast<float>(ability.ActiveCount());
+        if (ability.isPassive) Glow(ability, ability.Duration());
+    });
+    return part;
+}
+
+/// Some heal more at every so-manieth start, or by what the last hit has dealt.
+float HealingOf(AbilityBase& ability, int starts, float dealt)
+{
+    float factor = 1.0f, found = 0.0f, ofHit = 0.0f;
+    for (const AbilityModifier& modifier : ability.AbilityModifierList) {
+        const auto param = modifier.ValueOf(eModifierAttribute::PARAM_VALUE);
+        const auto turn = modifier.ValueOf(eModifierAttribute::COUNT);
+        if (modifier.modifierType == eAbilityModifierTypes::APPLY_SP_HIT_DAMAGE_PERCENTAGE_BONUS) {
+            ofHit = param.value_or(0.0f);
+            continue;
+        }
+        if (modifier.modifierType == eAbilityModifierTypes::NONE) continue;
+        found = param.value_or(found);
+        if (turn && static_cast<int>(*turn) == starts) factor = found;
+    }
+    return RateOf(ability) * factor + ofHit * dealt / SecondsOf(ability);
+}
+
+/// A talent's recovery, second by second.
+struct TalentRecovery : StepRoutine
+{
+    Ref<HealthManager> health;
+    float perSecond = 0.0f;
+    float delaySeconds = 0.0f;
+    int secondsLeft = 0;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        if (delaySeconds > 0.0f) ROUTINE_WAIT(Seconds(delaySeconds));
+        for (; secondsLeft > 0; --secondsLeft) {
+            ROUTINE_WAIT(Seconds(1.0f));
+            health->IncrementHealthInstantly(perSecond);
+            health->ShowTick(perSecond);
+        }
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, health, perSecond, delaySeconds, secondsLeft);
+    }
+};
+
+}
+
+/// Endless ones wait for the next critical hit once their time is over.
+bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
+{
+    if (!isArmed) return false;
+    if (ability.Duration() > 0.0f) return true;
+    if (secondsLeft <= 0.0f) {
+        *this = {};
+        PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, false, -1.0f);
+        return false;
+    }
+    Glow(ability, secondsLeft);
+    secondsLeft -= step;
+    return true;
+}
+
+void HealthManager::DisarmCriticalBleed() { m_bleed = {}; }
+void HealthManager::DisarmCriticalRegeneration() { m_regeneration = {}; }
+
+void HealthManager::Regenerate(float step)
+{
+    HealthManager& opponent = *Attacker().m_healthManager;
+    float rate = 0.0f; // of abilities that infections weaken
+    ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
+        if (ability.isPassive) Glow(ability, SecondsOf(ability));
+        rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);
+    });
+    ForEachRunning(Mine(), Category::HEALTH_REGEN_ON_CRIT, [&](AbilityBase& ability) {
+        if (m_regeneration.Acts(ability, step)) rate += RateOf(ability);
+    });
+    rate += RateOf(Mine(), Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
+    if (rate > 0.0f) rate *= 1.0f - Infection(Theirs());
+
+    if (opponent.m_CurrentHealth > 0.0f && !HasRunning(Theirs(), Category::NO_DAMAGE))
+        rate += RateOf(Mine(), Category::HEALTH_STEAL);
+    ForEachRunning(Mine(), Category::TAG_IN_HEALTH_GAIN, [&](const AbilityBase& ability) {
+        rate += PartnersHealth() * ability.Param1() / SecondsOf(ability);
+    });
+    rate += Mine().m_HealthRegenClassBonus;
+    if (rate == 0.0f) {
+        m_healed = {};
+        return;
+    }
+    const float missing = m_FullHealth - m_CurrentHealth, healed = rate * step;
+    m_CurrentHealth = std::clamp(m_CurrentHealth + healed, 0.0f, m_FullHealth);
+    if (healed > missing)
+        m_AbilityTemporaryCurrentHealth =
+            std::min(m_AbilityTemporaryCurrentHealth + healed - missing, m_AbilityTemporaryMaxHealth);
+    UpdateHealthBarUI(m_TotalDamage);
+    Count(m_healed, rate, step);
+}
+
+/// Of the one who left the ring last.
+float HealthManager::PartnersHealth() const
+{
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& team = Own().playerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const auto place = static_cast<size_t>(team ? team->m_playerIndexTaggedOut : 0);
+    if (!team || place >= team->m_playerList.size()) return 0.0f;
+    const HealthManager* partner = team->m_playerList[place]->HealthMgr();
+    return partner ? partner->m_CurrentHealth : 0.0f;
+}
+
+void HealthManager::Bleed(float step)
+{
+    float rate = 0.0f;
+    ForEachRunning(Theirs(), Category::HEALTH_BLEED, [&](AbilityBase& ability) {
+        Glow(ability, SecondsOf(ability));
+        rate += RateOf(ability);
+    });
+    for (Category category : {Category::POISON, Category::ATROPHY, Category::HEALTH_STEAL})
+        rate += RateOf(Theirs(), category);
+    ForEachRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT, [&](AbilityBase& ability) {
+        if (m_bleed.Acts(ability, step)) rate += RateOf(ability);
+    });
+    rate += RateOf(Mine(), Category::SELF_HEALTH_BLEED_ZORED);
+    if (rate <= 0.0f) {
+        m_bled = {};
+        m_hasFastHealerNotificationShown = false;
+        return;
+    }
+    if (HasRunning(Mine(), Category::NO_DAMAGE)) return;
+    if (Theirs().m_enhanceDamageFocus) rate *= GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE;
+    constexpr auto talent = eTalentType::REDUCE_DAMAGE_FROM_BLEED_POISON_STEAL_EFFECTS;
+    rate = Talents::Lowered(Own().playerNum, talent, rate);
+    if (!std::exchange(m_hasFastHealerNotificationShown, true))
+        Talents::Notice(Own().playerNum, talent, eTalentNotification::TALENT_LESS_DMG_FROM_BLEED_POISON);
+    Change(-rate * step);
+    UpdateHealthBarUI(m_TotalDamage);
+    Count(m_bled, -rate, step);
+}
+
+void HealthManager::Count(Ticker& ticker, float rate, float step) const
+{
+    ticker.seconds += step;
+    ticker.amount += rate * step;
+    if (ticker.seconds < shownEachSeconds) return;
+    ShowTick(ticker.amount);
+    ticker = {};
+}
+
+void HealthManager::ProcessPoison()
+{
+    float taken = 0.0f;
+    ForEachRunning(Theirs(), Category::MOVEMENT_POISON, [&](const AbilityBase& ability) {
+        taken = m_FullHealth * ability.Param1() * static_cast<float>(ability.ActiveCount());
+    });
+    if (taken <= 0.0f) return;
+    m_CurrentHealth = std::max(m_CurrentHealth - taken, 0.0f);
+    UpdateHealthBarUI(m_TotalDamage);
+    ShowTick(-taken);
+}
+
+void HealthManager::StartHealthTalentRegen(float seconds, eTalentType talent, float delaySeconds)
+{
+    if (seconds < 1.0f) return;
+    auto recovery = KRN::Objects().Make<TalentRecovery>();
+    recovery->health = this;
+    recovery->perSecond = (Talents::Raised(Own().playerNum, talent, m_FullHealth) - m_FullHealth) / seconds;
+    recovery->delaySeconds = delaySeconds;
+    recovery->secondsLeft = static_cast<int>(seconds);
+    Det::StartCoroutine(this, recovery);
+}

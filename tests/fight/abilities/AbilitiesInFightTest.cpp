@@ -1,0 +1,319 @@
+// Abilities in a real match: what sets them going, what they do, and that a match with them repeats exactly.
+#include "core/balancing/GameVariables.h"
+#include "determinism/proof/DeterminismSyncTest.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/data/Files.h"
+#include "fight/abilities/AbilityCollection.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
+#include "roster/CharacterDetails.h"
+#include "support/GameProcess.h"
+#include "support/RealFight.h"
+#include "support/TemporaryFolder.h"
+
+#include <cmath>
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+using Kind = eCharacterAbility;
+using Category = eAbilityCategoryType;
+using Trigger = eAbilityTriggerType;
+
+/// The abilities that the game begins with.
+constexpr Kind starters[] = {Kind::ENERGY_GAIN_TAUNT, Kind::STUN_LOW_HEALTH, Kind::DAMAGE,       Kind::CRITICAL_RATE,
+                             Kind::REDUCE_DAMAGE,     Kind::HEALTH_BLEED,    Kind::HEALTH_REGEN, Kind::ENERGY_STEAL,
+                             Kind::REFLECT_DMG,       Kind::MAX_HEALTH};
+
+/// With the catalogue's values, always when its event happens.
+AbilityBase& Give(ControlsScript& fighter, Kind kind)
+{
+    CharacterDetails& character = *fighter.m_CharacterDetailsRef;
+    const Ptr<AbilityBase> ability = AbilityCollection::Current().GetAbility(kind, character.AbilityHeap());
+    if (ability->m_eTriggerType == Trigger::PASSIVE) ability->SetVariablesPassiveAbility_Revamp(true);
+    ability->Init(character);
+    ability->m_PlayerNum = fighter.playerNum;
+    ability->m_probabilityLerped = 100.0f;
+    character.m_MyCharAbilities.push_back(ability);
+    return *ability;
+}
+
+class AbilitiesInFight : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(fight.RunToBell());
+        for (int player : {1, 2}) {
+            CharacterDetails& character = *fight.Fighter(player).m_CharacterDetailsRef;
+            for (auto* abilities : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities}) abilities->clear();
+            character.m_DamageClassBonus = character.m_Damage = 100.0f;
+            character.m_CritPercentClassBonus = 0.0f;
+            character.m_CritDamageClassBonus = 1.0f;
+            Health(player).m_FullHealth = Health(player).m_CurrentHealth = 2000.0f;
+        }
+        Health(2).m_charBlockPercent = 0.75f; // of a fighter with half of the skill
+    }
+    HealthManager& Health(int player) { return *fight.Fighter(player).m_healthManager; }
+    AbilityBase& Give(int player, Kind kind) { return ::Give(fight.Fighter(player), kind); }
+    void Fire(int player, Trigger trigger)
+    {
+        fight.Fighter(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player, trigger);
+    }
+    /// What player 2 loses by a hit of such a card.
+    float Strike(eMoveType type, bool isBlocking = false, eCardTier tier = eCardTier::BASIC)
+    {
+        const Ptr<Card> card = heap.Make<Card>();
+        card->m_type = type;
+        card->m_specialTier = tier;
+        fight.Fighter(1).m_currentCard = card;
+        const float before = Health(2).m_CurrentHealth + Health(2).m_AbilityTemporaryCurrentHealth;
+        float damage = 1.0f;
+        Health(2).DamageMe(damage, heap.Make<MoveInfo>(), nullptr, isBlocking, true, false, false);
+        return before - Health(2).m_CurrentHealth - Health(2).m_AbilityTemporaryCurrentHealth;
+    }
+    void Wait(float seconds) { fight.RunFrames(static_cast<int>(seconds * RealFight::framesPerSecond)); }
+
+    RealFight fight;
+    Heap heap;
+};
+
+}
+
+TEST_F(AbilitiesInFight, HitsCountByTheirCardTheBlockAndLuck)
+{
+    const float tap = Strike(eMoveType::TAP), blocked = Strike(eMoveType::TAP, true);
+    fight.Fighter(1).m_CharacterDetailsRef->m_CritPercentClassBonus = 1.0f;
+    const float critical = Strike(eMoveType::TAP);
+    fmt::print("tap {:.1f}, blocked {:.1f}, critical {:.1f}\n", tap, blocked, critical);
+    EXPECT_NEAR(tap, 20.0f, 0.001f);
+    EXPECT_NEAR(blocked, 5.0f, 0.001f);
+    EXPECT_NEAR(critical, 30.0f, 0.001f);
+}
+
+TEST_F(AbilitiesInFight, HealthThatAnAbilityGivesGoesFirst)
+{
+    AbilityBase& ability = Give(2, Kind::MAX_HEALTH);
+    Fire(2, Trigger::FULL_ENERGY);
+    ASSERT_TRUE(ability.IsActive());
+    EXPECT_EQ(Health(2).m_AbilityTemporaryMaxHealth, 400.0f); // a fifth of the full one
+    Health(2).m_AbilityTemporaryCurrentHealth = 30.0f;
+    Strike(eMoveType::TAP);
+    EXPECT_NEAR(Health(2).m_AbilityTemporaryCurrentHealth, 10.0f, 0.001f);
+    EXPECT_EQ(Health(2).m_CurrentHealth, 2000.0f);
+    Strike(eMoveType::TAP);
+    EXPECT_EQ(Health(2).m_AbilityTemporaryCurrentHealth, 0.0f);
+    EXPECT_NEAR(Health(2).m_CurrentHealth, 1990.0f, 0.001f);
+    ability.StopAbility(true);
+    EXPECT_EQ(Health(2).m_AbilityTemporaryMaxHealth, 0.0f);
+}
+
+TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
+{
+    AbilityBase& bleeding = Give(1, Kind::HEALTH_BLEED);
+    Fire(1, Trigger::SHARED_SP_SUCCESS); // that isn't what it waits for
+    EXPECT_FALSE(bleeding.IsActive());
+    Fire(1, Trigger::SIGNATURE_SUCCESS);
+    ASSERT_TRUE(bleeding.IsActive());
+    Wait(9.5f);
+    EXPECT_TRUE(bleeding.IsActive());
+    Wait(1.0f);
+    EXPECT_FALSE(bleeding.IsActive());
+    const float lost = 2000.0f - Health(2).m_CurrentHealth;
+    fmt::print("bled {:.1f}\n", lost);
+    EXPECT_NEAR(lost, 137.5f, 0.5f);
+    Wait(1.0f);
+    EXPECT_EQ(2000.0f - Health(2).m_CurrentHealth, lost);
+}
+
+TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
+{
+    const AdvanceAbilityData design{
+        .requiredMoveSequence = {eAdvanceAbilityTriggerType::BLOCK, eAdvanceAbilityTriggerType::TAP},
+        .m_AdvAbilityList = {Kind::DAMAGE},
+        .m_probability = 100.0f,
+        .m_probabilityMax = 100.0f,
+        .m_DurationSecsMin = 5.0f,
+        .m_DurationSecsMax = 5.0f,
+        .m_Param1Min = {0.5f},
+        .m_Param1Max = {0.5f}};
+    CharacterDetails& character = *fight.Fighter(1).m_CharacterDetailsRef;
+    const auto ability =
+        heap.Make<AdvanceAbility>(design, 0u, *AbilityCollection::Current().GetDefinition(Kind::DAMAGE));
+    ability->Init(character);
+    ability->SetAdvanceProbabilities();
+    character.m_MyCharAdvAbilities.push_back(ability);
+
+    using Event = eAdvanceAbilityTriggerType;
+    AdvanceAbility::Capture(Event::BLOCK, 1);
+    AdvanceAbility::CaptureHit(1);
+    AdvanceAbility::Capture(Event::TAP, 1);
+    EXPECT_FALSE(ability->IsActive());
+    AdvanceAbility::Capture(Event::BLOCK, 2); // the other one's
+    AdvanceAbility::Capture(Event::BLOCK, 1);
+    AdvanceAbility::Capture(Event::BLOCK, 1); // begins anew
+    AdvanceAbility::Capture(Event::TAP, 1);
+    ASSERT_TRUE(ability->IsActive());
+    EXPECT_NEAR(Strike(eMoveType::TAP), 30.0f, 0.001f);
+    Wait(5.1f);
+    EXPECT_FALSE(ability->IsActive());
+    character.m_MyCharAdvAbilities.clear();
+}
+
+TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
+{
+    Give(2, Kind::REFLECT_DMG);
+    Fire(2, Trigger::PARRY_SUCCESS);
+    EXPECT_EQ(Strike(eMoveType::TAP, true), 0.0f);
+    EXPECT_EQ(Health(1).m_CurrentHealth, 2000.0f); // not yet
+    Wait(0.1f);
+    EXPECT_NEAR(Health(1).m_CurrentHealth, 1995.0f, 0.001f);
+    EXPECT_NEAR(Strike(eMoveType::TAP), 20.0f, 0.001f); // it came through
+}
+
+TEST_F(AbilitiesInFight, StacksRunOutOneByOne)
+{
+    AbilityBase& ability = Give(1, Kind::DAMAGE);
+    Fire(1, Trigger::SHARED_SP_SUCCESS);
+    Wait(4.0f);
+    Fire(1, Trigger::SHARED_SP_SUCCESS);
+    EXPECT_EQ(ability.ActiveCount(), 2);
+    EXPECT_NEAR(Strike(eMoveType::TAP), 30.0f, 0.001f);
+    Wait(4.1f);
+    EXPECT_EQ(ability.ActiveCount(), 1);
+    EXPECT_NEAR(Strike(eMoveType::TAP), 25.0f, 0.001f);
+    Wait(4.0f);
+    EXPECT_FALSE(ability.IsActive());
+}
+
+TEST_F(AbilitiesInFight, EnergyIsStolenAsLongAsThereIsSome)
+{
+    EnergySystem &mine = *fight.Fighter(1).MyEnergySystem(), &theirs = *fight.Fighter(2).MyEnergySystem();
+    mine.m_energy = 0.0f;
+    theirs.m_energy = theirs.m_maxEnergy;
+    Give(1, Kind::ENERGY_STEAL);
+    Fire(1, Trigger::REVERSE_SUCCESS);
+    Wait(5.5f);
+    EXPECT_NEAR(mine.m_energy, 0.2f * mine.m_maxEnergy, 0.1f);
+    EXPECT_NEAR(theirs.m_energy, 0.8f * theirs.m_maxEnergy, 0.1f);
+}
+
+/// Whatever an ability does to the other one's, the fight goes on.
+TEST_F(AbilitiesInFight, EveryKindBeginsAndEnds)
+{
+    for (Kind kind : starters)
+        for (int player : {1, 2}) Give(player, kind);
+    int begun = 0;
+    for (int i = 1; i < static_cast<int>(Kind::MAX); ++i) {
+        const Kind kind = static_cast<Kind>(i);
+        if (!AbilityCollection::Current().GetDefinition(kind)) continue;
+        for (int player : {1, 2}) {
+            AbilityBase& ability = Give(player, kind);
+            ability.StartAbilityForced(player);
+            begun += ability.IsActive();
+            fight.RunFrames(2);
+            ability.StopAbility(true);
+            EXPECT_FALSE(ability.m_IsActive) << EnumText(kind);
+        }
+        for (int player : {1, 2}) Health(player).m_CurrentHealth = 2000.0f;
+    }
+    EXPECT_GT(begun, 300);
+    for (int player : {1, 2}) EXPECT_TRUE(std::isfinite(Health(player).m_CurrentHealth));
+}
+
+// --- Again
+
+namespace {
+
+/// All starters begin again and again while both fight. Steps that run again still know what was pressed in them.
+std::vector<uint64_t> Play(RealFight& fight, int steps)
+{
+    std::vector<uint64_t> hashes;
+    for (int i = 0; i < steps; ++i) {
+        if (!DeterminismMode::IsResimulating()) {
+            if (i % 40 == 0) fight.Press(1, i % 120 == 0 ? eButton::MOVE_3 : eButton::TAP);
+            if (i % 55 == 0) fight.Press(2, eButton::TAP);
+        }
+        if (i % 90 == 0)
+            for (int player : {1, 2})
+                for (const Ptr<AbilityBase>& ability : fight.Fighter(player).m_CharacterDetailsRef->m_MyCharAbilities)
+                    ability->CheckForAbilityTrigger(player);
+        hashes.push_back(fight.RunSteps(1).front());
+    }
+    return hashes;
+}
+
+void Prepare(RealFight& fight)
+{
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    for (int player : {1, 2}) {
+        fight.GiveEnergy(player);
+        for (Kind kind : starters) Give(fight.Fighter(player), kind);
+    }
+}
+
+void Arm()
+{
+    DeterminismArmFile arm;
+    arm.mode = "record";
+    arm.runId = "abilities";
+    arm.inputFile = "inputs.txt";
+    arm.fightLiveFrame = 5;
+    ASSERT_TRUE(DeterminismArming::Save(arm));
+}
+
+constexpr int steps = 600;
+
+}
+
+TEST(AbilitiesAgain, AreTheSameFromAnEarlierStep)
+{
+    Arm();
+    RealFight fight;
+    Prepare(fight);
+    DeterminismStateRing::Reset();
+    DeterminismStateRing::Save(0);
+    const int frame = DeterminismMode::FixedFrame;
+    const std::vector<uint64_t> first = Play(fight, steps);
+    const float health = fight.Health(2);
+    EXPECT_LT(health, 1000.0f);
+    ASSERT_TRUE(DeterminismStateRing::Restore(0));
+    DeterminismMode::FixedFrame = frame;
+    EXPECT_EQ(fight.Health(2), fight.Fighter(2).m_healthManager->m_FullHealth);
+    DeterminismSyncTest::IsResimulating = true;
+    EXPECT_TRUE(Play(fight, steps) == first);
+    DeterminismSyncTest::IsResimulating = false;
+    EXPECT_EQ(fight.Health(2), health);
+}
+
+TEST(AbilitiesAgain, DISABLED_InAnotherProcess)
+{
+    Arm();
+    RealFight fight;
+    Prepare(fight);
+    uint64_t all = 0;
+    for (uint64_t hash : Play(fight, steps)) all = all * 31 + hash;
+    ASSERT_TRUE(Files::Write(GameProcess::Argument(), std::to_string(all)));
+}
+
+TEST(AbilitiesAgain, AreTheSameInTwoProcesses)
+{
+    const TemporaryFolder folder;
+    std::vector<std::string> results;
+    for (const char* name : {"first", "second"}) {
+        const TemporaryFolder data;
+        EXPECT_EQ(GameProcess("AbilitiesAgain.DISABLED_InAnotherProcess", data.Path(), folder / name).Wait(), 0);
+        const Result<std::string> written = Files::Read(folder / name);
+        results.push_back(written ? *written : name);
+    }
+    EXPECT_EQ(results[0], results[1]);
+}
