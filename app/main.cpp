@@ -9,11 +9,13 @@
 #include "engine/scene/Time.h"
 #include "game/Game.h"
 #include "game/GameScenes.h"
+#include "game/arena/ComputerMatch.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
 
 #include <charconv>
 #include <cstdio>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -36,6 +38,10 @@ constexpr const char* help = R"(Usage: play [options]
   --shortcut ID      opens the game at one of its modes
   --link ADDRESS     opens the game at the place that the address names
   --headless         no window, no sound; everything else runs the same
+  --match            the computer fights itself, as fast as it can, and one line tells how it went
+  --seed N           which match that is; the same one always goes the same way
+  --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
+  --rewind           the match is recorded, and played again with every step taken back
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --compare LOG LOG  tells where two runs of one fight part, by the logs that they left, and ends
   --trace FILE       writes where each frame's time went, for viewers of trace events
@@ -54,12 +60,22 @@ struct Arguments
     std::string link;
     std::string trace;
     std::string logs[2]; // to compare
+    bool isMatch = false;
+    bool isRewound = false;
+    MatchPlan match;
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
 {
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size() && number >= lowest && number <= highest;
+}
+
+bool ReadDifficulties(std::string_view text, std::array<int, 2>& difficulties)
+{
+    const size_t colon = text.find(':');
+    return colon != std::string_view::npos && ReadNumber(text.substr(0, colon), difficulties[0], 0, 100) &&
+           ReadNumber(text.substr(colon + 1), difficulties[1], 0, 100);
 }
 
 bool ReadSize(std::string_view text, EngineOptions& options)
@@ -78,6 +94,10 @@ std::optional<Arguments> Read(int count, char** texts)
         std::string_view name = texts[i];
         if (name == "--headless") {
             engine.isHeadless = true;
+            continue;
+        }
+        if (name == "--match" || name == "--rewind") {
+            (name == "--match" ? arguments.isMatch : arguments.isRewound) = true;
             continue;
         }
         if (name == "--help") {
@@ -105,6 +125,10 @@ std::optional<Arguments> Read(int count, char** texts)
             arguments.scene = value;
         else if (name == "--layout")
             arguments.layout = value;
+        else if (name == "--seed")
+            isGood = ReadNumber(value, arguments.match.seed, 0, std::numeric_limits<int>::max());
+        else if (name == "--difficulty")
+            isGood = ReadDifficulties(value, arguments.match.difficulties);
         else if (name == "--frame")
             isGood = ReadNumber(value, engine.frameCount, 1, 100'000'000);
         else
@@ -131,6 +155,14 @@ int CompareRuns(const std::string (&logs)[2])
 
 }
 
+static int PlayMatch(const Arguments& arguments)
+{
+    const MatchReport report =
+        arguments.isRewound ? ComputerMatch::PlayWithRewinds(arguments.match) : ComputerMatch::Play(arguments.match);
+    std::puts(report.Line().c_str());
+    return report.isGood ? 0 : 1;
+}
+
 int main(int count, char** texts)
 {
     std::optional<Arguments> arguments = Read(count, texts);
@@ -151,7 +183,9 @@ int main(int count, char** texts)
     RegisterWidgetGallery();
     if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
     if (!arguments->trace.empty()) TimeScopes::SetRecording(true);
-    int code = Scenes::Load(arguments->scene)->hasFailed ? 1 : Engine::Run();
+    int code = arguments->isMatch                          ? PlayMatch(*arguments)
+               : Scenes::Load(arguments->scene)->hasFailed ? 1
+                                                           : Engine::Run();
     if (!arguments->trace.empty() && !Files::Write(arguments->trace, TimeScopes::Trace())) code = 1;
     Engine::End();
     return code;

@@ -31,7 +31,7 @@ void GameVariables::Describe(Fields& f)
             m_VUD_Variable, m_StarterPackOssineScoreAB, Calculation, ShowGameBalancingFilePopup,
             InboxMessageExpiryTimeInHrs, InboxMessageURL);
     MEMBERS(f, PvEEventUnlockLevel, VersusUnlockLevel, AllianceUnlockLevel, VHUnlockLevel, ChallengesUnlockLevel);
-    MEMBERS(f, PvEModeConfig, StoryModeCardConfig, StoryModeBeltBonusConfig, PvEBeltBonusConfig,
+    MEMBERS(f, PvEModeConfig, StoryModeConfig, StoryModeCardConfig, StoryModeBeltBonusConfig, PvEBeltBonusConfig,
             SecProgressionShardsFightRewards, m_VH_DATA, VHFightButtonDisableTimerBeforePhaseChanges, m_RTG_DATA,
             LocalMultiplayerConfig);
     MEMBERS(f, m_PvPConfig, m_PvP_1v1_Config, m_PvP_Tag_Config, m_PvP_Tag_Config_3v3, m_PvP_Tag_Config_Sponsored,

@@ -5,6 +5,7 @@
 #include "core/balancing/AllianceVariables.h"
 #include "core/balancing/CARD_DAMAGE_DATA.h"
 #include "core/balancing/CoolDownVariables.h"
+#include "core/balancing/EPISODE_AI_CONFIG.h"
 #include "core/balancing/GAMEPLAY_VARIABLES.h"
 #include "core/balancing/ModeVariables.h"
 #include "core/balancing/PlayerVariables.h"
@@ -145,6 +146,7 @@ public:
 
     // The modes
     PVE_MODE_CONFIG PvEModeConfig;
+    STORY_MODE_CONFIG StoryModeConfig;
     STORY_MODE_CARD_CONFIG StoryModeCardConfig;
     BELT_BONUS_CONFIG StoryModeBeltBonusConfig, PvEBeltBonusConfig;
     ProgressionShardsFightRewards SecProgressionShardsFightRewards;

@@ -1,9 +1,52 @@
 #include "fight/ai/TindraRandomAI.h"
 
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/Decisions.h"
 #include "fight/input/KRNController.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double secondsInDecision = 0.3;
+constexpr double secondsInReaction = 0.5;
+constexpr float specialAttemptSeconds = 1.25f;
+constexpr float tauntAttemptSeconds = 1.7f;
+constexpr float shortStun = 0.01f;
+
+bool IsSpecial(eButton button)
+{
+    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
+}
+
+/// Blows that he may still be in the middle of.
+bool IsInLightAttack(const ControlsScript& fighter)
+{
+    return fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove) && !fighter.didMoveHit;
+}
+
+/// Whoever is stunned can't do it.
+bool IsStunnedFor(const ControlsScript& fighter, eButton button)
+{
+    if (fighter.m_isInPhysicalStun) return fighter.gotBlockedStunTime > 0.0f;
+    if (fighter.comboEndStunTime > 0.0f) return true;
+    return button != eButton::BLOCK && (fighter.currentSubState == SubStates::Stunned || fighter.stunTime > shortStun);
+}
+
+}
 
 TindraRandomAI* TindraRandomAI::Of(int player)
 {
@@ -11,8 +54,269 @@ TindraRandomAI* TindraRandomAI::Of(int player)
     return controller ? dynamic_cast<TindraRandomAI*>(controller->GetCpuController()) : nullptr;
 }
 
+// --- What he sees
+
+ControlsScript& TindraRandomAI::Self() const { return *KRN::GetControlsScript(GetPlayer()); }
+ControlsScript& TindraRandomAI::Opponent() const { return *Self().opControlsScript; }
+MoveMapBase& TindraRandomAI::Moves() const { return *Self().GetMyMoveMap(); }
+
+float TindraRandomAI::EnergyOf(const ControlsScript& fighter)
+{
+    const EnergySystem* energy = fighter.MyEnergySystem();
+    return energy ? energy->m_energy : 0.0f;
+}
+
+bool TindraRandomAI::IsStunned(const ControlsScript& fighter)
+{
+    return fighter.currentSubState == SubStates::Stunned || fighter.gotBlockedStunTime > 0.0f;
+}
+
+bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
+{
+    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
+}
+
+bool TindraRandomAI::IsTagging() const { return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans; }
+
+bool TindraRandomAI::IsFree() const
+{
+    return m_enableAI && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt && !IsTagging() &&
+           !KRN::IsInCinematicMode();
+}
+
+/// In hundredths of the longest that there is.
+int TindraRandomAI::Distance() const
+{
+    return static_cast<int>(std::nearbyint(std::clamp(Self().normalizedDistance, 0.0f, 1.0f) * 100.0f));
+}
+
+/// Without drawing one of the button's cards, which is the fight's business. A deck may know only the near kind.
+eButton TindraRandomAI::ButtonFor(eMoveType move) const
+{
+    for (const auto& [button, slot] : Moves().m_inputMap)
+        if (!slot.cards.empty() && slot.cards.front() && slot.cards.front()->m_type == move) return button;
+    if (move == eMoveType::DASH_FORWARD_FAR) return ButtonFor(eMoveType::DASH_FOWARD);
+    return move == eMoveType::SWIPE_FAR ? ButtonFor(eMoveType::SWIPE) : eButton::MAX;
+}
+
+// --- Set-up and frames
+
+void TindraRandomAI::Initialize(const std::vector<Ptr<InputReferences>>& references)
+{
+    AbstractInputController::Initialize(references);
+    m_random.Reset(static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
+}
+
+bool TindraRandomAI::HandleRegisterations()
+{
+    const ControlsScript* self = KRN::GetControlsScript(GetPlayer());
+    if (!self || !self->m_callBackMgr || !self->opControlsScript || !self->opControlsScript->m_callBackMgr ||
+        !self->GetMyMoveMap())
+        return false;
+    if (m_heardSide && m_heardSide.Get() == self->m_callBackMgr.Get()) return true;
+
+    // Steps that run again tell him nothing new.
+    const auto awake = [this](auto method) {
+        return [this, method](const auto&... what) {
+            if (!DeterminismMode::IsResimulating() && !DeterminismMode::SilencesAi()) (this->*method)(what...);
+        };
+    };
+    CallBackManager& mine = *self->m_callBackMgr;
+    CallBackManager& theirs = *self->opControlsScript->m_callBackMgr;
+    m_hears.clear();
+    m_hears.push_back(mine.Del_OnIdle.Connect(awake(&TindraRandomAI::OnSelfIdle)));
+    m_hears.push_back(mine.Del_OnSetMove.Connect(awake(&TindraRandomAI::OnSelfSetMove)));
+    m_hears.push_back(mine.Del_OnHit.Connect(awake(&TindraRandomAI::OnSelfHit)));
+    m_hears.push_back(mine.Del_OnBlockHit.Connect(awake(&TindraRandomAI::OnSelfBlockHit)));
+    m_hears.push_back(theirs.Del_OnIdle.Connect(awake(&TindraRandomAI::OnOpponentIdle)));
+    m_hears.push_back(theirs.Del_OnSetMove.Connect(awake(&TindraRandomAI::OnOpponentSetMove)));
+    m_hears.push_back(theirs.Del_OnHit.Connect(awake(&TindraRandomAI::OnOpponentHit)));
+    m_hears.push_back(theirs.Del_OnBlockHit.Connect(awake(&TindraRandomAI::OnOpponentBlockHit)));
+    m_hears.push_back(theirs.Del_OnReversalWindowOpen.Connect(awake(&TindraRandomAI::OnOppReversalWindowOpen)));
+    m_heardSide = self->m_callBackMgr;
+    SetDecisionTime(tuning.m_idleAfterStart);
+    ValidateTagPossibility();
+    return true;
+}
+
+void TindraRandomAI::DoUpdate()
+{
+    if (!IsInitialized() || !HandleRegisterations() || DeterminismMode::SilencesAi()) return;
+    RunPlans();
+    PressBuffered();
+    CountTimers();
+}
+
+void TindraRandomAI::CountTimers()
+{
+    const double now = Time::UnscaledNow();
+    if (timeLastDecision == never) timeLastDecision = now;
+    if (now - timeLastReactionDecision >= secondsInReaction)
+        m_isInReactionDecision = m_isInSpecialCounterDecision = false;
+    if (now - timeLastDecision >= secondsInDecision) m_isInDecision = false;
+    if (now - timeLastDecision < static_cast<double>(m_decisionTime) || Self().GetTimeTilBranch() > 0.0f) return;
+    if (!IsFree()) return;
+    timeLastDecision = now;
+    TakeDecisionForRegularAttack();
+}
+
+// --- Plans
+
+void TindraRandomAI::Later(float seconds, Plan::Deed deed, int argument)
+{
+    m_plans.push_back({Time::Now() + static_cast<double>(seconds), deed, argument});
+}
+
+void TindraRandomAI::Forget(Plan::Deed deed)
+{
+    std::erase_if(m_plans, [&](const Plan& plan) { return plan.deed == deed; });
+}
+
+void TindraRandomAI::ForgetDecisions()
+{
+    Forget(&TindraRandomAI::DelayDecision);
+    Forget(&TindraRandomAI::DelayCounterDecision);
+    Forget(&TindraRandomAI::SetReversal);
+}
+
+/// One may change the others.
+void TindraRandomAI::RunPlans()
+{
+    const auto isDue = [now = Time::Now()](const Plan& plan) { return plan.at <= now; };
+    for (auto due = std::ranges::find_if(m_plans, isDue); due != m_plans.end();
+         due = std::ranges::find_if(m_plans, isDue)) {
+        const Plan plan = *due;
+        m_plans.erase(due);
+        (this->*plan.deed)(plan.argument);
+    }
+}
+
+// --- Presses
+
+void TindraRandomAI::ExecuteDecision(eButton button)
+{
+    OnSendButton(button);
+    if (button == eButton::MAX || !m_enableAI || !KRN::GetCPU(GetPlayer())) return;
+    if (IsStunnedFor(Self(), button)) return ResetBlock();
+    m_isInSpecialCounterDecision = false;
+    if (IsSpecial(button) || button == eButton::CHARGE) {
+        m_spAttempt = true;
+        Forget(&TindraRandomAI::ClearSPAttemptInput);
+        Later(specialAttemptSeconds, &TindraRandomAI::ClearSPAttemptInput);
+    }
+    if (button == eButton::TAUNT) {
+        m_tauntAttempt = true;
+        Later(tauntAttemptSeconds, &TindraRandomAI::ClearTauntAttemptInput);
+    }
+    PressLater(button);
+}
+
+/// A special waits for the end of a light attack that hasn't hit.
+void TindraRandomAI::PressLater(eButton button)
+{
+    const bool isForbidden =
+        (button == eButton::MOVE_1 && m_disableSuperMove) || (button == eButton::MOVE_2 && m_disableSignatureMove) ||
+        (button == eButton::MOVE_3 && m_disableSpecialMove) || (IsSpecial(button) && m_DEBUG_disableSpecialMoves);
+    if (isForbidden) return;
+    if (IsSpecial(button) && IsInLightAttack(Self()))
+        m_BufferedDecision = button;
+    else
+        Decisions::Press(GetPlayer(), button);
+}
+
+void TindraRandomAI::PressBuffered()
+{
+    if (m_BufferedDecision == eButton::MAX || IsInLightAttack(Self())) return;
+    const eButton button = std::exchange(m_BufferedDecision, eButton::MAX);
+    if (m_enableAI) PressLater(button);
+}
+
+void TindraRandomAI::Do(Act act) const
+{
+    Decisions::Make(GetPlayer(), Decisions::Kind::Computer, static_cast<int>(act));
+}
+
+void TindraRandomAI::CarryOut(Act act)
+{
+    ControlsScript& self = Self();
+    switch (act) {
+    case Act::HoldBlock:
+    case Act::HoldBlockToParry:
+        m_isBlockHeld = true;
+        m_parries = act == Act::HoldBlockToParry;
+        break;
+    case Act::LetGoOfBlock:
+        m_isBlockHeld = false;
+        break;
+    case Act::ShakeOffStun:
+        self.ResetStun();
+        if (self.blockStunned) self.ResetBlockStun();
+        break;
+    case Act::LeaveLoop:
+        if (const Ptr<MoveInfo> special = Opponent().currentMove) Opponent().myMoveSetScript->ExitLoopIfAllSet(special);
+        break;
+    }
+}
+
+void TindraRandomAI::DoFixedUpdate()
+{
+    currentFrameInputs.Set(GetInputReference(ButtonPress::Button5), InputEvents(m_isBlockHeld));
+    AbstractInputController::DoFixedUpdate();
+}
+
+// --- Switches
+
+void TindraRandomAI::ResetInputs()
+{
+    if (!m_isInBlock) m_BufferedDecision = eButton::MAX;
+}
+
+void TindraRandomAI::ResetAll()
+{
+    ResetInputs();
+    ResetBlock();
+    timeLastDecision = Time::UnscaledNow();
+}
+
+void TindraRandomAI::EnableDisableAIDecision(bool isOn)
+{
+    const ControlsScript* self = KRN::GetControlsScript(GetPlayer());
+    if (!isOn || !self || !self->IsInPhysicalStun_Anim()) m_enableAI = isOn;
+}
+
+void TindraRandomAI::PauseDecisions(float seconds)
+{
+    EnableDisableAIDecision(false);
+    Later(seconds, &TindraRandomAI::WakeUp);
+}
+
+void TindraRandomAI::DisableAIDecisions(bool isOff)
+{
+    m_DEBUG_disableAllDecisions = isOff;
+    m_DEBUG_disableMakeDecisions = m_DEBUG_disableCounterDecisions = m_DEBUG_disableReactionDecisions = isOff;
+}
+
+void TindraRandomAI::SetDecisionChannels(bool attacks, bool countersAndReactions)
+{
+    m_DEBUG_disableAllDecisions = false;
+    m_DEBUG_disableMakeDecisions = !attacks;
+    m_DEBUG_disableCounterDecisions = m_DEBUG_disableReactionDecisions = !countersAndReactions;
+}
+
 void TindraRandomAI::Describe(Fields& f)
 {
     AbstractInputController::Describe(f);
-    MEMBERS(f, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagFlowSuccess);
+    MEMBERS(f, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagFlowSuccess,
+            m_disableSuperMove, m_disableSignatureMove, m_disableSpecialMove, m_aiBlockSynergyPercent,
+            m_aiParrySynergyPercent, m_aiReveralSynergyPercent, m_aiDifficultySynergyPercent, m_isBlockHeld, m_parries);
+    // His mind stays as it is when the fight is put back.
+    SKIPPED(f, OnChangeState, OnSendButton, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,
+            m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions, m_DEBUG_disableSpecialMoves, tuning,
+            aiDifficulty, currentAIBehavior, m_weightMatrix, m_WtMat, m_random, m_hears, m_heardSide, m_plans,
+            m_BufferedDecision, m_isActive, m_enableAI, m_spAttempt, m_tauntAttempt, m_decisionTime, timeLastDecision,
+            timeLastReactionDecision, m_OpponentChargeStart, m_isInDecision, m_isInReactionDecision,
+            m_isInSpecialCounterDecision, m_isInBlock, m_continuousBlockCheat, parryAttempted, blockHits, stopSpam,
+            spamExploitCheck, prefMove, abilityMove, signatureVulnerableActive, specialVulnerableActive,
+            chargeVulnerableActive, reverseAllActive, balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex,
+            startTagProb, currTagProb);
 }

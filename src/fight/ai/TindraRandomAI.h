@@ -1,14 +1,121 @@
-// The computer opponent: decides by rules and weights what its side presses.
+// The computer opponent, or the player's own fighter while the computer plays him. He hears what both fighters do and
+// chooses by rules and weighted tables what his side presses. He thinks once a frame, outside the fight's steps, at the
+// frames' own pace and with random numbers of his own: what he wants reaches the fight through Decisions, as a person's
+// wishes do. One class, whose sources are sorted by subject, as its operations are below.
 #pragma once
 
+#include "determinism/services/Pcg32RandomSource.h"
+#include "engine/base/Event.h"
+#include "fight/ai/AiTuning.h"
+#include "fight/ai/MoveWeightMatrix.h"
+#include "fight/ai/OpponentBalanceManager.h"
+#include "fight/ai/ReactionWeightMatrix.h"
+#include "fight/ai/eAIDifficultyArc.h"
 #include "fight/input/AbstractInputController.h"
+#include "fight/input/eButton.h"
 
-// At rest: decisions; it presses nothing.
+#include <limits>
+
+class CallBackManager;
+class Card;
+class ControlsScript;
+class EnergySystem;
+class Hit;
+class MoveInfo;
+class MoveMapBase;
+struct OpponentData;
+enum class eAbilityCategoryType : int;
+
 class TindraRandomAI : public AbstractInputController
 {
 public:
     /// Null where another kind of controller, or none, stands for the side.
     static TindraRandomAI* Of(int player);
+
+    /// What he does to the fight beside pressing buttons, in its steps.
+    enum class Act : int
+    {
+        HoldBlock,
+        HoldBlockToParry, // begun in time, it throws the attacker back
+        LetGoOfBlock,
+        ShakeOffStun,
+        LeaveLoop // he doesn't turn the opponent's special round
+    };
+    void CarryOut(Act act);
+
+    // --- Set-up, frames and presses (TindraRandomAI.cpp)
+
+    void Initialize(const std::vector<Ptr<InputReferences>>& references) override;
+    void DoUpdate() override;
+    void DoFixedUpdate() override;
+    /// The numbers that he draws from then on.
+    void Seed(uint64_t seed) { m_random.Reset(seed); }
+    void ExecuteDecision(eButton button);
+    void ResetInputs();
+    /// Forgets what he was up to.
+    void ResetAll();
+    /// While off, he presses nothing.
+    void EnableDisableAIDecision(bool isOn);
+    void EnableAIAfterStunWithAnim() { m_enableAI = true; }
+    /// Decisions come back after so many seconds.
+    void PauseDecisions(float seconds);
+    void DisableAIDecisions(bool isOff);
+    void SetDecisionChannels(bool attacks, bool countersAndReactions);
+    void CancelAllInvokes() { ForgetDecisions(); }
+    void ResetBufferedDecision() { m_BufferedDecision = eButton::MAX; }
+    bool IsEnabledAI() const { return m_enableAI; }
+
+    // --- What he does by himself (Situations.cpp, Specials.cpp)
+
+    virtual void TakeDecisionForRegularAttack();
+    void AttemptDecisionForCustomType(eAiCustEnum situation, float delay);
+    /// After so many seconds.
+    void AttemptDecision(eButton decision, float delay);
+    bool canDoSpecial() const { return CanPay(eButton::MOVE_3); }
+    bool canDoSignature() const { return CanPay(eButton::MOVE_2); }
+    bool canPlayerReverseSignature() const;
+    bool canPlayerReverseSpecial() const;
+    bool canPlayerReverseCharge() const;
+    void SetCharge(bool doNotCombo);
+
+    // --- Blocks (Blocks.cpp)
+
+    void SetBlock();
+    void ResetBlock();
+    void EnableContinuousBlock(bool isOn);
+    /// Whether a block of his that began just in time throws the attacker back. Always so for a person.
+    bool GetParryAttempted() const { return !m_isBlockHeld || m_parries; }
+
+    // --- Answers to what happens (Reactions.cpp, Counters.cpp, ReversalDecisions.cpp)
+
+    virtual void TakeDecisionForBlockSuccess(bool isComboEnder, bool isSpecial, bool countSpam);
+    virtual void TakeDecisionForHitSuccess(bool isComboEnder);
+    virtual void TakeDecisionForHitBlocked(bool isComboEnder);
+    virtual void TakeDecisionForGotHit(bool isComboEnder);
+    virtual void TakeDecisionForCounterMove(Ptr<MoveInfo> move);
+    virtual void TakeDecisionForOpponentTauntAbility();
+    virtual void OnOpponentIdle();
+    virtual void DelayReverseTillEnd();
+    void TakeDecisionForOpponentStun();
+
+    // --- Changing places with a partner (TagDecisions.cpp)
+
+    void ForceAITagOut();
+
+    // --- How good he is (Difficulty.cpp)
+
+    /// For the opponents of the current fight.
+    void InitializeMoveMapAI();
+    void SetBehaviour(const OpponentData& opponent);
+    /// In percent.
+    void SetDifficulty(int difficulty);
+    /// To those of a member of his team.
+    void UpdateAI(int partner);
+    void CheckDifficultyArcAfterSpecial();
+    void SetAbilityMovePref(int player, eAbilityCategoryType category);
+    void CancelAbilityMovePref(int player, eAbilityCategoryType category);
+
+    // --- Written by the fight: rewound with it
 
     float m_idleAfterSpecial = 0.0f; // seconds
     // A partner is coming in, by the stages of a tag.
@@ -16,23 +123,186 @@ public:
     bool m_isInTagInTrans = false;
     bool m_isInTagOutTrans = false;
     bool m_IsTagFlowSuccess = false;
+    // Specials that abilities of the other side forbid.
+    bool m_disableSuperMove = false;
+    bool m_disableSignatureMove = false;
+    bool m_disableSpecialMove = false;
+    // Parts that the other team's synergies take off.
+    float m_aiBlockSynergyPercent = 0.0f;
+    float m_aiParrySynergyPercent = 0.0f;
+    float m_aiReveralSynergyPercent = 0.0f;
+    float m_aiDifficultySynergyPercent = 0.0f;
 
-    void InitializeMoveMapAI() {}
-    void EnableDisableAIDecision(bool isOn) {}
-    void DisableAIDecisions(bool isOff) {}
-    void ResetInputs() {}
-    void CancelAllInvokes() {}
-    void ResetBufferedDecision() {}
-    void ForceAITagOut() {}
-    /// Decisions come back after so many seconds.
-    void PauseDecisions(float seconds) {}
-    void EnableAIAfterStunWithAnim() {}
-    void TakeDecisionForOpponentStun() {}
-    bool GetParryAttempted() { return false; }
-    void CheckDifficultyArcAfterSpecial() {}
+    // --- His mind: no part of the fight
+
+    /// What has just happened, and what he'd press: for whoever learns from him.
+    Event<eAiCustEnum> OnChangeState;
+    Event<eButton> OnSendButton;
+    bool m_DEBUG_disableAllDecisions = false;
+    bool m_DEBUG_disableMakeDecisions = false;
+    bool m_DEBUG_disableCounterDecisions = false;
+    bool m_DEBUG_disableReactionDecisions = false;
+    bool m_DEBUG_disableSpecialMoves = false;
+    AiTuning tuning;
+    int aiDifficulty = 0; // in percent
+    eAiBalanceInfo currentAIBehavior = eAiBalanceInfo::B1_Normal;
+    MoveWeightMatrix m_weightMatrix; // his counters
+    ReactionWeightMatrix m_WtMat;    // his decisions
 
     void Describe(Fields& f) override;
 
 protected:
     InputEvents ReadInput(Ptr<InputReferences>) override { return {}; }
+
+private:
+    /// Something that he'll do once its time has come.
+    struct Plan
+    {
+        using Deed = void (TindraRandomAI::*)(int argument);
+        double at = 0.0; // of the game's time
+        Deed deed = nullptr;
+        int argument = 0;
+    };
+    /// A member of his team.
+    struct Partner
+    {
+        eAiBalanceInfo behaviour = eAiBalanceInfo::B1_Normal;
+        eAIDifficultyArc arc = eAIDifficultyArc::Classic;
+        int difficulty = 0;
+    };
+
+    // What he sees. The fighters stand while he thinks.
+    ControlsScript& Self() const;
+    ControlsScript& Opponent() const;
+    MoveMapBase& Moves() const;
+    static float EnergyOf(const ControlsScript& fighter);
+    static bool IsStunned(const ControlsScript& fighter);
+    static bool IsOnSpecial(const ControlsScript& fighter);
+    bool IsTagging() const;
+    /// Whether he may do anything at all now.
+    bool IsFree() const;
+    int Distance() const;
+    eButton ButtonFor(eMoveType move) const;
+    bool IsCloseToEdge(int distance) const;
+    float Chance() { return m_random.Value(); }
+
+    void Later(float seconds, Plan::Deed deed, int argument = 0);
+    void Forget(Plan::Deed deed);
+    void ForgetDecisions();
+    void RunPlans();
+    void CountTimers();
+    void PressLater(eButton button);
+    void PressBuffered();
+    void Do(Act act) const;
+    /// Joins the events of both fighters' sides, as soon as they are there.
+    bool HandleRegisterations();
+
+    // Situations
+    bool IsOpenFor(eAiCustEnum situation) const;
+    eMoveType ChooseMove(eAiCustEnum situation);
+    eMoveType PreferSpecial(eAiCustEnum situation, eMoveType move);
+    eMoveType Prefer(eMoveType preferred, eMoveType move) const;
+    eMoveType SuitOpponent(eAiCustEnum situation, eMoveType move);
+    eButton SuitPlace(eAiCustEnum situation, eButton decision);
+    bool WaitOutStun(eAiCustEnum situation, float& delay) const;
+    void SetTimers(eAiCustEnum situation, float delay);
+    void SetDecisionTime(float delay);
+    void DelayDecision(int button);
+
+    // Specials
+    bool CanPay(eButton special) const;
+    bool CanOpponentReverse(eButton special) const;
+    static int Rank(const ControlsScript& fighter, bool isReversal);
+    eButton ChooseSpecial();
+    eButton ChooseSafeSpecial() const;
+    eButton ChooseRiskySpecial(int rank);
+    void LeadOrPlaySpecial(float leadInChance);
+    void LeadIn(Plan::Deed next);
+    void PlaySpecial(int = 0);
+    void SetChargeStart(int = 0);
+    void ClearSPAttemptInput(int = 0) { m_spAttempt = false; }
+    void ClearTauntAttemptInput(int = 0) { m_tauntAttempt = false; }
+    void WakeUp(int = 0) { EnableDisableAIDecision(true); }
+
+    // Blocks
+    void EndBlock(int = 0) { ResetBlock(); }
+
+    // Reactions and counters
+    void OnSelfIdle();
+    void OnSelfSetMove(Ptr<MoveInfo> move);
+    void OnSelfHit(Ptr<Hit> hit);
+    void OnSelfBlockHit(Ptr<Hit> hit);
+    void OnOpponentSetMove(Ptr<MoveInfo> move);
+    void OnOpponentHit(Ptr<Hit> hit);
+    void OnOpponentBlockHit(Ptr<Hit> hit);
+    void OnOppReversalWindowOpen(float seconds);
+    bool CanReact() const;
+    bool CanCounter() const;
+    bool IsWorthCounter(const Card& card, const MoveInfo& move) const;
+    bool WillReach(const MoveInfo& move) const;
+    eMoveType ChooseCounter(const Card& card, const MoveInfo& move);
+    eMoveType SuitPlace(eMoveType counter) const;
+    float TimeBlock(const Card& card, const MoveInfo& move, float delay);
+    void BreakOut();
+    void DelayCounterDecision(int move);
+    void MakeCounterDecision(eMoveType move);
+    bool WantsReversal();
+    void SetReversal(int isTried);
+    void ForgetAll(int = 0) { ResetAll(); }
+
+    // Tags
+    void ValidateTagPossibility();
+    void ConsiderTag();
+
+    // Difficulty
+    void MixMatrices(const OpponentBalanceInfo& row, float hard);
+    bool* SafetyOf(eAbilityCategoryType category);
+
+    Pcg32RandomSource m_random{0};
+    std::vector<Connection> m_hears;
+    Ref<CallBackManager> m_heardSide;
+    std::vector<Plan> m_plans;
+    eButton m_BufferedDecision = eButton::MAX; // waits for the end of his light attack
+
+    bool m_isActive = true; // free for attacks of his own
+    bool m_enableAI = true;
+    bool m_spAttempt = false;    // a special or a charge was begun just now
+    bool m_tauntAttempt = false; // likewise
+    float m_decisionTime = 0.0f; // until the next attack of his own
+    // Of the frames' time, as they come.
+    static constexpr double never = -std::numeric_limits<double>::infinity();
+    double timeLastDecision = never;
+    double timeLastReactionDecision = never;
+    double m_OpponentChargeStart = never;
+    bool m_isInDecision = false;
+    bool m_isInReactionDecision = false;
+    bool m_isInSpecialCounterDecision = false;
+
+    bool m_isInBlock = false;
+    bool m_continuousBlockCheat = false;
+    bool parryAttempted = false;
+    int blockHits = 0; // that he has noticed
+    bool stopSpam = false;
+    bool spamExploitCheck = false; // he was hit by the first blow of a series
+
+    // What abilities ask for.
+    eMoveType prefMove = eMoveType::MAX;
+    eMoveType abilityMove = eMoveType::MAX;
+    bool signatureVulnerableActive = false; // his can't be turned round
+    bool specialVulnerableActive = false;
+    bool chargeVulnerableActive = false;
+    bool reverseAllActive = false; // all of them can
+
+    OpponentBalanceManager balanceManager;
+    std::vector<Partner> m_partners;
+    int TagOppNum = 0; // the one in the ring
+
+    bool m_shouldTag = false;
+    int m_TagInIndex = -1;
+    float startTagProb = 0.0f;
+    float currTagProb = 0.0f;
+
+    // In the fight's steps.
+    bool m_isBlockHeld = false;
+    bool m_parries = false;
 };

@@ -64,7 +64,7 @@ void StunAttacker(ControlsScript& attacker, int frames)
 bool IsParry(const ControlsScript& fighter)
 {
     if (fighter.blockSeconds > GameVariables::Instance().GameplayVariables.parryTime) return false;
-    TindraRandomAI* ai = KRN::GetCPU(fighter.playerNum) ? TindraRandomAI::Of(fighter.playerNum) : nullptr;
+    const TindraRandomAI* ai = TindraRandomAI::Of(fighter.playerNum);
     return !ai || ai->GetParryAttempted();
 }
 

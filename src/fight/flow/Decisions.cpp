@@ -1,6 +1,7 @@
 #include "fight/flow/Decisions.h"
 
 #include "determinism/services/DeterminismMode.h"
+#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
@@ -75,6 +76,9 @@ void CarryOut(const Decision& decision)
     case Decisions::Kind::QuickTimeEvent:
         return PanelGameInput::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
                                               static_cast<PanelGameQTE::EventResult>(decision.B), decision.C);
+    case Decisions::Kind::Computer:
+        if (TindraRandomAI* ai = TindraRandomAI::Of(decision.Player))
+            ai->CarryOut(static_cast<TindraRandomAI::Act>(decision.A));
     }
 }
 

@@ -15,8 +15,9 @@ namespace Decisions {
 
 enum class Kind : int
 {
-    Button,        // A: eButton
-    QuickTimeEvent // A: its kind, B: its result, C: what it has counted
+    Button,         // A: eButton
+    QuickTimeEvent, // A: its kind, B: its result, C: what it has counted
+    Computer        // A: TindraRandomAI::Act
 };
 
 /// Of one fight.

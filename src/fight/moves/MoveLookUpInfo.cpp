@@ -25,11 +25,11 @@ template <class Matches> Ptr<MoveInfo> Any(const Moves& moves, Matches matches)
     return fitting[static_cast<size_t>(Det::Rng().Range(0, static_cast<int>(fitting.size())))];
 }
 
-Ptr<MoveInfo> AnyBetween(const Moves& moves, const Card& current, const Card& next)
+auto LeadsBetween(const Card& current, const Card& next)
 {
-    return Any(moves, [&](Ptr<MoveInfo> move) {
-        return move->m_sourceLoopType == current.m_loopType && move->m_targetLoopType == next.m_loopType;
-    });
+    return [source = current.m_loopType, target = next.m_loopType](Ptr<MoveInfo> move) {
+        return move->m_sourceLoopType == source && move->m_targetLoopType == target;
+    };
 }
 
 bool IsOf(const Card& card, const MoveInfo& move)
@@ -110,11 +110,12 @@ Ptr<MoveInfo> MoveLookUpInfo::GetInitMoveForPin(ePinType pin, bool isAggressive)
 
 Ptr<MoveInfo> MoveLookUpInfo::GetReverseMoveForCard(const Card& current, const Card& next) const
 {
-    return AnyBetween(Of(eReversalResult::REVERSE), current, next);
+    return Any(Of(eReversalResult::REVERSE), LeadsBetween(current, next));
 }
-Ptr<MoveInfo> MoveLookUpInfo::GetReverseReactionForCard(const Card& current, const Card& next) const
+
+bool MoveLookUpInfo::HasReverseReactionForCard(const Card& current, const Card& next) const
 {
-    return AnyBetween(Of(eReversalResult::REACTION_REVERSE), current, next);
+    return std::ranges::any_of(Of(eReversalResult::REACTION_REVERSE), LeadsBetween(current, next));
 }
 
 ButtonPress MoveLookUpInfo::GetInitButtonPressByCard(const Card& card)

@@ -34,10 +34,12 @@ public:
     Ptr<MoveInfo> GetStandupMove(eStandUpType type) const;
     Moves GetBasicMovesOfTypes(const std::vector<eBasicMoveType>& types) const;
 
+    /// Whether the next one can turn the current one round. Draws nothing, so that it may be asked between steps.
+    bool HasReverseReactionForCard(const Card& current, const Card& next) const;
+
     // Where several fit, the fight's random numbers choose.
     Ptr<MoveInfo> GetInitMoveForPin(ePinType pin, bool isAggressive) const;
     Ptr<MoveInfo> GetReverseMoveForCard(const Card& current, const Card& next) const;
-    Ptr<MoveInfo> GetReverseReactionForCard(const Card& current, const Card& next) const;
 
     /// The button that begins the card's move; NONE where there is none. Found once, then remembered.
     ButtonPress GetInitButtonPressByCard(const Card& card);

@@ -243,7 +243,7 @@ Ptr<Card> MoveMapBase::GetSpecialCardByTier(eCardTier tier) const
 Ptr<Card> MoveMapBase::GetReversalCardFromCurrentList(eCardTier tier, const Card& source) const
 {
     return First(CardsOnSpecialButtons(), [&](const Card& card) {
-        return card.m_specialTier == tier && m_moveLookUp.GetReverseReactionForCard(source, card);
+        return card.m_specialTier == tier && m_moveLookUp.HasReverseReactionForCard(source, card);
     });
 }
 
@@ -251,8 +251,7 @@ Ptr<Card> MoveMapBase::GetAnyReversalCardByCheckingMove(const std::vector<eCardT
 {
     Cards cards = CurrentDeck()->GetReverseCardListByTier(tiers);
     Utility::ShuffleList(cards, Det::Rng());
-    return First(cards,
-                 [&](const Card& card) { return m_moveLookUp.GetReverseReactionForCard(source, card) != nullptr; });
+    return First(cards, [&](const Card& card) { return m_moveLookUp.HasReverseReactionForCard(source, card); });
 }
 
 // --- What was asked for

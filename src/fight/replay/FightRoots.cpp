@@ -10,6 +10,7 @@
 #include "determinism/snapshot/IRootCapture.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -96,4 +97,6 @@ void FightInRuns::CaptureRoots(IRootCapture& state)
     state.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());
     state.CaptureStatics("fixedStepCoroutines", StaticsOf<FixedStepCoroutines>());
     CaptureObjects(state);
+    state.CaptureRoot("ai1", TindraRandomAI::Of(1));
+    state.CaptureRoot("ai2", TindraRandomAI::Of(2));
 }

@@ -6,6 +6,7 @@
 #include "engine/render/Rope.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
+#include "fight/ai/ComputerVerdicts.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -15,25 +16,15 @@
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "game/arena/ArenaSet.h"
+#include "game/arena/BareFight.h"
 #include "game/arena/Exhibition.h"
 #include "game/arena/MatchResult.h"
-#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 
 namespace {
 
-/// Until menus choose them.
-Ptr<CharacterDetails> Wrestler(const std::string& name)
-{
-    static Heap& roster = *new Heap;
-    const Ptr<CharacterDetails> wrestler = roster.Make<CharacterDetails>();
-    wrestler->m_name = wrestler->m_charAssetName = wrestler->m_prefabName = name;
-    wrestler->m_currentDeckKey = "Deck_" + name;
-    wrestler->m_Health = wrestler->m_HealthClassBonus = 1000.0f;
-    wrestler->m_Damage = wrestler->m_DamageClassBonus = 150.0f;
-    return wrestler;
-}
+constexpr int middling = 50; // percent
 
 /// Ropes and posts between the camera and the ring would hide the wrestlers.
 void OpenFront(const SceneObject& arena)
@@ -74,12 +65,14 @@ void ChooseTeams()
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
     GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
+    GameManager::m_instance->m_currentFight->m_oppList = {{.m_aiDifficulty = middling}};
+    static Heap& roster = *new Heap; // until menus choose them
     std::vector<std::string> names{"Titan", "Falcon", "Oak", "Baker", "Comet", "Polar"};
     for (size_t i : {0u, 1u})
         std::swap(names[i],
                   names[static_cast<size_t>(Random::Range(static_cast<int>(i), static_cast<int>(names.size())))]);
-    TagManager::Current().InitPlayerTagTeam({Wrestler(names[0])}, "Player1");
-    TagManager::Current().InitOpponentTagTeam({Wrestler(names[1])}, "Player2");
+    TagManager::Current().InitPlayerTagTeam({BareFight::Wrestler(roster, names[0])}, "Player1");
+    TagManager::Current().InitOpponentTagTeam({BareFight::Wrestler(roster, names[1])}, "Player2");
 }
 
 Routine BuildFight(Scene&)
@@ -91,6 +84,7 @@ Routine BuildFight(Scene&)
     ChooseTeams();
     SceneObject& hub = SceneObject::Create("KRN");
     hub.Add<KRN>().KRN_Config = std::make_shared<GlobalInfo>(*Resources::Load<GlobalInfo>("KRN/KRN_Config"));
+    hub.Add<ComputerVerdicts>();
     hub.Add<Exhibition>();
     co_return;
 }

@@ -1,0 +1,105 @@
+// How difficult the computer's opponents are: what their difficulty is made of, in each family of modes.
+#pragma once
+
+#include <string>
+
+class Fields;
+
+/// How much each thing counts. Ratings, levels and streaks come as parts of their highest values.
+struct AIDifficultyWeights
+{
+    float WinRateWeight = 0.3f; // of the two after it together
+    float StreakWeight = 0.4f;
+    float WinLossWeight = 0.6f;
+    int MaxStreak = 10;
+    int MaxWinLossDiff = 50;
+    float XpLevelWeight = 0.0f;
+    float RatingDiffWeight = 0.5f;
+    float OppRatingWeight = 0.1f;
+    float DifficultyWeight = 0.0f;
+    float StarDiffWeight = 0.1f;
+    float StarRatingWeight = 0.1f;
+    float AIRandomWeight = 0.1f;
+
+    void Describe(Fields& f, const std::string& family);
+};
+
+/// The same as it was counted at first.
+struct FirstAIDifficultyWeights
+{
+    float WinLossStreakWeight = 0.3f;
+    float XpLevelWeight = 0.1f;
+    float RatingDiffWeight = 0.2f;
+    float OppRatingWeight = 0.25f;
+    float StarRatingWeight = 0.1f;
+    float DifficultyWeight = 0.05f;
+    float ClassBonusWeight = 0.0f;
+    float AIDiffSetWeight = 0.0f;
+    float AIRandomWeight = 0.0f;
+    int MinWinLossStreak = 0;
+    int MaxWinLossStreak = 5;
+    int CharRatingDiffMin = 0;
+    int CharRatingDiffMax = 250;
+
+    void Describe(Fields& f, const std::string& family);
+};
+
+struct EPISODE_AI_CONFIG
+{
+    int AIDifficultyAdjustRating = 0; // on top of every difficulty
+    // Set by difficulty alone, whatever the behaviour says.
+    bool AIDifficultySetReversal = false;
+    float AIDifficultySetReversalMin = 0.5f;
+    float AIDifficultySetReversalMax = 0.9f;
+    bool AIDifficultySetParry = false;
+    float AIDifficultySetParryMin = 0.15f;
+    float AIDifficultySetParryMax = 0.9f;
+    bool AIDifficultySetBlock = false;
+    float AIDifficultySetBlockMin = 0.15f;
+    float AIDifficultySetBlockMax = 0.9f;
+
+    bool UseNewAIDifficulty = false;
+    int MinCombinedRating = 70;
+    int MaxCombinedRating = 225;
+    AIDifficultyWeights StoryNew{0.1f, 1.0f, 0.0f, 10, 0, 0.2f, 0.75f, 0.25f, 0.2f, 0.1f, 0.4f, 0.0f};
+    AIDifficultyWeights EventNew{0.2f, 1.0f, 0.0f, 10, 0, 0.0f, 0.6f, 0.1f, 0.2f, 0.4f, 0.1f, 0.05f};
+    AIDifficultyWeights VersusNew{0.3f, 0.4f, 0.6f, 10, 50, 0.0f, 0.6f, 0.5f, 0.0f, 0.2f, 0.1f, 0.1f};
+    AIDifficultyWeights RivalsNew;
+    AIDifficultyWeights AllianceRivalsNew;
+    AIDifficultyWeights AllianceEventNew;
+
+    int AIBehaviourDifficultyArcLowRange = 10;
+    int AIBehaviourDifficultyArcMidRange = 20;
+    int AIBehaviourDifficultyArcHighRange = 40;
+
+    FirstAIDifficultyWeights Story{.MinWinLossStreak = -6, .MaxWinLossStreak = 6};
+    FirstAIDifficultyWeights Event{.MinWinLossStreak = -1, .MaxWinLossStreak = 7};
+    FirstAIDifficultyWeights Versus;
+    FirstAIDifficultyWeights Rivals;
+    FirstAIDifficultyWeights Alliance{.MinWinLossStreak = -6, .MaxWinLossStreak = 6};
+
+    int CharRatingOppMin = 50;
+    int CharRatingOppMax = 2000;
+    int XPLevelMin = 1;
+    int XPLevelMax = 20;
+    // By rarity.
+    float CharStar1Diff = 0.0f;
+    float CharStar2Diff = 0.33f;
+    float CharStar3Diff = 0.66f;
+    float CharStar4Diff = 1.0f;
+    float CharStarHeroDiff = 0.5f;
+    float CharStar5Diff = 1.0f;
+    float CharStar6Diff = 1.0f;
+    float CharStar7Diff = 1.0f;
+    float CharRisingStarDiff = 0.5f;
+
+    void Describe(Fields& f);
+};
+
+// At rest: how seasons and episodes are made.
+struct STORY_MODE_CONFIG
+{
+    EPISODE_AI_CONFIG AIConfig;
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,32 @@
+// How difficult an opponent is, by what the player has behind him and whom he brings.
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eRarity.h"
+
+/// What counts, of the fight that is about to begin.
+struct AIDifficultyFormula
+{
+    eGameMode mode = eGameMode::NONE;
+    int winStreak = 0;
+    int lossStreak = 0;
+    int winLossCount = 0; // more wins than losses
+    float opponentRating = 1.0f;
+    float playerRating = 1.0f;
+    eRarity opponentRarity = eRarity::STAR_1;
+    eRarity playerRarity = eRarity::STAR_1;
+    int playerLevel = 1;
+    int difficulty = 0;      // that the player has chosen, from 0 on
+    int classAdvantage = 0;  // of the player's fighter: 1, 0 or -1
+    int fixedDifficulty = 0; // of the fight itself, in percent; 0: none
+    float luck = 0.0f;       // from -1 to 1
+
+    /// In percent. Opponents that are to be beaten more easily can come out below 0.
+    int Calculate() const;
+
+private:
+    int CalculateNew() const;
+    int CalculateFirst() const;
+    float LevelShare() const;
+    float OpponentShare() const;
+};

@@ -1,0 +1,93 @@
+#include "fight/ai/ComputerVerdicts.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Time.h"
+#include "fight/input/PanelGameInput.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+using Type = QTEInfo::EventType;
+using Result = PanelGameQTE::EventResult;
+
+constexpr int fullCount = 3;
+constexpr float countSeconds = 0.9f;
+constexpr float holdSeconds = 3.0f;
+// To get free at one count.
+constexpr float leastChance = 0.12f;
+constexpr float mostChance = 0.9f;
+constexpr float lastChance = 0.35f;
+
+}
+
+void ComputerVerdicts::OnStarted()
+{
+    m_random.Reset(static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
+    m_begins = PanelGameQTE::OnQTEDisplayEvent.Connect([this](Type type, float value) { Begin(type, value); });
+    m_ends = PanelGameQTE::OnQTEResetEvent.Connect([this] { m_type = Type::NULL_; });
+}
+
+void ComputerVerdicts::Begin(Type type, float value)
+{
+    m_type = type;
+    m_health = value;
+    m_count = 0;
+    const bool isPin = type == Type::PIN || type == Type::PIN_FORCE_END;
+    m_secondsLeft = isPin ? countSeconds : type == Type::DAMAGE_BAR ? value : holdSeconds;
+}
+
+void ComputerVerdicts::OnFrame()
+{
+    if (m_type == Type::NULL_ || (m_secondsLeft -= Time::Delta()) > 0.0f) return;
+    switch (m_type) {
+    case Type::PIN:
+    case Type::PIN_FORCE_END:
+        return CountPin();
+    case Type::DAMAGE_BAR:
+        return EndDamageBar();
+    default:
+        return End(Result::NULL_, 0);
+    }
+}
+
+/// The meter that decides belongs to the player, whichever side he is on: to hit it frees him, or holds the other one.
+void ComputerVerdicts::CountPin()
+{
+    ++m_count;
+    m_secondsLeft = countSeconds;
+    const float strength = m_health / GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX;
+    // A forced pin leaves him nothing but his last chance.
+    const float chance = m_type == Type::PIN    ? std::clamp(strength, leastChance, mostChance)
+                         : m_count == fullCount ? lastChance
+                                                : 0.0f;
+    const bool getsFree = m_random.Value() < chance;
+    const bool isHit = getsFree == PanelGameQTE::_info.IsPlayerPin;
+    if (getsFree || m_count == fullCount) End(isHit ? Result::CRITICAL : Result::FAIL, m_count);
+}
+
+/// As often as not, neither of them does anything special.
+void ComputerVerdicts::EndDamageBar()
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const float drawn = m_random.Value();
+    const int percent = drawn < 0.2f   ? variables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY
+                        : drawn < 0.5f ? variables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_SECONDARY
+                                       : 0;
+    const Result result = drawn < 0.2f ? Result::CRITICAL : drawn < 0.5f ? Result::SUCCESS : Result::FAIL;
+    End(result, PanelGameQTE::_info.IsPlayerPin ? 100 + percent : 100 - percent);
+}
+
+void ComputerVerdicts::End(Result result, int count)
+{
+    const Type type = std::exchange(m_type, Type::NULL_);
+    PanelGameInput::OnQTEResult(type, result, count);
+}
+
+void ComputerVerdicts::Describe(Fields& f)
+{
+    SKIPPED(f, m_random, m_begins, m_ends, m_type, m_health, m_secondsLeft, m_count);
+}

@@ -1,0 +1,30 @@
+// Decides quick-time events where no person's screen does: counts pins, and says how holds and damage bars end. Whoever
+// is fresh gets free. Sits on any object of a fight's scene.
+#pragma once
+
+#include "determinism/services/Pcg32RandomSource.h"
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "fight/hud/PanelGameQTE.h"
+
+class ComputerVerdicts : public Component
+{
+public:
+    void OnStarted() override;
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    void Begin(QTEInfo::EventType type, float value);
+    void CountPin();
+    void EndDamageBar();
+    void End(PanelGameQTE::EventResult result, int count);
+
+    Pcg32RandomSource m_random{0};
+    Connection m_begins;
+    Connection m_ends;
+    QTEInfo::EventType m_type = QTEInfo::EventType::NULL_; // of the running one
+    float m_health = 0.0f;                                 // of the one who is held, as a part of the whole
+    float m_secondsLeft = 0.0f;
+    int m_count = 0;
+};

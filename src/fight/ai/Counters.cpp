@@ -1,0 +1,201 @@
+// How the computer opponent counters what the other one has begun.
+#include "core/balancing/GameVariables.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+#include "fight/ai/AiDistances.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/moves/MoveInfo.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float afterCounterSeconds = 0.5f;
+constexpr float bodiesApart = 1.6f;
+constexpr float partOfWindow = 0.8f; // of a parry's: he begins so early in it
+
+float SecondsOf(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
+
+bool IsUnblockable(const MoveInfo& move) { return !move.hits.empty() && move.hits.front()->unblockable; }
+
+bool IsLightAttack(const Card& card) { return card.m_type == eMoveType::TAP || card.m_type == eMoveType::SWIPE; }
+
+/// A step back that is none.
+bool IsFeint(const Card& card, const MoveInfo& move)
+{
+    return card.m_type == eMoveType::DASH_BACKWARD && move.moveName != "DashBackward";
+}
+
+/// By the special's tier, or as what kind of move it is countered.
+eMoveType KindOf(const Card& card, const MoveInfo& move)
+{
+    if (IsFeint(card, move)) return eMoveType::SPECIAL_MOVE;
+    switch (card.m_specialTier) {
+    case eCardTier::SP_CHARGE:
+        return eMoveType::SPECIAL_MOVE;
+    case eCardTier::SP_SIGNATURE:
+        return eMoveType::SIGNATURE;
+    case eCardTier::SP_SUPER:
+        return eMoveType::SUPER;
+    default:
+        return card.m_type;
+    }
+}
+
+}
+
+bool TindraRandomAI::CanCounter() const
+{
+    return IsFree() && !m_DEBUG_disableCounterDecisions && !m_DEBUG_disableAllDecisions &&
+           (!m_isInReactionDecision || Self().isBlocking) && (!m_isInDecision || m_tauntAttempt);
+}
+
+void TindraRandomAI::OnOpponentSetMove(Ptr<MoveInfo> move)
+{
+    if (!KRN::config->lockInputs) TakeDecisionForCounterMove(move);
+}
+
+void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
+{
+    const Ptr<Card> card = Opponent().GetCurrentCard();
+    if (!move || !card || !CanCounter() || !IsWorthCounter(*card, *move)) return;
+    if (card->m_type == eMoveType::CHARGE && !IsUnblockable(*move)) m_OpponentChargeStart = Time::UnscaledNow();
+
+    const eMoveType counter = SuitPlace(ChooseCounter(*card, *move));
+    if (counter == eMoveType::IDLE) m_decisionTime = afterCounterSeconds;
+    if (counter == eMoveType::IDLE || counter == eMoveType::MAX) return;
+    const bool isHitAgain = IsLightAttack(*card) && std::exchange(spamExploitCheck, false);
+    if (isHitAgain && counter == eMoveType::BLOCK) return BreakOut();
+
+    float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
+    const bool isLateBlock = counter == eMoveType::BLOCK && card->m_type == eMoveType::SPECIAL_MOVE;
+    if (Self().stunTime > delay + SecondsOf(1) && !isLateBlock) return;
+    if (counter == eMoveType::BLOCK)
+        delay = TimeBlock(*card, *move, delay);
+    else
+        ResetBlock();
+    ForgetDecisions();
+    Later(delay, &TindraRandomAI::DelayCounterDecision, static_cast<int>(counter));
+    m_decisionTime = delay + afterCounterSeconds;
+}
+
+/// Of the same blows again and again.
+void TindraRandomAI::BreakOut()
+{
+    if (Self().IsInPhysicalStun_Anim()) return;
+    m_decisionTime = Self().stunTime + afterCounterSeconds;
+    ForgetDecisions();
+    ResetAll();
+    Do(Act::ShakeOffStun);
+    SetBlock();
+}
+
+// --- Whether, and with what
+
+bool TindraRandomAI::IsWorthCounter(const Card& card, const MoveInfo& move) const
+{
+    const bool isLoop = move.m_reversalType == eReversalResult::LOOP && move.m_sourceLoopType == eLoopType::NONE;
+    const bool isPast = card.m_type == eMoveType::SPECIAL_MOVE && !IsUnblockable(move) &&
+                        Opponent().GetFramesTilCurrentHit(Opponent().currentMove) < 0;
+    if (isLoop || isPast) return false;
+    if (!m_tauntAttempt) return true;
+    return IsLightAttack(card) || card.m_type == eMoveType::SPECIAL_MOVE ? WillReach(move) : IsFeint(card, move);
+}
+
+/// As far as it slides.
+bool TindraRandomAI::WillReach(const MoveInfo& move) const
+{
+    float force = 0.0f;
+    for (const AppliedForce& applied : move.appliedForces) force = std::max(force, applied.force.x);
+    const float gap = glm::distance(Self().Object().Position(), Opponent().Object().Position()) - bodiesApart;
+    return gap <= force * force / (2.0f * KRN::config->selectedStage->groundFriction);
+}
+
+eMoveType TindraRandomAI::ChooseCounter(const Card& card, const MoveInfo& move)
+{
+    const bool isOpen = card.m_type == eMoveType::DASH_FOWARD || card.m_type == eMoveType::TAUNT;
+    if (isOpen && Distance() < AiDistances::medium && !TutorialManager::TutorialActive()) {
+        if (canDoSignature() && !canPlayerReverseSignature()) return eMoveType::SPECIAL_MOVE;
+        if (Chance() <= tuning.m_spAttemptPercentage && canDoSpecial() && !canPlayerReverseSpecial())
+            return eMoveType::SPECIAL_MOVE;
+    }
+    return m_weightMatrix.GetMoveByHash(KindOf(card, move), IsUnblockable(move), m_random);
+}
+
+eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
+{
+    const int distance = Distance();
+    if (counter == eMoveType::DASH_FOWARD && Opponent().m_isOnArenaEdge && distance < AiDistances::close)
+        return eMoveType::MAX;
+    if (counter == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return eMoveType::BLOCK;
+    return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
+}
+
+// --- When
+
+/// A block that parries begins just before the blow.
+float TindraRandomAI::TimeBlock(const Card& card, const MoveInfo& move, float delay)
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const float untilHit = SecondsOf(Opponent().GetFramesTilCurrentHit(Opponent().currentMove));
+    const auto inWindow = [&](float window) { return std::max(untilHit - window * partOfWindow, 0.0f); };
+    if (card.m_type == eMoveType::SPECIAL_MOVE && !IsUnblockable(move)) {
+        ResetBlock();
+        return inWindow(variables.parryChargeTime);
+    }
+    if (!IsLightAttack(card) || (Chance() >= tuning.parryAttemptPercent && !stopSpam)) return delay;
+    stopSpam = false;
+    ResetBlock();
+    parryAttempted = true;
+    return inWindow(variables.parryTime);
+}
+
+void TindraRandomAI::DelayCounterDecision(int move)
+{
+    if (!m_isInReactionDecision || Self().isBlocking) MakeCounterDecision(static_cast<eMoveType>(move));
+}
+
+void TindraRandomAI::MakeCounterDecision(eMoveType move)
+{
+    if (!IsFree()) return;
+    switch (move) {
+    case eMoveType::BLOCK:
+        return SetBlock();
+    case eMoveType::SPECIAL_MOVE:
+    case eMoveType::SIGNATURE:
+    case eMoveType::SUPER:
+    case eMoveType::CHARGE:
+        if (move != eMoveType::CHARGE && canDoSpecial())
+            return LeadOrPlaySpecial(static_cast<float>(aiDifficulty) / 100.0f);
+        return canPlayerReverseCharge() ? ExecuteDecision(eButton::TAP) : SetCharge(false);
+    default:
+        return ExecuteDecision(ButtonFor(move));
+    }
+}
+
+// --- Who does nothing
+
+void TindraRandomAI::OnOpponentIdle()
+{
+    if (!CanCounter() || !m_isActive || m_isInSpecialCounterDecision || m_tauntAttempt || KRN::IsInSpecial()) return;
+    const eMoveType move = SuitPlace(m_weightMatrix.GetMoveByHash(eMoveType::IDLE, false, m_random));
+    const float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
+    if (move == eMoveType::MAX || move == eMoveType::IDLE || (!Self().m_isInPhysicalStun && delay < Self().stunTime))
+        return;
+    ForgetDecisions();
+    Later(delay, &TindraRandomAI::DelayCounterDecision, static_cast<int>(move));
+}
+
+void TindraRandomAI::TakeDecisionForOpponentTauntAbility()
+{
+    if (!CanCounter() || m_isInDecision) return;
+    MakeCounterDecision(Distance() < AiDistances::close
+                            ? eMoveType::TAP
+                            : m_weightMatrix.GetMoveByHash(eMoveType::DASH_BACKWARD, false, m_random));
+}

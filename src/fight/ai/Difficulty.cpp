@@ -1,0 +1,282 @@
+// How good the computer opponent is: his behaviour and his difficulty, and how both change while the fight goes on.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/DeterminismMode.h"
+#include "fight/ai/AIDifficultyFormula.h"
+#include "fight/ai/OpponentData.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "items/kinds/ePreferredMove.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityCategoryType.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using enum eAIDifficultyArc;
+
+constexpr float fullHealth = 100.0f; // in percent, as all healths here
+constexpr float perfectBelowHealth = 75.0f;
+constexpr float perfectAboveHealth = 15.0f;
+
+float Less(float value, float part) { return std::max(value - part, 0.0f); }
+
+/// How far an arc may lead away from the first difficulty.
+int RangeOf(eAIDifficultyArc arc)
+{
+    const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;
+    switch (arc) {
+    case Behaviour_LowRange:
+        return config.AIBehaviourDifficultyArcLowRange;
+    case Behaviour_MidRange:
+        return config.AIBehaviourDifficultyArcMidRange;
+    case Behaviour_HighRange:
+        return config.AIBehaviourDifficultyArcHighRange;
+    default:
+        return 0;
+    }
+}
+
+int FirstDifficulty(const OpponentData& opponent, eAiBalanceInfo behaviour)
+{
+    const int half = RangeOf(opponent.m_aiDifficultyArc) / 2;
+    if (behaviour == eAiBalanceInfo::B3_Defensive) return opponent.m_aiDifficulty + half;
+    return opponent.m_aiDifficulty - (behaviour == eAiBalanceInfo::B2_Aggro ? half : 0);
+}
+
+/// With which his ability makes him stronger.
+eMoveType MoveHelpedBy(eAbilityCategoryType category)
+{
+    switch (category) {
+    case eAbilityCategoryType::DAMAGE_T2T:
+        return eMoveType::SWIPE;
+    case eAbilityCategoryType::DAMAGE_CHARGE:
+    case eAbilityCategoryType::CHARGE_UNBLOCKABLE:
+    case eAbilityCategoryType::NO_REVERSE_CHARGE:
+        return eMoveType::CHARGE;
+    case eAbilityCategoryType::DAMAGE_SPECIAL:
+    case eAbilityCategoryType::NO_REVERSE_SPECIAL:
+        return eMoveType::SPECIAL_MOVE;
+    case eAbilityCategoryType::DAMAGE_SIGNATURE:
+    case eAbilityCategoryType::NO_REVERSE_SIGNATURE:
+        return eMoveType::SIGNATURE;
+    case eAbilityCategoryType::DAMAGE_SUPER:
+        return eMoveType::SUPER;
+    default:
+        return eMoveType::MAX;
+    }
+}
+
+/// What he likes to do.
+eMoveType Preferred(ePreferredMove move)
+{
+    switch (move) {
+    case ePreferredMove::STRIKE:
+        return eMoveType::SWIPE;
+    case ePreferredMove::CHARGE:
+        return eMoveType::CHARGE;
+    case ePreferredMove::SPECIAL:
+        return eMoveType::SPECIAL_MOVE;
+    case ePreferredMove::SIGNATURE:
+        return eMoveType::SIGNATURE;
+    default:
+        return eMoveType::MAX;
+    }
+}
+
+/// From that difficulty with full health to the other one where a pin becomes possible.
+int AtHealth(float health, int atFull, int atLow)
+{
+    const float low = GameVariables::Instance().GameplayVariables.PIN_HEALTH_PERCENT_MAX * 100.0f;
+    const float lost = std::clamp((fullHealth - health) / std::max(fullHealth - low, 1.0f), 0.0f, 1.0f);
+    return static_cast<int>(std::lerp(static_cast<float>(atFull), static_cast<float>(atLow), lost));
+}
+
+/// Who attacks gets better as he tires, who defends gets worse, and others waver.
+int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
+{
+    switch (behaviour) {
+    case eAiBalanceInfo::B1_Normal:
+        return static_cast<int>(std::sin(health * 100.0f) * static_cast<float>(range) * 0.5f +
+                                static_cast<float>(first));
+    case eAiBalanceInfo::B2_Aggro:
+        return AtHealth(health, first, first + range);
+    case eAiBalanceInfo::B3_Defensive:
+        return AtHealth(health, first, first - range);
+    default:
+        return first;
+    }
+}
+
+/// Some modes know how good the player is by now. In others the fight says what its opponents can do.
+/// At rest: the player's record in each mode, and the difficulty that he has chosen.
+bool IsByFormula(eGameMode mode)
+{
+    return mode == eGameMode::STORY_MODE || mode == eGameMode::PVE_EVENT || mode == eGameMode::PVP_RIVAL ||
+           mode == eGameMode::ALLIANCE_RIVAL;
+}
+
+int DifficultyFor(const OpponentData& opponent, float luck)
+{
+    const TagManager& teams = TagManager::Current();
+    const Ptr<CharacterDetails> theirs = teams.m_opponentTagTeam->GetPlayerDetails(0);
+    const Ptr<CharacterDetails> his = teams.m_playerTagTeam->GetPlayerDetails(0);
+    const PlayerData* player = GameManager::m_instance->m_playerData.get();
+    return AIDifficultyFormula{.mode = GameManager::Mode(),
+                               .opponentRating = theirs->m_CharRatingClassBonus,
+                               .playerRating = his->m_CharRatingClassBonus,
+                               .opponentRarity = theirs->m_characterRarity,
+                               .playerRarity = his->m_characterRarity,
+                               .playerLevel = player ? player->m_XpLevels.GetCurrentXpLevel() : 1,
+                               .fixedDifficulty = opponent.m_aiDifficulty,
+                               .luck = luck}
+        .Calculate();
+}
+
+}
+
+// --- Who he is
+
+void TindraRandomAI::InitializeMoveMapAI()
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    startTagProb = currTagProb = variables.startTagProb;
+    m_partners.clear();
+    TagOppNum = 0;
+    balanceManager = OpponentBalanceManager::Current();
+    std::vector<OpponentData> opponents(1);
+    if (const FightBase* fight = GameManager::CurrentFight(); fight && !fight->m_oppList.empty())
+        opponents = fight->m_oppList;
+    for (OpponentData& opponent : opponents) {
+        if (IsByFormula(GameManager::Mode()))
+            opponent.m_aiDifficulty = DifficultyFor(opponent, m_random.Range(-1.0f, 1.0f));
+        SetBehaviour(opponent);
+    }
+    UpdateAI(0);
+    prefMove = Preferred(Self().m_CharacterDetailsRef->m_PreferredMove);
+}
+
+void TindraRandomAI::SetBehaviour(const OpponentData& opponent)
+{
+    const bool isKnown =
+        opponent.m_aiBehaviour != eAiBalanceInfo::NONE && opponent.m_aiBehaviour != eAiBalanceInfo::MAX;
+    const eAiBalanceInfo behaviour = isKnown ? opponent.m_aiBehaviour : eAiBalanceInfo::B1_Normal;
+    m_partners.push_back({behaviour, opponent.m_aiDifficultyArc, FirstDifficulty(opponent, behaviour)});
+}
+
+void TindraRandomAI::UpdateAI(int partner)
+{
+    if (partner < 0 || partner >= static_cast<int>(m_partners.size())) return;
+    TagOppNum = partner;
+    currentAIBehavior = m_partners[static_cast<size_t>(partner)].behaviour;
+    SetDifficulty(m_partners[static_cast<size_t>(partner)].difficulty);
+}
+
+// --- How good that makes him
+
+void TindraRandomAI::SetDifficulty(int difficulty)
+{
+    const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;
+    aiDifficulty = difficulty + config.AIDifficultyAdjustRating;
+    const float hard =
+        std::clamp(static_cast<float>(aiDifficulty) / 100.0f * (1.0f - m_aiDifficultySynergyPercent), 0.0f, 1.0f);
+    const OpponentBalanceInfo row = balanceManager.GetBalanceInfo(currentAIBehavior);
+    tuning = AiTuning::Of(row, hard);
+    m_idleAfterSpecial = tuning.m_idleAfterSpecial;
+    if (config.AIDifficultySetReversal)
+        tuning.m_spReversalPercentage = tuning.m_avoidReversalPercent =
+            std::lerp(config.AIDifficultySetReversalMin, config.AIDifficultySetReversalMax, hard);
+    tuning.parryAttemptPercent = Less(tuning.parryAttemptPercent, m_aiParrySynergyPercent);
+    tuning.m_spReversalPercentage = Less(tuning.m_spReversalPercentage, m_aiReveralSynergyPercent);
+    m_DEBUG_disableAllDecisions = row.m_DEBUG_disableAllDecisions;
+    m_DEBUG_disableMakeDecisions = row.m_DEBUG_disableMakeDecisions;
+    m_DEBUG_disableCounterDecisions = row.m_DEBUG_disableCounterDecisions;
+    m_DEBUG_disableReactionDecisions = row.m_DEBUG_disableReactionDecisions;
+    MixMatrices(row, hard);
+}
+
+void TindraRandomAI::MixMatrices(const OpponentBalanceInfo& row, float hard)
+{
+    const EPISODE_AI_CONFIG& config = GameVariables::Instance().StoryModeConfig.AIConfig;
+    const int percentage = static_cast<int>(hard * 100.0f);
+    m_weightMatrix.ConfigureDecisionMatrix(row.matrixCounterEasy(), row.matrixCounterHard(), percentage);
+    m_WtMat.ConfigureDecisionMatrix(row.matrixDecisionEasy(), row.matrixDecisionHard(), percentage);
+    if (config.AIDifficultySetBlock)
+        m_weightMatrix.SetT2TBlockRate(std::lerp(config.AIDifficultySetBlockMin, config.AIDifficultySetBlockMax, hard) *
+                                       100.0f);
+    if (config.AIDifficultySetParry)
+        m_weightMatrix.SetChargeParryRate(
+            std::lerp(config.AIDifficultySetParryMin, config.AIDifficultySetParryMax, hard) * 100.0f);
+    if (m_aiBlockSynergyPercent > 0.0f)
+        m_weightMatrix.AdjustT2TBlockRate(Less(m_weightMatrix.GetT2TBlockRate(), m_aiBlockSynergyPercent));
+    if (m_aiParrySynergyPercent > 0.0f)
+        m_weightMatrix.AdjustChargeParryRate(Less(m_weightMatrix.GetChargeParryRate(), m_aiParrySynergyPercent));
+}
+
+// --- How that changes
+
+void TindraRandomAI::CheckDifficultyArcAfterSpecial()
+{
+    const ControlsScript* self = KRN::GetControlsScript(GetPlayer());
+    if (!self || !self->m_healthManager || m_partners.empty() || DeterminismMode::IsResimulating()) return;
+    const Partner& partner = m_partners[static_cast<size_t>(TagOppNum)];
+    const float health = self->m_healthManager->FactorHealth() * 100.0f;
+    switch (partner.arc) {
+    case Behaviour_LowRange:
+    case Behaviour_MidRange:
+    case Behaviour_HighRange:
+        return SetDifficulty(AlongBehaviour(partner.behaviour, RangeOf(partner.arc), partner.difficulty, health));
+    case Linear_AI_Health:
+        return SetDifficulty(AtHealth(health, partner.difficulty, 100));
+    case Linear_Opp_Health:
+        return SetDifficulty(AtHealth(health, partner.difficulty, 0));
+    case BecomePerfect:
+        currentAIBehavior = health > perfectAboveHealth && health <= perfectBelowHealth ? eAiBalanceInfo::B8_Perfect
+                                                                                        : partner.behaviour;
+        return SetDifficulty(partner.difficulty);
+    default:
+        return;
+    }
+}
+
+// --- What abilities ask for
+
+bool* TindraRandomAI::SafetyOf(eAbilityCategoryType category)
+{
+    switch (category) {
+    case eAbilityCategoryType::NO_REVERSE_CHARGE:
+        return &chargeVulnerableActive;
+    case eAbilityCategoryType::NO_REVERSE_SPECIAL:
+        return &specialVulnerableActive;
+    case eAbilityCategoryType::NO_REVERSE_SIGNATURE:
+        return &signatureVulnerableActive;
+    default:
+        return nullptr;
+    }
+}
+
+void TindraRandomAI::SetAbilityMovePref(int player, eAbilityCategoryType category)
+{
+    if (player != GetPlayer()) {
+        reverseAllActive |= category == eAbilityCategoryType::AUTO_REVERSE_ALL;
+        return;
+    }
+    if (const eMoveType move = MoveHelpedBy(category); move != eMoveType::MAX) abilityMove = move;
+    if (bool* isSafe = SafetyOf(category)) *isSafe = true;
+}
+
+void TindraRandomAI::CancelAbilityMovePref(int player, eAbilityCategoryType category)
+{
+    if (player == GetPlayer()) {
+        if (bool* isSafe = SafetyOf(category)) *isSafe = false;
+    } else if (category == eAbilityCategoryType::AUTO_REVERSE_ALL) {
+        reverseAllActive = false;
+    }
+}

@@ -1,0 +1,28 @@
+// With which of his moves a computer opponent counters which of the other one's.
+#pragma once
+
+#include "fight/ai/WeightMatrix.h"
+
+class MoveWeightMatrix : public WeightMatrix
+{
+public:
+    MoveWeightMatrix() : WeightMatrix(NamesOf(eMoveType())) {}
+
+    /// MAX when he has no answer.
+    eMoveType GetMoveByHash(eMoveType move, bool isUnblockable, IRandomSource& random) const;
+
+    /// How often light attacks are met by a block or a step back; likewise specials, below. From 0 to 1.
+    float GetT2TBlockRate() const;
+    float GetChargeParryRate() const;
+    /// In percent.
+    void SetT2TBlockRate(float rate);
+    void SetChargeParryRate(float rate);
+    /// To a part of what it was.
+    void AdjustT2TBlockRate(float factor);
+    void AdjustChargeParryRate(float factor);
+
+    int m_smartnessIndex = 1; // the least weight that counts
+
+private:
+    float BlockRate(std::initializer_list<eMoveType> moves) const;
+};

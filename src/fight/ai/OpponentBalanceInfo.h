@@ -1,0 +1,66 @@
+// A behaviour of the computer opponent: what each of his habits comes to at the lowest difficulty and at the highest.
+// Chances go from 0 to 1, times are seconds.
+#pragma once
+
+#include "fight/ai/eAIMatrix.h"
+#include "roster/kinds/eAiBalanceInfo.h"
+
+#include <string>
+
+class Fields;
+
+struct OpponentBalanceInfo
+{
+    eAiBalanceInfo m_key = eAiBalanceInfo::NONE;
+    bool m_DEBUG_displayDecisionInfo = false;
+    bool m_DEBUG_disableAllDecisions = false;
+    bool m_DEBUG_disableMakeDecisions = false;
+    bool m_DEBUG_disableCounterDecisions = false;
+    bool m_DEBUG_disableReactionDecisions = false;
+    int m_difficultyPercentage = 0;
+    eAICounterMatrix m_matrixCounterEasy = eAICounterMatrix::Normal_Easy;
+    eAICounterMatrix m_matrixCounterHard = eAICounterMatrix::Normal_Hard;
+    eAIDecisionMatrix m_matrixDecisionEasy = eAIDecisionMatrix::Normal_Easy;
+    eAIDecisionMatrix m_matrixDecisionHard = eAIDecisionMatrix::Normal_Hard;
+    float m_decisionFrequencyEasy = 0.0f; // between two attacks of his own
+    float m_decisionFrequencyVarianceEasy = 0.0f;
+    float m_decisionFrequencyHard = 0.0f;
+    float m_decisionFrequencyVarianceHard = 0.0f;
+    float m_counterDelayVarianceEasy = 0.0f;
+    float m_counterDelayVarianceHard = 0.0f;
+    float m_spAttemptProbabilityEasy = 0.0f; // begins with a special
+    float m_spAttemptProbabilityHard = 0.0f;
+    float m_spReversalProbabilityEasy = 0.0f;
+    float m_spReversalProbabilityHard = 0.0f;
+    float m_idleAfterSpecialEasy = 0.0f;
+    float m_idleAfterSpecialHard = 0.0f;
+    float m_idleAfterStartEasy = 0.0f;
+    float m_idleAfterStartHard = 0.0f;
+    float m_chargeHoldTimeEasy = 0.0f;
+    float m_chargeHoldTimeHard = 0.0f;
+    float m_blockHoldTimeEasy = 0.0f;
+    float m_blockHoldTimeHard = 0.0f;
+    float m_avoidReversalPercentEasy = 0.0f; // prefers what can't be turned round
+    float m_avoidReversalPercentHard = 0.0f;
+    float m_spReversalPercentFullEasy = 0.0f; // turns round with full energy
+    float m_spReversalPercentFullHard = 0.0f;
+    float m_abilityDecisionPercent = 0.0f;    // follows what his abilities prefer
+    float m_abilityOpportunityPercent = 0.0f; // uses what they have opened
+    float m_parryAttemptPercentEasy = 0.0f;
+    float m_parryAttemptPercentHard = 0.0f;
+    float m_percentSpamExploitCounterEasy = 0.0f; // notices that the same attack comes again
+    float m_percentSpamExploitCounterHard = 0.0f;
+    float m_comboSpecialMoveEasy = 0.0f; // leads into a special with a light attack
+    float m_comboSpecialMoveHard = 0.0f;
+
+    std::string matrixCounterEasy() const { return CounterName(m_matrixCounterEasy); }
+    std::string matrixCounterHard() const { return CounterName(m_matrixCounterHard); }
+    std::string matrixDecisionEasy() const { return DecisionName(m_matrixDecisionEasy); }
+    std::string matrixDecisionHard() const { return DecisionName(m_matrixDecisionHard); }
+
+    void Describe(Fields& f);
+
+private:
+    static std::string CounterName(eAICounterMatrix matrix);
+    static std::string DecisionName(eAIDecisionMatrix matrix);
+};

@@ -1,0 +1,63 @@
+#include "fight/ai/OpponentData.h"
+
+#include "core/data/PackedText.h"
+#include "core/helpers/Utility.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::string_view separator = "6;"; // it ends each field, the last one too
+
+}
+
+void OpponentData::Pack(PackedText& f)
+{
+    int isRandom = m_bRandomForEvents;
+    f(m_eName);
+    f(m_eRarityType);
+    f(m_rank);
+    f(m_level);
+    f(m_health);
+    f(m_aiBehaviour);
+    f(m_aiDifficulty);
+    f(m_statMultiplier);
+    f(isRandom);
+    f(m_overridenHealth);
+    f(m_overridenDamage);
+    f(m_OverDrivelevel);
+    f(m_overrideType);
+    f(m_aiDifficultyArc);
+    f(m_eAppliedOutFit);
+    m_bRandomForEvents = isRandom == 1;
+}
+
+std::string OpponentData::Pack() const { return PackedText::Write(separator, *this) + std::string(separator); }
+
+void OpponentData::Load(std::string text)
+{
+    if (text.empty()) return;
+    if (text.ends_with(separator)) text.resize(text.size() - separator.size());
+    if (!PackedText::Read(text, separator, *this)) GameLog::Error("An opponent can't be read as a whole: " + text);
+    m_aiDifficulty = std::max(m_aiDifficulty, 0);
+    m_scaledStatMultiplier = m_statMultiplier;
+}
+
+std::string OpponentData::Pack_ExtendedStory() const { return std::to_string(m_aiDifficulty) + std::string(separator); }
+
+void OpponentData::Load_ExtendedStory(const std::string& text)
+{
+    if (!text.empty()) m_aiDifficulty = std::max(Utility::ParseStrToInt(text.substr(0, text.find(separator)), 0), 0);
+}
+
+void OpponentData::CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isOfNode)
+{
+    if (group.m_isForOpponent) (isOfNode ? m_nodeAbilityList : m_episodeAbilityList).push_back(group);
+}
+
+void OpponentData::ClearCacheDynamicAbilities()
+{
+    m_nodeAbilityList.clear();
+    m_episodeAbilityList.clear();
+}

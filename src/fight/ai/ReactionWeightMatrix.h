@@ -1,0 +1,18 @@
+// What a computer opponent does next, by what has just happened.
+#pragma once
+
+#include "fight/ai/WeightMatrix.h"
+#include "fight/ai/eAiCustEnum.h"
+
+class ReactionWeightMatrix : public WeightMatrix
+{
+public:
+    ReactionWeightMatrix() : WeightMatrix(NamesOf(eAiCustEnum())) {}
+
+    /// MAX when nothing occurs to him.
+    eMoveType GetMoveByHash(eAiCustEnum situation, IRandomSource& random) const
+    {
+        constexpr float anyWeight = 1e-6f;
+        return Draw(AnswersTo(static_cast<int>(situation)), anyWeight, random);
+    }
+};

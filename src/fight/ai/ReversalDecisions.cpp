@@ -1,0 +1,47 @@
+// Whether the computer opponent turns a special round.
+#include "core/balancing/GameVariables.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+#include "fight/flow/Reversals.h"
+#include "fight/flow/TutorialManager.h"
+
+namespace {
+
+constexpr float desperateHealth = 0.25f;
+constexpr float nearlyFull = 0.95f; // of the energy
+
+}
+
+void TindraRandomAI::OnOppReversalWindowOpen(float)
+{
+    if (Self().currentMove && !Self().IsInSpecialMoveStart()) DelayReverseTillEnd();
+}
+
+void TindraRandomAI::DelayReverseTillEnd()
+{
+    if (m_DEBUG_disableAllDecisions || m_DEBUG_disableReactionDecisions || !KRN::GetCPU(GetPlayer())) return;
+    const bool isTried = m_enableAI && !TutorialManager::TutorialActive() && WantsReversal();
+    ForgetDecisions();
+    Later(0.0f, &TindraRandomAI::SetReversal, isTried); // the window is open from then on
+}
+
+/// Not where the other one could turn it round again.
+bool TindraRandomAI::WantsReversal()
+{
+    if (Self().m_healthManager->FactorHealth() < desperateHealth) return true;
+    if (Rank(Opponent(), true) <= Rank(Self(), false) && Chance() < tuning.m_avoidReversalPercent) return false;
+    const bool isFull = EnergyOf(Self()) > nearlyFull * GameVariables::Instance().GameplayVariables.m_MaxEnergy;
+    return Chance() <= (isFull ? tuning.m_spReversalPercentFullEnergy : tuning.m_spReversalPercentage);
+}
+
+void TindraRandomAI::SetReversal(int isTried)
+{
+    const std::vector<eButton> answers = isTried ? Reversals::Offered(Self()) : std::vector<eButton>();
+    if (answers.empty())
+        Do(Act::LeaveLoop);
+    else
+        Decisions::Press(GetPlayer(), answers.front());
+}

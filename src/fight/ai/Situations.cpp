@@ -1,0 +1,204 @@
+// What the computer opponent does next, by what has just happened and how far away the other one is.
+#include "determinism/services/DeterminismMode.h"
+#include "engine/scene/Time.h"
+#include "fight/ai/AiDistances.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/TutorialManager.h"
+#include "game/GameManager.h"
+
+#include <algorithm>
+#include <initializer_list>
+
+namespace {
+
+constexpr float afterCounterSeconds = 0.5f;
+
+using enum eAiCustEnum;
+
+bool IsAnyOf(eAiCustEnum situation, std::initializer_list<eAiCustEnum> all)
+{
+    return std::ranges::find(all, situation) != all.end();
+}
+
+/// He attacks of his own accord.
+bool IsAttack(eAiCustEnum situation) { return IsAnyOf(situation, {CloseRange, MediumRange, FarRange}); }
+
+bool MayBeSpecial(eAiCustEnum situation)
+{
+    return IsAnyOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
+}
+
+/// Some matches are decided by other things than specials.
+bool AllowsSpecials()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    const eMatchType match = fight ? fight->m_matchType : eMatchType::STANDARD;
+    return !TutorialManager::TutorialActive() && match != eMatchType::EVENT_A && match != eMatchType::EVENT_B &&
+           match != eMatchType::SUBMISSION;
+}
+
+bool IsSpecial(eButton button)
+{
+    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
+}
+
+}
+
+void TindraRandomAI::TakeDecisionForRegularAttack()
+{
+    m_isInDecision = false;
+    if (!IsFree() || !m_isActive || m_DEBUG_disableAllDecisions || m_DEBUG_disableMakeDecisions || m_isInBlock) return;
+    const int distance = Distance();
+    AttemptDecisionForCustomType(distance <= AiDistances::close    ? CloseRange
+                                 : distance <= AiDistances::medium ? MediumRange
+                                                                   : FarRange,
+                                 0.0f);
+}
+
+void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float delay)
+{
+    if (DeterminismMode::SilencesAi()) return;
+    if (situation != HitSuccess && situation != GotHit) OnChangeState(situation); // those were told when they happened
+    if (!m_enableAI || !KRN::GetCPU(GetPlayer())) return;
+    if (m_continuousBlockCheat) return SetBlock();
+    if (!IsOpenFor(situation)) return;
+
+    const eMoveType move = SuitOpponent(situation, ChooseMove(situation));
+    if (m_isInSpecialCounterDecision || (IsAttack(situation) && m_isInDecision)) return;
+    const eButton decision = SuitPlace(situation, ButtonFor(move));
+    if (decision == eButton::MAX || !WaitOutStun(situation, delay)) return;
+    if (decision == eButton::BLOCK && m_isInBlock) delay = 0.0f;
+    SetTimers(situation, delay);
+    AttemptDecision(decision, delay);
+}
+
+bool TindraRandomAI::IsOpenFor(eAiCustEnum situation) const
+{
+    if (m_isActive) return !m_isInDecision || !IsAnyOf(situation, {CloseRange, MediumRange});
+    return IsAnyOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial});
+}
+
+// --- Which move
+
+eMoveType TindraRandomAI::ChooseMove(eAiCustEnum situation)
+{
+    const eMoveType move = m_WtMat.GetMoveByHash(situation, m_random);
+    return AllowsSpecials() ? PreferSpecial(situation, move) : move;
+}
+
+eMoveType TindraRandomAI::PreferSpecial(eAiCustEnum situation, eMoveType move)
+{
+    if (MayBeSpecial(situation)) {
+        if (canDoSignature() && !canPlayerReverseSignature()) return eMoveType::SPECIAL_MOVE;
+        if (Chance() <= tuning.m_spAttemptPercentage && canDoSpecial() && !canPlayerReverseSpecial())
+            return eMoveType::SPECIAL_MOVE;
+    }
+    if (IsAnyOf(situation, {CloseRange, MediumRange, HitBlocked}) && Chance() < tuning.m_abilityDecisionPercent)
+        return Prefer(prefMove, move);
+    if (IsAnyOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial}) &&
+        Chance() < tuning.m_abilityOpportunityPercent)
+        return Prefer(abilityMove, move);
+    return move;
+}
+
+/// Where he can pay for it.
+eMoveType TindraRandomAI::Prefer(eMoveType preferred, eMoveType move) const
+{
+    if (preferred == eMoveType::MAX) return move;
+    if (preferred == eMoveType::SIGNATURE) return canDoSignature() ? eMoveType::SPECIAL_MOVE : move;
+    return preferred != eMoveType::SPECIAL_MOVE || canDoSpecial() ? preferred : move;
+}
+
+eMoveType TindraRandomAI::SuitOpponent(eAiCustEnum situation, eMoveType move)
+{
+    if (!IsAttack(situation) || move == eMoveType::SPECIAL_MOVE) return move;
+    const ControlsScript& opponent = Opponent();
+    if (situation == FarRange) {
+        const bool isDash = move == eMoveType::DASH_FORWARD_FAR || move == eMoveType::DASH_FOWARD;
+        return isDash && opponent.IsInCharge() ? eMoveType::TAUNT : move;
+    }
+    if (opponent.IsInCharge()) {
+        const auto wait = static_cast<double>(m_random.Range(0.4f, 0.6f));
+        return Time::UnscaledNow() - m_OpponentChargeStart < wait
+                   ? eMoveType::MAX
+                   : m_weightMatrix.GetMoveByHash(eMoveType::CHARGE, false, m_random);
+    }
+    return opponent.isBlocking ? m_weightMatrix.GetMoveByHash(eMoveType::BLOCK, false, m_random) : move;
+}
+
+// --- Which button
+
+eButton TindraRandomAI::SuitPlace(eAiCustEnum situation, eButton decision)
+{
+    const int distance = Distance();
+    if (IsSpecial(decision)) {
+        if (canDoSpecial() && distance <= AiDistances::medium) return decision;
+        if (situation != FarRange && distance > AiDistances::medium) {
+            AttemptDecisionForCustomType(FarRange, 0.0f);
+            return eButton::MAX;
+        }
+        return Chance() <= tuning.m_avoidReversalPercent && canPlayerReverseCharge() ? eButton::TAP : decision;
+    }
+    if (decision == eButton::DASH_BACK && Self().m_isOnArenaEdge) {
+        Later(0.0f, &TindraRandomAI::DelayDecision, static_cast<int>(eButton::BLOCK));
+        return eButton::MAX;
+    }
+    return decision == eButton::TAUNT && IsCloseToEdge(distance) ? eButton::MAX : decision;
+}
+
+bool TindraRandomAI::IsCloseToEdge(int distance) const
+{
+    return Self().m_isOnArenaEdge && distance < AiDistances::medium;
+}
+
+// --- When
+
+/// False where the moment will have passed.
+bool TindraRandomAI::WaitOutStun(eAiCustEnum situation, float& delay) const
+{
+    const ControlsScript& self = Self();
+    if (self.stunTime <= delay) return true;
+    delay = self.stunTime + 1.0f / static_cast<float>(KRN::config->fps);
+    return !self.m_isInPhysicalStun || IsAnyOf(situation, {GotHitEnder, OppStun});
+}
+
+void TindraRandomAI::SetTimers(eAiCustEnum situation, float delay)
+{
+    if (IsAttack(situation)) return SetDecisionTime(delay);
+    if (IsAnyOf(situation, {None, GotHit, GotHitEnder})) {
+        m_decisionTime = delay + afterCounterSeconds;
+        return;
+    }
+    m_isInReactionDecision = true;
+    m_isInSpecialCounterDecision = IsAnyOf(situation, {OppStun, BlockSuccessSpecial});
+    timeLastReactionDecision = Time::UnscaledNow() + static_cast<double>(delay);
+}
+
+void TindraRandomAI::SetDecisionTime(float delay)
+{
+    m_decisionTime = tuning.m_decisionFrequency + m_random.Range(0.0f, tuning.m_decisionFrequencyVariance) + delay;
+    m_isInDecision = true;
+}
+
+void TindraRandomAI::AttemptDecision(eButton decision, float delay)
+{
+    if (decision != eButton::MAX && IsFree()) Later(delay, &TindraRandomAI::DelayDecision, static_cast<int>(decision));
+}
+
+void TindraRandomAI::DelayDecision(int button)
+{
+    const auto decision = static_cast<eButton>(button);
+    if (!m_enableAI) return;
+    if (decision == eButton::BLOCK) return SetBlock();
+    if (decision == eButton::CHARGE && !canPlayerReverseCharge()) return SetCharge(false);
+    if (!IsSpecial(decision) && decision != eButton::CHARGE) return ExecuteDecision(decision);
+    if (canDoSpecial())
+        LeadOrPlaySpecial(tuning.comboSpecialMovePercent);
+    else if (Chance() > tuning.m_avoidReversalPercent || !canPlayerReverseCharge())
+        SetCharge(false);
+}

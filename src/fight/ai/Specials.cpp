@@ -1,0 +1,139 @@
+// Which of his specials the computer opponent plays, so that the other one can't turn it round; and his charges.
+#include "engine/scene/Time.h"
+#include "fight/ai/AiDistances.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveMapBase.h"
+#include "game/GameManager.h"
+
+namespace {
+
+constexpr float leadInSeconds = 0.15f;
+constexpr float afterLeadInSeconds = 0.1f;
+
+/// The dearest first.
+constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
+constexpr int noRank = 5;
+
+/// What he'd pay, and more where it is to turn another one round. Infinite without such a card.
+float CostOf(const ControlsScript& fighter, eButton special, bool isReversal)
+{
+    const Ptr<MoveMapBase> moves = fighter.GetMyMoveMap();
+    const Ptr<Card> card = moves ? moves->GetCard(special) : nullptr;
+    if (!card) return std::numeric_limits<float>::infinity();
+    const LevelManager* level = LevelManager::_instance.Get();
+    return card->m_cost * (isReversal && level ? level->GetReversalCostMultiplier(card->m_specialTier) : 1.0f);
+}
+
+eMatchType MatchType()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    return fight ? fight->m_matchType : eMatchType::STANDARD;
+}
+
+}
+
+// --- What each of them can pay
+
+bool TindraRandomAI::CanPay(eButton special) const { return CostOf(Self(), special, false) <= EnergyOf(Self()); }
+
+bool TindraRandomAI::CanOpponentReverse(eButton special) const
+{
+    return reverseAllActive || CostOf(Opponent(), special, true) <= EnergyOf(Opponent());
+}
+
+bool TindraRandomAI::canPlayerReverseSignature() const
+{
+    return !signatureVulnerableActive && CanOpponentReverse(eButton::MOVE_2);
+}
+bool TindraRandomAI::canPlayerReverseSpecial() const
+{
+    return !specialVulnerableActive && CanOpponentReverse(eButton::MOVE_3);
+}
+bool TindraRandomAI::canPlayerReverseCharge() const
+{
+    return !chargeVulnerableActive && (reverseAllActive || Rank(Opponent(), true) < Rank(Self(), false));
+}
+
+/// Of his dearest special that he can pay: 1 for the best.
+int TindraRandomAI::Rank(const ControlsScript& fighter, bool isReversal)
+{
+    for (int i = 0; i < 3; ++i)
+        if (CostOf(fighter, specials[i], isReversal) <= EnergyOf(fighter)) return i + 1;
+    return noRank;
+}
+
+// --- Which one
+
+eButton TindraRandomAI::ChooseSpecial()
+{
+    const int theirs = Rank(Opponent(), true), mine = Rank(Self(), false);
+    const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
+    if (MatchType() == eMatchType::EVENT_A || MatchType() == eMatchType::EVENT_B)
+        return CanPay(eButton::MOVE_2) ? eButton::MOVE_2 : eButton::TAP;
+    if (MatchType() == eMatchType::SUBMISSION) return CanPay(eButton::MOVE_1) ? eButton::MOVE_1 : eButton::TAP;
+    if (mine == noRank) return eButton::CHARGE;
+    if (theirs > mine) return specials[mine - 1]; // he can't pay for the answer
+    return isCareful ? ChooseSafeSpecial() : ChooseRiskySpecial(mine);
+}
+
+eButton TindraRandomAI::ChooseSafeSpecial() const
+{
+    if (CanPay(eButton::MOVE_2) && !canPlayerReverseSignature()) return eButton::MOVE_2;
+    if (CanPay(eButton::MOVE_3) && !canPlayerReverseSpecial()) return eButton::MOVE_3;
+    return canPlayerReverseCharge() ? eButton::TAP : eButton::CHARGE;
+}
+
+/// As often as not the best that he has.
+eButton TindraRandomAI::ChooseRiskySpecial(int rank)
+{
+    const int last = static_cast<int>(std::size(specials));
+    return rank == last || Chance() <= 0.5f ? specials[rank - 1] : specials[m_random.Range(rank, last)];
+}
+
+void TindraRandomAI::LeadOrPlaySpecial(float leadInChance)
+{
+    if (Distance() > AiDistances::medium) return ExecuteDecision(eButton::RIGHT_SWIPE);
+    if (!IsStunned(Opponent()) && Chance() < leadInChance)
+        LeadIn(&TindraRandomAI::PlaySpecial);
+    else
+        PlaySpecial();
+}
+
+/// A light attack first, which the special follows.
+void TindraRandomAI::LeadIn(Plan::Deed next)
+{
+    ExecuteDecision(Chance() < 0.5f ? eButton::TAP : eButton::RIGHT_SWIPE);
+    SetDecisionTime(leadInSeconds + afterLeadInSeconds);
+    Later(leadInSeconds, next);
+}
+
+void TindraRandomAI::PlaySpecial(int)
+{
+    if (!IsFree()) return;
+    const eButton special = ChooseSpecial();
+    special == eButton::CHARGE ? SetChargeStart() : ExecuteDecision(special);
+}
+
+// --- Charges
+
+void TindraRandomAI::SetCharge(bool doNotCombo)
+{
+    if (!IsFree() || KRN::IsInSpecial() || IsStunned(Self()) || Self().comboEndStunTime > 0.0f) return;
+    if (!doNotCombo && !IsStunned(Opponent()) && Chance() < tuning.comboSpecialMovePercent)
+        LeadIn(&TindraRandomAI::SetChargeStart);
+    else
+        SetChargeStart();
+}
+
+/// Whose deck has none strikes instead.
+void TindraRandomAI::SetChargeStart(int)
+{
+    if (!IsFree()) return;
+    if (ButtonFor(eMoveType::CHARGE) == eButton::MAX) return ExecuteDecision(eButton::TAP);
+    ExecuteDecision(eButton::CHARGE);
+}

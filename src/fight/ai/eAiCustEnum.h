@@ -1,0 +1,22 @@
+// What has just happened between the two fighters, as the computer opponent sees it.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eAiCustEnum : int
+{
+    None,
+    CloseRange,
+    MediumRange,
+    FarRange,
+    BlockSuccess, // he has blocked
+    BlockSuccessEnder,
+    HitSuccess,
+    HitBlocked,
+    GotHit,
+    GotHitEnder,
+    OppStun,
+    BlockSuccessSpecial,
+    MAX
+};
+const EnumTable& NamesOf(eAiCustEnum);

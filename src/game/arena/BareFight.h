@@ -1,0 +1,62 @@
+// A fight of the game's own wrestlers, moves and cards without a window, menus or an arena. Its owner runs its frames,
+// as fast as he likes. One at a time.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Heap.h"
+#include "engine/base/Ref.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class CharacterDetails;
+class ControlsScript;
+class GameManager;
+class KRN;
+class SceneObject;
+
+class BareFight
+{
+public:
+    /// Sets the fight up, which begins a run where one is armed. Wrestlers by the names of their files; player 1 may
+    /// have a partner, who waits for a tag.
+    BareFight(const std::string& player, const std::string& opponent, const std::string& partner = {});
+    ~BareFight();
+
+    /// Whether all could be made.
+    bool IsReady() const { return m_isReady; }
+
+    /// Drawn frames, each of one fixed step.
+    void RunFrames(int count = 1);
+    /// Until that holds; false when it doesn't come to that.
+    template <class Holds> bool RunUntil(Holds holds, float seconds = 20.0f)
+    {
+        for (int left = static_cast<int>(seconds * framesPerSecond); left > 0 && !holds(); --left) RunFrames();
+        return holds();
+    }
+    /// Through the intros, until the fighters may move.
+    bool RunToBell();
+    /// Steps without a frame around them. Gives the hash after each.
+    std::vector<uint64_t> RunSteps(int count);
+    /// Of the fight's state, as a run logs it.
+    uint64_t Hash() const;
+
+    KRN& Hub() const;
+    ControlsScript& Fighter(int player) const;
+
+    /// Until the roster has him.
+    static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name);
+
+    static constexpr float framesPerSecond = 60.0f;
+
+private:
+    Heap m_heap;
+    std::unique_ptr<GameManager> m_game;
+    GameManager* m_gameBefore;
+    Ref<SceneObject> m_scene;
+    Ref<KRN> m_hub;
+    Connection m_audience; // without one, no match begins
+    bool m_isReady = false;
+};

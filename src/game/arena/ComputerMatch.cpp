@@ -1,0 +1,185 @@
+#include "game/arena/ComputerMatch.h"
+
+#include "determinism/proof/DeterminismSyncTest.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/RunFailures.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/base/Random.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/ai/ComputerVerdicts.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/moves/MoveInfo.h"
+#include "game/arena/BareFight.h"
+
+#include <fmt/format.h>
+
+namespace {
+
+constexpr float longestSeconds = 180.0f; // with the intros
+constexpr int oneToEightSteps = -1;      // in turn
+
+std::array<std::string, 2> Chosen(const MatchPlan& plan)
+{
+    std::vector<std::string> names{"Titan", "Falcon", "Oak", "Baker", "Comet", "Polar"};
+    std::array<std::string, 2> chosen = plan.wrestlers;
+    for (std::string& name : chosen) {
+        if (!name.empty()) continue;
+        const auto any = names.begin() + Random::Range(0, static_cast<int>(names.size()));
+        name = *any;
+        names.erase(any);
+    }
+    return chosen;
+}
+
+/// Watches a match and writes down what happens in it.
+class Observer
+{
+public:
+    explicit Observer(const BareFight& fight) : m_fight(fight)
+    {
+        report.wrestlers = {KRN::GetPlayer1()->characterName, KRN::GetPlayer2()->characterName};
+        m_end = KRN::OnRoundEnds.Connect([this](KRN::Player winner, KRN::Player) { End(*winner); });
+        for (int player : {1, 2}) {
+            CallBackManager& side = *fight.Fighter(player).m_callBackMgr;
+            MatchReport::Side& mine = report.sides[static_cast<size_t>(player - 1)];
+            MatchReport::Side& theirs = report.sides[static_cast<size_t>(2 - player)];
+            m_hears.push_back(side.Del_OnSetMove.Connect([this, player](const Ptr<MoveInfo>& move) {
+                if (!DeterminismMode::IsResimulating()) CountMove(player, *move);
+            }));
+            m_hears.push_back(
+                side.Del_OnHit.Connect([&](auto&&) { theirs.blows += !DeterminismMode::IsResimulating(); }));
+            m_hears.push_back(
+                side.Del_OnBlockHit.Connect([&](auto&&) { mine.blocks += !DeterminismMode::IsResimulating(); }));
+            m_hears.push_back(
+                side.Del_OnReverse.Connect([&] { theirs.reversals += !DeterminismMode::IsResimulating(); }));
+        }
+    }
+
+    void AfterStep()
+    {
+        ++report.steps;
+        report.hash = (report.hash ^ m_fight.Hash()) * 0x100000001b3;
+        if (!DeterminismMode::FightIsLive() || IsOver()) return;
+        constexpr float step = 1.0f / BareFight::framesPerSecond;
+        report.seconds += step;
+        if (IsResting(1) && IsResting(2)) report.idleSeconds += step;
+        const float lead = Health(1) - Health(2);
+        if (lead * m_lead < 0.0f) ++report.leadChanges;
+        if (lead != 0.0f) m_lead = lead;
+    }
+
+    bool IsOver() const { return !report.winner.empty(); }
+
+    MatchReport report;
+
+private:
+    float Health(int player) const { return m_fight.Fighter(player).m_healthManager->m_CurrentHealth; }
+
+    bool IsResting(int player) const
+    {
+        const ControlsScript& fighter = m_fight.Fighter(player);
+        return !fighter.currentMove && fighter.currentSubState == SubStates::Resting && !fighter.isBlocking;
+    }
+
+    void CountMove(int player, const MoveInfo& move)
+    {
+        const Ptr<Card> card = m_fight.Fighter(player).GetCurrentCard();
+        if (!card || IsOver()) return;
+        report.moves.insert(card->m_key);
+        MatchReport::Side& side = report.sides[static_cast<size_t>(player - 1)];
+        side.strikes += card->m_type == eMoveType::TAP || card->m_type == eMoveType::SWIPE;
+        side.specials += card->isSpecial() && move.m_reversalType == eReversalResult::SUCCESS && !move.m_isPinType;
+    }
+
+    void End(const KRNCharacterInfo& winner)
+    {
+        report.winner = winner.characterName;
+        report.winningSide = &winner == KRN::GetPlayer1() ? 1 : 2;
+        const eQTEType type = m_fight.Fighter(report.winningSide).m_qteType;
+        report.by = KRN::timer <= 0.0f ? "time" : type == eQTEType::SUBMISSION_TAPOUT ? "submission" : "pin";
+    }
+
+    const BareFight& m_fight;
+    Connection m_end;
+    std::vector<Connection> m_hears;
+    float m_lead = 0.0f;
+};
+
+void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
+{
+    fight.Hub().Object().Add<ComputerVerdicts>();
+    for (int player : {1, 2}) {
+        KRN::SetCPU(player, true);
+        TindraRandomAI::Of(player)->SetDifficulty(plan.difficulties[static_cast<size_t>(player - 1)]);
+    }
+}
+
+void Arm(const std::string& mode, const MatchPlan& plan)
+{
+    DeterminismArmFile arm;
+    arm.mode = arm.runId = mode;
+    arm.inputFile = "match.txt";
+    arm.seed = plan.seed;
+    arm.fightLiveFrame = 5;
+    arm.synctestDepth = oneToEightSteps;
+    arm.synctestDeep = false; // it would take a hundred times as long
+    if (!DeterminismArming::Save(arm)) throw InvalidOperation("the match can't be recorded");
+}
+
+/// To its end. Without a plan it is a recording that plays.
+MatchReport Watch(const std::array<std::string, 2>& names, const MatchPlan* plan)
+{
+    BareFight fight(names[0], names[1]);
+    if (!fight.IsReady()) return {};
+    if (plan) LetComputerPlay(fight, *plan);
+    Observer observer(fight);
+    for (int frame = 0; !observer.IsOver() && frame < longestSeconds * BareFight::framesPerSecond; ++frame) {
+        fight.RunFrames();
+        observer.AfterStep();
+    }
+    observer.report.isGood = observer.IsOver();
+    if (DeterminismSyncTest::IsOn) {
+        observer.report.rollbacks = DeterminismStateRing::Restores;
+        observer.report.isGood &= DeterminismSyncTest::Describe().find(" mismatches=0 ") != std::string::npos;
+    }
+    DeterminismMode::EndRun("played");
+    return observer.report;
+}
+
+}
+
+MatchReport ComputerMatch::Play(const MatchPlan& plan)
+{
+    Random::Start(static_cast<uint64_t>(plan.seed));
+    return Watch(Chosen(plan), &plan);
+}
+
+MatchReport ComputerMatch::PlayWithRewinds(const MatchPlan& plan)
+{
+    Random::Start(static_cast<uint64_t>(plan.seed));
+    const std::array<std::string, 2> names = Chosen(plan);
+    Arm(DeterminismArmFile::ModeRecord, plan);
+    const MatchReport recorded = Watch(names, &plan);
+    Arm(DeterminismArmFile::ModeReplay, plan);
+    MatchReport replayed = Watch(names, nullptr);
+    replayed.isGood &= replayed.hash == recorded.hash;
+    return replayed;
+}
+
+std::string MatchReport::Line() const
+{
+    const auto all = [this](auto count) { return fmt::format("{}/{}", sides[0].*count, sides[1].*count); };
+    return fmt::format("winner={} by={} steps={} hash={:016x} seconds={:.1f} hits={} rollbacks={} side={} idle={:.2f} "
+                       "wrestlers={}/{} moves={} leads={} strikes={} blows={} blocks={} specials={} reversals={}",
+                       winner.empty() ? "nobody" : winner, by.empty() ? "nothing" : by, steps, hash, seconds, Hits(),
+                       rollbacks, winningSide, idleSeconds / std::max(seconds, 1.0f), wrestlers[0], wrestlers[1],
+                       moves.size(), leadChanges, all(&Side::strikes), all(&Side::blows), all(&Side::blocks),
+                       all(&Side::specials), all(&Side::reversals));
+}

@@ -1,0 +1,57 @@
+// A whole match of the computer against itself, as fast as it can be: to tune the game by, to test it, and for whoever
+// types `./play --match`.
+#pragma once
+
+#include "determinism/services/DeterminismArmFile.h"
+
+#include <array>
+#include <cstdint>
+#include <set>
+#include <string>
+
+struct MatchPlan
+{
+    int seed = 1;
+    std::array<std::string, 2> wrestlers; // any where nothing is said
+    std::array<int, 2> difficulties{50, 50};
+};
+
+struct MatchReport
+{
+    /// What one of them has done.
+    struct Side
+    {
+        int strikes = 0;
+        int blows = 0; // that hit
+        int blocks = 0;
+        int specials = 0;
+        int reversals = 0;
+    };
+    bool isGood = false; // it came to an end, and to the same one when it was played again
+    std::array<std::string, 2> wrestlers;
+    std::string winner;
+    int winningSide = 0;
+    std::string by;
+    int steps = 0;
+    uint64_t hash = 0; // of all steps
+    float seconds = 0.0f;
+    int rollbacks = 0;
+    std::array<Side, 2> sides;
+    std::set<std::string> moves;
+    float idleSeconds = 0.0f; // in which neither of them did anything
+    int leadChanges = 0;
+
+    int Hits() const { return sides[0].blows + sides[1].blows; }
+    /// "winner=Titan by=pin steps=4210 hash=... seconds=..."
+    std::string Line() const;
+};
+
+namespace ComputerMatch {
+
+/// The same plan gives the same match.
+MatchReport Play(const MatchPlan& plan);
+/// Plays and records it, then plays the recording and goes back up to eight steps after each one. The report is the
+/// second match's; its hash is that of the first one where all went well.
+MatchReport PlayWithRewinds(const MatchPlan& plan);
+
+}

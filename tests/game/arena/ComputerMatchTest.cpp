@@ -1,0 +1,67 @@
+// The computer against itself. KRAVIX_MATCHES asks for more matches than the few that every test run has.
+#include "game/arena/ComputerMatch.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+namespace {
+
+int MatchCount(int usual)
+{
+    const char* wanted = std::getenv("KRAVIX_MATCHES");
+    return wanted ? std::atoi(wanted) : usual;
+}
+
+}
+
+TEST(ComputerMatch, GoesTheSameWayAgain)
+{
+    const MatchReport first = ComputerMatch::Play({.seed = 3}), again = ComputerMatch::Play({.seed = 3});
+    EXPECT_TRUE(first.isGood) << first.Line();
+    EXPECT_GT(first.Hits(), 10);
+    EXPECT_EQ(first.Line(), again.Line());
+    EXPECT_NE(first.hash, ComputerMatch::Play({.seed = 4}).hash);
+}
+
+TEST(ComputerMatch, IsTheSameFromEveryStepThatItIsPutBackTo)
+{
+    const MatchReport report = ComputerMatch::PlayWithRewinds({.seed = 5});
+    EXPECT_TRUE(report.isGood) << report.Line();
+    EXPECT_GT(report.Hits(), 10);
+    EXPECT_GT(report.rollbacks, 1000);
+}
+
+TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
+{
+    const int count = MatchCount(24);
+    int won = 0;
+    MatchReport::Side good, bad;
+    const auto add = [](MatchReport::Side& sum, const MatchReport::Side& side) {
+        sum.strikes += side.strikes;
+        sum.blows += side.blows;
+        sum.blocks += side.blocks;
+        sum.specials += side.specials;
+        sum.reversals += side.reversals;
+    };
+    for (int seed = 0; seed < count; ++seed) {
+        const size_t better = static_cast<size_t>(seed % 2); // each side has him in turn
+        MatchPlan plan{.seed = seed, .difficulties = {10, 10}};
+        plan.difficulties[better] = 90;
+        const MatchReport report = ComputerMatch::Play(plan);
+        EXPECT_TRUE(report.isGood) << seed << ": " << report.Line();
+        won += report.winningSide == static_cast<int>(better) + 1;
+        add(good, report.sides[better]);
+        add(bad, report.sides[1 - better]);
+    }
+    std::printf("difficulty  won  strikes  blows  blocks  specials  reversals\n");
+    for (const auto& [difficulty, wins, side] : {std::tuple(90, won, good), {10, count - won, bad}})
+        std::printf("%10d %4d %8d %6d %7d %9d %10d\n", difficulty, wins, side.strikes, side.blows, side.blocks,
+                    side.specials, side.reversals);
+    EXPECT_GE(won, count * 6 / 10);
+    for (const MatchReport::Side& side : {good, bad}) {
+        EXPECT_GT(side.blows, count);
+        EXPECT_GT(side.blocks, 0);
+        EXPECT_GT(side.specials, 0);
+    }
+}
