@@ -10,6 +10,7 @@ from turns import about, halfway, quaternion, reach, turn, unit
 
 # Hips lead; what hangs on them follows a little later. Seconds by the beginning of a channel's name.
 LAG = {"spine": 0.02, "chest": 0.04, "head": 0.06, "nod": 0.08, "hand": 0.05, "fist": 0.05}
+BREATH = {"chest.pitch": (2.2, 1.3), "spine.pitch": (-1.0, 1.3), "hips.x": (0.014, 1.9), "hips.roll": (1.2, 1.9), "chest.roll": (-1.4, 1.9), "shrugL": (2.0, 1.3), "shrugR": (2.0, 1.3)}  # size, seconds
 NEAREST = 0.3  # metres between two roots
 MEET = 0.13  # how long a clip takes to leave the move it goes on from, and to reach its last stance
 LEAVE = 0.05  # and to leave a stance: whoever is struck doesn't think it over
@@ -63,6 +64,10 @@ class Bake:
             lag = next((seconds for name, seconds in LAG.items() if channel.startswith(name)), 0.0)
             lag *= np.clip((self.move.seconds - time) / 0.2, 0, 1) * self.looseness(time)
             pose[channel] = self.value(keys, max(time - lag, 0), self.move.blows if who == "B" else ())
+        if not self.move.loop:  # nobody stands like a statue
+            breath = np.clip(min(time, self.move.seconds - time) / 0.5, 0, 1)
+            for channel, (size, seconds) in BREATH.items():
+                pose[channel] = pose.get(channel, 0) + size * breath * np.sin(2 * np.pi * time / seconds)
         for impact, victim, strength in self.move.hits:  # head and chest whip after it
             if victim == who and time > impact:
                 ring = strength * np.exp((impact - time) / 0.16) * np.sin(2 * np.pi * (time - impact) / 0.42)

@@ -115,7 +115,8 @@ def spin_kick():
     m.phase(0.78, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1}, hit={"B": 1})
     m.phase(0.92, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
     m.fall(1.20, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0})
-    m.phase(1.50, B=DOWN)
+    m.phase(1.50, A={**trunk(-0.02, -4, -4, -4, -2), "handR.x": 0.1, "handR.y": 0.32, "handR.z": 0.16, "fistR": 0.1, "elbowR": 1.5, "head.yaw": 20}, B=DOWN)  # dust on the shoulder
+    m.phase(1.66, A={"handR.x": 0.24, "handR.z": 0.24}).phase(1.82, A={"handR.x": 0.1, "handR.z": 0.16})
     return m.home(2.2)
 
 
@@ -137,7 +138,8 @@ def running_knee():
     m.phase(0.55, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3})
     m.phase(0.76, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={"headfree": 1}, hit={"B": 1})
     m.fall(1.14, 1.9, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
-    m.phase(1.50, B=DOWN)
+    m.phase(1.50, A={"hips.y": -0.06, "hips.pitch": 4, "hips.x": 0.1, "freeR": 1, "legR.flex": 70, "legR.knee": 84}, B=DOWN)  # that knee feels it, too
+    m.phase(1.66, A={"legR.flex": 56, "legR.knee": 40}).phase(1.82, A={"legR.flex": 68, "legR.knee": 80}).phase(2.0, A={"freeR": 0, "hips.x": 0.02})
     return m.home(2.3)
 
 
@@ -149,7 +151,8 @@ def headbutt():
     m.phase(0.74, A={"hips.pitch": 22, "spine.pitch": 16, "chest.pitch": 14, "head.pitch": 34, "hips.y": -0.12, "hips.z": 0.08}, B={"head.pitch": -14}, hit={"B": 1.2}, grips={"A.L": None, "A.R": None})
     m.phase(0.92, A={"hips.pitch": 18, "head.pitch": 20}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
     m.fall(1.30, 1.8, A=HEAVY, B={"hand.y": 0.1})
-    m.phase(1.60, B=DOWN)
+    m.phase(1.56, A={**trunk(-0.04, -2, -2, -2, 4), "handR.x": -0.06, "handR.y": 0.4, "handR.z": 0.2, "fistR": 0.3, "elbowR": 1.5}, B=DOWN)  # did somebody knock?
+    m.phase(1.74, A={"handR.z": 0.26, "head.yaw": 14}).phase(1.92, A={"handR.z": 0.2, "head.yaw": -14})
     return m.home(2.3)
 
 
@@ -174,7 +177,7 @@ def bear_hug():
         m.phase(1.10 + 0.45 * k, A={"hips.yaw": (14, -14, 10)[k], "chest.pitch": 8, "hips.y": -0.1}, B={"spine.pitch": -16, "chest.pitch": -14, "leg.flex": 18}, turn=((14, -14, 10)[k], 10, 0))
         m.phase(1.32 + 0.45 * k, A={"chest.pitch": 0, "hips.y": -0.05}, B={"spine.pitch": -6, "chest.pitch": -4, "leg.flex": 4})
     m.phase(2.50, A={"hips.yaw": 0, "hips.pitch": -12, "hips.y": -0.02}, turn=(0, 6, 0))
-    m.phase(2.78, A={**trunk(-0.46, 52, 20, 12, 36), "at": (0, 0.7, 0)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.2, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4}, grips={"A.L": None, "A.R": None})
+    m.phase(2.78, A={**trunk(-0.46, 52, 20, 12, 36), "at": (0, 0.7, 0)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.1, "loose": 0.6, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4}, grips={"A.L": None, "A.R": None})
     m.phase(3.10, A={"hips.y": -0.46}, B=DOWN)
     return m.home(3.9)
 
@@ -287,7 +290,8 @@ def rising_knee():
     m.phase(0.28, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.56, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, grips={"A.L": None, "A.R": None})
     m.fall(0.94, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22})
-    m.phase(1.25, B=DOWN)
+    m.phase(1.30, A={**trunk(-0.03, 6, 2, 0, 20), "handL.x": 0.06, "handL.y": 0.1, "handL.z": 0.56, "fistL": 0.5, "handR.x": -0.3, "handR.y": -0.2, "handR.z": 0.1}, B=DOWN)  # you. Stay there.
+    m.phase(1.50, A={"handL.y": 0.18}).phase(1.66, A={"handL.y": 0.08})
     return m.home(2.1)
 
 
