@@ -139,7 +139,7 @@ def pin_sofa_success():
     """Three. Gets up, dusts himself off, and thanks the public."""
     m = go_on("PinSofaSuccess", 3.6, pin_sofa_init()).event(0.2, "OnCount", number=3)
     m.phase(0.50, A={"hand.x": 0.4, "hand.y": -0.1, "hand.z": 0.1}, B=ON_BACK, turn=(0, 0, -54))
-    m.phase(1.05, A={**trunk(-0.32, 36, 14, 10, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90)}, on=None, turn=(0, 0, 0))
+    m.phase(1.05, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.85, 1.75, -90)}, on=None, turn=(0, 0, 0))
     m.phase(1.45, A={**HEAVY, "at": (-0.95, 1.3, -40), "hips.y": -0.06})
     m.phase(1.90, A={"at": (-0.6, 0.7, -30), "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0, "hips.pitch": -2})
     m.phase(2.35, A={"hips.pitch": 40, "spine.pitch": 10, "head.pitch": 44, "handR.x": -0.02, "handR.y": 0.0, "handR.z": 0.24})
@@ -152,7 +152,7 @@ def pin_sofa_break():
     m = go_on("PinSofaBreak", 2.4, pin_sofa_init())
     m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16})
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2, "leg.flex": 100, "leg.knee": 40}, B={"chest.yaw": 20, "spine.yaw": 14, "hips.pitch": -80}, turn=(0, 0, -46), hit={"A": 0.3})
-    m.phase(1.00, A={**trunk(-0.32, 36, 14, 10, 20), "free": 0, "headfree": 0, "at": (-0.9, 1.7, -90)}, B=ON_BACK, on=None, turn=(0, 0, 0))
+    m.phase(1.00, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.9, 1.7, -90)}, B=ON_BACK, on=None, turn=(0, 0, 0))
     m.phase(1.60, A={**HEAVY, "at": (-0.7, 0.7, -20), "hips.y": -0.2})
     return m.home(2.3, A=HOME, B=ON_BACK)
 

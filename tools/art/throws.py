@@ -300,7 +300,7 @@ def side_slam():
     m = Move("SideSlam", 3.2, cast=("Oak", "Falcon")).start(B=DAZED)
     m.phase(0.35, A={"at": (0.28, 0.65, 0), "hips.y": -0.2}, grips={"A.R": "Chest.front"})
     m.phase(0.60, A={**trunk(-0.32, 20, 8, 4, 6)}, grips={"A.L": "Hips.back"})
-    m.phase(1.00, A={**HEAVE, "chest.yaw": -20}, B={**LIMP, "leg.flex": 50, "leg.knee": 50}, on=("Chest.front", "Chest.right"), shift=(-0.2, 0.24, 0.16), turn=(0, 22, 0))
+    m.phase(1.00, A={**HEAVE, "chest.yaw": -25}, B={**LIMP, "leg.flex": 50, "leg.knee": 50}, on=("Chest.front", "Chest.right"), shift=(-0.2, 0.24, 0.16), turn=(0, 22, 0))
     m.phase(1.20, A={"hips.pitch": -8})
     m.phase(1.48, A={**trunk(-0.5, 46, 20, 14, 40), "chest.yaw": -14}, B={"leg.flex": 40, "hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4}, grips={"A.L": None, "A.R": None})
     m.phase(1.90, A={"hips.y": -0.48}, B=DOWN)
