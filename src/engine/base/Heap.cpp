@@ -43,11 +43,31 @@ bool HeapClass::Add(HeapClass added)
     return true;
 }
 
+/// Records in lists and maps have members of their own that may be Owned.
+template <class Function>
+static void ForEachPtrIn(const FieldType& type, void* value, bool isOwned, const Function& function)
+{
+    if (type.kind == FieldKind::Ptr) {
+        function(*static_cast<AnyPtr*>(value), isOwned);
+    } else if (type.kind == FieldKind::Record) {
+        for (const Field& field : type.record().All())
+            if (!field.isSkipped) ForEachPtrIn(*field.type, field.In(value), isOwned || field.isOwned, function);
+    } else if (type.kind == FieldKind::List) {
+        for (size_t i = 0, count = type.count(value); i < count; ++i)
+            ForEachPtrIn(type.element(), type.at(value, i), isOwned, function);
+    } else if (type.kind == FieldKind::Map) {
+        type.forEach(value, [&](const void*, void* item) { ForEachPtrIn(type.element(), item, isOwned, function); });
+    }
+}
+
 template <class Function> static void ForEachPtrOf(HeapObject& object, bool isOwned, Function function)
 {
+    const auto chosen = [&](AnyPtr& ptr, bool isPtrOwned) {
+        if (isPtrOwned == isOwned) function(ptr);
+    };
     for (const Field& field : FieldsOf(object).All())
-        if (!field.isSkipped && field.isOwned == isOwned)
-            ForEachPtr(*field.type, field.In(static_cast<Described*>(&object)), function);
+        if (!field.isSkipped)
+            ForEachPtrIn(*field.type, field.In(static_cast<Described*>(&object)), field.isOwned, chosen);
 }
 
 HeapObject* Heap::CopyWhole(const HeapObject& original)

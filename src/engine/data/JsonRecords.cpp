@@ -33,6 +33,7 @@ private:
     static bool ReadFloat(const Json& json, const FieldType& type, void* value);
     static bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
     bool ReadList(const Json& json, const FieldType& type, void* list);
+    static bool CanRead(const FieldType& type);
     bool ReadMap(const Json& json, const FieldType& type, void* map);
     static bool ReadAsset(const Json& json, const FieldType& type, void* value);
     static bool ReadPtr(const Json& json, const FieldType& type, void* value);
@@ -142,8 +143,15 @@ bool Reader::ReadFloats(const Json& json, const char* const* names, size_t count
     return true;
 }
 
+/// Objects that nobody can make from JSON stay as they are, alone or in a list.
+bool Reader::CanRead(const FieldType& type)
+{
+    return type.kind != FieldKind::Ptr || PtrReaders().contains(type.typeName);
+}
+
 bool Reader::ReadList(const Json& json, const FieldType& type, void* list)
 {
+    if (!CanRead(type.element())) return true;
     (void)type.resize(list, 0); // items start afresh; a fixed list keeps its own
     if (!type.resize(list, json.Count())) return Refuse("a list of another length");
     bool fits = true;
@@ -179,12 +187,10 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
     return field.isSkipped || ReadAt((m_path.empty() ? "" : ".") + key, value, *field.type, field.In(object));
 }
 
-/// A class for which nobody registered leaves the member alone.
 bool Reader::ReadPtr(const Json& json, const FieldType& type, void* value)
 {
-    auto reader = PtrReaders().find(type.typeName);
-    if (reader == PtrReaders().end()) return true;
-    HeapObject* object = reader->second(json);
+    if (!CanRead(type)) return true;
+    HeapObject* object = PtrReaders().at(type.typeName)(json);
     if (object) static_cast<AnyPtr*>(value)->SetTarget(object);
     return object != nullptr;
 }

@@ -75,6 +75,16 @@ void HitBoxesScript::Describe(Fields& f)
             myMoveSetScript, currentMirror);
 }
 
+/// A copied figure comes with the boxes of its original, which go on hanging on the original's bones.
+void HitBoxesScript::OnCreated()
+{
+    for (Ptr<HitBox>& box : hitBoxes) {
+        if (!box) continue;
+        box = KRN::Objects().Copy(box);
+        if (box->position) box->position = Object().FindDeep(box->position->Name());
+    }
+}
+
 SceneObject* HitBoxesScript::GetTransform(BodyPart part) const
 {
     for (const Ptr<HitBox>& box : hitBoxes)

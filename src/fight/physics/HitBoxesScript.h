@@ -69,4 +69,5 @@ public:
     float TestCollision(const std::vector<Ptr<HitBox>>& others) const;
 
     void Describe(Fields& f) override;
+    void OnCreated() override;
 };

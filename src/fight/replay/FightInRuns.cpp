@@ -23,6 +23,7 @@
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/BasicMoves.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/replay/DeterminismReplayInputController.h"
 #include "fight/replay/DeterminismReplayWire.h"
@@ -81,12 +82,23 @@ void FightInRuns::WriteState(FightStateWriter& writer)
     writer.Add("round", KRN::config ? KRN::config->currentRound : -1);
 }
 
+/// Moves are frozen where they are loaded. Nothing breaks where they aren't, but each state holds all of them.
+static void WarnOfUnfrozenMoves(const MoveSetScript& moveSet)
+{
+    const auto unfrozen = std::ranges::count_if(moveSet.attackMoves,
+                                                [](const Ptr<MoveInfo>& move) { return !move.Target()->IsFrozen(); });
+    if (unfrozen > 0)
+        Log::Warning("[Determinism] " + std::to_string(unfrozen) + " moves of " + moveSet.Name() +
+                     " aren't frozen: every saved state holds them");
+}
+
 /// Both fighters' basic moves.
 std::vector<HeapObject*> FightInRuns::Definitions()
 {
     std::vector<HeapObject*> moves;
     for (const Ref<ControlsScript>& fighter : Fighters()) {
         if (!fighter || !fighter->myMoveSetScript || !fighter->myMoveSetScript->basicMoves) continue;
+        WarnOfUnfrozenMoves(*fighter->myMoveSetScript);
         Described* basicMoves = fighter->myMoveSetScript->basicMoves.Get();
         for (const Field& field : FieldsOf(*basicMoves).All())
             if (field.type->kind == FieldKind::Ptr)

@@ -23,15 +23,21 @@ struct BigHitBox : HitBox
         MEMBERS(f, radius);
     }
 };
+struct Counter // a record
+{
+    Ptr<HitBox> answer;
+    void Describe(Fields& f) { f("answer", answer).Owned(); }
+};
 struct Move : HeapObject
 {
     std::vector<Ptr<HitBox>> hitBoxes;
+    std::vector<Counter> counters;
     Ptr<Asset> asset;
     int unlisted = 0;
     void Describe(Fields& f) override
     {
         f("hitBoxes", hitBoxes).Owned();
-        MEMBERS(f, asset);
+        MEMBERS(f, counters, asset);
         SKIPPED(f, unlisted);
     }
 };
@@ -45,15 +51,18 @@ TEST(Heap, CopiesAnObjectWithAllThatItOwns)
     original->asset = assets.Make<Asset>();
     original->hitBoxes = {assets.Make<HitBox>(), assets.Make<BigHitBox>(), nullptr};
     original->hitBoxes[0]->partner = original->hitBoxes[1];
+    original->counters = {{assets.Make<HitBox>()}, {original->hitBoxes[0]}};
     original->unlisted = 5;
 
     Ptr<Move> copy = fight.Copy(fight.Copy(original)); // copies can be copied
-    EXPECT_EQ(fight.Count(), 6u);
+    EXPECT_EQ(fight.Count(), 8u);
     EXPECT_EQ(copy->asset, original->asset);
     EXPECT_EQ(copy->unlisted, 5);
     ASSERT_EQ(copy->hitBoxes.size(), 3u);
     EXPECT_NE(copy->hitBoxes[1], original->hitBoxes[1]);
     EXPECT_TRUE(dynamic_cast<BigHitBox*>(copy->hitBoxes[1].Get()));
     EXPECT_EQ(copy->hitBoxes[0]->partner, copy->hitBoxes[1]);
+    EXPECT_NE(copy->counters[0].answer, original->counters[0].answer);
+    EXPECT_EQ(copy->counters[1].answer, copy->hitBoxes[0]);
     EXPECT_NE(copy->Serial(), original->Serial());
 }

@@ -123,6 +123,20 @@ struct Deck
 
 }
 
+TEST(JsonRecords, LeaveObjectsAloneThatNobodyCanMakeFromThem)
+{
+    struct Body
+    {
+        std::vector<Ptr<HeapObject>> boxes;
+        void Describe(Fields& f) { f("boxes", boxes).Owned(); }
+    };
+    Heap heap;
+    Body body{{heap.Make<HeapObject>(), heap.Make<HeapObject>()}};
+    const std::vector<Ptr<HeapObject>> before = body.boxes;
+    EXPECT_TRUE(FromJson(*Json::Parse(R"({"boxes":[{}]})"), body));
+    EXPECT_EQ(body.boxes, before);
+}
+
 TEST(JsonRecords, ComeBackTheSame)
 {
     Deck deck{{{Tier::Gold, -100, "x"}, {}}, {{"hit", 0.1f}, {"miss", 1e-30f}}, ~uint64_t{0}, {0.3f, -1, 0}, {4, 5}};

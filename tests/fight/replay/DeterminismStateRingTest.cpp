@@ -2,17 +2,19 @@
 
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/base/Fields.h"
+#include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/replay/FightInRuns.h"
 #include "support/Puppet.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using Ring = DeterminismStateRing;
 
@@ -148,6 +150,22 @@ TEST_F(StateRing, LeavesBasicMovesOutUntilOneChanges)
     EXPECT_TRUE(moves.basicMoves->idle->invincible);
 }
 
+TEST_F(StateRing, SaysWhenMovesAreSavedThatNeverChange)
+{
+    std::string warning;
+    const int listener = Log::AddListener([&](LogKind, std::string_view line, std::string_view) { warning = line; });
+    moves.basicMoves = heap.Make<BasicMoves>();
+    moves.attackMoves = {heap.Make<MoveInfo>()};
+    Ring::Save(0);
+    EXPECT_THAT(warning, testing::HasSubstr("1 moves of Puppet aren't frozen"));
+    warning.clear();
+    heap.Freeze();
+    Ring::Reset();
+    Ring::Save(0);
+    EXPECT_EQ(warning, "");
+    Log::RemoveListener(listener);
+}
+
 TEST_F(StateRing, TheCameraReturnsToItsPlaceIfThatIsStillThere)
 {
     SceneObject& view = SceneObject::Create("camera");
@@ -213,6 +231,10 @@ TEST_F(StateRing, BringsBackWhatWentAndTakesWhatCameLater)
     EXPECT_TRUE(Ring::Restore(2));
     EXPECT_FALSE(first);
     EXPECT_TRUE(second);
+
+    // What no state knows any more costs nothing from then on.
+    for (int frame = 3; frame < 3 + Ring::Size; ++frame) Ring::Save(frame);
+    EXPECT_FALSE(first.TargetEvenAway());
 
     // With the last state goes what only states kept.
     Ring::EndFreeze();
