@@ -18,7 +18,7 @@ constexpr int fullCount = 3;
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
 // To get free at one count.
-constexpr float leastChance = 0.12f;
+constexpr float leastChance = 0.3f;
 constexpr float mostChance = 0.9f;
 constexpr float lastChance = 0.35f;
 

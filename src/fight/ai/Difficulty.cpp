@@ -74,10 +74,10 @@ eMoveType MoveHelpedBy(eAbilityCategoryType category)
     }
 }
 
-/// What he likes to do.
-eMoveType Preferred(ePreferredMove move)
+/// What he likes to do, or what wakes his abilities.
+eMoveType Preferred(const CharacterDetails& character)
 {
-    switch (move) {
+    switch (character.m_PreferredMove) {
     case ePreferredMove::STRIKE:
         return eMoveType::SWIPE;
     case ePreferredMove::CHARGE:
@@ -87,7 +87,8 @@ eMoveType Preferred(ePreferredMove move)
     case ePreferredMove::SIGNATURE:
         return eMoveType::SIGNATURE;
     default:
-        return eMoveType::MAX;
+        const eMoveType trigger = character.getMoveTriggerPref();
+        return trigger == eMoveType::DASH_BACKWARD ? eMoveType::MAX : trigger;
     }
 }
 
@@ -160,7 +161,7 @@ void TindraRandomAI::InitializeMoveMapAI()
         SetBehaviour(opponent);
     }
     UpdateAI(0);
-    prefMove = Preferred(Self().m_CharacterDetailsRef->m_PreferredMove);
+    prefMove = Preferred(*Self().m_CharacterDetailsRef);
 }
 
 void TindraRandomAI::SetBehaviour(const OpponentData& opponent)

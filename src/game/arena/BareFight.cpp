@@ -44,7 +44,7 @@ Ptr<CharacterDetails> BareFight::Wrestler(Heap& heap, const std::string& name)
     wrestler->m_name = wrestler->m_charAssetName = wrestler->m_prefabName = name;
     wrestler->m_currentDeckKey = "Deck_" + name;
     wrestler->m_Health = wrestler->m_HealthClassBonus = 1000.0f;
-    wrestler->m_Damage = wrestler->m_DamageClassBonus = 150.0f;
+    wrestler->m_Damage = wrestler->m_DamageClassBonus = 125.0f;
     return wrestler;
 }
 
