@@ -81,6 +81,8 @@ void AbilityBase::StartAbility()
     if (m_eAbility == Kind::TAG_IN_BUFFS_GAIN) TakePartnersBuffs();
     if (m_eAbility == Kind::STUN) isDisabled = false;
     LetOpponentBlockAnew();
+    for (int player : {1, 2})
+        if (TindraRandomAI* ai = TindraRandomAI::Of(player)) ai->SetAbilityMovePref(m_PlayerNum, m_eAbilityType);
 
     Announce();
     TriggerOthers();

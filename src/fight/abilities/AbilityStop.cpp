@@ -41,6 +41,8 @@ void AbilityBase::StopAbility(bool forceEnd)
     m_durationModifer = 1.0f;
     m_IsActive = false;
     m_ActiveTimers.clear();
+    for (int player : {1, 2})
+        if (TindraRandomAI* ai = TindraRandomAI::Of(player)) ai->CancelAbilityMovePref(m_PlayerNum, m_eAbilityType);
     StopTalents();
     ResetHitCounts();
     ResetDisabledAbilities();
