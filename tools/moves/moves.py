@@ -40,6 +40,11 @@ def falls(clip):
             for e in notes(clip)["events"] if e["function"] == "OnLand"]
 
 
+def trembling(frame):
+    """The ropes that the camera sees, when a body lands."""
+    return {"m_castFrame": frame, "m_ropeAnim": "Rope_Bounce", "m_leftSide": True, "m_rightSide": True, "m_backSide": True}
+
+
 # Parts of moves -------------------------------------------------------------------------------------------------------
 def move(clip, role, **members):
     return {"fps": FPS, "animationClip": f"animations/{clip}", "applyRootMotion": True, "blendingIn": 0.1,
@@ -67,6 +72,18 @@ def forces(reaction, apart, **members):
              **members}]
 
 
+def impacts(clip, sound="Medium"):
+    """Blows that hurt nobody: what they look and sound like."""
+    at = [frame for frame, _ in blows(clip)]
+    return {"particleEffects": [{"castingFrame": frame, "particleEffect": {"m_vfxName": sound, "bodyPart": "upperTorso", "m_playOnOpponent": True, "duration": 0.6}} for frame in at],
+            "soundEffects": [{"castingFrame": frame, "m_audioSource": "PLAYER", "soundKey": sound} for frame in at]}
+
+
+def shot(way, clip, field=38):
+    """The camera goes that way once through the clip: a clip of tools/moves/cameras.py."""
+    return [{"cinematicType": "AnimationFile", "animationClip": f"animations/{way}", "camAnimationSpeed": round(frames(way) / frames(clip), 3), "fieldOfView": field}]
+
+
 def event(name, frame, **members):
     return {"isActive": True, "startFrame": frame, "callbackName": name, "m_event": name, **members}
 
@@ -91,24 +108,42 @@ def pair(name, clip, role, **members):
 
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
-INIT = f"{LOOP} Init Action 1 BLOCKABLE"
+SUBMISSION_LOOP = "CRAB_START"  # from here on, somebody is made to give up
+# How specials get hold of the opponent: loop, whether a block keeps it off, clips, button
+GRIPS = [
+    (LOOP, "BLOCKABLE", "Grapple", "Button40"),
+    (LOOP, "UNBLOCKABLE", "Clinch", "Button41"),
+    (SUBMISSION_LOOP, "BLOCKABLE", "Wrist", "Button42"),
+]
 
 # Card, clip, button, what strikes, damage (times what the card does), strength
 STRIKES = [
     ("Tap_1", "Jab", "Button10", "leftHand", 1.0, "Weak"),
     ("Tap_2", "Cross", "Button11", "rightHand", 1.1, "Weak"),
-    ("Tap_3", "Elbow", "Button12", "rightForearm", 1.25, "Medium"),
-    ("Tap_4", "Chop", "Button17", "rightHand", 1.05, "Medium"),
-    ("Tap_5", "BodyBlow", "Button18", "rightHand", 1.0, "Weak"),
+    ("Tap_3", "Elbow", "Button12", "rightForearm", 1.25, "Heavy"),
+    ("Tap_4", "Chop", "Button17", "rightHand", 1.05, "Slap"),
+    ("Tap_5", "BodyBlow", "Button18", "rightHand", 1.0, "Medium"),
     ("Swipe_1", "LowKick", "Button13", "rightFoot", 0.9, "Weak"),
     ("Swipe_2", "Knee", "Button14", "rightCalf", 1.0, "Medium"),
     ("Swipe_3", "Uppercut", "Button15", "rightHand", 1.1, "Heavy"),
     ("Swipe_4", "BigBoot", "Button16", "rightFoot", 1.2, "Heavy"),
-    ("Swipe_5", "Roundhouse", "Button19", "rightFoot", 1.15, "Medium"),
+    ("Swipe_5", "Roundhouse", "Button19", "rightFoot", 1.15, "Slap"),
+    ("Swipe_6", "Lunge", "Button23", "rightHand", 1.1, "Medium"),
+    ("Swipe_7", "Charge", "Button24", "rightUpperArm", 1.2, "Heavy"),
+    ("Swipe_8", "ChargeKick", "Button25", "rightFoot", 1.2, "Heavy"),
 ]
-# Card, clip, button
-DASHES = [("Dash_Fwd", "DashForward", "Button20"), ("Dash_Back", "DashBack", "Button21")]
-TAUNTS = [("Taunt_Generic_1", "Taunt", "Button22")]
+FAR = {"Swipe_6", "Swipe_7", "Swipe_8"}  # from a few steps away
+FELLING = {"Swipe_7", "Swipe_8"}         # whoever is hit goes down
+# Card, clip, button, name
+DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
+          ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]
+# A run at the opponent that ends in a special. Card, kind, clip of its blow, button, what strikes
+CHARGES = [
+    ("Charge_1", "CHARGE_GRAB", "ChargeGrab", "Button30", "rightHand"),
+    ("Charge_2", "CHARGE_PUNCH", "ChargePunch", "Button31", "rightHand"),
+    ("Charge_3", "CHARGE_KICK", "ChargeKick", "Button32", "rightFoot"),
+]
+TAUNTS = [("Taunt_Generic_1", "Taunt", "Button22"), ("Taunt_Heavy", "TauntHeavy", "Button27"), ("Taunt_Light", "TauntLight", "Button28")]
 # Whose they are, from the cheapest to the dearest
 SPECIALS = {
     "Titan": ["BodySlam", "PressSlam", "ChokeSlam"],
@@ -120,6 +155,13 @@ SPECIALS = {
     "Falcon": ["DropKick", "CrossBody", "SkySplash"],
     "Comet": ["SpinKick", "RisingKnee", "Meteor"],
 }
+# Those of others that end a charge
+CHARGE_SPECIALS = {"Titan": "Clothesline", "Granite": "BodySlam", "Polar": "BellyBump", "Oak": "RunningKnee",
+                   "Baker": "CrossBody", "Juniper": "DropKick", "Falcon": "SpinKick", "Comet": "Headbutt"}
+# A hold that makes the opponent give up, the clips that take him down and hold him, and who has learned it
+HOLD, TAKE_DOWN, HOLDERS = "Ankle_Lock", "SpineBuster", ("Juniper", "Oak")
+NIMBLE = ("Falcon", "Comet", "Juniper")  # jump up from the floor
+CAMERAS = ["CameraOrbit", "CameraLow", "CameraHigh"]
 # How they come in and how they cheer
 POWERHOUSE, ACROBAT, SHOWMAN, TECHNICIAN = ("IntroPower", "VictoryPower"), ("IntroFlyer", "VictoryFlyer"), ("IntroShow", "VictoryShow"), ("Intro", "Victory")
 ENTRANCES = {"Titan": POWERHOUSE, "Granite": POWERHOUSE, "Polar": POWERHOUSE, "Falcon": ACROBAT, "Comet": ACROBAT, "Baker": SHOWMAN, "Juniper": TECHNICIAN, "Oak": TECHNICIAN}
@@ -130,35 +172,58 @@ def button(clip):
     return re.sub("(?<=[a-z])(?=[A-Z])", "_", clip)
 
 
+def grip(loop, kind):
+    return f"{loop} Init Action 1 {kind}"
+
+
 def strikes(gender):
     """Each leads on to every other one, and to the specials, once it has hit."""
-    moves = {}
+    moves, grips = {}, [f"16_MoveAssets/{gender}/Specials/Inits&Loops/{loop}/{grip(loop, kind)}" for loop, kind, *_ in GRIPS]
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
         others = [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at - 1, activeFrames=3,
-            hits=[hit(at, damage, part, strength)],
+            hits=[hit(at, damage, part, strength, **({"pushForce": [4, 6]} if card in FELLING else {}))],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
-            frameLinks=[link(at + 2, frames(clip), *others, f"16_MoveAssets/{gender}/Specials/Inits&Loops/{LOOP}/{INIT}", linkType="HitConfirm")])
+            particleEffects=[{"castingFrame": max(at - 4, 0), "particleEffect": {"m_vfxName": "FX_Trail_" + ("Heavy" if strength == "Heavy" else "Normal"),
+                                                                                 "bodyPart": part, "stick": True, "duration": 0.35}}],
+            frameLinks=[link(at + 2, frames(clip), *others, *grips, linkType="HitConfirm")])
     return moves
 
 
 def dashes():
-    names = {"Dash_Fwd": "DashForward", "Dash_Back": "DashBackward"}
-    return {card: move(clip, "BASIC", moveName=names[card], m_basicType="TRANSITION", myButton=[card], buttonExecution=[button],
+    return {card: move(clip, "BASIC", moveName=name, m_basicType="TRANSITION", myButton=[card], buttonExecution=[button],
                        dodgeFramesConfigs=[{"activeFramesBegin": 2, "activeFramesEnds": 8}] if card == "Dash_Back" else [])
-            for card, clip, button in DASHES}
+            for card, clip, button, name in DASHES}
 
 
-def stand_up():
+def charge(card, kind, clip, button, part):
+    """Runs until he is near enough, and strikes. What follows is up to the cards."""
+    at, strike = blows(clip)[0][0], f"{card}_Loop"
+    near = link(2, frames("ChargeIn") - 3, strike, linkType="Distance", moveCancelDistance=0.07, ignoreInputs=True, ignorePlayerConditions=True)
+    return {
+        f"{card}_In": move("ChargeIn", "BASIC", m_basicType="CHARGE", m_chargeType=kind, myButton=[card], buttonExecution=[button],
+                           frameLinks=[near, chain("ChargeIn", strike)]),
+        strike: move(clip, "BASIC", m_chargeType=kind, hits=[hit(at, 1.0, part, "Heavy", stun=20, push=1)],
+                     customEvents=[event("OnChargeLoop", at + 3)], frameLinks=[chain(clip, None)]),
+    }
+
+
+def tags():
+    return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN"), "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT")}
+
+
+def stand_up(gender):
     """The attacker waits while the other one gets up."""
-    rise = frames("StandUpBack")
+    rise, jump = frames("StandUpBack"), "Stand Up Reaction Light"
+    nimble = [{"characterName": name, "move": f"16_MoveAssets/{gender}/Basic/{jump}"} for name in NIMBLE]
     return {
         "Stand Up Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="IsStanding", totalFrames=rise + 2,
-                                opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True)),
+                                opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
         "Stand Up Reaction": move("StandUpBack", "NONE"),
+        jump: move("KipUp", "NONE"),
     }
 
 
@@ -168,28 +233,33 @@ def taunts():
             for card, clip, button in TAUNTS}
 
 
-def inits():
+def inits(loop, kind, clip, button):
     """Seizes the opponent. What has hold of him goes on by itself, and he has a moment to turn it round."""
-    grip = frames("GrappleInit1Action")
-    seize = move("GrappleInit1Action", "INIT_1", m_targetLoopType=LOOP, m_blockableType="BLOCKABLE", buttonExecution=["Button30"],
+    first, second = f"{clip}Init1Action", f"{clip}Init2"
+    grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
+    seize = move(first, "INIT_1", **part, buttonExecution=[button],
                  appliedForces=[{"castingFrame": 1, "force": [9, 0], "resetPreviousHorizontal": True}],
-                 hits=[hit(grip - 7, 1, "rightHand", radius=0.6, push=0)],
-                 frameLinks=[link(grip - 6, grip - 1, f"{LOOP} Init Action 2 BLOCKABLE", linkType="HitConfirm", onBlock=False, onParry=False,
+                 hits=[hit(grasp - 7, 1, "rightHand", radius=0.6, push=0)],
+                 frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
-    hold = pair(f"{LOOP} Init {{}} 2 BLOCKABLE", "GrappleInit2", "INIT_2", m_targetLoopType=LOOP, m_blockableType="BLOCKABLE",
-                customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
-                frameLinks=decided_or_held(frames("GrappleInit2Action")))
+    hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"),
+                cameraMovements=shot("CameraGrip", f"{second}Action"), customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
+                frameLinks=decided_or_held(loop, frames(f"{second}Action")))
+    return {grip(loop, kind): seize} | hold
+
+
+def loops(loop):
     beat = 30
-    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=LOOP, **close(beat), opponentOverride=forces(f"{LOOP} Loop Reaction", 1.2),
-                frameLinks=decided_or_held(beat))
-    return {INIT: seize} | hold | {f"{LOOP} Loop Action": wait, f"{LOOP} Loop Reaction": half("Dazed")}
+    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=loop, **close(beat), opponentOverride=forces(f"{loop} Loop Reaction", 1.2),
+                frameLinks=decided_or_held(loop, beat))
+    return {f"{loop} Loop Action": wait, f"{loop} Loop Reaction": half("Dazed")}
 
 
-def decided_or_held(last):
+def decided_or_held(loop, last):
     """The move that was decided on; without a decision, the hold."""
     window = {"ignoreInputs": True, "ignorePlayerConditions": True}
     return [link(last - 2, last, None, m_isSuccessCase="SUCCESS", **window),
-            link(last - 2, last, f"{LOOP} Loop Action", m_isSuccessCase="LOOP", **window)]
+            link(last - 2, last, f"{loop} Loop Action", m_isSuccessCase="LOOP", **window)]
 
 
 def success(clip):
@@ -199,20 +269,27 @@ def success(clip):
     moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
                  hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
                  customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
-                 cameraMovements=[{"position": [2.1, 1.1, -3.4], "rotation": [3, -24, 0], "duration": round(last / FPS, 2), "fieldOfView": 38}],
+                 cameraMovements=shot(CAMERAS[sum(map(ord, clip)) % len(CAMERAS)], clip + "Action"),
                  frameLinks=[chain(clip + "Action", None)])
-    moves[f"{button(clip)} Success Reaction"]["particleEffects"] = falls(clip + "Reaction")
+    landed = falls(clip + "Reaction")
+    moves[f"{button(clip)} Success Reaction"] |= {"particleEffects": landed, "ropes": [trembling(each["castingFrame"]) for each in landed]}
     return moves
 
 
-def reversals():
+def reversal(source, target, clip, variation=""):
     """The Action is the former attacker's, who is turned round; the Reaction is that of the one who turns him."""
-    name = f"Reverse {LOOP} {LOOP}"
-    loops = {"m_sourceLoopType": LOOP, "m_targetLoopType": LOOP}
+    turned, turns = (f"Reverse {source} {target} {half}{variation}" for half in ("Action", "Reaction"))
+    loops = {"m_sourceLoopType": source, "m_targetLoopType": target}
     return {
-        f"{name} Action": move("ReversalReaction", "REVERSE", **loops, **close(frames("ReversalReaction") + 4), opponentOverride=forces(f"{name} Reaction", 1.2)),
-        f"{name} Reaction": move("ReversalAction", "REACTION_REVERSE", **loops, **close(frames("ReversalAction")), frameLinks=[chain("ReversalAction", None)]),
+        turned: move(f"{clip}Reaction", "REVERSE", **loops, **close(frames(f"{clip}Reaction") + 4), opponentOverride=forces(turns, 1.2)),
+        turns: move(f"{clip}Action", "REACTION_REVERSE", **loops, **close(frames(f"{clip}Action")), **impacts(f"{clip}Action", "Heavy"), frameLinks=[chain(f"{clip}Action", None)]),
     }
+
+
+def reversals():
+    return (reversal(LOOP, LOOP, "Reversal") | reversal(SUBMISSION_LOOP, SUBMISSION_LOOP, "ReversalDuck")
+            | reversal(SUBMISSION_LOOP, LOOP, "ReversalDuck")
+            | reversal(LOOP, SUBMISSION_LOOP, "ReversalDuck") | reversal(LOOP, SUBMISSION_LOOP, "Reversal", " VAR_1"))
 
 
 def pins():
@@ -231,9 +308,30 @@ def pins():
     return moves
 
 
+def holds():
+    """Takes him down first. As long as he can bear it, he gets free in the end."""
+    name, pin = f"{HOLD} Pin", {"m_isPinType": True, "m_isSubmissionPin": True, "m_pinType": HOLD}
+    down, loop = f"{TAKE_DOWN}Action", "HoldLoopAction"
+    moves = (pair(f"{name} Init {{}}", TAKE_DOWN, "INIT_1", **pin, customEvents=[event("PinDownQTE_Start", 2)], frameLinks=[chain(down, f"{name} Hold Action")])
+             | pair(f"{name} Hold {{}}", "HoldInit", "NONE", **pin, frameLinks=[chain("HoldInitAction", f"{name} Loop Action")])
+             | pair(f"{name} Loop {{}}", "HoldLoop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
+                    hits=[hit(blows(loop)[0][0], 0.5, "upperTorso", radius=3, push=0, downHit=True)],
+                    frameLinks=[chain(loop, f"{name} Success Action", m_isSuccessCase="SUCCESS"),
+                                chain(loop, f"{name} Break Action", m_isSuccessCase="COUNTER"),
+                                chain(loop, f"{name} Loop Action", m_isSuccessCase="LOOP")])
+             | pair(f"{name} Success {{}}", "HoldSuccess", "SUCCESS", **pin, blendingIn=0,
+                    customEvents=[event("CheckGameEnd", frames("HoldSuccessAction") - 8)], frameLinks=[chain("HoldSuccessAction", None)])
+             | pair(f"{name} Break {{}}", "HoldBreak", "COUNTER", **pin, blendingIn=0, frameLinks=[chain("HoldBreakAction", None)]))
+    moves[f"{name} Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
+    moves[f"{name} Loop Reaction"]["isBlockMove"] = True  # he resists, so that it hurts
+    moves[f"{name} Success Reaction"] = half("HoldSuccessReaction", wait=20 * FPS, blendingIn=0)
+    return moves
+
+
 def endings():
-    own = {clip: move(clip, role, moveName=name) for style in ENTRANCES.values() for clip, role, name in zip(style, ("INTRO", "WIN"), ("Intro", "Outro"))}
-    return own | {"Outro_Generic_Win_01": move("Victory", "WIN")}
+    confetti = [{"castingFrame": 10, "particleEffect": {"m_vfxName": "FX_Arena_Confetti", "m_arenaDock": "Ring_Up", "duration": 9}}]
+    own = {clip: move(clip, role, moveName=name, particleEffects=confetti if role == "WIN" else []) for style in ENTRANCES.values() for clip, role, name in zip(style, ("INTRO", "WIN"), ("Intro", "Outro"))}
+    return own | {"Outro_Generic_Win_01": move("Victory", "WIN", particleEffects=confetti)}
 
 
 # Files ----------------------------------------------------------------------------------------------------------------
@@ -244,14 +342,18 @@ def write(folder, moves):
 
 
 def write_moves(folder, gender):
-    write(folder / "Basic", strikes(gender) | dashes() | stand_up())
+    write(folder / "Basic", strikes(gender) | dashes() | tags() | stand_up(gender))
+    for card, *rest in CHARGES:
+        write(folder / f"Basic/{card}", charge(card, *rest))
     write(folder / "Taunts", taunts())
-    write(folder / f"Specials/Inits&Loops/{LOOP}", inits())
+    for loop, *rest in GRIPS:
+        write(folder / f"Specials/Inits&Loops/{loop}", inits(loop, *rest) | loops(loop))
     for clips in SPECIALS.values():
         for clip in clips:
             write(folder / f"Specials/Success/{button(clip)}", success(clip))
     write(folder / "Specials/Reversals", reversals())
     write(folder / "Specials/Pins/Generic", pins())
+    write(folder / f"Specials/Submissions/{HOLD}", holds())
     write(folder / "IntroOutro", endings())
 
 

@@ -3,7 +3,8 @@
 
     tools/moves/roster.py
 """
-from moves import CONTENT, DASHES, ENTRANCES, GENDERS, LOOP, SPECIALS, STRIKES, TAUNTS, button, frames, write
+from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, ENTRANCES, FAR, GENDERS, GRIPS, HOLD, HOLDERS, LOOP, SPECIALS, STRIKES,
+                   SUBMISSION_LOOP, TAUNTS, button, frames, write)
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
 WALK = 1.7  # metres in a second
@@ -18,8 +19,8 @@ TIERS = [("SP_SHARED", "SPECIAL_MOVE", 4), ("SP_SIGNATURE", "SIGNATURE", 7), ("S
 
 
 # Bodies ---------------------------------------------------------------------------------------------------------------
-def basic(clip, **members):
-    return {"clip1": f"animations/{clip}", **members}
+def basic(main, **members):
+    return {"clip1": f"animations/{main}", **members}
 
 
 def pace(clip, travel):
@@ -30,7 +31,7 @@ def pace(clip, travel):
 def basic_moves(style):
     """What the clip travels stands in tools/art's notes."""
     knocked = basic("FallBack", wrapMode="Once", applyRootMotion=True)
-    hit = basic("HitHead", clip2="animations/HitBelly", clip3="animations/Stagger", wrapMode="Once", disableHeadLook=True)
+    hit = basic("HitHead", clip2="animations/HitBelly", clip3="animations/HitHard", clip=["animations/Stagger"], wrapMode="Once", disableHeadLook=True)
     idle = basic(f"Idle{style}", wrapMode="Loop", stunClip="animations/Dazed", overrideBlendingIn=True, blendingIn=0.15)
     if style == "Heavy":
         idle["clip2"] = "animations/IdleHeavyLook"
@@ -39,24 +40,24 @@ def basic_moves(style):
         "moveForward": basic("WalkForward", **pace("WalkForward", 0.9)),
         "moveBack": basic("WalkBack", **pace("WalkBack", 0.7)),
         "blockingHighPose": basic("BlockPose", wrapMode="Loop", isBlockMove=True),
-        "blockingHighHit": basic("BlockHit", wrapMode="Once", isBlockMove=True),
+        "blockingHighHit": basic("BlockHit", clip2="animations/Parry", wrapMode="Once", isBlockMove=True),
         "blockingLowHit": basic("BlockHit", wrapMode="Once", isBlockMove=True),
         "getHitHigh": hit,
-        "getHitLow": {**hit, "clip1": "animations/HitBelly"},
+        "getHitLow": {**hit, "clip1": "animations/HitLegs", "clip2": "animations/HitLegs"},
         **{name: knocked for name in ("getHitHighKnockdown", "getHitMidKnockdown", "getHitKnockBack", "getHitSweep", "getHitCrumple", "fallDown")},
-        "standUp": basic("StandUpBack", wrapMode="Once", invincible=True),
+        "standUp": basic("StandUpBack" if style == "Heavy" else "KipUp", wrapMode="Once", invincible=True),
     }
 
 
 def fighter(name, gender, style, speed, weight):
     folder = f"16_MoveAssets/{gender}"
     intro, outro = (f"{folder}/IntroOutro/{clip}" for clip in ENTRANCES[name])
-    moves = [card for card, *_ in STRIKES + DASHES] + ["Stand Up Action", "Stand Up Reaction"]
+    moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Stand Up Action", "Stand Up Reaction", "Stand Up Reaction Light"]
     return {
         "characterName": name,
         "physics": {"moveForwardSpeed": round(WALK * speed, 2), "moveBackSpeed": round(WALK * speed * 0.8, 2), "friction": 30, "weight": weight,
                     "canJump": False, "canCrouch": False, "groundCollisionMass": 1.2},
-        "headLook": {"enabled": False},
+        "headLook": {"enabled": True, "segments": [{"bodyPart": "head", "bendingMultiplier": 0.6, "maxAngleDifference": 35, "maxBendingAngle": 40, "responsiveness": 5}]},
         "animationType": "Animator",
         "animationFlow": "KRNEngine",
         "moves": [{"combatStance": "Stance1", "basicMoves": f"{folder}/BasicMoves/{style}", "cinematicIntro": intro, "cinematicOutro": outro,
@@ -70,14 +71,31 @@ def card(button, kind, icon="STRIKE", **members):
             "m_myButton": button, **members}
 
 
+def strike_kind(name):
+    return "SWIPE_FAR" if name in FAR else "TAP" if name.startswith("Tap") else "SWIPE"
+
+
 def cards():
-    strikes = [card(name, "TAP" if name.startswith("Tap") else "SWIPE", "KICK" if part in ("rightFoot", "rightCalf") else "STRIKE")
-               for name, _, _, part, *_ in STRIKES]
-    dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
+    strikes = [card(name, strike_kind(name), "KICK" if part in ("rightFoot", "rightCalf") else "STRIKE") for name, _, _, part, *_ in STRIKES]
+    dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
+    charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
     specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType="Generic")
                 for clips in SPECIALS.values() for clip, (_, kind, _) in zip(clips, TIERS)]
-    return strikes + dashes + others + specials
+    return strikes + dashes + charges + others + specials + [
+        card(HOLD, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=HOLD, m_isSubmission=True)]
+
+
+def of_everybody(each):
+    """Charges come with the specials that end them, and taunts of a style with those who have it."""
+    return not each.get("m_loopType") and each["m_type"] != "CHARGE" and each["m_myButton"] not in ("Taunt_Heavy", "Taunt_Light")
+
+
+def own_deck(name, style):
+    """The dearest special can't be blocked."""
+    entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
+    entries += [entry(button(CHARGE_SPECIALS[name]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{style}")]
+    return deck(entries + [entry(HOLD, "SP_SIGNATURE", 7, "BLOCKABLE")] * (name in HOLDERS))
 
 
 def entry(name, tier="BASIC", cost=0, blockable="UNBLOCKABLE"):
@@ -89,7 +107,8 @@ def deck(entries):
 
 
 # A fight --------------------------------------------------------------------------------------------------------------
-BUTTONS = sorted({1, 2, 5} | {int(button.removeprefix("Button")) for _, _, button, *_ in STRIKES + DASHES + TAUNTS} | {30})
+WALKING_AND_BLOCKING = {1, 2, 5}
+BUTTONS = sorted(WALKING_AND_BLOCKING | {int(value.removeprefix("Button")) for row in STRIKES + DASHES + CHARGES + TAUNTS + GRIPS for value in row if str(value).startswith("Button")})
 
 
 def inputs(player):
@@ -117,7 +136,8 @@ def configuration():
         "comboOptions": {"maxCombo": 99},
         "blockOptions": {"blockType": "HoldButton5", "blockHitEffects": impact("Block", 0.05, 0.1)},
         "hitOptions": {"weakHit": impact("Weak", 0.06, 0.1), "mediumHit": impact("Medium", 0.09, 0.2), "heavyHit": impact("Heavy", 0.13, 0.4),
-                       "crumpleHit": impact("Heavy", 0.15, 0.4)},
+                       "crumpleHit": impact("Heavy", 0.15, 0.4), "hitArrayCustom": [impact("Medium", 0.09, 0.3)]},
+        "knockDownOptions": {"air": {"knockedOutTime": 1.6, "standUpTime": 1.3, "hideHitBoxes": True}},
         "gameGUI": {"hasGauge": False},
         "player1_Inputs": inputs(1),
         "player2_Inputs": inputs(2),
@@ -129,16 +149,15 @@ def configuration():
 
 # Files ----------------------------------------------------------------------------------------------------------------
 def main():
-    basics = [card for card in cards() if not card.get("m_loopType")]
+    basics = [each for each in cards() if of_everybody(each)]
     for gender in GENDERS:
         write(CONTENT / f"16_MoveAssets/{gender}/BasicMoves", {style: basic_moves(style) for style in ("Heavy", "Light")})
-        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/BasicDecks", {"Deck_BASIC": deck([entry(card["m_myButton"]) for card in basics])})
-    for name, gender, *rest in FIGHTERS:
+        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/BasicDecks", {"Deck_BASIC": deck([entry(each["m_myButton"]) for each in basics])})
+    for name, gender, style, *rest in FIGHTERS:
         body = CONTENT / f"06_CharacterAssets/{gender}"
-        write(body, {name: fighter(name, gender, *rest)})
+        write(body, {name: fighter(name, gender, style, *rest)})
         (body / f"{name}.xml").write_text(f'<object rotation="0,90,0" model="characters/{name}"/>\n')
-        specials = [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
-        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/CharacterDecks", {f"Deck_{name}": deck(specials)})
+        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/CharacterDecks", {f"Deck_{name}": own_deck(name, style)})
     write(CONTENT / "07_CardCollection/Cards", {"CardCollection": {"m_cards": cards()}})
     write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"stageName": "Ring", "groundFriction": 30, "leftBoundary": -2.6, "rightBoundary": 2.6}})
 

@@ -59,10 +59,19 @@ Rect Camera::PixelRect() const
     return {viewport.x * width, viewport.y * height, viewport.width * width, viewport.height * height};
 }
 
+/// Where an ancestor is mirrored, it looks the mirrored way, at a picture that isn't.
+static Quat Facing(const SceneObject& object)
+{
+    const Vec3 scale = object.WorldScale();
+    if (scale.x * scale.y * scale.z >= 0.0f) return object.Rotation();
+    const Mat4& world = object.LocalToWorld();
+    return TurnTowards(Vec3(world[2]), Vec3(world[1]));
+}
+
 Mat4 SeenFrom(const SceneObject& object)
 {
     // OpenGL's own z comes towards the viewer. Scaled ancestors must not stretch the picture.
-    return glm::scale(Mat4(1.0f), Vec3(1.0f, 1.0f, -1.0f)) * glm::mat4_cast(glm::inverse(object.Rotation())) *
+    return glm::scale(Mat4(1.0f), Vec3(1.0f, 1.0f, -1.0f)) * glm::mat4_cast(glm::inverse(Facing(object))) *
            glm::translate(Mat4(1.0f), -object.Position());
 }
 

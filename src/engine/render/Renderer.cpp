@@ -198,7 +198,8 @@ void FramePainter::DrawEffects(std::span<const CanvasBatch* const> effects, cons
 
 void FramePainter::DrawFade()
 {
-    Color color = ScreenFade::Now();
+    const Color fade = ScreenFade::Now(), below = ScreenFade::Covered();
+    const Color color = fade.a >= below.a ? fade : below;
     if (color.a <= 0.0f) return;
     CanvasBatch cover;
     for (Vec2 corner : {Vec2(-1.0f, -1.0f), Vec2(1.0f, -1.0f), Vec2(1.0f, 1.0f), Vec2(-1.0f, 1.0f)})

@@ -12,6 +12,7 @@ struct State
     Color to{0.0f, 0.0f, 0.0f, 0.0f};
     double start = 0.0;
     float seconds = 0.0f;
+    Color cover{0.0f, 0.0f, 0.0f, 0.0f};
 };
 State& Get()
 {
@@ -30,7 +31,7 @@ void Begin(Color to, float seconds)
 {
     Color from = ScreenFade::Now();
     if (from.a == 0.0f) from = to.WithAlpha(0.0f); // it comes as the colour it will be
-    Get() = {from, to, Time::UnscaledNow(), seconds};
+    Get() = {from, to, Time::UnscaledNow(), seconds, Get().cover};
 }
 
 }
@@ -39,3 +40,5 @@ void ScreenFade::ToColor(Color color, float seconds) { Begin(color, seconds); }
 void ScreenFade::Back(float seconds) { Begin(Now().WithAlpha(0.0f), seconds); }
 bool ScreenFade::IsRunning() { return Progress() < 1.0f; }
 Color ScreenFade::Now() { return Color::Blend(Get().from, Get().to, Progress()); }
+void ScreenFade::Cover(Color color) { Get().cover = color; }
+Color ScreenFade::Covered() { return Get().cover; }

@@ -12,5 +12,8 @@ void Back(float seconds);
 bool IsRunning();
 /// What covers the picture at the moment; its alpha is 0 when nothing does.
 Color Now();
+/// A colour that lies over the picture until somebody changes it. The fade hides it.
+void Cover(Color color);
+Color Covered();
 
 }

@@ -1,5 +1,6 @@
 #include "fight/camera/CameraScript.h"
 
+#include "engine/anim/LegacyAnimation.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -8,6 +9,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
 
@@ -16,11 +18,16 @@ namespace {
 constexpr float narrowScreen = 1.5f; // as wide as that or less, it shows the fighters from farther away,
 constexpr float narrowOffset = 1.2f; // by this much
 constexpr float freeCameraPace = 1.8f;
+constexpr float nearestInTraining = -4.2f; // the panels of a drill need their room
 
 const CameraOptions& Options() { return KRN::config->cameraOptions; }
 const StageOptions& Stage() { return *KRN::config->stages.front(); }
 
 float Share(float part) { return std::clamp(part, 0.0f, 1.0f); }
+
+bool IsInTraining() { return GameManager::Mode() == eGameMode::TRAINING; }
+
+float WithinTraining(float z) { return IsInTraining() ? std::min(z, nearestInTraining) : z; }
 
 /// To the side, the nearer the middle of the fight is to the ring's edge.
 Vec3 OffsetAt(float x, float edgeLeft, float edgeRight)
@@ -114,7 +121,8 @@ void CameraScript::FollowFighters(float seconds)
     SceneObject& camera = camRef->Object();
     const float share = Share(seconds * movementSpeed);
     camRef->fieldOfView = glm::mix(camRef->fieldOfView, o.initialFieldOfView, share);
-    camera.SetPosition(glm::mix(camera.Position(), Vec3(x, middle.y, Zoom()) + offset, share));
+    const Vec3 target(x + offset.x, middle.y + offset.y, WithinTraining(Zoom() + offset.z));
+    camera.SetPosition(glm::mix(camera.Position(), target, share));
     camera.SetLocalRotation(
         glm::slerp(camera.LocalRotation(), FromEuler(o.initialRotation), Share(seconds * o.movementSpeed)));
     if (o.enableLookAt) LookAt(middle + o.rotationOffSet, Share(seconds * rotationSpeed));
@@ -126,13 +134,51 @@ void CameraScript::LookAt(Vec3 place, float share)
     camRef->Object().LookAt(currentLookAtPosition);
 }
 
+Vec3 CameraScript::GetResetPosition() const
+{
+    const Vec3 middle = Middle(), offset = Options().initialDistance + arenaOffset;
+    return {middle.x + offset.x, middle.y + offset.y, WithinTraining(Zoom() + offset.z)};
+}
+
+Vec3 CameraScript::GetResetLookAt() const { return Middle() + Options().rotationOffSet; }
+
 void CameraScript::ResetCam()
 {
+    practiceIntroAnim = nullptr;
     if (!camRef || !player1 || !player2) return;
-    const Vec3 middle = Middle();
-    camRef->Object().SetPosition(Vec3(middle.x, middle.y, Zoom()) + Options().initialDistance + arenaOffset);
-    LookAt(middle + Options().rotationOffSet, 1.0f);
+    camRef->Object().SetPosition(GetResetPosition());
+    LookAt(GetResetLookAt(), 1.0f);
     camRef->fieldOfView = Options().initialFieldOfView;
+}
+
+// --- Out of the intro of a training
+
+void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
+{
+    practiceIntroAnim = nullptr;
+    if (!IsInTraining() || !introAnim) return;
+    for (const auto& [name, state] : introAnim->States()) {
+        if (!introAnim->IsPlaying(name)) continue;
+        practiceIntroAnim = introAnim;
+        practiceIntroState = name;
+        return;
+    }
+}
+
+/// The intro poses the camera in every frame; the longer it lasts, the less of that is left.
+void CameraScript::OnLateFrame()
+{
+    if (!practiceIntroAnim) return;
+    const LegacyState* intro = practiceIntroAnim->State(practiceIntroState);
+    if (!intro || !practiceIntroAnim->IsEnabled() || !camRef || !player1 || !player2) {
+        practiceIntroAnim = nullptr;
+        return;
+    }
+    const float time = Share(intro->NormalizedTime()), share = time * time * (3.0f - 2.0f * time);
+    const Vec3 place = GetResetPosition();
+    SceneObject& camera = camRef->Object();
+    camera.SetRotation(glm::slerp(camera.Rotation(), TurnTowards(GetResetLookAt() - place), share));
+    camera.SetPosition(glm::mix(camera.Position(), place, share));
 }
 
 // --- Moves that lead it
@@ -167,4 +213,5 @@ void CameraScript::Describe(Fields& f)
     MEMBERS(f, player1, player2, camRef, arenaOffset, targetPosition, targetRotation, targetFieldOfView,
             freeCameraSpeed, lastOwner, currentLookAtPosition, movementSpeed, rotationSpeed, edgeRight, edgeLeft,
             standardDistance, disableFixedUpdate, killCamMove, cinematicFreeze);
+    SKIPPED(f, practiceIntroAnim, practiceIntroState);
 }

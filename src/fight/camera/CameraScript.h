@@ -8,6 +8,7 @@
 #include <string>
 
 class Camera;
+class LegacyAnimation;
 
 class CameraScript : public Component
 {
@@ -40,13 +41,18 @@ public:
     void FindPlayers();
     /// Once in a fixed step, before the fighters.
     void DoFixedUpdate();
-    /// At once to where it would come by itself.
+    /// At once to where it would come by itself, looking there.
     void ResetCam();
+    Vec3 GetResetPosition() const;
+    Vec3 GetResetLookAt() const;
+    /// In training, leads over from the arena's intro, which the camera still plays.
+    void BeginPracticeIntroBlend(LegacyAnimation* introAnim);
 
     /// For a move of that fighter. Degrees.
     void MoveCameraToLocation(Vec3 targetPos, Vec3 targetRot, float targetFOV, float speed, const std::string& owner);
     void ReleaseCam();
 
+    void OnLateFrame() override;
     void Describe(Fields& f) override;
     void OnDestroyed() override;
 
@@ -58,4 +64,7 @@ private:
     void FollowNearAndFar(float seconds);
     void FollowFighters(float seconds);
     void LookAt(Vec3 place, float share);
+
+    Ref<LegacyAnimation> practiceIntroAnim; // while it is led over
+    std::string practiceIntroState;
 };

@@ -97,12 +97,13 @@ const EnumTable& NamesOf(eMyButton)
         {"Double_Bomb", 50},  {"Clothesline", 51},  {"Bear_Hug", 52},     {"Airplane_Spin", 53}, {"Spine_Buster", 54},
         {"Side_Slam", 55},    {"Drill", 56},        {"Belly_Bump", 57},   {"Elbow_Drop", 58},    {"Giant_Swing", 59},
         {"Running_Knee", 60}, {"Back_Breaker", 61}, {"Windmill", 62},     {"Drop_Kick", 63},     {"Cross_Body", 64},
-        {"Sky_Splash", 65},   {"Spin_Kick", 66},    {"Rising_Knee", 67},  {"Meteor", 68},        {"MAX", 1209}};
+        {"Sky_Splash", 65},   {"Spin_Kick", 66},    {"Rising_Knee", 67},  {"Meteor", 68},        {"Ankle_Lock", 69},
+        {"Taunt_Heavy", 70},  {"Taunt_Light", 71},  {"MAX", 1209}};
     return names;
 }
 
 const EnumTable& NamesOf(ePinType)
 {
-    static const EnumTable names{{"None", 0}, {"Generic", 1}, {"MAX", 57}};
+    static const EnumTable names{{"None", 0}, {"Generic", 1}, {"Ankle_Lock", 2}, {"MAX", 57}};
     return names;
 }

@@ -74,6 +74,9 @@ enum class eMyButton : int
     Spin_Kick,
     Rising_Knee,
     Meteor,
+    Ankle_Lock,
+    Taunt_Heavy,
+    Taunt_Light,
     MAX = 1209
 };
 const EnumTable& NamesOf(eMyButton);

@@ -7,6 +7,7 @@ enum class ePinType : int
 {
     None,
     Generic,
+    Ankle_Lock,
     MAX = 57
 };
 const EnumTable& NamesOf(ePinType);

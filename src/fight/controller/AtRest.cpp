@@ -3,4 +3,3 @@
 
 void ControlsScript::PlayAbilityVFXAtTrigger(eAbilityTriggerType trigger, int checkAbilityOnPlayerNum) {}
 void ControlsScript::PlayAbilityVFX(const AbilityVFX& effect) {}
-void ControlsScript::AutoTag() {}

@@ -77,6 +77,7 @@ void Parry(ControlsScript& fighter)
     if (fighter.playerNum == 2)
         if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
     ++fighter.m_GameplayQVA->parryCount;
+    fighter.LogDeed("PARRY");
 }
 
 bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }

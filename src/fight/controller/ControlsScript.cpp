@@ -28,6 +28,7 @@
 #include "fight/physics/HeadLookScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "fight/physics/ProjectileMoveScript.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -223,7 +224,7 @@ void ControlsScript::Describe(Fields& f)
 {
     MEMBERS(f, playerNum, TagTeamIndex, character, myInfo, m_CharacterDetailsRef, m_myTagPlayer, myPhysicsScript,
             myMoveSetScript, myHitBoxesScript, m_healthManager, headLookScript, m_callBackMgr, m_skinnedMeshes,
-            particlesTriggers, opponent, opControlsScript, opInfo, opPhysicsScript, opHitBoxesScript);
+            particlesTriggers, projectiles, opponent, opControlsScript, opInfo, opPhysicsScript, opHitBoxesScript);
     MEMBERS(f, m_mirror, standardYRotation, currentState, currentSubState, currentBasicMove, applyRootMotion,
             isBlockMove, m_isInIdle, m_isOnArenaEdge, ignoreCollisionMass, normalizedDistance, normalizedJumpArc,
             horizontalForce, afkTimer, activePullIn, isPulledIn, m_customMove, m_targetPosition, m_moveSpeed);

@@ -52,6 +52,7 @@ class MoveMapBase;
 class MoveSetScript;
 class ParticlesTrigger;
 class PhysicsScript;
+class ProjectileMoveScript;
 class QuickCharacterController;
 class SkinnedMesh;
 class TagPlayer;
@@ -108,6 +109,7 @@ public:
     Ref<CallBackManager> m_callBackMgr;
     std::vector<Ref<SkinnedMesh>> m_skinnedMeshes;
     std::vector<Ref<ParticlesTrigger>> particlesTriggers;
+    std::vector<Ref<ProjectileMoveScript>> projectiles; // that he has let fly
 
     Ref<SceneObject> opponent;
     Ref<ControlsScript> opControlsScript;
@@ -350,6 +352,7 @@ public:
     void HandleSpecificMoveConditions(MoveInfo& move);
     void CheckOpponentOverride(MoveInfo& move);
     void CheckFrameLinks(MoveInfo& move);
+    void CheckForRopes(MoveInfo& move);
     void CancelCustomDash();
     void ToggleHeadLook(bool flag);
     void AddGauge(float gaugeGain);
@@ -493,6 +496,8 @@ public:
     void ResetData(bool resetLife);
     void EndFightWithVictory(bool isOutroChained);
     void SetMoveToOutro(bool isOutroChained);
+    /// Of both sides.
+    void DestroyProjectiles();
     void ValidateGender();
 
     // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp)
@@ -514,6 +519,13 @@ public:
     void GameplayQVAData();
     void GamePlayQVABlockData();
     void GameplayQVADmgData();
+    // The same for the log of developers, while they want one.
+    void GameplayMovesLog() const;
+    void GameplayDamageLogs() const;
+    /// Something that he has done himself.
+    void LogDeed(const std::string& name) const;
+    /// His special or taunt didn't come to its end.
+    void LogInterruption() const;
     void UpdateEnergyQVA(int index, int count);
     float GetCurrentRoundTime() const; // seconds
 

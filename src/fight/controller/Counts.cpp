@@ -1,10 +1,13 @@
 // What a fighter does, counted for the report at the match's end.
 #include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GameplayDebugLogger.h"
 #include "fight/moves/MoveInfo.h"
+#include "roster/CharacterDetails.h"
 
 namespace {
 
@@ -20,6 +23,41 @@ bool IsStrike(const MoveInfo& move)
 {
     return move.m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move.m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE ||
            move.m_basicType == eBasicMoveType::CHARGE;
+}
+
+using Modifier = GameplayDebugLogger::eLogsModifierType;
+
+bool IsLogOn() { return GameplayDebugLogger::isOn && !DeterminismMode::IsResimulating(); }
+
+void Note(const ControlsScript& fighter, const std::string& what, Modifier modifier, float damage)
+{
+    GameplayDebugLogger::AddCombatEntry(
+        fighter.GetCurrentRoundTime(), fighter.playerNum, GameplayDebugLogger::eLogsType::Move, what, modifier,
+        *fighter.m_CharacterDetailsRef, fighter.m_healthManager->m_CurrentHealth, damage);
+}
+
+const char* StrikeName(const MoveInfo& move)
+{
+    switch (move.m_basicType) {
+    case eBasicMoveType::CHARGE:
+        return "Charge";
+    case eBasicMoveType::T2T_ATTACK_SWIPE:
+        return "Swipe";
+    case eBasicMoveType::T2T_ATTACK_TAP:
+        return "Tap";
+    default:
+        return "";
+    }
+}
+
+/// Empty for what no line tells of.
+std::string MoveName(const Card& card, const MoveInfo& move)
+{
+    if (IsStrike(move)) return StrikeName(move);
+    if (IsDash(card, move)) return EnumText(card.m_type);
+    if (!IsWithin(card.m_specialTier, eCardTier::SP_SHARED)) return "";
+    if (move.m_reversalType == eReversalResult::REACTION_REVERSE) return "REVERSAL";
+    return move.m_reversalType == eReversalResult::BASIC && card.m_isSubmission ? "SUBMISSION" : "";
 }
 
 void CountHit(GameplayQVA& counts, bool isCritical) { ++(isCritical ? counts.critDmgCount : counts.normalDmgCount); }
@@ -67,9 +105,45 @@ void ControlsScript::GameplayQVAData()
     }
 }
 
+void ControlsScript::GameplayMovesLog() const
+{
+    if (!IsLogOn() || !currentMove || !m_currentCard) return;
+    if (const std::string name = MoveName(*m_currentCard, *currentMove); !name.empty())
+        Note(*this, name, Modifier::Trigger, 0.0f);
+}
+
+void ControlsScript::LogDeed(const std::string& name) const
+{
+    if (IsLogOn()) Note(*this, name, Modifier::Trigger, 0.0f);
+}
+
+void ControlsScript::LogInterruption() const
+{
+    if (!IsLogOn() || !m_currentCard || stunTime > 0.0f) return;
+    const Card& card = *m_currentCard;
+    if (IsWithin(card.m_specialTier, eCardTier::SP_CHARGE))
+        Note(*this, EnumText(card.m_specialTier), Modifier::Stop, 0.0f);
+    if (card.m_type == eMoveType::TAUNT) Note(*this, EnumText(card.m_type), Modifier::Stop, 0.0f);
+}
+
+/// For the one who has hit him.
+void ControlsScript::GameplayDamageLogs() const
+{
+    if (!IsLogOn()) return;
+    const ControlsScript& attacker = *opControlsScript;
+    const float damage = m_healthManager->m_TotalDamage;
+    const Ptr<Card>& card = attacker.m_currentCard;
+    if (card && IsWithin(card->m_specialTier, eCardTier::SP_CHARGE))
+        Note(attacker, EnumText(card->m_specialTier), damage == 0.0f ? Modifier::Trigger : Modifier::Damage, damage);
+    else if (attacker.currentMove && damage != 0.0f && IsStrike(*attacker.currentMove))
+        Note(attacker, StrikeName(*attacker.currentMove), Modifier::Damage, damage);
+}
+
 void ControlsScript::GamePlayQVABlockData()
 {
-    if (!m_currentCard || m_currentCard->m_type != eMoveType::BLOCK || isReplaying) return;
+    if (!m_currentCard || m_currentCard->m_type != eMoveType::BLOCK) return;
+    if (IsLogOn()) Note(*this, "BLOCK", Modifier::Trigger, m_healthManager->m_TotalDamage);
+    if (isReplaying) return;
     ++m_GameplayQVA->BlockMovesQVA[eMoveType::BLOCK];
     m_GameplayQVA->DmgMovesQVA[eMoveType::BLOCK] += static_cast<int>(m_healthManager->m_TotalDamage);
 }

@@ -3,6 +3,7 @@
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -19,6 +20,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/CallBackManager.h"
+#include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/input/PanelGameInput.h"
@@ -27,6 +29,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
 
@@ -37,6 +40,7 @@ namespace {
 constexpr float noticeSeconds = 2.0f;
 constexpr float spokenStunSeconds = 1.0f;
 constexpr float atOnce = 100.0f; // a speed of turning
+constexpr Vec3 nearer{0.0f, 0.0f, 0.5f};
 
 float Seconds(int frames) { return static_cast<float>(frames) / static_cast<float>(KRN::config->fps); }
 
@@ -60,6 +64,7 @@ void Dodge(const ControlsScript& fighter)
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->AddEnergyOnDodge();
     Notice(fighter, "k_DODGE");
     ++fighter.m_GameplayQVA->dodgeCount;
+    fighter.LogDeed("DODGE");
 }
 
 bool IsTagging(const ControlsScript& fighter)
@@ -100,6 +105,15 @@ void CountCombo(ControlsScript& attacker, ControlsScript& defender)
     if (count % 10 == 0) Trigger(attacker, eAbilityTriggerType::COMBO_NUMBER);
     if (count % 5 == 0) Trigger(attacker, eAbilityTriggerType::COMBO_NUMBER_FIVE);
     Trigger(attacker, eAbilityTriggerType::HIT_SUCCESS);
+}
+
+/// Whoever is hit while he calls for his partner stays.
+void EndTagCall(ControlsScript& fighter)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    const bool isCalling = fighter.IsTagTransitionCard(fighter.GetCurrentCard()) ||
+                           (map && fighter.IsTagTransitionCard(map->m_requestCard));
+    if (isCalling && KRN::MyLevelManager) KRN::MyLevelManager->NewTagOutInit1Cancelled(fighter, true);
 }
 
 void TellOfInterruption(ControlsScript& fighter)
@@ -266,11 +280,22 @@ void Shake(ControlsScript& fighter, const HitTypeOptions& effects)
     fighter.shakeDensity = effects.shakeDensity;
 }
 
+/// The greatest have sounds of their own, and so has the cage.
+std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effects)
+{
+    const std::string& key = effects.m_audioKey;
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && fight->m_matchType == eMatchType::EVENT_B && !effects.m_audioKey_OnCage.empty())
+        return effects.m_audioKey_OnCage;
+    const bool isCommon = key == "Weak" || key == "Medium" || key == "Heavy";
+    return isCommon && attacker.m_CharacterDetailsRef->m_characterRarity == eRarity::STAR_6 ? key + "6Star" : key;
+}
+
 void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects)
 {
     if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
     AudioManager::Instance().PlayAudio(fighter.playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY,
-                                       effects.m_audioKey);
+                                       SoundOf(*fighter.opControlsScript, effects));
 }
 
 int StunFrames(const ControlsScript& fighter, const Hit& hit)
@@ -381,7 +406,9 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount();
     CountCombo(attacker, *this);
+    EndTagCall(*this);
     TellOfInterruption(*this);
+    LogInterruption();
     LoseCards(*this);
     if (KRN::IsInSpecial()) isCinematic = true;
     if (myInfo->headLook.disableOnHit) ToggleHeadLook(false);
@@ -406,6 +433,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     KRN::FireHit(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, attacker.myInfo.get());
     CountHitTaken(*this, *hit);
     GameplayQVADmgData();
+    GameplayDamageLogs();
 }
 
 float ControlsScript::GetHitAnimationSpeed(HitStrengh hitStrength) const
@@ -422,6 +450,8 @@ float ControlsScript::GetHitFreezingTime(HitStrengh hitStrength) const
 
 void ControlsScript::HitPause(float animSpeed)
 {
+    if (Camera* camera = shakeCamera ? Camera::Main() : nullptr)
+        camera->Object().SetPosition(camera->Object().Position() + nearer);
     myPhysicsScript->freeze = true;
     PausePlayAnimation(true, animSpeed);
 }

@@ -1,19 +1,31 @@
 // Where a fighter's moves send the camera.
 #include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/FightObjects.h"
 #include "engine/anim/LegacyAnimation.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/camera/CameraFade.h"
 #include "fight/camera/CameraScript.h"
+#include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/teams/TagManager.h"
+#include "roster/CharacterDetails.h"
 
 namespace {
+
+using Screen = ArenaManager::BigScreenState;
+
+constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f};
+constexpr float flashSeconds = 0.75f;
 
 void FreezeBodies(ControlsScript& fighter, bool isFrozen)
 {
@@ -64,24 +76,62 @@ void TakeRig(ControlsScript& fighter, SceneObject& rig)
     FightObjects::Add(rig);
 }
 
-/// The camera hangs on a rig that plays a clip of its own.
-void PlayCinematic(ControlsScript& fighter, CameraMovement& movement)
+bool IsOnLadder(const Ptr<Card>& card) { return card && card->m_isMatchSpecificMove == eMatchType::LADDER; }
+
+/// The member of a team who is in the ring.
+Screen PictureOf(const ControlsScript& fighter)
 {
-    // At rest: the arena's lights and big screen, and the flash as it begins.
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& team = fighter.playerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const int index = team ? team->m_currentPlayerIndex : 0;
+    const Screen first = fighter.playerNum == 1 ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
+    return static_cast<Screen>(static_cast<int>(first) + (index == 1 || index == 2 ? index : 0));
+}
+
+Screen PictureOf(const ControlsScript& fighter, const MoveInfo& move)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (IsOnLadder(card)) return Screen::LADDER;
+    if (card && card->m_isTandemTagMove) return Screen::TANDEMTAG;
+    if (move.m_reversalType == eReversalResult::REVERSE)
+        return fighter.playerNum == 1 ? Screen::REVERSAL2 : Screen::REVERSAL1;
+    return PictureOf(fighter);
+}
+
+void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
+{
+    const bool isOnLadder = IsOnLadder(fighter.GetCurrentCard());
+    if (fighter.m_lastCard)
+        ArenaManager::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
+                                         fighter.m_lastCard->m_specialTier);
+    ArenaManager::OnSetBigScreenEvent(PictureOf(fighter, move), false);
+    if (isOnLadder && move.m_reversalType != eReversalResult::WIN)
+        ArenaManager::OnAnimateModifierEvent("BriefcaseIdleLadder");
+    if (move.m_reversalType != (isOnLadder ? eReversalResult::INIT_1 : eReversalResult::INIT_2)) return;
+    if (!DeterminismMode::IsResimulating()) CameraFade::StartAlphaFade(white, true, flashSeconds);
+    fighter.SetUnitCharacterScale();
+}
+
+/// The camera hangs on a rig that plays a clip of its own.
+void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement& movement)
+{
     fighter.cameraScript->disableFixedUpdate = true;
     fighter.isInSpecialMoveFlow = fighter.opControlsScript->isInSpecialMoveFlow = true;
+    BeginMoment(fighter, move);
     fighter.cameraScript->lastOwner = fighter.Name();
     if (!movement.animationClip || !fighter.cameraScript->camRef) return;
     SceneObject& rig = SceneObject::Create(fighter.playerNum == 1 ? "spcam" : "opcam", &ReferenceFrame(fighter));
+    SceneObject& mount = SceneObject::Create("Camera", &rig); // what the clip moves
     auto& animation = rig.Add<LegacyAnimation>();
     const std::string& clip = movement.animationClip->Name();
     animation.AddClip(movement.animationClip, clip).speed = movement.camAnimationSpeed;
     animation.Play(clip);
+    animation.Sample();
     movement.duration = movement.animationClip->Length() / movement.camAnimationSpeed;
     TakeRig(fighter, rig);
 
     Camera& camera = *fighter.cameraScript->camRef;
-    camera.Object().SetParent(&rig, false);
+    camera.Object().SetParent(&mount, false);
     camera.Object().SetLocalPosition(Vec3(0.0f));
     camera.Object().SetLocalRotation(FromEuler({0.0f, 270.0f, 0.0f}));
     camera.fieldOfView = movement.fieldOfView;
@@ -93,14 +143,24 @@ void FollowTemplate(ControlsScript& fighter, const CameraMovement& movement)
     if (movement.prefab) TakeRig(fighter, movement.prefab->InstantiateAt(fighter.Object().Position()));
 }
 
-void Begin(ControlsScript& fighter, CameraMovement& movement)
+/// Slow motion may have changed it.
+void FollowSpeed(const ControlsScript& fighter, CameraMovement& movement)
+{
+    if (!fighter.emulatedCamAnim || !movement.animationClip) return;
+    LegacyState* state = fighter.emulatedCamAnim->State(movement.animationClip->Name());
+    if (!state) return;
+    state->speed = movement.camAnimationSpeed;
+    movement.duration = movement.animationClip->Length() / movement.camAnimationSpeed;
+}
+
+void Begin(ControlsScript& fighter, const MoveInfo& move, CameraMovement& movement)
 {
     movement.casted = true;
     switch (movement.cinematicType) {
     case CinematicType::CameraEditor:
         return SendCamera(fighter, movement);
     case CinematicType::AnimationFile:
-        return PlayCinematic(fighter, movement);
+        return PlayCinematic(fighter, move, movement);
     case CinematicType::Prefab:
         return FollowTemplate(fighter, movement);
     }
@@ -115,23 +175,26 @@ void ControlsScript::HandleCameraMovement(MoveInfo& move)
     ChooseVariation(move);
     for (CameraMovement& movement : move.cameraMovements) {
         if (movement.over) continue;
+        FollowSpeed(*this, movement);
         if (movement.casted && movement.time >= movement.duration && KRN::freeCamera) {
             movement.over = true;
             ReleaseCam();
         }
         if (move.currentFrame < movement.castingFrame) continue;
         movement.time += Time::FixedDelta();
-        if (!movement.casted) Begin(*this, movement);
+        if (!movement.casted) Begin(*this, move, movement);
     }
 }
 
 void ControlsScript::ReleaseCam()
 {
     if (!cameraScript || cameraScript->lastOwner != Name()) return;
+    if (outroPlayed && KRN::config->roundOptions.freezeCamAfterOutro) return;
     if (Camera* camera = cameraScript->camRef.Get()) camera->Object().SetParent(nullptr);
     if (emulatedCam) FightObjects::Remove(*emulatedCam);
     opControlsScript->myMoveSetScript->RestoreAnimationSpeed();
     myMoveSetScript->RestoreAnimationSpeed();
     cameraScript->ReleaseCam();
     FreezeBodies(*this, false);
+    if (!KRN::IsInSpecial()) ArenaManager::EndSpecialMoment();
 }

@@ -8,16 +8,22 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/effects/ArensVfxDock.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HeadLookScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 
@@ -36,11 +42,36 @@ template <class Record> bool IsDue(Record& record, const MoveInfo& move)
     return !record.casted && record.castingFrame <= move.currentFrame && (record.casted = true);
 }
 
+/// Who helps him in a move of two partners: himself, where he is alone.
+const ControlsScript& PartnerOf(const ControlsScript& fighter)
+{
+    // At rest: more than one partner.
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& team = fighter.playerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    if (!fighter.m_currentCard || !fighter.m_currentCard->m_isTandemTagMove || !team) return fighter;
+    for (const Ptr<TagPlayer>& member : team->m_playerList)
+        if (member->m_controlScript && member->m_controlScript.Get() != &fighter) return *member->m_controlScript;
+    return fighter;
+}
+
 SceneObject* AnchorOf(const ControlsScript& fighter, const ParticleInfo& effect)
 {
     const BodyPart part = effect.bodyPart == BodyPart::none ? BodyPart::root : effect.bodyPart;
-    const HitBoxesScript* boxes = (effect.m_playOnOpponent ? fighter.opHitBoxesScript : fighter.myHitBoxesScript).Get();
+    const HitBoxesScript* boxes = effect.m_playOnOpponent           ? fighter.opHitBoxesScript.Get()
+                                  : effect.m_playOnAttackingPartner ? PartnerOf(fighter).myHitBoxesScript.Get()
+                                                                    : fighter.myHitBoxesScript.Get();
     return boxes ? boxes->GetTransform(part) : nullptr;
+}
+
+/// Null where no arena stands.
+ArenaManager* Arena() { return KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr; }
+
+void PlayInArena(const ParticleInfo& effect, int mirror)
+{
+    const ArenaManager* arena = Arena();
+    if (arena && arena->m_arenaVFXDocks)
+        VFXManager::PlayVFX(effect.m_vfxName, arena->m_arenaVFXDocks->GetDockTransforms(effect.m_arenaDock), mirror,
+                            effect.offSet, effect.stick, effect.duration);
 }
 
 void DashToOpponent(ControlsScript& fighter, const AppliedForce& force)
@@ -158,6 +189,7 @@ bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
 void EndSpecial(ControlsScript& fighter)
 {
     if (fighter.cameraScript) fighter.cameraScript->ResetCam();
+    ArenaManager::EndSpecialMoment();
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
         one->isInSpecialMoveFlow = one->isCinematic = false;
     fighter.SetHighCharacterScale();
@@ -209,7 +241,9 @@ void ControlsScript::CheckParticleEffects(MoveInfo& move)
     for (MoveParticleEffect& effect : move.particleEffects) {
         if (!IsDue(effect, move)) continue;
         const ParticleInfo& info = effect.particleEffect;
-        if (SceneObject* anchor = AnchorOf(*this, info))
+        if (VFXManager::IsOfArena(info.m_vfxName))
+            PlayInArena(info, m_mirror);
+        else if (SceneObject* anchor = AnchorOf(*this, info))
             VFXManager::PlayVFX(info.m_vfxName, *anchor, m_mirror, info.offSet, info.stick, info.duration);
     }
 }
@@ -230,7 +264,10 @@ void ControlsScript::CheckSlowMoEffects(MoveInfo& move)
         for (const OpponentOverride& forced : move.opponentOverride)
             if (forced.move) opControlsScript->myMoveSetScript->SetAnimationSpeed(forced.move->name, speed);
         for (CameraMovement& movement : move.cameraMovements) movement.camAnimationSpeed = speed;
+        VFXManager::SetArenaVFXSpeed(speed * KRN::config->gameSpeed);
         VFXManager::SetTrailVFXSpeed(factor);
+        if (const ArenaManager* arena = Arena(); arena && arena->m_multiRopeController)
+            arena->m_multiRopeController->SetRopeAnimationSpeed(speed);
     }
 }
 
@@ -270,6 +307,19 @@ void ControlsScript::CheckFrameLinks(MoveInfo& move)
             link->cancelable = false;
         else if (IsLinkOpen(*link, move, normalizedDistance))
             link->cancelable = move.cancelable = true;
+    }
+}
+
+void ControlsScript::CheckForRopes(MoveInfo& move)
+{
+    for (RopeObject& entry : move.ropes) {
+        if (entry.m_isCasted || entry.m_castFrame > move.currentFrame) continue;
+        entry.m_isCasted = true;
+        if (entry.m_ropeAnim == eRopeAnimations::NONE || entry.m_ropeAnim == eRopeAnimations::MAX) return;
+        const ArenaManager* arena = Arena();
+        if (arena && arena->m_multiRopeController && !DeterminismMode::IsResimulating())
+            arena->m_multiRopeController->SetAnimatorsToValue(entry.m_ropeControllerType, entry.m_ropeAnim, this,
+                                                              entry);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -67,6 +68,15 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
     if (!move.hits.empty()) fighter.didMoveHit ? fighter.CancelCustomDash() : fighter.SetHitStreakDamagePercent(0.0f);
     fighter.didMoveHit = false;
     fighter.KillCurrentMove(false);
+}
+
+/// A partner who was called for doesn't come in after all.
+void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
+{
+    if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) return fighter.PlayMyIdleMove(true);
+    PanelGameInput* panel = LevelManager::InputHandler();
+    if (panel && fighter.playerNum == 1)
+        panel->m_IsTagInputGiven = panel->m_IsTagInit1 = panel->m_IsTagFlowSuccess = false;
 }
 
 void Reset(ControlsScript& fighter, MoveInfo& move)
@@ -232,6 +242,7 @@ void ControlsScript::ReadMove(Ptr<MoveInfo> move)
     }
     // A hit may have ended it meanwhile.
     if (currentMove == move && move->currentFrame >= move->totalFrames) EndOfFrames(*this, *move);
+    CheckForRopes(*move);
 }
 
 void ControlsScript::KillCurrentMove(bool stopAFX)
@@ -243,7 +254,8 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     const Ptr<MoveInfo> move = currentMove;
     const bool isOver = move->currentFrame > move->totalFrames - 1;
     if (move->m_reversalType == eReversalResult::INTRO) KRN::StopSounds();
-    if (move->m_reversalType == eReversalResult::INIT_1 && isOver) PlayMyIdleMove(true);
+    if (move->m_reversalType == eReversalResult::INIT_1 && isOver) LeaveGrip(*this, *move);
+    if (!move->slowMoEffects.empty()) VFXManager::SetTrailVFXSpeed(1.0f);
 
     Reset(*this, *move);
     TurnBack(*this, *move);

@@ -329,6 +329,7 @@ void ControlsScript::SetMove(Ptr<MoveInfo> move)
     if (move && move->m_reversalType != eReversalResult::LOOP) m_qteResult = eReversalResult::NONE;
     ShowBodyParts(*this);
     GameplayQVAData();
+    GameplayMovesLog();
 }
 
 void ControlsScript::SetCardForCurrentMove(const MoveInfo& move)

@@ -18,6 +18,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
+#include "fight/physics/ProjectileMoveScript.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
@@ -119,8 +120,16 @@ void ControlsScript::SetOpponentAfterTagComplete(ControlsScript& opponentControl
 
 // --- Rounds
 
+void ControlsScript::DestroyProjectiles()
+{
+    for (const ControlsScript* fighter : {this, opControlsScript.Get()})
+        for (const Ref<ProjectileMoveScript>& projectile : fighter->projectiles)
+            if (projectile) projectile->destroyMe = true;
+}
+
 void ControlsScript::NewRound()
 {
+    DestroyProjectiles();
     potentialBlock = opControlsScript->potentialBlock = false;
     reversalCount = blockCount = 0;
     KRN::DelaySynchronizedAction({this, &ControlsScript::StartNewRound}, beforeRoundSeconds);
@@ -165,6 +174,7 @@ void ControlsScript::EndFightWithVictory(bool isOutroChained)
     opControlsScript->KillCurrentMove(true);
     KRN::config->lockInputs = KRN::config->lockMovements = true;
     ++roundsWon;
+    DestroyProjectiles();
     opControlsScript->SetSkinnedMeshRenderer(false);
     SetMoveToOutro(isOutroChained);
     m_canGameEnd = false;

@@ -8,12 +8,68 @@
 #include "fight/effects/VFXObject.h"
 #include "fight/engine/KRN.h"
 
-void VFXManager::PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds)
+/// Null outside a fight, and where nothing is to be seen.
+VFXManager* VFXManager::Current()
 {
-    if (name == eVFXName::None || !KRN::gameEngine || DeterminismMode::IsResimulating()) return;
+    if (!KRN::gameEngine || DeterminismMode::IsResimulating()) return nullptr;
     auto* manager = KRN::gameEngine->GetInChildren<VFXManager>();
-    if (!manager) manager = &SceneObject::Create("Effects", KRN::gameEngine.Get()).Add<VFXManager>();
-    if (VFXObject* effect = manager->Find(name)) effect->Play(at, mirror, offset, isSticky, seconds);
+    return manager ? manager : &SceneObject::Create("Effects", KRN::gameEngine.Get()).Add<VFXManager>();
+}
+
+void VFXManager::PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
+                         bool orientAsParent)
+{
+    VFXManager* manager = name == eVFXName::None ? nullptr : Current();
+    VFXObject* effect = manager ? manager->Find(name) : nullptr;
+    if (!effect) return;
+    effect->SetTrailSpeed(manager->trailVfxSpeed);
+    if (IsOfArena(name)) effect->SetParticleSpeed(manager->arenaVfxSpeed);
+    effect->Play(name, at, {mirror, offset, isSticky, seconds, orientAsParent});
+}
+
+void VFXManager::PlayVFX(eVFXName name, const std::vector<Ref<SceneObject>>& places, int mirror, Vec3 offset,
+                         bool isSticky, float seconds)
+{
+    for (const Ref<SceneObject>& place : places)
+        if (place) PlayVFX(name, *place, mirror, offset, isSticky, seconds);
+}
+
+bool VFXManager::IsOfArena(eVFXName name) { return EnumText(name).find("Arena") != std::string::npos; }
+
+template <class Change> void VFXManager::ForAll(Change change)
+{
+    for (auto& [name, effect] : m_effects)
+        for (const Ref<VFXObject>& copy : effect.copies)
+            if (copy) change(name, *copy);
+}
+
+void VFXManager::StopAllActiveVFXOfType(eVFXName name)
+{
+    VFXManager* manager = Current();
+    if (!manager) return;
+    manager->ForAll([&](eVFXName, VFXObject& effect) {
+        if (effect.Playing() == name) effect.StopVFX();
+    });
+}
+
+void VFXManager::SetArenaVFXSpeed(float speed)
+{
+    VFXManager* manager = Current();
+    if (!manager) return;
+    manager->arenaVfxSpeed = speed;
+    manager->ForAll([&](eVFXName name, VFXObject& effect) {
+        if (IsOfArena(name)) effect.SetParticleSpeed(speed);
+    });
+}
+
+void VFXManager::SetTrailVFXSpeed(float speed)
+{
+    VFXManager* manager = Current();
+    if (!manager) return;
+    manager->trailVfxSpeed = speed;
+    manager->ForAll([&](eVFXName, VFXObject& effect) {
+        if (!effect.IsAvailable()) effect.SetTrailSpeed(speed);
+    });
 }
 
 /// One that doesn't play.
@@ -30,4 +86,4 @@ VFXObject* VFXManager::Find(eVFXName name)
     return copy;
 }
 
-void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects); }
+void VFXManager::Describe(Fields& f) { SKIPPED(f, m_effects, arenaVfxSpeed, trailVfxSpeed); }

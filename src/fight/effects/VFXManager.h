@@ -1,5 +1,5 @@
 // Plays the visual effects of a fight by their names: "Heavy" lies in content/effects/Heavy.xml. Those that have ended
-// are played again.
+// are played again. Steps that run again show nothing.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -13,15 +13,21 @@
 class ObjectTemplate;
 class VFXObject;
 
-// At rest: the arena's effects, and trails.
 class VFXManager : public Component
 {
 public:
     /// Where the object is, and with it while it sticks; for so many seconds, or its own time when there are none.
-    /// Steps that run again show nothing.
-    static void PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds);
-    /// Of trails, with slow motion; 1 is their own.
-    static void SetTrailVFXSpeed(float speed) {}
+    static void PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
+                        bool orientAsParent = false);
+    /// At each of them.
+    static void PlayVFX(eVFXName name, const std::vector<Ref<SceneObject>>& places, int mirror, Vec3 offset,
+                        bool isSticky, float seconds);
+    /// Effects of the arena have that in their names: they play at its docks.
+    static bool IsOfArena(eVFXName name);
+    static void StopAllActiveVFXOfType(eVFXName name);
+    // With slow motion; 1 is their own.
+    static void SetArenaVFXSpeed(float speed);
+    static void SetTrailVFXSpeed(float speed);
 
     void Describe(Fields& f) override;
 
@@ -32,7 +38,11 @@ private:
         std::vector<Ref<VFXObject>> copies;
     };
 
+    static VFXManager* Current();
     VFXObject* Find(eVFXName name);
+    template <class Change> void ForAll(Change change);
 
     std::map<eVFXName, Effect> m_effects;
+    float arenaVfxSpeed = 1.0f;
+    float trailVfxSpeed = 1.0f;
 };

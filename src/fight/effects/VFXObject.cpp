@@ -2,35 +2,89 @@
 
 #include "engine/base/Fields.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/Trail.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 
-void VFXObject::Play(SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds)
+#include <algorithm>
+
+namespace {
+
+constexpr float slowestTrail = 0.01f;
+constexpr bool withInactive = true;
+
+/// Dust rises where a body lands, whatever part of it touches the mat.
+bool IsOnGround(eVFXName name)
 {
-    const bool looksLeft = mirror == 1;
-    m_home = Object().Parent();
-    m_secondsLeft = seconds > 0.0f ? seconds : m_KillTime;
-    Object().SetPosition(at.Position() + Vec3(looksLeft ? -offset.x : offset.x, offset.y, offset.z));
-    Object().SetRotation(looksLeft ? Quat(0.0f, 0.0f, 1.0f, 0.0f) : Quat(1.0f, 0.0f, 0.0f, 0.0f)); // half a turn
-    if (isSticky || m_isSticky) Object().SetParent(&at);
-    Object().SetActive(true);
-    for (ParticleSystem* particles : Object().GetAllInChildren<ParticleSystem>()) particles->Play(false);
+    return name >= eVFXName::FX_Ground_Impact_Normal && name <= eVFXName::FX_Ground_Impact_Light;
+}
+
+Vec3 Place(eVFXName name, const SceneObject& at, const VFXObject::Placing& placing)
+{
+    const Vec3 from = at.Position(), offset = placing.offset;
+    if (IsOnGround(name)) return {from.x, 0.0f, from.z};
+    return from + Vec3(placing.mirror == 1 ? -offset.x : offset.x, offset.y, offset.z);
+}
+
+}
+
+void VFXObject::Play(eVFXName name, SceneObject& at, const Placing& placing)
+{
+    SceneObject& object = Object();
+    m_VFXName = name;
+    m_home = object.Parent();
+    m_secondsLeft = placing.seconds > 0.0f ? placing.seconds : m_KillTime;
+    m_localRotation = object.LocalRotation();
+    m_worldRotation = object.Rotation();
+    object.SetPosition(Place(name, at, placing));
+    Turn(placing.mirror);
+    if (placing.isSticky || m_isSticky) object.SetParent(&at);
+    if (placing.orientAsParent) object.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});
+    object.SetActive(true);
+    for (Trail* trail : object.GetAllInChildren<Trail>()) trail->Clear();
+    for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>()) particles->Play(false);
+}
+
+void VFXObject::Turn(int mirror)
+{
+    const bool isMirrored = mirror == 1;
+    const Vec3 size = Object().LocalScale();
+    if (m_mirrorWithScale) Object().SetLocalScale({isMirrored ? -std::abs(size.x) : std::abs(size.x), size.y, size.z});
+    const bool turns = isMirrored && !m_mirrorWithScale;
+    const float degrees = !turns ? 0.0f : m_sideFlip ? 90.0f : m_noMirrorRotation ? 0.0f : 180.0f;
+    Object().SetRotation(FromEuler({0.0f, degrees, 0.0f}));
+}
+
+void VFXObject::SetTrailSpeed(float speed)
+{
+    const std::vector<Trail*> trails = Object().GetAllInChildren<Trail>(withInactive);
+    for (Trail* trail : trails) trail->speed = std::max(speed, slowestTrail);
+    m_trailSpeed = trails.empty() ? 1.0f : std::max(speed, slowestTrail);
+}
+
+void VFXObject::SetParticleSpeed(float speed)
+{
+    for (ParticleSystem* particles : Object().GetAllInChildren<ParticleSystem>(withInactive)) particles->speed = speed;
 }
 
 void VFXObject::OnFrame()
 {
-    m_secondsLeft -= Time::Delta();
-    if (IsAvailable()) Stop();
+    if (m_keepRotationFixed) Object().SetLocalRotation(m_localRotation);
+    if (m_keepWorldRotationFixed) Object().SetRotation(m_worldRotation);
+    m_secondsLeft -= Time::Delta() * m_trailSpeed;
+    if (m_secondsLeft <= 0.0f) StopVFX();
 }
 
-void VFXObject::Stop()
+void VFXObject::StopVFX()
 {
+    m_VFXName = eVFXName::None;
     Object().SetActive(false);
     if (m_home) Object().SetParent(m_home.Get());
 }
 
 void VFXObject::Describe(Fields& f)
 {
-    MEMBERS(f, m_KillTime, m_isSticky);
-    SKIPPED(f, m_home, m_secondsLeft);
+    MEMBERS(f, m_KillTime, m_isSticky, m_noMirrorRotation, m_sideFlip, m_mirrorWithScale, m_keepRotationFixed,
+            m_keepWorldRotationFixed);
+    SKIPPED(f, m_VFXName, m_home, m_localRotation, m_worldRotation, m_secondsLeft, m_trailSpeed);
 }

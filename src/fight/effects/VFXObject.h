@@ -1,25 +1,50 @@
-// A visual effect of the fight: its particles lie below. Layouts of content/effects have it at their root.
+// A visual effect of the fight: its particles and trails lie below. Layouts of content/effects have it at their root.
 #pragma once
 
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
+#include "fight/kinds/eVFXName.h"
 
 class VFXObject : public Component
 {
 public:
     float m_KillTime = 1.0f; // seconds
     bool m_isSticky = false; // goes with what it was played on
+    // For a fighter who looks to the left: half a turn, but for these.
+    bool m_noMirrorRotation = false;
+    bool m_sideFlip = false;
+    bool m_mirrorWithScale = false;
+    // Against what it hangs on.
+    bool m_keepRotationFixed = false;
+    bool m_keepWorldRotationFixed = false;
 
-    bool IsAvailable() const { return m_secondsLeft <= 0.0f; }
-    /// For a fighter who looks to the right, or to the left with a mirror of 1. No seconds: its own.
-    void Play(SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds);
+    struct Placing
+    {
+        int mirror = -1; // 1: as if the fighter looked to the left
+        Vec3 offset{0.0f};
+        bool isSticky = false;
+        float seconds = 0.0f; // none: its own
+        bool orientAsParent = false;
+    };
+
+    eVFXName Playing() const { return m_VFXName; }
+    bool IsAvailable() const { return m_VFXName == eVFXName::None; }
+    void Play(eVFXName name, SceneObject& at, const Placing& placing);
+    void StopVFX();
+    /// As parts of their own speed.
+    void SetTrailSpeed(float speed);
+    void SetParticleSpeed(float speed);
 
     void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:
-    void Stop();
+    void Turn(int mirror);
 
+    eVFXName m_VFXName = eVFXName::None;
     Ref<SceneObject> m_home;
+    Quat m_localRotation{1.0f, 0.0f, 0.0f, 0.0f};
+    Quat m_worldRotation{1.0f, 0.0f, 0.0f, 0.0f};
     float m_secondsLeft = 0.0f;
+    float m_trailSpeed = 1.0f; // 1 without trails
 };

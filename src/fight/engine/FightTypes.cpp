@@ -5,6 +5,8 @@
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/effects/ArensVfxDock.h"
+#include "fight/effects/Electric.h"
 #include "fight/effects/MatDent.h"
 #include "fight/effects/VFXObject.h"
 #include "fight/engine/GlobalInfo.h"
@@ -13,10 +15,18 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveTypes.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/BigScreen.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
+#include "fight/presentation/ropes/RopeController.h"
+#include "fight/presentation/ropes/RopeScript.h"
 
 void RegisterFightTypes()
 {
-    ComponentTypes::Register<CallBackManager, CameraScript, EnergySystem, KRN, LevelManager, MatDent, VFXObject>();
-    DataAsset::Register<AbilityCategoryDetails, AbilityCollection, GlobalInfo, KRNCharacterInfo, StageOptions>();
+    ComponentTypes::Register<ArenaManager, ArensVfxDock, BigScreen, CallBackManager, CameraScript, Electric,
+                             EnergySystem, KRN, LevelManager, MatDent, MultiRopeController, RopeController, RopeScript,
+                             VFXObject>();
+    DataAsset::Register<AbilityCategoryDetails, AbilityCollection, GlobalInfo, KRNCharacterInfo, RopeAnim,
+                        StageOptions>();
     RegisterMoveTypes();
 }

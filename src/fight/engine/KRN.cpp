@@ -5,6 +5,7 @@
 #include "engine/base/TimeScope.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioSource.h"
+#include "fight/camera/CameraFade.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -16,6 +17,8 @@
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HeadLookScript.h"
+#include "fight/physics/ProjectileMoveScript.h"
 #include "fight/teams/TagManager.h"
 
 #include <cmath>
@@ -42,6 +45,20 @@ namespace {
 
 constexpr float afterTimeOverSeconds = 3.0f;
 
+/// Heads turn between the steps, and every step finds the clips' own poses.
+void UndoHeadLook()
+{
+    for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
+        if (fighter && fighter->headLookScript) fighter->headLookScript->Undo();
+}
+
+void StepProjectiles(ControlsScript& fighter)
+{
+    std::erase_if(fighter.projectiles,
+                  [](const Ref<ProjectileMoveScript>& each) { return !each || each->IsDestroyed(); });
+    for (const Ref<ProjectileMoveScript>& each : fighter.projectiles) each->DoFixedUpdate();
+}
+
 void StepFighter(const Ref<ControlsScript>& fighter)
 {
     if (!fighter) return;
@@ -50,6 +67,7 @@ void StepFighter(const Ref<ControlsScript>& fighter)
         if (moveSet->animatorControl) moveSet->animatorControl->DoFixedUpdate();
         if (moveSet->legacyControl) moveSet->legacyControl->DoFixedUpdate();
     }
+    StepProjectiles(*fighter);
     fighter->DoFixedUpdate();
 }
 
@@ -266,9 +284,11 @@ void KRN::DeterminismRunFixedStep()
     if (!IsControllerReady() || DeterminismMode::HoldsFixedStep()) return;
 
     TimeScope scope("Fight");
+    UndoHeadLook();
     DeterminismMode::OnFixedStepBegin();
     Decisions::CarryOut();
     if (cameraScript) cameraScript->DoFixedUpdate();
+    CameraFade::DoFixedUpdate();
     RunRoundClock();
     StepFighter(p1ControlsScript);
     StepFighter(p2ControlsScript);

@@ -14,8 +14,8 @@ void PhysicsData::Describe(Fields& f)
 void BendingSegment::Describe(Fields& f)
 {
     MEMBERS(f, firstTransform, lastTransform, bodyPart, thresholdAngleDifference, bendingMultiplier, maxAngleDifference,
-            maxBendingAngle, responsiveness, angleH, angleV, dirUp, referenceLookDir, referenceUpDir, chainLength,
-            origRotations);
+            maxBendingAngle, responsiveness);
+    SKIPPED(f, angleH, angleV, dirUp, referenceLookDir, referenceUpDir, chainLength, origRotations);
 }
 
 void NonAffectedJoints::Describe(Fields& f) { MEMBERS(f, joint, bodyPart, effect); }

@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/ai/TindraRandomAI.h"
+#include "fight/camera/CameraFade.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
@@ -116,6 +117,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
         return false;
     }
     FindLevelManager();
+    CameraFade::StartAlphaFade(config->gameGUI.gameFadeColor, true, 0.0f);
     config->currentRound = 1;
     config->lockInputs = true;
     ResetTimer();

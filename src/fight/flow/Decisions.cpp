@@ -6,10 +6,12 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/MoveRelation.h"
 #include "fight/flow/Reversals.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveMapBase.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 
@@ -56,14 +58,26 @@ bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card)
     return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
 }
 
+/// What a charge that hits leads to: the special of the deck that is made for it, or any.
+Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
+{
+    Ptr<Card>& card = map.m_chargeSuccessCard;
+    if (!card) card = map.GetExclusiveChargeCard();
+    if (!card) card = map.GetAnySpecial();
+    if (card) card->m_chargeType = MoveRelation::GetChargeTypeForLoop(*card, fighter.m_CharacterDetailsRef->m_IsMale);
+    return card;
+}
+
 void PressInStep(int player, eButton button)
 {
     ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
     if (!map || !controller || Reversals::Answer(*fighter, button)) return;
-    if (IsBusy(*fighter) || !CanPay(*fighter, map->GetCard(button))) return;
-    const std::string name = map->GetButtonKey(button, true, nullptr, player);
+    if (IsBusy(*fighter)) return;
+    const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
+    if (!CanPay(*fighter, charge ? charge : map->GetCard(button))) return;
+    const std::string name = map->GetButtonKey(button, true, charge, player);
     for (const Ptr<InputReferences>& reference : controller->GetInputReferences())
         if (reference->inputButtonName == name) return controller->Press(reference);
 }

@@ -10,6 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/input/PanelGameInput.h"
+#include "fight/presentation/ArenaManager.h"
 
 #include <functional>
 #include <numeric>
@@ -91,7 +92,7 @@ void LevelManager::CountDown(float seconds)
 
 void LevelManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_inputHandler, m_fightQuit, TransitionToOutro,
-            is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
+    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_inputHandler, m_arenaManager, m_fightQuit,
+            TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
     SKIPPED(f, m_roundBegins);
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "fight/cards/eCardTier.h"
 
+class ArenaManager;
 class ControlsScript;
 class EnergySystem;
 class PanelGameInput;
@@ -21,8 +22,9 @@ public:
     Ref<EnergySystem> m_playerEnergySystem;
     Ref<EnergySystem> m_opponentEnergySystem;
     Ref<PanelGameInput> m_inputHandler;
-    bool m_fightQuit = false;       // by the player
-    bool TransitionToOutro = false; // abilities rest
+    Ref<ArenaManager> m_arenaManager; // null without an arena
+    bool m_fightQuit = false;         // by the player
+    bool TransitionToOutro = false;   // abilities rest
     bool is1V1PVEFight = false;
     // Seconds until they may play again.
     float lastToeToToePlayTime = 0.0f;

@@ -8,6 +8,7 @@
 #include "fight/kinds/CombatStances.h"
 #include "fight/kinds/CounterMoveType.h"
 #include "fight/kinds/CurrentFrameData.h"
+#include "fight/kinds/DamageType.h"
 #include "fight/kinds/ExecutionBufferType.h"
 #include "fight/kinds/HapticType.h"
 #include "fight/kinds/HitBoxShape.h"
@@ -379,6 +380,12 @@ const EnumTable& NamesOf(eQTEType)
     return names;
 }
 
+const EnumTable& NamesOf(DamageType)
+{
+    static const EnumTable names{{"Percentage", 0}, {"Points", 1}};
+    return names;
+}
+
 const EnumTable& NamesOf(eVFXName)
 {
     static const EnumTable names{{"None", 0},
@@ -386,8 +393,12 @@ const EnumTable& NamesOf(eVFXName)
                                  {"Medium", 2},
                                  {"Heavy", 3},
                                  {"Block", 4},
+                                 {"FX_Trail_Normal", 15},
+                                 {"FX_Trail_Heavy", 16},
+                                 {"FX_Arena_Confetti", 286},
                                  {"FX_Ground_Impact_Normal", 300},
                                  {"FX_Ground_Impact_Heavy", 301},
+                                 {"FX_Ground_Impact_Light", 302},
                                  {"MAX", 524}};
     return names;
 }

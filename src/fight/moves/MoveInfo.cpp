@@ -51,8 +51,8 @@ void MoveInfo::Describe(Fields& f)
     SKIPPED(f, spokenLines);
     f("hits", hits).Owned();
     MEMBERS(f, blockableArea, m_IsInDodge, dodgeFramesConfigs, invincibleBodyParts, m_IsHitMiss, opponentConditions,
-            selfConditions, modifiers, ropes, m_hasCameraVariations, m_cameraVariationExecuted, bHasDamageBarQTE,
-            damageBarDuration);
+            selfConditions, modifiers, ropes, projectiles, m_hasCameraVariations, m_cameraVariationExecuted,
+            bHasDamageBarQTE, damageBarDuration);
     MEMBERS(f, cancelable, kill, currentFrame, overrideStartupFrame, animationSpeedTemp, currentTick, hitConfirmOnBlock,
             hitConfirmOnParry, hitConfirmOnStrike, hitAnimationOverride, standUpOptions, currentFrameData);
 }

@@ -26,6 +26,7 @@
 #include "fight/moves/frames/MoveParticleEffect.h"
 #include "fight/moves/frames/OpponentOverride.h"
 #include "fight/moves/frames/PlayerConditions.h"
+#include "fight/moves/frames/Projectile.h"
 #include "fight/moves/frames/RopeObject.h"
 #include "fight/moves/frames/SlowMoEffect.h"
 #include "fight/moves/frames/SoundEffect.h"
@@ -157,6 +158,7 @@ public:
     PlayerConditions selfConditions;
     std::vector<ModifierObject> modifiers;
     std::vector<RopeObject> ropes;
+    std::vector<Projectile> projectiles;
     bool m_hasCameraVariations = false;
     bool m_cameraVariationExecuted = false;
     bool bHasDamageBarQTE = false;

@@ -63,7 +63,7 @@ void AddPin(Collection& found, const Card& card, const char* side)
     const std::string pin = EnumText(card.m_pinType);
     const std::string name =
         std::string(card.m_isSubmission ? "Specials/Submissions/" : "Specials/Pins/") + pin + "/" + pin;
-    for (const char* part : {" Pin Break ", " Pin Init ", " Pin Loop ", " Pin Success ", " Pin LoopHit "})
+    for (const char* part : {" Pin Break ", " Pin Init ", " Pin Hold ", " Pin Loop ", " Pin Success ", " Pin LoopHit "})
         found.Add(name + part + side);
     if (card.m_pinType != ePinType::Generic) return;
     for (const char* part : {" Pin Break ", " Pin Init ", " Pin Loop ", " Pin Success "})

@@ -8,8 +8,10 @@
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/flow/FightBase.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -205,8 +207,10 @@ bool MoveMapBase::SetSpecialSlot(eButton button, Ptr<Card> card)
 
 bool MoveMapBase::ManageModifier(const Card& card) const
 {
-    // At rest: match kinds and decks that bring a prop for every move that has one.
-    return card.isSpecial() && card.m_alwaysModifierOn;
+    // At rest: abilities that bring a prop for every move that has one.
+    const FightBase* fight = GameManager::CurrentFight();
+    const bool isAllowed = fight && fight->m_matchType == eMatchType::NoDQ;
+    return card.isSpecial() && (card.m_alwaysModifierOn || (card.m_hasModifier && isAllowed));
 }
 
 // --- Specials of the deck

@@ -1,6 +1,145 @@
 #include "fight/presentation/ArenaManager.h"
 
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/render/Atmosphere.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/effects/ArensVfxDock.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/presentation/BigScreen.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
+#include "fight/teams/TagManager.h"
+#include "roster/CharacterDetails.h"
+
 Event<const std::string&, float, Color, int>& ArenaManager::OnSetBigScreenTextEvent =
     *new Event<const std::string&, float, Color, int>;
 Event<ArenaManager::BigScreenState, bool>& ArenaManager::OnSetBigScreenEvent = *new Event<BigScreenState, bool>;
+Event<int>& ArenaManager::OnSetBigScreenCountEvent = *new Event<int>;
+Event<bool, eRarity, eCardTier>& ArenaManager::OnSetSPMomentEvent = *new Event<bool, eRarity, eCardTier>;
 Event<const std::string&>& ArenaManager::OnAnimateModifierEvent = *new Event<const std::string&>;
+
+namespace {
+
+using State = ArenaManager::BigScreenState;
+
+constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f}, gold{1.0f, 0.8f, 0.25f, 1.0f};
+constexpr Color red{0.42f, 0.05f, 0.08f, 1.0f}, blue{0.04f, 0.12f, 0.38f, 1.0f}, dark{0.03f, 0.03f, 0.06f, 1.0f};
+constexpr float momentLight = 0.35f, starLight = 0.15f; // what a special leaves of the hall's light
+constexpr float brokenPinSeconds = 1.0f;
+
+/// Steps that run again show nothing.
+bool IsSeen() { return !DeterminismMode::IsResimulating(); }
+
+bool IsMember(State state) { return state >= State::PLAYER1_0 && state <= State::PLAYER2_2; }
+
+std::string MemberName(State state)
+{
+    const TagManager& teams = TagManager::Current();
+    const bool isFirst = state < State::PLAYER2_0;
+    const int index = static_cast<int>(state) - static_cast<int>(isFirst ? State::PLAYER1_0 : State::PLAYER2_0);
+    const Ptr<TagTeam>& team = isFirst ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const Ptr<CharacterDetails> member = team ? team->GetPlayerDetails(index) : nullptr;
+    return member ? member->NameDisplay() : std::string();
+}
+
+Color Dimmed(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
+
+}
+
+void ArenaManager::EndSpecialMoment()
+{
+    OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
+    OnSetBigScreenEvent(BigScreenState::DEFAULT, false);
+    OnAnimateModifierEvent("BriefcaseIdle");
+}
+
+void ArenaManager::OnStarted()
+{
+    m_connections = {
+        OnSetBigScreenEvent.Connect([this](State state, bool force) { OnSetBigScreen(state, force); }),
+        OnSetBigScreenTextEvent.Connect([this](const std::string& text, float delay, Color color, int seconds) {
+            OnSetBigScreenText(text, delay, color, seconds);
+        }),
+        OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
+        OnSetSPMomentEvent.Connect([this](bool isOn, eRarity rarity, eCardTier) { OnSetSPMoment(isOn, rarity); }),
+        KRN::OnGameBegin.Connect([this](auto&&...) { TakeFighters(); }),
+    };
+    if (KRN::MyLevelManager) KRN::MyLevelManager->m_arenaManager = this;
+    OnSetBigScreen(State::DEFAULT, false);
+}
+
+/// Their moves are known by now.
+void ArenaManager::TakeFighters()
+{
+    const TagManager& teams = TagManager::Current();
+    if (KRN::MyLevelManager) KRN::MyLevelManager->m_arenaManager = this;
+    for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam})
+        if (team && m_multiRopeController) m_multiRopeController->ExtractRopeAnimInfo(*team);
+}
+
+// --- The big screen
+
+/// A ladder stays on it until its own picture comes back.
+void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
+{
+    const bool isKept = state == m_bigScreenState || (m_bigScreenState == State::LADDER && state != State::DEFAULT);
+    if (!IsSeen() || !m_mainScreen || (isKept && !force)) return;
+    m_bigScreenState = state;
+    if (IsMember(state))
+        m_mainScreen->Show(MemberName(state), white, state < State::PLAYER2_0 ? red : blue);
+    else if (state == State::REVERSAL1 || state == State::REVERSAL2)
+        m_mainScreen->Show(Texts::Get("k_REVERSAL"), gold, state == State::REVERSAL1 ? blue : red);
+    else
+        m_mainScreen->Clear();
+}
+
+void ArenaManager::OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds)
+{
+    if (!IsSeen()) return;
+    m_lateText = text;
+    m_lateColor = color;
+    m_lateSeconds = seconds;
+    CallLater("ShowLateText", delay);
+}
+
+void ArenaManager::ShowLateText()
+{
+    if (!m_mainScreen) return;
+    m_mainScreen->Show(m_lateText, m_lateColor, dark);
+    m_mainScreen->Clear(static_cast<float>(m_lateSeconds));
+}
+
+void ArenaManager::OnSetBigScreenCount(int count)
+{
+    if (!IsSeen() || !m_mainScreen) return;
+    if (count > 0)
+        m_mainScreen->Show(std::to_string(count), gold, dark);
+    else
+        m_mainScreen->Clear(brokenPinSeconds);
+}
+
+// --- The light
+
+void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity)
+{
+    auto* air = Get<Atmosphere>();
+    if (!IsSeen() || !air || isOn == m_isMoment) return;
+    m_isMoment = isOn;
+    if (isOn) {
+        m_light[0] = air->above;
+        m_light[1] = air->below;
+    }
+    const bool isStar = rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6 || rarity == eRarity::STAR_7;
+    const float part = !isOn ? 1.0f : isStar ? starLight : momentLight;
+    air->above = Dimmed(m_light[0], part);
+    air->below = Dimmed(m_light[1], part);
+}
+
+void ArenaManager::Describe(Fields& f)
+{
+    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks);
+    MEMBERS(f, &ArenaManager::ShowLateText);
+    SKIPPED(f, m_bigScreenState, m_lateText, m_lateColor, m_lateSeconds, m_isMoment, m_light, m_connections);
+}

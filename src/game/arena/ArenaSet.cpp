@@ -7,13 +7,29 @@
 #include "engine/render/Rope.h"
 #include "engine/render/StageLights.h"
 #include "engine/render/TautSheet.h"
+#include "fight/effects/ArensVfxDock.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/BigScreen.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
+#include "fight/presentation/ropes/RopeController.h"
+#include "fight/presentation/ropes/RopeScript.h"
 #include "game/arena/CrowdMood.h"
 
+#include <array>
+#include <span>
+
+namespace {
+
+constexpr float ropeEnds = 3.05f; // from the middle
+
+/// Left, back, right and front, as the camera sees the arena once it is turned to it.
+constexpr int sides = 4;
+constexpr Vec3 outwards[sides] = {{1.0f, 0.0f, 0.0f}, {0.0f, 0.0f, -1.0f}, {-1.0f, 0.0f, 0.0f}, {0.0f, 0.0f, 1.0f}};
+constexpr Vec2 corners[sides] = {{1.0f, 1.0f}, {1.0f, -1.0f}, {-1.0f, -1.0f}, {-1.0f, 1.0f}};
+
 /// Ropes that can swing take the place of the model's stiff ones.
-static void HangRopes(SceneObject& ring)
+void HangRopes(SceneObject& ring, std::span<RopeScript* const> owners)
 {
-    constexpr float half = 3.05f;
-    constexpr Vec2 corners[] = {{half, half}, {half, -half}, {-half, -half}, {-half, half}};
     struct Height
     {
         const char* name;
@@ -28,31 +44,83 @@ static void HangRopes(SceneObject& ring)
         std::shared_ptr<Material> material = stiff->Get<MeshRenderer>()->materials.front()->Copy();
         material->color = height.color;
         stiff->SetActive(false);
-        for (int side = 0; side < 4; ++side) {
-            Vec2 from = corners[side], to = corners[(side + 1) % 4];
+        for (int side = 0; side < sides; ++side) {
+            const Vec2 from = corners[side] * ropeEnds, to = corners[(side + 1) % sides] * ropeEnds;
             Rope& rope = SceneObject::Create("Rope", &ring).Add<Rope>();
             rope.start = {from.x, height.meters, from.y};
             rope.end = {to.x, height.meters, to.y};
             rope.materials = {material};
+            owners[static_cast<size_t>(side)]->m_ropes.emplace_back(rope);
         }
     }
 }
 
 /// The mat that gives way takes the place of the stiff one.
-static void StretchMat(SceneObject& ring)
+void StretchMat(SceneObject& ring)
 {
     if (SceneObject* stiff = ring.Find("Mat"))
         SceneObject::Create("TautMat", &ring).Add<TautSheet>().Replace(*stiff->Get<MeshRenderer>());
+}
+
+MultiRopeController& AddRopes(SceneObject& ring)
+{
+    SceneObject& object = SceneObject::Create("StandardRopes", &ring);
+    std::array<RopeScript*, sides> scripts{};
+    for (size_t side = 0; side < scripts.size(); ++side) {
+        SceneObject& owner = SceneObject::Create("Side", &object);
+        owner.SetLocalRotation(TurnTowards(outwards[side]));
+        scripts[side] = &owner.Add<RopeScript>();
+    }
+    HangRopes(ring, scripts);
+    auto& ropes = object.Add<RopeController>();
+    ropes.m_leftRope = scripts[0];
+    ropes.m_backRope = scripts[1];
+    ropes.m_rightRope = scripts[2];
+    ropes.m_frontRope = scripts[3];
+    auto& all = ring.Add<MultiRopeController>();
+    all.m_ropeController.emplace_back(ropes);
+    return all;
+}
+
+ArensVfxDock& AddDocks(SceneObject& arena)
+{
+    auto& docks = arena.Add<ArensVfxDock>();
+    const auto add = [&](eVFXArenaDocks dock, std::initializer_list<Vec3> places) {
+        docks.m_dockList.push_back({dock, {}});
+        for (Vec3 place : places) {
+            SceneObject& object = SceneObject::Create("Dock", &arena);
+            object.SetLocalPosition(place);
+            docks.m_dockList.back().m_dockObjects.emplace_back(object);
+        }
+    };
+    constexpr float post = 1.3f, above = 5.0f;
+    add(eVFXArenaDocks::Turnbuckles, {{ropeEnds, post, ropeEnds},
+                                      {ropeEnds, post, -ropeEnds},
+                                      {-ropeEnds, post, -ropeEnds},
+                                      {-ropeEnds, post, ropeEnds}});
+    add(eVFXArenaDocks::RingCenter, {Vec3(0.0f)});
+    add(eVFXArenaDocks::Ring_Up, {{0.0f, above, 0.0f}});
+    return docks;
+}
+
+void AddManager(SceneObject& arena)
+{
+    auto& manager = arena.Add<ArenaManager>();
+    SceneObject& screen = SceneObject::Create("BigScreen", &arena);
+    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // before the picture that the model has there
+    manager.m_mainScreen = screen.Add<BigScreen>();
+    manager.m_arenaVFXDocks = AddDocks(arena);
+    if (SceneObject* ring = arena.Find("Ring")) manager.m_multiRopeController = AddRopes(*ring);
+}
+
 }
 
 SceneObject& ArenaSet::Build()
 {
     std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
     SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
-    if (SceneObject* ring = arena.Find("Ring")) {
-        HangRopes(*ring);
-        StretchMat(*ring);
-    }
+    AddManager(arena);
+    if (SceneObject* ring = arena.Find("Ring")) StretchMat(*ring);
     arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // its open side to the camera
     StageLights::Add(arena);
     Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();

@@ -1,5 +1,6 @@
 #include "game/arena/CrowdMood.h"
 
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Crowd.h"
@@ -7,11 +8,17 @@
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 
 #include <algorithm>
 #include <cmath>
 
-void CrowdMood::Describe(Fields& f) { MEMBERS(f, calm, secondsToCalm, m_crowd, m_noise); }
+void CrowdMood::Describe(Fields& f)
+{
+    MEMBERS(f, calm, secondsToCalm, m_crowd, m_noise);
+    SKIPPED(f, m_fight);
+}
 
 void CrowdMood::OnCreated()
 {
@@ -22,7 +29,22 @@ void CrowdMood::OnCreated()
     m_noise->SetVolume(0.35f);
 }
 
-void CrowdMood::OnStarted() { m_noise->Play(); }
+void CrowdMood::OnStarted()
+{
+    m_noise->Play();
+    FollowFight();
+}
+
+void CrowdMood::FollowFight()
+{
+    const auto feel = [this](float strength, bool isLoud) {
+        if (DeterminismMode::IsResimulating()) return;
+        isLoud ? Cheer(strength) : Excite(strength);
+    };
+    m_fight = {KRN::OnHit.Connect([=](auto&&...) { feel(0.35f, false); }),
+               ControlsScript::OnSpecialMove.Connect([=](auto&&...) { feel(0.7f, true); }),
+               KRN::OnRoundEnds.Connect([=](auto&&...) { feel(1.0f, true); })};
+}
 
 void CrowdMood::OnFrame()
 {
@@ -30,8 +52,10 @@ void CrowdMood::OnFrame()
     m_crowd->excitement += (calm - m_crowd->excitement) * share;
 }
 
+void CrowdMood::Excite(float strength) { m_crowd->excitement = std::max(m_crowd->excitement, strength); }
+
 void CrowdMood::Cheer(float strength)
 {
-    m_crowd->excitement = std::max(m_crowd->excitement, strength);
+    Excite(strength);
     m_noise->PlayOnce(Resources::Load<AudioClip>("sounds/CrowdPop"), strength);
 }

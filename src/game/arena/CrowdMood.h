@@ -1,7 +1,10 @@
 // How the hall sounds and moves: a murmur that never stops, and a cheer that rises when something happens in the ring.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+
+#include <array>
 
 class AudioSource;
 class Crowd;
@@ -21,6 +24,10 @@ public:
     void Cheer(float strength);
 
 private:
+    void Excite(float strength);
+    void FollowFight();
+
     Ref<Crowd> m_crowd;
     Ref<AudioSource> m_noise;
+    std::array<Connection, 3> m_fight;
 };

@@ -15,6 +15,7 @@
 #include "fight/flow/Reversals.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
 #include "support/RealFight.h"
@@ -132,10 +133,29 @@ TEST_F(Bout, ABlockedAttackStunsTheAttacker)
 {
     fight.Hold(2, "P2Button5");
     fight.RunFrames(10);
-    fight.Press(1, eButton::MOVE_1);
+    fight.Press(1, eButton::MOVE_3);
     EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).currentSubState == SubStates::Stunned; }, 2.0f));
     fight.LetGo(2);
     EXPECT_TRUE(BothStandAgain());
+}
+
+TEST_F(Bout, NoBlockKeepsASuperOff)
+{
+    AnswerPins(Meter::FAIL);
+    fight.Hold(2, "P2Button5");
+    fight.RunFrames(10);
+    fight.Press(1, eButton::MOVE_1);
+    EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 800.0f; }, 8.0f));
+    fight.LetGo(2);
+    EXPECT_TRUE(BothStandAgain());
+}
+
+TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
+{
+    fight.Press(1, eButton::CHARGE);
+    EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).isInSpecialMode(); }, 3.0f));
+    EXPECT_TRUE(BothStandAgain());
+    EXPECT_EQ(fight.Fighter(1).ChargeCount, 1);
 }
 
 TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
@@ -154,6 +174,31 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // it is settled
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
+}
+
+/// A hold that has lasted long enough: whoever can bear it gets free.
+TEST(Submission, IsWonOnlyAgainstSomebodyWithoutHealth)
+{
+    for (const bool isTired : {false, true}) {
+        RealFight fight("Oak", "Baker");
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        bool isOver = false;
+        const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
+        const Connection held = PanelGameQTE::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float) {
+            EXPECT_EQ(type, QTEInfo::EventType::SUBMISSION);
+            if (isTired) fight.Fighter(2).m_healthManager->m_CurrentHealth = 0.0f;
+            PanelGameInput::OnQTEResult(type, Meter::SUCCESS, 0);
+        });
+        MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
+        moves.SetSpecialSlot(eButton::MOVE_2, moves.GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));
+        fight.Press(1, eButton::MOVE_2);
+        ASSERT_TRUE(
+            fight.RunUntil([&] { return fight.Fighter(1).currentMove && fight.Fighter(1).currentMove->m_isPinType; }));
+        EXPECT_TRUE(fight.RunUntil([&] { return isOver || (IsIdle(fight.Fighter(1)) && IsIdle(fight.Fighter(2))); }));
+        EXPECT_EQ(isOver, isTired);
+    }
 }
 
 TEST(BoutAgain, LeavesNothingBehind)

@@ -19,8 +19,10 @@ public:
 
     void Press(RealFight& fight)
     {
-        constexpr eButton buttons[] = {eButton::TAP,    eButton::RIGHT_SWIPE, eButton::DASH_FORWARD, eButton::DASH_BACK,
-                                       eButton::MOVE_1, eButton::MOVE_2,      eButton::MOVE_3,       eButton::TAUNT};
+        constexpr eButton buttons[] = {
+            eButton::TAP,    eButton::RIGHT_SWIPE,     eButton::DASH_FORWARD,    eButton::DASH_BACK,
+            eButton::MOVE_1, eButton::MOVE_2,          eButton::MOVE_3,          eButton::TAUNT,
+            eButton::CHARGE, eButton::RIGHT_SWIPE_FAR, eButton::DASH_FORWARD_FAR};
         for (int player : {1, 2}) {
             if (OnceIn(20)) fight.Press(player, buttons[m_random() % std::size(buttons)]);
             if (OnceIn(100)) fight.Hold(player, "P" + std::to_string(player) + "Button5"); // blocks

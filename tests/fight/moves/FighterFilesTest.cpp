@@ -5,7 +5,9 @@
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
+#include "fight/combat/FrameLink.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/moves/BasicMoves.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLoaders.h"
 #include "fight/moves/MoveLookUpInfo.h"
@@ -14,6 +16,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <filesystem>
 
 using testing::IsEmpty;
@@ -25,6 +28,7 @@ struct Starter
     CharacterDetails character;
     std::shared_ptr<KRNCharacterInfo> info;
     Ptr<Deck> deck;
+    std::vector<Ptr<MoveInfo>> known;
     MoveLookUpInfo moves;
 
     Starter(const std::string& name, bool isMale)
@@ -35,7 +39,7 @@ struct Starter
         info = Resources::Load<KRNCharacterInfo>("06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(isMale) +
                                                  "/" + name);
         deck = PlayerDeck::GetDeckForKey(character);
-        auto known = info->moves.front().attackMoves;
+        known = info->moves.front().attackMoves;
         for (Ptr<MoveInfo> move : MoveLoaders::LoadActions(*deck, character)) known.push_back(move);
         moves.SetCharacterMoves(known);
     }
@@ -57,25 +61,62 @@ std::vector<std::unique_ptr<Starter>> AllStarters()
 
 }
 
-TEST(FighterFiles, GiveEveryCardItsMoves)
+/// What a fighter lacks, each with a name to look for.
+class Gaps
+{
+public:
+    std::vector<std::string> all;
+
+    explicit Gaps(Starter& starter) : m_starter(starter)
+    {
+        for (const auto& [key, card] : starter.deck->m_cardDict) CheckCard(*card);
+        for (const Ptr<MoveInfo>& move : starter.known) CheckMove(*move);
+        CheckBody(*starter.info->moves.front().basicMoves);
+        Expect(!!starter.moves.GetStandupMove(eStandUpType::IsStanding), "stand-up", "after a special");
+    }
+
+private:
+    void Expect(bool isThere, const std::string& what, const std::string& of)
+    {
+        if (!isThere) all.push_back(m_starter.character.m_name + ": the " + what + " of " + of);
+    }
+    void CheckCard(const Card& card)
+    {
+        MoveLookUpInfo& moves = m_starter.moves;
+        Expect(moves.GetInitButtonPressByCard(card) != ButtonPress::NONE, "button", card.m_key);
+        if (!card.isSpecial()) return;
+        Expect(!!moves.GetInitMoveForCard(card), "beginning", card.m_key);
+        Expect(!!moves.GetLoopMoveForCard(card), "loop", card.m_key);
+        Expect(!!moves.GetSuccessMoveForCard(card), "success", card.m_key);
+        Expect(!!moves.GetInitMoveForPin(card.m_pinType), "pin", card.m_key);
+    }
+    /// What follows by itself must be among his own moves: only those have their clips.
+    void CheckMove(const MoveInfo& move)
+    {
+        Expect(move.animationClip != nullptr, "clip", move.name);
+        for (const Ptr<FrameLink>& link : move.frameLinks)
+            for (const Ptr<MoveInfo>& next : link->linkableMoves)
+                if (next && link->ignoreInputs)
+                    Expect(std::ranges::count(m_starter.known, next) > 0, "link to " + next->name, move.name);
+    }
+    void CheckBody(const BasicMoves& body)
+    {
+        using Body = BasicMoves;
+        for (auto needed :
+             {&Body::idle, &Body::moveForward, &Body::moveBack, &Body::blockingHighPose, &Body::blockingHighHit,
+              &Body::getHitHigh, &Body::getHitLow, &Body::fallDown, &Body::standUp})
+            Expect((body.*needed)->clip1 != nullptr, "clip", (body.*needed)->name);
+    }
+
+    Starter& m_starter;
+};
+
+TEST(FighterFiles, MissNoClipButtonPinStandUpOrLink)
 {
     const auto starters = AllStarters();
     EXPECT_EQ(starters.size(), 8u);
-    std::vector<std::string> missing;
     for (const auto& starter : starters) {
-        auto expect = [&](bool isThere, const Card& card, const char* what) {
-            if (!isThere) missing.push_back(starter->character.m_name + ", " + card.m_key + ": " + what);
-        };
-        EXPECT_EQ(starter->deck->GetCardsOfType(true).size(), 3u) << starter->character.m_name;
-        for (const auto& [key, card] : starter->deck->m_cardDict) {
-            expect(starter->moves.GetInitButtonPressByCard(*card) != ButtonPress::NONE, *card, "button");
-            if (!card->isSpecial()) continue;
-            expect(!!starter->moves.GetInitMoveForCard(*card), *card, "beginning");
-            expect(!!starter->moves.GetLoopMoveForCard(*card), *card, "loop");
-            expect(!!starter->moves.GetSuccessMoveForCard(*card), *card, "success");
-            expect(!!starter->moves.GetInitMoveForPin(card->m_pinType), *card, "pin");
-        }
-        EXPECT_TRUE(starter->moves.GetStandupMove(eStandUpType::IsStanding)) << starter->character.m_name;
+        EXPECT_GE(starter->deck->GetCardsOfType(true).size(), 4u) << starter->character.m_name;
+        EXPECT_THAT(Gaps(*starter).all, IsEmpty());
     }
-    EXPECT_THAT(missing, IsEmpty());
 }

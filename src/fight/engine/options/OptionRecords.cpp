@@ -101,7 +101,7 @@ void LanguageOptions::Describe(Fields& f)
 void RoundOptions::Describe(Fields& f)
 {
     MEMBERS(f, totalRounds, hasTimer, timer, timerSpeed, p1XPosition, p2XPosition, newRoundDelay, idleTimer,
-            resetLifePoints, resetPositions, allowMovement);
+            resetLifePoints, resetPositions, allowMovement, freezeCamAfterOutro);
 }
 
 void StageOptions::Describe(Fields& f) { MEMBERS(f, stageName, groundFriction, leftBoundary, rightBoundary); }

@@ -16,6 +16,7 @@ struct RoundOptions
     bool resetLifePoints = true;
     bool resetPositions = true;
     bool allowMovement = true; // before the round has begun
+    bool freezeCamAfterOutro = false;
 
     void Describe(Fields& f);
 };

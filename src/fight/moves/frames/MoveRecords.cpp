@@ -98,3 +98,13 @@ void OpponentOverride::Describe(Fields& f)
     MEMBERS(f, position, castingFrame, blendSpeed, stun, stunTime, overrideHitAnimations, resetAppliedForces,
             m_dontSetPosition, standUpOptions, characterSpecific, move, moveName, characterSpecificMoves, casted);
 }
+
+void Projectile::Describe(Fields& f)
+{
+    MEMBERS(f, castingFrame, projectilePrefab, impactPrefab, bodyPart, castingOffSet, speed, directionAngle, duration,
+            impactDuration, fixedZAxis, projectileCollision, unblockable, hurtBox, blockableArea, spaceBetweenHits,
+            totalHits, groundHit, airHit, downHit);
+    MEMBERS(f, resetPreviousHitStun, hitStunOnHit, hitStunOnBlock, overrideHitEffects, armorBreaker, hitEffects,
+            damageType, damageOnHit, damageOnBlock, damageScaling, obeyDirectionalHit, hitEffectsOnHit, pushForce,
+            hitStrength, hitType, moveLinkOnStrike, moveLinkOnBlock, moveLinkOnParry, forceGrounded, casted);
+}

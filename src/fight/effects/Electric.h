@@ -1,0 +1,21 @@
+// A bolt that jitters between two points. The line that shows it lies on the same object.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+class Electric : public Component
+{
+public:
+    Vec3 pointA{0.0f};
+    Vec3 pointB{0.0f};
+    float timerTimeOut = 0.05f; // seconds between two shapes
+
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    void Strike();
+
+    float m_timer = 0.0f;
+};

@@ -1,0 +1,82 @@
+// What developers read about a fight: a line for every move, block and hit, and a table of them all. Kept until
+// somebody clears it.
+#pragma once
+
+#include "engine/base/Result.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
+
+#include <span>
+#include <string>
+#include <vector>
+
+class CharacterDetails;
+
+class GameplayDebugLogger
+{
+public:
+    enum class eLogsType : int
+    {
+        Move,
+        Ability
+    };
+    enum class eLogsModifierType : int
+    {
+        Damage,
+        Trigger,
+        Stop
+    };
+
+    struct GameplayLogEntry
+    {
+        float Timestamp = 0.0f; // seconds into the round
+        int playerNo = 1;
+        eCharacterNames PlayerChar{};
+        eLogsType ELogsType = eLogsType::Move;
+        std::string MoveName;
+        eRarity Star = eRarity::NONE;
+        int Rank = 0;
+        int Level = 0;
+        eLogsModifierType ELogsModifierType = eLogsModifierType::Damage;
+        int Damage = 0;
+        int CurrentHealth = 0;
+    };
+    /// What became of one fighter.
+    struct FightEndLogEntry
+    {
+        int PlayerNo = 1;
+        std::string PlayerChar;
+        int InitialHealth = 0;
+        int TotalDamageDone = 0; // to him
+        int TotalCritNumber = 0;
+        int TotalCritDamage = 0;
+    };
+
+    static inline bool isOn = false;          // set by developers, who have it in their menu
+    static inline std::string eventName = ""; // of the event that is played, with its difficulty; comes from the server
+
+    static void AddCombatEntry(float timestamp, int playerNo, eLogsType type, const std::string& moveName,
+                               eLogsModifierType modifier, const CharacterDetails& character, float currentHealth,
+                               float damage);
+    static void SetFightEndLog(std::span<const FightEndLogEntry> entries);
+    static void ClearLogs();
+
+    static const std::vector<GameplayLogEntry>& CombinedCombatLogs() { return m_entries; }
+    // Plain lines of one side and of both, and of both with colours for a label.
+    static std::string Player1LogsStr() { return LinesOf(1); }
+    static std::string Player2LogsStr() { return LinesOf(2); }
+    static std::string CombinedLogsStr();
+    static std::string CombinedLogsWindowStr();
+
+    /// As a table, into the folder of what the game keeps. Gives the file's name.
+    static Result<std::string> GenerateCSV();
+
+private:
+    static std::string LinesOf(int playerNo);
+    static std::string GetPath();
+
+    static inline auto& m_entries = *new std::vector<GameplayLogEntry>;
+    static inline auto& m_fightEndLogsStr = *new std::string;
+};
+const EnumTable& NamesOf(GameplayDebugLogger::eLogsType);
+const EnumTable& NamesOf(GameplayDebugLogger::eLogsModifierType);

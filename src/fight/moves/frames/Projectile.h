@@ -1,0 +1,67 @@
+// Something that a move lets fly at the opponent, with a hit of its own. No move of today's fighters has one.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "engine/base/Math.h"
+#include "fight/kinds/BodyPart.h"
+#include "fight/kinds/DamageType.h"
+#include "fight/kinds/HitStrengh.h"
+#include "fight/kinds/HitType.h"
+#include "fight/kinds/Sizes.h"
+#include "fight/moves/frames/BlockArea.h"
+#include "fight/moves/frames/HitTypeOptions.h"
+#include "fight/moves/frames/HurtBox.h"
+
+class MoveInfo;
+
+struct Projectile
+{
+    // How it flies
+    int castingFrame = 1;
+    std::shared_ptr<ObjectTemplate> projectilePrefab;
+    std::shared_ptr<ObjectTemplate> impactPrefab;
+    BodyPart bodyPart = BodyPart::none; // that it leaves
+    Vec3 castingOffSet{0.0f};
+    int speed = 20;
+    int directionAngle = 0; // degrees
+    float duration = 0.0f;  // seconds, as below
+    float impactDuration = 1.0f;
+    bool fixedZAxis = false;
+
+    // Whom it can hit, and how often
+    bool projectileCollision = false; // others of its kind
+    bool unblockable = false;
+    HurtBox hurtBox;
+    BlockArea blockableArea;
+    Sizes spaceBetweenHits = Sizes::None;
+    int totalHits = 1;
+    bool groundHit = false;
+    bool airHit = false;
+    bool downHit = false;
+
+    // What it does to him
+    bool resetPreviousHitStun = true;
+    int hitStunOnHit = 0; // frames
+    int hitStunOnBlock = 0;
+    bool overrideHitEffects = false;
+    bool armorBreaker = false;
+    HitTypeOptions hitEffects;
+    DamageType damageType = DamageType::Percentage;
+    float damageOnHit = 0.0f;
+    float damageOnBlock = 0.0f;
+    bool damageScaling = false;
+    bool obeyDirectionalHit = true;
+    bool hitEffectsOnHit = true;
+    Vec2 pushForce{0.0f};
+    HitStrengh hitStrength = HitStrengh::Weak;
+    HitType hitType = HitType::Mid;
+
+    // The attacker's next moves
+    Ptr<MoveInfo> moveLinkOnStrike;
+    Ptr<MoveInfo> moveLinkOnBlock;
+    Ptr<MoveInfo> moveLinkOnParry;
+    bool forceGrounded = false;
+    bool casted = false;
+
+    void Describe(Fields& f);
+};

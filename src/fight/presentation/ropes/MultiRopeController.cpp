@@ -1,0 +1,27 @@
+#include "fight/presentation/ropes/MultiRopeController.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/ropes/RopeController.h"
+
+void MultiRopeController::ExtractRopeAnimInfo(const TagTeam& team) const
+{
+    for (const Ref<RopeController>& ropes : m_ropeController) ropes->ExtractRopeAnimInfo(team);
+}
+
+void MultiRopeController::SetAnimatorsToValue(eRopeControllerType type, eRopeAnimations value,
+                                              const ControlsScript* fighter, const RopeObject& entry) const
+{
+    for (const Ref<RopeController>& ropes : m_ropeController) {
+        const bool isWanted = ropes->m_ropeControllerType == type;
+        ropes->Object().SetActive(isWanted);
+        if (isWanted) ropes->SetAnimatorsToValue(value, fighter, entry);
+    }
+}
+
+void MultiRopeController::SetRopeAnimationSpeed(float speed) const
+{
+    for (const Ref<RopeController>& ropes : m_ropeController) ropes->SetAnimatorSpeed(speed);
+}
+
+void MultiRopeController::Describe(Fields& f) { MEMBERS(f, m_ropeController); }

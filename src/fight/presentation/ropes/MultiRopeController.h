@@ -1,0 +1,27 @@
+// The sets of ropes that a ring has. The one that a move asks for is seen.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "fight/kinds/eRopeAnimations.h"
+#include "fight/kinds/eRopeControllerType.h"
+
+#include <vector>
+
+class ControlsScript;
+class RopeController;
+class TagTeam;
+struct RopeObject;
+
+class MultiRopeController : public Component
+{
+public:
+    std::vector<Ref<RopeController>> m_ropeController;
+
+    void ExtractRopeAnimInfo(const TagTeam& team) const;
+    /// For a move of that fighter.
+    void SetAnimatorsToValue(eRopeControllerType type, eRopeAnimations value, const ControlsScript* fighter,
+                             const RopeObject& entry) const;
+    void SetRopeAnimationSpeed(float speed) const;
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,27 @@
+// How a rope of the ring swings when a move shakes it: a packaged record below 11_RopeAnimations.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/data/DataAsset.h"
+#include "fight/kinds/eRopeAnimations.h"
+
+#include <vector>
+
+/// Somebody or something hits the rope.
+struct RopePush
+{
+    float seconds = 0.0f; // after the beginning
+    float part = 0.5f;    // of the way along the rope
+    Vec3 velocity{0.0f};  // metres a second: along the rope, up, and out of the ring
+
+    void Describe(Fields& f);
+};
+
+class RopeAnim : public DataAsset
+{
+public:
+    eRopeAnimations m_ropeAnimationType = eRopeAnimations::NONE;
+    std::vector<RopePush> m_pushes;
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,41 @@
+// The four sides of one set of ropes, and how they swing for the moves of a fight.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "fight/kinds/eRopeAnimations.h"
+#include "fight/kinds/eRopeControllerType.h"
+
+#include <map>
+#include <memory>
+
+class ControlsScript;
+class MoveInfo;
+class RopeAnim;
+class RopeScript;
+class TagTeam;
+struct RopeObject;
+
+class RopeController : public Component
+{
+public:
+    eRopeControllerType m_ropeControllerType = eRopeControllerType::ROPES_DEFAULT;
+    Ref<RopeScript> m_rightRope;
+    Ref<RopeScript> m_leftRope;
+    Ref<RopeScript> m_frontRope;
+    Ref<RopeScript> m_backRope;
+
+    /// Loads what the moves of a team's fighters need. What is missing is logged, and never shakes a rope.
+    void ExtractRopeAnimInfo(const TagTeam& team);
+    void SetAnimatorsToValue(eRopeAnimations value, const ControlsScript* fighter, const RopeObject& entry);
+    void SetAnimatorSpeed(float speed);
+    void ResetAnimators();
+
+    void OnStarted() override { ResetAnimators(); }
+    void Describe(Fields& f) override;
+
+private:
+    void Extract(const MoveInfo& move);
+    template <class Do> void ForAll(Do what) const;
+
+    std::map<eRopeAnimations, std::shared_ptr<const RopeAnim>> m_ropeAnimDict;
+};

@@ -1,0 +1,45 @@
+#include "fight/presentation/ropes/RopeScript.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/Rope.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+
+void RopeScript::PlayAnimation(std::shared_ptr<const RopeAnim> clip)
+{
+    m_clip = std::move(clip);
+    m_seconds = 0.0f;
+    m_next = 0;
+}
+
+void RopeScript::ShowRopes(bool isVisible)
+{
+    for (const Ref<Rope>& rope : m_ropes)
+        if (rope) rope->SetEnabled(isVisible);
+}
+
+void RopeScript::OnFrame()
+{
+    if (!m_clip) return;
+    m_seconds += Time::Delta() * speed;
+    while (m_next < m_clip->m_pushes.size() && m_clip->m_pushes[m_next].seconds <= m_seconds)
+        Push(m_clip->m_pushes[m_next++]);
+}
+
+void RopeScript::Push(const RopePush& push) const
+{
+    for (const Ref<Rope>& rope : m_ropes)
+        if (rope)
+            rope->Push(rope->Object().ToWorld(glm::mix(rope->start, rope->end, push.part)),
+                       Object().Rotation() * push.velocity);
+}
+
+void RopeScript::Describe(Fields& f)
+{
+    MEMBERS(f, m_ropes, speed);
+    SKIPPED(f, m_clip, m_seconds, m_next);
+}
+
+void RopePush::Describe(Fields& f) { MEMBERS(f, seconds, part, velocity); }
+
+void RopeAnim::Describe(Fields& f) { MEMBERS(f, m_ropeAnimationType, m_pushes); }

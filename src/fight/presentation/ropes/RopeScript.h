@@ -1,0 +1,32 @@
+// One side of the ring: its ropes, and how they swing. Its object looks out of the ring.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "fight/presentation/ropes/RopeAnim.h"
+
+#include <memory>
+#include <vector>
+
+class Rope;
+
+class RopeScript : public Component
+{
+public:
+    std::vector<Ref<Rope>> m_ropes;
+    float speed = 1.0f;
+
+    /// From its beginning; null: nothing shakes them any more.
+    void PlayAnimation(std::shared_ptr<const RopeAnim> clip);
+    void ResetAnimator() { PlayAnimation(nullptr); }
+    void ShowRopes(bool isVisible);
+
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    void Push(const RopePush& push) const;
+
+    std::shared_ptr<const RopeAnim> m_clip;
+    float m_seconds = 0.0f;
+    size_t m_next = 0; // of its pushes
+};
