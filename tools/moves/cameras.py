@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the camera's ways through specials, as clips under content/animations. Run it after a change, and commit the files.
+"""Writes the camera's ways through specials, as clips under content/cameras. Run it after a change, and commit the files.
 
     tools/moves/cameras.py
 
@@ -16,10 +16,10 @@ FACING = math.radians(270)  # how the camera hangs on the joint that the clip mo
 
 # From and to: degrees round the middle between both, distance from it, height, and the height that it looks at
 WAYS = {
-    "CameraOrbit": ((42, 3.5, 1.3, 1.0), (-30, 3.0, 1.0, 0.8)),
-    "CameraLow": ((-38, 3.3, 0.35, 1.1), (-8, 2.8, 0.55, 0.7)),
-    "CameraHigh": ((12, 3.4, 2.7, 0.9), (38, 3.1, 1.2, 0.7)),
-    "CameraGrip": ((52, 2.5, 1.5, 1.25), (24, 2.2, 1.35, 1.2)),
+    "Orbit": ((42, 3.5, 1.3, 1.0), (-30, 3.0, 1.0, 0.8)),
+    "Low": ((-38, 3.3, 0.35, 1.1), (-8, 2.8, 0.55, 0.7)),
+    "High": ((12, 3.4, 2.7, 0.9), (38, 3.1, 1.2, 0.7)),
+    "Grip": ((52, 2.5, 1.5, 1.25), (24, 2.2, 1.35, 1.2)),
 }
 
 
@@ -63,7 +63,7 @@ def write(name, way):
     text = json.dumps({"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}], "nodes": [{"name": "Camera"}], "animations": [animation],
                        "buffers": [{"byteLength": len(data)}], "bufferViews": views, "accessors": accessors}, separators=(",", ":")).encode()
     text += b" " * (-len(text) % 4)
-    (CONTENT / f"animations/{name}.glb").write_bytes(
+    (CONTENT / f"cameras/{name}.glb").write_bytes(
         struct.pack("<4sIII4s", b"glTF", 2, 28 + len(text) + len(data), len(text), b"JSON") + text + struct.pack("<I4s", len(data), b"BIN\0") + data)
 
 

@@ -17,9 +17,9 @@ WINDOW = 1.0  # seconds in which a special can be reversed
 
 
 # Clips ----------------------------------------------------------------------------------------------------------------
-def frames(clip):
+def frames(clip, folder="animations"):
     """How long a clip is: the last key of its channels."""
-    data = (CONTENT / f"animations/{clip}.glb").read_bytes()
+    data = (CONTENT / f"{folder}/{clip}.glb").read_bytes()
     gltf = json.loads(data[20:20 + struct.unpack_from("<I", data, 12)[0]])
     inputs = {sampler["input"] for animation in gltf["animations"] for sampler in animation["samplers"]}
     return round(max(gltf["accessors"][i]["max"][0] for i in inputs) * FPS)
@@ -81,7 +81,7 @@ def impacts(clip, sound="Medium"):
 
 def shot(way, clip, field=38):
     """The camera goes that way once through the clip: a clip of tools/moves/cameras.py."""
-    return [{"cinematicType": "AnimationFile", "animationClip": f"animations/{way}", "camAnimationSpeed": round(frames(way) / frames(clip), 3), "fieldOfView": field}]
+    return [{"cinematicType": "AnimationFile", "animationClip": f"cameras/{way}", "camAnimationSpeed": round(frames(way, "cameras") / frames(clip), 3), "fieldOfView": field}]
 
 
 def event(name, frame, **members):
@@ -161,7 +161,7 @@ CHARGE_SPECIALS = {"Titan": "Clothesline", "Granite": "BodySlam", "Polar": "Bell
 # A hold that makes the opponent give up, the clips that take him down and hold him, and who has learned it
 HOLD, TAKE_DOWN, HOLDERS = "Ankle_Lock", "SpineBuster", ("Juniper", "Oak")
 NIMBLE = ("Falcon", "Comet", "Juniper")  # jump up from the floor
-CAMERAS = ["CameraOrbit", "CameraLow", "CameraHigh"]
+CAMERAS = ["Orbit", "Low", "High"]
 # How they come in and how they cheer
 POWERHOUSE, ACROBAT, SHOWMAN, TECHNICIAN = ("IntroPower", "VictoryPower"), ("IntroFlyer", "VictoryFlyer"), ("IntroShow", "VictoryShow"), ("Intro", "Victory")
 ENTRANCES = {"Titan": POWERHOUSE, "Granite": POWERHOUSE, "Polar": POWERHOUSE, "Falcon": ACROBAT, "Comet": ACROBAT, "Baker": SHOWMAN, "Juniper": TECHNICIAN, "Oak": TECHNICIAN}
@@ -243,7 +243,7 @@ def inits(loop, kind, clip, button):
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"),
-                cameraMovements=shot("CameraGrip", f"{second}Action"), customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
+                cameraMovements=shot("Grip", f"{second}Action"), customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
                 frameLinks=decided_or_held(loop, frames(f"{second}Action")))
     return {grip(loop, kind): seize} | hold
 

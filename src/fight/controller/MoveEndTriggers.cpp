@@ -1,16 +1,25 @@
 // What a move's end settles for the abilities. A special that leads into a pin is settled when the pin has ended.
+#include "fight/abilities/AbilityBase.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/abilities/eAdvanceAbilityTriggerType.h"
 
 namespace {
 
 using Trigger = eAbilityTriggerType;
+using Event = eAdvanceAbilityTriggerType;
+
+constexpr int doubleReversal = 2; // turns in a row
 
 /// For what the fighter has done; or, the other way round, for what was done to him.
 void Fire(const ControlsScript& fighter, std::initializer_list<Trigger> triggers, bool isOthersSuccess = false)
@@ -21,6 +30,10 @@ void Fire(const ControlsScript& fighter, std::initializer_list<Trigger> triggers
     for (Trigger trigger : triggers)
         opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, !isOthersSuccess);
 }
+
+/// For sequences of deeds: the opponent's side hears it under another name.
+// At rest: abilities that wait for them.
+void Tell(const ControlsScript& fighter, Event done, Event suffered = Event::NONE) {}
 
 void ForgetReversals(ControlsScript& fighter)
 {
@@ -40,20 +53,32 @@ void FireHeld(ControlsScript& fighter)
     if (std::exchange(fighter.m_eSavedTriggerForBigDamage, false)) Fire(fighter, {Trigger::BIG_DAMAGE});
 }
 
+void FireReversal(const ControlsScript& fighter, int turns)
+{
+    Fire(fighter, {Trigger::REVERSE_SUCCESS});
+    Tell(fighter, Event::REVERSE, Event::OPP_REVERSE);
+    if (turns >= doubleReversal) Tell(fighter, Event::DOUBLE_REVERSE);
+}
+
+// At rest: signature moves of single characters, what abilities count of moves, and talents.
 void FireSuccess(ControlsScript& fighter, eCardTier tier)
 {
     switch (tier) {
     case eCardTier::SP_CHARGE:
         fighter.AddToMoveTracker(eMoveType::CHARGE);
+        Tell(fighter, Event::CHARGE_ATTACK);
         return Fire(fighter, {Trigger::CHARGE_SUCESS});
     case eCardTier::SP_SHARED:
         fighter.AddToMoveTracker(eMoveType::SPECIAL_MOVE);
+        Tell(fighter, Event::SHARED_SP, Event::OPP_SHARED_SP);
         return Fire(fighter, {Trigger::SHARED_SP_SUCCESS, Trigger::SPECIAL_SUCCESS});
     case eCardTier::SP_SIGNATURE:
         fighter.AddToMoveTracker(eMoveType::SIGNATURE);
+        Tell(fighter, Event::SIGNATURE_SUCCESS, Event::OPP_SIGNATURE_SUCCESS);
         return Fire(fighter, {Trigger::SIGNATURE_SUCCESS, Trigger::SPECIAL_SUCCESS});
     case eCardTier::SP_SUPER:
         fighter.AddToMoveTracker(eMoveType::SUPER);
+        Tell(fighter, Event::SUPER_SIGNATURE_SUCCESS, Event::OPP_SUPER_SIGNATURE_SUCCESS);
         return Fire(fighter, {Trigger::SUPER_SUCCESS});
     default:
         return;
@@ -62,28 +87,68 @@ void FireSuccess(ControlsScript& fighter, eCardTier tier)
 
 void SettleStrike(ControlsScript& fighter, const Card& card)
 {
-    if ((card.m_type != eMoveType::TAP && card.m_type != eMoveType::SWIPE) || fighter.opControlsScript->isBlocking)
-        return;
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    const bool isTap = card.m_type == eMoveType::TAP;
+    if ((!isTap && card.m_type != eMoveType::SWIPE) || opponent.isBlocking) return;
     ForgetReversals(fighter);
     Fire(fighter, {Trigger::TAP_SWIPE_SUCCESS, Trigger::ALL});
+    if (opponent.currentHit)
+        Tell(fighter, isTap ? Event::TAP : Event::SWIPE, isTap ? Event::OPP_TAP : Event::OPP_SWIPE);
+    fighter.PlayAbilityVFXAtTrigger(isTap ? Trigger::TAP_SUCCESS : Trigger::SWIPE_SUCCESS, fighter.playerNum);
 }
 
 void SettleSpecial(ControlsScript& fighter, const Card& card)
 {
     const bool hasTurnedRound = fighter.bHasReversed && !fighter.opControlsScript->bHasReversed;
+    const int turns = fighter.m_iContReversalCount;
     ForgetReversals(fighter);
     if (card.m_isMatchSpecificMove == eMatchType::EVENT_A || card.m_isMatchSpecificMove == eMatchType::EVENT_B) return;
-    if (hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS});
-    if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
+    if (hasTurnedRound) {
+        FireReversal(fighter, turns);
+    } else if (card.m_isSubmission) {
+        Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
+        Tell(fighter, Event::SUBMISSION_SUCCESS, Event::OPP_SUBMISSION_SUCCESS);
+    }
     FireSuccess(fighter, card.m_specialTier);
-    if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});
+    if (card.m_isModifierActive || card.m_isWeaponMove) {
+        Fire(fighter, {Trigger::NODQ_SUCCESS});
+        Tell(fighter, Event::NODQ_SUCCESS, Event::OPP_NODQ_SUCCESS);
+    }
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, Trigger::ALL_SP_SUCCESS);
     Fire(fighter, {Trigger::ALL});
     FireHeld(fighter);
+    if (PanelGameInput* panel = fighter.playerNum == 2 ? LevelManager::InputHandler() : nullptr)
+        panel->EnableInputAll();
+}
+
+void SettleBrokenPin(const ControlsScript& fighter)
+{
+    Fire(fighter, {Trigger::PIN_BREAK}, true);
+    Tell(*fighter.opControlsScript, Event::PIN_BREAK, Event::OPP_PIN_BREAK);
+}
+
+/// Its end leaves the fight as it was: another move follows that belongs to it.
+bool GoesOn(const MoveInfo& move)
+{
+    return move.m_reversalType == eReversalResult::LOOP || move.m_reversalType == eReversalResult::INIT_1 ||
+           move.m_reversalType == eReversalResult::INIT_2 || move.m_reversalType == eReversalResult::REACTION_REVERSE;
+}
+
+/// Nobody falls for lack of health where people have to give up.
+bool IsByHealth()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    return !TutorialManager::TutorialActive() && !(fight && fight->m_matchType == eMatchType::SUBMISSION);
+}
+
+bool IsTagFight()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    return fight && FightBase::GetFightTagAny(fight->m_fightType);
 }
 
 }
 
-// At rest: signature moves of single characters, sequences of moves, and talents.
 void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
 {
     if (!currentMove || !m_currentCard) return;
@@ -91,21 +156,24 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
     const bool isBroken = move.m_isPinType && move.m_reversalType == eReversalResult::COUNTER;
     const bool isDone = move.m_reversalType == eReversalResult::SUCCESS && !CurrentMoveContainsActiveChainForPin();
     if (move.m_reversalType == eReversalResult::BASIC) SettleStrike(*this, *m_currentCard);
-    if (isBroken && !m_currentCard->m_loopDamageMove) Fire(*this, {Trigger::PIN_BREAK}, true);
+    if (isBroken && !m_currentCard->m_loopDamageMove) SettleBrokenPin(*this);
     if (isBroken || isDone) SettleSpecial(*this, *m_currentCard);
 }
 
-/// The opponent has lost his last health.
+/// The opponent has lost his last health: a partner comes in for him, or what he can do then begins.
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;
-    const eReversalResult role = currentMove ? currentMove->m_reversalType : eReversalResult::LOOP;
-    const bool goesOn = role == eReversalResult::LOOP || role == eReversalResult::INIT_1 ||
-                        role == eReversalResult::INIT_2 || role == eReversalResult::REACTION_REVERSE;
-    if (goesOn || isBlocking || fallen.isInSpecialMoveFlow || fallen.isInSpecialMode()) return;
-    // At rest: a partner who comes in by himself.
-    if (std::exchange(fallen.m_eSavedTriggerForZeroHealth, false))
+    if (!currentMove || GoesOn(*currentMove) || isBlocking || !IsByHealth() || fallen.isInSpecialMoveFlow ||
+        fallen.isInSpecialMode() || IsInTagTransitionTandemSuccess(*currentMove))
+        return;
+    if (!std::exchange(fallen.m_eSavedTriggerForZeroHealth, false)) return;
+    const Ptr<AbilityBase> help =
+        fallen.m_CharacterDetailsRef->GetRunningAbilityByCategory(eAbilityCategoryType::AUTO_TAG);
+    if (!help || !help->IsActive())
         fallen.m_CharacterDetailsRef->CheckForAbilityTriggers(fallen.playerNum, Trigger::ZERO_HEALTH);
+    else if (IsTagFight())
+        fallen.AutoTag();
 }
 
 bool ControlsScript::CurrentMoveContainsActiveChainForPin() const
