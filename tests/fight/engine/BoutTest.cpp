@@ -4,6 +4,7 @@
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/GameplayQVA.h"
@@ -174,6 +175,37 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     EXPECT_EQ(fight.Fighter(2).m_iContReversalCount, 0); // it is settled
     const EnergySystem& energy = *fight.Fighter(2).MyEnergySystem();
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
+}
+
+/// Whoever plays it, on whichever side he stands.
+TEST(SpecialCamera, SeesBothFromBeforeTheRing)
+{
+    for (int player : {1, 2}) {
+        SceneObject& camera = SceneObject::Create("Camera");
+        camera.SetTag("MainCamera");
+        camera.Add<Camera>();
+        RealFight fight;
+        ASSERT_TRUE(fight.RunToBell());
+        fight.ComeTogether();
+        fight.GiveEnergy(player);
+        fight.Press(player, eButton::MOVE_3);
+        int frames = 0;
+        fight.RunUntil(
+            [&] {
+                const ControlsScript& fighter = fight.Fighter(player);
+                if (!fighter.emulatedCam) return frames > 0 && IsIdle(fighter);
+                ++frames;
+                const Vec3 middle = (fighter.Object().Position() + fighter.opponent->Position()) * 0.5f;
+                const Vec3 way = glm::normalize(middle + Vec3(0.0f, 0.9f, 0.0f) - camera.Position());
+                EXPECT_GT(glm::dot(way, Vec3(glm::inverse(SeenFrom(camera)) * Vec4(0.0f, 0.0f, -1.0f, 0.0f))), 0.8f)
+                    << player << ": " << frames;
+                EXPECT_LT(camera.Position().z, -1.0f);
+                return testing::Test::HasFailure();
+            },
+            10.0f);
+        EXPECT_GT(frames, 60);
+        camera.Destroy();
+    }
 }
 
 /// A hold that has lasted long enough: whoever can bear it gets free.
