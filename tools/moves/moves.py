@@ -158,13 +158,16 @@ SPECIALS = {
 # Those of others that end a charge
 CHARGE_SPECIALS = {"Titan": "Clothesline", "Granite": "BodySlam", "Polar": "BellyBump", "Oak": "RunningKnee",
                    "Baker": "CrossBody", "Juniper": "DropKick", "Falcon": "SpinKick", "Comet": "Headbutt"}
-# A hold that makes the opponent give up, the clips that take him down and hold him, and who has learned it
-HOLD, TAKE_DOWN, HOLDERS = "Ankle_Lock", "SpineBuster", ("Juniper", "Oak")
+# How a style pins, and how it makes people give up: names, clips
+PINS = {"Generic": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
+HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
+TAKE_DOWN = "SpineBuster"  # comes before every hold
 NIMBLE = ("Falcon", "Comet", "Juniper")  # jump up from the floor
 CAMERAS = ["Orbit", "Low", "High"]
-# How they come in and how they cheer
-POWERHOUSE, ACROBAT, SHOWMAN, TECHNICIAN = ("IntroPower", "VictoryPower"), ("IntroFlyer", "VictoryFlyer"), ("IntroShow", "VictoryShow"), ("Intro", "Victory")
-ENTRANCES = {"Titan": POWERHOUSE, "Granite": POWERHOUSE, "Polar": POWERHOUSE, "Falcon": ACROBAT, "Comet": ACROBAT, "Baker": SHOWMAN, "Juniper": TECHNICIAN, "Oak": TECHNICIAN}
+# How they come in, cheer, pin and hold
+POWERHOUSE, ACROBAT = ("IntroPower", "VictoryPower", "Boot", "Chin_Lock"), ("IntroFlyer", "VictoryFlyer", "Leap", "Arm_Bar")
+SHOWMAN, TECHNICIAN = ("IntroShow", "VictoryShow", "Sofa", "Crab"), ("Intro", "Victory", "Generic", "Ankle_Lock")
+STYLES = {"Titan": POWERHOUSE, "Granite": POWERHOUSE, "Polar": POWERHOUSE, "Falcon": ACROBAT, "Comet": ACROBAT, "Baker": SHOWMAN, "Juniper": TECHNICIAN, "Oak": TECHNICIAN}
 
 
 def button(clip):
@@ -292,45 +295,39 @@ def reversals():
             | reversal(LOOP, SUBMISSION_LOOP, "ReversalDuck") | reversal(LOOP, SUBMISSION_LOOP, "Reversal", " VAR_1"))
 
 
-def pins():
-    name, pin = "Generic Pin", {"m_isPinType": True, "m_pinType": "Generic"}
-    loop = "PinLoopAction"
-    moves = (pair(f"{name} Init {{}}", "PinInit", "INIT_1", **pin, customEvents=[event("PinDownQTE_Start", 2)],
-                  frameLinks=[chain("PinInitAction", f"{name} Loop Action")])
-             | pair(f"{name} Loop {{}}", "PinLoop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
-                    frameLinks=[chain(loop, f"{name} Success Action", m_isSuccessCase="SUCCESS"),
-                                chain(loop, f"{name} Break Action", m_isSuccessCase="COUNTER"),
-                                chain(loop, f"{name} Loop Action", m_isSuccessCase="LOOP")])
-             | pair(f"{name} Success {{}}", "PinSuccess", "SUCCESS", **pin, blendingIn=0,
-                    customEvents=[event("CheckGameEnd", frames("PinSuccessAction") - 8)], frameLinks=[chain("PinSuccessAction", None)])
-             | pair(f"{name} Break {{}}", "PinBreak", "COUNTER", **pin, blendingIn=0, frameLinks=[chain("PinBreakAction", None)]))
-    moves[f"{name} Success Reaction"] = half("PinSuccessReaction", wait=20 * FPS, blendingIn=0)  # he lies there while the other one is cheered
+def ending(name, clips, first, **members):
+    """What pins and holds have in common: rounds, until it is decided whether he gets free. He lies there while the other one is cheered."""
+    loop, pin = f"{clips}LoopAction", {"m_isPinType": True, "m_pinType": name, **members}
+    follows = {"SUCCESS": "Success", "COUNTER": "Break", "LOOP": "Loop"}
+    moves = (first(pin)
+             | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
+                    frameLinks=[chain(loop, f"{name} Pin {part} Action", m_isSuccessCase=case) for case, part in follows.items()])
+             | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0,
+                    customEvents=[event("CheckGameEnd", frames(f"{clips}SuccessAction") - 8)], frameLinks=[chain(f"{clips}SuccessAction", None)])
+             | pair(f"{name} Pin Break {{}}", f"{clips}Break", "COUNTER", **pin, blendingIn=0, frameLinks=[chain(f"{clips}BreakAction", None)]))
+    moves[f"{name} Pin Success Reaction"] = half(f"{clips}SuccessReaction", wait=20 * FPS, blendingIn=0)
     return moves
 
 
-def holds():
+def pin(name, clips):
+    return ending(name, clips, lambda kind: pair(f"{name} Pin Init {{}}", f"{clips}Init", "INIT_1", **kind, customEvents=[event("PinDownQTE_Start", 2)],
+                                                 frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")]))
+
+
+def hold_down(name, clips):
     """Takes him down first. As long as he can bear it, he gets free in the end."""
-    name, pin = f"{HOLD} Pin", {"m_isPinType": True, "m_isSubmissionPin": True, "m_pinType": HOLD}
-    down, loop = f"{TAKE_DOWN}Action", "HoldLoopAction"
-    moves = (pair(f"{name} Init {{}}", TAKE_DOWN, "INIT_1", **pin, customEvents=[event("PinDownQTE_Start", 2)], frameLinks=[chain(down, f"{name} Hold Action")])
-             | pair(f"{name} Hold {{}}", "HoldInit", "NONE", **pin, frameLinks=[chain("HoldInitAction", f"{name} Loop Action")])
-             | pair(f"{name} Loop {{}}", "HoldLoop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
-                    hits=[hit(blows(loop)[0][0], 0.5, "upperTorso", radius=3, push=0, downHit=True)],
-                    frameLinks=[chain(loop, f"{name} Success Action", m_isSuccessCase="SUCCESS"),
-                                chain(loop, f"{name} Break Action", m_isSuccessCase="COUNTER"),
-                                chain(loop, f"{name} Loop Action", m_isSuccessCase="LOOP")])
-             | pair(f"{name} Success {{}}", "HoldSuccess", "SUCCESS", **pin, blendingIn=0,
-                    customEvents=[event("CheckGameEnd", frames("HoldSuccessAction") - 8)], frameLinks=[chain("HoldSuccessAction", None)])
-             | pair(f"{name} Break {{}}", "HoldBreak", "COUNTER", **pin, blendingIn=0, frameLinks=[chain("HoldBreakAction", None)]))
-    moves[f"{name} Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
-    moves[f"{name} Loop Reaction"]["isBlockMove"] = True  # he resists, so that it hurts
-    moves[f"{name} Success Reaction"] = half("HoldSuccessReaction", wait=20 * FPS, blendingIn=0)
+    moves = ending(name, clips, lambda kind: (
+        pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("PinDownQTE_Start", 2)], frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
+        | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
+    moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
+    moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
+    moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # he resists, so that it hurts
     return moves
 
 
 def endings():
     confetti = [{"castingFrame": 10, "particleEffect": {"m_vfxName": "FX_Arena_Confetti", "m_arenaDock": "Ring_Up", "duration": 9}}]
-    own = {clip: move(clip, role, moveName=name, particleEffects=confetti if role == "WIN" else []) for style in ENTRANCES.values() for clip, role, name in zip(style, ("INTRO", "WIN"), ("Intro", "Outro"))}
+    own = {clip: move(clip, role, moveName=name, particleEffects=confetti if role == "WIN" else []) for style in STYLES.values() for clip, role, name in zip(style, ("INTRO", "WIN"), ("Intro", "Outro"))}
     return own | {"Outro_Generic_Win_01": move("Victory", "WIN", particleEffects=confetti)}
 
 
@@ -352,8 +349,10 @@ def write_moves(folder, gender):
         for clip in clips:
             write(folder / f"Specials/Success/{button(clip)}", success(clip))
     write(folder / "Specials/Reversals", reversals())
-    write(folder / "Specials/Pins/Generic", pins())
-    write(folder / f"Specials/Submissions/{HOLD}", holds())
+    for name, clips in PINS.items():
+        write(folder / f"Specials/Pins/{name}", pin(name, clips))
+    for name, clips in HOLDS.items():
+        write(folder / f"Specials/Submissions/{name}", hold_down(name, clips))
     write(folder / "IntroOutro", endings())
 
 

@@ -3,7 +3,7 @@
 
     tools/moves/roster.py
 """
-from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, ENTRANCES, FAR, GENDERS, GRIPS, HOLD, HOLDERS, LOOP, SPECIALS, STRIKES,
+from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HOLDS, LOOP, SPECIALS, STRIKES, STYLES,
                    SUBMISSION_LOOP, TAUNTS, button, frames, write)
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
@@ -51,7 +51,7 @@ def basic_moves(style):
 
 def fighter(name, gender, style, speed, weight):
     folder = f"16_MoveAssets/{gender}"
-    intro, outro = (f"{folder}/IntroOutro/{clip}" for clip in ENTRANCES[name])
+    intro, outro = (f"{folder}/IntroOutro/{clip}" for clip in STYLES[name][:2])
     moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Stand Up Action", "Stand Up Reaction", "Stand Up Reaction Light"]
     return {
         "characterName": name,
@@ -80,10 +80,10 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType="Generic")
-                for clips in SPECIALS.values() for clip, (_, kind, _) in zip(clips, TIERS)]
-    return strikes + dashes + charges + others + specials + [
-        card(HOLD, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=HOLD, m_isSubmission=True)]
+    specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType=STYLES[name][2])
+                for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
+    holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
+    return strikes + dashes + charges + others + specials + holds
 
 
 def of_everybody(each):
@@ -95,7 +95,7 @@ def own_deck(name, style):
     """The dearest special can't be blocked."""
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
     entries += [entry(button(CHARGE_SPECIALS[name]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{style}")]
-    return deck(entries + [entry(HOLD, "SP_SIGNATURE", 7, "BLOCKABLE")] * (name in HOLDERS))
+    return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE")])
 
 
 def entry(name, tier="BASIC", cost=0, blockable="UNBLOCKABLE"):

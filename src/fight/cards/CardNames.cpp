@@ -98,12 +98,14 @@ const EnumTable& NamesOf(eMyButton)
         {"Side_Slam", 55},    {"Drill", 56},        {"Belly_Bump", 57},   {"Elbow_Drop", 58},    {"Giant_Swing", 59},
         {"Running_Knee", 60}, {"Back_Breaker", 61}, {"Windmill", 62},     {"Drop_Kick", 63},     {"Cross_Body", 64},
         {"Sky_Splash", 65},   {"Spin_Kick", 66},    {"Rising_Knee", 67},  {"Meteor", 68},        {"Ankle_Lock", 69},
-        {"Taunt_Heavy", 70},  {"Taunt_Light", 71},  {"MAX", 1209}};
+        {"Taunt_Heavy", 70},  {"Taunt_Light", 71},  {"Chin_Lock", 72},    {"Arm_Bar", 73},       {"Crab", 74},
+        {"MAX", 1209}};
     return names;
 }
 
 const EnumTable& NamesOf(ePinType)
 {
-    static const EnumTable names{{"None", 0}, {"Generic", 1}, {"Ankle_Lock", 2}, {"MAX", 57}};
+    static const EnumTable names{{"None", 0}, {"Generic", 1},   {"Ankle_Lock", 2}, {"Boot", 3}, {"Leap", 4},
+                                 {"Sofa", 5}, {"Chin_Lock", 6}, {"Arm_Bar", 7},    {"Crab", 8}, {"MAX", 57}};
     return names;
 }

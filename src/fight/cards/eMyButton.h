@@ -77,6 +77,9 @@ enum class eMyButton : int
     Ankle_Lock,
     Taunt_Heavy,
     Taunt_Light,
+    Chin_Lock,
+    Arm_Bar,
+    Crab,
     MAX = 1209
 };
 const EnumTable& NamesOf(eMyButton);

@@ -8,6 +8,12 @@ enum class ePinType : int
     None,
     Generic,
     Ankle_Lock,
+    Boot,
+    Leap,
+    Sofa,
+    Chin_Lock,
+    Arm_Bar,
+    Crab,
     MAX = 57
 };
 const EnumTable& NamesOf(ePinType);

@@ -190,7 +190,10 @@ void ControlsScript::ReleaseCam()
 {
     if (!cameraScript || cameraScript->lastOwner != Name()) return;
     if (outroPlayed && KRN::config->roundOptions.freezeCamAfterOutro) return;
-    if (Camera* camera = cameraScript->camRef.Get()) camera->Object().SetParent(nullptr);
+    if (Camera* camera = cameraScript->camRef.Get()) {
+        camera->Object().SetParent(nullptr);
+        camera->Object().SetLocalScale(Vec3(1.0f)); // the second player's frame is a mirror
+    }
     if (emulatedCam) FightObjects::Remove(*emulatedCam);
     opControlsScript->myMoveSetScript->RestoreAnimationSpeed();
     myMoveSetScript->RestoreAnimationSpeed();

@@ -1,5 +1,6 @@
 #include "fight/engine/GameplayDebugLogger.h"
 
+#include "engine/base/EnumTable.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"

@@ -177,35 +177,33 @@ TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)
     EXPECT_LT(energy.m_energy, energy.m_maxEnergy - 2.0f);
 }
 
-/// Whoever plays it, on whichever side he stands.
+/// Whoever plays it, and whoever has played one before.
 TEST(SpecialCamera, SeesBothFromBeforeTheRing)
 {
-    for (int player : {1, 2}) {
-        SceneObject& camera = SceneObject::Create("Camera");
-        camera.SetTag("MainCamera");
-        camera.Add<Camera>();
-        RealFight fight;
-        ASSERT_TRUE(fight.RunToBell());
-        fight.ComeTogether();
+    SceneObject& camera = SceneObject::Create("Camera");
+    camera.SetTag("MainCamera");
+    camera.Add<Camera>();
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    for (int player : {2, 2, 1}) {
+        const ControlsScript& fighter = fight.Fighter(player);
+        int frames = 0;
         fight.GiveEnergy(player);
         fight.Press(player, eButton::MOVE_3);
-        int frames = 0;
-        fight.RunUntil(
-            [&] {
-                const ControlsScript& fighter = fight.Fighter(player);
-                if (!fighter.emulatedCam) return frames > 0 && IsIdle(fighter);
-                ++frames;
-                const Vec3 middle = (fighter.Object().Position() + fighter.opponent->Position()) * 0.5f;
-                const Vec3 way = glm::normalize(middle + Vec3(0.0f, 0.9f, 0.0f) - camera.Position());
-                EXPECT_GT(glm::dot(way, Vec3(glm::inverse(SeenFrom(camera)) * Vec4(0.0f, 0.0f, -1.0f, 0.0f))), 0.8f)
-                    << player << ": " << frames;
-                EXPECT_LT(camera.Position().z, -1.0f);
-                return testing::Test::HasFailure();
-            },
-            10.0f);
+        fight.RunUntil([&] {
+            if (!fighter.emulatedCam) return frames > 0 && IsIdle(fighter);
+            ++frames;
+            const Vec3 middle = (fighter.Object().Position() + fighter.opponent->Position()) * 0.5f;
+            const Vec3 way = glm::normalize(middle + Vec3(0.0f, 0.9f, 0.0f) - camera.Position());
+            const Vec3 ahead(glm::inverse(SeenFrom(camera)) * Vec4(0.0f, 0.0f, -1.0f, 0.0f));
+            EXPECT_GT(glm::dot(way, ahead), 0.8f) << player << ": " << frames;
+            EXPECT_LT(camera.Position().z, -1.0f);
+            return HasFailure();
+        });
         EXPECT_GT(frames, 60);
-        camera.Destroy();
     }
+    camera.Destroy();
 }
 
 /// A hold that has lasted long enough: whoever can bear it gets free.
