@@ -294,8 +294,8 @@ void EnergySystem::Fill(const ControlsScript& fighter, float step)
     if (!theirs || fighter.isInSpecialMoveFlow || !fighter.introPlayed) return;
     const GAMEPLAY_VARIABLES& v = Variables();
     const bool isLastChance = theirs->m_CurrentHealth <= 0.0f;
-    const float rate = m_isPlayer ? (isLastChance ? v.m_fillRatePlayerFinishHim : v.m_fillRatePlayer)
-                                  : (isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent);
+    const float rate = m_isPlayer || m_isEven ? (isLastChance ? v.m_fillRatePlayerFinishHim : v.m_fillRatePlayer)
+                                              : (isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent);
     Change(rate * step);
 }
 
@@ -308,7 +308,7 @@ void EnergySystem::OnFrame()
 
 void EnergySystem::Describe(Fields& f)
 {
-    MEMBERS(f, m_isPlayer, m_energy, m_maxEnergy, m_ftueMultiplier, Fight321Complete, m_IsFullEnergyTriggered,
+    MEMBERS(f, m_isPlayer, m_isEven, m_energy, m_maxEnergy, m_ftueMultiplier, Fight321Complete, m_IsFullEnergyTriggered,
             exhaustionActive, talentEnergyAbilityActive, m_energyOnMiss, m_energyLossOnBlock, m_energyGainOnBlock,
             m_energyOnHit, m_energyGotHit, m_energyOnDodge);
     SKIPPED(f, m_abilityBegins);

@@ -15,6 +15,7 @@ class EnergySystem : public Component
 {
 public:
     bool m_isPlayer = false; // of player 1's side
+    bool m_isEven = false;   // fills as fast as the player's: the opponent is no computer, or both are
     float m_energy = 0.0f;
     float m_maxEnergy = 10.0f;
     float m_ftueMultiplier = 1.0f;        // of a tutorial

@@ -12,14 +12,12 @@
 #include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
-#include "roster/abilities/eAdvanceAbilityTriggerType.h"
+
+#include <algorithm>
 
 namespace {
 
 using Trigger = eAbilityTriggerType;
-using Event = eAdvanceAbilityTriggerType;
-
-constexpr int doubleReversal = 2; // turns in a row
 
 /// For what the fighter has done; or, the other way round, for what was done to him.
 void Fire(const ControlsScript& fighter, std::initializer_list<Trigger> triggers, bool isOthersSuccess = false)
@@ -30,10 +28,6 @@ void Fire(const ControlsScript& fighter, std::initializer_list<Trigger> triggers
     for (Trigger trigger : triggers)
         opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, !isOthersSuccess);
 }
-
-/// For sequences of deeds: the opponent's side hears it under another name.
-// At rest: abilities that wait for them.
-void Tell(const ControlsScript& fighter, Event done, Event suffered = Event::NONE) {}
 
 void ForgetReversals(ControlsScript& fighter)
 {
@@ -53,78 +47,88 @@ void FireHeld(ControlsScript& fighter)
     if (std::exchange(fighter.m_eSavedTriggerForBigDamage, false)) Fire(fighter, {Trigger::BIG_DAMAGE});
 }
 
-void FireReversal(const ControlsScript& fighter, int turns)
+/// Abilities that grow with moves count this one.
+void CountMove(ControlsScript& fighter, eMoveType move)
 {
-    Fire(fighter, {Trigger::REVERSE_SUCCESS});
-    Tell(fighter, Event::REVERSE, Event::OPP_REVERSE);
-    if (turns >= doubleReversal) Tell(fighter, Event::DOUBLE_REVERSE);
+    CharacterDetails::updateActiveModifierMoveCount(move, fighter.playerNum);
+    CharacterDetails::updateNextMoveCount(fighter.playerNum);
 }
 
-// At rest: signature moves of single characters, what abilities count of moves, and talents.
-void FireSuccess(ControlsScript& fighter, eCardTier tier)
+void CountSpecial(ControlsScript& fighter, eMoveType move)
 {
-    switch (tier) {
+    fighter.AddToMoveTracker(move);
+    CountMove(fighter, move);
+    CharacterDetails::UpdateComboMoveBonusStatus(move, fighter.playerNum);
+}
+
+/// What belongs to that very move.
+void FireSignature(const ControlsScript& fighter, eMyButton move)
+{
+    fighter.m_CharacterDetailsRef->CheckSignatureMoveAbilityTrigger(fighter.playerNum, move, false, false, -1.0f);
+}
+
+// At rest: talents.
+void FireSuccess(ControlsScript& fighter, const Card& card)
+{
+    CharacterDetails::UpdateHighLowStatus(fighter.playerNum);
+    switch (card.m_specialTier) {
     case eCardTier::SP_CHARGE:
-        fighter.AddToMoveTracker(eMoveType::CHARGE);
-        Tell(fighter, Event::CHARGE_ATTACK);
-        return Fire(fighter, {Trigger::CHARGE_SUCESS});
+        Fire(fighter, {Trigger::CHARGE_SUCESS});
+        return CountSpecial(fighter, eMoveType::CHARGE);
     case eCardTier::SP_SHARED:
-        fighter.AddToMoveTracker(eMoveType::SPECIAL_MOVE);
-        Tell(fighter, Event::SHARED_SP, Event::OPP_SHARED_SP);
-        return Fire(fighter, {Trigger::SHARED_SP_SUCCESS, Trigger::SPECIAL_SUCCESS});
+        Fire(fighter, {Trigger::SHARED_SP_SUCCESS, Trigger::SPECIAL_SUCCESS});
+        return CountSpecial(fighter, eMoveType::SPECIAL_MOVE);
     case eCardTier::SP_SIGNATURE:
-        fighter.AddToMoveTracker(eMoveType::SIGNATURE);
-        Tell(fighter, Event::SIGNATURE_SUCCESS, Event::OPP_SIGNATURE_SUCCESS);
-        return Fire(fighter, {Trigger::SIGNATURE_SUCCESS, Trigger::SPECIAL_SUCCESS});
+        Fire(fighter, {Trigger::SIGNATURE_SUCCESS, Trigger::SPECIAL_SUCCESS});
+        FireSignature(fighter, card.m_myButton);
+        return CountSpecial(fighter, eMoveType::SIGNATURE);
     case eCardTier::SP_SUPER:
-        fighter.AddToMoveTracker(eMoveType::SUPER);
-        Tell(fighter, Event::SUPER_SIGNATURE_SUCCESS, Event::OPP_SUPER_SIGNATURE_SUCCESS);
-        return Fire(fighter, {Trigger::SUPER_SUCCESS});
+        Fire(fighter, {Trigger::SUPER_SUCCESS});
+        FireSignature(fighter, card.m_myButton);
+        return CountSpecial(fighter, eMoveType::SUPER);
     default:
         return;
     }
 }
 
+/// Whoever bleeds or loses health to him makes him stronger, each of these abilities by itself.
+void FireBloodlust(const ControlsScript& fighter)
+{
+    CharacterDetails::Abilities drains;
+    for (eAbilityCategoryType kind : {eAbilityCategoryType::HEALTH_BLEED, eAbilityCategoryType::HEALTH_STEAL}) {
+        fighter.m_CharacterDetailsRef->GetAbilitiesByCategory_Revamp(kind, drains, true);
+        for (size_t i = std::ranges::count_if(drains, [](const auto& each) { return each->IsActive(); }); i > 0; --i)
+            fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, Trigger::BLOODLUST);
+    }
+}
+
 void SettleStrike(ControlsScript& fighter, const Card& card)
 {
-    const ControlsScript& opponent = *fighter.opControlsScript;
     const bool isTap = card.m_type == eMoveType::TAP;
-    if ((!isTap && card.m_type != eMoveType::SWIPE) || opponent.isBlocking) return;
+    if ((!isTap && card.m_type != eMoveType::SWIPE) || fighter.opControlsScript->isBlocking) return;
     ForgetReversals(fighter);
     Fire(fighter, {Trigger::TAP_SWIPE_SUCCESS, Trigger::ALL});
-    if (opponent.currentHit)
-        Tell(fighter, isTap ? Event::TAP : Event::SWIPE, isTap ? Event::OPP_TAP : Event::OPP_SWIPE);
     fighter.PlayAbilityVFXAtTrigger(isTap ? Trigger::TAP_SUCCESS : Trigger::SWIPE_SUCCESS, fighter.playerNum);
+    CountMove(fighter, card.m_type);
 }
 
 void SettleSpecial(ControlsScript& fighter, const Card& card)
 {
     const bool hasTurnedRound = fighter.bHasReversed && !fighter.opControlsScript->bHasReversed;
-    const int turns = fighter.m_iContReversalCount;
+    const bool isBound =
+        card.m_isMatchSpecificMove == eMatchType::EVENT_A || card.m_isMatchSpecificMove == eMatchType::EVENT_B;
+    if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS}); // which looks at the turns in a row
     ForgetReversals(fighter);
-    if (card.m_isMatchSpecificMove == eMatchType::EVENT_A || card.m_isMatchSpecificMove == eMatchType::EVENT_B) return;
-    if (hasTurnedRound) {
-        FireReversal(fighter, turns);
-    } else if (card.m_isSubmission) {
-        Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
-        Tell(fighter, Event::SUBMISSION_SUCCESS, Event::OPP_SUBMISSION_SUCCESS);
-    }
-    FireSuccess(fighter, card.m_specialTier);
-    if (card.m_isModifierActive || card.m_isWeaponMove) {
-        Fire(fighter, {Trigger::NODQ_SUCCESS});
-        Tell(fighter, Event::NODQ_SUCCESS, Event::OPP_NODQ_SUCCESS);
-    }
+    if (isBound) return;
+    if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
+    FireSuccess(fighter, card);
+    FireBloodlust(fighter);
     fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, Trigger::ALL_SP_SUCCESS);
+    if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});
     Fire(fighter, {Trigger::ALL});
     FireHeld(fighter);
     if (PanelGameInput* panel = fighter.playerNum == 2 ? LevelManager::InputHandler() : nullptr)
         panel->EnableInputAll();
-}
-
-void SettleBrokenPin(const ControlsScript& fighter)
-{
-    Fire(fighter, {Trigger::PIN_BREAK}, true);
-    Tell(*fighter.opControlsScript, Event::PIN_BREAK, Event::OPP_PIN_BREAK);
 }
 
 /// Its end leaves the fight as it was: another move follows that belongs to it.
@@ -156,7 +160,7 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
     const bool isBroken = move.m_isPinType && move.m_reversalType == eReversalResult::COUNTER;
     const bool isDone = move.m_reversalType == eReversalResult::SUCCESS && !CurrentMoveContainsActiveChainForPin();
     if (move.m_reversalType == eReversalResult::BASIC) SettleStrike(*this, *m_currentCard);
-    if (isBroken && !m_currentCard->m_loopDamageMove) SettleBrokenPin(*this);
+    if (isBroken && !m_currentCard->m_loopDamageMove) Fire(*this, {Trigger::PIN_BREAK}, true);
     if (isBroken || isDone) SettleSpecial(*this, *m_currentCard);
 }
 
