@@ -7,9 +7,11 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/input/InputController.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/eButton.h"
@@ -18,6 +20,7 @@
 
 namespace {
 
+constexpr std::string_view showScene = "Fight";
 constexpr float cheersSeconds = 7.0f;
 
 struct Binding
@@ -53,6 +56,9 @@ void Exhibition::BeginFight()
 {
     auto* person = dynamic_cast<InputController*>(KRN::p1Controller->GetHumanController());
     person->getButton = IsHeld;
+    // By its values the computer's side tires sooner, but here both are the computer's.
+    if (LevelManager* level = LevelManager::_instance.Get())
+        level->m_opponentEnergySystem->m_isEven = Object().InScene().Name() == showScene;
     if (!KRN::_StartGame(false)) return;
     for (int player : {1, 2}) KRN::SetCPU(player, true);
     KRN::FireGameBegins();
