@@ -32,14 +32,14 @@ void VFXObject::Play(eVFXName name, SceneObject& at, const Placing& placing)
 {
     SceneObject& object = Object();
     m_VFXName = name;
-    m_home = object.Parent();
     m_secondsLeft = placing.seconds > 0.0f ? placing.seconds : m_KillTime;
     m_localRotation = object.LocalRotation();
     m_worldRotation = object.Rotation();
     object.SetPosition(Place(name, at, placing));
     Turn(placing.mirror);
-    if (placing.isSticky || m_isSticky) object.SetParent(&at);
-    if (placing.orientAsParent) object.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});
+    if (placing.orientAsParent) object.SetRotation(at.Rotation());
+    m_followed = nullptr;
+    if (placing.isSticky || m_isSticky) Follow(at, placing.orientAsParent);
     object.SetActive(true);
     for (Trail* trail : object.GetAllInChildren<Trail>()) trail->Clear();
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>()) particles->Play(false);
@@ -53,6 +53,21 @@ void VFXObject::Turn(int mirror)
     const bool turns = isMirrored && !m_mirrorWithScale;
     const float degrees = !turns ? 0.0f : m_sideFlip ? 90.0f : m_noMirrorRotation ? 0.0f : 180.0f;
     Object().SetRotation(FromEuler({0.0f, degrees, 0.0f}));
+}
+
+void VFXObject::Follow(SceneObject& at, bool orientAsParent)
+{
+    m_followed = &at;
+    m_placeThere = at.ToLocal(Object().Position());
+    m_rotationThere = m_keepRotationFixed && !orientAsParent ? m_localRotation
+                                                             : glm::inverse(at.Rotation()) * Object().Rotation();
+}
+
+void VFXObject::OnLateFrame()
+{
+    if (!m_followed) return;
+    Object().SetPosition(m_followed->ToWorld(m_placeThere));
+    Object().SetRotation(m_keepWorldRotationFixed ? m_worldRotation : m_followed->Rotation() * m_rotationThere);
 }
 
 void VFXObject::SetTrailSpeed(float speed)
@@ -78,13 +93,14 @@ void VFXObject::OnFrame()
 void VFXObject::StopVFX()
 {
     m_VFXName = eVFXName::None;
+    m_followed = nullptr;
     Object().SetActive(false);
-    if (m_home) Object().SetParent(m_home.Get());
 }
 
 void VFXObject::Describe(Fields& f)
 {
     MEMBERS(f, m_KillTime, m_isSticky, m_noMirrorRotation, m_sideFlip, m_mirrorWithScale, m_keepRotationFixed,
             m_keepWorldRotationFixed);
-    SKIPPED(f, m_VFXName, m_home, m_localRotation, m_worldRotation, m_secondsLeft, m_trailSpeed);
+    SKIPPED(f, m_VFXName, m_followed, m_placeThere, m_rotationThere, m_localRotation, m_worldRotation, m_secondsLeft,
+            m_trailSpeed);
 }

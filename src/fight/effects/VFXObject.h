@@ -36,13 +36,18 @@ public:
     void SetParticleSpeed(float speed);
 
     void OnFrame() override;
+    void OnLateFrame() override;
     void Describe(Fields& f) override;
 
 private:
     void Turn(int mirror);
+    void Follow(SceneObject& at, bool orientAsParent);
 
     eVFXName m_VFXName = eVFXName::None;
-    Ref<SceneObject> m_home;
+    // A fighter's own objects are state of the fight, so what sticks to him follows from outside.
+    Ref<SceneObject> m_followed;
+    Vec3 m_placeThere{0.0f};
+    Quat m_rotationThere{1.0f, 0.0f, 0.0f, 0.0f};
     Quat m_localRotation{1.0f, 0.0f, 0.0f, 0.0f};
     Quat m_worldRotation{1.0f, 0.0f, 0.0f, 0.0f};
     float m_secondsLeft = 0.0f;

@@ -23,7 +23,9 @@ TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
     fight.RunFrames(70);
     for (const VFXObject* effect : effects()) EXPECT_FALSE(effect->Object().IsActive());
     VFXManager::PlayVFX(eVFXName::Weak, anchor, -1, Vec3(0.0f), true, 0.0f);
-    EXPECT_EQ(effects().size(), 4u); // and one goes with the fist
-    EXPECT_TRUE(anchor.GetInChildren<VFXObject>());
+    ASSERT_EQ(effects().size(), 5u);
+    anchor.SetPosition({3.0f, 1.0f, 0.0f});
+    fight.RunFrames();
+    EXPECT_EQ(effects().front()->Object().Position(), anchor.Position());
     anchor.Destroy();
 }
