@@ -10,6 +10,7 @@
 #include "player/PlayerData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/talents/TalentTreeManager.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/platform/Device.h"
 #include "services/pricing/PricingPlugin.h"
@@ -33,6 +34,7 @@ void GameManager::InitBasicManagers()
     m_tutorial = std::make_shared<TutorialProgressionData>();
     m_tutorial->SetTutorialCompleteAll(); // At rest: the tutorials.
     m_rateUsManager = std::make_shared<RateUsManager>();
+    m_TalentTreeManager = std::make_shared<TalentTreeManager>();
     m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });

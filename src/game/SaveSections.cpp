@@ -7,6 +7,7 @@
 #include "player/PlayerData.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/talents/TalentTreeManager.h"
 #include "services/platform/Device.h"
 
 namespace {
@@ -62,7 +63,7 @@ Section Calendar(const char* name, std::string GameManager::* text)
 
 }
 
-// At rest: characters, story, achievements, alliances, events, rewards that wait, collections, quests and talents.
+// At rest: characters, story, achievements, alliances, events, rewards that wait, collections and quests.
 std::vector<Section> SaveSections()
 {
     using enum eSave;
@@ -120,6 +121,14 @@ std::vector<Section> SaveSections()
                  return true;
              }},
         {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = LoadAccount},
+        {.key = "talentProgressData",
+         .packedFor = TALENT_PROGRESS_DATA,
+         .pack = [] { return Game().m_TalentTreeManager->m_PlayerTalentData.Pack(); },
+         .load =
+             [](const Json& value) {
+                 Game().m_TalentTreeManager->m_PlayerTalentData.Unpack(value.Text());
+                 return value.IsText();
+             }},
         {.key = "GiftData",
          .packedFor = GIFT,
          .pack = [] { return PackedText::Write("@", Gifts()); },

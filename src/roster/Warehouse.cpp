@@ -18,6 +18,8 @@ void Warehouse::LoadTables()
     m_CharRankConfigCollection.Load();
     m_synergyCollection.Load();
     m_CharMasterCollection.Load();
+    m_TalentCollection.Load();
+    m_TalentTreeCollection.Load();
 }
 
 /// In this order: characters look into the tables before theirs.

@@ -5,6 +5,7 @@
 #include "roster/master/CharMasterCollection.h"
 #include "roster/ranks/CharRankConfigCollection.h"
 #include "roster/synergies/SynergyCollection.h"
+#include "roster/talents/TalentCollection.h"
 
 class Warehouse
 {
@@ -20,6 +21,8 @@ public:
     CharRankConfigCollection m_CharRankConfigCollection;
     SynergyCollection m_synergyCollection;
     CharMasterCollection m_CharMasterCollection;
+    TalentCollection m_TalentCollection;
+    TalentTreeCollection m_TalentTreeCollection;
 
 private:
     void LoadTables();

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the tables of the roster: who there is, the ladders that they climb, synergies, talents, teams and materials.
+"""Writes the tables of the roster: who there is, the ladders that they climb, synergies, talents and teams.
 
     tools/roster/tables.py
 """
@@ -49,6 +49,8 @@ AI = Enum("roster/kinds/eAiBalanceInfo.h")
 LADDERS = Enum("roster/kinds/eRankConfigName.h")
 SYNERGIES = Enum("roster/kinds/eSynergyID.h")
 STATS = Enum("roster/kinds/eCharStatTypeID.h")
+TALENTS = Enum("roster/kinds/eTalentType.h")
+CATEGORIES = Enum("roster/kinds/eTalentCategoryType.h")
 TRAINING = Enum("items/kinds/eTrainingTypes.h")
 PREFERRED = Enum("items/kinds/ePreferredMove.h")
 ABILITY = Enum("roster/abilities/eCharacterAbility.h")
@@ -149,10 +151,48 @@ def characters():
     write("CharacterFiles/Char_Master_Collection", m_CharDetailsList=[character(*entry) for entry in entries])
 
 
+# Talents --------------------------------------------------------------------------------------------------------------
+# By category, one list a tier: what it does, and its percent at each of the five levels
+TREE = {
+    "OFFENSE": [["INCREASE_ATTACK_DAMAGE", "INCREASE_CRIT_RATE"], ["INCREASE_CRIT_DAMAGE"]],
+    "DEFENCE": [["INCREASE_BASE_HEALTH", "INCREASE_BASE_BLOCK_RATE"], ["DECREASE_CRIT_DAMAGE_OVER_TIME"]],
+    "SPECIAL": [["INCREASE_XP_GAIN"], ["INCREASE_BLEED_HEALTHSTEAL_REGEN", "INCREASE_TAG_IN_ENERGY_RATE"]],
+}
+TALENT_STEP, TALENT_SECONDS = 2, {"DECREASE_CRIT_DAMAGE_OVER_TIME": 5}
+
+
+def talent(name):
+    percents = [TALENT_STEP * level for level in range(1, 6)]
+    seconds = TALENT_SECONDS.get(name)
+    return {"TalentType": TALENTS[name], "MaxLevel": 5, "perLevelDuration": [seconds] * 5 if seconds else [],
+            "talentParameters": [{"perLevelProgressionPerc": percents, "baseParamPerc": percents[0], "maxParamPerc": percents[-1],
+                                  "perLevelIncreaseParam": TALENT_STEP}]}
+
+
+def talents():
+    write("TalentFiles/TalentsConfig", m_ListTalents=[talent(name) for tiers in TREE.values() for tier in tiers for name in tier])
+    write("TalentFiles/TalentTreeConfig", m_ListTalents=[
+        {"TalentCategoryType": CATEGORIES[category], "TalentTiers": [
+            {"TierIndex": place, "TalentNodes": [{"TalentType": TALENTS[name], "TalentPointCost": place + 1} for name in tier]}
+            for place, tier in enumerate(tiers)]} for category, tiers in TREE.items()])
+
+
+# Teams ----------------------------------------------------------------------------------------------------------------
+MODES = ["Story", "PvE", "PvP", "PvPRival", "Vexhold", "AllianceEvents", "AllianceWarDefense", "AllianceWarAttack", "CampaignEvent"]
+SLOTS = 5
+
+
+def teams():
+    for layout in [f"CharacterSlots{mode}" for mode in MODES] + ["DefenseSquadPvP"]:
+        write(f"02_PlayerData/{layout}", m_characterSlots=[{"m_UnlockNewLevel": 1}] * SLOTS)
+
+
 def main():
     characters()
     synergies()
     ladders()
+    talents()
+    teams()
 
 
 if __name__ == "__main__":

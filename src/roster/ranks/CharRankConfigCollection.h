@@ -31,7 +31,7 @@ struct LevelSteps
     float m_upgradeRatingInterpMax = 1.0f;
 
     /// The last one takes nothing.
-    CharacterRank::Levels Make() const;
+    Levels::List Make() const;
     /// The first level that takes more than that.
     int getLevelByXP(int xp) const;
 };

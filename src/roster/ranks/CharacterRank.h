@@ -1,6 +1,8 @@
 // One rank of a character's ladder: its levels, and what leads out of it. All that changes stands in the character.
 #pragma once
 
+#include "roster/ranks/Levels.h"
+
 #include <functional>
 #include <memory>
 #include <vector>
@@ -9,15 +11,6 @@ class CharacterDetails;
 class Fields;
 enum class eTierType : int;
 enum class eTrainingTypes : int;
-
-struct CharacterLevel
-{
-    int m_id = 0; // counts from 1
-    int m_upgradeXp = 0;
-    float m_InterpMultiplier = 0.0f; // where the level lies in the ranges of his numbers, from 0 to 1
-
-    void Describe(Fields& f);
-};
 
 /// What a rank-up takes.
 struct CharacterRankUp
@@ -32,12 +25,12 @@ struct CharacterRankUp
 class CharacterRank
 {
 public:
-    using Levels = std::vector<CharacterLevel>;
+    using LevelList = Levels::List;
     using Requirements = std::vector<CharacterRankUp>;
 
     CharacterRank() = default;
     /// The lists belong to the configuration; all characters of a kind share them.
-    CharacterRank(std::shared_ptr<const Levels> levels, std::shared_ptr<const Requirements> requirements, int cost)
+    CharacterRank(std::shared_ptr<const LevelList> levels, std::shared_ptr<const Requirements> requirements, int cost)
         : m_characterLeveList(std::move(levels)), m_rankUpReq(std::move(requirements)), m_rankUpCost(cost)
     {}
 
@@ -47,7 +40,7 @@ public:
         return {m_characterLeveList, m_rankUpReq, m_rankUpReq->empty() ? 0 : m_rankUpCost};
     }
 
-    const Levels& GetLevelList() const { return *m_characterLeveList; }
+    const LevelList& GetLevelList() const { return *m_characterLeveList; }
     const Requirements& GetRankUpReq() const { return *m_rankUpReq; }
     int GetRankUpCost() const { return m_rankUpCost; }
     int MaxLevel() const { return static_cast<int>(m_characterLeveList->size()) - 1; }
@@ -69,7 +62,7 @@ public:
     float GetProjectedUpgradeLevelXpRatio(const CharacterDetails& character) const;
 
 private:
-    std::shared_ptr<const Levels> m_characterLeveList = std::make_shared<const Levels>();
+    std::shared_ptr<const LevelList> m_characterLeveList = std::make_shared<const LevelList>();
     std::shared_ptr<const Requirements> m_rankUpReq = std::make_shared<const Requirements>();
     int m_rankUpCost = 0;
 };

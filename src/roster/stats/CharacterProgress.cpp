@@ -130,11 +130,7 @@ bool CharacterDetails::UpgradeLevel(int totalXP)
 
 int CharacterDetails::GetRequiredXPToLevelFromCurrent(int level) const
 {
-    if (level < m_currentLevel) return 0;
-    int needed = -m_currentXp;
-    for (int i = m_currentLevel; i <= level; ++i)
-        needed += CurrentRank().GetLevelList().at(static_cast<size_t>(i)).m_upgradeXp;
-    return needed;
+    return Levels::NeededFrom(CurrentRank().GetLevelList(), m_currentLevel, m_currentXp, level);
 }
 
 bool CharacterDetails::IsMaxedOut() const

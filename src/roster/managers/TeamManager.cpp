@@ -1,0 +1,235 @@
+#include "roster/managers/TeamManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "engine/base/EnumTable.h"
+#include "engine/data/Texts.h"
+#include "roster/ranks/Ladders.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+struct Power
+{
+    float TeamManager::* min;
+    float TeamManager::* max;
+};
+constexpr Power powers[] = {{&TeamManager::m_SpecialBoostMin, &TeamManager::m_SpecialBoostMax},
+                            {&TeamManager::m_SpecialDrainMin, &TeamManager::m_SpecialDrainMax},
+                            {&TeamManager::m_InstantHealMin, &TeamManager::m_InstantHealMax},
+                            {&TeamManager::m_SneakAttackMin, &TeamManager::m_SneakAttackhMax}};
+
+struct MgrRankConfigInfo
+{
+    int m_eMgrRankConfigName = 0;
+    std::string m_MgrRankConfigResourcesPath;
+
+    void Describe(Fields& f) { MEMBERS(f, m_eMgrRankConfigName, m_MgrRankConfigResourcesPath); }
+};
+struct MgrRankConfigs
+{
+    std::vector<MgrRankConfigInfo> m_ListRankConfigInfo;
+
+    void Describe(Fields& f) { MEMBERS(f, m_ListRankConfigInfo); }
+};
+struct TeamMgrSavingWrapper
+{
+    std::vector<TeamManager> m_TeamManagerList;
+
+    void Describe(Fields& f) { MEMBERS(f, m_TeamManagerList); }
+};
+
+std::map<int, std::vector<ManagerRank>> ReadLadders()
+{
+    const std::string folder = "ItemCollections/TeamManager/";
+    Ladders::Reader<ManagerRankUp> ladders({folder + "LevelConfigFiles", folder + "RankUpReqConfigFiles"});
+    std::map<int, std::vector<ManagerRank>> byName;
+    for (const MgrRankConfigInfo& info :
+         DataTables::Read<MgrRankConfigs>(folder + "MgrRankConfigCollection.txt").m_ListRankConfigInfo)
+        if (const auto [entry, isNew] = byName.try_emplace(info.m_eMgrRankConfigName); isNew)
+            entry->second = ladders.Read<ManagerRank>(info.m_MgrRankConfigResourcesPath);
+    return byName;
+}
+
+}
+
+const EnumTable& NamesOf(eMgrStatsType)
+{
+    static const EnumTable names{
+        {"NONE", -1}, {"SPECIAL_BOOST", 0}, {"SPECIAL_DRAIN", 1}, {"INSTANT_HEAL", 2}, {"SNEAK_ATTACK", 3}};
+    return names;
+}
+
+// --- Texts
+
+std::string TeamManager::GetNameDisplay() const
+{
+    const std::string first = m_nameFirst.empty() || m_nameLong ? std::string() : Texts::Get(m_nameFirst);
+    const std::string last = Texts::Get(m_nameLast);
+    if (first.empty()) return last;
+    return Texts::IsRightToLeft() ? last + " " + first : first + " " + last;
+}
+
+std::string TeamManager::GetManagerStatsName() const
+{
+    return MgrStatsType == eMgrStatsType::NONE ? std::string()
+                                               : Texts::Get("k_STATS_" + EnumText(MgrStatsType) + "_NAME");
+}
+
+// --- His numbers
+
+const ManagerRank* TeamManager::CurrentRank() const
+{
+    return m_currentRank >= 0 && m_currentRank <= MaxRank() ? &m_managerRankList[static_cast<size_t>(m_currentRank)]
+                                                            : nullptr;
+}
+
+float TeamManager::RankPart() const
+{
+    return MaxRank() > 0 ? std::clamp(static_cast<float>(m_currentRank) / static_cast<float>(MaxRank()), 0.0f, 1.0f)
+                         : 0.0f;
+}
+
+void TeamManager::CalculateMgrStatsForCurrentRankLevel()
+{
+    const ManagerRank* rank = CurrentRank();
+    if (!rank || rank->MaxLevel() < 0) return;
+    const auto level = static_cast<size_t>(std::clamp(m_currentLevel, 0, rank->MaxLevel()));
+    const float part = (*rank->m_managerLeveList)[level].m_InterpMultiplier;
+    m_ManagerRating = m_MinManagerRating + (m_MaxManagerRating - m_MinManagerRating) * part;
+    const auto kind = static_cast<size_t>(MgrStatsType);
+    const float min = kind < std::size(powers) ? this->*powers[kind].min : 0.0f;
+    const float max = kind < std::size(powers) ? this->*powers[kind].max : 0.0f;
+    m_activeStats = min + (max - min) * part;
+}
+
+// --- Climbing
+
+void TeamManager::UpgradeLevel(int totalXP)
+{
+    const ManagerRank* rank = CurrentRank();
+    if (!rank || !Levels::TakesXp(*rank->m_managerLeveList, m_currentLevel, m_currentXp)) return;
+    m_LevelUpCost = static_cast<int>(
+        std::floor(GameVariables::Instance().MgrUpgradeData.CONTRACT_COST_TIER_4XL * static_cast<float>(totalXP)));
+    m_currentXp += totalXP;
+    Levels::Climb(*rank->m_managerLeveList, m_currentLevel, m_currentXp);
+    CalculateMgrStatsForCurrentRankLevel();
+}
+
+int TeamManager::GetRequiredXPToLevelFromCurrent(int level) const
+{
+    const ManagerRank* rank = CurrentRank();
+    return rank ? Levels::NeededFrom(*rank->m_managerLeveList, m_currentLevel, m_currentXp, level) : 0;
+}
+
+bool TeamManager::IsMaxedOut() const
+{
+    const ManagerRank* rank = CurrentRank();
+    return rank && m_currentRank == MaxRank() && m_currentLevel == rank->MaxLevel();
+}
+
+bool TeamManager::IsRankUpAvailable(const Cards& cards) const
+{
+    const ManagerRank* rank = CurrentRank();
+    return rank && m_currentRank < MaxRank() &&
+           !Levels::TakesXp(*rank->m_managerLeveList, m_currentLevel, m_currentXp) &&
+           std::ranges::all_of(
+               *rank->m_mgrRrankUpReq,
+               [&](const ManagerRankUp& needed) { return cards(needed.m_tier) >= needed.m_quantity; });
+}
+
+bool TeamManager::CheckAndUpgradeCharacterRank(const Cards& cards,
+                                               const std::function<void(const ManagerRankUp&)>& take)
+{
+    if (!IsRankUpAvailable(cards)) return false;
+    for (const ManagerRankUp& needed : *CurrentRank()->m_mgrRrankUpReq) take(needed);
+    m_currentLevel = m_currentXp = 0;
+    ++m_currentRank;
+    CalculateMgrStatsForCurrentRankLevel();
+    return true;
+}
+
+// --- The save
+
+namespace {
+
+struct PackedManager
+{
+    int quantity = 0, rank = 0, level = 0, xp = 0;
+
+    void Pack(PackedText& f)
+    {
+        f(quantity, 0);
+        f(rank, 0);
+        f(level, 0);
+        f(xp, 0);
+    }
+};
+constexpr std::string_view separator = "45;";
+
+}
+
+std::string TeamManager::Pack(int quantity) const
+{
+    return PackedText::Write(separator, PackedManager{quantity, m_currentRank, m_currentLevel, m_currentXp});
+}
+
+int TeamManager::LoadData(const std::string& text)
+{
+    PackedManager packed{.rank = m_currentRank, .level = m_currentLevel, .xp = m_currentXp};
+    if (!text.empty()) PackedText::Read(text, separator, packed);
+    m_currentRank = std::clamp(packed.rank, 0, std::max(MaxRank(), 0));
+    m_currentLevel = std::clamp(packed.level, 0, CurrentRank() ? std::max(CurrentRank()->MaxLevel(), 0) : 0);
+    m_currentXp = std::max(packed.xp, 0);
+    CalculateMgrStatsForCurrentRankLevel();
+    return packed.quantity;
+}
+
+// --- All of them
+
+void TeamManagerCollection::Init(const std::string& set)
+{
+    const std::string name = set.empty() ? "TeamManagerCollection" : set;
+    std::vector<TeamManager> read =
+        DataTables::Read<TeamMgrSavingWrapper>("CharacterFiles/TeamManager/" + name + ".txt").m_TeamManagerList;
+    const std::map<int, std::vector<ManagerRank>> ladders = read.empty() ? decltype(ReadLadders())() : ReadLadders();
+    m_TeamManagerList.clear();
+    for (TeamManager& manager : read) {
+        if (GetTeamManager(manager.GetManagerKey())) continue;
+        if (const auto ladder = ladders.find(manager.m_eRankConfigName); ladder != ladders.end())
+            manager.m_managerRankList = ladder->second;
+        manager.InitItem();
+        manager.CalculateMgrStatsForCurrentRankLevel();
+        m_TeamManagerList.push_back(std::move(manager));
+    }
+}
+
+const TeamManager* TeamManagerCollection::GetTeamManager(const std::string& key) const
+{
+    const auto found = std::ranges::find(m_TeamManagerList, key, &TeamManager::GetManagerKey);
+    return found == m_TeamManagerList.end() ? nullptr : &*found;
+}
+
+std::vector<const TeamManager*>
+TeamManagerCollection::GetAllTeamManagerUnowned(const std::function<bool(const TeamManager&)>& isOwned) const
+{
+    std::vector<const TeamManager*> unowned;
+    for (const TeamManager& manager : m_TeamManagerList)
+        if (!manager.m_disableManager && !isOwned(manager)) unowned.push_back(&manager);
+    return unowned;
+}
+
+void ManagerRankUp::Describe(Fields& f) { MEMBERS(f, m_tier, m_quantity); }
+
+void TeamManager::Describe(Fields& f)
+{
+    StoreItem::Describe(f);
+    MEMBERS(f, m_nameFirst, m_nameLast, m_nameLong, m_eNames, m_disableManager, m_IsMale, m_ManagerClass, m_icon,
+            m_logo, m_GymIcon, m_eRankConfigName, m_teamManagerAbilities, m_PowerStatsActionList, MgrStatsType,
+            m_MinManagerRating, m_MaxManagerRating, m_SpecialBoostMin, m_SpecialBoostMax, m_SpecialDrainMin,
+            m_SpecialDrainMax, m_InstantHealMin, m_InstantHealMax, m_SneakAttackMin, m_SneakAttackhMax);
+    SKIPPED(f, m_managerRankList, m_currentRank, m_currentLevel, m_currentXp, m_LevelUpCost, m_ManagerRating,
+            m_activeStats);
+}

@@ -1,0 +1,146 @@
+#include "roster/master/OpponentChoice.h"
+
+#include "engine/base/Random.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+using Characters = CharMasterCollection::Characters;
+
+bool Contains(const auto& list, const auto& value) { return std::ranges::find(list, value) != list.end(); }
+
+class Search
+{
+public:
+    Search(const CharMasterCollection& roster, OpponentWish wish, Rivalry& rivalry)
+        : m_roster(roster), m_wish(std::move(wish)), m_rivalry(rivalry)
+    {}
+
+    /// The last variant that has the stars, of anybody who has one. Null without one.
+    const CharacterDetails* Find()
+    {
+        const bool isRival = m_wish.isTitleFight || m_wish.opponent.m_opponentType == eOpponentType::RIVAL;
+        if (const CharacterDetails* wanted = PickFrom(isRival ? Rivals() : Wanted(), isRival)) return wanted;
+        const Characters free = Where([this](const CharacterDetails& character) { return IsFree(character); });
+        LetMoreStarsIn(free.size());
+        if (const CharacterDetails* other = PickFrom(free, false)) return other;
+        return free.empty() ? PickFrom(Where([](auto&) { return true; }), false) : nullptr;
+    }
+
+private:
+    Characters Where(const auto& matches) const
+    {
+        Characters found;
+        for (const auto& [key, character] : m_roster.CharacterDictionary())
+            if (!character->m_disableCharacter && character->m_IsMale == m_wish.isMale && matches(*character))
+                found.push_back(character.get());
+        return found;
+    }
+    Characters Where(const CharMasterDictKey& key) const
+    {
+        return Where([&](const CharacterDetails& character) {
+            return character.m_eNames == key.characterNames && character.m_characterRarity == key.rarity;
+        });
+    }
+
+    bool IsFree(const CharacterDetails& character) const
+    {
+        return !m_rivalry.Includes(character.m_eNames) && !Contains(m_wish.without, character.m_IsActualChar);
+    }
+
+    Characters Wanted() const
+    {
+        const TemplateOpponent& opponent = m_wish.opponent;
+        const bool isTaken =
+            m_rivalry.Includes(opponent.m_opponentName) || Contains(m_wish.without, opponent.m_opponentName);
+        switch (opponent.m_opponentType) {
+        case eOpponentType::SPECIFIC:
+            if (!isTaken) return Where({opponent.m_opponentName, opponent.m_opponentRarity});
+            [[fallthrough]];
+        case eOpponentType::RANDOM:
+            return Where([this](const CharacterDetails& character) { return IsFree(character); });
+        case eOpponentType::CLASS_TYPE:
+            return Where([&](const CharacterDetails& character) {
+                return character.m_characterColors == opponent.m_opponentClass && IsFree(character);
+            });
+        default:
+            return Where([](auto&) { return true; });
+        }
+    }
+
+    Characters Rivals()
+    {
+        if (m_rivalry.HasRival()) {
+            m_wish.fewestStars = m_wish.mostStars = m_rivalry.current.rarity;
+            if (Characters rivals = Where(m_rivalry.current); !rivals.empty()) return rivals;
+        } else if (!m_rivalry.choices.empty()) {
+            m_wish.fewestStars = m_rivalry.choices.front().rarity;
+            if (Characters rivals = Where(m_rivalry.choices.front()); !rivals.empty()) return rivals;
+        }
+        if (m_wish.fewestStars > eRarity::HERO)
+            m_rivalry.current.rarity = m_wish.fewestStars = m_wish.mostStars = eRarity::STAR_4;
+        return Where(m_rivalry.current);
+    }
+
+    /// Where the player has met most of them already.
+    void LetMoreStarsIn(size_t free)
+    {
+        constexpr double tiredOf = 0.65;
+        if (m_wish.mostStars <= eRarity::STAR_1 &&
+            static_cast<double>(m_wish.without.size()) * tiredOf > static_cast<double>(free))
+            m_wish.mostStars = static_cast<eRarity>(static_cast<int>(m_wish.mostStars) + 1);
+    }
+
+    /// Each person is tried once, by lot.
+    const CharacterDetails* PickFrom(Characters candidates, bool byName) const
+    {
+        while (!candidates.empty()) {
+            const auto place = static_cast<size_t>(Random::Range(0, static_cast<int>(candidates.size())));
+            const CharacterDetails& picked = *candidates[place];
+            const auto isVariant = [&](const CharacterDetails* other) {
+                return byName ? other->m_eNames == picked.m_eNames : other->m_IsActualChar == picked.m_IsActualChar;
+            };
+            const CharacterDetails* suitable = nullptr;
+            for (const CharacterDetails* variant : candidates)
+                if (isVariant(variant) && HasStars(*variant)) suitable = variant;
+            if (suitable) return suitable;
+            std::erase_if(candidates, isVariant);
+        }
+        return nullptr;
+    }
+
+    bool HasStars(const CharacterDetails& character) const
+    {
+        const eRarity stars = character.m_characterRarity;
+        return stars != eRarity::HERO && stars >= m_wish.fewestStars && stars <= m_wish.mostStars;
+    }
+
+    const CharMasterCollection& m_roster;
+    OpponentWish m_wish;
+    Rivalry& m_rivalry;
+};
+
+}
+
+bool Rivalry::Includes(eCharacterNames name) const
+{
+    if (HasRival()) return name == current.characterNames;
+    return std::ranges::any_of(choices, [&](const CharMasterDictKey& choice) { return choice.characterNames == name; });
+}
+
+std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& roster, OpponentWish wish,
+                                                 Rivalry& rivalry)
+{
+    const float rating = wish.rating;
+    const CharacterDetails* original = Search(roster, std::move(wish), rivalry).Find();
+    if (!original || original->m_characterRankList.empty()) return nullptr;
+    auto opponent = std::make_shared<CharacterDetails>(*original);
+    const CharUpgradeInfo place = opponent->GetRankAndLevelClosestToRating(rating);
+    const float multiplier = opponent->m_CharRating > 0.0f ? rating / opponent->m_CharRating : 1.0f;
+    opponent->InitCharacterDetailsForRankAndLevel(place.Rank, place.Level);
+    opponent->m_statMultiplier = multiplier;
+    opponent->SetCurrentHealth(std::trunc(opponent->m_Health));
+    return opponent;
+}

@@ -1,0 +1,39 @@
+#include "roster/ranks/Levels.h"
+
+#include "engine/base/Fields.h"
+
+static int NeededAt(const Levels::List& levels, int level)
+{
+    return level >= 0 && level < static_cast<int>(levels.size()) ? levels[static_cast<size_t>(level)].m_upgradeXp : 0;
+}
+
+void Levels::Climb(const List& levels, int& level, int& xp, const std::function<void()>& onLevel)
+{
+    const int last = static_cast<int>(levels.size()) - 1;
+    while (level < last && xp >= NeededAt(levels, level)) {
+        xp -= NeededAt(levels, level++);
+        if (onLevel) onLevel();
+    }
+    if (level == last) xp = std::min(xp, NeededAt(levels, last));
+}
+
+bool Levels::TakesXp(const List& levels, int level, int xp)
+{
+    return level + 1 < static_cast<int>(levels.size()) || xp < NeededAt(levels, level);
+}
+
+float Levels::PartOf(const List& levels, int level, int xp)
+{
+    const int needed = NeededAt(levels, level);
+    return needed > 0 ? static_cast<float>(xp) / static_cast<float>(needed) : 1.0f;
+}
+
+int Levels::NeededFrom(const List& levels, int level, int xp, int lastLevel)
+{
+    if (lastLevel < level) return 0;
+    int needed = -xp;
+    for (int i = level; i <= lastLevel; ++i) needed += NeededAt(levels, i);
+    return needed;
+}
+
+void CharacterLevel::Describe(Fields& f) { MEMBERS(f, m_id, m_upgradeXp, m_InterpMultiplier); }

@@ -1,0 +1,91 @@
+// What talents there are, and where they stand in the player's tree: categories of tiers, of each of which he takes
+// one.
+#pragma once
+
+#include "roster/kinds/eTalentCategoryType.h"
+#include "roster/kinds/eTalentType.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+class Fields;
+
+struct TalentParamStruct
+{
+    std::vector<float> perLevelProgressionPerc; // percent, from level 1 on
+    float baseParamPerc = 0.0f;                 // beyond them
+    float maxParamPerc = 0.0f;                  // for screens, as below
+    float perLevelIncreaseParam = 0.0f;
+    std::string titleKey;
+
+    void Describe(Fields& f);
+};
+
+struct TalentBase
+{
+    eTalentType TalentType = eTalentType::NONE;
+    int MaxLevel = 5;
+    std::vector<TalentParamStruct> talentParameters;
+    std::vector<float> perLevelDuration; // seconds, from level 1 on
+    float baseDuration = 0.0f;           // beyond them
+    float maxDuration = 0.0f;            // for screens, as below
+    float perLevelIncreaseDuration = 0.0f;
+
+    /// As a fraction; 0 for a parameter that it doesn't have.
+    float GetParamPercentageToBeApplied(int index, int level) const;
+    float GetDurationToBeApplied(int level) const;
+
+    void Describe(Fields& f);
+};
+
+class TalentCollection
+{
+public:
+    /// The first of a type counts.
+    void Load();
+    /// Null for NONE, and for a type that there isn't.
+    const TalentBase* GetTalent(eTalentType type) const;
+    size_t Count() const { return m_TalentsCollection.size(); }
+
+private:
+    std::map<eTalentType, TalentBase> m_TalentsCollection;
+};
+
+struct TalentNodeData
+{
+    eTalentType TalentType = eTalentType::NONE;
+    int TalentPointCost = 1; // of each level
+
+    void Describe(Fields& f);
+};
+
+struct TalentTier
+{
+    int TierIndex = 0;
+    std::vector<TalentNodeData> TalentNodes;
+
+    void Describe(Fields& f);
+};
+
+struct TalentCategory
+{
+    eTalentCategoryType TalentCategoryType = eTalentCategoryType::OFFENSE;
+    std::vector<TalentTier> TalentTiers;
+
+    void Describe(Fields& f);
+};
+
+class TalentTreeCollection
+{
+public:
+    void Load();
+    const std::vector<TalentCategory>& Categories() const { return m_TalentCategoriesList; }
+    /// The first category that has it in that tier; null without one.
+    const TalentCategory* FindCategory(eTalentType type, int tier) const;
+    /// What a level of it costs; 1 for a node that there isn't.
+    int GetTalentNodeCost(eTalentType type, eTalentCategoryType category, int tier) const;
+
+private:
+    std::vector<TalentCategory> m_TalentCategoriesList;
+};

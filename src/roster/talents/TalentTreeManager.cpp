@@ -1,0 +1,170 @@
+#include "roster/talents/TalentTreeManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/DeterminismMode.h"
+#include "game/GameManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
+#include "roster/talents/TalentCollection.h"
+
+#include <algorithm>
+
+TalentTreeManager& TalentTreeManager::Current()
+{
+    static TalentTreeManager& none = *new TalentTreeManager;
+    const bool isThere = GameManager::m_instance && GameManager::m_instance->m_TalentTreeManager;
+    return isThere ? *GameManager::m_instance->m_TalentTreeManager : none;
+}
+
+static int CostOf(eTalentCategoryType category, const TierToTalentNodeInfoMap& node)
+{
+    return node.Level *
+           Warehouse::Current().m_TalentTreeCollection.GetTalentNodeCost(node.TalentType, category, node.TierIndex);
+}
+
+void TalentTreeManager::Changed()
+{
+    PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
+    OnChanged();
+}
+
+// --- Taking and giving back
+
+void TalentTreeManager::AddTalentPoints(int points)
+{
+    m_PlayerTalentData.AvailableTalentPoints += points;
+    Changed();
+}
+
+bool TalentTreeManager::UpgradeTalent(eTalentType talent, int tier, int levels)
+{
+    const TalentCategory* category = Warehouse::Current().m_TalentTreeCollection.FindCategory(talent, tier);
+    if (!category || levels < 1) return false;
+    const eTalentCategoryType type = category->TalentCategoryType;
+    CategoryToTalentTierMap* begun = m_PlayerTalentData.Find(type);
+    const TierToTalentNodeInfoMap* taken = begun ? begun->InTier(tier) : nullptr;
+    const bool isOpen = tier == 0 || (begun && begun->InTier(tier - 1));
+    const int level = (taken ? taken->Level : 0) + levels;
+    const int cost = CostOf(type, {.TierIndex = tier, .TalentType = talent, .Level = levels});
+    if (!isOpen || (taken && taken->TalentType != talent) || level > TierToTalentNodeInfoMap::MaxLevel ||
+        m_PlayerTalentData.AvailableTalentPoints < cost)
+        return false;
+
+    if (!begun) begun = &m_PlayerTalentData.UnlockedTalents.emplace_back(CategoryToTalentTierMap{type, {}});
+    if (taken)
+        const_cast<TierToTalentNodeInfoMap*>(taken)->Level = level;
+    else
+        begun->m_TierToTalentBaseMaps.push_back({.TierIndex = tier, .TalentType = talent, .Level = level});
+    m_PlayerTalentData.AvailableTalentPoints -= cost;
+    Changed();
+    return true;
+}
+
+int TalentTreeManager::GetTalentPointsInvestedInCategory(eTalentCategoryType category) const
+{
+    int points = 0;
+    for (const CategoryToTalentTierMap& begun : m_PlayerTalentData.UnlockedTalents)
+        if (begun.TalentCategoryType == category)
+            for (const TierToTalentNodeInfoMap& node : begun.m_TierToTalentBaseMaps) points += CostOf(category, node);
+    return points;
+}
+
+int TalentTreeManager::GetLifetimeTalentPointsReceived() const
+{
+    int points = m_PlayerTalentData.AvailableTalentPoints;
+    for (eTalentCategoryType category :
+         {eTalentCategoryType::OFFENSE, eTalentCategoryType::DEFENCE, eTalentCategoryType::SPECIAL})
+        points += GetTalentPointsInvestedInCategory(category);
+    return points;
+}
+
+int TalentTreeManager::GetResetCostPerCategory(eTalentCategoryType category) const
+{
+    return GameVariables::Instance().m_TALENT_TREE_DATA.ResetCostPerTalentPoint *
+           GetTalentPointsInvestedInCategory(category);
+}
+
+bool TalentTreeManager::ResetTalentTreeByCategory(eTalentCategoryType category,
+                                                  const std::function<bool(int, int)>& pay)
+{
+    const int points = GetTalentPointsInvestedInCategory(category);
+    if (points == 0 ||
+        !pay(GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency, GetResetCostPerCategory(category)))
+        return false;
+    std::erase_if(m_PlayerTalentData.UnlockedTalents,
+                  [&](const CategoryToTalentTierMap& begun) { return begun.TalentCategoryType == category; });
+    AddTalentPoints(points);
+    return true;
+}
+
+// --- What they do
+
+bool TalentTreeManager::SeatActive(int seat)
+{
+    return seat == 1; // At rest: the talents of the other device's player.
+}
+
+void TalentTreeManager::ForEachOwned(eTalentType type, int seat,
+                                     const std::function<void(const TalentBase&, int)>& use) const
+{
+    const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(type);
+    if (!talent || !SeatActive(seat) || DeterminismMode::IgnoresAccountTalents()) return;
+    for (const CategoryToTalentTierMap& category : m_PlayerTalentData.UnlockedTalents)
+        for (const TierToTalentNodeInfoMap& node : category.m_TierToTalentBaseMaps)
+            if (node.TalentType == type) use(*talent, std::min(node.Level, talent->MaxLevel));
+}
+
+bool TalentTreeManager::isTalentOwned(eTalentType type, int seat) const
+{
+    bool isOwned = false;
+    ForEachOwned(type, seat, [&](const TalentBase&, int) { isOwned = true; });
+    return isOwned;
+}
+
+float TalentTreeManager::GetTalentParamValue(eTalentType type, int index, int seat) const
+{
+    float sum = 0.0f;
+    ForEachOwned(type, seat, [&](const TalentBase& talent, int level) {
+        sum += talent.GetParamPercentageToBeApplied(index, level);
+    });
+    return sum;
+}
+
+float TalentTreeManager::GetTalentDuration(eTalentType type, int seat) const
+{
+    float seconds = 0.0f;
+    ForEachOwned(type, seat,
+                 [&](const TalentBase& talent, int level) { seconds = talent.GetDurationToBeApplied(level); });
+    return seconds;
+}
+
+float TalentTreeManager::GetTalentStatBoosts(float value, eTalentType type, bool shouldSubtract, int index,
+                                             int seat) const
+{
+    const float part = GetTalentParamValue(type, index, seat) * value;
+    return shouldSubtract ? value - part : value + part;
+}
+
+float TalentTreeManager::GetAttackRateModifierFromTalents() const
+{
+    return GetTalentParamValue(eTalentType::INCREASE_ATTACK_DAMAGE) +
+           GetTalentParamValue(eTalentType::INCREASE_ATTACK_DECREASE_MAX_HEALTH) +
+           GetTalentParamValue(eTalentType::INCREASE_ATTACK_DECREASE_MOVEMENT_SPEED);
+}
+float TalentTreeManager::GetHealthModifierFromTalents(int seat) const
+{
+    return GetTalentParamValue(eTalentType::INCREASE_BASE_HEALTH, 0, seat) -
+           GetTalentParamValue(eTalentType::INCREASE_ATTACK_DECREASE_MAX_HEALTH, 0, seat);
+}
+float TalentTreeManager::GetCritRateModifierFromTalents(int seat) const
+{
+    return GetTalentParamValue(eTalentType::INCREASE_CRIT_RATE, 0, seat);
+}
+float TalentTreeManager::GetCritDamageModifierFromTalents(int seat) const
+{
+    return GetTalentParamValue(eTalentType::INCREASE_CRIT_DAMAGE, 0, seat);
+}
+float TalentTreeManager::GetBlockRateModifierFromTalents(int seat) const
+{
+    return GetTalentParamValue(eTalentType::INCREASE_BASE_BLOCK_RATE, 0, seat);
+}

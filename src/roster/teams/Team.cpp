@@ -1,0 +1,308 @@
+#include "roster/teams/Team.h"
+
+#include "core/data/PackedText.h"
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "roster/DataTables.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/TeamOwner.h"
+
+#include <algorithm>
+
+namespace {
+
+struct CharacterSlotHolder
+{
+    std::vector<CharacterSlot> m_characterSlots;
+
+    void Describe(Fields& f) { MEMBERS(f, m_characterSlots); }
+};
+
+std::string KeyOf(eCharacterNames name, eRarity rarity) { return EnumText(name) + EnumText(rarity); }
+
+constexpr std::string_view beforeManager = "56;";
+
+}
+
+void Team::InitializeCharacterSlots(const std::string& layout)
+{
+    m_characterSlots = DataTables::Read<CharacterSlotHolder>("02_PlayerData/" + layout + ".txt").m_characterSlots;
+}
+
+// --- Who stands where
+
+CharacterSlot* Team::Slot(int index)
+{
+    return index >= 0 && index < Count() ? &m_characterSlots[static_cast<size_t>(index)] : nullptr;
+}
+
+CharacterSlot* Team::FindSlot(const std::string& characterKey)
+{
+    for (CharacterSlot& slot : m_characterSlots)
+        if (CharacterDetails* character = slot.GetCharacter(*m_owner);
+            character && character->GetCharacterKey() == characterKey)
+            return &slot;
+    return nullptr;
+}
+
+/// His numbers as they are now, and what his slot has left of his health.
+void Team::Refresh(CharacterSlot& slot)
+{
+    CharacterDetails* character = slot.GetCharacter(*m_owner);
+    if (!character) return;
+    character->SetCurrentHealth(slot.HealthPart() * character->m_Health);
+    character->CalculateCharStatsForCurrentRankLevel(true);
+}
+
+CharacterDetails::Squad Team::GetCharacterListForTeam()
+{
+    CharacterDetails::Squad squad;
+    for (CharacterSlot& slot : m_characterSlots)
+        if (CharacterDetails* character = slot.GetCharacter(*m_owner)) squad.push_back(character);
+    return squad;
+}
+
+CharacterDetails::Squad Team::GetCharacters()
+{
+    CharacterDetails::Squad squad;
+    for (CharacterSlot& slot : m_characterSlots) {
+        Refresh(slot);
+        squad.push_back(slot.GetCharacter(*m_owner));
+    }
+    CharacterDetails::ComputeTotalStatsFromSynergies(squad);
+    return squad;
+}
+
+CharacterDetails* Team::GetCharacterForSlot(int index)
+{
+    CharacterSlot* slot = Slot(index);
+    if (!slot) return nullptr;
+    Refresh(*slot);
+    CharacterDetails::ComputeTotalStatsFromSynergies(GetCharacterListForTeam());
+    return slot->GetCharacter(*m_owner);
+}
+
+void Team::PutIn(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character)
+{
+    slot.SetCharacterRef(std::move(character));
+    CharacterDetails* inside = slot.GetCharacter(*m_owner);
+    if (!inside) return;
+    inside->RemoveDynamicAbilities_Revamp();
+    inside->AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
+    inside->CalculateCharStatsForCurrentRankLevel(true);
+}
+
+void Team::SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int index)
+{
+    CharacterSlot* slot = Slot(index);
+    if (!slot) return;
+    PutIn(*slot, std::move(character));
+    CharacterDetails::ComputeTotalStatsFromSynergies(GetCharacterListForTeam());
+}
+
+void Team::SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDictKey>& squad, const std::string& id,
+                                 const CharMasterCollection& roster)
+{
+    for (size_t i = 0; i < m_characterSlots.size(); ++i) {
+        std::shared_ptr<CharacterDetails> character;
+        if (i < squad.size()) {
+            character = m_owner->FindCharacter(KeyOf(squad[i].characterNames, squad[i].rarity));
+            if (!character) character = roster.MakeCharacter(squad[i].characterNames, squad[i].rarity);
+            if (character) character->m_ActiveMode = mode;
+        } else if (CharacterDetails* leaving = m_characterSlots[i].GetCharacter(*m_owner)) {
+            leaving->RemoveDynamicAbilities_Revamp();
+        }
+        PutIn(m_characterSlots[i], std::move(character));
+    }
+    CharacterDetails::ComputeTotalStatsFromSynergies(GetCharacterListForTeam());
+    m_id = id;
+    m_bTeamEditOptionEnabled = false;
+}
+
+bool Team::IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLocked)
+{
+    return !(teamLocked && m_bTeamEditOptionEnabled) && FindSlot(KeyOf(name, rarity));
+}
+
+bool Team::IsAllMaleTeam()
+{
+    return std::ranges::all_of(GetCharacterListForTeam(), [](auto* character) { return character->m_IsMale; });
+}
+bool Team::IsAllFemaleTeam()
+{
+    return std::ranges::none_of(GetCharacterListForTeam(), [](auto* character) { return character->m_IsMale; });
+}
+
+// --- Slots
+
+bool Team::IsSlotUnlocked(int index)
+{
+    CharacterSlot* slot = Slot(index);
+    return slot && slot->IsUnlocked(*m_owner);
+}
+
+int Team::GetSlotUnlock(int index) const
+{
+    constexpr int never = 999;
+    const CharacterSlot* slot = Slot(index);
+    return slot ? slot->m_UnlockNewLevel : never;
+}
+
+int Team::GetUnlockedSlotCount()
+{
+    return static_cast<int>(
+        std::ranges::count_if(m_characterSlots, [this](CharacterSlot& slot) { return slot.IsUnlocked(*m_owner); }));
+}
+
+void Team::UpdateUnLockKey()
+{
+    for (CharacterSlot& slot : m_characterSlots) slot.UpdateSlotUnlockKey(m_owner->Level());
+}
+
+void Team::UpdateVudNewUnlockLevel(const std::string& levels)
+{
+    constexpr size_t fewest = 5;
+    const std::vector<std::string> values = Text::Split(levels, ",");
+    for (size_t i = 0; values.size() >= fewest && i < std::min(values.size(), m_characterSlots.size()); ++i)
+        m_characterSlots[i].m_UnlockNewLevel = Utility::ParseStrToInt(values[i], 0);
+}
+
+void Team::Reset()
+{
+    for (CharacterSlot& slot : m_characterSlots) slot.SetCharacterRef(nullptr);
+    m_bTeamEditOptionEnabled = true;
+}
+
+void Team::ResetCharacters()
+{
+    ClearCacheDynamicAbilities();
+    for (CharacterSlot& slot : m_characterSlots) {
+        slot.m_SlotHealth = slot.m_SlotMaxHealth;
+        CharacterDetails* character = slot.GetCharacter(*m_owner);
+        if (!character) continue;
+        character->m_ActiveMode = eGameMode::NONE;
+        character->SetCurrentHealth(slot.m_SlotHealth);
+        character->ResetClassBonusStat();
+        character->RemoveDynamicAbilities_Revamp();
+    }
+    m_bTeamEditOptionEnabled = true;
+}
+
+void Team::ResetPvPCharacters(eGameMode mode, int slots, const std::vector<Team*>& others)
+{
+    for (int i = 0; i < Count(); ++i) {
+        const CharacterDetails* character = GetCharacterForSlot(i);
+        if (!character) continue;
+        const bool isOwned = m_owner->FindCharacter(character->GetCharacterKey()) != nullptr;
+        const bool isElsewhere = std::ranges::any_of(others, [&](Team* other) {
+            return other->IsCharacterInTeam(character->m_eNames, character->m_characterRarity, false);
+        });
+        if (i >= slots || (isOwned && (mode == eGameMode::VEXHOLD || m_owner->IsResting(*character) || isElsewhere)))
+            Slot(i)->SetCharacterRef(nullptr);
+    }
+}
+
+// --- Health
+
+void Team::SetHealthForSlot(float health, int index)
+{
+    CharacterSlot* slot = Slot(index);
+    if (!slot) return;
+    slot->m_SlotHealth = health;
+    if (const CharacterDetails* character = slot->GetCharacter(*m_owner)) {
+        slot->m_SlotMaxHealth = character->m_Health;
+        slot->m_SlotHealth = std::min(health, character->m_Health);
+    }
+}
+
+void Team::UpdateSlotHealthInRatio(const CharacterDetails& character)
+{
+    CharacterSlot* slot = FindSlot(character.GetCharacterKey());
+    if (!slot) return;
+    slot->m_SlotHealth = slot->HealthPart() * character.m_Health;
+    slot->m_SlotMaxHealth = character.m_Health;
+}
+
+void Team::ReduceHealthForCharacter(eCharacterNames name, eRarity rarity, float factor)
+{
+    if (CharacterSlot* slot = FindSlot(KeyOf(name, rarity))) slot->m_SlotHealth *= factor;
+}
+
+bool Team::AllCharactersInjured()
+{
+    return std::ranges::none_of(m_characterSlots, [this](CharacterSlot& slot) {
+        const CharacterDetails* character = slot.GetCharacter(*m_owner);
+        return character && slot.m_SlotHealth != 0.0f && character->m_CurrentHealth != 0.0f;
+    });
+}
+
+// --- Others
+
+float Team::GetTotalRating(bool forDefenseTeam)
+{
+    float rating = 0.0f;
+    for (CharacterSlot& slot : m_characterSlots)
+        if (const CharacterDetails* character = slot.GetCharacter(*m_owner)) {
+            const bool isFavoured = forDefenseTeam && slot.m_SlotColor == character->m_characterColors;
+            rating += character->m_CharRating * (isFavoured ? 1.0f + slot.m_SlotBonus : 1.0f);
+        }
+    return rating;
+}
+
+int Team::GetNodeIDForSlot(int index) const
+{
+    const CharacterSlot* slot = Slot(index);
+    return slot ? slot->m_NodeID : -1;
+}
+void Team::SetNodeIDForSlot(eCharacterNames name, eRarity rarity, int nodeID)
+{
+    if (CharacterSlot* slot = FindSlot(KeyOf(name, rarity))) slot->m_NodeID = nodeID;
+}
+
+void Team::CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility)
+{
+    if (!group.m_isForOpponent) (isNodeAbility ? m_nodeAbilityList : m_episodeAbilityList).push_back(group);
+}
+void Team::ClearCacheDynamicAbilities()
+{
+    m_nodeAbilityList.clear();
+    m_episodeAbilityList.clear();
+}
+
+void Team::SetTeamManagerSlot(const std::string& key)
+{
+    m_teamManagerRef = key.empty() ? nullptr : m_owner->FindManager(key);
+    m_managerKeyPrev = m_teamManagerRef ? key : std::string();
+}
+
+// --- The save
+
+void Team::PackSlots(PackedText& f)
+{
+    f(m_id);
+    f(m_bTeamEditOptionEnabled, false);
+    for (CharacterSlot& slot : m_characterSlots)
+        f.Part([&] { return slot.Pack(); }, [&](const std::string& text) { slot.LoadData(text, *m_owner); });
+    f.Unused();
+}
+
+std::string Team::Pack() const
+{
+    PackedText slots("~");
+    const_cast<Team*>(this)->PackSlots(slots);
+    const std::string manager = m_teamManagerRef ? m_teamManagerRef->GetManagerKey() : std::string();
+    return slots.Text() + std::string(beforeManager) + manager + "|" + m_managerKeyPrev + "|";
+}
+
+void Team::LoadData(const std::string& text)
+{
+    if (text.empty()) return;
+    const std::vector<std::string> parts = Text::Split(text, beforeManager);
+    PackedText slots(parts[0], "~");
+    PackSlots(slots);
+    if (parts.size() < 2) return;
+    const std::vector<std::string> manager = Text::Split(parts[1], "|");
+    if (auto owned = manager[0].empty() ? nullptr : m_owner->FindManager(manager[0])) m_teamManagerRef = owned;
+    if (manager.size() > 1 && !manager[1].empty()) m_managerKeyPrev = manager[1];
+}

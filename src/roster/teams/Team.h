@@ -1,0 +1,91 @@
+// The player's team in one of the game's modes: its slots, and the manager beside them.
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
+#include "roster/CharacterDetails.h"
+#include "roster/abilities/DynamicAbility.h"
+#include "roster/master/CharMasterCollection.h"
+#include "roster/teams/CharacterSlot.h"
+
+class Team
+{
+public:
+    explicit Team(const TeamOwner& owner) : m_owner(&owner) {}
+
+    std::string m_id; // of the event that it was made for
+    std::vector<CharacterSlot> m_characterSlots;
+    std::shared_ptr<TeamManager> m_teamManagerRef;
+    std::string m_managerKeyPrev; // who stood beside it last
+    bool m_bTeamEditOptionEnabled = true;
+
+    /// As the layout of that name says.
+    void InitializeCharacterSlots(const std::string& layout);
+
+    // --- Who stands where. Null for closed, empty and missing slots.
+
+    int Count() const { return static_cast<int>(m_characterSlots.size()); }
+    /// Of all slots, with their numbers as they are now and what they give each other.
+    CharacterDetails::Squad GetCharacters();
+    CharacterDetails* GetCharacterForSlot(int index);
+    /// Those who are there, as they are.
+    CharacterDetails::Squad GetCharacterListForTeam();
+    void SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int index);
+    /// For an event: from then on it is closed. Whoever isn't owned comes as a copy.
+    void SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDictKey>& squad, const std::string& id,
+                               const CharMasterCollection& roster);
+    bool IsCharacterInTeam(eCharacterNames name, eRarity rarity, bool teamLocked);
+    bool IsAllMaleTeam();
+    bool IsAllFemaleTeam();
+
+    bool IsSlotUnlocked(int index);
+    int GetSlotUnlock(int index) const;
+    int GetUnlockedSlotCount();
+    int GetNonEmptySlotCount() { return static_cast<int>(GetCharacterListForTeam().size()); }
+    void UpdateUnLockKey();
+    /// Levels for all slots, with commas between; one for fewer than five changes nothing.
+    void UpdateVudNewUnlockLevel(const std::string& levels);
+
+    void Reset();
+    /// After the last fight of an event.
+    void ResetCharacters();
+    /// Whoever may not fight in that versus mode leaves, as those who stand in other teams, or beyond that many slots.
+    void ResetPvPCharacters(eGameMode mode, int slots, const std::vector<Team*>& others);
+
+    // --- Health between fights
+
+    void SetHealthForSlot(float health, int index);
+    /// When his own has changed.
+    void UpdateSlotHealthInRatio(const CharacterDetails& character);
+    void ReduceHealthForCharacter(eCharacterNames name, eRarity rarity, float factor);
+    bool AllCharactersInjured();
+
+    // --- Others
+
+    float GetTotalRating(bool forDefenseTeam);
+    float TeamRating() { return CharacterDetails::GetTeamRating(GetCharacterListForTeam()); }
+    int GetNodeIDForSlot(int index) const;
+    void SetNodeIDForSlot(eCharacterNames name, eRarity rarity, int nodeID);
+    /// What a node or an episode gives to everybody who joins.
+    void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility);
+    void ClearCacheDynamicAbilities();
+    /// An empty key for none.
+    void SetTeamManagerSlot(const std::string& key);
+
+    std::string Pack() const;
+    /// Reads what makes sense of it.
+    void LoadData(const std::string& text);
+
+private:
+    CharacterSlot* Slot(int index);
+    const CharacterSlot* Slot(int index) const { return const_cast<Team*>(this)->Slot(index); }
+    CharacterSlot* FindSlot(const std::string& characterKey);
+    void PutIn(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character);
+    void Refresh(CharacterSlot& slot);
+    void PackSlots(PackedText& f);
+
+    const TeamOwner* m_owner;
+    std::vector<DynamicAbilityGroup> m_nodeAbilityList;
+    std::vector<DynamicAbilityGroup> m_episodeAbilityList;
+};

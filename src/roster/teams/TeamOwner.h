@@ -1,0 +1,21 @@
+// What teams ask of the player whose they are.
+#pragma once
+
+#include <memory>
+#include <string>
+
+class CharacterDetails;
+class TeamManager;
+
+class TeamOwner
+{
+public:
+    virtual ~TeamOwner() = default;
+
+    virtual int Level() const = 0;
+    // By their keys; null for those whom he doesn't own.
+    virtual std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const = 0;
+    virtual std::shared_ptr<TeamManager> FindManager(const std::string& key) const = 0;
+    /// He has fought in a versus match and may not again yet.
+    virtual bool IsResting(const CharacterDetails& character) const = 0;
+};

@@ -1,0 +1,46 @@
+// The player's teams, one for each mode. The save keeps most of them.
+#pragma once
+
+#include "roster/teams/Team.h"
+
+class TeamSystem
+{
+public:
+    explicit TeamSystem(const TeamOwner& owner);
+    TeamSystem(const TeamSystem&) = delete;
+    TeamSystem& operator=(const TeamSystem&) = delete;
+
+    Team m_pveStoryTeam;
+    Team m_pveEventTeam;
+    Team m_pvpEventTeam;
+    Team m_pvpVexholdTeam;
+    Team m_pvpRivalTeam;
+    Team m_pvpRivalDefenseTeam;
+    Team m_allianceEventTeam;
+    Team m_allianceWarDefenseTeam;
+    Team m_allianceWarAttackTeam;
+    Team m_campaignEventTeam;
+    Team m_rtgEventTeam;
+    Team m_localMultiplayerTeam;
+    Team m_trainingTeam;
+
+    /// Their slots, before the save is read.
+    void InitializeTeamSystem();
+    /// Null for a mode without one.
+    Team* GetTeam(eGameMode mode);
+    bool GetTeamEditable(eGameMode mode);
+    /// Once the player's level is known.
+    void UpdateUnLockKey();
+    /// His numbers have changed.
+    void UpdateSlotHealthInRatio(const CharacterDetails& character);
+
+    /// Of a versus mode's team: whoever rests, stands in another versus team, or has no slot any more leaves it.
+    void ResetPvPCharacters(eGameMode mode, int slots);
+
+    std::string Pack() const;
+    void LoadData(const std::string& text, bool hasRivals);
+
+private:
+    /// Those that are saved, in that order.
+    std::vector<Team*> Saved();
+};

@@ -1,0 +1,40 @@
+#include "roster/StarterRoster.h"
+
+#include <gtest/gtest.h>
+
+static std::shared_ptr<CharacterDetails> Make(eCharacterNames name, eRarity rarity)
+{
+    return StarterRoster().MakeCharacter(name, rarity);
+}
+
+TEST(CharacterNumbers, LieInTheirRangeWhereTheLevelSays)
+{
+    CharacterDetails fighter;
+    fighter.m_MinHealth = 100.0f;
+    fighter.m_MaxHealth = 400.0f;
+    const auto levels = std::make_shared<const CharacterRank::LevelList>(
+        CharacterRank::LevelList{{.m_id = 1, .m_InterpMultiplier = 0.25f}});
+    fighter.m_characterRankList.push_back({levels, std::make_shared<const CharacterRank::Requirements>(), 0});
+    fighter.CalculateCharStatsForCurrentRankLevel(false);
+    EXPECT_FLOAT_EQ(fighter.m_Health, 175.0f);
+}
+
+TEST(CharacterNumbers, RiseWithEveryLevelOfTheRoster)
+{
+    int places = 0;
+    for (const auto& [key, original] : StarterRoster().CharacterDictionary()) {
+        const auto fighter = Make(original->m_eNames, original->m_characterRarity);
+        float health = 0.0f, damage = 0.0f, rating = 0.0f;
+        for (int rank = 0; rank <= fighter->MaxRank(); ++rank)
+            for (int level = 0; level <= fighter->m_characterRankList[static_cast<size_t>(rank)].MaxLevel(); ++level) {
+                fighter->InitCharacterDetailsForRankAndLevel(rank, level);
+                EXPECT_GT(fighter->m_Health, health);
+                EXPECT_GT(fighter->m_Damage, damage);
+                EXPECT_GT(fighter->m_CharRating, rating);
+                health = fighter->m_Health, damage = fighter->m_Damage, rating = fighter->m_CharRating;
+                ++places;
+            }
+        EXPECT_FLOAT_EQ(health, fighter->m_MaxHealth);
+    }
+    EXPECT_GE(places, 18 * 15);
+}

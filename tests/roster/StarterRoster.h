@@ -1,0 +1,13 @@
+// Whom the game begins with.
+#pragma once
+
+#include "fight/engine/FightTypes.h"
+#include "items/kinds/eRarity.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+inline const CharMasterCollection& StarterRoster()
+{
+    static const Warehouse& tables = (RegisterFightTypes(), Warehouse::Current());
+    return tables.m_CharMasterCollection;
+}

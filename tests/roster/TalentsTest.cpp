@@ -1,0 +1,43 @@
+#include "roster/talents/TalentTreeManager.h"
+#include "roster/StarterRoster.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+TEST(Talents, AreTakenTierByTierAndGivenBack)
+{
+    StarterRoster();
+    TalentTreeManager talents;
+    talents.AddTalentPoints(6);
+    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_DAMAGE, 1, 1)); // the first tier has none
+    EXPECT_TRUE(talents.UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
+    EXPECT_FALSE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_RATE, 0, 1)); // one of each tier
+    EXPECT_TRUE(talents.UpgradeTalent(eTalentType::INCREASE_CRIT_DAMAGE, 1, 1));
+    EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 1);
+    EXPECT_FLOAT_EQ(talents.GetAttackRateModifierFromTalents(), 0.06f);
+    EXPECT_TRUE(talents.ResetTalentTreeByCategory(eTalentCategoryType::OFFENSE, [](int, int) { return true; }));
+    EXPECT_EQ(talents.m_PlayerTalentData.AvailableTalentPoints, 6);
+    EXPECT_FALSE(talents.isTalentOwned(eTalentType::INCREASE_ATTACK_DAMAGE));
+}
+
+TEST(Talents, ComeBackFromTheSaveAndSurviveADamagedOne)
+{
+    PlayerTalentData talents;
+    talents.AvailableTalentPoints = 4;
+    talents.UnlockedTalents = {{eTalentCategoryType::DEFENCE, {{0, eTalentType::INCREASE_BASE_HEALTH, 5}}}};
+    talents.AddNewTagToSection(2, 1);
+    const std::string text = talents.Pack();
+    PlayerTalentData loaded;
+    loaded.Unpack(text);
+    EXPECT_EQ(loaded.Pack(), text);
+
+    std::mt19937 random(7);
+    for (int round = 0; round < 2000; ++round) {
+        std::string damaged = text.substr(0, random() % (text.size() + 1));
+        for (char& letter : damaged)
+            if (random() % 8 == 0) letter = static_cast<char>(random() % 256);
+        loaded.Unpack(damaged);
+        loaded.Pack();
+    }
+}

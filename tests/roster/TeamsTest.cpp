@@ -1,0 +1,74 @@
+#include "roster/teams/TeamOwner.h"
+#include "roster/teams/TeamSystem.h"
+#include "roster/StarterRoster.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+namespace {
+
+/// A player who owns everybody.
+class Collector : public TeamOwner
+{
+public:
+    Collector()
+    {
+        const CharMasterCollection& roster = StarterRoster();
+        for (const auto& [key, original] : roster.CharacterDictionary())
+            m_characters.push_back(roster.MakeCharacter(original->m_eNames, original->m_characterRarity));
+    }
+    int Level() const override { return 1; }
+    std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const override
+    {
+        for (const auto& character : m_characters)
+            if (character->GetCharacterKey() == key) return character;
+        return nullptr;
+    }
+    std::shared_ptr<TeamManager> FindManager(const std::string&) const override { return nullptr; }
+    bool IsResting(const CharacterDetails&) const override { return false; }
+
+    std::vector<std::shared_ptr<CharacterDetails>> m_characters;
+};
+
+struct Teams : testing::Test
+{
+    Teams()
+    {
+        teams.InitializeTeamSystem();
+        for (int i = 0; i < 3; ++i)
+            teams.m_pveStoryTeam.SetCharacterForSlot(owner.m_characters[static_cast<size_t>(i)], i);
+    }
+
+    Collector owner;
+    TeamSystem teams{owner};
+};
+
+}
+
+TEST_F(Teams, ComeBackFromTheSave)
+{
+    teams.m_pveStoryTeam.SetHealthForSlot(10.0f, 1);
+    const std::string text = teams.Pack();
+    TeamSystem loaded(owner);
+    loaded.InitializeTeamSystem();
+    loaded.LoadData(text, true);
+    EXPECT_EQ(loaded.Pack(), text);
+    ASSERT_EQ(loaded.m_pveStoryTeam.GetNonEmptySlotCount(), 3);
+    EXPECT_EQ(loaded.m_pveStoryTeam.GetCharacterListForTeam()[2], owner.m_characters[2].get());
+    EXPECT_FLOAT_EQ(loaded.m_pveStoryTeam.m_characterSlots[1].m_SlotHealth, 10.0f);
+}
+
+TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
+{
+    const std::string text = teams.Pack();
+    std::mt19937 random(12);
+    for (size_t length = 0; length <= text.size(); ++length) {
+        std::string damaged = text.substr(0, length);
+        if (length > 0) damaged[random() % length] = static_cast<char>(random() % 256);
+        TeamSystem loaded(owner);
+        loaded.InitializeTeamSystem();
+        loaded.LoadData(damaged, true);
+        EXPECT_EQ(loaded.m_pveStoryTeam.Count(), 5);
+    }
+}
