@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
+#include "fight/engine/KRN.h"
 #include "fight/input/PanelGameInput.h"
 
 #include <algorithm>
@@ -12,7 +13,7 @@
 namespace {
 
 using Type = QTEInfo::EventType;
-using Result = PanelGameQTE::EventResult;
+using Verdict = PanelGameQTE::EventResult;
 
 constexpr int fullCount = 3;
 constexpr float countSeconds = 0.9f;
@@ -27,7 +28,9 @@ constexpr float lastChance = 0.35f;
 void ComputerVerdicts::OnStarted()
 {
     m_random.Reset(static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
-    m_begins = PanelGameQTE::OnQTEDisplayEvent.Connect([this](Type type, float value) { Begin(type, value); });
+    m_begins = PanelGameQTE::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
+        if (KRN::GetCPU(1)) Begin(type, value); // a person has his screen
+    });
     m_ends = PanelGameQTE::OnQTEResetEvent.Connect([this] { m_type = Type::NULL_; });
 }
 
@@ -50,7 +53,7 @@ void ComputerVerdicts::OnFrame()
     case Type::DAMAGE_BAR:
         return EndDamageBar();
     default:
-        return End(Result::NULL_, 0);
+        return End(Verdict::NULL_, 0);
     }
 }
 
@@ -66,7 +69,7 @@ void ComputerVerdicts::CountPin()
                                                 : 0.0f;
     const bool getsFree = m_random.Value() < chance;
     const bool isHit = getsFree == PanelGameQTE::_info.IsPlayerPin;
-    if (getsFree || m_count == fullCount) End(isHit ? Result::CRITICAL : Result::FAIL, m_count);
+    if (getsFree || m_count == fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
 }
 
 /// As often as not, neither of them does anything special.
@@ -77,11 +80,11 @@ void ComputerVerdicts::EndDamageBar()
     const int percent = drawn < 0.2f   ? variables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY
                         : drawn < 0.5f ? variables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_SECONDARY
                                        : 0;
-    const Result result = drawn < 0.2f ? Result::CRITICAL : drawn < 0.5f ? Result::SUCCESS : Result::FAIL;
+    const Verdict result = drawn < 0.2f ? Verdict::CRITICAL : drawn < 0.5f ? Verdict::SUCCESS : Verdict::FAIL;
     End(result, PanelGameQTE::_info.IsPlayerPin ? 100 + percent : 100 - percent);
 }
 
-void ComputerVerdicts::End(Result result, int count)
+void ComputerVerdicts::End(Verdict result, int count)
 {
     const Type type = std::exchange(m_type, Type::NULL_);
     PanelGameInput::OnQTEResult(type, result, count);

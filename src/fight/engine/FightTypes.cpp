@@ -14,6 +14,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/HudTypes.h"
 #include "fight/moves/MoveTypes.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
@@ -29,4 +30,5 @@ void RegisterFightTypes()
     DataAsset::Register<AbilityCategoryDetails, AbilityCollection, GlobalInfo, KRNCharacterInfo, RopeAnim,
                         StageOptions>();
     RegisterMoveTypes();
+    RegisterHudTypes();
 }

@@ -287,6 +287,7 @@ void KRN::DeterminismRunFixedStep()
     UndoHeadLook();
     DeterminismMode::OnFixedStepBegin();
     Decisions::CarryOut();
+    PanelGameInput::HurtHeld(Time::FixedDelta());
     if (cameraScript) cameraScript->DoFixedUpdate();
     CameraFade::DoFixedUpdate();
     RunRoundClock();

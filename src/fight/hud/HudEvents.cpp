@@ -42,3 +42,8 @@ Event<bool>& PanelGameCinematic::OnHideCinematicEvent = *new Event<bool>;
 
 Event<bool, Ptr<AbilityBase>, bool, bool, float>& PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet =
     *new Event<bool, Ptr<AbilityBase>, bool, bool, float>;
+Event<bool, int, int>& PanelGamePlayer::OnTagCharacterEvent3v3 = *new Event<bool, int, int>;
+Event<int>& PanelGamePlayer::OnAbilityRefreshEvent = *new Event<int>;
+Event<bool, float>& PanelGamePlayer::OnToggleCinematicEvent = *new Event<bool, float>;
+Event<eButton, float>& PanelGameSpecial::OnSpecialReversalEvent = *new Event<eButton, float>;
+Event<bool, float>& PanelGameSpecial::OnToggleCinematicEvent = *new Event<bool, float>;

@@ -1,24 +1,31 @@
-// The short notices of a fight.
+// The short notices of a fight: what is being played, what has worked, hits in a row, and what each of them took.
+// Whoever fights raises the events; steps that run again show nothing twice.
 #pragma once
 
+#include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
+#include "ui/framework/PanelBase.h"
 
-#include <string>
+#include <array>
 
 class AbilityBase;
+class Label;
+class PanelGameNotificationBanner;
 enum class eAbilityCategoryType : int;
 enum class eCharacterNames : int;
 
-// At rest: the screen.
-class PanelGameNotification
+// At rest: the list of abilities by name, texts that fly in from the health bars.
+class PanelGameNotification : public PanelBase
 {
 public:
+    static constexpr int INIT_LABELS = 4; // numbers on each side
+
     // On the side of player 1 or 2, for so many seconds.
     static Event<int, const std::string&, float>& OnUpdateActionEvent;
     static Event<int, const std::string&, float>& OnUpdateMoveEvent;
     static Event<const std::string&, float>& OnUpdateTalentActionEvent;
-    /// What a hit took from player 1 or 2, and whether it was critical.
+    /// What a hit took from player 1 or 2, below 0, or what he got back; and whether it was critical.
     static Event<int, int, bool>& OnUpdateDamageEvent;
     /// The hits in a row of both players.
     static Event<int, int>& OnUpdateComboEvent;
@@ -28,4 +35,48 @@ public:
     static Event<int, eAbilityCategoryType>& OnRemoveAbilityEvent;
     /// All notices go.
     static Event<>& OnUpdateResetEvent;
+
+    Ref<SceneObject> objLeft;
+    Ref<SceneObject> objRight;
+    Ref<PanelGameNotificationBanner> objComboPlayer;
+    Ref<PanelGameNotificationBanner> objActionPlayer;
+    Ref<PanelGameNotificationBanner> objMovePlayer;
+    Ref<PanelGameNotificationBanner> objTalentActionPlayer;
+    Ref<PanelGameNotificationBanner> objComboOpponent;
+    Ref<PanelGameNotificationBanner> objActionOpponent;
+    Ref<PanelGameNotificationBanner> objMoveOpponent;
+    Ref<SceneObject> objDamagePlayer;
+    Ref<SceneObject> objDamageOpponent;
+    Color colorDamagePositive;
+    Color colorDamageNegative;
+    Color comboFirst; // from two hits in a row
+    Color comboLast;  // to so many more
+    int maxGradientHitCount = 10;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+
+private:
+    /// Numbers that rise one after the other, each on a label of its own.
+    struct Numbers
+    {
+        Ref<SceneObject> group; // stands above the fighter
+        std::vector<Ref<Label>> labels;
+        size_t next = 0;
+    };
+    static Numbers MakeNumbers(SceneObject& group);
+
+    void OnUpdateAction(int num, const std::string& name, float time);
+    void OnUpdateMove(int num, const std::string& name, float time);
+    void OnUpdateTalentAction(const std::string& name, float time);
+    void OnUpdateCombo(int player, int opponent);
+    void ShowCombo(PanelGameNotificationBanner& banner, int count);
+    void OnUpdateDamage(int player, int damage, bool critical);
+    void TextFollowCharacter(SceneObject& group, bool isPlayer);
+    void OnUpdateReset();
+    std::vector<PanelGameNotificationBanner*> Banners() const;
+
+    std::array<Numbers, 2> m_numbers; // of player 1 and player 2
 };

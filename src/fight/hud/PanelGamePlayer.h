@@ -1,16 +1,27 @@
-// The names and the health of both fighters.
+// Both fighters at the top of the screen: their health, their teams and abilities, and between them the round's clock,
+// or in ladder matches the meter. Whoever fights raises the events; the panel follows them while it lives.
 #pragma once
 
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
+#include "ui/framework/PanelBase.h"
 
-#include <string>
+#include <array>
+#include <span>
 
 class AbilityBase;
+class Grid;
+class Label;
+class PanelGamePlayerAbilityObject;
+class PanelGamePlayerObject;
+class PanelGamePlayerTagObject;
+class Sprite;
+class TagTeam;
 enum class eAbilityTriggerType : int;
+enum class eMatchType : int;
 
-// At rest: the screen.
-class PanelGamePlayer
+// At rest: the team manager's meter and his actions, the way out of a tutorial, the computer in the player's place.
+class PanelGamePlayer : public PanelBase
 {
 public:
     // For player 1 when true.
@@ -21,6 +32,8 @@ public:
     static Event<bool, int, int, float, float>& OnHealthDamageEvent;
     /// How much sooner he can be pinned.
     static Event<bool, float>& OnPinAdjustMultiplier;
+    /// One of his team comes in, another one goes out, by index.
+    static Event<bool, int, int>& OnTagCharacterEvent3v3;
     static Event<bool>& OnLadderResetEvent;
     /// What a hit took as a fraction, and whether nothing is left.
     static Event<float, bool>& OnLadderDamageEvent;
@@ -30,9 +43,79 @@ public:
     static Event<int, Ptr<AbilityBase>>& OnActiveAbilityUpdateEvent;
     static Event<int, Ptr<AbilityBase>>& OnAbilityEndEvent;
     static Event<int, Ptr<AbilityBase>, int>& OnAbilityPowerEvent;
+    /// An icon of the left side, 1, or the right one, 2, has gone.
+    static Event<int>& OnAbilityRefreshEvent;
     /// Health beyond the full one, for player 1 when true: how much there can be, and is. Then it is gone, for 1 or 2.
     static Event<bool, float, float>& OnAbilityHealthInitEvent;
     static Event<int>& OnAbilityHealthDisableEvent;
     /// Player 1 has done something that abilities wait for.
     static Event<eAbilityTriggerType>& OnPowerStatsActionAbilityTrigger;
+
+    /// All of it steps aside for a great moment, or comes back, in so many seconds.
+    static Event<bool, float>& OnToggleCinematicEvent;
+
+    struct Side
+    {
+        Ref<PanelGamePlayerObject> health;
+        std::vector<Ref<PanelGamePlayerTagObject>> team;
+        Ref<Grid> column; // of the team
+        std::vector<Ref<PanelGamePlayerAbilityObject>> abilities;
+        Ref<Grid> abilityRow;
+        int inRing = 0; // by index of the team
+    };
+
+    Ref<SceneObject> objPlayer;
+    Ref<SceneObject> objOpponent;
+    Ref<PanelGamePlayerObject> playerObj;
+    Ref<PanelGamePlayerObject> opponentObj;
+    Ref<Grid> gridTagPlayer;
+    Ref<Grid> gridTagOpponent;
+    Ref<Grid> gridAbilityPlayer;
+    Ref<Grid> gridAbilityOpponent;
+    Ref<SceneObject> buttonPause;
+    Ref<SceneObject> objTimer;
+    Ref<Label> labelTimer;
+    Ref<SceneObject> objLadder;
+    Ref<Sprite> spriteLadderFill;
+
+    void OnButton_Pause();
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    Side& SideOf(bool isLeft) { return m_sides[isLeft ? 0 : 1]; }
+
+    // The teams (PanelGamePlayer.cpp)
+    void InitHealth(eMatchType match, int matchTime);
+    void InitTeam(Side& side, const TagTeam* team, bool isPlayer);
+    void OnHealthDamage(bool player, int index, float health, float abilityHealth);
+    void OnTagCharacter3v3(bool player, int idx, int index);
+    void OnToggleCinematic(bool toggle, float time);
+
+    // The clock and the ladder (PanelGamePlayerClock.cpp)
+    void ChooseTime(eMatchType match, int matchTime);
+    void ShowTime();
+    Routine DelayedTimer();
+    void OnLadderDamage(float damage, bool dead);
+    void OnLadderReset(bool enable);
+
+    // Abilities (PanelGamePlayerAbilities.cpp)
+    void InitAbilities(Side& side);
+    void FollowAbilities();
+    void OnAbilityInit(int playerNum, Ptr<AbilityBase> ability);
+    void OnActiveAbilityUpdate(int playerNum, Ptr<AbilityBase> ability);
+    void OnAbilityEnd(int playerNum, Ptr<AbilityBase> ability);
+    void OnAbilityRefresh(int num);
+    void OnAbilityPower(int playerNum, Ptr<AbilityBase> ability, int power);
+
+    std::array<Side, 2> m_sides; // left, right
+    eMatchType matchType{};
+    float timerMatch = 0.0f; // seconds left; 0: no clock
+    int timerSeconds = 0;    // as it shows
+    float ladderDamage = 0.0f;
+    bool ladderDamageFull = false;
 };

@@ -1,15 +1,70 @@
-// One ability of a fighter on the screen.
+// An ability of a fighter on the screen: its sign in the colours of its category, how much of its time is left, how
+// many stacks there are, its rests, and a glow whenever a passive one takes effect. The fighter panel owns five for
+// each side.
 #pragma once
 
+#include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
+#include "engine/scene/Component.h"
 
 class AbilityBase;
+class Label;
+class Sprite;
+enum class eAbilityCategoryType : int;
+enum class eCharacterAbility : int;
 
-// At rest: the widget.
-class PanelGamePlayerAbilityObject
+// At rest: its name when it is tapped.
+class PanelGamePlayerAbilityObject : public Component
 {
 public:
-    /// Whether it glows, and for how many seconds.
+    /// A passive ability takes effect: whether it glows, whether it goes on, and flashes, and for how many seconds.
     static Event<bool, Ptr<AbilityBase>, bool, bool, float>& OnPassiveGlowConditionsMet;
+
+    Ref<Sprite> spriteFill;
+    Ref<Sprite> spriteGlow;
+    Ref<Sprite> spriteCooldownInner;
+    Ref<Sprite> spriteCooldownOuter;
+    Ref<Sprite> spriteCenter;
+    Ref<Sprite> spriteIcon;
+    Ref<SceneObject> objCount;
+    Ref<Label> labelCount;
+
+    /// Also when it shows another one, or other stacks of the same.
+    void EnableAbility(Ptr<AbilityBase> ability, int num, int abilCount);
+    /// One stack less; without any left it goes.
+    void DisableAbility();
+    void SetCount(int c);
+
+    bool Active() const { return _active; }
+    Ptr<AbilityBase> abilityRef() const { return _ability; }
+    eCharacterAbility Ability() const;
+    float Timer() const;
+
+    static Color GetAbilityFrameColor(eAbilityCategoryType abilityType);
+    static Color GetAbilityFillColor(eAbilityCategoryType abilityType);
+    static std::string GetAbilitySpriteName(eAbilityCategoryType abilityType);
+    static std::string GetAbilitySprite(const AbilityBase& ability);
+    /// The same hue.
+    static Color BrightenColor(Color src, float valueBoost, float saturationBoost);
+
+    void Describe(Fields& f) override;
+
+private:
+    void ShowLook();
+    Routine DelayedUpdateAbility();
+    void ShowCooldown();
+    void PassiveAbilityGlow(bool enable, Ptr<AbilityBase> ability, bool isContinuous, bool isFlashing, float duration);
+    Routine Pulse(float duration);
+    Routine Flash(float duration);
+    void ShowGlow(float strength);
+
+    bool _active = false;
+    int _num = 0; // the side it stands on, 1 left, 2 right
+    int _count = 1;
+    Ptr<AbilityBase> _ability;
+    Connection m_passive;       // while it shows a passive ability
+    bool _isContinuous = false; // the last glow that was asked for
+    bool _isFlashing = false;
+    RoutineHandle _glowLoopRoutine;
 };

@@ -1,8 +1,124 @@
 #include "fight/hud/PanelGameQTE.h"
 
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/PanelGameQTEObject.h"
 
-Event<QTEInfo::EventType, float>& PanelGameQTE::OnQTEDisplayEvent = *new Event<QTEInfo::EventType, float>;
+Event<const QTEInfo&>& PanelGameQTE::OnQTEInitEvent = *new Event<const QTEInfo&>;
+Event<QTEInfo::EventType, float, const PanelGameQTE::QTECallback&>& PanelGameQTE::OnQTEDisplayEvent =
+    *new Event<EventType, float, const QTECallback&>;
+Event<QTEInfo::EventType, PanelGameQTE::EventResult, int, bool>& PanelGameQTE::OnQTEResultEvent =
+    *new Event<EventType, EventResult, int, bool>;
 Event<>& PanelGameQTE::OnQTEResetEvent = *new Event<>;
+Event<>& PanelGameQTE::OnQTEAbortEvent = *new Event<>;
+Event<QTEInfo::EventType>& PanelGameQTE::OnQTEMeterLiveEvent = *new Event<EventType>;
+Event<QTEInfo::EventType>& PanelGameQTE::OnQTEValidInputEvent = *new Event<EventType>;
+Event<int>& PanelGameQTE::OnControllerPinPress = *new Event<int>;
+Event<int, SwipeDirection>& PanelGameQTE::OnControllerQTESwipe = *new Event<int, SwipeDirection>;
 
 void PanelGameQTE::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount); }
+
+void PanelGameQTE::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, panelSwing, panelMatch);
+    f("panelCircle", panelCircle).SetByCode(); // At rest: taps in holds, on ladders, and damage bars
+    f("panelDamageBar", panelDamageBar).SetByCode();
+    SKIPPED(f, _callback, _activeType);
+}
+
+void PanelGameQTE::InitializePanel()
+{
+    _ladderCount = -1;
+    for (PanelGameQTEObject* game : Games()) game->InitQTE();
+    untilDestroyed.Add(OnQTEInitEvent, this, &PanelGameQTE::OnQTEInit);
+    untilDestroyed.Add(OnQTEDisplayEvent, this, &PanelGameQTE::OnQTEDisplay);
+    untilDestroyed.Add(OnQTEResultEvent, this, &PanelGameQTE::OnQTEResult);
+    untilDestroyed.Add(OnQTEResetEvent, this, &PanelGameQTE::OnQTEReset);
+    untilDestroyed.Add(OnQTEAbortEvent, this, &PanelGameQTE::OnQTEAbort);
+}
+
+void PanelGameQTE::PrepareEnablePanel(bool)
+{
+    _activeType = EventType::NULL_;
+    for (PanelGameQTEObject* game : Games()) game->DisableQTE();
+}
+
+void PanelGameQTE::RegisterListeners()
+{
+    whileShown.Add(OnControllerPinPress, this, [this](int) {
+        if (PanelGameQTEObject* game = GameFor(_activeType)) game->OnControllerPress();
+    });
+    whileShown.Add(OnControllerQTESwipe, this, [this](int, SwipeDirection direction) {
+        if (PanelGameQTEObject* game = GameFor(_activeType)) game->OnControllerSwipe(direction);
+    });
+}
+
+std::vector<PanelGameQTEObject*> PanelGameQTE::Games() const
+{
+    std::vector<PanelGameQTEObject*> games;
+    for (const auto& game : {panelSwing, panelMatch, panelCircle, panelDamageBar})
+        if (game) games.push_back(game.Get());
+    return games;
+}
+
+/// Null for a kind without one.
+PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
+{
+    switch (type) {
+    case EventType::PIN:
+    case EventType::PIN_FORCE_END:
+        return panelSwing.Get();
+    case EventType::SUBMISSION:
+    case EventType::LADDER_DEFENSE:
+        return panelMatch.Get();
+    case EventType::SUBMISSION_TAP:
+    case EventType::LADDER_OFFENSE:
+        return panelCircle.Get();
+    case EventType::DAMAGE_BAR:
+        return panelDamageBar.Get();
+    case EventType::NULL_:
+        break;
+    }
+    return nullptr;
+}
+
+// Steps that run again find their event on the screen already.
+
+void PanelGameQTE::OnQTEInit(const QTEInfo&)
+{
+    if (!DeterminismMode::IsResimulating()) Enable(false);
+}
+
+void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback& callback)
+{
+    if (DeterminismMode::IsResimulating() || KRN::GetCPU(1)) return; // the computer needs no screen
+    OnQTEMeterLiveEvent(type);
+    _activeType = type;
+    _callback = callback;
+    if (PanelGameQTEObject* game = GameFor(type))
+        game->EnableQTE(type, health, _info);
+    else
+        OnQTEResult(type, EventResult::NULL_, 0, true); // nobody waits for a game that isn't there
+}
+
+void PanelGameQTE::OnQTEResult(EventType type, EventResult result, int pinCount, bool reset)
+{
+    const QTECallback callback = reset ? std::exchange(_callback, nullptr) : _callback;
+    if (callback) callback(type, result, pinCount);
+}
+
+void PanelGameQTE::OnQTEReset()
+{
+    if (DeterminismMode::IsResimulating()) return;
+    _activeType = EventType::NULL_;
+    Disable(false);
+}
+
+void PanelGameQTE::OnQTEAbort()
+{
+    for (PanelGameQTEObject* game : Games()) game->LocalMpAbort();
+    _callback = nullptr;
+    Disable(false);
+}

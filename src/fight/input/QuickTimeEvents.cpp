@@ -13,6 +13,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/ArenaManager.h"
 #include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
 
 #include <cstdlib>
 
@@ -96,6 +97,16 @@ Then EndSubmission(ControlsScript& fighter)
     return then;
 }
 
+/// A second.
+float HoldDamage(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const CharacterDetails& attacker = *fighter.m_CharacterDetailsRef;
+    const float damage =
+        card ? card->GetDamage(false, true, attacker) : GameVariables::Instance().CardDamageVariables.DAMAGE_SUBMISSION;
+    return damage * attacker.m_DamageClassBonus;
+}
+
 Then HurtAgain(ControlsScript& fighter)
 {
     fighter.SetFlowToLoopDamage();
@@ -173,6 +184,7 @@ void PanelGameInput::OnQTEInit(const QTEInfo& info)
 {
     OnDisplayReversalEvent(nullptr, 0.0f);
     PanelGameQTE::_info = info;
+    PanelGameQTE::OnQTEInitEvent(info);
 }
 
 // At rest: the screen's change between fight and event.
@@ -180,8 +192,9 @@ void PanelGameInput::OnQTEDisplay(ControlsScript& fighter)
 {
     const Type type = PanelGameQTE::_info.QTE;
     const bool isBar = type == Type::DAMAGE_BAR;
-    PanelGameQTE::OnQTEDisplayEvent(type, isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration()
-                                                : HealthOfOther(fighter));
+    if (type == Type::SUBMISSION) s_holdDamage = HoldDamage(fighter);
+    PanelGameQTE::OnQTEDisplayEvent(
+        type, isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter), &OnQTEResult);
     if (!isBar) fighter.isInSpecialMoveFlow = true;
 }
 
@@ -196,5 +209,15 @@ void PanelGameInput::OnQTEResult(QTEInfo::EventType type, PanelGameQTE::EventRes
 void PanelGameInput::ApplyQTEResult(QTEInfo::EventType type, PanelGameQTE::EventResult result, int count)
 {
     ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
+    s_holdDamage = 0.0f;
     if (fighter && Decide(*fighter, type, result, count) != Then::RunsOn) PanelGameQTE::OnQTEResetEvent();
+}
+
+void PanelGameInput::HurtHeld(float seconds)
+{
+    const ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
+    if (s_holdDamage <= 0.0f || !fighter) return;
+    float damage = s_holdDamage * seconds;
+    fighter->opControlsScript->m_healthManager->DamageMe(damage, fighter->currentMove, nullptr, false, false, true,
+                                                         true);
 }

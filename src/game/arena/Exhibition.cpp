@@ -12,6 +12,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameQTE.h"
 #include "fight/input/InputController.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/eButton.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr std::string_view showScene = "Fight";
 constexpr float cheersSeconds = 7.0f;
 
 struct Binding
@@ -34,6 +34,11 @@ constexpr Binding bindings[] = {
     {Key::O, eButton::MOVE_1},       {Key::T, eButton::TAUNT},
 };
 
+constexpr std::pair<Key, SwipeDirection> arrows[] = {{Key::LeftArrow, SwipeDirection::Left},
+                                                     {Key::RightArrow, SwipeDirection::Right},
+                                                     {Key::UpArrow, SwipeDirection::Up},
+                                                     {Key::DownArrow, SwipeDirection::Down}};
+
 bool IsHeld(const std::string& input)
 {
     static const std::map<std::string, Key> keys{
@@ -45,12 +50,30 @@ bool IsHeld(const std::string& input)
 
 }
 
+void Exhibition::OnCreated() { UIManager::fight = this; }
+void Exhibition::OnDestroyed()
+{
+    if (UIManager::fight == this) UIManager::fight = nullptr;
+}
+
 void Exhibition::OnStarted()
 {
     m_audience = KRN::OnGameBegin.Connect([](auto&&...) {});
-    m_end = KRN::OnRoundEnds.Connect([this](auto&&...) { CallLater("BeginAgain", cheersSeconds); });
-    CallLater("BeginFight", 0.0f); // the hub starts in this frame, too
+    m_begin = KRN::OnRoundBegins.Connect([](int) { UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT); });
+    m_end = KRN::OnRoundEnds.Connect([this](auto&&...) {
+        UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
+        if (isForShow) CallLater("BeginAgain", cheersSeconds);
+    });
 }
+
+Routine Exhibition::AttemptStartGame()
+{
+    BeginFight();
+    co_return;
+}
+
+bool Exhibition::IsInitialized() const { return KRN::p1ControlsScript && KRN::p2ControlsScript; }
+bool Exhibition::IsRunning() const { return KRN::gameRunning; }
 
 void Exhibition::BeginFight()
 {
@@ -58,13 +81,14 @@ void Exhibition::BeginFight()
     person->getButton = IsHeld;
     // By its values the computer's side tires sooner, but here both are the computer's.
     if (LevelManager* level = LevelManager::_instance.Get())
-        level->m_opponentEnergySystem->m_isEven = Object().InScene().Name() == showScene;
+        level->m_opponentEnergySystem->m_isEven = isForShow;
     if (!KRN::_StartGame(false)) return;
-    for (int player : {1, 2}) KRN::SetCPU(player, true);
+    KRN::SetCPU(1, isForShow);
+    KRN::SetCPU(2, true);
     KRN::FireGameBegins();
 }
 
-void Exhibition::BeginAgain() { Scenes::Load(Object().InScene().Name()); }
+void Exhibition::BeginAgain() { UIManager::GetInstance()->LoadLevel(Object().InScene().Name()); }
 
 void Exhibition::OnFrame()
 {
@@ -73,6 +97,9 @@ void Exhibition::OnFrame()
     if (keyboard->AnyKey().IsPressed() && KRN::GetCPU(1)) TakeOver();
     for (const Binding& binding : bindings)
         if (keyboard->Get(binding.key).WasPressed()) Decisions::Press(1, binding.button);
+    if (keyboard->Get(Key::Space).WasPressed()) PanelGameQTE::OnControllerPinPress(1);
+    for (const auto& [key, direction] : arrows)
+        if (keyboard->Get(key).WasPressed()) PanelGameQTE::OnControllerQTESwipe(1, direction);
 }
 
 void Exhibition::TakeOver()
@@ -83,6 +110,6 @@ void Exhibition::TakeOver()
 
 void Exhibition::Describe(Fields& f)
 {
-    MEMBERS(f, &Exhibition::BeginFight, &Exhibition::BeginAgain);
-    SKIPPED(f, m_audience, m_end);
+    MEMBERS(f, isForShow, &Exhibition::BeginFight, &Exhibition::BeginAgain);
+    SKIPPED(f, m_audience, m_begin, m_end);
 }

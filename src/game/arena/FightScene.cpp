@@ -65,6 +65,7 @@ void ChooseTeams()
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
     GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
+    GameManager::m_state = eGameState::GAME; // also where no menu led here: the fight's screens come up
     GameManager::m_instance->m_currentFight->m_oppList = {{.m_aiDifficulty = middling}};
     static Heap& roster = *new Heap; // until menus choose them
     std::vector<std::string> names{"Titan", "Falcon", "Oak", "Baker", "Comet", "Polar"};
@@ -75,7 +76,7 @@ void ChooseTeams()
     TagManager::Current().InitOpponentTagTeam({BareFight::Wrestler(roster, names[1])}, "Player2");
 }
 
-Routine BuildFight(Scene&)
+Routine BuildFight(Scene& scene)
 {
     const SceneObject& arena = ArenaSet::Build();
     OpenFront(arena);
@@ -85,7 +86,7 @@ Routine BuildFight(Scene&)
     SceneObject& hub = SceneObject::Create("KRN");
     hub.Add<KRN>().KRN_Config = std::make_shared<GlobalInfo>(*Resources::Load<GlobalInfo>("KRN/KRN_Config"));
     hub.Add<ComputerVerdicts>();
-    hub.Add<Exhibition>();
+    hub.Add<Exhibition>().isForShow = scene.Name() == "Fight";
     co_return;
 }
 

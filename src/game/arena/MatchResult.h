@@ -14,9 +14,9 @@ public:
 
     void Describe(Fields& f) override;
     void OnStarted() override;
-    void BackToMenu();
 
 private:
+    void ShowResults();
     void OnRoundEnds(const KRNCharacterInfo* winner);
     Connection m_end;
 };

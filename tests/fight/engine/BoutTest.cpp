@@ -50,7 +50,7 @@ protected:
     void AnswerPins(Meter result)
     {
         m_answer = PanelGameQTE::OnQTEDisplayEvent.Connect(
-            [result](QTEInfo::EventType type, float) { PanelGameInput::OnQTEResult(type, result, 3); });
+            [result](QTEInfo::EventType type, float, auto&&) { PanelGameInput::OnQTEResult(type, result, 3); });
     }
     void PlaySpecialOnTiredOpponent()
     {
@@ -216,7 +216,7 @@ TEST(Submission, IsWonOnlyAgainstSomebodyWithoutHealth)
         fight.GiveEnergy(1);
         bool isOver = false;
         const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
-        const Connection held = PanelGameQTE::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float) {
+        const Connection held = PanelGameQTE::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float, auto&&) {
             EXPECT_EQ(type, QTEInfo::EventType::SUBMISSION);
             if (isTired) fight.Fighter(2).m_healthManager->m_CurrentHealth = 0.0f;
             PanelGameInput::OnQTEResult(type, Meter::SUCCESS, 0);

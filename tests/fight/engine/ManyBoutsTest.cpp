@@ -47,7 +47,7 @@ TEST(ManyBouts, ComeToAnEndWhateverBothPress)
         RealFight fight("Oak", "Comet");
         Restless players(seed);
         const Connection pins = PanelGameQTE::OnQTEDisplayEvent.Connect(
-            [&](QTEInfo::EventType type, float) { PanelGameInput::OnQTEResult(type, players.AnswerPin(), 3); });
+            [&](QTEInfo::EventType type, float, auto&&) { PanelGameInput::OnQTEResult(type, players.AnswerPin(), 3); });
         bool isOver = false;
         const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
         ASSERT_TRUE(fight.RunToBell());

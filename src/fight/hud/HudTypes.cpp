@@ -1,0 +1,29 @@
+#include "fight/hud/HudTypes.h"
+
+#include "engine/scene/ComponentTypes.h"
+#include "fight/hud/PanelGameCinematic.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGameNotificationBanner.h"
+#include "fight/hud/PanelGamePauseNew.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/hud/PanelGamePlayerObject.h"
+#include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/hud/PanelGameQTEMatch.h"
+#include "fight/hud/PanelGameQTEMatchObject.h"
+#include "fight/hud/PanelGameQTESwing.h"
+#include "fight/hud/PanelGameResultsOld.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/PanelGameSpecialEnergyObject.h"
+#include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/input/PanelGameInput.h"
+
+void RegisterHudTypes()
+{
+    ComponentTypes::Register<PanelGamePlayer, PanelGamePlayerObject, PanelGamePlayerTagObject,
+                             PanelGamePlayerAbilityObject>();
+    ComponentTypes::Register<PanelGameSpecial, PanelGameSpecialObject, PanelGameSpecialEnergyObject>();
+    ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameCinematic>();
+    ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject>();
+    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGameResultsOld>();
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/// The screens of a fight, for their layouts.
+void RegisterHudTypes();

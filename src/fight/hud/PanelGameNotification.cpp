@@ -1,0 +1,154 @@
+#include "fight/hud/PanelGameNotification.h"
+
+#include "core/audio/AudioManager.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/HudSides.h"
+#include "fight/hud/PanelGameNotificationBanner.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float comboSeconds = 2.0f;
+constexpr float riseSeconds = 0.75f;
+constexpr float popSeconds = 0.125f;
+constexpr float riseUnits = 80.0f;
+
+void PopUp(SceneObject& object, float scale)
+{
+    object.SetLocalScale(Vec3(scale));
+    TweenScale::Begin(object, popSeconds, Vec3(1.0f));
+}
+
+std::string DamageText(int damage, bool isCritical)
+{
+    if (isCritical) return "CRITICAL " + std::to_string(damage);
+    return (damage > 0 ? "+" : "") + std::to_string(damage);
+}
+
+}
+
+void PanelGameNotification::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
+            objComboOpponent, objActionOpponent, objMoveOpponent, objDamagePlayer, objDamageOpponent,
+            colorDamagePositive, colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
+    SKIPPED(f, m_numbers);
+}
+
+void PanelGameNotification::InitializePanel()
+{
+    const float side = UIManager::GetRelativeSize().x / 2.0f;
+    objLeft->SetLocalX(-side);
+    objRight->SetLocalX(side);
+    for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    m_numbers = {MakeNumbers(*objDamagePlayer), MakeNumbers(*objDamageOpponent)};
+    untilDestroyed.Add(OnUpdateComboEvent, this, &PanelGameNotification::OnUpdateCombo);
+    untilDestroyed.Add(OnUpdateDamageEvent, this, &PanelGameNotification::OnUpdateDamage);
+    untilDestroyed.Add(OnUpdateActionEvent, this, &PanelGameNotification::OnUpdateAction);
+    untilDestroyed.Add(OnUpdateTalentActionEvent, this, &PanelGameNotification::OnUpdateTalentAction);
+    untilDestroyed.Add(OnUpdateMoveEvent, this, &PanelGameNotification::OnUpdateMove);
+    untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
+}
+
+std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
+{
+    return {objComboPlayer.Get(),   objActionPlayer.Get(),   objMovePlayer.Get(),  objTalentActionPlayer.Get(),
+            objComboOpponent.Get(), objActionOpponent.Get(), objMoveOpponent.Get()};
+}
+
+PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& group)
+{
+    Numbers numbers{group, {group.GetInChildren<Label>(true)}};
+    while (numbers.labels.size() < INIT_LABELS)
+        numbers.labels.push_back(SceneObject::Copy(numbers.labels.front()->Object(), &group).Get<Label>());
+    for (const Ref<Label>& label : numbers.labels) label->SetAlpha(0.0f);
+    return numbers;
+}
+
+// --- Banners
+
+void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time)
+{
+    if (!DeterminismMode::IsResimulating())
+        (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Show(name, time);
+}
+
+void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
+{
+    if (!DeterminismMode::IsResimulating())
+        (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Show(name, time);
+}
+
+void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float time)
+{
+    if (!DeterminismMode::IsResimulating()) objTalentActionPlayer->Show(name, time);
+}
+
+void PanelGameNotification::OnUpdateCombo(int player, int opponent)
+{
+    if (DeterminismMode::IsResimulating()) return;
+    ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, player);
+    ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, opponent);
+}
+
+void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count)
+{
+    if (count <= 1) return banner.Park();
+    const float part =
+        maxGradientHitCount > 0 ? static_cast<float>(count - 1) / static_cast<float>(maxGradientHitCount) : 1.0f;
+    banner.Show(Text::Format("{0}x", count), comboSeconds);
+    banner.label->SetColor(Color::Blend(comboFirst, comboLast, std::min(part, 1.0f)));
+    PopUp(banner.label->Object(), 1.5f);
+}
+
+// --- Numbers
+
+void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical)
+{
+    if (DeterminismMode::IsResimulating() || (damage == 0 && GameManager::Mode() == eGameMode::TRAINING)) return;
+    Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
+    Label& label = *numbers.labels[numbers.next];
+    numbers.next = (numbers.next + 1) % numbers.labels.size();
+    TextFollowCharacter(*numbers.group, player == 1);
+
+    label.SetText(DamageText(damage, critical));
+    label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
+    label.Object().SetLocalPosition(Vec3(0.0f));
+    TweenPosition::Begin(label.Object(), riseSeconds, {0.0f, riseUnits, 0.0f});
+    TweenAlpha::Begin(label.Object(), riseSeconds, 0.0f);
+    PopUp(label.Object(), 1.25f);
+    if (critical) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
+}
+
+/// Numbers stand above the one whom they are about, but at home while a special fills the picture.
+void PanelGameNotification::TextFollowCharacter(SceneObject& group, bool isPlayer)
+{
+    const TagManager& teams = TagManager::Current();
+    const ControlsScript* fighter =
+        isPlayer ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
+    const Camera* camera = Camera::Main();
+    const float side = UIManager::GetRelativeSize().x / 4.0f;
+    float x = HudSides::IsLeft(isPlayer) ? -side : side;
+    if (fighter && camera && !KRN::IsInSpecial())
+        x = Object().ToLocal(UiRoot::ScreenToWorld(Vec2(camera->WorldToScreen(fighter->Object().Position())))).x;
+    group.SetLocalX(x);
+}
+
+void PanelGameNotification::OnUpdateReset()
+{
+    for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    for (const Numbers& numbers : m_numbers)
+        for (const Ref<Label>& label : numbers.labels) label->SetText("");
+}

@@ -1,0 +1,25 @@
+// A notice that slides in from its side of the screen and out again.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Label;
+
+class PanelGameNotificationBanner : public Component
+{
+public:
+    // Set by the layout.
+    Ref<Label> label;
+    bool isLeft = false;
+
+    /// Anew, also while another text is up.
+    void Show(const std::string& text, float seconds);
+    /// Out of sight at once.
+    void Park();
+
+    void Describe(Fields& f) override;
+
+private:
+    float Outside() const;
+    Routine ComeAndGo(float seconds);
+};

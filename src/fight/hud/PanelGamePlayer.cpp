@@ -1,0 +1,151 @@
+#include "fight/hud/PanelGamePlayer.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/Widgets.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/hud/HudSides.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/hud/PanelGamePlayerObject.h"
+#include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+constexpr float wideShift = 132.0f;
+
+std::vector<Ref<PanelGamePlayerTagObject>> TeamIn(const Grid& column)
+{
+    const auto members = column.Object().GetAllInChildren<PanelGamePlayerTagObject>(true);
+    return {members.begin(), members.end()};
+}
+
+/// Absent while nobody fights.
+Ptr<TagTeam> TeamOf(bool isPlayer)
+{
+    if (!GameManager::m_instance || !GameManager::m_instance->m_tagManager) return nullptr;
+    const TagManager& teams = TagManager::Current();
+    return isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+}
+
+}
+
+void PanelGamePlayer::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objPlayer, objOpponent, playerObj, opponentObj, gridTagPlayer, gridTagOpponent, gridAbilityPlayer,
+            gridAbilityOpponent, buttonPause, objTimer, labelTimer, objLadder, spriteLadderFill);
+    MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::DelayedTimer);
+    SKIPPED(f, m_sides, matchType, timerMatch, timerSeconds, ladderDamage, ladderDamageFull);
+}
+
+void PanelGamePlayer::InitializePanel()
+{
+    m_sides = {Side{playerObj, TeamIn(*gridTagPlayer), gridTagPlayer, {}, gridAbilityPlayer},
+               Side{opponentObj, TeamIn(*gridTagOpponent), gridTagOpponent, {}, gridAbilityOpponent}};
+    for (Side& side : m_sides) InitAbilities(side);
+    const FightBase* fight = GameManager::CurrentFight();
+    InitHealth(fight ? fight->m_matchType : eMatchType::STANDARD, fight ? fight->m_matchTime : 0);
+    if (UIManager::GetResolutionX()) {
+        objPlayer->SetLocalX(objPlayer->LocalPosition().x + wideShift);
+        objOpponent->SetLocalX(objOpponent->LocalPosition().x - wideShift);
+    }
+    untilDestroyed.Add(OnHealthInitEvent, this, [this](bool player, const std::string& name, float health) {
+        SideOf(HudSides::IsLeft(player)).health->InitPlayer(name, health);
+    });
+    untilDestroyed.Add(OnHealthDamageEvent, this,
+                       [this](bool player, int index, int, float health, float abilityHealth) {
+                           OnHealthDamage(player, index, health, abilityHealth);
+                       });
+    untilDestroyed.Add(OnPinAdjustMultiplier, this, [this](bool player, float value) {
+        SideOf(HudSides::IsLeft(player)).health->setPinAdjustMultiplier(value);
+    });
+    untilDestroyed.Add(OnAbilityHealthInitEvent, this, [this](bool player, float maxHealth, float) {
+        SideOf(HudSides::IsLeft(player)).health->InitAbilityHealthBar(maxHealth);
+    });
+    untilDestroyed.Add(OnAbilityHealthDisableEvent, this,
+                       [this](int player) { SideOf(HudSides::SlotOf(player) == 1).health->DisableAbilityHealthBar(); });
+    untilDestroyed.Add(OnTagCharacterEvent3v3, this, &PanelGamePlayer::OnTagCharacter3v3);
+    untilDestroyed.Add(OnToggleCinematicEvent, this, &PanelGamePlayer::OnToggleCinematic);
+    if (FightBase::GetFightLadder(matchType)) {
+        untilDestroyed.Add(OnLadderDamageEvent, this, &PanelGamePlayer::OnLadderDamage);
+        untilDestroyed.Add(OnLadderResetEvent, this, &PanelGamePlayer::OnLadderReset);
+    }
+    FollowAbilities();
+}
+
+void PanelGamePlayer::InitHealth(eMatchType match, int matchTime)
+{
+    matchType = match;
+    for (const bool isLeft : {true, false}) {
+        const bool isPlayer = HudSides::IsLeft(true) == isLeft;
+        InitTeam(SideOf(isLeft), TeamOf(isPlayer).Get(), isLeft);
+        SideOf(isLeft).health->InitMatchType(match);
+    }
+    ChooseTime(match, matchTime);
+}
+
+void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isPlayer)
+{
+    for (size_t i = 0; i < side.team.size(); ++i) {
+        const int index = static_cast<int>(i);
+        const Ptr<CharacterDetails> member = team ? team->GetPlayerDetails(index) : nullptr;
+        // Whoever fights alone needs no list of partners.
+        if (member && team->GetSize() > 1)
+            side.team[i]->EnableTag(index, isPlayer, 1.0f, index == 0, *member);
+        else
+            side.team[i]->DisableTag();
+    }
+}
+
+void PanelGamePlayer::PrepareEnablePanel(bool)
+{
+    buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
+    if (timerMatch > 0.0f) StartRoutine("DelayedTimer");
+}
+
+void PanelGamePlayer::PrepareDisablePanel(bool) { StopAllRoutines(); }
+
+void PanelGamePlayer::OnHealthDamage(bool player, int index, float health, float abilityHealth)
+{
+    Side& side = SideOf(HudSides::IsLeft(player));
+    if (TagManager::Current().IsActive(player, index)) {
+        side.health->DamagePlayer(health);
+        side.health->DamagePlayerAbilityHealthBar(abilityHealth);
+    } else if (static_cast<size_t>(index) < side.team.size()) {
+        side.team[static_cast<size_t>(index)]->SetHealth(health);
+    }
+}
+
+/// Whoever goes out takes the place of the one who comes in, and he the one on top.
+void PanelGamePlayer::OnTagCharacter3v3(bool player, int idx, int index)
+{
+    Side& side = SideOf(player);
+    const Ptr<TagTeam> team = TeamOf(player);
+    PanelGamePlayerTagObject& leaves = *side.team.at(static_cast<size_t>(side.inRing));
+    PanelGamePlayerTagObject& comes = *side.team.at(static_cast<size_t>(idx));
+    leaves.MoveTag(comes.Index(), side.column->cellHeight, false, false);
+    leaves.SetHealth(team->m_playerList.at(static_cast<size_t>(index))->HealthMgr()->FactorHealth());
+    comes.MoveTag(0, side.column->cellHeight, true, false);
+    side.inRing = idx;
+    side.health->ReInitHealthBarValueOnTag(team->GetActiveTagPlayer()->HealthMgr()->FactorHealth());
+}
+
+void PanelGamePlayer::OnToggleCinematic(bool toggle, float time)
+{
+    TweenAlpha::Begin(Object(), time, toggle ? 0.0f : 1.0f);
+}
+
+void PanelGamePlayer::OnButton_Pause()
+{
+    if (GetInTransition() || TutorialManager::TutorialActive()) return;
+    KRN::PauseGame(true);
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::PAUSE);
+}

@@ -1,0 +1,85 @@
+#include "fight/hud/PanelGamePlayerTagObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Texture.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "fight/input/PanelGameInput.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float slideSeconds = 0.25f; // each way
+constexpr float outside = 200.0f;
+constexpr float lowerNudge = 22.0f;
+
+float ScaleAt(int place, bool isActive)
+{
+    if (isActive) return 1.0f;
+    return place == 1 ? 0.8f : 0.65f;
+}
+
+}
+
+void PanelGamePlayerTagObject::Describe(Fields& f)
+{
+    MEMBERS(f, objScale, objHealth, barHealth, textureCharacter);
+    MEMBERS(f, &PanelGamePlayerTagObject::OnButton_Tag);
+    SKIPPED(f, _TagTeamIndex, _index, _spot, _player);
+}
+
+void PanelGamePlayerTagObject::EnableTag(int i, bool p, float health, bool active, const CharacterDetails& details)
+{
+    _spot = _TagTeamIndex = _index = i;
+    _player = p;
+    ShowWaiting(!active);
+    SetTappable(!active);
+    SetHealth(health);
+    textureCharacter->SetTexture(
+        Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + details.m_charAssetName));
+    Object().SetActive(true);
+}
+
+void PanelGamePlayerTagObject::DisableTag() { Object().SetActive(false); }
+
+float PanelGamePlayerTagObject::Health() const { return barHealth->Value(); }
+void PanelGamePlayerTagObject::SetHealth(float health) { barHealth->SetValue(health, false); }
+
+void PanelGamePlayerTagObject::ShowWaiting(bool waits) { objHealth->SetActive(waits); }
+
+/// The opponent's partners are not the player's to call.
+void PanelGamePlayerTagObject::SetTappable(bool isTappable)
+{
+    TouchArea* area = Get<TouchArea>();
+    if (_player && area) area->SetEnabled(isTappable);
+}
+
+void PanelGamePlayerTagObject::MoveTag(int newIndex, float offset, bool active, bool instant)
+{
+    _spot = newIndex;
+    StopAllRoutines();
+    StartRoutine(DelayedMoveTag(newIndex, offset, active, instant));
+}
+
+Routine PanelGamePlayerTagObject::DelayedMoveTag(int newIndex, float offset, bool active, bool instant)
+{
+    const float seconds = instant ? 0.0f : slideSeconds;
+    const float away = _player ? -outside : outside;
+    const Vec3 place{0.0f, -offset * static_cast<float>(newIndex), 0.0f};
+    SetTappable(false);
+    if (!instant) {
+        TweenPosition::Begin(Object(), seconds, {away, Object().LocalPosition().y, 0.0f}, {.ease = Ease::InOut});
+        co_await Seconds(seconds);
+    }
+    Object().SetLocalPosition({away, place.y, 0.0f});
+    TweenPosition::Begin(Object(), seconds, place, {.ease = Ease::InOut});
+    TweenScale::Begin(*objScale, seconds, Vec3(ScaleAt(newIndex, active)), {.ease = Ease::InOut});
+    objScale->SetLocalPosition({0.0f, newIndex > 1 ? lowerNudge : 0.0f, 0.0f});
+    ShowWaiting(!active);
+    if (!instant) co_await Seconds(seconds);
+    SetTappable(!active);
+    _index = newIndex;
+}
+
+void PanelGamePlayerTagObject::OnButton_Tag() { PanelGameInput::OnAttemptTagEvent3v3(true, *this); }

@@ -1,0 +1,44 @@
+// The portrait of a member of a team beside its health bar. Those who wait show their own health, and can be tapped to
+// come in; whoever is in the ring stands on top. The fighter panel owns one for each place.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class CharacterDetails;
+class Picture;
+class ProgressBar;
+
+// At rest: the bar of assist abilities.
+class PanelGamePlayerTagObject : public Component
+{
+public:
+    Ref<SceneObject> objScale;
+    Ref<SceneObject> objHealth;
+    Ref<ProgressBar> barHealth;
+    Ref<Picture> textureCharacter;
+
+    /// For the member at that index of its team; active: in the ring.
+    void EnableTag(int i, bool p, float health, bool active, const CharacterDetails& details);
+    void DisableTag();
+    /// Slides out and in again at that place of the column, whose places are so far apart.
+    void MoveTag(int newIndex, float offset, bool active, bool instant);
+
+    int TagTeamIndex() const { return _TagTeamIndex; }
+    int Index() const { return _index; } // its place in the column, once it is there
+    int Spot() const { return _spot; }   // from the beginning of its move
+    float Health() const;
+    void SetHealth(float health);
+
+    void OnButton_Tag();
+    void Describe(Fields& f) override;
+
+private:
+    void ShowWaiting(bool waits);
+    void SetTappable(bool isTappable);
+    Routine DelayedMoveTag(int newIndex, float offset, bool active, bool instant);
+
+    int _TagTeamIndex = 0;
+    int _index = 0;
+    int _spot = 0;
+    bool _player = false;
+};

@@ -1,0 +1,169 @@
+#include "fight/hud/PanelGameQTEMatch.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/input/Gestures.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/hud/PanelGameQTEMatchObject.h"
+#include "game/GameManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float targetWidth = 320.0f; // units from one arrow to the next
+constexpr float currentScale = 1.5f;
+constexpr float beaten = 0.01f; // health
+constexpr float leastSeconds = 0.5f;
+
+const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
+float FullTime(bool isHeld) { return isHeld ? Values().MATCH_TIME_INIT_PP : Values().MATCH_TIME_INIT; }
+
+SwipeDirection DrawDirection()
+{
+    constexpr SwipeDirection directions[] = {SwipeDirection::Left, SwipeDirection::Up, SwipeDirection::Down,
+                                             SwipeDirection::Right};
+    return directions[static_cast<size_t>(Random::Range(0, static_cast<int>(std::size(directions))))];
+}
+
+float HeldHealth()
+{
+    const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
+    return attacker ? attacker->opControlsScript->m_healthManager->FactorHealth() : 0.0f;
+}
+
+/// Generous to both sides, less so up and down; between them nothing counts.
+SwipeDirection DirectionOf(float angle)
+{
+    const auto isWithin = [&](float from, float to) { return angle >= from && angle <= to; };
+    if (isWithin(135.0f, 180.9f) || isWithin(-180.0f, -135.0f)) return SwipeDirection::Left;
+    if (isWithin(-45.9f, 45.9f)) return SwipeDirection::Right;
+    if (isWithin(65.0f, 125.0f)) return SwipeDirection::Up;
+    return isWithin(-125.0f, -65.0f) ? SwipeDirection::Down : SwipeDirection::None;
+}
+
+}
+
+void PanelGameQTEMatch::Describe(Fields& f)
+{
+    PanelGameQTEObject::Describe(f);
+    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, colorDefault, colorSuccess, colorFailure);
+    SKIPPED(f, matchObjects, matchIndex, matchTimer, matchTimerMax, playerPin, matchActive, matchReset, matchError);
+}
+
+void PanelGameQTEMatch::InitQTE()
+{
+    matchObjects = Templates::MakeMany<PanelGameQTEMatchObject>(
+        "03_UI_Assets/Prefabs/Game/PanelGameQTEMatchObject", *objMatchTargets,
+        static_cast<size_t>(Values().MATCH_COUNT), "Target_{0}");
+    for (const auto& target : matchObjects) target->DisableMatch();
+}
+
+void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& info)
+{
+    PanelGameQTEObject::EnableQTE(type, health, info);
+    playerPin = info.IsPlayerPin;
+    matchActive = matchReset = matchError = false;
+    matchTimer = matchTimerMax = health <= beaten ? leastSeconds : FullTime(playerPin);
+    // Somebody who is beaten gives up at once.
+    TweenAlpha::Begin(Object(), 0.0f, health <= beaten ? 0.0f : 1.0f);
+    LoadTargets();
+    StopAllRoutines();
+    StartRoutine(Hold());
+    if (health <= beaten) return;
+    m_touches.Add(Gestures::On(GestureKind::Swipe), this,
+                  [this](const Gesture& gesture) { OnMatchSwipe(gesture.angle); });
+    m_touches.Add(Gestures::On(GestureKind::SwipeEnd), this, [this](const Gesture&) { matchActive = false; });
+}
+
+Routine PanelGameQTEMatch::Hold()
+{
+    for (float passed = 0.0f; matchTimer > 0.0f; passed += Time::Delta()) {
+        if (!matchReset) matchTimer -= Time::Delta();
+        ShowTime();
+        if (passed >= leastSeconds && HeldHealth() <= beaten) matchTimer = 0.0f;
+        co_await NextFrame();
+    }
+    m_touches.Clear();
+    Report(EventResult::NULL_, 0, true);
+}
+
+void PanelGameQTEMatch::ShowTime() { barTimer->SetValue(matchTimer / matchTimerMax); }
+
+// --- Rows of arrows
+
+void PanelGameQTEMatch::LoadTargets()
+{
+    for (size_t i = 0; i < matchObjects.size(); ++i) {
+        const float x = static_cast<float>(i) * targetWidth;
+        matchObjects[i]->EnableMatch(DrawDirection(), x + targetWidth);
+        matchObjects[i]->MoveMatch(x, Values().MATCH_TIME_ANIM);
+    }
+    matchIndex = 0;
+    matchObjects.front()->ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
+}
+
+void PanelGameQTEMatch::OnMatchSwipe(float angle) { OnControllerSwipe(DirectionOf(angle)); }
+
+void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
+{
+    if (matchError || matchActive || matchReset || matchTimer <= 0.0f) return;
+    if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);
+}
+
+void PanelGameQTEMatch::ApplySwipe(SwipeDirection direction)
+{
+    PanelGameQTEMatchObject& target = *matchObjects[matchIndex];
+    const bool isRight = target.Direction() == direction;
+    if (isRight) PanelGameQTE::OnQTEValidInputEvent(_type);
+    if (PanelGameQTE::InputFrozen) return;
+    matchActive = true;
+    if (!isRight) {
+        target.ErrorMatch(Values().MATCH_TIME_ERROR, colorFailure);
+        StartRoutine(MissTarget());
+        return;
+    }
+    target.CompleteMatch(-targetWidth, Values().MATCH_TIME_ANIM, colorSuccess);
+    if (++matchIndex == matchObjects.size())
+        StartRoutine(CompleteSet());
+    else
+        NextTarget();
+}
+
+void PanelGameQTEMatch::NextTarget()
+{
+    for (size_t i = matchIndex; i < matchObjects.size(); ++i)
+        matchObjects[i]->MoveMatch(static_cast<float>(i - matchIndex) * targetWidth, Values().MATCH_TIME_ANIM);
+    matchObjects[matchIndex]->ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
+}
+
+/// It costs time, no more.
+Routine PanelGameQTEMatch::MissTarget()
+{
+    matchError = true;
+    co_await Seconds(Values().MATCH_TIME_ERROR);
+    matchError = matchActive = false;
+}
+
+Routine PanelGameQTEMatch::CompleteSet()
+{
+    const float seconds = Values().MATCH_TIME_ANIM;
+    const float change = playerPin ? -Values().MATCH_TIME_SUBTRACT : Values().MATCH_TIME_ADD;
+    const bool isLesson = GameManager::Mode() == eGameMode::TRAINING;
+    const float to = isLesson ? 0.0f : std::clamp(matchTimer + change - seconds, 0.0f, FullTime(playerPin));
+    const float perSecond = (to - matchTimer) / seconds;
+    matchReset = true;
+    spriteTimerFill->SetColor(colorSuccess);
+    for (float left = seconds; left > 0.0f; left -= Time::Delta()) {
+        matchTimer += Time::Delta() * perSecond;
+        co_await NextFrame();
+    }
+    matchTimer = to;
+    LoadTargets();
+    matchReset = matchActive = false;
+    TweenColor::Begin(spriteTimerFill->Object(), seconds, colorDefault);
+}

@@ -1,0 +1,77 @@
+#include "fight/hud/PanelGameQTEMatchObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+
+#include <cmath>
+#include <numbers>
+
+static float DegreesOf(SwipeDirection direction)
+{
+    switch (direction) {
+    case SwipeDirection::Left:
+        return 180.0f;
+    case SwipeDirection::Up:
+        return 90.0f;
+    case SwipeDirection::Down:
+        return 270.0f;
+    default:
+        return 0.0f;
+    }
+}
+
+void PanelGameQTEMatchObject::Describe(Fields& f)
+{
+    MEMBERS(f, spriteTarget);
+    SKIPPED(f, _direction);
+}
+
+void PanelGameQTEMatchObject::EnableMatch(SwipeDirection direction, float x)
+{
+    StopAllRoutines();
+    _direction = direction;
+    Object().SetActive(true);
+    spriteTarget->SetColor({});
+    spriteTarget->Object().SetLocalPosition(Vec3(0.0f));
+    spriteTarget->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, DegreesOf(direction)}));
+    TweenAlpha::Begin(Object(), 0.0f, 1.0f);
+    ScaleMatch(1.0f, 0.0f);
+    MoveMatch(x, 0.0f);
+}
+
+void PanelGameQTEMatchObject::MoveMatch(float x, float seconds)
+{
+    TweenPosition::Begin(Object(), seconds, {x, 0.0f, 0.0f}, {.ease = Ease::InOut});
+}
+
+void PanelGameQTEMatchObject::ScaleMatch(float scale, float seconds)
+{
+    TweenScale::Begin(Object(), seconds, Vec3(scale), {.ease = Ease::InOut});
+}
+
+void PanelGameQTEMatchObject::CompleteMatch(float x, float seconds, Color color)
+{
+    spriteTarget->SetColor(color);
+    MoveMatch(x, seconds);
+    ScaleMatch(1.0f, seconds);
+    TweenAlpha::Begin(Object(), seconds, 0.0f);
+}
+
+void PanelGameQTEMatchObject::ErrorMatch(float seconds, Color color)
+{
+    spriteTarget->SetColor(color);
+    StartRoutine(Shake(seconds));
+}
+
+Routine PanelGameQTEMatchObject::Shake(float seconds)
+{
+    constexpr float width = 18.0f, timesASecond = 8.0f;
+    for (float left = seconds; left > 0.0f; left -= Time::Delta()) {
+        const float turn = left * timesASecond * 2.0f * std::numbers::pi_v<float>;
+        spriteTarget->Object().SetLocalX(std::sin(turn) * width * left / seconds);
+        co_await NextFrame();
+    }
+    spriteTarget->Object().SetLocalX(0.0f);
+    spriteTarget->SetColor({});
+}

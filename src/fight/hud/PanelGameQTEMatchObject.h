@@ -1,0 +1,31 @@
+// One arrow that asks for a swipe.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/input/SwipeDirection.h"
+#include "engine/scene/SceneObject.h"
+
+class Widget;
+
+class PanelGameQTEMatchObject : public Component
+{
+public:
+    Ref<Widget> spriteTarget; // points right
+
+    void EnableMatch(SwipeDirection direction, float x);
+    void DisableMatch() { Object().SetActive(false); }
+    void MoveMatch(float x, float seconds);
+    void ScaleMatch(float scale, float seconds);
+    /// It leaves in that colour.
+    void CompleteMatch(float x, float seconds, Color color);
+    void ErrorMatch(float seconds, Color color);
+
+    SwipeDirection Direction() const { return _direction; }
+
+    void Describe(Fields& f) override;
+
+private:
+    Routine Shake(float seconds);
+
+    SwipeDirection _direction = SwipeDirection::None;
+};

@@ -1,0 +1,31 @@
+// Base of the small games that decide a quick-time event. The panel of these events owns them and opens one at a time;
+// it answers with PanelGameQTE::OnQTEResultEvent.
+#pragma once
+
+#include "fight/hud/PanelGameQTE.h"
+
+class PanelGameQTEObject : public Component
+{
+public:
+    using EventType = PanelGameQTE::EventType;
+    using EventResult = PanelGameQTE::EventResult;
+
+    /// Once, with the panel.
+    virtual void InitQTE() {}
+    virtual void EnableQTE(EventType type, float health, const QTEInfo& info);
+    /// Without a result.
+    virtual void LocalMpAbort();
+    virtual void DisableQTE();
+
+    // While it is open.
+    virtual void OnControllerPress() {}
+    virtual void OnControllerSwipe(SwipeDirection direction) {}
+
+    void Describe(Fields& f) override;
+
+protected:
+    void Report(EventResult result, int count, bool isLast) const;
+
+    EventType _type = EventType::NULL_;
+    Connections m_touches; // while a touch counts
+};

@@ -1,0 +1,241 @@
+#include "fight/hud/PanelGameQTESwing.h"
+
+#include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Gestures.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/presentation/ArenaManager.h"
+#include "player/PlayerData.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int fullCount = 3;
+constexpr float beforeCount = 0.1f; // seconds
+constexpr float introSeconds = 1.0f;
+constexpr int lastHintLevel = 4;
+constexpr float forcedSpeed = 1.1f;
+constexpr float lastTap = 0.99f; // of the bar
+constexpr Color hitColor{0.0f, 1.0f, 0.0f, 1.0f};
+constexpr Color missColor{1.0f, 0.0f, 0.0f, 1.0f};
+
+float Between(float from, float to, float part) { return from + (to - from) * std::clamp(part, 0.0f, 1.0f); }
+
+}
+
+void PanelGameQTESwing::Describe(Fields& f)
+{
+    PanelGameQTEObject::Describe(f);
+    MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator);
+    SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet, pinCount,
+            pinHealth, isPlayerPinned, m_verdict);
+}
+
+void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& info)
+{
+    PanelGameQTEObject::EnableQTE(type, health, info);
+    m_values = GameVariables::Instance().GameplayVariables;
+    m_lastChance = Random::Range(m_values.PIN_LAST_CHANCE_MIN, m_values.PIN_LAST_CHANCE_MAX);
+    m_earlyPin = Random::Range(m_values.PIN_EARLY_MULTI_MIN, m_values.PIN_EARLY_MULTI_MAX);
+    EaseForBeginners();
+    pinCount = 0;
+    pinHealth = health;
+    isPlayerPinned = info.IsPlayerPin;
+    LoadMeter();
+}
+
+/// A lower top speed and a wider narrowest zone, the more so the lower the player's level.
+void PanelGameQTESwing::EaseForBeginners()
+{
+    const float level = static_cast<float>(PlayerData::Level()) / m_values.PIN_PLAYER_EARLY_LVL;
+    if (level > 1.0f) return;
+    const float part = Between(m_values.PIN_PLAYER_EARLY_MIN, m_values.PIN_PLAYER_EARLY_MAX, level);
+    m_values.PIN_METER_SPEED_MAX = Between(m_values.PIN_METER_SPEED_MIN, m_values.PIN_METER_SPEED_MAX, part);
+    m_values.PIN_ZONE_SIZE_MIN = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, part);
+}
+
+const ControlsScript& PanelGameQTESwing::Pinned() const
+{
+    return isPlayerPinned ? *KRN::p1ControlsScript : *KRN::p2ControlsScript;
+}
+
+// --- Which count comes
+
+void PanelGameQTESwing::LoadMeter()
+{
+    StopAllRoutines();
+    const bool isForced = _type == EventType::PIN_FORCE_END;
+    const bool isLastChance = isForced && pinCount == fullCount - 1 && Pinned().lastChanceNum >= 1;
+    TweenAlpha::Begin(Object(), 0.0f, isForced && !isLastChance ? 0.0f : 1.0f);
+    if (isLastChance) return StartLastChance();
+    if (isForced) {
+        StartRoutine(RunForcedCount());
+        return;
+    }
+    SetUp(CountForPin());
+    const bool isFirst = pinCount == 0;
+    StartRoutine(RunCount(isFirst ? "k_PIN_MOMENT" : "", isFirst ? introSeconds : 0.0f));
+}
+
+PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
+{
+    const ControlsScript& pinning = isPlayerPinned ? *KRN::p2ControlsScript : *KRN::p1ControlsScript;
+    float health = pinHealth;
+    if (!isPlayerPinned && Pinned().lastChanceNum >= 1) health = m_values.PIN_HEALTH_PERCENT_MAX * m_lastChance;
+    if (pinning.isEarlyPinActive) health *= m_earlyPin;
+    // Getting free becomes easier with each count, pinning harder.
+    return {health, isPlayerPinned ? fullCount - 1 - pinCount : pinCount};
+}
+
+void PanelGameQTESwing::StartLastChance()
+{
+    if (isPlayerPinned)
+        SetUp({pinHealth, 0});
+    else
+        SetUp({m_values.PIN_HEALTH_PERCENT_MAX * m_lastChance, 2});
+    const char* text = isPlayerPinned ? "k_PIN_MOMENT_LASTCHANCE" : "k_PIN_MOMENT_LASTCHANCE_OPP";
+    StartRoutine(RunCount(text, Random::Range(0.5f, 1.0f)));
+}
+
+/// Who is fresh is hard to pin and gets free with ease.
+void PanelGameQTESwing::SetUp(Count count)
+{
+    const float most = m_values.PIN_HEALTH_PERCENT_MAX;
+    const float fresh = std::clamp(count.health, m_values.PIN_HEALTH_PERCENT_MIN, most) / most;
+    const float difficulty = isPlayerPinned ? 1.0f - fresh : fresh;
+    const auto easier = static_cast<float>(2 - count.pass);
+    meterSpeed = Between(m_values.PIN_METER_SPEED_MIN, m_values.PIN_METER_SPEED_MAX, difficulty);
+    meterSpeed -=
+        m_values.PIN_COUNT_SPEED_DECREASE * easier * Random::Range(m_values.PIN_COUNT_SPEED_DECREASE_VAR, 1.0f);
+    zoneSize = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, difficulty);
+    zoneSize += m_values.PIN_COUNT_ZONE_INCREASE * easier * Random::Range(m_values.PIN_COUNT_ZONE_INCREASE_VAR, 1.0f);
+    zoneMiddle = Random::Range(0.5f, 0.95f - zoneSize);
+    HideMarks();
+    LayOut();
+}
+
+void PanelGameQTESwing::HideMarks()
+{
+    meterActive = false;
+    barMeter->SetValue(0.0f, false);
+    objMarker->SetActive(false);
+    objIndicator->SetActive(false);
+}
+
+void PanelGameQTESwing::LayOut()
+{
+    const auto length = static_cast<float>(m_values.PIN_METER_LENGTH);
+    spriteHitZone->SetWidth(static_cast<int>(zoneSize * length));
+    objHitZone->SetLocalPosition({(zoneMiddle - 0.5f) * length, 0.0f, 0.0f});
+}
+
+// --- One count
+
+Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
+{
+    labelResult->SetText("");
+    labelDesc->SetText(text.empty() ? "" : Texts::Get(text));
+    if (!text.empty()) co_await Seconds(seconds);
+    if (text == "k_PIN_MOMENT" && PlayerData::Level() <= lastHintLevel) {
+        labelDesc->SetText(Texts::Get("k_TAP_IN_BLUE"));
+        co_await Seconds(introSeconds);
+    }
+    labelDesc->SetText("");
+    objIndicator->SetActive(true);
+    co_await Seconds(beforeCount);
+
+    m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });
+    ++pinCount;
+    meterActive = true;
+    markerSet = false;
+    while (!markerSet && meterActive) {
+        Advance();
+        co_await NextFrame();
+    }
+    const bool isBroken = Judge();
+    m_touches.Clear();
+    while (meterActive) {
+        Advance();
+        co_await NextFrame();
+    }
+    co_await Seconds(m_values.POST_PIN_DELAY);
+    if (isBroken || pinCount >= fullCount)
+        Report(m_verdict, pinCount, true);
+    else
+        LoadMeter();
+}
+
+void PanelGameQTESwing::Advance()
+{
+    barMeter->SetValue(barMeter->Value() + meterSpeed * Time::Delta());
+    if (barMeter->Value() >= 1.0f) meterActive = false;
+}
+
+void PanelGameQTESwing::OnTouchStart()
+{
+    if (!meterActive || markerSet) return;
+    barMeter->SetValue(std::min(barMeter->Value(), lastTap));
+    markerSet = true;
+}
+
+PanelGameQTESwing::EventResult PanelGameQTESwing::GetMeterResult() const
+{
+    const float distance = std::abs(barMeter->Value() - zoneMiddle);
+    return distance < zoneSize / 2.0f ? EventResult::CRITICAL : EventResult::FAIL;
+}
+
+/// True when the pin is broken.
+bool PanelGameQTESwing::Judge()
+{
+    m_verdict = GetMeterResult();
+    const bool isHit = m_verdict == EventResult::CRITICAL;
+    // A hit is shown well inside the zone.
+    if (isHit)
+        barMeter->SetValue(std::clamp(barMeter->Value(), zoneMiddle - zoneSize / 4.0f, zoneMiddle + zoneSize / 4.0f));
+    ShowVerdict();
+    if (isHit != isPlayerPinned) {
+        CountAloud();
+        return false;
+    }
+    ArenaManager::OnSetBigScreenCountEvent(0);
+    AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Crowd Gasp");
+    return true;
+}
+
+void PanelGameQTESwing::ShowVerdict()
+{
+    const bool isHit = m_verdict == EventResult::CRITICAL;
+    const char* text = !isHit ? "k_FAIL" : isPlayerPinned ? "k_CRITICAL_PLAYER" : "k_CRITICAL";
+    labelResult->SetText(Texts::Get(text));
+    labelResult->SetColor(isHit ? hitColor : missColor);
+    objMarker->SetLocalPosition(
+        {(barMeter->Value() - 0.5f) * static_cast<float>(m_values.PIN_METER_LENGTH), 0.0f, 0.0f});
+    objMarker->SetActive(true);
+}
+
+void PanelGameQTESwing::CountAloud() const
+{
+    ArenaManager::OnSetBigScreenCountEvent(pinCount);
+    AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Pin_" + std::to_string(pinCount));
+}
+
+/// Nobody sees it, and nothing can stop it.
+Routine PanelGameQTESwing::RunForcedCount()
+{
+    HideMarks();
+    ++pinCount;
+    co_await Seconds(0.5f / forcedSpeed);
+    CountAloud();
+    co_await Seconds(0.5f / forcedSpeed);
+    if (pinCount >= fullCount)
+        Report(EventResult::CRITICAL, pinCount, true);
+    else
+        LoadMeter();
+}

@@ -1,0 +1,69 @@
+// The pin meter. A bar fills up to three times, and a tap stops a mark on it. Whoever pins must hit the coloured zone
+// at each count; whoever is pinned gets free by hitting it once.
+#pragma once
+
+#include "core/balancing/GAMEPLAY_VARIABLES.h"
+#include "fight/hud/PanelGameQTEObject.h"
+
+class Label;
+class ProgressBar;
+class Widget;
+
+// At rest: tutorials and drills that hold the bar back.
+class PanelGameQTESwing : public PanelGameQTEObject
+{
+public:
+    Ref<Label> labelDesc;
+    Ref<ProgressBar> barMeter;
+    Ref<SceneObject> objHitZone;
+    Ref<Widget> spriteHitZone;
+    Ref<SceneObject> objMarker;
+    Ref<Label> labelResult;
+    Ref<SceneObject> objIndicator;
+
+    void EnableQTE(EventType type, float health, const QTEInfo& info) override;
+    void OnControllerPress() override { OnTouchStart(); }
+    /// What a tap now is worth.
+    EventResult GetMeterResult() const;
+    bool GetMeterActive() const { return meterActive; }
+    bool GetMeterSet() const { return markerSet; }
+
+    void Describe(Fields& f) override;
+
+private:
+    struct Count
+    {
+        float health = 0.0f; // of the pinned one
+        int pass = 0;        // 0 the easiest, 2 the hardest
+    };
+    void EaseForBeginners();
+    const ControlsScript& Pinned() const;
+    void LoadMeter();
+    Count CountForPin() const;
+    void StartLastChance();
+    void SetUp(Count count);
+    void LayOut();
+    void HideMarks();
+    void Advance();
+    void OnTouchStart();
+    bool Judge();
+    void ShowVerdict();
+    void CountAloud() const;
+
+    Routine RunCount(std::string text, float seconds);
+    Routine RunForcedCount();
+
+    GAMEPLAY_VARIABLES m_values; // eased for beginners
+    float m_lastChance = 1.0f;   // drawn once for each pin
+    float m_earlyPin = 1.0f;
+
+    float zoneSize = 0.0f; // as parts of the bar
+    float zoneMiddle = 0.5f;
+    float meterSpeed = 1.0f; // bars a second
+    bool meterActive = false;
+    bool markerSet = false;
+    int pinCount = 0;
+    float pinHealth = 0.0f;
+    bool isPlayerPinned = false;
+    EventResult m_verdict = EventResult::NULL_;
+};

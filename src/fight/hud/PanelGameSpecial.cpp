@@ -1,0 +1,167 @@
+#include "fight/hud/PanelGameSpecial.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/HudSides.h"
+#include "fight/hud/PanelGameSpecialEnergyObject.h"
+#include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/moves/MoveMapBase.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Vec3 wideShift{88.0f, 48.0f, 0.0f};
+constexpr eButton slots[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3}; // super, signature, special
+
+ControlsScript* FighterOn(bool isLeft)
+{
+    return HudSides::IsLeft(true) == isLeft ? KRN::p1ControlsScript.Get() : KRN::p2ControlsScript.Get();
+}
+
+float FullEnergy(const ControlsScript& fighter)
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && fight->m_matchType == eMatchType::SUBMISSION) return variables.m_MaxEnergySubmission;
+    const EnergySystem* energy = fighter.MyEnergySystem();
+    return energy ? energy->m_maxEnergy : variables.m_MaxEnergy;
+}
+
+eButton SlotOf(eMoveType type)
+{
+    if (type == eMoveType::SUPER) return eButton::MOVE_1;
+    if (type == eMoveType::SIGNATURE) return eButton::MOVE_2;
+    return type == eMoveType::SPECIAL_MOVE ? eButton::MOVE_3 : eButton::MAX;
+}
+
+}
+
+void PanelGameSpecial::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objPlayer, objOpponent, gridSpecials, gridSpecialsOpponent, energyPlayer, energyOpponent);
+    SKIPPED(f, specialObjects, specialOpponentObjects);
+}
+
+void PanelGameSpecial::InitializePanel()
+{
+    specialObjects = Make("03_UI_Assets/Prefabs/Game/PanelGameSpecialObject", *gridSpecials, true);
+    specialOpponentObjects =
+        Make("03_UI_Assets/Prefabs/Game/PanelGameSpecialOpponentObject", *gridSpecialsOpponent, false);
+    energyPlayer->InitEnergy(true);
+    energyOpponent->InitEnergy(false);
+    if (UIManager::GetResolutionX()) {
+        objPlayer->SetLocalPosition(objPlayer->LocalPosition() + wideShift);
+        objOpponent->SetLocalPosition(objOpponent->LocalPosition() + wideShift * Vec3(-1.0f, 1.0f, 1.0f));
+    }
+    untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
+    untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
+    untilDestroyed.Add(OnSpecialShowEvent, this, &PanelGameSpecial::OnSpecialShow);
+    untilDestroyed.Add(OnToggleCinematicEvent, this,
+                       [this](bool toggle, float time) { TweenAlpha::Begin(Object(), time, toggle ? 0.0f : 1.0f); });
+    untilDestroyed.Add(OnDeactivateSPMove, this,
+                       [this](eMoveType type, bool isPlayer) { SetBlocked(type, isPlayer, true); });
+    untilDestroyed.Add(OnActivateSPMove, this,
+                       [this](eMoveType type, bool isPlayer) { SetBlocked(type, isPlayer, false); });
+}
+
+/// The greatest one stands at the screen's edge.
+PanelGameSpecial::Buttons PanelGameSpecial::Make(const char* path, Grid& grid, bool isLeft)
+{
+    Buttons buttons = Templates::MakeMany<PanelGameSpecialObject>(path, grid.Object(), INIT_SPECIALS, "Special_{0}");
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        const size_t slot = isLeft ? i : buttons.size() - 1 - i;
+        buttons[i]->InitSpecial(static_cast<int>(slot), slots[slot], isLeft);
+    }
+    return buttons;
+}
+
+PanelGameSpecialObject* PanelGameSpecial::GetSpecialObject(int index) const
+{
+    return specialObjects.at(static_cast<size_t>(index)).Get();
+}
+
+int PanelGameSpecial::GetSpecialCount() const
+{
+    return static_cast<int>(std::ranges::count_if(specialObjects, [](const auto& button) { return button->Ready(); }));
+}
+
+void PanelGameSpecial::PrepareEnablePanel(bool) { OnSpecialReset(true, true); }
+
+void PanelGameSpecial::LoadSpecials(bool isLeft)
+{
+    const ControlsScript* fighter = FighterOn(isLeft);
+    const Ptr<MoveMapBase> moves = fighter ? fighter->GetMyMoveMap() : nullptr;
+    if (!moves) return;
+    std::vector<float> costs;
+    for (const auto& button : isLeft ? specialObjects : specialOpponentObjects) {
+        const Ptr<Card> card = moves->GetCard(button->Map());
+        if (card) costs.push_back(card->m_cost);
+        card ? button->EnableSpecial(*card) : button->DisableSpecial();
+    }
+    (isLeft ? gridSpecials : gridSpecialsOpponent)->Reposition();
+    (isLeft ? energyPlayer : energyOpponent)->LoadThresholds(costs, FullEnergy(*fighter));
+}
+
+Routine PanelGameSpecial::DelayedUpdateSpecial()
+{
+    while (KRN::p1ControlsScript && KRN::p2ControlsScript) {
+        FollowEnergy();
+        co_await NextFrame();
+    }
+}
+
+void PanelGameSpecial::FollowEnergy()
+{
+    const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
+    for (const bool isLeft : {true, false}) {
+        const EnergySystem* energy = FighterOn(isLeft)->MyEnergySystem();
+        if (!energy) continue;
+        (isLeft ? energyPlayer : energyOpponent)->UpdateEnergy(energy->m_energy);
+        if (isFrozen) continue;
+        for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
+            button->UpdateSpecial(energy->m_energy);
+    }
+}
+
+void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
+{
+    for (const bool isLeft : {true, false}) {
+        if (!(HudSides::IsLeft(true) == isLeft ? player : opp)) continue;
+        for (const auto& button : isLeft ? specialObjects : specialOpponentObjects) button->ReversalSpecial(0.0f);
+        LoadSpecials(isLeft);
+    }
+    StopAllRoutines();
+    if (Object().IsActive()) StartRoutine(DelayedUpdateSpecial());
+}
+
+void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
+{
+    const bool isOffered = std::ranges::count(slots, button) > 0;
+    for (const auto& special : specialObjects)
+        if (!isOffered || special->Map() == button) special->ReversalSpecial(isOffered ? time : 0.0f);
+}
+
+void PanelGameSpecial::OnSpecialShow(bool show, int num)
+{
+    const int slot = num == 0 ? 0 : HudSides::SlotOf(num);
+    if (slot != 2) gridSpecials->Object().SetActive(show);
+    if (slot != 1) gridSpecialsOpponent->Object().SetActive(show);
+}
+
+void PanelGameSpecial::SetBlocked(eMoveType type, bool isPlayer, bool isBlocked)
+{
+    for (const auto& button : HudSides::IsLeft(isPlayer) ? specialObjects : specialOpponentObjects)
+        if (button->Map() == SlotOf(type)) button->SetBlocked(isBlocked);
+}

@@ -1,0 +1,29 @@
+#include "fight/hud/PanelGameSpecialEnergyObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+
+void PanelGameSpecialEnergyObject::Describe(Fields& f)
+{
+    MEMBERS(f, barEnergy, objThresholds);
+    SKIPPED(f, maxEnergy, _player);
+}
+
+void PanelGameSpecialEnergyObject::LoadThresholds(std::span<const float> costs, float fullEnergy)
+{
+    constexpr float length = 506.0f, first = 11.0f, last = 8.0f; // units, less the bar's rounded end
+    maxEnergy = fullEnergy;
+    for (int i = 0; i < objThresholds->ChildCount(); ++i) {
+        SceneObject& mark = objThresholds->Child(i);
+        const auto index = static_cast<size_t>(i);
+        mark.SetActive(index < costs.size());
+        if (index >= costs.size()) continue;
+        const float part = costs[index] / maxEnergy;
+        const float x = length * part + first - last * std::clamp(part, 0.0f, 1.0f);
+        mark.SetLocalPosition({_player ? -x : x, 0.0f, 0.0f});
+    }
+}
+
+void PanelGameSpecialEnergyObject::UpdateEnergy(float energy) { barEnergy->SetValue(energy / maxEnergy); }

@@ -1,0 +1,117 @@
+#include "fight/hud/PanelGameSpecialObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/input/PanelGameInput.h"
+
+namespace {
+
+constexpr float scales[] = {0.7f, 0.6f, 0.5f}; // the greatest special first
+constexpr Color blockedColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
+
+}
+
+void PanelGameSpecialObject::Describe(Fields& f)
+{
+    MEMBERS(f, objSpecial, objScale, spriteIcon, labelName, spriteButton, spriteGlow, objModifier, objReversal,
+            spriteReversal, spriteReversalFill, colorButtonDefault, colorButtonStolen, colorIconDefault,
+            colorIconStolen);
+    MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
+    SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _spcount);
+}
+
+std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
+{
+    switch (icon) {
+    case eCardIcon::AERIAL:
+        return "SpecialAerial";
+    case eCardIcon::HOLD:
+        return "SpecialHold";
+    case eCardIcon::STRIKE:
+        return "SpecialStrike";
+    case eCardIcon::THROW:
+        return "SpecialThrow";
+    case eCardIcon::WEAPON:
+        return "SpecialModWeapon";
+    case eCardIcon::SMASH:
+        return "SpecialSmash";
+    case eCardIcon::KICK:
+        return "SpecialKick";
+    case eCardIcon::CHOKE:
+        return "SpecialChoke";
+    default:
+        return {};
+    }
+}
+
+void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
+{
+    objScale->SetLocalScale(Vec3(scales[i]));
+    _map = map;
+    _player = isLeft;
+    _spcount = 0;
+    DisableSpecial();
+}
+
+void PanelGameSpecialObject::EnableSpecial(const Card& card)
+{
+    _cost = card.m_cost;
+    const bool isStolen = card.m_isStolenSignature;
+    const std::string icon = isStolen ? "SpecialSteal" : GetIcon(card.m_icon);
+    spriteIcon->SetSpriteName(icon);
+    spriteReversal->SetSpriteName(icon);
+    spriteIcon->SetColor(isStolen ? colorIconStolen : colorIconDefault);
+    spriteGlow->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
+    SetBlocked(false);
+    spriteButton->SetColor(isStolen ? colorButtonStolen : colorButtonDefault);
+    labelName->SetText(_player ? Texts::Get(card.m_name) : std::string());
+    objModifier->SetActive(card.m_isModifierActive && !card.m_alwaysModifierOn);
+    Object().SetActive(true);
+    ShowFace();
+}
+
+void PanelGameSpecialObject::SetBlocked(bool isBlocked)
+{
+    spriteButton->SetColor(isBlocked ? blockedColor : colorButtonDefault);
+    spriteGlow->Object().SetActive(!isBlocked);
+}
+
+void PanelGameSpecialObject::UpdateSpecial(float energy)
+{
+    const bool isReady = energy >= _cost;
+    if (stateReversal || isReady == stateReady) return;
+    stateReady = isReady;
+    if (isReady && _cost > 0.0f && energy > 0.0f) ++_spcount;
+    ShowFace();
+}
+
+void PanelGameSpecialObject::ReversalSpecial(float time)
+{
+    stateReversal = time > 0.0f;
+    ShowFace();
+    StopAllRoutines();
+    if (stateReversal && Object().IsActive()) StartRoutine(DelayedReversal(time));
+}
+
+void PanelGameSpecialObject::ShowFace()
+{
+    objSpecial->SetActive(stateReady && !stateReversal);
+    objReversal->SetActive(stateReversal);
+}
+
+Routine PanelGameSpecialObject::DelayedReversal(float seconds)
+{
+    for (float left = seconds; left > 0.0f; left -= Time::Delta()) {
+        spriteReversalFill->SetFillAmount(left / seconds);
+        co_await NextFrame();
+    }
+    spriteReversalFill->SetFillAmount(0.0f);
+}
+
+void PanelGameSpecialObject::OnButton_Select()
+{
+    (stateReversal ? PanelGameInput::OnAttemptReversalEvent : PanelGameInput::OnAttemptSpecialEvent)(_map);
+}

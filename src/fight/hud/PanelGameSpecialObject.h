@@ -1,0 +1,64 @@
+// One special as a button: its sign and name, lit as soon as the fighter can pay for it, and a ring that runs out while
+// it can turn the opponent's special round. The special panel owns three on each side.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/input/eButton.h"
+
+class Card;
+class Label;
+class Sprite;
+enum class eCardIcon : int;
+
+class PanelGameSpecialObject : public Component
+{
+public:
+    // Set by the layout.
+    Ref<SceneObject> objSpecial; // the lit face
+    Ref<SceneObject> objScale;
+    Ref<Sprite> spriteIcon;
+    Ref<Label> labelName;
+    Ref<Sprite> spriteButton;
+    Ref<Sprite> spriteGlow;
+    Ref<SceneObject> objModifier;
+    Ref<SceneObject> objReversal;
+    Ref<Sprite> spriteReversal;
+    Ref<Sprite> spriteReversalFill;
+    Color colorButtonDefault;
+    Color colorButtonStolen;
+    Color colorIconDefault;
+    Color colorIconStolen;
+
+    void InitSpecial(int i, eButton map, bool isLeft);
+    void EnableSpecial(const Card& card);
+    void DisableSpecial() { Object().SetActive(false); }
+    void UpdateSpecial(float energy);
+    /// For so many seconds it reverses; 0: no more.
+    void ReversalSpecial(float time);
+    /// An ability forbids it.
+    void SetBlocked(bool isBlocked);
+
+    bool Ready() const { return stateReady; }
+    float Cost() const { return _cost; }
+    eButton Map() const { return _map; }
+    /// How often it has become ready.
+    int SPCount() const { return _spcount; }
+
+    /// The name of its sprite; empty for a card without a sign.
+    static std::string GetIcon(eCardIcon icon);
+
+    void OnButton_Select();
+    void Describe(Fields& f) override;
+
+private:
+    void ShowFace();
+    Routine DelayedReversal(float seconds);
+
+    bool stateReversal = false;
+    bool stateReady = false;
+    float _cost = 0.0f;
+    eButton _map = eButton::MAX;
+    bool _player = false; // on the left
+    int _spcount = 0;
+};
