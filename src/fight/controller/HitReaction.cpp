@@ -402,6 +402,8 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     currentHit = hit;
     myHitBoxesScript->isHit = true;
     AdvanceAbility::CaptureHit(playerNum);
+    if (const Ptr<Card> card = attacker.GetCurrentCard())
+        CharacterDetails::updateActiveModifierMoveHitCount(card->m_type, attacker.playerNum);
     MentionExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount();

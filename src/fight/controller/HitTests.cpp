@@ -166,6 +166,7 @@ void CountMiss(ControlsScript& fighter, MoveInfo& move, const Hit& hit)
     if (EnergySystem* energy = fighter.MyEnergySystem(); energy && !KRN::IsInSpecial()) energy->ConsumeEnergyOnMiss();
     const eAbilityTriggerType trigger = MissTrigger(*card);
     if (trigger == eAbilityTriggerType::NONE) return;
+    if (card->isSpecial()) CharacterDetails::ResetHighLowStatus(fighter.playerNum);
     const ControlsScript& opponent = *fighter.opControlsScript;
     fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
     opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);

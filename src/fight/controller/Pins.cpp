@@ -1,4 +1,4 @@
-// How hard a fighter is to pin, and the abilities that his fight begins with.
+// How hard a fighter is to pin.
 #include "core/audio/AudioManager.h"
 #include "determinism/services/Det.h"
 #include "fight/controller/ControlsScript.h"
@@ -56,16 +56,4 @@ void ControlsScript::SayPinInitLate()
                                     : number < 30.0f  ? "G_Pin Init 02"
                                     : number <= 40.0f ? speaker + "Pin Init 02"
                                                       : "Pin Get Up");
-}
-
-void ControlsScript::checkAbilityStart(bool fromStart, bool fromOpp)
-{
-    CharacterDetails& character = *m_CharacterDetailsRef;
-    if (!fromOpp) character.CheckForAbilityTriggers(playerNum, eAbilityTriggerType::PASSIVE);
-    if (fromStart) character.CheckForAbilityTriggers(playerNum, eAbilityTriggerType::START_MATCH);
-    if (!fromOpp && character.getHasTimeIntervalAbility()) {
-        abilityTimeIntervalTracker = 0.0f;
-        abilityTimeInterval = true;
-    }
-    if (fromStart) timeSinceLevelLoad = Det::Clock().TimeSinceLevelLoad();
 }

@@ -6,14 +6,18 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/AbilityOrder.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/input/PanelGameInput.h"
+#include "roster/CharacterDetails.h"
 #include "fight/presentation/ArenaManager.h"
 
 #include <functional>
 #include <numeric>
+#include <utility>
 
 namespace {
 
@@ -72,9 +76,11 @@ void LevelManager::FightBegins()
         energy->AssignEnergySystemMax();
         energy->Fight321Complete = true;
     }
-    // At rest: whose abilities begin first.
-    for (ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
-        fighter->checkAbilityStart(true, false);
+    ControlsScript* first = KRN::p1ControlsScript.Get();
+    ControlsScript* second = KRN::p2ControlsScript.Get();
+    for (const ControlsScript* fighter : {first, second}) fighter->m_healthManager->RoundStart();
+    if (!BeginsBefore(*first->m_CharacterDetailsRef, *second->m_CharacterDetailsRef)) std::swap(first, second);
+    for (ControlsScript* fighter : {first, second}) fighter->checkAbilityStart(true, false);
 }
 
 void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }

@@ -42,6 +42,16 @@ void TriggerForTier(const ControlsScript& fighter, eCardTier tier)
     }
 }
 
+/// Those for that very move begin, for as long as it goes on.
+void TriggerForMove(const ControlsScript& fighter, eMyButton button)
+{
+    constexpr bool isAtStart = true, isAtReversalWindow = false;
+    const MoveInfo& move = *fighter.currentMove;
+    const int seconds = (move.totalFrames - move.currentFrame) / KRN::config->fps;
+    fighter.m_CharacterDetailsRef->CheckSignatureMoveAbilityTrigger(fighter.playerNum, button, isAtStart,
+                                                                    isAtReversalWindow, static_cast<float>(seconds));
+}
+
 }
 
 void MoveSetScript::OnTriggerAbility()
@@ -52,6 +62,8 @@ void MoveSetScript::OnTriggerAbility()
     if (card->isSpecial() && card->m_isSubmission)
         TriggerForBoth(*controlsScript, eAbilityTriggerType::INIT_SUBMISSION);
     TriggerForTier(*controlsScript, card->m_specialTier);
+    if (card->m_specialTier == eCardTier::SP_SIGNATURE || card->m_specialTier == eCardTier::SP_SUPER)
+        TriggerForMove(*controlsScript, card->m_myButton);
 }
 
 void MoveSetScript::OnTauntStart()
@@ -62,7 +74,13 @@ void MoveSetScript::OnTauntStart()
 
 void MoveSetScript::OnTauntEnd()
 {
+    const ControlsScript& opponent = *controlsScript->opControlsScript;
+    const bool isOpponents =
+        opponent.m_CharacterDetailsRef->HasRunningAbility(eAbilityCategoryType::ENERGY_GAIN_OPPTAUNT);
+    const ControlsScript& gains = isOpponents ? opponent : *controlsScript;
+    gains.m_CharacterDetailsRef->TriggerTauntEnergyGainAbility(gains.playerNum);
     TriggerForBoth(*controlsScript, eAbilityTriggerType::TAUNT_SUCCESS);
+    CharacterDetails::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
     if (!std::exchange(controlsScript->m_tauntStarted, false)) return;
     if (PanelGameInput* panel = LevelManager::InputHandler()) panel->EnableInputAll();
 }

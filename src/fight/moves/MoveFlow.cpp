@@ -4,6 +4,7 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/combat/EnergySystem.h"
@@ -36,18 +37,35 @@ bool HasAbility(const ControlsScript& fighter, eAbilityCategoryType category)
     return fighter.m_CharacterDetailsRef->HasRunningAbility(category);
 }
 
+constexpr float windowAbilitySeconds = 3.0f;
+
 void Trigger(const ControlsScript& fighter, eAbilityTriggerType trigger)
 {
-    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
+    constexpr bool isOpponents = false, isAtReversalWindow = true;
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger, isOpponents,
+                                                           windowAbilitySeconds, isAtReversalWindow);
+}
+
+void GainEnergyOfCharge(const ControlsScript& fighter)
+{
+    EnergySystem* energy = fighter.MyEnergySystem();
+    if (!energy) return;
+    ForEachRunning(*fighter.m_CharacterDetailsRef, eAbilityCategoryType::CHARGE_ENERGY, [&](AbilityBase& ability) {
+        energy->IncrementEnergyVal(ability.Param1() * static_cast<float>(ability.ActiveCount()), true);
+    });
 }
 
 void TriggerAbilitiesOf(const ControlsScript& fighter, const Ptr<Card>& card)
 {
     if (!card) return;
+    constexpr bool isAtStart = true, isAtReversalWindow = true;
+    fighter.m_CharacterDetailsRef->CheckSignatureMoveAbilityTrigger(fighter.playerNum, card->m_myButton, isAtStart,
+                                                                    isAtReversalWindow, windowAbilitySeconds);
     if (card->isSpecial()) Trigger(fighter, eAbilityTriggerType::INIT_ALL);
     switch (card->m_specialTier) {
     case eCardTier::SP_CHARGE:
-        return Trigger(fighter, eAbilityTriggerType::INIT_CHARGE);
+        Trigger(fighter, eAbilityTriggerType::INIT_CHARGE);
+        return GainEnergyOfCharge(fighter);
     case eCardTier::SP_SHARED:
         return Trigger(fighter, eAbilityTriggerType::INIT_SHARED_SP);
     case eCardTier::SP_SIGNATURE:
