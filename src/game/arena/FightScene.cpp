@@ -19,6 +19,8 @@
 #include "game/arena/BareFight.h"
 #include "game/arena/Exhibition.h"
 #include "game/arena/MatchResult.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 
 #include <algorithm>
 
@@ -60,6 +62,21 @@ void AddManagers()
     level.m_opponentEnergySystem = managers.Add<EnergySystem>();
 }
 
+/// As strong as all others, with the abilities that he has in the tables.
+Ptr<CharacterDetails> Wrestler(Heap& roster, const std::string& name)
+{
+    Ptr<CharacterDetails> wrestler = BareFight::Wrestler(roster, name);
+    const CharacterDetails* original = Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name);
+    if (!original) return wrestler;
+    wrestler->m_characterRarity = original->m_characterRarity;
+    wrestler->m_characterColors = original->m_characterColors;
+    wrestler->m_SharedAbility1 = original->m_SharedAbility1;
+    wrestler->m_SharedAbility2 = original->m_SharedAbility2;
+    wrestler->m_SigMoveAbility1 = original->m_SigMoveAbility1;
+    wrestler->InitializeCharAbilities_Revamp();
+    return wrestler;
+}
+
 void ChooseTeams()
 {
     static GameManager& game = *new GameManager;
@@ -72,8 +89,8 @@ void ChooseTeams()
     for (size_t i : {0u, 1u})
         std::swap(names[i],
                   names[static_cast<size_t>(Random::Range(static_cast<int>(i), static_cast<int>(names.size())))]);
-    TagManager::Current().InitPlayerTagTeam({BareFight::Wrestler(roster, names[0])}, "Player1");
-    TagManager::Current().InitOpponentTagTeam({BareFight::Wrestler(roster, names[1])}, "Player2");
+    TagManager::Current().InitPlayerTagTeam({Wrestler(roster, names[0])}, "Player1");
+    TagManager::Current().InitOpponentTagTeam({Wrestler(roster, names[1])}, "Player2");
 }
 
 Routine BuildFight(Scene& scene)

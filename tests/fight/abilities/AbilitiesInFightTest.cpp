@@ -13,6 +13,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
 #include "support/GameProcess.h"
 #include "support/RealFight.h"
@@ -227,6 +228,32 @@ TEST_F(AbilitiesInFight, EveryKindBeginsAndEnds)
     }
     EXPECT_GT(begun, 300);
     for (int player : {1, 2}) EXPECT_TRUE(std::isfinite(Health(player).m_CurrentHealth));
+}
+
+TEST_F(AbilitiesInFight, OfACharactersRecordBeginWithTheMatchATauntAndAMove)
+{
+    CharacterDetails& character = *fight.Fighter(1).m_CharacterDetailsRef;
+    character.m_SharedAbility1 = {.abilityName = Kind::CRITICAL_RATE, .abilityTrigger = Trigger::PASSIVE};
+    character.m_SigMoveAbility1 = {.abilityName = Kind::HEALTH_BLEED, .abilityMove = eMyButton::Tap_8};
+    character.InitializeCharAbilities_Revamp();
+    for (const Ptr<AbilityBase>& ability : character.m_MyCharAbilities) ability->m_probabilityLerped = 100.0f;
+    fight.Fighter(1).checkAbilityStart(true, false);
+    EXPECT_TRUE(character.HasRunningAbility(Category::CRITICAL_RATE));
+    EXPECT_FALSE(character.HasRunningAbility(Category::HEALTH_BLEED));
+    character.CheckSignatureMoveAbilityTrigger(1, eMyButton::Tap_8, false, false, -1.0f);
+    EXPECT_TRUE(character.HasRunningAbility(Category::HEALTH_BLEED));
+
+    const EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
+    const auto gain = [&] {
+        const float before = energy.m_energy;
+        fight.RunFrames(120);
+        return energy.m_energy - before;
+    };
+    const float without = gain();
+    fight.Fighter(1).myMoveSetScript->OnTauntEnd();
+    const float with = gain();
+    fmt::print("energy in two seconds: {:.3f}, after a taunt {:.3f}\n", without, with);
+    EXPECT_GT(with, 1.5f * without);
 }
 
 // --- Again
