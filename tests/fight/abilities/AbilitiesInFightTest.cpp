@@ -15,6 +15,7 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
+#include "support/DataFiles.h"
 #include "support/GameProcess.h"
 #include "support/RealFight.h"
 #include "support/TemporaryFolder.h"
@@ -254,6 +255,24 @@ TEST_F(AbilitiesInFight, OfACharactersRecordBeginWithTheMatchATauntAndAMove)
     const float with = gain();
     fmt::print("energy in two seconds: {:.3f}, after a taunt {:.3f}\n", without, with);
     EXPECT_GT(with, 1.5f * without);
+}
+
+TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
+{
+    constexpr std::string_view damaged = "{\"m_ListAbilities\": [{\"m_eAb";
+    DataFiles files;
+    files.Package("16_MoveAssets/Male/Basic/Tap_2.json", damaged);
+    files.Deliver("AbilityFiles/AbilitiesConfig.txt", damaged);
+    files.Deliver("AbilityFiles/AbilitiesCategoryConfig.txt", damaged);
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    fight.ComeTogether();
+    EXPECT_TRUE(Give(fight.Fighter(1), Kind::DAMAGE).Duration() > 0.0f); // from the packaged table
+    for (int i = 0; i < 300; ++i) {
+        if (i % 40 == 0) fight.Press(1, eButton::TAP);
+        fight.RunFrames();
+    }
+    EXPECT_LT(fight.Health(2), fight.Fighter(2).m_healthManager->m_FullHealth);
 }
 
 // --- Again
