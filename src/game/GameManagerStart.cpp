@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "game/OnlineTexts.h"
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/SaveSections.h"
@@ -92,6 +93,7 @@ void GameManager::LoadTables()
     variables.Load();
     std::string managers = PluginsManager::GetVariableValue("TEAM_MANAGER_COLLECTION_SET");
     if (!managers.empty()) variables.TeamManagerData.m_TeamManagerCollectionSet = managers;
+    OnlineTexts::Load();
     m_playerData->m_wallet.Initialize();
     BootTimeline::Mark("warehouse_store_done");
 }

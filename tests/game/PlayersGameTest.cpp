@@ -4,13 +4,13 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "fight/engine/KRN.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
-#include "game/SaveSections.h"
+#include "game/SavedPlayer.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
-#include "player/save/TutorialProgressionData.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
@@ -33,8 +33,9 @@ using MenuState = UIManager::MenuState;
 
 bool RunUntilMenu(MenuState state)
 {
-    for (int i = 0; i < 3000 && UIManager::GetStateMenu() != state; ++i) UiPlayer::RunFrames();
-    return UIManager::GetStateMenu() == state;
+    auto isThere = [&] { return GameManager::m_state != eGameState::GAME && UIManager::GetStateMenu() == state; };
+    for (int i = 0; i < 3000 && !isThere(); ++i) UiPlayer::RunFrames();
+    return isThere();
 }
 
 void StartGame()
@@ -89,6 +90,16 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     EXPECT_TRUE(UIManager::GetLoaded());
+
+    // A fight that he wins brings him something, and leads back.
+    ASSERT_TRUE(RunFramesUntil([] { return KRN::GetPlayer1() && KRN::GetPlayer2(); }));
+    KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+    UiPlayer::RunSeconds(0.5f);
+    home = Scenes::FindComponent<PanelMenuHome>();
+    ASSERT_TRUE(home);
+    EXPECT_EQ(UiPlayer::TextOf(*home, "labelXp"), "60 of 100 XP");
+    EXPECT_EQ(UiPlayer::TextOf(*home, "labelCash"), "200 cash");
 }
 
 TEST_F(PlayersGame, DISABLED_Earns)
@@ -194,39 +205,6 @@ TEST_F(PlayersGame, AKillCostsAMomentAtMost)
 
 namespace {
 
-/// A player from what lies on the disk.
-class Reader
-{
-public:
-    Reader()
-    {
-        GameManager::m_instance = &game;
-        game.m_playerData = std::make_shared<PlayerData>();
-        game.m_tutorial = std::make_shared<TutorialProgressionData>();
-        game.m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
-        Preferences::Load();
-        auto& host = SceneObject::Create("Host").Add<Component>();
-        RoutineHandle loading = host.StartRoutine(game.m_saveData->Load());
-        hasLoaded = RunFramesUntil([&] { return !loading.IsRunning(); });
-        host.Object().DestroyNow();
-    }
-    ~Reader() { GameManager::m_instance = nullptr; }
-
-    /// What each section would write now.
-    std::map<std::string, std::string> Sections() const
-    {
-        const PlayerData& player = *game.m_playerData;
-        return {
-            {"Xp_Level", player.m_XpLevels.Pack()},
-            {"Wallet", player.m_wallet.Pack()},
-            {"PlayerModeEnergy", player.m_PlayerModeEnergy.Pack()},
-            {"ModesUnlocked", game.ModesUnlocked},
-            {"GiftData", std::to_string(game.SavedTimeForLastGiftSent) + "@" + std::to_string(game.GiftsSentToday)}};
-    }
-    GameManager game;
-    bool hasLoaded = false;
-};
-
 void Alter(std::string& text, std::mt19937& random)
 {
     if (random() % 4 == 0) return text.resize(random() % text.size());
@@ -248,7 +226,12 @@ TEST_F(PlayersGame, AnAlteredSaveKeepsWhatWasNotAltered)
     Preferences::Save();
     ASSERT_TRUE(KeptFiles::Finish());
     const std::string good = Files::Read(file).ValueOr("");
-    const std::map<std::string, std::string> whole = Reader().Sections();
+    std::map<std::string, std::string> whole;
+    {
+        SavedPlayer player;
+        ASSERT_TRUE(player.Load());
+        whole = player.Sections();
+    }
     EXPECT_EQ(whole.at("Xp_Level"), "50|3|350");
 
     std::mt19937 random(11);
@@ -256,9 +239,9 @@ TEST_F(PlayersGame, AnAlteredSaveKeepsWhatWasNotAltered)
         std::string altered = good;
         Alter(altered, random);
         ASSERT_TRUE(Files::Write(file, altered) && Files::Write(file + ".previous", good));
-        Reader reader;
-        ASSERT_TRUE(reader.hasLoaded && !reader.game.UnpackSaveInProgress) << altered;
-        for (const auto& [key, text] : reader.Sections())
+        SavedPlayer player;
+        ASSERT_TRUE(player.Load()) << altered;
+        for (const auto& [key, text] : player.Sections())
             if (Preferences::GetText(key) == Json(kept.at(key)).Write()) EXPECT_EQ(text, whole.at(key)) << altered;
     }
 }

@@ -1,0 +1,68 @@
+// A player as the game reads him from what lies on the disk, without menus around him.
+#pragma once
+
+#include "engine/data/Preferences.h"
+#include "engine/scene/Scenes.h"
+#include "game/GameManager.h"
+#include "game/SaveSections.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "support/Frames.h"
+
+#include <algorithm>
+#include <ctime>
+#include <map>
+
+class SavedPlayer
+{
+public:
+    SavedPlayer()
+    {
+        GameManager::m_instance = &game;
+        game.m_playerData = std::make_shared<PlayerData>();
+        game.m_tutorial = std::make_shared<TutorialProgressionData>();
+        game.m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
+    }
+    ~SavedPlayer() { GameManager::m_instance = nullptr; }
+
+    /// Of the processor's work, so that a busy machine takes no longer.
+    static double WorkSeconds()
+    {
+        timespec now{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+        return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+    }
+
+    /// False where it doesn't come to an end.
+    bool Load()
+    {
+        Preferences::Load();
+        auto& host = SceneObject::Create("Host").Add<Component>();
+        double begun = WorkSeconds(), frame = begun;
+        RoutineHandle loading = host.StartRoutine(game.m_saveData->Load());
+        bool hasLoaded = RunFramesUntil([&] {
+            longestFrame = std::max(longestFrame, WorkSeconds() - frame);
+            frame = WorkSeconds();
+            return !loading.IsRunning();
+        });
+        secondsToLoad = WorkSeconds() - begun;
+        host.Object().DestroyNow();
+        return hasLoaded && !game.UnpackSaveInProgress;
+    }
+
+    /// What each section would write now.
+    std::map<std::string, std::string> Sections() const
+    {
+        const PlayerData& player = *game.m_playerData;
+        return {
+            {"Xp_Level", player.m_XpLevels.Pack()},
+            {"Wallet", player.m_wallet.Pack()},
+            {"PlayerModeEnergy", player.m_PlayerModeEnergy.Pack()},
+            {"ModesUnlocked", game.ModesUnlocked},
+            {"GiftData", std::to_string(game.SavedTimeForLastGiftSent) + "@" + std::to_string(game.GiftsSentToday)}};
+    }
+
+    GameManager game;
+    double longestFrame = 0.0, secondsToLoad = 0.0;
+};
