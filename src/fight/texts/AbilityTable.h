@@ -1,0 +1,29 @@
+// A table that says something about each kind of ability, a row for all kinds that share it.
+#pragma once
+
+#include "roster/abilities/eCharacterAbility.h"
+
+#include <initializer_list>
+#include <string>
+#include <unordered_map>
+
+class AbilityTable
+{
+public:
+    struct Row
+    {
+        const char* value;
+        const char* kinds; // separated by spaces; "KIND=OTHER" where its texts have another name
+    };
+    struct Entry
+    {
+        std::string value;
+        std::string name; // empty: its own
+    };
+
+    AbilityTable(std::initializer_list<Row> rows);
+    const Entry* Find(eCharacterAbility kind) const; // null without a row
+
+private:
+    std::unordered_map<eCharacterAbility, Entry> m_entries;
+};

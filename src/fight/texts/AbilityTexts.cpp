@@ -1,0 +1,263 @@
+#include "fight/texts/AbilityTexts.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
+#include "fight/abilities/AbilityCategoryDetails.h"
+#include "fight/abilities/AbilityCollection.h"
+#include "fight/abilities/AdvanceAbility.h"
+#include "fight/cards/CardCollection.h"
+#include "fight/texts/AbilityTable.h"
+#include "roster/CharacterDetails.h"
+#include "roster/kinds/eSynergyMultiplierType.h"
+
+#include <algorithm>
+#include <cmath>
+
+using enum eAbilityTriggerType;
+
+// --- Names
+
+std::string GameTexts::GetGameplayAbilityKey(eCharacterAbility kind)
+{
+    static const AbilityTable names{
+        {"k_ABILITY_DAMAGE", "DAMAGE_P"},
+        {"k_ABILITY_ENERGY_STEAL", "ENERGY_STEAL_P"},
+        {"k_ABILITY_REDUCE_DAMAGE", "REDUCE_DAMAGE_P"},
+        {"k_ABILITY_HEALTH_REGEN", "HEALTH_REGEN_L"},
+        {"k_ABILITY_HEALTH_REGEN_SIG", "HEALTH_REGEN_SIGNATURE"},
+        {"k_ABILITY_STUN_HEALTH_ZERO", "STUN_LOW_HEALTH"},
+        {"k_ABILITY_AUTO_REVERSE", "AUTO_REVERSE_ALL"},
+        {"k_ABILITY_START_ENERGY", "START_ENERGY_1 START_ENERGY_2 START_ENERGY_3"},
+        {"k_NO_ENERGY_GAIN_MANAGER", "NO_ENERGY_GAIN_MANAGER"},
+        {"k_REDUCE_TAUNT_ENERGY_GAIN_MANAGER", "REDUCE_TAUNT_ENERGY_GAIN_MANAGER"},
+        {"k_ABILITY_REDUCE_CRITICAL_RATE", "REDUCE_CRITICAL_RATE_MANAGER"},
+        {"k_ABILITY_DAMAGE_DOUBLE_TAP", "DAMAGE_DOUBLE_LIGHT"},
+        {"k_ABILITY_DAMAGE_DOUBLE_SWIPE", "DAMAGE_DOUBLE_HEAVY"},
+        {"k_ABILITY_ENERGY_BLEED", "ENERGY_BLEED_ALL"},
+    };
+    if (const AbilityTable::Entry* other = names.Find(kind)) return other->value;
+    std::string name = EnumText(kind);
+    return (name.starts_with("DECK_") && kind != eCharacterAbility::DECK_NO_INCREASE_COST ? "K_ABILITY_"
+                                                                                          : "k_ABILITY_") +
+           name;
+}
+
+/// A missing text shows its key.
+static std::string TextOrKey(const std::string& key) { return Texts::Has(key) ? Texts::Get(key) : key; }
+
+std::string GameTexts::GetGameplayAbilityName(eCharacterAbility kind) { return TextOrKey(GetGameplayAbilityKey(kind)); }
+
+std::string GameTexts::GetGameplayAbilityName(const AbilityBase& ability, eCharacterAbility typeRandom)
+{
+    const auto* designed = dynamic_cast<const AdvanceAbility*>(&ability);
+    if (designed && designed->Design().m_OverrideIcon && !Text::Contains(designed->Design().m_OverrideIconName, "NA"))
+        return TextOrKey(designed->Design().m_OverrideAbilityName);
+    return GetGameplayAbilityName(typeRandom == eCharacterAbility::NONE ? ability.m_eAbility : typeRandom);
+}
+
+std::string GameTexts::GetSignatureMoveAbilityName(eMyButton move)
+{
+    const Card* card = CardCollection::Get().GetCardBy(move);
+    return card ? Text::ToUpper(Texts::Get(card->m_name)) : "";
+}
+
+std::string GameTexts::GetPowerAbilityName(eCharacterNames name)
+{
+    return Texts::Get("k_ABILITY_POWER_" + EnumText(name));
+}
+
+std::string GameTexts::GetGameplayAbilityColor(eAbilityCategoryType category, const std::string& text,
+                                               eCharacterAbility typeRandom)
+{
+    if (typeRandom != eCharacterAbility::NONE) category = AbilityCollection::Current().GetCategoryType(typeRandom);
+    const AbilityCategoryParams* record = AbilityCategoryDetails::Current().Find(category);
+    return record ? Text::Format(AbilityCategoryDetails::GetColorString(record->abilityColor), text) : text;
+}
+
+// --- Numbers
+
+static std::string Vague(const char* key) { return Text::ToLower(Texts::Get(key)); }
+
+std::string GameTexts::GetGameplayAbilityValue(float value, bool showValue)
+{
+    return showValue ? Text::Format("{0:0.#}%", value * 100.0f) : Vague("k_SPECIFIC_TEXT") + " %";
+}
+std::string GameTexts::GetGameplayAbilityValuePercent(float value, bool showValue)
+{
+    return GetGameplayAbilityValue(value - 1.0f, showValue);
+}
+std::string GameTexts::GetGameplayAbilityDuration(float seconds, bool showValue)
+{
+    return showValue ? Text::Format("{0:0.#}", seconds) : Vague("k_FEW_TEXT");
+}
+std::string GameTexts::GetGameplayAbilityChance(float percent, bool showValue)
+{
+    return showValue ? Text::Format("{0:0.#}%", percent) : Texts::Get("k_SPECIFIC_TEXT");
+}
+std::string GameTexts::GetGameplayAbilityValueHealth(float multiplier, float value, bool isBleed, bool showValue)
+{
+    if (!showValue) return Vague("k_SPECIFIC_VALUE_TEXT");
+    const CARD_DAMAGE_DATA& balancing = GameVariables::Instance().CardDamageVariables;
+    float scale = isBleed ? balancing.DAMAGE_ABILITY_BLEED : balancing.DAMAGE_ABILITY_REGEN;
+    return std::to_string(static_cast<int>(std::ceil(scale * multiplier * value)));
+}
+
+// --- When it begins
+
+static bool IsStartOfKind(eAbilityTriggerType trigger) { return trigger >= START_1STAR && trigger <= START_SHOWMAN; }
+
+std::string GameTexts::GetGameplayAbilityTriggerName(eAbilityTriggerType trigger, bool onOpponent, eMyButton move)
+{
+    struct Named
+    {
+        eAbilityTriggerType trigger;
+        const char* name; // empty: it has none
+    };
+    static constexpr Named names[] = {
+        {NONE, ""},
+        {DO_NOT_USE, ""},
+        {TAP_SUCCESS, ""},
+        {SWIPE_SUCCESS, ""},
+        {STACKS, ""},
+        {ZERO_HEALTH, ""},
+        {REPEAT_MOVE, ""},
+        {MAX, ""},
+        {ALL, "ALL"},
+        {PASSIVE, "PASSIVE"},
+        {BLOCK_SUCCESS, "TRIGGER_BLOCK"},
+        {TAP_SWIPE_SUCCESS, "TRIGGER_TAP"},
+        {SPECIAL_SUCCESS, "TRIGGER_SPECIAL"},
+        {SHARED_SP_SUCCESS, "TRIGGER_SPECIAL"},
+        {CHARGE_SUCESS, "TRIGGER_CHARGE"},
+        {SIGNATURE_SUCCESS, "TRIGGER_SIG"},
+        {REVERSE_SUCCESS, "TRIGGER_REVERSAL"},
+        {COMBO_NUMBER, "TRIGGER_COMBO"},
+        {COMBO_NUMBER_FIVE, "TRIGGER_COMBO"},
+        {LOW_HEALTH, "TRIGGER_HEALTH_LOW"},
+        {FULL_ENERGY, "TRIGGER_ENERGY_FULL"},
+        {SUBMISSION_SUCCESS, "TRIGGER_SUBMISSION"},
+        {TAUNT_SUCCESS, "TRIGGER_TAUNT"},
+        {PARRY_SUCCESS, "TRIGGER_PARRY"},
+        {DODGE_SUCCESS, "TRIGGER_DODGE"},
+        {HIT_SUCCESS, "TRIGGER_HIT"},
+        {CRITICAL_HIT_SUCCESS, "TRIGGER_CRITICAL"},
+        {INIT_SHARED_SP, "TRIGGER_INIT_SPECIAL"},
+        {NODQ_SUCCESS, "TRIGGER_NODQ"},
+        {TAG_SUCCESS, "TRIGGER_TAG"},
+        {ALL_SP_SUCCESS, "TRIGGER_ALL_SP_SUCCESS "}, // with that space
+    };
+    if (move != eMyButton::NONE) return GetSignatureMoveAbilityName(move);
+    auto other = std::ranges::find(names, trigger, &Named::trigger);
+    std::string name = other != std::end(names) ? other->name : "TRIGGER_" + EnumText(trigger);
+    if (name.empty()) return name;
+
+    bool isForBoth = trigger == SPECIFIC_MOVE || trigger == START_MATCH || trigger == START_MATCH_LOWHEALTH ||
+                     trigger == TIME_INTERVAL || trigger == DAMAGE_THRESHOLD || trigger == BLOODLUST ||
+                     trigger == ALL_SP_SUCCESS;
+    if (IsStartOfKind(trigger) || (onOpponent && !isForBoth)) name += "_OPP";
+    return Texts::Format("k_ABILITY_" + name, GameVariables::Instance().AbilityVariables.ABILITY_TIME_INTERVAL);
+}
+
+/// What synergies of single kinds of abilities add to its chance.
+static float ForCategory(const CharacterDetails& him, eAbilityCategoryType category)
+{
+    struct Boost
+    {
+        eSynergyMultiplierType type;
+        float CharacterDetails::* factor;
+    };
+#define OF(name) {eSynergyMultiplierType::name, &CharacterDetails::name}
+    static constexpr Boost boosts[] = {
+        OF(m_CriticalAbilityBoostSynergy), OF(m_DamageAbilityBoostSynergy),      OF(m_StrikeAbilityBoostSynergy),
+        OF(m_ChargeAbilityBoostSynergy),   OF(m_SpecialMoveAbilityBoostSynergy), OF(m_SignatureMoveAbilityBoostSynergy),
+        OF(m_BleedAbilityBoostSynergy),    OF(m_CriticalNextBoostSynergy),       OF(m_NoReverseBoostSynergy),
+        OF(m_RandomAbilityBoostSynergy),
+    };
+#undef OF
+    float factor = 1.0f;
+    for (const Boost& boost : boosts)
+        for (const AbilityCategoryParams* reached :
+             AbilityCategoryDetails::Current().GetAbilityParamsFromSynergy(boost.type))
+            if (reached->eAbilCategoryType == category) {
+                factor *= him.*boost.factor;
+                break;
+            }
+    return factor;
+}
+
+/// In percent. An ability of a signature move also has what the team adds to those.
+static float Chance(const AbilityView& view, bool isOfSignature)
+{
+    const CharacterDetails& him = view.character;
+    float percent = view.ability.Probability();
+    if (!view.useSynergy) return std::clamp(percent, 0.0f, 100.0f);
+    percent *= him.m_AbilityProbabilitySynergy * him.m_AbilityProficiencySynergy *
+               (view.ability.GetIsBuff() ? him.m_BuffProbabilitySynergy * him.m_BuffProficiencySynergy
+                                         : him.m_DebuffProbabilitySynergy * him.m_DebuffProficiencySynergy);
+    if (isOfSignature) percent *= him.m_SignatureMoveAbilityBoostSynergy;
+    AbilityNumbers numbers(view);
+    percent = std::clamp(percent, 0.0f, 100.0f) * numbers.ForTrigger() * ForCategory(him, view.ability.m_eAbilityType) *
+              numbers.EnhancedChance();
+    return std::min(percent, 100.0f);
+}
+
+static std::string Green(const std::string& text) { return Text::Format("[00FF00]{0}[-]", text); }
+static std::string Colored(const AbilityBase& ability, const std::string& name,
+                           eCharacterAbility typeRandom = eCharacterAbility::NONE)
+{
+    return GameTexts::GetGameplayAbilityColor(ability.m_eAbilityType, Text::ToUpper(name), typeRandom);
+}
+static std::string TriggerOf(const AbilityBase& ability, eMyButton move = eMyButton::NONE)
+{
+    return Green(Text::ToUpper(
+        GameTexts::GetGameplayAbilityTriggerName(ability.m_eTriggerType, ability.m_triggerOnOppSuccess, move)));
+}
+
+/// "40% chance of two stacks of ... for three stacks of ..."
+static std::string StackDesc(const AbilityBase& ability, const std::string& chance, const std::string& name)
+{
+    auto count = [](int number, const char* one) { return number < 2 ? Texts::Get(one) : std::to_string(number); };
+    auto stacks = [](int number) { return Texts::Get(number > 1 ? "k_STACKS" : "k_STACK"); };
+    return Texts::Format(ability.m_ConsumeStacks ? "k_STACK_CONSUME_DESC" : "k_STACK_TRIGGER_DESC", chance,
+                         count(ability.m_TriggerAbilityCount, "k_ONE"), stacks(ability.m_TriggerAbilityCount), name,
+                         count(ability.m_StackCount, ability.m_ConsumeStacks ? "k_SINGLE" : "k_ONE"),
+                         stacks(ability.m_StackCount),
+                         Colored(ability, GameTexts::GetGameplayAbilityName(ability.m_StackType)), TriggerOf(ability));
+}
+
+std::string GameTexts::GetGameplayAbilityTriggerDesc(const AbilityView& view)
+{
+    const AbilityBase& ability = view.ability;
+    eAbilityTriggerType trigger = ability.m_eTriggerType;
+    std::string chance = GetGameplayAbilityChance(Chance(view, false), view.showValue);
+    std::string name = Colored(ability, GetGameplayAbilityName(ability, view.typeRandom), view.typeRandom);
+    const char* key = "k_ABILITY_TRIGGER_DESC";
+    if (IsStartOfKind(trigger))
+        key = "k_ABILITY_TRIGGER_START_DESC";
+    else if ((trigger >= INIT_ALL && trigger <= INIT_SIGNATURE) || trigger == INIT_SUPER)
+        key = "k_ABILITY_TRIGGER_SIG_MOVE_DESC";
+    else if (trigger == INIT_SUBMISSION)
+        key = "k_ABILITY_TRIGGER_INIT_SUBMISSION_DESC";
+    else if (trigger == PASSIVE)
+        key = "k_ABILITY_TRIGGER_PASSIVE_DESC";
+    else if (ability.m_ConsumeStacks || trigger == STACKS)
+        return StackDesc(ability, chance, name);
+    return Texts::Format(key, chance, name, TriggerOf(ability));
+}
+
+std::string GameTexts::GetSignatureMoveAbilityTriggerDesc(const AbilityView& view, eMyButton move, bool triggerDuring)
+{
+    return Texts::Format(triggerDuring ? "k_ABILITY_TRIGGER_SIG_MOVE_DESC" : "k_ABILITY_TRIGGER_DESC",
+                         GetGameplayAbilityChance(Chance(view, true), true),
+                         Colored(view.ability, GetGameplayAbilityName(view.ability)), TriggerOf(view.ability, move));
+}
+
+std::string GameTexts::GetGameplayPowerAbilityTriggerDesc(const AbilityView& view)
+{
+    const AbilityBase& ability = view.ability;
+    const char* key = IsStartOfKind(ability.m_eTriggerType) ? "k_ABILITY_TRIGGER_START_DESC"
+                      : ability.m_eTriggerType == PASSIVE   ? "k_ABILITY_TRIGGER_PASSIVE_DESC"
+                                                            : "k_ABILITY_TRIGGER_DESC";
+    return Texts::Format(key, GetGameplayAbilityChance(std::clamp(ability.Probability(), 0.0f, 100.0f), true),
+                         Colored(ability, GetPowerAbilityName(view.character.m_eNames)), TriggerOf(ability));
+}

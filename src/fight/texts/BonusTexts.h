@@ -1,0 +1,26 @@
+// What the player reads about a fight's enhancements and a team's synergies.
+#pragma once
+
+#include <string>
+
+enum class eCharStatTypeID : int;
+enum class eEnhancementPlayer : int;
+enum class eEnhancementType : int;
+enum class eSynergyID : int;
+
+namespace GameTexts {
+
+// Values are factors: 1.25 raises by 25 percent, 0.75 lowers by as much.
+
+std::string GetEnhancementPlayerTypeString(eEnhancementPlayer player);
+std::string GetGameplayEnhancementValuePercent(float value);
+std::string GetGameplayEnhancementTitle(eEnhancementType type, float value);
+std::string GetGameplayEnhancementDesc(eEnhancementType type, float value, eEnhancementPlayer player);
+std::string GetGameplayEnhancementTip(eEnhancementType type, float value, eEnhancementPlayer player); // both
+std::string GetGameplayEnhancementTip(const std::string& key);
+
+std::string GetSynergyName(eSynergyID synergy);
+std::string GetSynergyDesc(eCharStatTypeID stat);
+std::string GetSynergyDescShort(eCharStatTypeID stat);
+
+}

@@ -1,0 +1,56 @@
+// What the player reads for the game's modes, fights, characters and items. Whatever has no name gives an empty text.
+#pragma once
+
+#include <string>
+#include <vector>
+
+class ItemInfo;
+enum class eCharacterColors : int;
+enum class eCharacterNames : int;
+enum class eCharacterTag : int;
+enum class eFightGender : int;
+enum class eFightType : int;
+enum class eGameMode : int;
+enum class eItemCategory : int;
+enum class eMatchType : int;
+enum class eMoveGender : int;
+enum class eRarity : int;
+enum class eShowType : int;
+enum class eTalentNotification : int;
+
+namespace GameTexts {
+
+std::string GetModeName(eGameMode mode);
+std::string GetFightType(eFightType type);
+std::string GetFightTypeOnly(eFightType type); // without who fights for it
+std::string GetMatchFightName(eFightType type);
+std::string GetMatchFightInfo(eFightType type);
+std::string GetMatchTypeName(eMatchType type);
+std::string GetMatchTypeInfo(eMatchType type, bool isInHell = false);
+
+std::string GetRarityName(eRarity rarity);
+std::string GetClassName(eCharacterColors color);
+std::string GetShowTypeName(eShowType show);
+std::string GetTagTypeName(eCharacterTag tag);
+std::string GetGenderName(eMoveGender gender);
+std::string GetGenderName(eFightGender gender);
+
+/// The enumerator's name for somebody who isn't in the roster, as below.
+std::string GetCharacterName(eCharacterNames name);
+std::string GetCharacterNameWithClass(eCharacterNames name, bool matchExactCharacter);
+std::string GetClassNameByCharacter(eCharacterNames name);
+
+/// "One / Two"
+template <class T> std::string Joined(const std::vector<T>& list, std::string (*nameOf)(T))
+{
+    std::string joined;
+    for (T one : list) joined += (joined.empty() ? "" : " / ") + nameOf(one);
+    return joined;
+}
+std::string GetCharacterNameWithClassMultiple(const std::vector<eCharacterNames>& names, bool matchExactCharacter);
+
+std::string GetItemCatName(const ItemInfo& item);
+std::string GetItemCatName(eItemCategory category, int subtype1, int subtype2);
+std::string GetTalentNotificationName(eTalentNotification notification);
+
+}

@@ -1,0 +1,83 @@
+#include "fight/texts/NodeTexts.h"
+
+#include "engine/data/Texts.h"
+#include "roster/kinds/eFightGender.h"
+
+using namespace GameTexts;
+
+template <class... Args> static std::string Asked(const std::string& key, bool isGate, const Args&... args)
+{
+    return Texts::Format(key + (isGate ? "_GATE" : ""), args...);
+}
+
+std::string GameTexts::GetNodeRequirementRarityCharacter(const Rarities& rarities, const Names& names, bool isGate,
+                                                         bool matchExactCharacter)
+{
+    return Asked("k_NODE_REQ_GENERIC_SUPERSTAR", isGate, Joined(rarities, GetRarityName),
+                 GetCharacterNameWithClassMultiple(names, matchExactCharacter));
+}
+std::string GameTexts::GetNodeRequirementRarity(const Rarities& rarities, bool isGate)
+{
+    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(rarities, GetRarityName));
+}
+std::string GameTexts::GetNodeRequirementOverdrive(const Rarities& rarities, bool isGate)
+{
+    return Asked("k_NODE_REQ_SUPERSTAR_OD", isGate, Joined(rarities, GetRarityName));
+}
+std::string GameTexts::GetNodeRequirementClass(const Classes& classes, bool isGate)
+{
+    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(classes, GetClassName));
+}
+std::string GameTexts::GetNodeRequirementShow(const Shows& shows, bool isGate)
+{
+    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(shows, GetShowTypeName));
+}
+std::string GameTexts::GetNodeRequirementTag(const Tags& tags, bool isGate)
+{
+    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(tags, GetTagTypeName));
+}
+std::string GameTexts::GetNodeRequirementCharacter(const Names& names, bool isGate, bool matchExactCharacter)
+{
+    return Asked("k_NODE_REQ_SUPERSTAR", isGate, GetCharacterNameWithClassMultiple(names, matchExactCharacter));
+}
+std::string GameTexts::GetNodeRequirementGender(eMoveGender gender, bool isGate)
+{
+    return Asked("k_NODE_REQ_GENERIC", isGate, GetGenderName(gender));
+}
+std::string GameTexts::GetNodeRequirementGender(eFightGender gender)
+{
+    return gender == eFightGender::MIX ? Texts::Get("k_NODE_REQ_MIX")
+                                       : Texts::Format("k_NODE_REQ_GENERIC", GetGenderName(gender));
+}
+
+std::string GameTexts::GetNodeRequirementRankLevel(int rank, int level)
+{
+    return Texts::Format("k_NODE_REQ_RANK_LEVEL", rank + 1, level + 1);
+}
+std::string GameTexts::GetNodeRequirementRank(int rank) { return Texts::Format("k_NODE_REQ_RANK", rank + 1); }
+std::string GameTexts::GetNodeRequirementLevel(int level) { return Texts::Format("k_NODE_REQ_LEVEL", level + 1); }
+
+static std::string OfFight(const char* key, eFightGender gender, const std::string& names)
+{
+    return Texts::Format(key, GetGenderName(gender) + " " + names);
+}
+std::string GameTexts::GetFightNodeRequirementRarity(const Rarities& rarities, eFightGender gender)
+{
+    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(rarities, GetRarityName));
+}
+std::string GameTexts::GetFightNodeRequirementOverdrive(const Rarities& rarities, eFightGender gender)
+{
+    return OfFight("k_NODE_REQ_SUPERSTAR_OD", gender, Joined(rarities, GetRarityName));
+}
+std::string GameTexts::GetFightNodeRequirementClass(const Classes& classes, eFightGender gender)
+{
+    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(classes, GetClassName));
+}
+std::string GameTexts::GetFightNodeRequirementShow(const Shows& shows, eFightGender gender)
+{
+    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(shows, GetShowTypeName));
+}
+std::string GameTexts::GetFightNodeRequirementTag(const Tags& tags, eFightGender gender)
+{
+    return OfFight("k_NODE_REQ_GENERIC", gender, Joined(tags, GetTagTypeName));
+}
