@@ -16,6 +16,7 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     if (IsInitializationComplete()) co_return;
     m_watchesConnection = false;
     UIManager::SetInitializationComplete(true);
+    AddFreeInitialCharacterToPlayer();
     NoteLaunch(isNewProfile);
     m_playerData->m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(m_playerData->m_wallet);
     OnGameInitializationCompleted();
@@ -28,4 +29,12 @@ void GameManager::NoteLaunch(bool isNewProfile)
     if (isNewProfile || m_playerData->m_intallDate.empty()) m_playerData->m_intallDate = now;
     m_prevLaunchDate = std::exchange(m_playerData->m_LaunchDate, now);
     if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
+}
+
+/// With whom a new player begins.
+void GameManager::AddFreeInitialCharacterToPlayer()
+{
+    if (!m_playerData->m_ownedCharacters.empty()) return;
+    constexpr eCharacterNames starters[] = {static_cast<eCharacterNames>(2), static_cast<eCharacterNames>(11)};
+    for (eCharacterNames starter : starters) m_playerData->AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
 }

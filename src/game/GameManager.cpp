@@ -90,6 +90,7 @@ void GameManager::RefreshPlayer()
     int64_t now = TimeInSeconds();
     if (std::exchange(m_lastRefresh, now) == now) return;
     m_playerData->m_PlayerModeEnergy.UpdateEnergyLevel();
+    m_playerData->UpdateAllCoolDownsTimer();
 }
 
 void GameManager::OnLateFrame()

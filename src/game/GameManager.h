@@ -194,11 +194,12 @@ private:
     void InitBasicManagers();
     Routine MyStart();
     Routine LoadRemoteData();
-    void LoadTables();
+    Routine LoadTables();
     Routine LoadPlayer();
     void Initialize();
     void EnterInitialization();
     Routine DelayedOnInitializationCompleted(bool isNewProfile);
+    void AddFreeInitialCharacterToPlayer();
     void NoteLaunch(bool isNewProfile);
     void RefreshPlayer();
     void FollowDeepLink();

@@ -11,6 +11,7 @@
 #include "player/PlayerData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/platform/Device.h"
@@ -30,6 +31,7 @@ void GameManager::InitBasicManagers()
     m_state = m_statePrev = eGameState::NULL_;
     IsLocalProfile = false;
     RemoteSwitches::Get() = {};
+    m_wareHouse = std::make_shared<Warehouse>();
     m_playerData = std::make_shared<PlayerData>();
     m_gameSettingsData = std::make_shared<GameSettingsData>();
     m_tutorial = std::make_shared<TutorialProgressionData>();
@@ -44,7 +46,7 @@ void GameManager::InitBasicManagers()
 Routine GameManager::MyStart()
 {
     co_await LoadRemoteData();
-    LoadTables();
+    co_await LoadTables();
     co_await m_saveData->Load();
     BootTimeline::Mark("save_loaded");
     Initialize();
@@ -87,13 +89,14 @@ Routine GameManager::LoadRemoteData()
     QV_Part_2();
 }
 
-void GameManager::LoadTables()
+Routine GameManager::LoadTables()
 {
     GameVariables& variables = GameVariables::Instance();
     variables.Load();
     std::string managers = PluginsManager::GetVariableValue("TEAM_MANAGER_COLLECTION_SET");
     if (!managers.empty()) variables.TeamManagerData.m_TeamManagerCollectionSet = managers;
     OnlineTexts::Load();
+    co_await m_wareHouse->Initialiaze();
     m_playerData->m_wallet.Initialize();
     BootTimeline::Mark("warehouse_store_done");
 }

@@ -4,6 +4,7 @@
 #include "core/helpers/Utility.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
@@ -16,6 +17,33 @@ using Section = PlayerSaveData::Section;
 
 GameManager& Game() { return *GameManager::m_instance; }
 PlayerData& Player() { return *Game().m_playerData; }
+
+/// One owned character; false where his numbers make no sense. Whom the game doesn't know any more is left out.
+bool LoadCharacter(const std::string& entry)
+{
+    std::vector<std::string> parts = Text::Split(entry, ";");
+    parts.resize(3);
+    auto name = static_cast<eCharacterNames>(Utility::ParseStrToInt(parts[0], -1));
+    auto rarity = static_cast<eRarity>(Utility::ParseStrToInt(parts[1], -1));
+    PlayerData::OwnedCharacter owned = COwnedCharacter::Make(name, rarity);
+    if (!owned) return Text::ToInt(parts[0]) && Text::ToInt(parts[1]);
+    bool isSound = owned->LoadData(parts[2]);
+    Player().m_ownedCharacters[PlayerData::KeyOf(name, rarity)] = owned;
+    return isSound;
+}
+
+/// Hundreds of them take several frames.
+Routine LoadCharacters(Json value, bool& isSound)
+{
+    constexpr double secondsAFrame = 0.006;
+    double begun = Time::RealSinceStart();
+    for (const std::string& entry : Text::SplitWithoutEmpty(value.Text(), "~")) {
+        isSound &= LoadCharacter(entry);
+        if (Time::RealSinceStart() - begun < secondsAFrame) continue;
+        co_await NextFrame();
+        begun = Time::RealSinceStart();
+    }
+}
 
 struct Gifts
 {
@@ -63,7 +91,7 @@ Section Calendar(const char* name, std::string GameManager::* text)
 
 }
 
-// At rest: characters, story, achievements, alliances, events, rewards that wait, collections and quests.
+// At rest: story, achievements, alliances, events, rewards that wait, collections and quests.
 std::vector<Section> SaveSections()
 {
     using enum eSave;
@@ -73,6 +101,11 @@ std::vector<Section> SaveSections()
          .marks = MY_PLAYER | MY_CHARACTERS | XP_LEVEL | WALLET,
          .pack = [] { return Player().Pack(); },
          .load = [](const Json& value) { return Player().Load(value.Text()); }},
+        {.key = "MyCharacters",
+         .packedFor = MY_PLAYER | MY_CHARACTERS,
+         .marks = MY_CHARACTERS | MY_PLAYER | XP_LEVEL | WALLET,
+         .pack = [] { return Player().PackCharacters(); },
+         .loadSlowly = LoadCharacters},
         {.key = "Xp_Level",
          .packedFor = XP_LEVEL,
          .pack = [] { return Player().m_XpLevels.Pack(); },

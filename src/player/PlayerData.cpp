@@ -3,7 +3,10 @@
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
 #include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/kinds/eShowType.h"
 #include "services/platform/Device.h"
 
 static constexpr const char* stSep = "69;"; // between names
@@ -22,11 +25,16 @@ bool PlayerData::HasSeasonPass() { return false; }
 
 void PlayerData::Initialiaze()
 {
+    for (const auto& [key, owned] : m_ownedCharacters) owned->m_character->InitCharacterDetails(true);
     m_XpLevels.Initialize();
     m_PlayerModeEnergy.Init();
     m_profileSelectData.m_playerLevel = m_XpLevels.m_CurrentXpLevel;
     m_profileSelectData.m_goldCurrency = m_wallet.Gold();
+    m_profileSelectData.m_superstarCount = static_cast<int>(m_ownedCharacters.size());
+    SetTopCharacter();
 }
+
+void PlayerData::Clear() { m_ownedCharacters.clear(); }
 
 // --- The save
 
@@ -101,7 +109,24 @@ void PlayerData::NoticeVersion()
     game->m_updateVersionLaunch = true;
 }
 
-// --- Title and the video of the home screen
+std::string PlayerData::PackCharacters() const
+{
+    std::vector<std::string> entries;
+    for (const auto& [key, owned] : m_ownedCharacters)
+        entries.push_back(std::to_string(static_cast<int>(owned->m_CharacterName)) + ";" +
+                          std::to_string(static_cast<int>(owned->m_RarityType)) + ";" + owned->Pack());
+    return Text::Join(entries, "~");
+}
+
+// --- Rest, title, and the video of the home screen
+
+void PlayerData::UpdateAllCoolDownsTimer()
+{
+    for (const auto& [key, owned] : m_ownedCharacters) {
+        owned->UpdateCoolDownTimer();
+        owned->UpdateAllianceCoolDownTimer();
+    }
+}
 
 void PlayerData::SetActiveTitle(eTitle title)
 {

@@ -3,6 +3,9 @@
 #pragma once
 
 #include "engine/base/Connections.h"
+#include "engine/base/OrderedMap.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
 #include "items/kinds/eTitle.h"
 #include "player/PlayerModeEnergy.h"
 #include "player/PlayerWallet.h"
@@ -12,12 +15,28 @@
 
 #include <memory>
 
+class COwnedCharacter;
+class CharacterDetails;
 class PackedText;
+enum class eCharacterColors : int;
+enum class eCharacterTag : int;
+enum class eShowType : int;
 
-// At rest: his characters, inventory, teams, managers, talents and passes. What the save has of them is kept as it is.
+/// Who, and so many.
+struct SquadInfo
+{
+    eCharacterNames ID = {};
+    eRarity Rarity = eRarity::STAR_1;
+    int Count = 0;
+};
+
+// At rest: his inventory, teams, managers, talents and passes. What the save has of them is kept as it is.
 class PlayerData
 {
 public:
+    using OwnedCharacter = std::shared_ptr<COwnedCharacter>;
+    using OwnedCharacters = std::vector<OwnedCharacter>;
+
     PlayerData();
     ~PlayerData();
 
@@ -27,9 +46,72 @@ public:
 
     /// Once the save is loaded.
     void Initialiaze();
+    void Clear();
 
-    // --- Title and the video of the home screen
+    // --- His characters, in the order in which he got them
 
+    /// By name and stars.
+    static std::string KeyOf(eCharacterNames name, eRarity rarity);
+    OwnedCharacter GetOwnedCharacter(eCharacterNames name, eRarity rarity) const; // null where he has none
+    CharacterDetails* GetOwnedCharacterDetails(eCharacterNames name, eRarity rarity) const;
+    bool IsCharacterOwned(eCharacterNames name, eRarity rarity) const;
+    bool GetOwnedCharacterValid(eCharacterNames name) const; // with any stars
+    int ReturnCharacterCount(eCharacterNames name, eRarity rarity) const;
+    /// He keeps one.
+    bool CanDonateCharacter(eCharacterNames name, eRarity rarity) const;
+    bool GetUpgradedCharacter() const;
+
+    /// So many copies. False where there is no such character.
+    bool AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity, int qty, const std::string& source);
+    /// Down to none.
+    void RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rarity, int count);
+    /// But for the last copy.
+    void RemoveCharactersFromOwnedList(eCharacterNames name, eRarity rarity, int qty);
+    /// The character stays, even without copies.
+    void ConsumeCharacter(eCharacterNames name, eRarity rarity);
+
+    // --- What they come to
+
+    /// The best first; equal ones in the order in which he got them.
+    OwnedCharacters GetTopCharacters(int count) const;
+    OwnedCharacters GetTopCharactersByGender(bool isMale, int count) const;
+    float GetTotalTopCharacterRating(int count) const;
+    float GetTotalTopCharactersRatingByGender(bool isMale, int count) const;
+    float GetAverageTopCharacterRating(int count) const;
+    float GetAverageTopCharacterRarity(int count) const;
+    void SetTopCharacter(const CharacterDetails& details);
+    void SetTopCharacter();
+    void CalculateTopCharactersAverage(int count);
+
+    // Each is rounded up.
+    double GetTotalRating() const;
+    double GetTotalRatingFemales() const;
+    double GetAverageRating() const;
+    double GetAverageRatingFemales() const;
+    double GetAverageCharacterRating(eRarity rarity) const;
+    double GetAverageCharacterRating(eRarity rarity, bool isMale) const;
+    int GetCharCount(eRarity rarity) const;
+    int GetFemaleCharCount() const;
+    int GetFemaleCharCount(eRarity rarity) const;
+    int GetFullyMaxedOutCharCount(eRarity rarity) const;
+
+    // Whether he has one of any of these.
+    bool DoesContainCharacterWithRarities(const std::vector<eRarity>& anyOf) const;
+    bool DoesContainCharacterWithNames(const std::vector<eCharacterNames>& anyOf) const;
+    bool DoesContainCharacterWithOverdrives(const std::vector<eRarity>& anyOf) const;
+    bool DoesContainCharacterWithClasses(const std::vector<eCharacterColors>& anyOf) const;
+    bool DoesContainCharacterWithTags(const std::vector<eCharacterTag>& anyOf) const;
+    /// A free agent counts for every show while he is active.
+    bool DoesContainCharacterWithShowTypes(const std::vector<eShowType>& anyOf) const;
+    bool DoesContainCharacterWithRarityAndClass(eRarity rarity, eCharacterColors color) const;
+    bool DoesContainCharacter(eRarity rarity, eCharacterColors color, int rank) const;
+    OwnedCharacters GetOwnedCharOfShow(eShowType show) const;
+    OwnedCharacter GetOwnedCharOfHighestRarity(eCharacterNames name) const;
+    OwnedCharacter GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const;
+
+    // --- Rest, title, and the video of the home screen
+
+    void UpdateAllCoolDownsTimer();
     void SetActiveTitle(eTitle title);
     eTitle GetActiveTitle() const { return m_activeSelectedTitle; }
     /// Starts the wait for the next one.
@@ -44,7 +126,9 @@ public:
     /// False where a field can't be read; all others count. Notices another version of the game.
     bool Load(const std::string& data);
     void Pack(PackedText& f);
+    std::string PackCharacters() const;
 
+    OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // by KeyOf
     PlayerWallet m_wallet;
     XpLevels m_XpLevels;
     PlayerModeEnergy m_PlayerModeEnergy;
@@ -52,6 +136,8 @@ public:
     ProfileSelectData m_profileSelectData;
     std::vector<std::string> m_newOwnedCharacters; // names of those he hasn't looked at
     std::vector<std::string> m_newOwnedTeamManagers;
+    SquadInfo m_bestCharacter; // with his rating
+    float m_averageRatingTopChars = 0.0f;
 
     bool IsEulaAccepted = false;
     std::array<bool, 4> m_bTitleBeltWon{};
@@ -87,6 +173,8 @@ public:
 
 private:
     void NoticeVersion();
+    template <class Matches> OwnedCharacters Where(const Matches& matches) const;
+    template <class Matches> bool Any(const Matches& matches) const;
 
     /// Packed texts of what isn't built yet.
     struct Unread

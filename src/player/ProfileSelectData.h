@@ -6,6 +6,7 @@
 #include <string>
 
 class PackedText;
+enum class eShowType : int;
 
 struct ProfileSelectData
 {
@@ -15,11 +16,13 @@ struct ProfileSelectData
     int64_t m_goldCurrency = 0;
     int m_superstarCount = 0;    // the characters that he owns
     std::string m_bestCharacter; // "Titan^STAR_3"
-    std::string m_TeamSelectShowType = "NONE";
+    eShowType m_TeamSelectShowType = static_cast<eShowType>(-1);
     int64_t m_playerPrestige = 0; // the average rating of the best ones
     int m_numCharactersUsedForPrestige = 0;
     int64_t m_sumCharacterRatingForPrestige = 0;
 
+    /// From the local player's characters.
+    void CalculatePlayerPrestige();
     std::string Pack() const;
     void Load(const std::string& dataString);
     void Pack(PackedText& f);

@@ -5,6 +5,8 @@
 
 const Warehouse& Warehouse::Current()
 {
+    const GameManager* game = GameManager::m_instance;
+    if (game && game->m_wareHouse) return *game->m_wareHouse;
     static Warehouse* own = nullptr;
     if (!own) {
         own = new Warehouse;

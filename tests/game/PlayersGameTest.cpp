@@ -31,10 +31,14 @@ namespace {
 
 using MenuState = UIManager::MenuState;
 
+/// The start waits for files and prices, however quickly frames go by.
 bool RunUntilMenu(MenuState state)
 {
     auto isThere = [&] { return GameManager::m_state != eGameState::GAME && UIManager::GetStateMenu() == state; };
-    for (int i = 0; i < 3000 && !isThere(); ++i) UiPlayer::RunFrames();
+    for (int i = 0; i < 20'000 && !isThere(); ++i) {
+        UiPlayer::RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     return isThere();
 }
 
@@ -91,9 +95,10 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     EXPECT_TRUE(UIManager::GetLoaded());
 
-    // A fight that he wins brings him something, and leads back.
+    // A fight that he wins brings him something, which the menu shows.
     ASSERT_TRUE(RunFramesUntil([] { return KRN::GetPlayer1() && KRN::GetPlayer2(); }));
     KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, false); // as the results do
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     UiPlayer::RunSeconds(0.5f);
     home = Scenes::FindComponent<PanelMenuHome>();
@@ -220,6 +225,7 @@ TEST_F(PlayersGame, AnAlteredSaveKeepsWhatWasNotAltered)
     const std::map<std::string, std::string> kept{{"Xp_Level", "50|3|350"},
                                                   {"Wallet", "10|60|0|0|10|0|100|40"},
                                                   {"PlayerModeEnergy", "052;453;1053;1700000053;52;"},
+                                                  {"MyCharacters", "2;0;3|0|2|120~11;0;1"},
                                                   {"ModesUnlocked", ";4;"},
                                                   {"GiftData", "1700000000@3"}};
     for (const auto& [key, text] : kept) Preferences::SetText(key, Json(text).Write());

@@ -3,11 +3,14 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
+#include "fight/engine/FightTypes.h"
 #include "game/GameManager.h"
 #include "game/SaveSections.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "roster/Warehouse.h"
+#include "roster/talents/TalentTreeManager.h"
 #include "support/Frames.h"
 
 #include <algorithm>
@@ -17,11 +20,20 @@
 class SavedPlayer
 {
 public:
+    /// The tables are read once, and are the same for all.
     SavedPlayer()
     {
+        static const auto warehouse = [] {
+            RegisterFightTypes(); // characters have abilities
+            auto tables = std::make_shared<Warehouse>();
+            tables->InitializeNow();
+            return tables;
+        }();
         GameManager::m_instance = &game;
+        game.m_wareHouse = warehouse;
         game.m_playerData = std::make_shared<PlayerData>();
         game.m_tutorial = std::make_shared<TutorialProgressionData>();
+        game.m_TalentTreeManager = std::make_shared<TalentTreeManager>();
         game.m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
     }
     ~SavedPlayer() { GameManager::m_instance = nullptr; }
@@ -59,6 +71,7 @@ public:
             {"Xp_Level", player.m_XpLevels.Pack()},
             {"Wallet", player.m_wallet.Pack()},
             {"PlayerModeEnergy", player.m_PlayerModeEnergy.Pack()},
+            {"MyCharacters", player.PackCharacters()},
             {"ModesUnlocked", game.ModesUnlocked},
             {"GiftData", std::to_string(game.SavedTimeForLastGiftSent) + "@" + std::to_string(game.GiftsSentToday)}};
     }

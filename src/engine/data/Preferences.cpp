@@ -13,7 +13,7 @@
 namespace {
 
 constexpr const char* fileName = "Preferences.json";
-constexpr double secondsBetweenWrites = 1.0;
+constexpr double secondsBetweenWrites = 0.8;
 
 struct State
 {

@@ -4,7 +4,6 @@
 
 // At rest: all of these, until the player owns something.
 
-void CharacterDetails::SetOverDriveLevel(const COwnedCharacter*) {}
 void CharacterDetails::ApplyBoostsOnStat(float&, float&) const {}
 bool CharacterDetails::IsRankUpConditionSatisfied() const { return true; }
 void CharacterDetails::ConsumeRankupMaterial() {}

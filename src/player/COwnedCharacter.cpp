@@ -1,0 +1,296 @@
+#include "player/COwnedCharacter.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/master/CharMasterCollection.h"
+
+#include <cmath>
+
+std::shared_ptr<COwnedCharacter> COwnedCharacter::Make(eCharacterNames name, eRarity rarity)
+{
+    std::shared_ptr<CharacterDetails> character =
+        Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, rarity);
+    if (!character) return nullptr;
+    character->InitCharacterDetailsForRankAndLevel(0, 0);
+    return std::make_shared<COwnedCharacter>(name, rarity, std::move(character));
+}
+
+COwnedCharacter::COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character)
+    : OwnedItem(eItemCategory::CHARACTERS), m_character(std::move(character)), m_CharacterName(name),
+      m_RarityType(rarity)
+{}
+
+void COwnedCharacter::ClearItem()
+{
+    OwnedItem::ClearItem();
+    m_character = nullptr;
+    ResetPVPCoolDownTimer();
+}
+
+bool COwnedCharacter::IsMatch(const CharacterDetails& details) const
+{
+    return m_CharacterName == details.m_eNames && m_RarityType == details.m_characterRarity;
+}
+eCharacterNames COwnedCharacter::ActualName() const
+{
+    return m_character ? m_character->m_IsActualChar : eCharacterNames::None;
+}
+int COwnedCharacter::CharacterRating() const
+{
+    return m_character ? static_cast<int>(std::floor(m_character->m_CharRating)) : 0;
+}
+
+// --- Rest after a fight
+
+/// By stars, in a record that has a cost for each.
+template <class Config> static const CoolDownCost& CostOf(eRarity rarity, const Config& config,
+                                                          const std::array<CoolDownCost Config::*, 9>& costs)
+{
+    auto index = static_cast<size_t>(rarity);
+    return config.*costs[index < costs.size() ? index : 0];
+}
+
+const CoolDownCost& COwnedCharacter::PvPCost() const
+{
+    using Config = PVP_CONFIG;
+    return CostOf<Config>(m_RarityType, GameVariables::Instance().m_PvPConfig,
+                          {&Config::coolDownCost1Star, &Config::coolDownCost2Star, &Config::coolDownCost3Star,
+                           &Config::coolDownCost4Star, &Config::coolDownCostHero, &Config::coolDownCost5Star,
+                           &Config::coolDownCost6Star, &Config::coolDownCost7Star, &Config::coolDownCostRisingStar});
+}
+
+const CoolDownCost& COwnedCharacter::AllianceCost() const
+{
+    using Config = ALLIANCE_COOLDOWN_CONFIG;
+    return CostOf<Config>(m_RarityType, GameVariables::Instance().m_AllianceCoolDownConfig,
+                          {&Config::allianceCoolDownCost1Star, &Config::allianceCoolDownCost2Star,
+                           &Config::allianceCoolDownCost3Star, &Config::allianceCoolDownCost4Star,
+                           &Config::allianceCoolDownCostHero, &Config::allianceCoolDownCost5Star,
+                           &Config::allianceCoolDownCost6Star, &Config::allianceCoolDownCost7Star,
+                           &Config::allianceCoolDownCostRisingStar});
+}
+
+/// A season pass makes the rest after versus fights shorter.
+static int SecondsOf(const CoolDownCost& cost)
+{
+    float factor = PlayerData::HasSeasonPass() ? GameVariables::Instance().m_PvPConfig.SeasonPassCoolDownFactor : 1.0f;
+    return static_cast<int>(static_cast<float>(cost.CooldownTime) * factor);
+}
+
+/// The higher the player's level, the longer. Nothing where the configuration doesn't go by levels.
+template <class Config> static std::optional<int> SecondsByLevel(const Config& config, int level)
+{
+    if (!config.useCoolDownScaling) return std::nullopt;
+    float range = config.CoolDownXPMax - config.CoolDownXPMin;
+    float part = range == 0.0f ? 0.0f : (static_cast<float>(level) - config.CoolDownXPMin) / range;
+    return static_cast<int>(config.CoolDownTimeMin +
+                            std::clamp(part, 0.0f, 1.0f) * (config.CoolDownTimeMax - config.CoolDownTimeMin));
+}
+
+static int64_t Later(int64_t start, int seconds, float multiplier)
+{
+    return start + static_cast<int64_t>(static_cast<float>(seconds) * multiplier);
+}
+
+void COwnedCharacter::SetPVPCoolDownTimer(int xpLevel, int64_t startTime, float multiplier)
+{
+    int seconds = SecondsByLevel(GameVariables::Instance().m_PvPConfig, xpLevel).value_or(SecondsOf(PvPCost()));
+    m_PVPCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
+}
+
+void COwnedCharacter::SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, float multiplier)
+{
+    int seconds = SecondsByLevel(GameVariables::Instance().m_AllianceCoolDownConfig, xpLevel)
+                      .value_or(AllianceCost().CooldownTime);
+    m_AllianceCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
+}
+
+void COwnedCharacter::UpdateCoolDownTimer()
+{
+    if (m_PVPCoolDownTimer.UpdateTime() <= 0) ResetPVPCoolDownTimer();
+}
+
+void COwnedCharacter::UpdateAllianceCoolDownTimer()
+{
+    bool isOver = m_AllianceCoolDownTimer.UpdateTime() <= 0;
+    if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
+}
+
+/// Where a price isn't a whole number, it is rounded up; an odd whole one becomes the next even one.
+static int PriceOf(const QVAsyncTimer& timer, int fullSeconds, bool isFull, float costPerMinute)
+{
+    if (timer.m_TimeInSeconds == -1 || timer.m_TimeLeftInSeconds <= 0) return 0;
+    auto seconds = static_cast<float>(isFull ? fullSeconds : timer.m_TimeLeftInSeconds);
+    return static_cast<int>(std::nearbyint(static_cast<double>(seconds / (60.0f / costPerMinute) + 0.5f)));
+}
+
+int COwnedCharacter::CalculateCoolDownCost() const
+{
+    const CoolDownCost& cost = PvPCost();
+    return PriceOf(m_PVPCoolDownTimer, SecondsOf(cost), RemoteSwitches::Get().PvPExhaustDisabled,
+                   cost.CooldownCostAmountPerMinute);
+}
+int COwnedCharacter::CalculateAllianceCoolDownCost() const
+{
+    const CoolDownCost& cost = AllianceCost();
+    return PriceOf(m_AllianceCoolDownTimer, cost.CooldownTime, RemoteSwitches::Get().AllianceExhaustDisabled,
+                   cost.CooldownCostAmountPerMinute);
+}
+eCurrency COwnedCharacter::GetCooldownCurrency() const { return static_cast<eCurrency>(PvPCost().CooldownCostType); }
+eCurrency COwnedCharacter::GetAllianceCooldownCurrency() const
+{
+    return static_cast<eCurrency>(AllianceCost().CooldownCostType);
+}
+
+void COwnedCharacter::ChangeExistingPvPCoolDownValues(float factor)
+{
+    int64_t now = GameManager::TimeInSeconds(), end = m_PVPCoolDownTimer.m_TimeInSeconds;
+    if (end > now) m_PVPCoolDownTimer.m_TimeInSeconds = Later(now, static_cast<int>(end - now), factor);
+}
+
+// --- Materials
+
+bool COwnedCharacter::ApplyOverDriveMat(eRarity rarity, eCharacterColors color)
+{
+    CharacterDetails& him = *m_character;
+    bool fitsAll = color == eCharacterColors::TRANSPERENT;
+    if (m_RarityType <= eRarity::STAR_1 || rarity != m_RarityType ||
+        him.GetAppliedODMats() >= GameVariables::Instance().CharData.MAX_OVERDRIVE_ITEM_COUNT ||
+        (!fitsAll && color != him.m_characterColors))
+        return false;
+    if (fitsAll) ++him.m_iCountAppliedODMatsTrans;
+    if (color == him.m_characterColors) ++him.m_iCountAppliedODMatsMyType;
+    him.InitCharacterDetails(true);
+    PlayerSaveData::RefreshProfile();
+    return true;
+}
+
+bool COwnedCharacter::ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color)
+{
+    bool fits = rarity == m_RarityType && color == m_character->m_characterColors;
+    if (!fits || count >= most || m_character->m_OverDriveLevel <= 0) return false;
+    ++count;
+    return true;
+}
+bool COwnedCharacter::ApplySmashingSkill(eRarity rarity, eCharacterColors color)
+{
+    return ApplySkill(m_character->m_iCountAppliedSmashSkill,
+                      GameVariables::Instance().CharData.MAX_SMASH_SKILL_PER_CHAR, rarity, color);
+}
+bool COwnedCharacter::ApplyStealSkill(eRarity rarity, eCharacterColors color)
+{
+    return ApplySkill(m_character->m_iCountAppliedStealSkill,
+                      GameVariables::Instance().CharData.MAX_STEAL_SKILL_PER_CHAR, rarity, color);
+}
+
+bool COwnedCharacter::ApplyFreeAgent()
+{
+    int& count = m_character->m_iCountAppliedFreeAgent;
+    if (count >= GameVariables::Instance().CharData.MAX_FREE_AGENT_PER_CHAR) return false;
+    ++count;
+    ActivateFreeAgentMaterial();
+    return true;
+}
+
+// --- The free agent
+
+void COwnedCharacter::ActivateFreeAgentMaterial()
+{
+    CharacterDetails& him = *m_character;
+    if (him.m_iCountAppliedFreeAgent < 1) return;
+    him.m_FreeAgentActiveTimeStamp = 0;
+    him.m_IsFreeAgentTypeActive = true;
+    him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
+}
+
+void COwnedCharacter::CalculateAllTimeStamp()
+{
+    CharacterDetails& him = *m_character;
+    if (him.m_iCountAppliedFreeAgent < 1 || him.m_FreeAgentActivatedTimeStamp < 0 ||
+        (him.m_FreeAgentActiveTimeStamp > 0 && him.m_FreeAgentDeactiveTimeStamp > 0))
+        return;
+    const FreeAgentConfigData& config = GameVariables::Instance().m_FreeAgentConfigData;
+    int64_t active = config.FreeAgentActiveTimeDurationInSecs, idle = config.FreeAgentInactiveTimeDurationInSecs;
+    int64_t now = GameManager::TimeInSeconds(), elapsed = now - him.m_FreeAgentActivatedTimeStamp;
+    if (elapsed > active + idle) {
+        him.m_FreeAgentActivatedTimeStamp = -1;
+        return;
+    }
+    him.m_IsFreeAgentTypeActive = elapsed < active;
+    if (him.m_IsFreeAgentTypeActive) {
+        him.m_FreeAgentActiveTimeStamp = now + active - elapsed;
+        him.m_FreeAgentDeactiveTimeStamp = him.m_FreeAgentActiveTimeStamp + idle;
+    } else {
+        him.m_FreeAgentDeactiveTimeStamp = now + active + idle - elapsed;
+        him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp + active;
+    }
+}
+
+void COwnedCharacter::UpdateFreeAgentTime()
+{
+    CharacterDetails& him = *m_character;
+    int64_t& end = him.m_IsFreeAgentTypeActive ? him.m_FreeAgentActiveTimeStamp : him.m_FreeAgentDeactiveTimeStamp;
+    him.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
+    if (him.m_FreeAgentTimeRemaining > 0) return;
+    if (!him.m_IsFreeAgentTypeActive) {
+        if (him.m_FreeAgentActivatedTimeStamp == -1) return;
+        him.m_FreeAgentActivatedTimeStamp = -1;
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    }
+    end = 0;
+    CalculateAllTimeStamp();
+    OnAuthorityCharacterUpdatedEvent(him.m_IsFreeAgentTypeActive, m_CharacterName, m_RarityType);
+}
+
+// --- The save
+
+void COwnedCharacter::Pack(PackedText& f)
+{
+    CharacterDetails& him = *m_character;
+    int quantity = GetQuantity();
+    f(quantity);
+    if (f.IsReading()) SetQuantity(quantity);
+    f(him.m_currentRank);
+    f(him.m_currentLevel);
+    f(him.m_currentXp);
+    f(him.m_ActiveMode);
+    f(m_PVPCoolDownTimer.m_TimeInSeconds);
+    f.Part([&] { return Text::Format("{0},{1}", him.m_iCountAppliedODMatsMyType, him.m_iCountAppliedODMatsTrans); },
+           [&](const std::string& counts) {
+               PackedText both(counts, ",");
+               both(him.m_iCountAppliedODMatsMyType, 0);
+               both(him.m_iCountAppliedODMatsTrans, 0);
+           });
+    f(him.m_iCountAppliedSmashSkill, 0);
+    f(him.m_iCountAppliedStealSkill, 0);
+    f(him.m_eAppliedOutFit, eCharOutFitIDs::None);
+    f(him.m_iCountAppliedFreeAgent, 0);
+    f(him.m_FreeAgentActivatedTimeStamp, -1);
+    f(m_AllianceCoolDownTimer.m_TimeInSeconds);
+}
+
+std::string COwnedCharacter::Pack() const { return PackedText::Write("|", *this); }
+
+/// A place outside his ladder has no numbers.
+static void StayOnLadder(CharacterDetails& him)
+{
+    him.m_currentRank = std::clamp(him.m_currentRank, 0, std::max(him.MaxRank(), 0));
+    int maxLevel = him.m_characterRankList.empty()
+                       ? 0
+                       : him.m_characterRankList[static_cast<size_t>(him.m_currentRank)].MaxLevel();
+    him.m_currentLevel = std::clamp(him.m_currentLevel, 0, std::max(maxLevel, 0));
+}
+
+bool COwnedCharacter::LoadData(const std::string& data)
+{
+    bool isSound = data.empty() || PackedText::Read(data, "|", *this);
+    StayOnLadder(*m_character);
+    return isSound;
+}

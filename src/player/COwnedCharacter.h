@@ -1,0 +1,79 @@
+// One character that the player owns, with as many stars: how many copies he has, how far he has brought him, and how
+// long he rests after a fight. PlayerData owns it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "items/OwnedItem.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/eRarity.h"
+
+#include <memory>
+
+class CharacterDetails;
+class PackedText;
+struct CoolDownCost;
+enum class eCharacterColors : int;
+
+// At rest: the notice that a versus team is ready again.
+class COwnedCharacter : public OwnedItem
+{
+public:
+    /// The free agent became active or idle.
+    static inline auto& OnAuthorityCharacterUpdatedEvent = *new Event<bool, eCharacterNames, eRarity>;
+
+    /// A copy of the original, at the bottom of his ladder. Null where there is no such character.
+    static std::shared_ptr<COwnedCharacter> Make(eCharacterNames name, eRarity rarity);
+    COwnedCharacter(eCharacterNames name, eRarity rarity, std::shared_ptr<CharacterDetails> character);
+
+    bool IsMatch(const CharacterDetails& details) const;
+    /// Whose variant he is.
+    eCharacterNames ActualName() const;
+    int CharacterRating() const; // rounded down
+
+    // --- Rest after a fight. The first kind is that of versus fights, the second that of alliances.
+
+    void SetPVPCoolDownTimer(int xpLevel, int64_t startTime, float multiplier);
+    void SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, float multiplier);
+    void UpdateCoolDownTimer();
+    void UpdateAllianceCoolDownTimer();
+    void ResetPVPCoolDownTimer() { m_PVPCoolDownTimer.m_TimeInSeconds = -1; }
+    void ResetAllianceCoolDownTimer() { m_AllianceCoolDownTimer.m_TimeInSeconds = -1; }
+    /// To wake him now; 0 while he doesn't rest.
+    int CalculateCoolDownCost() const;
+    int CalculateAllianceCoolDownCost() const;
+    eCurrency GetCooldownCurrency() const;
+    eCurrency GetAllianceCooldownCurrency() const;
+    /// What is left becomes that many times as long.
+    void ChangeExistingPvPCoolDownValues(float factor);
+
+    // --- Materials. Each refuses what doesn't fit him, and what would be too much.
+
+    bool ApplyOverDriveMat(eRarity rarity, eCharacterColors color);
+    bool ApplySmashingSkill(eRarity rarity, eCharacterColors color);
+    bool ApplyStealSkill(eRarity rarity, eCharacterColors color);
+    bool ApplyFreeAgent();
+
+    // --- A free agent is active for a time, then idle for one, and then needs another material.
+
+    void CalculateAllTimeStamp();
+    void UpdateFreeAgentTime();
+    void ActivateFreeAgentMaterial();
+
+    void ClearItem() override;
+    std::string Pack() const;
+    /// False where a number can't be read; all others count.
+    bool LoadData(const std::string& data);
+    void Pack(PackedText& f);
+
+    std::shared_ptr<CharacterDetails> m_character;
+    eCharacterNames m_CharacterName;
+    eRarity m_RarityType;
+    QVAsyncTimer m_PVPCoolDownTimer; // until he may fight again
+    QVAsyncTimer m_AllianceCoolDownTimer;
+
+private:
+    const CoolDownCost& PvPCost() const;
+    const CoolDownCost& AllianceCost() const;
+    bool ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color);
+};

@@ -1,0 +1,93 @@
+// The characters that the player owns: how he gets them and loses them.
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+
+std::string PlayerData::KeyOf(eCharacterNames name, eRarity rarity) { return EnumText(name) + EnumText(rarity); }
+
+PlayerData::OwnedCharacter PlayerData::GetOwnedCharacter(eCharacterNames name, eRarity rarity) const
+{
+    auto owned = m_ownedCharacters.find(KeyOf(name, rarity));
+    return owned == m_ownedCharacters.end() ? nullptr : owned->second;
+}
+
+CharacterDetails* PlayerData::GetOwnedCharacterDetails(eCharacterNames name, eRarity rarity) const
+{
+    OwnedCharacter owned = GetOwnedCharacter(name, rarity);
+    return owned ? owned->m_character.get() : nullptr;
+}
+
+bool PlayerData::IsCharacterOwned(eCharacterNames name, eRarity rarity) const
+{
+    return m_ownedCharacters.contains(KeyOf(name, rarity));
+}
+
+bool PlayerData::GetOwnedCharacterValid(eCharacterNames name) const
+{
+    return std::ranges::any_of(m_ownedCharacters, [&](const auto& it) { return it.second->m_CharacterName == name; });
+}
+
+int PlayerData::ReturnCharacterCount(eCharacterNames name, eRarity rarity) const
+{
+    OwnedCharacter owned = GetOwnedCharacter(name, rarity);
+    return owned ? owned->GetQuantity() : 0;
+}
+
+bool PlayerData::CanDonateCharacter(eCharacterNames name, eRarity rarity) const
+{
+    return ReturnCharacterCount(name, rarity) > 1;
+}
+
+bool PlayerData::GetUpgradedCharacter() const
+{
+    return std::ranges::any_of(m_ownedCharacters,
+                               [](const auto& it) { return it.second->m_character->m_currentLevel >= 1; });
+}
+
+bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity, int qty, const std::string& source)
+{
+    OwnedCharacter owned = GetOwnedCharacter(name, rarity);
+    if (!owned) {
+        owned = COwnedCharacter::Make(name, rarity);
+        if (!owned) {
+            GameLog::Error("There is no character " + KeyOf(name, rarity) + " to be given");
+            return false;
+        }
+        m_ownedCharacters[KeyOf(name, rarity)] = owned;
+        m_newOwnedCharacters.push_back(owned->m_character->m_name);
+    }
+    owned->SetQuantity(owned->GetQuantity() + qty);
+    owned->m_character->InitCharacterDetails(true); // his copies make him stronger
+    if (owned->m_character->m_CharRating > static_cast<float>(m_bestCharacter.Count))
+        SetTopCharacter(*owned->m_character);
+    return true;
+}
+
+void PlayerData::RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rarity, int count)
+{
+    OwnedCharacter owned = GetOwnedCharacter(name, rarity);
+    if (!owned) return;
+    owned->SetQuantity(owned->GetQuantity() - count);
+    if (owned->GetQuantity() > 0) return owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
+    std::erase(m_newOwnedCharacters, owned->m_character->m_name);
+    m_ownedCharacters.erase(KeyOf(name, rarity));
+    if (m_bestCharacter.ID == name && m_bestCharacter.Rarity == rarity) SetTopCharacter();
+}
+
+void PlayerData::RemoveCharactersFromOwnedList(eCharacterNames name, eRarity rarity, int qty)
+{
+    int surplus = std::min(qty, ReturnCharacterCount(name, rarity) - 1);
+    if (surplus > 0) RemoveCharacterFromOwnedList(name, rarity, surplus);
+}
+
+void PlayerData::ConsumeCharacter(eCharacterNames name, eRarity rarity)
+{
+    OwnedCharacter owned = GetOwnedCharacter(name, rarity);
+    if (!owned) return;
+    owned->SetQuantity(owned->GetQuantity() - 1);
+    owned->m_character->InitCharacterDetails(true);
+}

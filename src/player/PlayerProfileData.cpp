@@ -1,0 +1,95 @@
+#include "player/PlayerProfileData.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr const char* separator = "`";
+
+void PlayerProfileData::UpdateMyProfileData()
+{
+    const PlayerData& player = *GameManager::m_instance->m_playerData;
+    PlayerLevel = player.m_XpLevels.m_CurrentXpLevel;
+    TotalNumberOfHeroes = static_cast<int>(player.m_ownedCharacters.size());
+    TotalBaseHeroRating = static_cast<int64_t>(std::nearbyint(player.GetTotalRating()));
+    TopCharacters = player.GetTopCharacters(NUM_TOP_CHARACTERS);
+    ActiveSelectedTitle = player.GetActiveTitle();
+    CustomProfileIcon = player.m_customProfileIcon;
+}
+
+void PlayerProfileData::Pack(PackedText& f)
+{
+    f(TotalVersusFightsWon, 0);
+    f(TotalVersus1V1FightsWon, 0);
+    f(HighestVersusWinStreak, 0);
+    f(TotalExtendedStoryFightsCompleted, 0);
+    f(PlayerLevel, 0);
+    f(PlayerRoleInAlliance);
+    f.Part([this] { return PackTopCharacters(); }, [this](const std::string& text) { LoadTopCharacters(text); });
+    f(TotalNumberOfHeroes, 0);
+    f(TotalBaseHeroRating, 0);
+    f(AllianceName);
+    f(AllianceTag);
+    f(AllianceIcon);
+    f(AllianceRating, 0);
+    f(AllianceGiftsGiven, 0);
+    f(AllianceNormalEventsComplete, 0);
+    f(AllianceBGEventsComplete, 0);
+    f(AllianceLoyaltyEarned, 0);
+    f(AllianceLoyaltyEarnedForAlliance, 0);
+    f(SeasonPassEndTime, 0);
+    f(ActiveSelectedTitle, eTitle::NONE);
+    f(TotalNoOfTitlesOwned);
+    f(VipPassType, 0);
+    f(VipPassExpireTime, 0);
+    f(CustomProfileIcon);
+    f.Unused(); // the text ends with a separator
+}
+
+std::string PlayerProfileData::Pack() const { return PackedText::Write(separator, *this); }
+
+void PlayerProfileData::Load(const std::string& text)
+{
+    constexpr size_t fewest = 19; // of the oldest versions
+    if (Text::Split(text, separator).size() >= fewest) PackedText::Read(text, separator, *this);
+}
+
+/// "2!0!RECORD~11!0!RECORD~"
+std::string PlayerProfileData::PackTopCharacters() const
+{
+    std::string packed;
+    for (const auto& character : TopCharacters)
+        packed += Text::Format("{0}!{1}!{2}~", static_cast<int>(character->m_CharacterName),
+                               static_cast<int>(character->m_RarityType), character->Pack());
+    return packed;
+}
+
+/// Whom this version doesn't know is left out.
+void PlayerProfileData::LoadTopCharacters(const std::string& text)
+{
+    TopCharacters.clear();
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, "~")) {
+        std::vector<std::string> parts = Text::Split(entry, "!");
+        std::optional<int> name = Text::ToInt(parts[0]),
+                           rarity = parts.size() > 2 ? Text::ToInt(parts[1]) : std::nullopt;
+        if (!name || !rarity) continue;
+        auto character = COwnedCharacter::Make(static_cast<eCharacterNames>(*name), static_cast<eRarity>(*rarity));
+        if (!character) continue;
+        character->LoadData(parts[2]);
+        character->m_character->InitCharacterDetails(true, character.get());
+        TopCharacters.push_back(std::move(character));
+    }
+}
+
+PlayerProfileData::OwnedCharacters PlayerProfileData::GetTopCharacters(int count) const
+{
+    OwnedCharacters best = TopCharacters;
+    best.resize(static_cast<size_t>(std::max(count, 0)));
+    return best;
+}

@@ -1,0 +1,61 @@
+// What other players may look up about somebody: his successes, alliance and best characters. The local player's is
+// computed from his data; those of others come from the server.
+#pragma once
+
+#include "items/kinds/eTitle.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class COwnedCharacter;
+class PackedText;
+
+// At rest: the server that it is sent to, and what fights against others, the story and alliances add to it.
+class PlayerProfileData
+{
+public:
+    static constexpr int NUM_TOP_CHARACTERS = 6;
+    using OwnedCharacters = std::vector<std::shared_ptr<COwnedCharacter>>;
+
+    /// The local player's, as it is now.
+    void UpdateMyProfileData();
+    /// A text with too few fields changes nothing.
+    void Load(const std::string& text);
+    std::string Pack() const;
+    void Pack(PackedText& f);
+    /// So many places, the best first; null where he has fewer.
+    OwnedCharacters GetTopCharacters(int count) const;
+
+    int64_t TotalVersusFightsWon = 0;
+    int64_t TotalVersus1V1FightsWon = 0;
+    int64_t HighestVersusWinStreak = 0;
+    int64_t TotalExtendedStoryFightsCompleted = 0;
+    int PlayerLevel = 0;
+    OwnedCharacters TopCharacters;
+    int TotalNumberOfHeroes = 0;
+    int64_t TotalBaseHeroRating = 0;
+
+    std::string PlayerRoleInAlliance;
+    std::string AllianceName;
+    std::string AllianceTag;
+    std::string AllianceIcon;
+    int64_t AllianceRating = 0;
+    int64_t AllianceGiftsGiven = 0;
+    int64_t AllianceNormalEventsComplete = 0;
+    int64_t AllianceBGEventsComplete = 0;
+    int64_t AllianceLoyaltyEarned = 0;
+    int64_t AllianceLoyaltyEarnedForAlliance = 0;
+
+    int64_t SeasonPassEndTime = 0; // in seconds since 1970, as below
+    eTitle ActiveSelectedTitle = eTitle::NONE;
+    std::string TotalNoOfTitlesOwned; // their numbers
+    int VipPassType = 0;
+    int64_t VipPassExpireTime = 0;
+    std::string CustomProfileIcon;
+
+private:
+    void LoadTopCharacters(const std::string& text);
+    std::string PackTopCharacters() const;
+};

@@ -1,0 +1,204 @@
+// What the player's characters come to: the best of them, averages, and whether he has one of some kind.
+#include "core/balancing/GameVariables.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+using OwnedCharacter = PlayerData::OwnedCharacter;
+using OwnedCharacters = PlayerData::OwnedCharacters;
+
+template <class Matches> OwnedCharacters PlayerData::Where(const Matches& matches) const
+{
+    OwnedCharacters found;
+    for (const auto& [key, owned] : m_ownedCharacters)
+        if (matches(*owned->m_character)) found.push_back(owned);
+    return found;
+}
+template <class Matches> bool PlayerData::Any(const Matches& matches) const
+{
+    return std::ranges::any_of(m_ownedCharacters, [&](const auto& it) { return matches(*it.second->m_character); });
+}
+
+static float RatingOf(const OwnedCharacter& owned) { return owned->m_character->m_CharRating; }
+static float Sum(const OwnedCharacters& characters)
+{
+    return std::accumulate(characters.begin(), characters.end(), 0.0f,
+                           [](float sum, const OwnedCharacter& it) { return sum + RatingOf(it); });
+}
+static double AverageRoundedUp(const OwnedCharacters& characters)
+{
+    return characters.empty() ? 0.0 : std::ceil(Sum(characters) / static_cast<float>(characters.size()));
+}
+static OwnedCharacters Best(OwnedCharacters characters, int count)
+{
+    std::ranges::stable_sort(characters, std::greater(), RatingOf);
+    characters.resize(std::min(characters.size(), static_cast<size_t>(std::max(count, 0))));
+    return characters;
+}
+static auto Everybody = [](const CharacterDetails&) { return true; };
+
+// --- The best
+
+OwnedCharacters PlayerData::GetTopCharacters(int count) const { return Best(Where(Everybody), count); }
+OwnedCharacters PlayerData::GetTopCharactersByGender(bool isMale, int count) const
+{
+    return Best(Where([&](const CharacterDetails& it) { return it.m_IsMale == isMale; }), count);
+}
+float PlayerData::GetTotalTopCharacterRating(int count) const { return Sum(GetTopCharacters(count)); }
+float PlayerData::GetTotalTopCharactersRatingByGender(bool isMale, int count) const
+{
+    return Sum(GetTopCharactersByGender(isMale, count));
+}
+float PlayerData::GetAverageTopCharacterRating(int count) const
+{
+    OwnedCharacters best = GetTopCharacters(count);
+    return best.empty() ? 0.0f : Sum(best) / static_cast<float>(best.size());
+}
+float PlayerData::GetAverageTopCharacterRarity(int count) const
+{
+    OwnedCharacters best = GetTopCharacters(count);
+    float stars = 0.0f;
+    for (const OwnedCharacter& it : best) stars += static_cast<float>(it->m_character->m_characterRarity);
+    return best.empty() ? 0.0f : stars / static_cast<float>(best.size());
+}
+
+void PlayerData::SetTopCharacter(const CharacterDetails& details)
+{
+    if (details.m_eNames == m_bestCharacter.ID && details.m_characterRarity == m_bestCharacter.Rarity) return;
+    m_bestCharacter = {details.m_eNames, details.m_characterRarity, static_cast<int>(details.m_CharRating)};
+    m_profileSelectData.m_bestCharacter = EnumText(details.m_eNames) + "^" + EnumText(details.m_characterRarity);
+}
+void PlayerData::SetTopCharacter()
+{
+    OwnedCharacters best = GetTopCharacters(1);
+    if (!best.empty()) SetTopCharacter(*best[0]->m_character);
+}
+void PlayerData::CalculateTopCharactersAverage(int count)
+{
+    m_averageRatingTopChars = GetAverageTopCharacterRating(count);
+    SetTopCharacter();
+}
+
+// --- Averages and numbers
+
+double PlayerData::GetTotalRating() const
+{
+    double sum = 0.0;
+    for (const auto& [key, owned] : m_ownedCharacters) sum += std::ceil(RatingOf(owned));
+    return sum;
+}
+double PlayerData::GetTotalRatingFemales() const
+{
+    return std::ceil(Sum(Where([](const CharacterDetails& it) { return !it.m_IsMale; })));
+}
+double PlayerData::GetAverageRating() const
+{
+    return m_ownedCharacters.empty() ? 0.0
+                                     : std::ceil(GetTotalRating() / static_cast<double>(m_ownedCharacters.size()));
+}
+double PlayerData::GetAverageRatingFemales() const
+{
+    int count = GetFemaleCharCount();
+    return count == 0 ? 0.0 : std::ceil(GetTotalRatingFemales() / count);
+}
+double PlayerData::GetAverageCharacterRating(eRarity rarity) const
+{
+    return AverageRoundedUp(Where([&](const CharacterDetails& it) { return it.m_characterRarity == rarity; }));
+}
+double PlayerData::GetAverageCharacterRating(eRarity rarity, bool isMale) const
+{
+    return AverageRoundedUp(
+        Where([&](const CharacterDetails& it) { return it.m_characterRarity == rarity && it.m_IsMale == isMale; }));
+}
+
+template <class Characters> static int Count(const Characters& characters)
+{
+    return static_cast<int>(characters.size());
+}
+
+int PlayerData::GetCharCount(eRarity rarity) const
+{
+    return Count(Where([&](const CharacterDetails& it) { return it.m_characterRarity == rarity; }));
+}
+int PlayerData::GetFemaleCharCount() const
+{
+    return Count(Where([](const CharacterDetails& it) { return !it.m_IsMale; }));
+}
+int PlayerData::GetFemaleCharCount(eRarity rarity) const
+{
+    return Count(Where([&](const CharacterDetails& it) { return it.m_characterRarity == rarity && !it.m_IsMale; }));
+}
+int PlayerData::GetFullyMaxedOutCharCount(eRarity rarity) const
+{
+    return Count(Where([&](const CharacterDetails& it) { return it.m_characterRarity == rarity && it.IsMaxedOut(); }));
+}
+
+// --- Whether he has one
+
+template <class T> static bool Has(const std::vector<T>& list, T one) { return std::ranges::count(list, one) > 0; }
+
+bool PlayerData::DoesContainCharacterWithRarities(const std::vector<eRarity>& anyOf) const
+{
+    return Any([&](const CharacterDetails& it) { return Has(anyOf, it.m_characterRarity); });
+}
+bool PlayerData::DoesContainCharacterWithNames(const std::vector<eCharacterNames>& anyOf) const
+{
+    return Any([&](const CharacterDetails& it) { return Has(anyOf, it.m_eNames) || Has(anyOf, it.m_IsActualChar); });
+}
+bool PlayerData::DoesContainCharacterWithOverdrives(const std::vector<eRarity>& anyOf) const
+{
+    return Any([&](const CharacterDetails& it) { return it.m_OverDriveLevel > 0 && Has(anyOf, it.m_characterRarity); });
+}
+bool PlayerData::DoesContainCharacterWithClasses(const std::vector<eCharacterColors>& anyOf) const
+{
+    return Any([&](const CharacterDetails& it) { return Has(anyOf, it.m_characterColors); });
+}
+bool PlayerData::DoesContainCharacterWithTags(const std::vector<eCharacterTag>& anyOf) const
+{
+    return Any([&](const CharacterDetails& it) { return it.GetCharacterTag(anyOf); });
+}
+bool PlayerData::DoesContainCharacterWithShowTypes(const std::vector<eShowType>& anyOf) const
+{
+    if (anyOf.empty()) return false;
+    return Any([&](const CharacterDetails& it) {
+        return it.GetCharacterShow(anyOf) || (it.m_IsAuthority && it.m_IsFreeAgentTypeActive);
+    });
+}
+bool PlayerData::DoesContainCharacterWithRarityAndClass(eRarity rarity, eCharacterColors color) const
+{
+    return Any(
+        [&](const CharacterDetails& it) { return it.m_characterRarity == rarity && it.m_characterColors == color; });
+}
+bool PlayerData::DoesContainCharacter(eRarity rarity, eCharacterColors color, int rank) const
+{
+    return Any([&](const CharacterDetails& it) {
+        return it.m_characterRarity == rarity && it.m_characterColors == color && it.m_currentRank == rank;
+    });
+}
+
+OwnedCharacters PlayerData::GetOwnedCharOfShow(eShowType show) const
+{
+    OwnedCharacters found = Where([&](const CharacterDetails& it) { return Has(it.m_ShowList, show); });
+    std::ranges::stable_sort(found, std::greater(), [](const OwnedCharacter& it) { return it->CharacterRating(); });
+    return found;
+}
+
+OwnedCharacter PlayerData::GetOwnedCharOfHighestRarity(eCharacterNames name) const
+{
+    OwnedCharacters found = Where([&](const CharacterDetails& it) { return it.m_eNames == name; });
+    auto best = std::ranges::max_element(found, {}, [](const OwnedCharacter& it) { return it->m_RarityType; });
+    return best == found.end() ? nullptr : *best;
+}
+
+/// Of all his variants; of those with the most stars the best.
+OwnedCharacter PlayerData::GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const
+{
+    OwnedCharacters found = Best(Where([&](const CharacterDetails& it) { return it.m_IsActualChar == name; }),
+                                 static_cast<int>(m_ownedCharacters.size()));
+    auto best = std::ranges::max_element(found, {}, [](const OwnedCharacter& it) { return it->m_RarityType; });
+    return best == found.end() ? nullptr : *best;
+}

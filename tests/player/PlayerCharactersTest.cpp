@@ -1,0 +1,178 @@
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/data/DateTime.h"
+#include "fight/engine/FightTypes.h"
+#include "game/RemoteSwitches.h"
+#include "roster/CharacterDataSummary.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto titan = static_cast<eCharacterNames>(2), juniper = static_cast<eCharacterNames>(11),
+               falcon = static_cast<eCharacterNames>(6);
+
+std::vector<eCharacterNames> Names(const PlayerData::OwnedCharacters& characters)
+{
+    std::vector<eCharacterNames> names;
+    for (const auto& it : characters) names.push_back(it->m_CharacterName);
+    return names;
+}
+
+}
+
+class Characters : public testing::Test
+{
+protected:
+    Characters()
+    {
+        RegisterFightTypes(); // characters have abilities
+        GameManager::m_instance = &m_game;
+        m_game.m_playerData = std::make_shared<PlayerData>();
+        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(m_now); });
+        for (eCharacterNames name : {titan, juniper, falcon})
+            EXPECT_TRUE(Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, ""));
+    }
+    ~Characters() override
+    {
+        DateTime::SetClock({});
+        GameManager::m_instance = nullptr;
+        RemoteSwitches::Get() = {};
+        GameVariables::Instance() = {};
+    }
+    PlayerData& Player() { return *m_game.m_playerData; }
+    CharacterDetails& Get(eCharacterNames name) { return *Player().GetOwnedCharacterDetails(name, eRarity::STAR_1); }
+
+    GameManager m_game;
+    double m_now = 10'000.0;
+};
+
+TEST_F(Characters, AreAddedAndTakenByCopies)
+{
+    EXPECT_TRUE(Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 2, ""));
+    EXPECT_FALSE(Player().AddedCharactersToOwnedList(eCharacterNames::None, eRarity::STAR_1, 2, ""));
+    EXPECT_EQ(Player().m_newOwnedCharacters.size(), 3u);
+    EXPECT_EQ(Player().ReturnCharacterCount(titan, eRarity::STAR_1), 3);
+    EXPECT_TRUE(Player().CanDonateCharacter(titan, eRarity::STAR_1));
+    Player().RemoveCharactersFromOwnedList(titan, eRarity::STAR_1, 5);
+    EXPECT_EQ(Player().ReturnCharacterCount(titan, eRarity::STAR_1), 1);
+    Player().RemoveCharacterFromOwnedList(titan, eRarity::STAR_1, 1);
+    EXPECT_FALSE(Player().IsCharacterOwned(titan, eRarity::STAR_1));
+    EXPECT_EQ(Player().m_newOwnedCharacters.size(), 2u);
+}
+
+TEST_F(Characters, TheBestComeFirstAndEqualOnesInTheirOrder)
+{
+    Get(titan).m_CharRating = 50.2f;
+    Get(juniper).m_CharRating = Get(falcon).m_CharRating = 70.5f;
+    EXPECT_THAT(Names(Player().GetTopCharacters(2)), ElementsAre(juniper, falcon));
+    EXPECT_THAT(Names(Player().GetTopCharacters(9)), ElementsAre(juniper, falcon, titan));
+    EXPECT_EQ(Player().GetTotalRating(), 51 + 71 + 71);
+    EXPECT_EQ(Player().GetAverageRating(), 65);
+    EXPECT_EQ(Player().GetAverageTopCharacterRating(0), 0.0f);
+    EXPECT_TRUE(Player().DoesContainCharacterWithNames({titan}));
+    EXPECT_FALSE(Player().DoesContainCharacterWithRarities({eRarity::STAR_5, eRarity::HERO}));
+    EXPECT_FALSE(Player().DoesContainCharacterWithNames({}));
+}
+
+TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
+{
+    auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
+    owned->m_character->m_iCountAppliedODMatsMyType = 1;
+    owned->m_character->m_FreeAgentActivatedTimeStamp = -1;
+    EXPECT_EQ(owned->Pack(), "1|0|0|0|0|-1|1,0|0|0|0|0|-1|-1");
+    EXPECT_TRUE(owned->LoadData("3|0|2|120"));
+    EXPECT_EQ(owned->Pack(), "3|0|2|120|0|-1|1,0|0|0|0|0|-1|-1");
+    EXPECT_FALSE(owned->LoadData("many|99|-4|7|0|-1|4,1"));
+    EXPECT_EQ(owned->GetQuantity(), 3);
+    EXPECT_EQ(owned->m_character->m_currentRank, owned->m_character->MaxRank());
+    EXPECT_EQ(owned->m_character->m_currentLevel, 0);
+    EXPECT_EQ(owned->m_character->GetAppliedODMats(), 5);
+}
+
+TEST_F(Characters, RestAfterFightsAndCanBeWoken)
+{
+    PVP_CONFIG& config = GameVariables::Instance().m_PvPConfig;
+    config.useCoolDownScaling = false;
+    config.coolDownCost1Star.CooldownTime = 3600;
+    auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
+    EXPECT_EQ(owned->CalculateCoolDownCost(), 0);
+    owned->SetPVPCoolDownTimer(1, static_cast<int64_t>(m_now), 1.0f);
+    struct Case
+    {
+        double passed;
+        int cost;
+    };
+    for (const Case& it : {Case{0.0, 30}, {119.0, 30}, {120.0, 30}, {3599.0, 1}, {3600.0, 0}}) {
+        m_now = 10'000.0 + it.passed;
+        owned->UpdateCoolDownTimer();
+        EXPECT_EQ(owned->CalculateCoolDownCost(), it.cost) << it.passed;
+    }
+    config = {};
+    config.CoolDownXPMin = 1.0f;
+    config.CoolDownXPMax = 51.0f;
+    config.CoolDownTimeMin = 600.0f;
+    config.CoolDownTimeMax = 1800.0f;
+    owned->SetPVPCoolDownTimer(26, 0, 0.5f);
+    EXPECT_EQ(owned->m_PVPCoolDownTimer.m_TimeInSeconds, 600);
+}
+
+TEST_F(Characters, AFreeAgentIsActiveForATimeAndThenIdle)
+{
+    FreeAgentConfigData& config = GameVariables::Instance().m_FreeAgentConfigData;
+    config.FreeAgentActiveTimeDurationInSecs = 3600;
+    config.FreeAgentInactiveTimeDurationInSecs = 7200;
+    auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
+    ASSERT_TRUE(owned->ApplyFreeAgent());
+    EXPECT_FALSE(owned->ApplyFreeAgent());
+    struct Case
+    {
+        double passed;
+        bool isActive;
+        int64_t left;
+    };
+    for (const Case& it : {Case{1000.0, true, 2600}, {5000.0, false, 5800}, {10'799.0, false, 1}}) {
+        m_now = 10'000.0 + it.passed;
+        owned->UpdateFreeAgentTime(); // ends what is over
+        owned->UpdateFreeAgentTime();
+        EXPECT_EQ(owned->m_character->m_IsFreeAgentTypeActive, it.isActive) << it.passed;
+        EXPECT_EQ(owned->m_character->m_FreeAgentTimeRemaining, it.left) << it.passed;
+    }
+    m_now += 1.0;
+    owned->UpdateFreeAgentTime();
+    EXPECT_EQ(owned->m_character->m_FreeAgentActivatedTimeStamp, -1);
+}
+
+TEST_F(Characters, AreShownToOthersInTheProfile)
+{
+    Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");
+    PlayerProfileData own, seen;
+    own.UpdateMyProfileData();
+    own.AllianceName = "The `Quiet` Ones"; // what separates fields is left out
+    EXPECT_TRUE(own.Pack().ends_with('`'));
+    seen.Load(own.Pack());
+    EXPECT_EQ(seen.Pack(), own.Pack());
+    EXPECT_EQ(seen.AllianceName, "The Quiet Ones");
+    EXPECT_EQ(seen.TotalNumberOfHeroes, 3);
+    EXPECT_EQ(seen.GetTopCharacters(6)[2]->CharacterRating(), own.GetTopCharacters(6)[2]->CharacterRating());
+    EXPECT_FALSE(seen.GetTopCharacters(6)[3]);
+    seen.Load("7`8`9");
+    EXPECT_EQ(seen.Pack(), own.Pack());
+}
+
+TEST_F(Characters, TravelAsASummary)
+{
+    CharacterDataSummary sent(Get(titan)), received;
+    sent.m_rank = 2;
+    received.Load(sent.Pack());
+    EXPECT_TRUE(sent.Pack().starts_with("291;091;291;"));
+    EXPECT_EQ(received.Pack(), sent.Pack());
+}
