@@ -19,6 +19,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 
 namespace {
 
@@ -42,6 +43,11 @@ Ptr<CharacterDetails> BareFight::Wrestler(Heap& heap, const std::string& name)
 {
     Ptr<CharacterDetails> wrestler = heap.Make<CharacterDetails>();
     wrestler->m_name = wrestler->m_charAssetName = wrestler->m_prefabName = name;
+    if (const CharacterDetails* known =
+            Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)) {
+        wrestler->m_nameFirst = known->m_nameFirst;
+        wrestler->m_nameLast = known->m_nameLast;
+    }
     wrestler->m_currentDeckKey = "Deck_" + name;
     wrestler->m_Health = wrestler->m_HealthClassBonus = 1000.0f;
     wrestler->m_Damage = wrestler->m_DamageClassBonus = 125.0f;
