@@ -23,11 +23,16 @@
 
 namespace {
 
-void BuildScene(SceneObject& scene)
+SceneObject& MakeCamera()
 {
-    SceneObject& view = SceneObject::Create("Camera", &scene);
+    SceneObject& view = SceneObject::Create("Camera");
     view.SetTag("MainCamera");
     view.Add<Camera>();
+    return view;
+}
+
+void BuildScene(SceneObject& scene)
+{
     SceneObject& game = SceneObject::Create("Game");
     game.Add<CallBackManager>().m_isPlayer = true;
     game.Add<CallBackManager>();
@@ -62,6 +67,7 @@ BareFight::BareFight(const std::string& player, const std::string& opponent, con
     GameManager::m_instance = m_game.get();
     m_game->m_currentFight = std::make_shared<FightBase>();
     m_scene = SceneObject::Create("Fight");
+    m_camera = MakeCamera();
     BuildScene(*m_scene);
     TagManager& teams = *m_game->m_tagManager;
     TagTeam::Characters players{Wrestler(m_heap, player)};
@@ -86,6 +92,7 @@ BareFight::~BareFight()
     KRN::EndGame();
     for (const char* root : {"/Fight", "/Game"})
         if (SceneObject* object = Scenes::FindObject(root)) object->DestroyNow();
+    if (m_camera) m_camera->DestroyNow();
     DeterminismStateRing::EndFreeze();
     KRN::config = nullptr;
     GameManager::m_instance = m_gameBefore;

@@ -56,6 +56,7 @@ private:
     std::unique_ptr<GameManager> m_game;
     GameManager* m_gameBefore;
     Ref<SceneObject> m_scene;
+    Ref<SceneObject> m_camera; // the fight moves it out of whatever it stands in
     Ref<KRN> m_hub;
     Connection m_audience; // without one, no match begins
     bool m_isReady = false;

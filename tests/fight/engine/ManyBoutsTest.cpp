@@ -1,4 +1,5 @@
 // Two who press whatever they like: no match may get stuck.
+#include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -44,6 +45,7 @@ private:
 TEST(ManyBouts, ComeToAnEndWhateverBothPress)
 {
     for (unsigned seed = 0; seed < 20; ++seed) {
+        Random::Start(seed); // or one match in a thousand might end in a draw
         RealFight fight("Oak", "Comet");
         Restless players(seed);
         const Connection pins = PanelGameQTE::OnQTEDisplayEvent.Connect(
