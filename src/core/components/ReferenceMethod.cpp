@@ -35,5 +35,5 @@ bool ReferenceMethod::Invoke()
     auto [object, name] = Find();
     if (auto* component = dynamic_cast<Component*>(object)) return component->Call(name, arguments);
     const Method* method = object ? FieldsOf(*object).FindMethod(name) : nullptr;
-    return method && method->call(*object, arguments);
+    return method && method->Call(*object, arguments);
 }

@@ -1,42 +1,26 @@
 #include "engine/base/Argument.h"
 
-template <class Out, class Value> static bool ToNumber(const Value& value, Out& out)
+#include <utility>
+
+template <class Value> static bool Give(bool isOfKind, const Value& value, Value& out)
 {
-    if (auto* whole = std::get_if<int64_t>(&value))
-        out = static_cast<Out>(*whole);
-    else if (auto* real = std::get_if<double>(&value))
-        out = static_cast<Out>(*real);
-    else
-        return false;
-    return true;
+    if (isOfKind) out = value;
+    return isOfKind;
 }
 
-bool Argument::To(bool& out) const
+template <class Number> bool Argument::ToNumber(Number& out) const
 {
-    const bool* value = std::get_if<bool>(&m_value);
-    if (value) out = *value;
-    return value;
+    if (m_kind == Kind::Whole) return Give(true, static_cast<Number>(m_whole), out);
+    return Give(m_kind == Kind::Real, static_cast<Number>(m_real), out);
 }
-bool Argument::To(int& out) const { return ToNumber(m_value, out); }
-bool Argument::To(int64_t& out) const { return ToNumber(m_value, out); }
-bool Argument::To(float& out) const { return ToNumber(m_value, out); }
-bool Argument::To(double& out) const { return ToNumber(m_value, out); }
-bool Argument::To(std::string& out) const
-{
-    const std::string* value = std::get_if<std::string>(&m_value);
-    if (value) out = *value;
-    return value;
-}
-bool Argument::To(Vec2& out) const
-{
-    Vec3 value;
-    if (!To(value)) return false;
-    out = Vec2(value);
-    return true;
-}
-bool Argument::To(Vec3& out) const
-{
-    const Vec3* value = std::get_if<Vec3>(&m_value);
-    if (value) out = *value;
-    return value;
-}
+
+Argument::Argument(std::string value) : m_kind(Kind::Text), m_text(std::move(value)) {}
+
+bool Argument::To(bool& out) const { return Give(m_kind == Kind::Truth, m_whole != 0, out); }
+bool Argument::To(int& out) const { return ToNumber(out); }
+bool Argument::To(int64_t& out) const { return ToNumber(out); }
+bool Argument::To(float& out) const { return ToNumber(out); }
+bool Argument::To(double& out) const { return ToNumber(out); }
+bool Argument::To(std::string& out) const { return Give(m_kind == Kind::Text, m_text, out); }
+bool Argument::To(Vec3& out) const { return Give(m_kind == Kind::Vector, m_vector, out); }
+bool Argument::To(Vec2& out) const { return Give(m_kind == Kind::Vector, Vec2(m_vector), out); }

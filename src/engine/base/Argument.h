@@ -6,25 +6,24 @@
 #include "engine/base/Ref.h"
 
 #include <string>
-#include <variant>
 
 class Argument
 {
 public:
     Argument() = default;
-    Argument(bool value) : m_value(value) {}
-    Argument(int value) : m_value(int64_t{value}) {}
-    Argument(int64_t value) : m_value(value) {}
-    Argument(float value) : m_value(double{value}) {}
-    Argument(double value) : m_value(value) {}
-    Argument(const char* value) : m_value(std::string(value)) {}
-    Argument(std::string value) : m_value(std::move(value)) {}
-    Argument(Vec2 value) : m_value(Vec3(value, 0.0f)) {}
-    Argument(Vec3 value) : m_value(value) {}
-    Argument(const Tracked* object) : m_value(AnyRef(object)) {}
-    Argument(AnyPtr record) : m_value(record) {}
+    Argument(bool value) : m_kind(Kind::Truth), m_whole(value) {}
+    Argument(int value) : Argument(int64_t{value}) {}
+    Argument(int64_t value) : m_kind(Kind::Whole), m_whole(value) {}
+    Argument(float value) : Argument(double{value}) {}
+    Argument(double value) : m_kind(Kind::Real), m_real(value) {}
+    Argument(const char* value) : Argument(std::string(value)) {}
+    Argument(std::string value);
+    Argument(Vec2 value) : Argument(Vec3(value, 0.0f)) {}
+    Argument(Vec3 value) : m_kind(Kind::Vector), m_vector(value) {}
+    Argument(const Tracked* object) : m_kind(Kind::Object), m_object(object) {}
+    Argument(AnyPtr record) : m_kind(Kind::Record), m_record(record) {}
 
-    bool IsEmpty() const { return m_value.index() == 0; }
+    bool IsEmpty() const { return m_kind == Kind::Nothing; }
 
     /// The value as a method's parameter wants it; false when it can't be had that way.
     bool To(bool& out) const;
@@ -37,9 +36,8 @@ public:
     bool To(Vec3& out) const;
     template <class T> bool To(T*& out) const
     {
-        const AnyRef* ref = std::get_if<AnyRef>(&m_value);
-        out = ref ? dynamic_cast<T*>(ref->Target()) : nullptr;
-        return ref && (out || !ref->Target());
+        out = dynamic_cast<T*>(m_object.Target());
+        return m_kind == Kind::Object && (out || !m_object.Target());
     }
     template <class T> bool To(Ref<T>& out) const
     {
@@ -50,9 +48,8 @@ public:
     }
     template <class T> bool To(Ptr<T>& out) const
     {
-        const AnyPtr* record = std::get_if<AnyPtr>(&m_value);
-        out = record ? dynamic_cast<T*>(record->Target()) : nullptr;
-        return record && (out || !record->Target());
+        out = dynamic_cast<T*>(m_record.Target());
+        return m_kind == Kind::Record && (out || !m_record.Target());
     }
     template <class E>
         requires std::is_enum_v<E>
@@ -65,5 +62,25 @@ public:
     }
 
 private:
-    std::variant<std::monostate, bool, int64_t, double, std::string, Vec3, AnyRef, AnyPtr> m_value;
+    enum class Kind : uint8_t
+    {
+        Nothing,
+        Truth,
+        Whole,
+        Real,
+        Text,
+        Vector,
+        Object,
+        Record
+    };
+    template <class Number> bool ToNumber(Number& out) const;
+
+    // One of them holds the value. A variant would be smaller, but half of the program would compile its parts.
+    Kind m_kind = Kind::Nothing;
+    int64_t m_whole = 0;
+    double m_real = 0.0;
+    std::string m_text;
+    Vec3 m_vector{};
+    AnyRef m_object;
+    AnyPtr m_record;
 };

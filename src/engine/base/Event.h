@@ -8,39 +8,69 @@
 #include <utility>
 #include <vector>
 
-/// What an event and its connections share, so that either may go away first.
+/// What an event and its connections share, so that either may go away first. What the handlers are told is only known
+/// to the event.
 class EventState
 {
 public:
-    virtual ~EventState() = default;
-    virtual void Remove(uint32_t id) = 0;
+    struct Slot
+    {
+        Slot();
+        virtual ~Slot();
+        Slot(const Slot&) = delete;
+        Slot& operator=(const Slot&) = delete;
+        uint32_t id = 0;
+        bool isLive = true;
+    };
+
+    /// Goes through those who listened when it began. It keeps all of them while a handler destroys the event.
+    class Round
+    {
+    public:
+        explicit Round(std::shared_ptr<EventState> state);
+        ~Round();
+        Round(const Round&) = delete;
+        Round& operator=(const Round&) = delete;
+        /// Null after the last one.
+        Slot* Next();
+
+    private:
+        std::shared_ptr<EventState> m_state;
+        size_t m_next = 0, m_count;
+    };
+
+    static std::shared_ptr<EventState> Make();
+    EventState();
+    ~EventState();
+    uint32_t Add(std::unique_ptr<Slot> slot);
+    void Remove(uint32_t id);
+    void Clear();
+    int Count() const { return m_live; }
+
     /// Of all events of the program: tests watch that nothing goes on listening after its end.
     static inline std::atomic<int> totalSubscribers = 0;
+
+private:
+    void Sweep();
+
+    std::vector<std::unique_ptr<Slot>> m_slots;
+    int m_live = 0;
+    int m_rounds = 0; // that go on
+    uint32_t m_lastId = 0;
 };
 
 /// Disconnects when it goes away. Classes keep the connections they make as members.
 class [[nodiscard]] Connection
 {
 public:
-    Connection() = default;
-    Connection(std::weak_ptr<EventState> event, uint32_t id) : m_event(std::move(event)), m_id(id) {}
-    Connection(Connection&& other) noexcept { *this = std::move(other); }
-    Connection& operator=(Connection&& other) noexcept
-    {
-        if (this == &other) return *this;
-        Disconnect();
-        m_event = std::exchange(other.m_event, {});
-        m_id = std::exchange(other.m_id, 0);
-        return *this;
-    }
-    ~Connection() { Disconnect(); }
+    Connection();
+    Connection(std::weak_ptr<EventState> event, uint32_t id);
+    Connection(Connection&& other) noexcept;
+    Connection& operator=(Connection&& other) noexcept;
+    ~Connection();
 
-    void Disconnect()
-    {
-        if (auto event = std::exchange(m_event, {}).lock()) event->Remove(m_id);
-        m_id = 0;
-    }
-    explicit operator bool() const { return !m_event.expired(); }
+    void Disconnect();
+    explicit operator bool() const;
 
 private:
     std::weak_ptr<EventState> m_event;
@@ -59,92 +89,33 @@ public:
 
     Connection Connect(Handler handler)
     {
-        if (!m_state) m_state = std::make_shared<State>();
-        uint32_t id = ++m_state->lastId;
-        m_state->slots.push_back(std::make_unique<Slot>(id, std::move(handler)));
-        ++m_state->live;
-        return Connection(m_state, id);
+        if (!m_state) m_state = EventState::Make();
+        return Connection(m_state, m_state->Add(std::unique_ptr<EventState::Slot>(new Slot(std::move(handler)))));
     }
 
     /// A handler that left is not called any more; one that joined waits for the next raise.
     void Raise(Args... args) const
     {
         if (!Any()) return;
-        Raising raising(m_state); // keeps the slots while a handler destroys this event
-        const auto& slots = raising.state->slots;
-        for (size_t i = 0, count = slots.size(); i < count; ++i) {
-            Slot* slot = slots[i].get();
-            if (slot->live) slot->handler(args...);
-        }
+        EventState::Round round(m_state);
+        while (EventState::Slot* next = round.Next()) static_cast<Slot*>(next)->handler(args...);
     }
     void operator()(Args... args) const { Raise(args...); }
 
     bool Any() const { return Count() > 0; }
-    int Count() const { return m_state ? m_state->live : 0; }
+    int Count() const { return m_state ? m_state->Count() : 0; }
     /// Drops every subscriber.
     void Clear()
     {
-        if (!m_state) return;
-        for (auto& slot : m_state->slots) slot->live = false;
-        m_state->live = 0;
-        m_state->Sweep();
+        if (m_state) m_state->Clear();
     }
 
 private:
-    struct Slot
+    struct Slot final : EventState::Slot
     {
-        Slot(uint32_t slotId, Handler slotHandler) : id(slotId), handler(std::move(slotHandler))
-        {
-            ++EventState::totalSubscribers;
-        }
-        ~Slot() { --EventState::totalSubscribers; }
-        Slot(const Slot&) = delete;
-        Slot& operator=(const Slot&) = delete;
-        uint32_t id;
-        bool live = true;
+        explicit Slot(Handler called) : handler(std::move(called)) {}
         Handler handler;
     };
 
-    struct State final : EventState, std::enable_shared_from_this<State>
-    {
-        std::vector<std::unique_ptr<Slot>> slots;
-        int live = 0;
-        int depth = 0;
-        uint32_t lastId = 0;
-
-        void Remove(uint32_t id) override
-        {
-            for (auto& slot : slots) {
-                if (slot->id != id || !slot->live) continue;
-                slot->live = false;
-                --live;
-            }
-            Sweep();
-        }
-        void Sweep()
-        {
-            if (depth > 0 || live == static_cast<int>(slots.size())) return;
-            // Destroying a handler may run code that comes back here, so the dead leave the list first.
-            auto keepAlive = this->shared_from_this();
-            std::vector<std::unique_ptr<Slot>> dead;
-            std::erase_if(slots, [&](std::unique_ptr<Slot>& slot) {
-                if (slot->live) return false;
-                dead.push_back(std::move(slot));
-                return true;
-            });
-        }
-    };
-
-    struct Raising
-    {
-        explicit Raising(std::shared_ptr<State> raised) : state(std::move(raised)) { ++state->depth; }
-        ~Raising()
-        {
-            --state->depth;
-            state->Sweep();
-        }
-        std::shared_ptr<State> state;
-    };
-
-    std::shared_ptr<State> m_state;
+    std::shared_ptr<EventState> m_state;
 };

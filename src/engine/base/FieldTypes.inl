@@ -19,9 +19,8 @@ template <class T> constexpr FieldType PlainType(FieldKind kind)
     type.isPlain = std::is_trivially_destructible_v<T> && kind != FieldKind::Record && kind != FieldKind::List;
     type.typeName = typeid(T).name();
     type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    type.duplicate = [](const void* value) -> std::shared_ptr<void> {
-        return std::make_shared<T>(*static_cast<const T*>(value));
-    };
+    type.duplicate = [](const void* value) -> void* { return new T(*static_cast<const T*>(value)); };
+    type.free = [](void* duplicate) { delete static_cast<T*>(duplicate); };
     return type;
 }
 
@@ -179,30 +178,39 @@ template <class Record> const FieldTable& FieldsOf()
 {
     static const FieldTable table = [] {
         Record record{};
-        return FieldTable(&record, [&](Fields& f) { record.Describe(f); });
+        return FieldTable(&record, [](void* one, Fields& f) { static_cast<Record*>(one)->Describe(f); });
     }();
     return table;
 }
 
 template <class T> const FieldTable& StaticsOf()
 {
-    static const FieldTable table(Statics(), [](Fields& f) { T::DescribeStatics(f); });
+    static const FieldTable table(Statics(), [](void*, Fields& f) { T::DescribeStatics(f); });
     return table;
 }
 
-template <class C, class R, class Invoke>
-void Fields::AddMethod(std::string_view name, size_t argumentCount, Invoke invoke)
+template <class C, class R, class... A> Method::Method(std::string_view methodName, R (C::*method)(A...))
+    : name(methodName), argumentCount(sizeof...(A)), m_call(CallAs<C, R, A...>), m_isRoutine(std::is_same_v<R, Routine>)
 {
-    Method method{std::string(name), argumentCount, {}, {}};
-    method.call = [invoke](Described& object, Method::Arguments arguments) {
-        return invoke(static_cast<C&>(object), arguments, [](auto&& call) { (void)call(); });
-    };
+    static_assert(sizeof method <= sizeof m_method);
+    std::memcpy(m_method.data(), &method, sizeof method);
+}
+
+template <class C, class R, class... A>
+bool Method::CallAs(const Method& method, Described& object, Arguments arguments, void* routine)
+{
+    R (C::*called)(A...);
+    std::memcpy(&called, method.m_method.data(), sizeof called);
+    if (arguments.size() < sizeof...(A)) return false;
+    std::tuple<std::decay_t<A>...> values;
+    auto read = [next = arguments.begin()](auto&... value) mutable { return (next++->To(value) && ...); };
+    if (!std::apply(read, values)) return false;
+    const auto call = [&](auto&... value) { return (static_cast<C&>(object).*called)(value...); };
     if constexpr (std::is_same_v<R, Routine>) {
-        method.start = [invoke](Described& object, Method::Arguments arguments) {
-            R routine;
-            invoke(static_cast<C&>(object), arguments, [&](auto&& call) { routine = call(); });
-            return routine;
-        };
+        R started = std::apply(call, values);
+        if (routine) *static_cast<R*>(routine) = std::move(started);
+    } else {
+        std::apply(call, values);
     }
-    AddMethod(std::move(method));
+    return true;
 }

@@ -63,10 +63,10 @@ StateLayout TakenApart(const FieldType& type)
     return layout;
 }
 
-FieldTable::FieldTable(const void* object, const std::function<void(Fields&)>& describe)
+FieldTable::FieldTable(void* object, void (*describe)(void* object, Fields& f))
 {
     Fields fields(object, *this);
-    describe(fields);
+    describe(object, fields);
     for (const Field& field : m_fields)
         if (!field.isSkipped) TakeApart(*field.type, field.offset, m_layout);
     Join(m_layout);
@@ -88,7 +88,8 @@ static const FieldTable& LearnFields(Described& object)
         if (known != tables.end()) return *known->second;
     }
     // Describe may ask for the fields of others, so it runs unlocked; of two threads the first one's table stays.
-    auto table = std::make_unique<FieldTable>(&object, [&](Fields& f) { object.Describe(f); });
+    auto table =
+        std::make_unique<FieldTable>(&object, [](void* one, Fields& f) { static_cast<Described*>(one)->Describe(f); });
     std::lock_guard guard(lock);
     return *tables.try_emplace(&typeid(object), std::move(table)).first->second;
 }
@@ -129,6 +130,8 @@ void Fields::AddMethod(Method method)
     std::erase_if(m_table.m_methods, [&](const Method& known) { return known.name == method.name; });
     m_table.m_methods.push_back(std::move(method));
 }
+
+std::shared_ptr<void> Duplicate(const FieldType& type, const void* value) { return {type.duplicate(value), type.free}; }
 
 void CopyFields(const FieldTable& table, void* to, const void* from)
 {

@@ -80,8 +80,11 @@ struct FieldType
     void (*take)(void* field, std::shared_ptr<void> asset) = nullptr; // Shared: puts back what share gave
     bool (*accepts)(const Tracked* target) = nullptr;                 // Ref: whether the target has the right class
     void (*copy)(void* to, const void* from) = nullptr;
-    std::shared_ptr<void> (*duplicate)(const void* value) = nullptr;
+    void* (*duplicate)(const void* value) = nullptr;
+    void (*free)(void* duplicate) = nullptr;
 };
+/// A copy on its own.
+std::shared_ptr<void> Duplicate(const FieldType& type, const void* value);
 
 struct Field
 {
@@ -98,16 +101,35 @@ struct Field
 };
 
 /// A method that can be called by name. It takes as many of the arguments as it wants.
-struct Method
+class Method
 {
+public:
     using Arguments = std::span<const Argument>;
 
-    std::string name;
-    size_t argumentCount = 0;
+    template <class C, class R, class... A> Method(std::string_view methodName, R (C::*method)(A...));
+
     /// False when an argument is missing, or has another type than the method wants.
-    std::function<bool(Described& object, Arguments arguments)> call;
-    /// Set for methods that return a Routine.
-    std::function<Routine(Described& object, Arguments arguments)> start;
+    bool Call(Described& object, Arguments arguments) const { return m_call(*this, object, arguments, nullptr); }
+    bool IsRoutine() const { return m_isRoutine; }
+    /// Of one that is: what it returns.
+    template <class R = Routine> R Start(Described& object, Arguments arguments) const
+    {
+        R routine;
+        m_call(*this, object, arguments, &routine);
+        return routine;
+    }
+
+    std::string name;
+    size_t argumentCount;
+
+private:
+    /// The routine's place is null where nobody wants it.
+    template <class C, class R, class... A>
+    static bool CallAs(const Method& method, Described& object, Arguments arguments, void* routine);
+
+    bool (*m_call)(const Method&, Described&, Arguments, void* routine);
+    std::array<std::byte, 16> m_method{}; // a pointer to it
+    bool m_isRoutine;
 };
 
 /// Values once more, as a saved state wants them: records and arrays are taken apart into what can be copied as memory,
@@ -137,7 +159,7 @@ class FieldTable
 {
 public:
     /// Lists what the function describes of the object.
-    FieldTable(const void* object, const std::function<void(Fields&)>& describe);
+    FieldTable(void* object, void (*describe)(void* object, Fields& f));
     const std::vector<Field>& All() const { return m_fields; }
     const StateLayout& Layout() const { return m_layout; }
     const std::vector<Method>& Methods() const { return m_methods; }
@@ -205,14 +227,7 @@ public:
     }
     template <class C, class R, class... A> void operator()(std::string_view name, R (C::*method)(A...))
     {
-        AddMethod<C, R>(name, sizeof...(A), [method](C& object, Method::Arguments arguments, auto&& use) {
-            std::tuple<std::decay_t<A>...> values;
-            if (arguments.size() < sizeof...(A)) return false;
-            auto read = [next = arguments.begin()](auto&... value) mutable { return (next++->To(value) && ...); };
-            if (!std::apply(read, values)) return false;
-            use([&] { return std::apply([&](auto&... value) { return (object.*method)(value...); }, values); });
-            return true;
-        });
+        AddMethod(Method(name, method));
     }
     /// For MEMBERS and SKIPPED: the names as the code has them, with commas between.
     template <class... Members> void AddAll(std::string_view names, Members&&... members)
@@ -234,8 +249,6 @@ private:
     static std::string_view NextName(std::string_view& names);
     Field& Add(std::string_view name, const void* member, const FieldType& type, bool isSkipped);
     void AddMethod(Method method);
-    template <class C, class R, class Invoke>
-    void AddMethod(std::string_view name, size_t argumentCount, Invoke invoke);
 
     const char* m_object;
     FieldTable& m_table;

@@ -27,6 +27,8 @@ void HeapWalk::Begin()
     m_met.clear();
 }
 
+void HeapWalk::Note(HeapObject* object) { m_met.push_back(object); }
+
 static std::vector<HeapClass>& Classes()
 {
     static auto* classes = new std::vector<HeapClass>;
@@ -70,6 +72,8 @@ template <class Function> static void ForEachPtrOf(HeapObject& object, bool isOw
             ForEachPtrIn(*field.type, field.In(static_cast<Described*>(&object)), field.isOwned, chosen);
 }
 
+void Heap::Keep(HeapObject* object) { m_objects.emplace_back(object); }
+
 HeapObject* Heap::CopyWhole(const HeapObject& original)
 {
     std::unordered_map<const HeapObject*, HeapObject*> copies;
@@ -78,8 +82,8 @@ HeapObject* Heap::CopyWhole(const HeapObject& original)
         HeapObject*& copy = copies[&one];
         if (copy) return copy;
         ASSERT(one.m_copy, "this class can't be copied: " + TypeName(typeid(one)));
-        m_objects.push_back(one.m_copy(one));
-        copy = m_objects.back().get();
+        copy = one.m_copy(one);
+        Keep(copy);
         copy->m_copy = one.m_copy;
         return copy;
     };
@@ -114,6 +118,7 @@ struct LeftBehind
 
 }
 
+Heap::Heap() = default;
 Heap::~Heap()
 {
     LeftBehind& leftBehind = LeftBehind::Get();

@@ -32,7 +32,7 @@ private:
     friend class HeapWalk;
     uint64_t m_serial;
     uint32_t m_visitStamp = 0;
-    std::unique_ptr<HeapObject> (*m_copy)(const HeapObject&) = nullptr; // none where its class can't be copied
+    HeapObject* (*m_copy)(const HeapObject&) = nullptr; // none where its class can't be copied
 };
 
 /// Collects objects that know each other: each once, in the order in which they are met, without the frozen ones. One
@@ -45,11 +45,13 @@ public:
     {
         if (!object || object->m_visitStamp == m_stamp || object->IsFrozen()) return;
         object->m_visitStamp = m_stamp;
-        m_met.push_back(object);
+        Note(object);
     }
     const std::vector<HeapObject*>& Met() const { return m_met; }
 
 private:
+    void Note(HeapObject* object);
+
     uint32_t m_stamp = 0;
     std::vector<HeapObject*> m_met;
 };
@@ -124,7 +126,7 @@ struct HeapClass
 class Heap
 {
 public:
-    Heap() = default;
+    Heap();
     ~Heap();
     Heap(const Heap&) = delete;
     Heap& operator=(const Heap&) = delete;
@@ -142,14 +144,13 @@ public:
     template <class T, class... Args> Ptr<T> Make(Args&&... args)
     {
         static_cast<void>(HeapClass::isListed<T, Args...>);
-        auto object = std::make_unique<T>(std::forward<Args>(args)...);
+        T* object = new T(std::forward<Args>(args)...);
+        Keep(object);
         if constexpr (std::is_copy_constructible_v<T>)
-            object->m_copy = [](const HeapObject& original) -> std::unique_ptr<HeapObject> {
-                return std::make_unique<T>(static_cast<const T&>(original));
+            object->m_copy = [](const HeapObject& original) -> HeapObject* {
+                return new T(static_cast<const T&>(original));
             };
-        Ptr<T> result(object.get());
-        m_objects.push_back(std::move(object));
-        return result;
+        return object;
     }
     /// A copy of an object that a heap made, with copies of all that it owns: of what its fields marked Owned point to,
     /// and so on. Among themselves the copies point to each other; everything else is shared.
@@ -159,6 +160,7 @@ public:
     void Freeze();
 
 private:
+    void Keep(HeapObject* object);
     HeapObject* CopyWhole(const HeapObject& original);
     std::vector<std::unique_ptr<HeapObject>> m_objects;
 };

@@ -309,7 +309,7 @@ Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyM
 
 Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value)
 {
-    std::shared_ptr<void> changed = type.duplicate(value);
+    std::shared_ptr<void> changed = Duplicate(type, value);
     Result<void> filled = FromJson(json, type, changed.get());
     if (filled) type.copy(value, changed.get());
     return filled;
@@ -332,7 +332,7 @@ Result<void> ReplaceFromJson(const Json& json, Described& object)
 {
     std::vector<std::pair<const Field*, std::shared_ptr<void>>> before;
     for (const Field& field : FieldsOf(object).All())
-        if (!field.isSkipped) before.emplace_back(&field, field.type->duplicate(field.In(&object)));
+        if (!field.isSkipped) before.emplace_back(&field, Duplicate(*field.type, field.In(&object)));
     Result<void> filled = FromJson(json, object);
     if (filled) return filled;
     for (const auto& [field, value] : before) field->type->copy(field->In(&object), value.get());

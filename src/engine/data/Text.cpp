@@ -140,17 +140,29 @@ std::optional<char32_t> NextCharacter(std::string_view& text)
 
 }
 
+Text::Argument::Argument(std::string_view value) : m_kind(Kind::Text), m_text(value) {}
+
 std::string Text::Argument::Show(std::string_view format) const
 {
-    if (const bool* value = std::get_if<bool>(&m_value)) return *value ? "True" : "False";
-    if (const int64_t* value = std::get_if<int64_t>(&m_value)) return NumberText::Show(*value, format);
-    if (const uint64_t* value = std::get_if<uint64_t>(&m_value)) return NumberText::Show(*value, format);
-    if (const float* value = std::get_if<float>(&m_value)) return NumberText::Show(*value, format);
-    if (const double* value = std::get_if<double>(&m_value)) return NumberText::Show(*value, format);
-    if (const DateTime* value = std::get_if<DateTime>(&m_value))
-        return format.empty() ? value->ToText() : value->ToText(format);
-    if (const TimeSpan* value = std::get_if<TimeSpan>(&m_value)) return value->ToText();
-    return std::get<std::string>(m_value);
+    switch (m_kind) {
+    case Kind::Truth:
+        return m_whole ? "True" : "False";
+    case Kind::Signed:
+        return NumberText::Show(m_whole, format);
+    case Kind::Unsigned:
+        return NumberText::Show(static_cast<uint64_t>(m_whole), format);
+    case Kind::Single:
+        return NumberText::Show(static_cast<float>(m_real), format);
+    case Kind::Double:
+        return NumberText::Show(m_real, format);
+    case Kind::Moment:
+        return format.empty() ? m_moment.ToText() : m_moment.ToText(format);
+    case Kind::Span:
+        return m_span.ToText();
+    case Kind::Text:
+        break;
+    }
+    return m_text;
 }
 
 std::optional<std::string> Text::FormatAll(std::string_view format, std::span<const Argument> arguments)

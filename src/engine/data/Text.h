@@ -10,7 +10,6 @@
 #include <span>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
 namespace Text {
@@ -21,26 +20,44 @@ class Argument
 public:
     template <class T>
         requires std::is_integral_v<T>
-    Argument(T value) : m_value(static_cast<std::conditional_t<std::is_signed_v<T>, int64_t, uint64_t>>(value))
+    Argument(T value)
+        : m_kind(std::is_signed_v<T> ? Kind::Signed : Kind::Unsigned), m_whole(static_cast<int64_t>(value))
     {}
     template <class E>
         requires std::is_enum_v<E>
-    Argument(E value) : m_value(EnumText(value))
+    Argument(E value) : Argument(EnumText(value))
     {}
-    Argument(bool value) : m_value(value) {}
-    Argument(float value) : m_value(value) {}
-    Argument(double value) : m_value(value) {}
-    Argument(const char* value) : m_value(std::string(value ? value : "")) {}
-    Argument(std::string_view value) : m_value(std::string(value)) {}
-    Argument(const std::string& value) : m_value(value) {}
-    Argument(const DateTime& value) : m_value(value) {}
-    Argument(TimeSpan value) : m_value(value) {}
+    Argument(bool value) : m_kind(Kind::Truth), m_whole(value) {}
+    Argument(float value) : m_kind(Kind::Single), m_real(value) {}
+    Argument(double value) : m_kind(Kind::Double), m_real(value) {}
+    Argument(const char* value) : Argument(std::string_view(value ? value : "")) {}
+    Argument(std::string_view value);
+    Argument(const std::string& value) : Argument(std::string_view(value)) {}
+    Argument(const DateTime& value) : m_kind(Kind::Moment), m_moment(value) {}
+    Argument(TimeSpan value) : m_kind(Kind::Span), m_span(value) {}
 
     /// The value alone, by the part of a placeholder behind its colon: "D2", "0.#", "n0", "yyyy-MM-dd".
     std::string Show(std::string_view format) const;
 
 private:
-    std::variant<bool, int64_t, uint64_t, float, double, std::string, DateTime, TimeSpan> m_value;
+    enum class Kind : uint8_t
+    {
+        Truth,
+        Signed,
+        Unsigned,
+        Single,
+        Double,
+        Text,
+        Moment,
+        Span
+    };
+    // One of them holds the value. A variant would be smaller, but half of the program would compile its parts.
+    Kind m_kind;
+    int64_t m_whole = 0;
+    double m_real = 0.0;
+    std::string m_text;
+    DateTime m_moment;
+    TimeSpan m_span;
 };
 
 /// Absent when the format has a placeholder without an argument, or a brace on its own.

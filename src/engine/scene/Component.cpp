@@ -29,11 +29,11 @@ RoutineHandle Component::StartRoutine(std::string_view method) { return StartRou
 RoutineHandle Component::StartRoutine(std::string_view method, const Argument& argument)
 {
     const Method* found = FieldsOf(*this).FindMethod(method);
-    if (!found || !found->start) {
+    if (!found || !found->IsRoutine()) {
         Log::Error("no routine named " + std::string(method) + " on " + Object().Path());
         return {};
     }
-    return Routines::Start(*this, found->start(*this, {&argument, 1}), std::string(method));
+    return Routines::Start(*this, found->Start(*this, {&argument, 1}), std::string(method));
 }
 
 void Component::StopRoutine(std::string_view method) { Routines::Stop(*this, method); }
@@ -54,11 +54,11 @@ bool Component::Call(std::string_view method, std::span<const Argument> argument
 {
     const Method* found = FieldsOf(*this).FindMethod(method);
     if (!found) return false;
-    if (found->start) {
-        Routines::Start(*this, found->start(*this, arguments), std::string(method));
+    if (found->IsRoutine()) {
+        Routines::Start(*this, found->Start(*this, arguments), std::string(method));
         return true;
     }
-    return found->call(*this, arguments);
+    return found->Call(*this, arguments);
 }
 
 std::unique_ptr<Component> Component::MakeSame() const

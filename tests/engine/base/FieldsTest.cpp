@@ -67,7 +67,7 @@ TEST(Fields, ListsTheBaseFirstAndReachesTheMembersOfEveryObjectOfTheClass)
     EXPECT_EQ(first.hits.size(), 2u);
     EXPECT_EQ(first.cache, 0);
     EXPECT_EQ(table.Find("color")->In(static_cast<Described*>(&first)), &first.color);
-    EXPECT_TRUE(table.FindMethod("Rest")->call(first, {}));
+    EXPECT_TRUE(table.FindMethod("Rest")->Call(first, {}));
     EXPECT_EQ(first.stance, Stance::Down);
 }
 
@@ -76,10 +76,10 @@ TEST(Fields, MethodsTakeTheArgumentsThatTheyWant)
     Derived object;
     const Method& move = *FieldsOf(object).FindMethod("Move");
     const Argument arguments[] = {Vec3(1.0f, 2.0f, 3.0f), 4, "more than it wants"};
-    EXPECT_FALSE(move.call(object, std::span(arguments).first(1)));
-    EXPECT_FALSE(move.call(object, std::span(arguments).last(2)));
+    EXPECT_FALSE(move.Call(object, std::span(arguments).first(1)));
+    EXPECT_FALSE(move.Call(object, std::span(arguments).last(2)));
     EXPECT_EQ(object.number, 0);
-    EXPECT_TRUE(move.call(object, arguments));
+    EXPECT_TRUE(move.Call(object, arguments));
     EXPECT_EQ(object.number, 4);
     EXPECT_EQ(object.place.y, 2.0f);
 }
