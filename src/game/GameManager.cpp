@@ -20,7 +20,7 @@
 GameManager::GameManager() : m_tagManager(std::make_shared<TagManager>()) {}
 GameManager::~GameManager() = default;
 
-void GameManager::Describe(Fields& f) {}
+void GameManager::Describe(Fields& f) { SKIPPED(f, *this); } // it outlives every fight
 
 static int VersionNumber() { return Text::ToInt(Text::Replace(Device::BuildVersion(), ".", "")).value_or(0); }
 

@@ -1,12 +1,34 @@
 #include "support/FieldCoverage.h"
 
+#include "engine/base/MadeClass.h"
 #include "engine/base/TypeName.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/StepRoutine.h"
 
 #include <algorithm>
+#include <cstring>
 #include <dlfcn.h>
+#include <memory>
+#include <set>
 
+namespace {
+
+struct Memory : std::vector<std::max_align_t>
+{
+    explicit Memory(size_t bytes) : std::vector<std::max_align_t>(bytes / sizeof(std::max_align_t) + 1) {}
+};
+using Mark = std::function<void(const void* from, size_t size)>;
+
+/// A class or record as it is looked at.
+struct Specimen
+{
+    size_t size;
+    std::function<void*(void* memory)> construct;
+    std::function<void(void* object)> destroy;
+    std::function<void(void* object, const Mark& mark)> markKnown;
+};
+
+/// Whether a word of an object holds a class's table of virtual functions: no member, but the mark of an interface.
 bool IsVirtualTable(const unsigned char* word)
 {
     void* address = nullptr;
@@ -15,45 +37,120 @@ bool IsVirtualTable(const unsigned char* word)
     return dladdr(address, &symbol) && symbol.dli_sname && std::string_view(symbol.dli_sname).starts_with("_ZTV");
 }
 
-static std::string NearestMember(Described& sample, size_t forgotten)
+std::vector<size_t> ForgottenIn(const Specimen& specimen)
 {
-    std::string before = "its beginning";
-    size_t nearest = 0;
-    for (const Field& field : FieldsOf(sample).All()) {
-        auto offset = static_cast<size_t>(field.offset);
-        if (offset >= forgotten || offset < nearest) continue;
-        nearest = offset;
-        before = field.name;
-    }
-    return before;
+    std::vector<bool> isKnown(specimen.size);
+    const auto build = [&](unsigned char pattern) {
+        Memory memory(specimen.size);
+        auto* place = reinterpret_cast<unsigned char*>(memory.data());
+        std::memset(place, pattern, specimen.size);
+        void* object = specimen.construct(place);
+        std::vector<unsigned char> bytes(place, place + specimen.size);
+        const Mark mark = [&](const void* from, size_t size) {
+            std::fill_n(isKnown.begin() + (static_cast<const unsigned char*>(from) - place), size, true);
+        };
+        specimen.markKnown(object, mark);
+        for (size_t i = 0; i + sizeof(void*) <= specimen.size; i += sizeof(void*))
+            if (IsVirtualTable(place + i)) mark(place + i, sizeof(void*));
+        specimen.destroy(object);
+        return bytes;
+    };
+    // Built over two patterns: what reads the same both times was initialised, the rest is padding.
+    const std::vector<unsigned char> first = build(0xAA), second = build(0x55);
+    std::vector<size_t> forgotten;
+    for (size_t i = 0; i < specimen.size; ++i)
+        if (first[i] == second[i] && !isKnown[i]) forgotten.push_back(i);
+    return forgotten;
 }
 
-template <class Common, class Construct>
-static void Look(const std::string& name, size_t size, Construct construct, std::vector<std::string>& forgotten)
+template <class Base> bool MarkBase(Described& object, const Mark& mark)
 {
-    std::vector<size_t> bytes = ForgottenBytes<Common>(size, construct);
-    if (bytes.empty()) return;
-    std::vector<std::max_align_t> memory(size / sizeof(std::max_align_t) + 1);
-    auto* sample = construct(memory.data());
-    forgotten.push_back(name + " forgets something behind " + NearestMember(*sample, bytes.front()));
-    std::destroy_at(sample);
+    const auto* base = dynamic_cast<const Base*>(&object);
+    if (base) mark(base, sizeof(Base));
+    return base;
+}
+
+Specimen ObjectOf(size_t size, const std::function<Described*(void*)>& construct)
+{
+    return {size, [=](void* memory) -> void* { return construct(memory); },
+            [](void* object) { std::destroy_at(static_cast<Described*>(object)); },
+            [](void* at, const Mark& mark) {
+                auto& object = *static_cast<Described*>(at);
+                MarkBase<Component>(object, mark) || MarkBase<StepRoutine>(object, mark) ||
+                    MarkBase<HeapObject>(object, mark) || MarkBase<Tracked>(object, mark);
+                for (const Field& field : FieldsOf(object).All()) mark(field.In(at), field.type->size);
+            }};
+}
+
+Specimen RecordOf(const FieldType& type)
+{
+    return {type.size,
+            [&](void* memory) {
+                type.construct(memory);
+                return memory;
+            },
+            type.destroy,
+            [&](void* record, const Mark& mark) {
+                for (const Field& field : type.record().All()) mark(field.In(record), field.type->size);
+            }};
+}
+
+/// Goes through all classes, and from their members to the records in them.
+class Survey
+{
+public:
+    void Look(const std::string& name, size_t size, const std::function<Described*(void*)>& construct)
+    {
+        Memory memory(size);
+        Described* sample = construct(memory.data());
+        const FieldTable& table = FieldsOf(*sample);
+        const ptrdiff_t start = reinterpret_cast<char*>(sample) - reinterpret_cast<char*>(memory.data());
+        std::destroy_at(sample);
+        Note(name, table, start, ForgottenIn(ObjectOf(size, construct)));
+        for (const Field& field : table.All()) LookInto(*field.type);
+    }
+    std::vector<std::string> forgotten;
+
+private:
+    void LookInto(const FieldType& type)
+    {
+        if (!m_known.insert(&type).second) return;
+        if (type.element) LookInto(type.element());
+        if (!type.record) return;
+        Note(TypeName(type.typeName), type.record(), 0, ForgottenIn(RecordOf(type)));
+        for (const Field& field : type.record().All()) LookInto(*field.type);
+    }
+    void Note(const std::string& name, const FieldTable& table, ptrdiff_t start, const std::vector<size_t>& bytes)
+    {
+        if (bytes.empty()) return;
+        const Field* before = nullptr;
+        for (const Field& field : table.All())
+            if (start + field.offset < static_cast<ptrdiff_t>(bytes.front()) &&
+                (!before || field.offset >= before->offset))
+                before = &field;
+        forgotten.push_back(name + " forgets something behind " + (before ? before->name : "its beginning"));
+    }
+    std::set<const FieldType*> m_known;
+};
+
+}
+
+std::vector<size_t> ForgottenBytes(size_t size, const std::function<Described*(void* memory)>& construct)
+{
+    return ForgottenIn(ObjectOf(size, construct));
 }
 
 std::vector<std::string> ForgottenMembers()
 {
-    std::vector<std::string> forgotten;
-    for (const auto& [name, kind] : ComponentTypes::All()) Look<Component>(name, kind.size, kind.construct, forgotten);
-    for (const HeapClass& kind : HeapClass::All()) {
-        std::vector<std::max_align_t> memory(kind.size / sizeof(std::max_align_t) + 1);
-        HeapObject* sample = kind.construct(memory.data());
-        bool isRoutine = dynamic_cast<StepRoutine*>(sample) != nullptr;
-        std::destroy_at(sample);
-        if (isRoutine)
-            Look<StepRoutine>(
-                TypeName(*kind.type), kind.size,
-                [&](void* at) { return static_cast<StepRoutine*>(kind.construct(at)); }, forgotten);
-        else
-            Look<HeapObject>(TypeName(*kind.type), kind.size, kind.construct, forgotten);
+    Survey survey;
+    for (const auto& [name, kind] : ComponentTypes::All()) survey.Look(name, kind.size, kind.construct);
+    for (const MadeClass& made : MadeClass::All()) {
+        const std::string name = TypeName(*made.type);
+        const bool isOfOneTest = name.find("::TestBody()::") != std::string::npos;
+        if (!isOfOneTest) survey.Look(name, made.size, made.construct);
     }
-    return forgotten;
+    std::ranges::sort(survey.forgotten);
+    const auto repeated = std::ranges::unique(survey.forgotten);
+    survey.forgotten.erase(repeated.begin(), repeated.end());
+    return survey.forgotten;
 }

@@ -55,6 +55,8 @@ template <class T> struct FieldTypeFor
                 "This type is no field: give it a Describe, or list the member with Skip.");
             FieldType type = PlainType<T>(FieldKind::Record);
             type.record = []() -> const FieldTable& { return FieldsOf<T>(); };
+            type.construct = [](void* memory) { new (memory) T; };
+            type.destroy = [](void* record) { static_cast<T*>(record)->~T(); };
             return type;
         }
     }

@@ -66,6 +66,8 @@ struct FieldType
     const EnumTable& (*names)() = nullptr;              // Int: an enumeration's names
     const StateLayout& (*layout)() = nullptr;           // one such value, taken apart
     const FieldTable& (*record)() = nullptr;            // Record
+    void (*construct)(void* memory) = nullptr;          // Record
+    void (*destroy)(void* record) = nullptr;            // Record
     const FieldType& (*element)() = nullptr;            // List, Map
     size_t fixedCount = 0;                              // List: a std::array, whose items lie inside the object
     size_t (*count)(const void* list) = nullptr;        // List, Map

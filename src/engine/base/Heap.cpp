@@ -29,22 +29,6 @@ void HeapWalk::Begin()
 
 void HeapWalk::Note(HeapObject* object) { m_met.push_back(object); }
 
-static std::vector<HeapClass>& Classes()
-{
-    static auto* classes = new std::vector<HeapClass>;
-    return *classes;
-}
-const std::vector<HeapClass>& HeapClass::All() { return Classes(); }
-
-bool HeapClass::Add(HeapClass added)
-{
-    // One class may be made with different arguments.
-    bool isKnown = std::any_of(Classes().begin(), Classes().end(),
-                               [&](const HeapClass& known) { return *known.type == *added.type; });
-    if (!isKnown) Classes().push_back(added);
-    return true;
-}
-
 /// Records in lists and maps have members of their own that may be Owned.
 template <class Function>
 static void ForEachPtrIn(const FieldType& type, void* value, bool isOwned, const Function& function)

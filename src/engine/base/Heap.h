@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Described.h"
+#include "engine/base/MadeClass.h"
 #include "engine/base/Missing.h"
 
 #include <cstddef>
@@ -98,30 +99,6 @@ template <class T> struct std::hash<Ptr<T>>
     size_t operator()(const Ptr<T>& ptr) const { return ptr ? ptr.Target()->Serial() : 0; }
 };
 
-/// A class that some heap makes. Tests look at all of them: no member may be missing in Describe.
-struct HeapClass
-{
-    const std::type_info* type;
-    size_t size;
-    HeapObject* (*construct)(void* memory);
-
-    static const std::vector<HeapClass>& All();
-    static bool Add(HeapClass added);
-    /// From the program's start on, wherever such a call of Make stands. Classes that need more than numbers and
-    /// references to begin with can't be made without a reason, and are left out.
-    template <class T, class... Args> static bool List()
-    {
-        if constexpr (std::is_default_constructible_v<T>)
-            return Add({&typeid(T), sizeof(T), [](void* memory) -> HeapObject* { return new (memory) T; }});
-        else if constexpr ((std::is_trivially_copyable_v<std::decay_t<Args>> && ...))
-            return Add({&typeid(T), sizeof(T),
-                        [](void* memory) -> HeapObject* { return new (memory) T(std::decay_t<Args>()...); }});
-        else
-            return false;
-    }
-    template <class T, class... Args> static inline const bool isListed = List<T, Args...>();
-};
-
 /// Owns its objects and frees them together. Belongs to what they hang on: a fight, a character, a dealt deck.
 class Heap
 {
@@ -143,7 +120,7 @@ public:
 
     template <class T, class... Args> Ptr<T> Make(Args&&... args)
     {
-        static_cast<void>(HeapClass::isListed<T, Args...>);
+        static_cast<void>(MadeClass::isListed<T, Args...>);
         T* object = new T(std::forward<Args>(args)...);
         Keep(object);
         if constexpr (std::is_copy_constructible_v<T>)

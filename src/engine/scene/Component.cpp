@@ -63,7 +63,8 @@ bool Component::Call(std::string_view method, std::span<const Argument> argument
 
 std::unique_ptr<Component> Component::MakeSame() const
 {
-    std::unique_ptr<Component> made = m_makeSame ? m_makeSame() : ComponentTypes::Make(ComponentTypes::NameOf(*this));
+    auto made =
+        m_makeSame ? std::unique_ptr<Component>(m_makeSame()) : ComponentTypes::Make(ComponentTypes::NameOf(*this));
     if (made) made->m_makeSame = m_makeSame;
     return made;
 }

@@ -68,8 +68,8 @@ private:
     friend class SceneObject;
     friend class Moments;
     SceneObject* m_object = nullptr;
-    std::unique_ptr<Component> (*m_makeSame)() = nullptr; // known where it was made by its class
-    int m_order = 0;                                      // what ExecutionOrder said when it was added
+    Component* (*m_makeSame)() = nullptr; // known where it was made by its class
+    int m_order = 0;                      // what ExecutionOrder said when it was added
     bool m_isEnabled = true;
     bool m_wasCreated = false;
     bool m_wasActivated = false; // activated and not yet deactivated

@@ -168,6 +168,12 @@ Component& SceneObject::AddComponent(std::unique_ptr<Component> component)
     return added;
 }
 
+void SceneObject::AddComponent(Component* component, Component* (*makeSame)())
+{
+    component->m_makeSame = makeSame;
+    AddComponent(std::unique_ptr<Component>(component));
+}
+
 void SceneObject::Send(std::string_view method) { Send(method, Argument()); }
 void SceneObject::Send(std::string_view method, const Argument& argument)
 {

@@ -1,6 +1,7 @@
 // A named object in a scene's tree. Its parent, or its scene, owns it; it owns its children and components.
 #pragma once
 
+#include "engine/base/MadeClass.h"
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
 #include "engine/scene/ComponentCast.h"
@@ -60,11 +61,10 @@ public:
     // Components.
     template <class T> T& Add()
     {
-        auto component = std::make_unique<T>();
-        T& added = *component;
-        added.m_makeSame = []() -> std::unique_ptr<Component> { return std::make_unique<T>(); };
-        AddComponent(std::move(component));
-        return added;
+        static_cast<void>(MadeClass::isListed<T>);
+        T* added = new T;
+        AddComponent(added, []() -> Component* { return new T; });
+        return *added;
     }
     Component& AddComponent(std::unique_ptr<Component> component);
     template <class T> T* Get() const
@@ -159,6 +159,7 @@ private:
             if (T* match = ComponentCast<T>(component.get())) found.push_back(match);
         for (const auto& child : m_children) child->CollectInChildren(found, withInactive);
     }
+    void AddComponent(Component* component, Component* (*makeSame)());
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
     std::unique_ptr<SceneObject> Detach();
     void MoveToScene(Scene& scene);

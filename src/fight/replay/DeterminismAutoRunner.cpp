@@ -2,6 +2,7 @@
 
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
@@ -156,3 +157,5 @@ void DeterminismAutoRunner::ReportOutcome()
     GameLog::Info(fmt::format("[DET][device] {} (pull determinism-{}.log)", _plan.deviceStage, _plan.currentRunId));
     if (!_plan.Save()) GameLog::Error("[DET][auto] could not save the plan");
 }
+
+void DeterminismAutoRunner::Describe(Fields& f) { SKIPPED(f, *this); } // it watches the fight from outside

@@ -14,6 +14,7 @@ public:
     static void AutoSpawn();
 
     void OnStarted() override;
+    void Describe(Fields& f) override;
 
 private:
     Routine Run();

@@ -1,5 +1,6 @@
 #include "services/crashreports/CrashlyticsLifecycleHost.h"
 
+#include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
@@ -106,3 +107,5 @@ void CrashlyticsLifecycleHost::OnDestroyed()
     Log::RemoveListener(m_logListener);
     NativeCrashCapture::Uninstall();
 }
+
+void CrashlyticsLifecycleHost::Describe(Fields& f) { SKIPPED(f, *this); } // no part of any fight

@@ -18,6 +18,7 @@ public:
     void OnFocus(bool hasFocus) override;
     void OnQuit() override;
     void OnDestroyed() override;
+    void Describe(Fields& f) override;
 
 private:
     void ReportLastRun();

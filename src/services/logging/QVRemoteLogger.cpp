@@ -1,5 +1,6 @@
 #include "services/logging/QVRemoteLogger.h"
 
+#include "engine/base/Fields.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Encoding.h"
 #include "engine/data/Json.h"
@@ -137,3 +138,5 @@ std::string QVRemoteLogger::BuildPayload(const std::vector<LogEntry>& batch) con
     Json stream = Json::Members{{"stream", std::move(labels)}, {"values", std::move(values)}};
     return Json(Json::Members{{"streams", Json::Items{std::move(stream)}}}).Write();
 }
+
+void QVRemoteLogger::Describe(Fields& f) { SKIPPED(f, *this); } // no part of any fight

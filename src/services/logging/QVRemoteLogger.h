@@ -38,6 +38,7 @@ public:
     void OnPause(bool isPaused) override;
     void OnQuit() override;
     void OnDestroyed() override;
+    void Describe(Fields& f) override;
 
 private:
     struct LogEntry

@@ -1,5 +1,6 @@
 #include "services/platform/QVEngineMainThreadHelper.h"
 
+#include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/net/MainThread.h"
 #include "engine/scene/SceneObject.h"
@@ -63,3 +64,5 @@ void QVEngineMainThreadHelper::OnPause(bool isPaused)
     OnApplicationPaused.Raise(isPaused);
     OnApplicationPauseEnd.Raise(name);
 }
+
+void QVEngineMainThreadHelper::Describe(Fields& f) { SKIPPED(f, *this); } // no part of any fight

@@ -27,4 +27,5 @@ public:
 
     void OnPause(bool isPaused) override;
     void OnDestroyed() override;
+    void Describe(Fields& f) override;
 };

@@ -80,7 +80,7 @@ TEST_F(Scheduler, ListsItsWholeStateForARewind)
     auto construct = [](void* memory) {
         return new (memory) FixedStepDeferredScheduler(Frame, RoundBeganAt, 0.02f, 300);
     };
-    EXPECT_THAT(ForgottenBytes<HeapObject>(sizeof(FixedStepDeferredScheduler), construct), testing::IsEmpty());
+    EXPECT_THAT(ForgottenBytes(sizeof(FixedStepDeferredScheduler), construct), testing::IsEmpty());
 }
 
 TEST_F(Scheduler, CountsDelaysInStepsRoundedUp)

@@ -257,6 +257,6 @@ TEST_F(SavedState, NeverEntersDefinitionsButTheirCopies)
 
 TEST_F(SavedState, LacksNoMemberOfAnyObjectThatIsMadeOnAHeap)
 {
-    EXPECT_GT(HeapClass::All().size(), 5u);
+    EXPECT_GT(MadeClass::All().size(), 5u);
     EXPECT_EQ(ForgottenMembers(), std::vector<std::string>());
 }

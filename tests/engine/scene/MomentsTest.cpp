@@ -17,6 +17,7 @@ std::vector<std::string> g_moments;
 struct Actor : Component
 {
     std::function<void()> whenCreated, whenActivated, whenFrame, whenDeactivated, whenDestroyed;
+    void Describe(Fields& f) override { SKIPPED(f, *this); }
 
     void Note(const char* moment, const std::function<void()>& action)
     {

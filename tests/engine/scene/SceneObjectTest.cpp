@@ -23,6 +23,7 @@ struct Witness : Component
     void Describe(Fields& f) override
     {
         MEMBERS(f, friendObject, number);
+        SKIPPED(f, order);
         f("Add", &Witness::AddNumber);
     }
     void AddNumber(int amount) { number += amount; }

@@ -1,4 +1,5 @@
 #include "engine/ui/drawing/DrawList.h"
+#include "engine/base/Fields.h"
 
 #include "engine/render/Canvas.h"
 #include "engine/ui/UiRoot.h"
@@ -18,6 +19,7 @@ struct Patch : Widget
 {
     int number = 0;
     int fills = 0;
+    void Describe(Fields& f) override { SKIPPED(f, *this); }
     void Fill(WidgetQuads& quads) override
     {
         ++fills;

@@ -17,6 +17,11 @@ class LoggingPanel : public PanelBase
 public:
     std::vector<std::string> hooks;
     std::vector<std::string> Take() { return std::exchange(hooks, {}); }
+    void Describe(Fields& f) override
+    {
+        PanelBase::Describe(f);
+        SKIPPED(f, hooks);
+    }
 
 protected:
     void InitializeComponents() override { hooks.push_back("components"); }
