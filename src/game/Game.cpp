@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/AnrContext.h"
 #include "core/helpers/BootTimeline.h"
+#include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
@@ -42,6 +43,7 @@ void Game::Start()
     GameVariables::Instance().Load();
     UiFramework::Start();
     RegisterFightTypes();
+    GamepadFamilyTracker::Start();
     LocalMpMatchInRuns::Install();
     RegisterPlayerTypes();
     RegisterGameScenes();

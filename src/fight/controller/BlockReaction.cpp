@@ -63,6 +63,9 @@ void StunAttacker(ControlsScript& attacker, int frames)
 /// A block that begins just before the blow.
 bool IsParry(const ControlsScript& fighter)
 {
+    const PanelGameInput* panel = fighter.playerNum == 1 && !KRN::GetCPU(1) ? LevelManager::InputHandler() : nullptr;
+    if (panel && panel->GetBlockSpamExploit()) return false;
+    if (panel && panel->IsAutoParryActive()) return true;
     if (fighter.blockSeconds > GameVariables::Instance().GameplayVariables.parryTime) return false;
     const TindraRandomAI* ai = TindraRandomAI::Of(fighter.playerNum);
     return !ai || ai->GetParryAttempted();

@@ -14,7 +14,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/InputController.h"
+#include "fight/input/InputTouchController.h"
 #include "fight/input/KRNController.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/HoldKeeper.h"
@@ -49,7 +49,10 @@ std::vector<Ptr<InputReferences>> CopiesOf(const std::vector<InputReferences>& r
 KRNController& AddController(SceneObject& hub, int player, bool isCpu, const std::vector<InputReferences>& references)
 {
     auto& controller = hub.Add<KRNController>();
-    controller.SetHumanController(&hub.Add<InputController>());
+    if (player == 1)
+        controller.SetHumanController(&hub.Add<InputTouchController>());
+    else
+        controller.SetHumanController(&hub.Add<InputController>());
     controller.SetCpuController(&hub.Add<TindraRandomAI>());
     controller.isCPU = isCpu;
     controller.SetPlayer(player);

@@ -2,16 +2,10 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "fight/ai/TindraRandomAI.h"
-#include "fight/cards/Card.h"
-#include "fight/combat/EnergySystem.h"
-#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/MoveRelation.h"
-#include "fight/flow/Reversals.h"
-#include "fight/input/KRNController.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/input/PanelGameInput.h"
-#include "fight/moves/MoveMapBase.h"
-#include "roster/CharacterDetails.h"
+#include "fight/input/Presses.h"
 
 #include <algorithm>
 
@@ -46,47 +40,15 @@ std::vector<Decision> OfRunningStep(Decisions::Log& log)
     return At(log.made, frame);
 }
 
-/// A special goes its way, whatever its fighter presses.
-bool IsBusy(const ControlsScript& fighter)
-{
-    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow || KRN::IsInCinematicMode();
-}
-
-bool CanPay(const ControlsScript& fighter, const Ptr<Card>& card)
-{
-    const EnergySystem* energy = fighter.MyEnergySystem();
-    return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
-}
-
-/// What a charge that hits leads to: the special of the deck that is made for it, or any.
-Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
-{
-    Ptr<Card>& card = map.m_chargeSuccessCard;
-    if (!card) card = map.GetExclusiveChargeCard();
-    if (!card) card = map.GetAnySpecial();
-    if (card) card->m_chargeType = MoveRelation::GetChargeTypeForLoop(*card, fighter.m_CharacterDetailsRef->m_IsMale);
-    return card;
-}
-
-void PressInStep(int player, eButton button)
-{
-    ControlsScript* fighter = KRN::GetControlsScript(player);
-    KRNController* controller = KRN::GetController(player);
-    const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
-    if (!map || !controller || Reversals::Answer(*fighter, button)) return;
-    if (IsBusy(*fighter)) return;
-    const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
-    if (!CanPay(*fighter, charge ? charge : map->GetCard(button))) return;
-    const std::string name = map->GetButtonKey(button, true, charge, player);
-    for (const Ptr<InputReferences>& reference : controller->GetInputReferences())
-        if (reference->inputButtonName == name) return controller->Press(reference);
-}
-
 void CarryOut(const Decision& decision)
 {
     switch (static_cast<Decisions::Kind>(decision.Kind)) {
     case Decisions::Kind::Button:
-        return PressInStep(decision.Player, static_cast<eButton>(decision.A));
+        return Presses::Press(decision.Player, static_cast<eButton>(decision.A));
+    case Decisions::Kind::Wish:
+        if (PanelGameInput* panel = LevelManager::InputHandler())
+            panel->CarryOut(static_cast<PanelGameInput::Wish>(decision.A), decision.B);
+        break;
     case Decisions::Kind::QuickTimeEvent:
         return PanelGameInput::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
                                               static_cast<PanelGameQTE::EventResult>(decision.B), decision.C);
@@ -110,6 +72,7 @@ void Decisions::CarryOut()
     Log& log = TheLog();
     log.ofThisStep = OfRunningStep(log);
     for (const Decision& decision : log.ofThisStep) ::CarryOut(decision);
+    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->BeginStep();
 }
 
 std::span<const Decision> Decisions::OfThisStep() { return TheLog().ofThisStep; }

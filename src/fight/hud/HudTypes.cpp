@@ -16,6 +16,7 @@
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/input/GamepadFightInputConfig.h"
 #include "fight/input/PanelGameInput.h"
 
 void RegisterHudTypes()
@@ -26,4 +27,5 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameCinematic>();
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject>();
     ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGameResultsOld>();
+    DataAsset::Register<GamepadFightInputConfig>();
 }

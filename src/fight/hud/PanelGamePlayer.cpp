@@ -11,6 +11,7 @@
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
@@ -74,6 +75,9 @@ void PanelGamePlayer::InitializePanel()
                        [this](int player) { SideOf(HudSides::SlotOf(player) == 1).health->DisableAbilityHealthBar(); });
     untilDestroyed.Add(OnTagCharacterEvent3v3, this, &PanelGamePlayer::OnTagCharacter3v3);
     untilDestroyed.Add(OnToggleCinematicEvent, this, &PanelGamePlayer::OnToggleCinematic);
+    untilDestroyed.Add(PanelGameInput::OnAttemptTagGamepadEvent, this, [this](int slot) {
+        if (PanelGamePlayerTagObject* partner = GamepadTagTarget(slot)) partner->OnButton_Tag();
+    });
     if (FightBase::GetFightLadder(matchType)) {
         untilDestroyed.Add(OnLadderDamageEvent, this, &PanelGamePlayer::OnLadderDamage);
         untilDestroyed.Add(OnLadderResetEvent, this, &PanelGamePlayer::OnLadderReset);
@@ -136,6 +140,13 @@ void PanelGamePlayer::OnTagCharacter3v3(bool player, int idx, int index)
     comes.MoveTag(0, side.column->cellHeight, true, false);
     side.inRing = idx;
     side.health->ReInitHealthBarValueOnTag(team->GetActiveTagPlayer()->HealthMgr()->FactorHealth());
+}
+
+PanelGamePlayerTagObject* PanelGamePlayer::GamepadTagTarget(int slot) const
+{
+    for (const auto& partner : m_sides[0].team)
+        if (partner->Object().IsActive() && partner->Spot() == slot && partner->Health() > 0.0f) return partner.Get();
+    return nullptr;
 }
 
 void PanelGamePlayer::OnToggleCinematic(bool toggle, float time)

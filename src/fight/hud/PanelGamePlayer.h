@@ -78,6 +78,9 @@ public:
     Ref<SceneObject> objLadder;
     Ref<Sprite> spriteLadderFill;
 
+    /// The first or the second of the player's partners who wait outside; null without one.
+    PanelGamePlayerTagObject* GamepadTagTarget(int slot) const;
+
     void OnButton_Pause();
     void Describe(Fields& f) override;
 

@@ -1,48 +1,227 @@
 #include "fight/input/PanelGameInput.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "fight/cards/Card.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/hud/PanelGamePlayerTagObject.h"
 #include "fight/hud/PanelGameSpecial.h"
+#include "fight/input/GamepadFightInputSource.h"
+#include "fight/input/KeyboardFightInputSource.h"
 
+Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;
 Event<Ptr<Card>, float>& PanelGameInput::OnDisplayReversalEvent = *new Event<Ptr<Card>, float>;
 Event<>& PanelGameInput::OnNewTagOutTransitionEvent = *new Event<>;
 Event<eButton>& PanelGameInput::OnAttemptSpecialEvent = *new Event<eButton>;
 Event<eButton>& PanelGameInput::OnAttemptReversalEvent = *new Event<eButton>;
 Event<bool, PanelGamePlayerTagObject&>& PanelGameInput::OnAttemptTagEvent3v3 =
     *new Event<bool, PanelGamePlayerTagObject&>;
+Event<int>& PanelGameInput::OnAttemptTagGamepadEvent = *new Event<int>;
+Event<>& PanelGameInput::OnManagerGamepadEvent = *new Event<>;
+
+namespace {
+
+constexpr float glowSeconds = 1.0f;
+
+/// The opponent's ability that forbids it; null without one.
+AbilityBase* ForbiddingAbility(eButton special)
+{
+    using enum eAbilityCategoryType;
+    const eAbilityCategoryType category = special == eButton::MOVE_1   ? DISABLE_SUPER
+                                          : special == eButton::MOVE_2 ? DISABLE_SIGNATURE
+                                                                       : DISABLE_SPECIAL;
+    const ControlsScript* opponent = KRN::p2ControlsScript.Get();
+    return opponent ? FindRunning(*opponent->m_CharacterDetailsRef, category) : nullptr;
+}
+
+void SoundSpecial() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Button_Special"); }
+
+}
 
 void PanelGameInput::DescribeStatics(Fields& f) { MEMBERS(f, s_holdDamage); }
 
 void PanelGameInput::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, m_blockTap, m_IsInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1,
-            m_IsTagFlowSuccess);
-    SKIPPED(f, m_reversals);
+    MEMBERS(f, inputEnabled, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock, m_disableCharge,
+            m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_blockTap, m_IsInTag,
+            m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess);
+    MEMBERS(f, m_press, m_BufferedInput, m_fInputBufferTime, m_walk, m_BlockExploitCounter, m_BlockExploitTracker,
+            m_enableAfterSeconds, m_tagRequestSeconds);
+    // His hands stay as they are when the fight is put back.
+    SKIPPED(f, OnTapAttackEvent, OnSwipeAttackEvent, OnChargeAttackEvent, m_blockFinger, m_tapBlockSeconds,
+            m_isDeviceBlocking, m_deviceWalk, m_chargeTap, isSwipeRegistered, m_combatPriorityTimer, m_reversals,
+            m_reversalSeconds, m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
+}
+
+// --- Its life
+
+void PanelGameInput::InitializePanel()
+{
+    FollowTouches();
+    untilDestroyed.Add(Input::DeviceChanged(), this, &PanelGameInput::OnInputDeviceChange);
+    EnsureGamepadSource();
+    m_keyboardSource = Object().Add<KeyboardFightInputSource>();
+    AddInputSource(*m_keyboardSource);
+    untilDestroyed.Add(OnInputEnableEvent, this, [this](bool isOn) { inputEnabled = isOn; });
+    untilDestroyed.Add(OnAttemptSpecialEvent, this, &PanelGameInput::OnAttemptSpecial);
+    untilDestroyed.Add(OnAttemptReversalEvent, this, &PanelGameInput::OnAttemptReversal);
+    untilDestroyed.Add(OnAttemptTagEvent3v3, this, [this](bool isPlayer, PanelGamePlayerTagObject& partner) {
+        OnAttemptTag3v3(isPlayer, partner);
+    });
+}
+
+void PanelGameInput::DestroyPanel()
+{
+    while (!m_inputSources.empty()) RemoveInputSource(*m_inputSources.back().source);
+    Gestures::SetBlocker(nullptr);
+}
+
+void PanelGameInput::InitControlCallbacks()
+{
+    if (LevelManager* level = LevelManager::_instance.Get()) level->m_inputHandler = this;
+    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
+    const ControlsScript* opponent = KRN::p2ControlsScript.Get();
+    if (!fighter || !opponent || !fighter->m_callBackMgr || !opponent->m_callBackMgr) return;
+    if (m_heardSide && m_heardSide.Get() == opponent->m_callBackMgr.Get()) return;
+    m_heardSide = opponent->m_callBackMgr;
+    m_fightEvents.Clear();
+    m_fightEvents.Add(opponent->m_callBackMgr->Del_OnReversalWindowOpen, this,
+                      [this](float seconds) { m_reversalSeconds = seconds; });
+    m_fightEvents.Add(fighter->m_callBackMgr->Del_OnTagPlayerFinished, this, [] {
+        const ControlsScript& now = *KRN::p1ControlsScript;
+        PanelGamePlayer::OnHealthInitEvent(true, now.m_CharacterDetailsRef->NameDisplay(),
+                                           now.m_healthManager->FactorHealth());
+    });
 }
 
 void PanelGameInput::OnFrame()
 {
-    if (KRN::p1ControlsScript && KRN::p2ControlsScript) ShowReversals();
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
+    InitControlCallbacks();
+    ShowReversals();
+    FollowHolds();
 }
+
+// --- Between the steps
+
+void PanelGameInput::Tell(Wish wish, int what)
+{
+    if (!KRN::GetCPU(1)) Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(wish), what);
+}
+
+bool PanelGameInput::IsHeard() const
+{
+    return inputEnabled && !m_IsTagInputGiven && KRN::p1ControlsScript && !KRN::isPaused();
+}
+
+bool PanelGameInput::WantsBlock() const
+{
+    const bool isHeld = m_blockFinger != noFinger || m_tapBlockSeconds > 0.0f || m_isDeviceBlocking;
+    return isHeld && inputEnabled && !m_disableBlock;
+}
+
+/// Until the fight does what his hands hold. It may have ended a block by itself.
+void PanelGameInput::FollowHolds()
+{
+    if (WantsBlock() != m_blockTap) Tell(Wish::Block, WantsBlock());
+    if (m_deviceWalk != m_walk) Tell(Wish::Walk, m_deviceWalk);
+    m_tapBlockSeconds -= std::min(m_tapBlockSeconds, Time::Delta());
+    m_combatPriorityTimer -= std::min(m_combatPriorityTimer, Time::Delta());
+}
+
+void PanelGameInput::SetTimeEnded(eMatchType type)
+{
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Wish::EndOnTime), static_cast<int>(type));
+}
+
+/// In a run they play to their end, so that it repeats.
+void PanelGameInput::SkipIntro()
+{
+    if (DeterminismMode::IsActive || KRN::newRoundCasted) return;
+    for (ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}) {
+        if (!fighter || fighter->introPlayed) continue;
+        KRN::StopSounds();
+        fighter->introPlayed = true;
+        fighter->KillCurrentMove(false);
+        break;
+    }
+    KRN::CastNewRound();
+}
+
+// --- Specials
 
 void PanelGameInput::ShowReversals()
 {
-    std::vector<eButton> offered = Reversals::Offered(*KRN::p1ControlsScript);
+    std::vector<eButton> offered = KRN::GetCPU(1) ? std::vector<eButton>() : Reversals::Offered(*KRN::p1ControlsScript);
     if (offered == m_reversals) return;
     m_reversals = std::move(offered);
     PanelGameSpecial::OnSpecialReversalEvent(eButton::MAX, 0.0f);
-    for (const eButton button : m_reversals)
-        PanelGameSpecial::OnSpecialReversalEvent(button, GameVariables::Instance().MoveData.WINDOW_DURATION_TIME);
+    for (const eButton button : m_reversals) PanelGameSpecial::OnSpecialReversalEvent(button, m_reversalSeconds);
 }
 
-void PanelGameInput::InitializePanel()
+void PanelGameInput::OnAttemptSpecial(eButton button)
 {
-    for (Event<eButton>* attempt : {&OnAttemptSpecialEvent, &OnAttemptReversalEvent})
-        untilDestroyed.Add(*attempt, this, [](eButton button) { Decisions::Press(1, button); });
+    if (!IsHeard() || m_disableSpecialAttacks) return;
+    if (AbilityBase* forbidding = ForbiddingAbility(button)) {
+        PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
+        return;
+    }
+    SoundSpecial();
+    Tell(button);
+}
+
+void PanelGameInput::OnAttemptReversal(eButton button)
+{
+    if (m_disableSpecialAttacks || ForbiddingAbility(button)) return;
+    SoundSpecial();
+    Tell(button);
+}
+
+// --- Partners
+
+void PanelGameInput::OnAttemptTag3v3(bool isPlayer, const PanelGamePlayerTagObject& partner)
+{
+    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
+    const bool isAllowed = isPlayer && IsHeard() && !m_blockTap && !KRN::IsInCinematicMode() && !KRN::IsInSpecial() &&
+                           fighter->IsTagAllowed() && fighter->opControlsScript->IsTagAllowed();
+    if (isAllowed) Tell(Wish::Tag, partner.TagTeamIndex());
+}
+
+// --- Locks
+
+void PanelGameInput::DisableInputAll()
+{
+    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
+        m_disableFwd = m_disableBck = m_disableTaunt = true;
+    ResetBufferedInput();
+}
+
+void PanelGameInput::EnableInputAll()
+{
+    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
+        m_disableFwd = m_disableBck = m_disableTaunt = false;
+}
+
+void PanelGameInput::ClearBlockInputs() { m_blockTap = false; }
+
+void PanelGameInput::ResetBufferedInput()
+{
+    m_BufferedInput = eButton::MAX;
+    m_fInputBufferTime = 0.0f;
 }

@@ -1,5 +1,6 @@
 // What a quick-time event decides in the fight: whether a pin holds, somebody gives up, a ladder is climbed.
 #include "core/balancing/GameVariables.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Color.h"
 #include "engine/data/Texts.h"
 #include "fight/cards/Card.h"
@@ -14,6 +15,7 @@
 #include "fight/presentation/ArenaManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
 
 #include <cstdlib>
 
@@ -156,6 +158,11 @@ Then EndDamageBar(ControlsScript& fighter, Result result, int percent)
     return result == Result::NULL_ ? Then::RunsOn : Then::FightGoesOn;
 }
 
+void ShowScreens(UIManager::GameState state)
+{
+    if (!DeterminismMode::IsResimulating()) UIManager::OnGameUITransitionEvent(state);
+}
+
 Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 {
     if (TakesLastChance(fighter, type, count)) type = Type::PIN;
@@ -187,11 +194,11 @@ void PanelGameInput::OnQTEInit(const QTEInfo& info)
     PanelGameQTE::OnQTEInitEvent(info);
 }
 
-// At rest: the screen's change between fight and event.
 void PanelGameInput::OnQTEDisplay(ControlsScript& fighter)
 {
     const Type type = PanelGameQTE::_info.QTE;
     const bool isBar = type == Type::DAMAGE_BAR;
+    ShowScreens(UIManager::GameState::EVENT);
     if (type == Type::SUBMISSION) s_holdDamage = HoldDamage(fighter);
     PanelGameQTE::OnQTEDisplayEvent(
         type, isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter), &OnQTEResult);
@@ -210,7 +217,10 @@ void PanelGameInput::ApplyQTEResult(QTEInfo::EventType type, PanelGameQTE::Event
 {
     ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
     s_holdDamage = 0.0f;
-    if (fighter && Decide(*fighter, type, result, count) != Then::RunsOn) PanelGameQTE::OnQTEResetEvent();
+    const Then then = fighter ? Decide(*fighter, type, result, count) : Then::RunsOn;
+    if (then == Then::RunsOn) return;
+    PanelGameQTE::OnQTEResetEvent();
+    if (then == Then::FightGoesOn) ShowScreens(UIManager::GameState::FIGHT);
 }
 
 void PanelGameInput::HurtHeld(float seconds)

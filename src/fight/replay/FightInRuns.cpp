@@ -180,7 +180,6 @@ void FightInRuns::BeginStep()
         Tick(level->m_playerEnergySystem);
         Tick(level->m_opponentEnergySystem);
         Tick(level);
-        Tick(level->m_inputHandler);
     }
     for (const Ref<ControlsScript>& fighter : Fighters())
         if (fighter) Tick(fighter->m_healthManager);

@@ -1,8 +1,9 @@
 #include "game/arena/Exhibition.h"
 
+#include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/Fields.h"
+#include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
-#include "engine/input/InputControl.h"
 #include "engine/input/Keyboard.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -10,42 +11,18 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameQTE.h"
-#include "fight/input/InputController.h"
-#include "fight/input/KRNController.h"
-#include "fight/input/eButton.h"
-
-#include <map>
 
 namespace {
 
 constexpr float cheersSeconds = 7.0f;
 
-struct Binding
+/// Whoever wants to play only has to touch something.
+bool IsAnythingPressed()
 {
-    Key key;
-    eButton button;
-};
-constexpr Binding bindings[] = {
-    {Key::W, eButton::DASH_FORWARD}, {Key::S, eButton::DASH_BACK}, {Key::J, eButton::TAP},
-    {Key::K, eButton::RIGHT_SWIPE},  {Key::U, eButton::MOVE_3},    {Key::I, eButton::MOVE_2},
-    {Key::O, eButton::MOVE_1},       {Key::T, eButton::TAUNT},
-};
-
-constexpr std::pair<Key, SwipeDirection> arrows[] = {{Key::LeftArrow, SwipeDirection::Left},
-                                                     {Key::RightArrow, SwipeDirection::Right},
-                                                     {Key::UpArrow, SwipeDirection::Up},
-                                                     {Key::DownArrow, SwipeDirection::Down}};
-
-bool IsHeld(const std::string& input)
-{
-    static const std::map<std::string, Key> keys{
-        {"P1Button1", Key::A}, {"P1Button2", Key::D}, {"P1Button5", Key::Space}};
     const Keyboard* keyboard = Input::Current<Keyboard>();
-    auto key = keys.find(input);
-    return keyboard && key != keys.end() && keyboard->Get(key->second).IsPressed();
+    const Gamepad* gamepad = GamepadFamilyTracker::CurrentDevice();
+    return (keyboard && keyboard->AnyKey().IsPressed()) || (gamepad && GamepadFamilyTracker::IsInUse(*gamepad));
 }
 
 }
@@ -77,11 +54,8 @@ bool Exhibition::IsRunning() const { return KRN::gameRunning; }
 
 void Exhibition::BeginFight()
 {
-    auto* person = dynamic_cast<InputController*>(KRN::p1Controller->GetHumanController());
-    person->getButton = IsHeld;
     // By its values the computer's side tires sooner, but here both are the computer's.
-    if (LevelManager* level = LevelManager::_instance.Get())
-        level->m_opponentEnergySystem->m_isEven = isForShow;
+    if (LevelManager* level = LevelManager::_instance.Get()) level->m_opponentEnergySystem->m_isEven = isForShow;
     if (!KRN::_StartGame(false)) return;
     KRN::SetCPU(1, isForShow);
     KRN::SetCPU(2, true);
@@ -92,14 +66,7 @@ void Exhibition::BeginAgain() { UIManager::GetInstance()->LoadLevel(Object().InS
 
 void Exhibition::OnFrame()
 {
-    const Keyboard* keyboard = Input::Current<Keyboard>();
-    if (!keyboard || !KRN::p1ControlsScript) return;
-    if (keyboard->AnyKey().IsPressed() && KRN::GetCPU(1)) TakeOver();
-    for (const Binding& binding : bindings)
-        if (keyboard->Get(binding.key).WasPressed()) Decisions::Press(1, binding.button);
-    if (keyboard->Get(Key::Space).WasPressed()) PanelGameQTE::OnControllerPinPress(1);
-    for (const auto& [key, direction] : arrows)
-        if (keyboard->Get(key).WasPressed()) PanelGameQTE::OnControllerQTESwipe(1, direction);
+    if (KRN::p1ControlsScript && KRN::GetCPU(1) && IsAnythingPressed()) TakeOver();
 }
 
 void Exhibition::TakeOver()

@@ -1,8 +1,5 @@
-// Plays one fight after the other for show, the computer against itself. Once a key is pressed, the first wrestler does
-// what the player wants:
-//
-//     A D walk, W S dash, Space blocks, J taps, K swipes, U I O specials, T taunts; Space and arrows in quick-time
-//     events
+// Plays one fight after the other for show, the computer against itself. Once something is pressed, the first wrestler
+// does what the player wants.
 #pragma once
 
 #include "engine/base/Event.h"

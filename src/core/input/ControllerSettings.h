@@ -1,0 +1,52 @@
+// What the player has chosen for each kind of gamepad that he uses, and how fast the cursor moves in menus. Kept on
+// this device.
+#pragma once
+
+#include "core/input/GamepadFamily.h"
+#include "engine/base/Event.h"
+
+#include <optional>
+#include <string>
+
+class Fields;
+class InputDevice;
+
+namespace ControllerSettings {
+
+constexpr int CursorSpeedSteps = 10;
+constexpr int CursorSpeedDefault = 5;
+
+struct HidIds
+{
+    int vendorId = 0;
+    int productId = 0;
+
+    void Describe(Fields& f);
+};
+
+/// Both 0 where the device doesn't say.
+HidIds GetUsbIds(const InputDevice& device);
+/// The same for all gamepads of a model.
+std::string DeviceKey(const InputDevice& device);
+/// Eight hexadecimal digits.
+std::string Hash(std::string_view text);
+
+// Absent: as the game finds by itself.
+std::optional<GamepadFamily> GetTypeOverride(const InputDevice& device);
+void SetTypeOverride(const InputDevice& device, std::optional<GamepadFamily> family);
+/// The buttons report what is printed on them, and not where they lie.
+std::optional<bool> GetSwapOverride(const InputDevice& device);
+void SetSwapOverride(const InputDevice& device, std::optional<bool> isSwapped);
+
+/// From 1 on.
+int CursorSpeedStep();
+void SetCursorSpeedStep(int step);
+float CursorSpeedMultiplier();
+
+GamepadFamily LastUsedFamily();
+void SetLastUsedFamily(GamepadFamily family);
+
+/// A choice for a gamepad was made.
+Event<>& Changed();
+
+}

@@ -1,0 +1,144 @@
+// Keyboards and gamepads in a fight: what they ask for is what touches ask for. The game pauses when the last gamepad
+// goes.
+#include "engine/input/Gamepad.h"
+#include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/input/GamepadFightInputSource.h"
+#include "fight/input/PanelGameInput.h"
+#include "game/GameManager.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+// --- Which there are
+
+void PanelGameInput::AddInputSource(IFightInputSource& source)
+{
+    if (std::ranges::count(m_inputSources, &source, &Source::source) > 0) return;
+    Connections& events = m_inputSources.emplace_back(Source{&source, {}}).events;
+    events.Add(source.OnTap, this, &PanelGameInput::InjectTap);
+    events.Add(source.OnSwipeRight, this, &PanelGameInput::InjectSwipeRight);
+    events.Add(source.OnSwipeLeft, this, [this] { InjectDash(eButton::DASH_BACK); });
+    events.Add(source.OnSwipeUp, this, &PanelGameInput::InjectTaunt);
+    events.Add(source.OnSwipeDown, this, &PanelGameInput::InjectTaunt);
+    events.Add(source.OnDashForward, this, [this] { InjectDash(eButton::DASH_FORWARD_FAR); });
+    events.Add(source.OnDashBackward, this, [this] { InjectDash(eButton::DASH_BACK); });
+    events.Add(source.OnBlockHoldStart, this, [this] { InjectBlockHold(true); });
+    events.Add(source.OnBlockHoldEnd, this, [this] { InjectBlockHold(false); });
+    events.Add(source.OnChargeStart, this, &PanelGameInput::SetChargeAttack);
+    events.Add(source.OnChargeEnd, this, &PanelGameInput::ResetChargeFlag);
+    events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = way; });
+    events.Add(source.OnSpecialMove, this, &PanelGameInput::InjectSpecialMove);
+    events.Add(source.OnTagSlot, this, &PanelGameInput::InjectTagSlot);
+    events.Add(source.OnManager, this, [this] {
+        if (IsHeard()) OnManagerGamepadEvent();
+    });
+    events.Add(source.OnPauseButton, this, &PanelGameInput::InjectPause);
+    events.Add(source.OnPin, this, [] { PanelGameQTE::OnControllerPinPress(1); });
+    events.Add(source.OnQTESwipe, this, [](SwipeDirection way) { PanelGameQTE::OnControllerQTESwipe(1, way); });
+    source.Register();
+}
+
+/// It lets go first, while somebody still listens.
+void PanelGameInput::RemoveInputSource(IFightInputSource& source)
+{
+    source.Unregister();
+    std::erase_if(m_inputSources, [&](const Source& known) { return known.source == &source; });
+}
+
+void PanelGameInput::EnsureGamepadSource()
+{
+    if (m_gamepadSource || Input::All<Gamepad>().empty()) return;
+    m_gamepadSource = Object().Add<GamepadFightInputSource>();
+    AddInputSource(*m_gamepadSource);
+}
+
+void PanelGameInput::RemoveGamepadSource()
+{
+    if (!m_gamepadSource) return;
+    RemoveInputSource(*m_gamepadSource);
+    m_gamepadSource->Destroy();
+    m_gamepadSource = nullptr;
+}
+
+void PanelGameInput::OnInputDeviceChange(InputDevice& device, DeviceChange change)
+{
+    if (!dynamic_cast<Gamepad*>(&device)) return;
+    if (change == DeviceChange::Added) EnsureGamepadSource();
+    if (change != DeviceChange::Removed || !Input::All<Gamepad>().empty()) return;
+    RemoveGamepadSource();
+    AutoPauseForControllerLoss();
+}
+
+void PanelGameInput::AutoPauseForControllerLoss()
+{
+    if (TutorialManager::TutorialActive() || !KRN::gameRunning || KRN::GetCPU(1) ||
+        UIManager::GetStateGame() != UIManager::GameState::FIGHT)
+        return;
+    KRN::PauseGame(true);
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::PAUSE);
+}
+
+// --- What they ask for
+
+void PanelGameInput::InjectTap()
+{
+    SkipIntro();
+    if (!IsHeard() || m_disableTapAttacks) return;
+    m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
+    OnTapAttackEvent();
+    Tell(eButton::TAP);
+}
+
+void PanelGameInput::InjectSwipeRight()
+{
+    if (!IsHeard()) return;
+    m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
+    Tell(Wish::SwipeRight, 1);
+}
+
+/// Whoever strikes pushes the stick a little, too.
+void PanelGameInput::InjectDash(eButton button)
+{
+    const bool isLocked = button == eButton::DASH_BACK ? m_disableBck : m_disableFwd;
+    if (IsHeard() && !isLocked && m_combatPriorityTimer <= 0.0f) Tell(button);
+}
+
+void PanelGameInput::InjectTaunt()
+{
+    if (IsHeard() && !m_disableTaunt) Tell(eButton::TAUNT);
+}
+
+void PanelGameInput::InjectBlockHold(bool isHeld) { m_isDeviceBlocking = isHeld; }
+
+void PanelGameInput::SetChargeAttack()
+{
+    if (!IsHeard() || m_disableCharge || std::exchange(m_chargeTap, true)) return;
+    OnChargeAttackEvent();
+    Tell(eButton::CHARGE);
+}
+
+/// As if he had pressed it on the screen, where buttons light up for a reversal.
+void PanelGameInput::InjectSpecialMove(eButton button)
+{
+    if (m_reversals.empty())
+        OnAttemptSpecialEvent(button);
+    else if (std::ranges::count(m_reversals, button) > 0)
+        OnAttemptReversalEvent(button);
+}
+
+void PanelGameInput::InjectTagSlot(int slot)
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (IsHeard() && fight && FightBase::GetFightTagAny(fight->m_fightType)) OnAttemptTagGamepadEvent(slot);
+}
+
+void PanelGameInput::InjectPause()
+{
+    const bool isPaused = UIManager::GetStateGame() == UIManager::GameState::PAUSE;
+    if (!TutorialManager::TutorialActive() && (isPaused || KRN::gameRunning))
+        if (UIManager* screens = UIManager::GetInstance()) screens->OnInput_Back();
+}

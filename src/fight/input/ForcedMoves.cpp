@@ -1,0 +1,98 @@
+// Moves that an ability makes a fighter do, whatever he wants.
+#include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/StepRoutine.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/input/Presses.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float reach = 0.33f;       // of the longest distance
+constexpr float runInSeconds = 0.2f; // before a special
+constexpr float busySeconds = 0.96f; // until he is his own master again
+
+eButton ButtonFor(eMoveType type)
+{
+    switch (type) {
+    case eMoveType::CHARGE:
+        return eButton::CHARGE;
+    case eMoveType::SPECIAL_MOVE:
+        return eButton::MOVE_3;
+    case eMoveType::SIGNATURE:
+        return eButton::MOVE_2;
+    case eMoveType::SUPER:
+        return eButton::MOVE_1;
+    default:
+        return eButton::MAX;
+    }
+}
+
+bool Stands(const ControlsScript& fighter) { return fighter.currentState == PossibleStates::Stand; }
+
+void Calm(ControlsScript& fighter)
+{
+    fighter.isCinematic = fighter.isInSpecialMoveFlow = false;
+    fighter.KillCurrentMove(false);
+    fighter.SetCurrentCard(nullptr);
+}
+
+void GiveBack()
+{
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(true);
+    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->EnableInputAll();
+}
+
+struct ForcedMove : StepRoutine
+{
+    Ref<ControlsScript> fighter;
+    eButton button = eButton::MAX;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        if (button != eButton::CHARGE) {
+            Presses::Play(fighter->playerNum, eButton::DASH_FORWARD_FAR);
+            ROUTINE_WAIT(Seconds(runInSeconds));
+        }
+        ROUTINE_WAIT_UNTIL(Stands(*fighter) && Stands(*fighter->opControlsScript));
+        if (!KRN::config->lockMovements) {
+            Calm(*fighter);
+            Calm(*fighter->opControlsScript);
+            ControlsScript::ForgetInputs();
+            Presses::Play(fighter->playerNum, button);
+        }
+        ROUTINE_WAIT(Seconds(busySeconds));
+        GiveBack();
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, fighter, button);
+    }
+};
+
+}
+
+bool PanelGameInput::CanPerformMoveAttack(bool isPlayer, eMoveType moveType)
+{
+    ControlsScript& fighter = *KRN::GetControlsScript(isPlayer ? 1 : 2);
+    const eButton button = ButtonFor(moveType);
+    if (button == eButton::MAX) return true;
+    if (fighter.normalizedDistance > reach) {
+        Presses::Play(fighter.playerNum, eButton::DASH_FORWARD_FAR);
+        return false;
+    }
+    const Ptr<ForcedMove> move = KRN::Objects().Make<ForcedMove>();
+    move->fighter = &fighter;
+    move->button = button;
+    Det::StartCoroutine(&fighter, move, "ForcedMove");
+    return true;
+}

@@ -1,0 +1,217 @@
+#include "fight/input/GamepadFightInputSource.h"
+
+#include "core/input/GamepadButtonProfile.h"
+#include "core/input/ZPLKravixControls.h"
+#include "engine/base/Fields.h"
+#include "engine/input/Gamepad.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputAction.h"
+#include "engine/scene/Time.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/input/GamepadFightInputConfig.h"
+
+#include <cmath>
+
+static constexpr double quietSeconds = 0.3;
+
+void GamepadFightInputSource::Describe(Fields& f)
+{
+    DescribeEvents(f);
+    SKIPPED(f, m_config, m_enabled, m_hears, m_modifier, m_sticks, m_swipeSticks, m_isBlockHeld, m_isChargeHeld,
+            m_isChargePending, m_chargePendingTimer, m_tag, m_manager);
+}
+
+// --- Its actions
+
+void GamepadFightInputSource::Register()
+{
+    m_config = Resources::Load<GamepadFightInputConfig>(GamepadFightInputConfig::ResourcePath);
+    if (!m_config) return;
+    m_modifier = Enable(m_config->modifier);
+    HearButtons();
+    WatchSticks();
+    GamepadButtonProfile::Register(ZPLKravixControls::Asset());
+    // Whoever plugs another one in has let go of the first.
+    m_hears.Add(Input::DeviceChanged(), this, [this](InputDevice& device, DeviceChange change) {
+        if (change == DeviceChange::Added && dynamic_cast<Gamepad*>(&device)) LetGo();
+    });
+}
+
+void GamepadFightInputSource::Unregister()
+{
+    LetGo();
+    m_hears.Clear();
+    for (InputAction* action : m_enabled) action->Disable();
+    m_enabled.clear();
+    m_sticks.clear();
+    m_swipeSticks.clear();
+    m_modifier = nullptr;
+    m_config = nullptr;
+}
+
+/// Null for one that isn't there.
+InputAction* GamepadFightInputSource::Enable(const std::string& name)
+{
+    InputAction* action = ZPLKravixControls::Player(name);
+    if (!action) return nullptr;
+    action->Enable();
+    m_enabled.push_back(action);
+    return action;
+}
+
+void GamepadFightInputSource::Hear(const std::string& name, Reaction pressed, Reaction released)
+{
+    InputAction* action = Enable(name);
+    if (!action) return;
+    m_hears.Add(action->started, this, [this, pressed](const ActionContext&) { (this->*pressed)(); });
+    if (released) m_hears.Add(action->cancelled, this, [this, released](const ActionContext&) { (this->*released)(); });
+}
+
+void GamepadFightInputSource::HearButtons()
+{
+    using Self = GamepadFightInputSource;
+    const GamepadFightInputConfig& names = *m_config;
+    Hear(names.tap, &Self::Tap);
+    Hear(names.swipe, &Self::Swipe);
+    Hear(names.taunt, &Self::Taunt);
+    Hear(names.block, &Self::PressBlock, &Self::ReleaseBlock);
+    Hear(names.charge, &Self::PressCharge, &Self::ReleaseCharge);
+    Hear(names.sp1, &Self::Special1);
+    Hear(names.sp2, &Self::Special2);
+    Hear(names.sp3, &Self::Special3);
+    Hear(names.tag, &Self::PressTag, &Self::ReleaseTag);
+    Hear(names.manager, &Self::PressManager, &Self::ReleaseManager);
+    Hear(names.autoPlay, &Self::AutoPlay);
+    Hear(names.pause, &Self::Pause);
+    Hear(names.cheat, &Self::Cheat);
+    Hear(names.pin, &Self::Pin);
+}
+
+void GamepadFightInputSource::WatchSticks()
+{
+    InputAction* left = Enable(m_config->leftStick);
+    InputAction* dpad = Enable(m_config->dpad);
+    InputAction* right = Enable(m_config->qteSwipeStick);
+    if (left) m_sticks.push_back({left, m_config->stickThreshold, {}, {}});
+    if (dpad) m_sticks.push_back({dpad, m_config->dpadThreshold, {}, {}});
+    if (right) m_swipeSticks.push_back({right, m_config->qteStickThreshold});
+    if (left && left != right) m_swipeSticks.push_back({left, m_config->qteStickThreshold});
+    if (dpad && dpad != right) m_swipeSticks.push_back({dpad, m_config->dpadThreshold});
+}
+
+void GamepadFightInputSource::LetGo()
+{
+    ReleaseBlock();
+    m_isChargePending = false;
+    ReleaseCharge();
+    for (Stick& stick : m_sticks) stick.forward = stick.backward = {};
+    for (SwipeStick& stick : m_swipeSticks) stick.wasFired = false;
+}
+
+// --- When a press counts
+
+bool GamepadFightInputSource::IsModified() const { return m_modifier && m_modifier->IsPressed(); }
+
+bool GamepadFightInputSource::CanFireCombatInput() const
+{
+    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
+    return IsFightOpen() && !(fighter && (fighter->isInSpecialMode() || fighter->isInSpecialMoveFlow));
+}
+
+bool GamepadFightInputSource::Take(Latch& latch)
+{
+    const double now = Time::UnscaledNow();
+    if (latch.isDown || now - latch.firedAt < quietSeconds) return false;
+    latch = {true, now};
+    return true;
+}
+
+// --- Buttons that are held
+
+void GamepadFightInputSource::PressBlock()
+{
+    if (!CanFirePlain()) return;
+    m_isBlockHeld = true;
+    OnBlockHoldStart();
+}
+
+void GamepadFightInputSource::ReleaseBlock()
+{
+    if (std::exchange(m_isBlockHeld, false)) OnBlockHoldEnd();
+}
+
+void GamepadFightInputSource::PressCharge()
+{
+    if (!CanFirePlain()) return;
+    m_isChargePending = true;
+    m_chargePendingTimer = 0.0f;
+}
+
+void GamepadFightInputSource::ReleaseCharge()
+{
+    if (!std::exchange(m_isChargePending, false) && std::exchange(m_isChargeHeld, false)) OnChargeEnd();
+}
+
+void GamepadFightInputSource::ArmCharge()
+{
+    if (!m_isChargePending || (m_chargePendingTimer += Time::Delta()) < m_config->chargeArmHoldTime) return;
+    m_isChargePending = false;
+    if (!CanFirePlain()) return;
+    m_isChargeHeld = true;
+    OnChargeStart();
+}
+
+void GamepadFightInputSource::PressTag()
+{
+    if (IsFightOpen() && Take(m_tag)) OnTagSlot(IsModified() ? 2 : 1);
+}
+
+void GamepadFightInputSource::PressManager()
+{
+    if (CanFirePlain() && Take(m_manager)) OnManager();
+}
+
+// --- Sticks
+
+void GamepadFightInputSource::OnFrame()
+{
+    if (!m_config) return;
+    ArmCharge();
+    for (Stick& stick : m_sticks) Dash(stick);
+    for (SwipeStick& stick : m_swipeSticks) SwipeInEvent(stick);
+}
+
+/// At once, and again and again after a while.
+bool GamepadFightInputSource::IsFired(Push& push, bool isActive) const
+{
+    if (!isActive || !push.isHeld) {
+        push = {.isHeld = isActive};
+        return isActive;
+    }
+    push.heldSeconds += Time::Delta();
+    if (push.heldSeconds < m_config->dashHoldDelay) return false;
+    push.sinceRepeat += Time::Delta();
+    if (push.sinceRepeat < m_config->dashRepeatInterval) return false;
+    push.sinceRepeat = 0.0f;
+    return true;
+}
+
+void GamepadFightInputSource::Dash(Stick& stick)
+{
+    const float x = stick.action->Vector().x;
+    const bool isForward = IsFired(stick.forward, x >= stick.threshold);
+    const bool isBackward = IsFired(stick.backward, x <= -stick.threshold);
+    if (!isForward && !isBackward) return;
+    if (CanFireCombatInput()) (isForward ? OnDashForward : OnDashBackward)();
+}
+
+void GamepadFightInputSource::SwipeInEvent(SwipeStick& stick) const
+{
+    const Vec2 way = stick.action->Vector();
+    const bool isPushed = glm::length(way) >= stick.threshold;
+    if (std::exchange(stick.wasFired, isPushed) || !isPushed) return;
+    const bool isSideways = std::abs(way.x) >= std::abs(way.y);
+    OnQTESwipe(isSideways ? (way.x > 0.0f ? SwipeDirection::Right : SwipeDirection::Left)
+                          : (way.y > 0.0f ? SwipeDirection::Up : SwipeDirection::Down));
+}

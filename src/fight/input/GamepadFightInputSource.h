@@ -1,0 +1,110 @@
+// Fights with gamepads: buttons with a second layer for specials, held blocks and charges, and sticks that dash.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/Component.h"
+#include "fight/input/IFightInputSource.h"
+
+#include <memory>
+
+class GamepadFightInputConfig;
+class InputAction;
+
+class GamepadFightInputSource : public Component, public IFightInputSource
+{
+public:
+    void Register() override;
+    void Unregister() override;
+
+    void OnFrame() override;
+    void OnDestroyed() override { Unregister(); }
+    void Describe(Fields& f) override;
+
+private:
+    /// One way in which a stick is pushed.
+    struct Push
+    {
+        bool isHeld = false;
+        float heldSeconds = 0.0f;
+        float sinceRepeat = 0.0f;
+    };
+    struct Stick
+    {
+        InputAction* action = nullptr;
+        float threshold = 1.0f;
+        Push forward, backward;
+    };
+    struct SwipeStick
+    {
+        InputAction* action = nullptr;
+        float threshold = 1.0f;
+        bool wasFired = false; // until it is back in the middle
+    };
+    /// A press counts once until it is let go, and not again for a moment.
+    struct Latch
+    {
+        bool isDown = false;
+        double firedAt = -10.0;
+    };
+    using Reaction = void (GamepadFightInputSource::*)();
+
+    InputAction* Enable(const std::string& name);
+    void Hear(const std::string& name, Reaction pressed, Reaction released = nullptr);
+    void HearButtons();
+    void WatchSticks();
+    void LetGo();
+
+    bool IsModified() const;
+    /// He stands free in the ring.
+    bool CanFireCombatInput() const;
+    bool CanFirePlain() const { return !IsModified() && CanFireCombatInput(); }
+    void Raise(const Event<>& event) const
+    {
+        if (CanFirePlain()) event();
+    }
+    void RaiseSpecial(eButton button) const
+    {
+        if (IsModified() && IsFightOpen()) OnSpecialMove(button);
+    }
+    void RaiseUnmodified(const Event<>& event) const
+    {
+        if (!IsModified()) event();
+    }
+    static bool Take(Latch& latch);
+
+    void Tap() { Raise(OnTap); }
+    void Swipe() { Raise(OnSwipeRight); }
+    void Taunt() { Raise(OnSwipeUp); }
+    void Special1() { RaiseSpecial(eButton::MOVE_3); }
+    void Special2() { RaiseSpecial(eButton::MOVE_2); }
+    void Special3() { RaiseSpecial(eButton::MOVE_1); }
+    void AutoPlay() { RaiseUnmodified(OnAutoPlay); }
+    void Pause() { RaiseUnmodified(OnPauseButton); }
+    void Cheat() { RaiseUnmodified(OnCheat); }
+    void Pin() { OnPin(); }
+    void PressBlock();
+    void ReleaseBlock();
+    void PressCharge();
+    void ReleaseCharge();
+    void PressTag();
+    void ReleaseTag() { m_tag.isDown = false; }
+    void PressManager();
+    void ReleaseManager() { m_manager.isDown = false; }
+
+    void ArmCharge();
+    bool IsFired(Push& push, bool isActive) const;
+    void Dash(Stick& stick);
+    void SwipeInEvent(SwipeStick& stick) const;
+
+    std::shared_ptr<const GamepadFightInputConfig> m_config;
+    std::vector<InputAction*> m_enabled;
+    Connections m_hears;
+    InputAction* m_modifier = nullptr;
+    std::vector<Stick> m_sticks;
+    std::vector<SwipeStick> m_swipeSticks;
+    bool m_isBlockHeld = false;
+    bool m_isChargeHeld = false;
+    bool m_isChargePending = false;
+    float m_chargePendingTimer = 0.0f;
+    Latch m_tag, m_manager;
+};

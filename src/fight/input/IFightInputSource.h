@@ -1,0 +1,47 @@
+// A device that somebody fights with: it says what he wants as soon as he wants it. What that does to his fighter is
+// the panel's business, which listens to the source.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/input/SwipeDirection.h"
+#include "fight/input/eButton.h"
+
+class Fields;
+
+class IFightInputSource
+{
+public:
+    virtual ~IFightInputSource() = default;
+
+    Event<> OnTap;
+    Event<> OnSwipeRight;
+    Event<> OnSwipeLeft;
+    Event<> OnSwipeUp;
+    Event<> OnSwipeDown;
+    Event<eButton> OnSpecialMove;
+    Event<int> OnTagSlot; // the first partner outside the ring, or the second
+    Event<> OnManager;
+    Event<> OnDashForward;
+    Event<> OnDashBackward;
+    Event<> OnBlockHoldStart;
+    Event<> OnBlockHoldEnd;
+    Event<> OnChargeStart;
+    Event<> OnChargeEnd;
+    Event<> OnPauseButton;
+    Event<> OnCheat;
+    Event<> OnAutoPlay;
+    Event<int> OnWalk; // -1 to the left, 1 to the right, 0 no more
+    // In quick-time events.
+    Event<> OnPin;
+    Event<SwipeDirection> OnQTESwipe;
+
+    /// From here on it tells, and lets go of everything at the end.
+    virtual void Register() = 0;
+    virtual void Unregister() = 0;
+
+protected:
+    /// For whoever implements it.
+    void DescribeEvents(Fields& f);
+    /// The fight runs, and no menu lies over it.
+    static bool IsFightOpen();
+};

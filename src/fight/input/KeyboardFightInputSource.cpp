@@ -1,0 +1,109 @@
+#include "fight/input/KeyboardFightInputSource.h"
+
+#include "engine/base/Fields.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+
+#include <algorithm>
+
+namespace {
+
+using Deed = KeyboardFightInputSource::Deed;
+
+struct Binding
+{
+    Deed deed;
+    Key key;
+};
+/// The first one of a deed is the one that is shown.
+constexpr Binding bindings[] = {
+    {Deed::Left, Key::A},         {Deed::Right, Key::D},          {Deed::DashForward, Key::W},
+    {Deed::DashBackward, Key::S}, {Deed::Block, Key::Space},      {Deed::Tap, Key::J},
+    {Deed::Swipe, Key::K},        {Deed::Charge, Key::L},         {Deed::Taunt, Key::T},
+    {Deed::Special, Key::U},      {Deed::Special, Key::Digit1},   {Deed::Special, Key::Numpad1},
+    {Deed::Signature, Key::I},    {Deed::Signature, Key::Digit2}, {Deed::Signature, Key::Numpad2},
+    {Deed::Super, Key::O},        {Deed::Super, Key::Digit3},     {Deed::Super, Key::Numpad3},
+    {Deed::Tag, Key::Q},          {Deed::Tag2, Key::E},           {Deed::Manager, Key::M},
+    {Deed::AutoPlay, Key::P},
+};
+
+constexpr std::pair<Key, SwipeDirection> arrows[] = {{Key::LeftArrow, SwipeDirection::Left},
+                                                     {Key::RightArrow, SwipeDirection::Right},
+                                                     {Key::UpArrow, SwipeDirection::Up},
+                                                     {Key::DownArrow, SwipeDirection::Down}};
+
+template <class Test> bool IsAny(const Keyboard& keyboard, Deed deed, Test test)
+{
+    return std::ranges::any_of(
+        bindings, [&](const Binding& binding) { return binding.deed == deed && (keyboard.Get(binding.key).*test)(); });
+}
+bool IsHeld(const Keyboard& keyboard, Deed deed) { return IsAny(keyboard, deed, &InputControl::IsPressed); }
+bool WasPressed(const Keyboard& keyboard, Deed deed) { return IsAny(keyboard, deed, &InputControl::WasPressed); }
+
+}
+
+Key KeyboardFightInputSource::KeyFor(Deed deed) { return std::ranges::find(bindings, deed, &Binding::deed)->key; }
+
+void KeyboardFightInputSource::Describe(Fields& f)
+{
+    DescribeEvents(f);
+    SKIPPED(f, m_walk, m_isBlockHeld, m_isChargeHeld);
+}
+
+void KeyboardFightInputSource::Unregister()
+{
+    if (std::exchange(m_isBlockHeld, false)) OnBlockHoldEnd();
+    if (std::exchange(m_isChargeHeld, false)) OnChargeEnd();
+    if (std::exchange(m_walk, 0) != 0) OnWalk(0);
+    SetEnabled(false);
+}
+
+void KeyboardFightInputSource::OnFrame()
+{
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    if (!keyboard) return;
+    ReadHolds(*keyboard);
+    if (!IsFightOpen()) return;
+    ReadPresses(*keyboard);
+    ReadQuickTimeEvents(*keyboard);
+}
+
+void KeyboardFightInputSource::ReadPresses(const Keyboard& keyboard) const
+{
+    const std::pair<Deed, const Event<>*> plain[] = {{Deed::DashForward, &OnDashForward},
+                                                     {Deed::DashBackward, &OnDashBackward},
+                                                     {Deed::Tap, &OnTap},
+                                                     {Deed::Swipe, &OnSwipeRight},
+                                                     {Deed::Taunt, &OnSwipeUp},
+                                                     {Deed::Manager, &OnManager},
+                                                     {Deed::AutoPlay, &OnAutoPlay}};
+    for (const auto& [deed, event] : plain)
+        if (WasPressed(keyboard, deed)) (*event)();
+    for (const auto& [deed, slot] : {std::pair(Deed::Tag, 1), std::pair(Deed::Tag2, 2)})
+        if (WasPressed(keyboard, deed)) OnTagSlot(slot);
+    // One at a time.
+    for (const auto& [deed, button] :
+         {std::pair(Deed::Special, eButton::MOVE_3), std::pair(Deed::Signature, eButton::MOVE_2),
+          std::pair(Deed::Super, eButton::MOVE_1)})
+        if (WasPressed(keyboard, deed)) return OnSpecialMove(button);
+}
+
+/// What is let go counts even under a menu.
+void KeyboardFightInputSource::ReadHolds(const Keyboard& keyboard)
+{
+    const auto follow = [&](bool& isHeld, Deed deed, const Event<>& begins, const Event<>& ends) {
+        const bool isDown = IsHeld(keyboard, deed) && (isHeld || IsFightOpen());
+        if (std::exchange(isHeld, isDown) != isDown) (isDown ? begins : ends)();
+    };
+    follow(m_isBlockHeld, Deed::Block, OnBlockHoldStart, OnBlockHoldEnd);
+    follow(m_isChargeHeld, Deed::Charge, OnChargeStart, OnChargeEnd);
+    const int walk = IsFightOpen() ? IsHeld(keyboard, Deed::Right) - IsHeld(keyboard, Deed::Left) : 0;
+    if (std::exchange(m_walk, walk) != walk) OnWalk(walk);
+}
+
+void KeyboardFightInputSource::ReadQuickTimeEvents(const Keyboard& keyboard) const
+{
+    if (WasPressed(keyboard, Deed::Block)) OnPin();
+    for (const auto& [key, direction] : arrows)
+        if (keyboard.Get(key).WasPressed()) OnQTESwipe(direction);
+}

@@ -1,0 +1,66 @@
+#include "fight/input/Presses.h"
+
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/MoveRelation.h"
+#include "fight/flow/Reversals.h"
+#include "fight/input/KRNController.h"
+#include "fight/moves/MoveMapBase.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+bool CanPayFor(const ControlsScript& fighter, const Ptr<Card>& card)
+{
+    const EnergySystem* energy = fighter.MyEnergySystem();
+    return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
+}
+
+/// What a charge that hits leads to: the special of the deck that is made for it, or any.
+Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
+{
+    Ptr<Card>& card = map.m_chargeSuccessCard;
+    if (!card) card = map.GetExclusiveChargeCard();
+    if (!card) card = map.GetAnySpecial();
+    if (card) card->m_chargeType = MoveRelation::GetChargeTypeForLoop(*card, fighter.m_CharacterDetailsRef->m_IsMale);
+    return card;
+}
+
+}
+
+bool Presses::IsBusy(const ControlsScript& fighter)
+{
+    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow || KRN::IsInCinematicMode();
+}
+
+bool Presses::CanPay(const ControlsScript& fighter, eButton button)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    return map && CanPayFor(fighter, map->GetCard(button));
+}
+
+void Presses::Press(int player, eButton button)
+{
+    ControlsScript* fighter = KRN::GetControlsScript(player);
+    if (fighter && !Reversals::Answer(*fighter, button) && !IsBusy(*fighter)) Play(player, button);
+}
+
+bool Presses::Play(int player, eButton button)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(player);
+    KRNController* controller = KRN::GetController(player);
+    const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
+    if (!map || !controller) return false;
+    const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
+    if (!CanPayFor(*fighter, charge ? charge : map->GetCard(button))) return false;
+    const std::string name = map->GetButtonKey(button, true, charge, player);
+    const auto& references = controller->GetInputReferences();
+    const auto found = std::ranges::find(references, name, [](const auto& each) { return each->inputButtonName; });
+    if (found == references.end()) return false;
+    controller->Press(*found);
+    return true;
+}

@@ -1,0 +1,19 @@
+// What a button does in the step in which it is pressed, whoever pressed it: a person, the computer or an ability.
+#pragma once
+
+#include "fight/input/eButton.h"
+
+class ControlsScript;
+
+namespace Presses {
+
+/// A special goes its way, whatever its fighter presses.
+bool IsBusy(const ControlsScript& fighter);
+bool CanPay(const ControlsScript& fighter, eButton button);
+/// Turns the opponent's special round where it can, and otherwise plays what lies on the button.
+void Press(int player, eButton button);
+/// The card on it, or any of its cards, is asked for and played as soon as the fighter can. False where there is none,
+/// or he can't pay for it.
+bool Play(int player, eButton button);
+
+}

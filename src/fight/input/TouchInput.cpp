@@ -1,0 +1,104 @@
+// Fingers on the fight, and the mouse, which is one of them. The left third of the screen blocks. Elsewhere a tap
+// strikes, a long hold charges, and swipes attack, run in, step back and taunt.
+#include "core/balancing/GameVariables.h"
+#include "engine/input/Gestures.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "fight/input/PanelGameInput.h"
+
+namespace {
+
+constexpr float tappedBlockSeconds = 0.05f;
+
+const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
+
+bool IsForBlocks(const Gesture& gesture) { return gesture.position.x < static_cast<float>(Screen::Width() / 3); }
+
+float SecondsToBlock() { return Values().useQuickResponseBlock ? 0.0f : Gestures::Settings().longTapSeconds; }
+
+float SecondsToCharge()
+{
+    const float before = Values().useQuickResponseCharge ? 0.0f : Gestures::Settings().longTapSeconds;
+    return before + PanelGameInput::CHARGE_POST_LONGTAP_TIME;
+}
+
+}
+
+void PanelGameInput::FollowTouches()
+{
+    using Self = PanelGameInput;
+    const std::pair<GestureKind, void (Self::*)(const Gesture&)> handlers[] = {
+        {GestureKind::SimpleTap, &Self::OnTap},
+        {GestureKind::DoubleTap, &Self::OnTap},
+        {GestureKind::TouchStart, &Self::OnTouchStart},
+        {GestureKind::TouchDown, &Self::OnTouchDown},
+        {GestureKind::TouchUp, &Self::OnTouchUp},
+        {GestureKind::LongTapEnd, &Self::OnLongTapEnd},
+        {GestureKind::Swipe, &Self::OnSwipe}};
+    for (const auto& [kind, handler] : handlers) untilDestroyed.Add(Gestures::On(kind), this, handler);
+    // Buttons lie over the fight.
+    Gestures::SetBlocker([](Vec2 position) { return UiPointer::ObjectAt(position) != nullptr; });
+}
+
+void PanelGameInput::OnTap(const Gesture& gesture)
+{
+    SkipIntro();
+    if (!IsHeard()) return;
+    if (IsForBlocks(gesture)) {
+        if (!Values().useQuickResponseBlock) m_tapBlockSeconds = tappedBlockSeconds;
+    } else if (!m_disableTapAttacks) {
+        OnTapAttackEvent();
+        Tell(eButton::TAP);
+    }
+}
+
+void PanelGameInput::OnTouchStart(const Gesture&)
+{
+    isSwipeRegistered = false;
+    m_chargeTap = false;
+}
+
+/// Each frame, so that a hold that begins too early counts as soon as it can.
+void PanelGameInput::OnTouchDown(const Gesture& gesture)
+{
+    if (!IsHeard() || isSwipeRegistered) return;
+    if (IsForBlocks(gesture)) {
+        if (gesture.heldSeconds >= SecondsToBlock()) m_blockFinger = gesture.finger;
+    } else if (gesture.fingerCount == 1 && gesture.heldSeconds >= SecondsToCharge()) {
+        SetChargeAttack();
+    }
+}
+
+/// Counts at all times: nobody goes on blocking without a finger.
+void PanelGameInput::OnTouchUp(const Gesture& gesture)
+{
+    if (m_blockFinger == gesture.finger) m_blockFinger = noFinger;
+}
+
+/// It was too long for a tap and too short for a charge.
+void PanelGameInput::OnLongTapEnd(const Gesture& gesture)
+{
+    if (!isSwipeRegistered && !m_chargeTap && !IsForBlocks(gesture)) OnTap(gesture);
+}
+
+/// One thing for each swipe, however long it is.
+void PanelGameInput::OnSwipe(const Gesture& gesture)
+{
+    if (std::exchange(isSwipeRegistered, true)) return;
+    if (m_blockFinger == gesture.finger)
+        m_blockFinger = noFinger;
+    else if (IsHeard() && !m_blockTap)
+        ApplySwipe(gesture.angle);
+}
+
+void PanelGameInput::ApplySwipe(float angle)
+{
+    constexpr float steepest = 65.0f, flattest = 125.0f; // degrees between which it goes up or down
+    if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
+        if (!m_disableTaunt) Tell(eButton::TAUNT);
+    } else if (std::abs(angle) > flattest) {
+        if (!m_disableBck) Tell(eButton::DASH_BACK);
+    } else {
+        Tell(Wish::SwipeRight, 0);
+    }
+}

@@ -1,0 +1,229 @@
+// A person who fights with a gamepad, the mouse or the keyboard.
+#include "engine/input/Gamepad.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/GameplayQVA.h"
+#include "fight/combat/Hit.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/FightTypes.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/input/InputReferences.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "support/RealFight.h"
+#include "ui/framework/UIManager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+PanelGameInput& OpenPanel()
+{
+    RegisterFightTypes();
+    Screen::SetSize(1280, 720);
+    auto& panel = *Templates::Make<PanelGameInput>("03_UI_Assets/Prefabs/Game/PanelGameInput", UiRoot::Get().Object());
+    panel.Initialize(true);
+    return panel;
+}
+
+class PlayersHands : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+        fight.ComeTogether();
+        Rest();
+        m_moves = player.m_callBackMgr->Del_OnSetMove.Connect([this](const Ptr<MoveInfo>&) {
+            played.push_back(player.GetCurrentCard() ? player.GetCurrentCard()->m_type : eMoveType::NONE);
+        });
+    }
+    void TearDown() override
+    {
+        panel.DestroyPanelBase(true);
+        panel.Object().DestroyNow();
+        Input::RemoveAll();
+    }
+    void Rest()
+    {
+        ASSERT_TRUE(fight.RunUntil([&] { return !player.currentMove && !fight.Fighter(2).currentMove; }));
+        fight.RunFrames(40);
+        played.clear();
+    }
+    void RunSeconds(float seconds) { fight.RunFrames(static_cast<int>(seconds * BareFight::framesPerSecond)); }
+    void HoldButton(const char* button, float seconds)
+    {
+        pad.Report(button, 1.0f);
+        RunSeconds(seconds);
+        pad.Report(button, 0.0f);
+        RunSeconds(0.1f);
+    }
+    /// Across the screen, within a few frames.
+    void Drag(Vec2 from, Vec2 to)
+    {
+        mouse.MoveTo(from);
+        mouse.Press();
+        for (int i = 1; i <= 5; ++i) {
+            fight.RunFrames();
+            mouse.MoveTo(from + (to - from) * (static_cast<float>(i) / 5.0f));
+        }
+        fight.RunFrames();
+        mouse.Release();
+        fight.RunFrames(3);
+    }
+    void ClickLeft()
+    {
+        mouse.MoveTo({100.0f, 300.0f});
+        mouse.Press();
+        fight.RunFrames(2);
+        mouse.Release();
+        fight.RunFrames(6);
+    }
+
+    PanelGameInput& panel = OpenPanel();
+    RealFight fight;
+    ControlsScript& player = fight.Fighter(1);
+    Gamepad& pad = Input::Add<Gamepad>("Gamepad", DeviceDescription{.interfaceName = "HID"});
+    Mouse& mouse = Input::Add<Mouse>();
+    std::vector<eMoveType> played; // the kinds of his cards, with each move that he began
+
+private:
+    Connection m_moves;
+};
+
+}
+
+// --- Gamepad
+
+TEST_F(PlayersHands, ATapIsHeardInOneStep)
+{
+    float longest = 0.0f;
+    const Connection inputs = KRN::OnInput.Connect([&](std::span<const Ptr<InputReferences>> pressed, int side) {
+        if (side == 1)
+            for (const auto& each : pressed) longest = std::max(longest, each->heldDown);
+    });
+    HoldButton("buttonWest", 0.3f);
+    ASSERT_FALSE(played.empty());
+    EXPECT_EQ(played.front(), eMoveType::TAP);
+    EXPECT_FLOAT_EQ(longest, Time::FixedDelta());
+}
+
+TEST_F(PlayersHands, AChargeMustBeHeld)
+{
+    fight.GiveEnergy(1);
+    HoldButton("buttonEast", 0.1f);
+    EXPECT_TRUE(played.empty());
+    HoldButton("buttonEast", 0.2f);
+    ASSERT_FALSE(played.empty());
+    EXPECT_EQ(played.front(), eMoveType::CHARGE);
+}
+
+TEST_F(PlayersHands, WhoLosesHisGamepadStopsBlockingAndGetsAPause)
+{
+    UIManager& screens = SceneObject::Create("Screens").Add<UIManager>();
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
+    pad.Report("leftShoulder", 1.0f);
+    fight.RunFrames(5);
+    EXPECT_TRUE(player.isBlocking);
+    Input::Remove(pad);
+    EXPECT_TRUE(KRN::isPaused());
+    EXPECT_EQ(UIManager::GetStateGame(), UIManager::GameState::PAUSE);
+    KRN::PauseGame(false);
+    fight.RunFrames(5);
+    EXPECT_FALSE(player.isBlocking);
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::NULL_);
+    screens.Object().DestroyNow();
+}
+
+TEST_F(PlayersHands, AReversalLightsUpOnlyForWhoCanPayForIt)
+{
+    fight.GiveEnergy(2);
+    player.MyEnergySystem()->m_energy = 0.0f;
+    fight.Press(2, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).myMoveSetScript->IsReversible(); }, 3.0f));
+    fight.RunFrames();
+    EXPECT_TRUE(panel.ReversalButtons().empty());
+    fight.GiveEnergy(1);
+    fight.RunFrames();
+    ASSERT_FALSE(panel.ReversalButtons().empty());
+    const float health = fight.Health(1), energy = player.MyEnergySystem()->m_energy;
+    pad.Report("rightShoulder", 1.0f);
+    fight.RunFrames();
+    for (const char* button : {"buttonWest", "buttonSouth", "buttonEast"}) pad.Report(button, 1.0f);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }));
+    EXPECT_EQ(fight.Health(1), health);
+    EXPECT_LT(player.MyEnergySystem()->m_energy, energy - 1.0f);
+}
+
+// --- Mouse
+
+TEST_F(PlayersHands, TheMouseBlocksStrikesAndRunsIn)
+{
+    mouse.MoveTo({100.0f, 300.0f});
+    mouse.Press();
+    RunSeconds(0.5f);
+    EXPECT_TRUE(player.isBlocking);
+    mouse.Release();
+    fight.RunFrames(5);
+    EXPECT_FALSE(player.isBlocking);
+
+    Drag({700.0f, 300.0f}, {1000.0f, 310.0f});
+    ASSERT_FALSE(played.empty());
+    EXPECT_EQ(played.front(), eMoveType::SWIPE);
+    Rest();
+
+    player.Object().SetPosition(fight.Fighter(2).Object().Position() - Vec3(6.0f, 0.0f, 0.0f));
+    fight.RunFrames(5);
+    Drag({700.0f, 300.0f}, {1000.0f, 310.0f});
+    ASSERT_FALSE(played.empty());
+    EXPECT_EQ(played.front(), eMoveType::DASH_FORWARD_FAR);
+}
+
+TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)
+{
+    const ControlsScript& attacker = fight.Fighter(2);
+    const auto isAboutToHit = [&] {
+        const Ptr<MoveInfo>& blow = attacker.currentMove;
+        return blow && !blow->hits.empty() && blow->currentFrame + 2 >= blow->hits.front()->activeFramesBegin;
+    };
+    for (const bool isSpamming : {false, true}) {
+        Rest();
+        if (isSpamming)
+            for (int i = 0; i < 3; ++i) ClickLeft();
+        EXPECT_EQ(panel.GetBlockSpamExploit(), isSpamming);
+        const int before = player.m_GameplayQVA->parryCount;
+        fight.Press(2, eButton::TAP);
+        ASSERT_TRUE(fight.RunUntil(isAboutToHit, 1.0f));
+        pad.Report("leftShoulder", 1.0f);
+        fight.RunFrames(20);
+        pad.Report("leftShoulder", 0.0f);
+        EXPECT_EQ(player.m_GameplayQVA->parryCount - before, isSpamming ? 0 : 1);
+    }
+}
+
+// --- Keyboard
+
+TEST_F(PlayersHands, KeysWalkAndStrike)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    const auto place = [&] { return player.Object().Position().x; };
+    const float before = place();
+    keys.Press(Key::A);
+    RunSeconds(0.5f);
+    keys.Release(Key::A);
+    EXPECT_LT(place(), before - 0.1f);
+    RunSeconds(0.2f);
+    keys.Press(Key::J);
+    RunSeconds(0.2f);
+    ASSERT_FALSE(played.empty());
+    EXPECT_EQ(played.front(), eMoveType::TAP);
+}
