@@ -1,5 +1,7 @@
-// A scene for looking at the moves as the game draws them: `play --scene Moves`. Each pair of clips plays once as it is
-// and once at a quarter of its speed, on the two it was made for, and then on the smallest with the largest.
+// A scene for looking at the moves as the game draws them: `play --scene Moves`. Each pair of clips plays once as a
+// fight shows it and once at a quarter of its speed, on the two it was made for, and then on the smallest with the
+// largest.
+#include "engine/anim/LegacyAnimation.h"
 #include "engine/anim/Poser.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Atmosphere.h"
@@ -8,6 +10,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "fight/presentation/Holds.h"
+#include "fight/presentation/ropes/RopeController.h"
+#include "fight/presentation/ropes/RopeScript.h"
 #include "game/arena/ArenaSet.h"
 
 namespace {
@@ -49,6 +53,37 @@ struct Actor
     }
 };
 
+/// Stands before the ring, or goes the way that fights send it on.
+struct Eye
+{
+    Ref<Camera> camera;
+    Ref<SceneObject> rig;
+
+    void Stand()
+    {
+        camera->Object().SetParent(nullptr);
+        camera->Object().SetPosition(Vec3(0.0f, 1.5f, -2.9f));
+        camera->Object().LookAt(Vec3(0.0f, 1.0f, 0.0f));
+        camera->fieldOfView = 60.0f;
+        if (rig) rig->Destroy();
+    }
+    void Follow(const SceneObject& attacker, const std::string& move)
+    {
+        const auto way = Resources::Load<Clip>("cameras/" + move);
+        if (!way) return;
+        rig = SceneObject::Create("Rig", attacker.FindDeep("Root"));
+        SceneObject& mount = SceneObject::Create("Camera", rig.Get()); // what the clip moves
+        auto& animation = rig->Add<LegacyAnimation>();
+        animation.AddClip(way, move);
+        animation.Play(move);
+        animation.Sample();
+        camera->Object().SetParent(&mount, false);
+        camera->Object().SetLocalPosition(Vec3(0.0f));
+        camera->Object().SetLocalRotation(FromEuler({0.0f, 270.0f, 0.0f}));
+        camera->fieldOfView = 38.0f;
+    }
+};
+
 struct MoveShow : Component
 {
     static constexpr int rounds = 3;
@@ -57,6 +92,7 @@ struct MoveShow : Component
     int round = rounds - 1;
     float seconds = 0.0f;
     Actor attacker, victim;
+    Eye eye;
 
     void OnCreated() override
     {
@@ -75,6 +111,7 @@ struct MoveShow : Component
     {
         seconds = 0.0f;
         round = (round + 1) % rounds;
+        eye.Stand();
         if (round == 1) return; // the same pair once more
         attacker.Leave();
         victim.Leave();
@@ -82,18 +119,19 @@ struct MoveShow : Component
         const bool isTrial = round == 2;
         attacker.Enter(moves[next] + "Action", true, isTrial ? "Comet" : "");
         victim.Enter(moves[next] + "Reaction", false, isTrial ? "Titan" : "");
+        if (round == 0) eye.Follow(*attacker.figure, moves[next]);
     }
 };
 
 Routine BuildMoves(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
+    arena.GetInChildren<RopeController>(true)->m_frontRope->ShowRopes(false); // the camera looks through there
     SceneObject& eye = SceneObject::Create("Camera");
     eye.SetTag("MainCamera");
-    eye.SetPosition(Vec3(0.0f, 1.5f, -2.9f));
-    eye.Add<Camera>().background = arena.Get<Atmosphere>()->haze;
-    eye.LookAt(Vec3(0.0f, 1.0f, 0.0f));
-    SceneObject::Create("Moves").Add<MoveShow>();
+    auto& camera = eye.Add<Camera>();
+    camera.background = arena.Get<Atmosphere>()->haze;
+    SceneObject::Create("Moves").Add<MoveShow>().eye.camera = camera;
     co_return;
 }
 

@@ -1,72 +1,128 @@
 #!/usr/bin/env python3
-"""Writes the camera's ways through specials, as clips under content/cameras. Run it after a change, and commit the files.
+"""Writes the camera's way through each special, grip and cheer, as clips under content/cameras. Run it after their clips have changed,
+and commit the files. It keeps everybody in the picture whom the move moves.
 
-    tools/moves/cameras.py
+    tools/moves/cameras.py [Name ...]
 
-Places are metres from a fighter who looks along z, with his opponent before him; x points to the audience that the camera belongs to.
+A way's places are metres from the attacker, who looks along z, with his opponent before him; x points to the audience that the camera
+belongs to. Needs what tools/art/strips.py needs.
 """
-import json
 import math
-import pathlib
-import struct
+import sys
 
-CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
-FPS, SECONDS = 30, 3.0
-FACING = math.radians(270)  # how the camera hangs on the joint that the clip moves
+import numpy as np
 
-# From and to: degrees round the middle between both, distance from it, height, and the height that it looks at
+from moves import CONTENT, GRIPS, SPECIALS, STYLES
+
+sys.path.insert(0, str(CONTENT.parent / "tools/art"))
+from gltf import Writer
+from strips import clips_of
+from turns import about, quaternion, turn
+
+FPS = 30
+FACING = 270  # degrees that the camera hangs turned by on the joint that the clip moves
+FIELD = 38  # degrees from its lower edge to the upper one
+SLOPE = math.tan(math.radians(FIELD / 2))
+SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
+NEAREST, LOWEST = 2.2, 0.3
+AHEAD = 0.3  # seconds that it sees coming
+
+# Degrees to the side (beyond the opponent, who is at 90) and upwards: from, to
 WAYS = {
-    "Orbit": ((42, 3.5, 1.3, 1.0), (-30, 3.0, 1.0, 0.8)),
-    "Low": ((-38, 3.3, 0.35, 1.1), (-8, 2.8, 0.55, 0.7)),
-    "High": ((12, 3.4, 2.7, 0.9), (38, 3.1, 1.2, 0.7)),
-    "Grip": ((52, 2.5, 1.5, 1.25), (24, 2.2, 1.35, 1.2)),
+    "Orbit": ((24, 8), (-16, 5)),
+    "Low": ((16, -4), (-8, 4)),
+    "High": ((-14, 22), (12, 7)),
+    "Grip": ((26, 5), (8, 3)),
+    "Cheer": ((34, -3), (6, 4)),
 }
+LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin"}
+HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor"}
 
 
-def times(a, b):
-    (aw, ax, ay, az), (bw, bx, by, bz) = a, b
-    return (aw * bw - ax * bx - ay * by - az * bz, aw * bx + ax * bw + ay * bz - az * by,
-            aw * by - ax * bz + ay * bw + az * bx, aw * bz + ax * by - ay * bx + az * bw)
+def way_of(clip):
+    return "Low" if clip in LOW else "High" if clip in HIGH else "Orbit"
 
 
-def about_y(angle):
-    return math.cos(angle / 2), 0, math.sin(angle / 2), 0
+def plan():
+    """Clips, and the way that the camera takes through each."""
+    ways = {clip: way_of(clip) for clips in SPECIALS.values() for clip in clips}
+    ways |= {f"{grip}Init2": "Grip" for _, _, grip, _ in GRIPS}
+    return ways | {cheer: "Cheer" for _, cheer, *_ in STYLES.values()}
 
 
-def about_x(angle):
-    return math.cos(angle / 2), math.sin(angle / 2), 0, 0
+# What there is to see ---------------------------------------------------------------------------------------------------
+def bodies(name, times, upper):
+    """Some skin of everybody at each moment, and how far the attacker's root has come by then."""
+    people, seen, travel = clips_of(name), [], []
+    for time in times:
+        skins = []
+        for film, looks, place, facing in people:
+            turns, places = film.pose(time, looks)
+            skin = looks.posed(turns, places)[0][::23] @ facing.T + place
+            skins.append(skin[skin[:, 1] > 0.9] if upper else skin)
+            if film is people[0][0]:
+                travel.append(places["Root"][2])
+        seen.append(np.concatenate(skins) * (-1, 1, 1))  # x to the audience
+    return seen, np.array(travel)
 
 
-def pose(way, part):
-    """Place and turn; it starts and ends gently."""
-    part = part * part * (3 - 2 * part)
-    angle, distance, height, target = (a + (b - a) * part for a, b in zip(*way))
-    x, z = distance * math.cos(math.radians(angle)), 0.6 + distance * math.sin(math.radians(angle))
-    look = (-x, target - height, 0.6 - z)
-    yaw, pitch = math.atan2(look[0], look[2]), math.atan2(-look[1], math.hypot(look[0], look[2]))
-    return (x, height, z), times(times(about_y(yaw), about_x(pitch)), about_y(-FACING))
+def smooth(values, seconds):
+    reach = np.arange(-int(3 * seconds * FPS), int(3 * seconds * FPS) + 1) / FPS
+    weights = np.exp(-0.5 * (reach / seconds) ** 2)
+    padded = np.concatenate([values[:1].repeat(len(reach) // 2, 0), values, values[-1:].repeat(len(reach) // 2, 0)])
+    return np.stack([np.convolve(column, weights / weights.sum(), "valid") for column in padded.reshape(len(padded), -1).T], 1).reshape(values.shape)
+
+
+def around(k, count):
+    reach = int(AHEAD * FPS)
+    return range(max(k - reach, 0), min(k + reach + 1, count))
+
+
+def distance(points, centre, look):
+    """From where all of them are in the picture of a camera that looks that way at the centre."""
+    seen = (points - centre) @ look  # to the right, up, towards it
+    high = np.where(seen[:, 1] > 0, seen[:, 1] / ABOVE, -seen[:, 1] / BELOW)
+    return (np.maximum(abs(seen[:, 0]) / SIDE, high) + seen[:, 2]).max()
+
+
+# The way ----------------------------------------------------------------------------------------------------------------
+def way_through(name, way):
+    """Where the camera is, as seen from the attacker, and which way it looks. It starts and ends gently."""
+    length = clips_of(name)[0][0].times.max()
+    times = np.linspace(0, length, round(length * FPS) + 1)
+    seen, travel = bodies(name, times, way == "Grip")
+    count = len(times)
+    corners = np.array([(skin.min(0), skin.max(0)) for skin in seen])
+    middles = [(corners[around(k, count), 0].min(0) + corners[around(k, count), 1].max(0)) / 2 for k in range(count)]
+    centres = smooth(np.array(middles), AHEAD)
+    begin, end = WAYS[way]
+    looks, needed = [], []
+    for k, part in enumerate(times / length):
+        side, up = (a + (b - a) * part * part * (3 - 2 * part) for a, b in zip(begin, end))
+        looks.append(turn(90 - side) @ about((1, 0, 0), -up))
+        needed.append(max(distance(seen[other], centres[k], looks[k]) for other in around(k, count)))
+    away = np.maximum(smooth(np.array(needed), AHEAD), NEAREST)
+    places = centres + np.array([look[:, 2] * far for look, far in zip(looks, away)])
+    places[:, 1] = np.maximum(places[:, 1], LOWEST)
+    return places - np.outer(travel, (0, 0, 1)), looks
 
 
 def write(name, way):
     """The file's x goes the other way than the game's."""
-    keys = [pose(way, frame / (FPS * SECONDS)) for frame in range(round(FPS * SECONDS) + 1)]
-    columns = [[(frame / FPS,) for frame in range(len(keys))], [(-x, y, z) for (x, y, z), _ in keys], [(x, -y, -z, w) for _, (w, x, y, z) in keys]]
-    data, views, accessors = b"", [], []
-    for column, kind in zip(columns, ("SCALAR", "VEC3", "VEC4")):
-        raw = b"".join(struct.pack(f"<{len(row)}f", *row) for row in column)
-        views.append({"buffer": 0, "byteOffset": len(data), "byteLength": len(raw)})
-        accessors.append({"bufferView": len(views) - 1, "componentType": 5126, "count": len(column), "type": kind})
-        data += raw
-    accessors[0] |= {"min": [0], "max": [SECONDS]}
-    channels = [{"sampler": i, "target": {"node": 0, "path": path}} for i, path in enumerate(("translation", "rotation"))]
-    animation = {"name": name, "channels": channels, "samplers": [{"input": 0, "output": i + 1} for i in range(2)]}
-    text = json.dumps({"asset": {"version": "2.0"}, "scene": 0, "scenes": [{"nodes": [0]}], "nodes": [{"name": "Camera"}], "animations": [animation],
-                       "buffers": [{"byteLength": len(data)}], "bufferViews": views, "accessors": accessors}, separators=(",", ":")).encode()
-    text += b" " * (-len(text) % 4)
-    (CONTENT / f"cameras/{name}.glb").write_bytes(
-        struct.pack("<4sIII4s", b"glTF", 2, 28 + len(text) + len(data), len(text), b"JSON") + text + struct.pack("<I4s", len(data), b"BIN\0") + data)
+    places, looks = way_through(name, way)
+    turns = np.array([quaternion(look @ turn(180 - FACING)) for look in looks])
+    turns[1:] *= np.cumprod(np.where((turns[1:] * turns[:-1]).sum(1) < 0, -1, 1))[:, None]
+    writer = Writer()
+    node = writer.node("Camera")
+    keys = writer.accessor(np.float32(np.arange(len(places)) / FPS), bounds=True)
+    columns = {"translation": writer.accessor(np.float32(places * (-1, 1, 1))), "rotation": writer.accessor(np.float32(turns * (1, -1, -1, 1)))}
+    samplers = [{"input": keys, "interpolation": "LINEAR", "output": column} for column in columns.values()]
+    channels = [{"sampler": k, "target": {"node": node, "path": path}} for k, path in enumerate(columns)]
+    writer.json["animations"] = [{"name": name, "channels": channels, "samplers": samplers}]
+    writer.save(f"{CONTENT}/cameras/{name}.glb")
 
 
 if __name__ == "__main__":
-    for name, way in WAYS.items():
-        write(name, way)
+    for name, way in plan().items():
+        if not sys.argv[1:] or name in sys.argv[1:]:
+            write(name, way)

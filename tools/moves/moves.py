@@ -79,9 +79,15 @@ def impacts(clip, sound="Medium"):
             "soundEffects": [{"castingFrame": frame, "m_audioSource": "PLAYER", "soundKey": sound} for frame in at]}
 
 
-def shot(way, clip, field=38):
-    """The camera goes that way once through the clip: a clip of tools/moves/cameras.py."""
-    return [{"cinematicType": "AnimationFile", "animationClip": f"cameras/{way}", "camAnimationSpeed": round(frames(way, "cameras") / frames(clip), 3), "fieldOfView": field}]
+def shot(clip):
+    """The camera's own way through a clip, by tools/moves/cameras.py."""
+    return [{"cinematicType": "AnimationFile", "animationClip": f"cameras/{clip.removesuffix('Action')}", "camAnimationSpeed": 1, "fieldOfView": 38}]
+
+
+def closer(clip):
+    """The camera comes up to what goes on on the mat."""
+    ahead = round(notes(f"{clip}Action")["apart"] - 0.1, 3)
+    return [{"cinematicType": "CameraEditor", "position": [ahead, 1.2, -3], "rotation": [10, 0, 0], "duration": 60, "fieldOfView": 42, "camSpeed": 1}]
 
 
 def event(name, frame, **members):
@@ -163,7 +169,6 @@ PINS = {"Generic": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
 TAKE_DOWN = "SpineBuster"  # comes before every hold
 NIMBLE = ("Falcon", "Comet", "Juniper")  # jump up from the floor
-CAMERAS = ["Orbit", "Low", "High"]
 # How they come in, cheer, pin and hold
 POWERHOUSE, ACROBAT = ("IntroPower", "VictoryPower", "Boot", "Chin_Lock"), ("IntroFlyer", "VictoryFlyer", "Leap", "Arm_Bar")
 SHOWMAN, TECHNICIAN = ("IntroShow", "VictoryShow", "Sofa", "Crab"), ("Intro", "Victory", "Generic", "Ankle_Lock")
@@ -184,11 +189,13 @@ def strikes(gender):
     moves, grips = {}, [f"16_MoveAssets/{gender}/Specials/Inits&Loops/{loop}/{grip(loop, kind)}" for loop, kind, *_ in GRIPS]
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
+        thrown = {"pushForce": [4, 6]} if card in FELLING else {}
+        off_ropes = {"wallBounce": True} if strength == "Heavy" else {}
         others = [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at - 1, activeFrames=3,
-            hits=[hit(at, damage, part, strength, **({"pushForce": [4, 6]} if card in FELLING else {}))],
+            hits=[hit(at, damage, part, strength, **thrown, **off_ropes)],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
             particleEffects=[{"castingFrame": max(at - 4, 0), "particleEffect": {"m_vfxName": "FX_Trail_" + ("Heavy" if strength == "Heavy" else "Normal"),
                                                                                  "bodyPart": part, "stick": True, "duration": 0.35}}],
@@ -212,6 +219,10 @@ def charge(card, kind, clip, button, part):
         strike: move(clip, "BASIC", m_chargeType=kind, hits=[hit(at, 1.0, part, "Heavy", stun=20, push=1)],
                      customEvents=[event("OnChargeLoop", at + 3)], frameLinks=[chain(clip, None)]),
     }
+
+
+def defeat():
+    return {"Defeat": move("Defeat", "NONE")}
 
 
 def tags():
@@ -246,7 +257,7 @@ def inits(loop, kind, clip, button):
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"),
-                cameraMovements=shot("Grip", f"{second}Action"), customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
+                cameraMovements=shot(second), customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
                 frameLinks=decided_or_held(loop, frames(f"{second}Action")))
     return {grip(loop, kind): seize} | hold
 
@@ -272,7 +283,7 @@ def success(clip):
     moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
                  hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
                  customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
-                 cameraMovements=shot(CAMERAS[sum(map(ord, clip)) % len(CAMERAS)], clip + "Action"),
+                 cameraMovements=shot(clip),
                  frameLinks=[chain(clip + "Action", None)])
     landed = falls(clip + "Reaction")
     moves[f"{button(clip)} Success Reaction"] |= {"particleEffects": landed, "ropes": [trembling(each["castingFrame"]) for each in landed]}
@@ -300,7 +311,7 @@ def ending(name, clips, first, **members):
     loop, pin = f"{clips}LoopAction", {"m_isPinType": True, "m_pinType": name, **members}
     follows = {"SUCCESS": "Success", "COUNTER": "Break", "LOOP": "Loop"}
     moves = (first(pin)
-             | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0,
+             | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=closer(f"{clips}Loop"),
                     frameLinks=[chain(loop, f"{name} Pin {part} Action", m_isSuccessCase=case) for case, part in follows.items()])
              | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0,
                     customEvents=[event("CheckGameEnd", frames(f"{clips}SuccessAction") - 8)], frameLinks=[chain(f"{clips}SuccessAction", None)])
@@ -310,7 +321,7 @@ def ending(name, clips, first, **members):
 
 
 def pin(name, clips):
-    return ending(name, clips, lambda kind: pair(f"{name} Pin Init {{}}", f"{clips}Init", "INIT_1", **kind, customEvents=[event("PinDownQTE_Start", 2)],
+    return ending(name, clips, lambda kind: pair(f"{name} Pin Init {{}}", f"{clips}Init", "INIT_1", **kind, customEvents=[event("PinDownQTE_Start", 2)], cameraMovements=closer(f"{clips}Init"),
                                                  frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")]))
 
 
@@ -318,17 +329,24 @@ def hold_down(name, clips):
     """Takes him down first. As long as he can bear it, he gets free in the end."""
     moves = ending(name, clips, lambda kind: (
         pair(f"{name} Pin Init {{}}", TAKE_DOWN, "INIT_1", **kind, customEvents=[event("PinDownQTE_Start", 2)], frameLinks=[chain(f"{TAKE_DOWN}Action", f"{name} Pin Hold Action")])
-        | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
+        | pair(f"{name} Pin Hold {{}}", f"{clips}Init", "NONE", **kind, cameraMovements=closer(f"{clips}Init"), frameLinks=[chain(f"{clips}InitAction", f"{name} Pin Loop Action")])), m_isSubmissionPin=True)
     moves[f"{name} Pin Init Reaction"]["particleEffects"] = falls(f"{TAKE_DOWN}Reaction")
     moves[f"{name} Pin Loop Action"]["hits"] = [hit(12, 0.5, "upperTorso", radius=3, push=0, downHit=True)]
     moves[f"{name} Pin Loop Reaction"]["isBlockMove"] = True  # he resists, so that it hurts
     return moves
 
 
-def endings():
-    confetti = [{"castingFrame": 10, "particleEffect": {"m_vfxName": "FX_Arena_Confetti", "m_arenaDock": "Ring_Up", "duration": 9}}]
-    own = {clip: move(clip, role, moveName=name, particleEffects=confetti if role == "WIN" else []) for style in STYLES.values() for clip, role, name in zip(style, ("INTRO", "WIN"), ("Intro", "Outro"))}
-    return own | {"Outro_Generic_Win_01": move("Victory", "WIN", particleEffects=confetti)}
+def cheer(clip, **members):
+    confetti = {"m_vfxName": "FX_Arena_Confetti", "m_arenaDock": "Ring_Up", "duration": 9}
+    return move(clip, "WIN", cameraMovements=shot(clip), particleEffects=[{"castingFrame": 10, "particleEffect": confetti}], **members)
+
+
+def entrances():
+    """How they come in, and how they celebrate."""
+    own = {}
+    for intro, outro, *_ in STYLES.values():
+        own |= {intro: move(intro, "INTRO", moveName="Intro"), outro: cheer(outro, moveName="Outro")}
+    return own | {"Outro_Generic_Win_01": cheer("Victory")}
 
 
 # Files ----------------------------------------------------------------------------------------------------------------
@@ -339,7 +357,7 @@ def write(folder, moves):
 
 
 def write_moves(folder, gender):
-    write(folder / "Basic", strikes(gender) | dashes() | tags() | stand_up(gender))
+    write(folder / "Basic", strikes(gender) | dashes() | defeat() | tags() | stand_up(gender))
     for card, *rest in CHARGES:
         write(folder / f"Basic/{card}", charge(card, *rest))
     write(folder / "Taunts", taunts())
@@ -353,7 +371,7 @@ def write_moves(folder, gender):
         write(folder / f"Specials/Pins/{name}", pin(name, clips))
     for name, clips in HOLDS.items():
         write(folder / f"Specials/Submissions/{name}", hold_down(name, clips))
-    write(folder / "IntroOutro", endings())
+    write(folder / "IntroOutro", entrances())
 
 
 def main():

@@ -45,6 +45,10 @@ def basic_moves(style):
         "getHitHigh": hit,
         "getHitLow": {**hit, "clip1": "animations/HitLegs", "clip2": "animations/HitLegs"},
         **{name: knocked for name in ("getHitHighKnockdown", "getHitMidKnockdown", "getHitKnockBack", "getHitSweep", "getHitCrumple", "fallDown")},
+        # The ropes throw him back.
+        "standingWallBounce": basic("HitBehind", wrapMode="Once", applyRootMotion=True),
+        "airWallBounce": basic("HitBehind", clip2="animations/FallFront", wrapMode="Once", applyRootMotion=True),
+        "standUpFromAirWallBounce": basic("StandUpFront", wrapMode="Once", invincible=True),
         "standUp": basic("StandUpBack" if style == "Heavy" else "KipUp", wrapMode="Once", invincible=True),
     }
 
@@ -52,7 +56,7 @@ def basic_moves(style):
 def fighter(name, gender, style, speed, weight):
     folder = f"16_MoveAssets/{gender}"
     intro, outro = (f"{folder}/IntroOutro/{clip}" for clip in STYLES[name][:2])
-    moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Stand Up Action", "Stand Up Reaction", "Stand Up Reaction Light"]
+    moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Stand Up Action", "Stand Up Reaction", "Stand Up Reaction Light", "Defeat"]
     return {
         "characterName": name,
         "physics": {"moveForwardSpeed": round(WALK * speed, 2), "moveBackSpeed": round(WALK * speed * 0.8, 2), "friction": 30, "weight": weight,
@@ -138,7 +142,8 @@ def configuration():
         "blockOptions": {"blockType": "HoldButton5", "blockHitEffects": impact("Block", 0.05, 0.1)},
         "hitOptions": {"weakHit": impact("Weak", 0.06, 0.1), "mediumHit": impact("Medium", 0.09, 0.2), "heavyHit": impact("Heavy", 0.13, 0.4),
                        "crumpleHit": impact("Heavy", 0.15, 0.4), "hitArrayCustom": [impact("Medium", 0.09, 0.3)]},
-        "knockDownOptions": {"air": {"knockedOutTime": 1.6, "standUpTime": 1.3, "hideHitBoxes": True}},
+        "knockDownOptions": {"air": {"knockedOutTime": 1.6, "standUpTime": 1.3, "hideHitBoxes": True}, "wallbounce": {"knockedOutTime": 2, "standUpTime": 1.6, "hideHitBoxes": True}},
+        "wallBounceOptions": {"bounceForce": "Medium", "minimumBounceForce": 1, "maximumBounces": 1, "shakeDensity": 0.3},
         "gameGUI": {"hasGauge": False},
         "player1_Inputs": inputs(1),
         "player2_Inputs": inputs(2),

@@ -8,6 +8,9 @@
 #include "engine/scene/Time.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 
@@ -168,6 +171,9 @@ void CameraScript::BeginPracticeIntroBlend(LegacyAnimation* introAnim)
 /// The intro poses the camera in every frame; the longer it lasts, the less of that is left.
 void CameraScript::OnLateFrame()
 {
+    if (const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+        arena && arena->m_multiRopeController && camRef)
+        arena->m_multiRopeController->OpenTowards(camRef->Object().Position());
     if (!practiceIntroAnim) return;
     const LegacyState* intro = practiceIntroAnim->State(practiceIntroState);
     if (!intro || !practiceIntroAnim->IsEnabled() || !camRef || !player1 || !player2) {

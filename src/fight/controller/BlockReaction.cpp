@@ -71,16 +71,37 @@ bool IsParry(const ControlsScript& fighter)
     return !ai || ai->GetParryAttempted();
 }
 
-void Parry(ControlsScript& fighter)
+void TellOfParry(const ControlsScript& fighter)
 {
-    StunAttacker(*fighter.opControlsScript, fighter.blockedStunFrames_AI);
     PanelGameNotification::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), noticeSeconds);
     Trigger(fighter, eAbilityTriggerType::PARRY_SUCCESS);
     VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects);
+}
+
+void Parry(ControlsScript& fighter)
+{
+    StunAttacker(*fighter.opControlsScript, fighter.blockedStunFrames_AI);
+    TellOfParry(fighter);
     if (fighter.playerNum == 2)
         if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
     ++fighter.m_GameplayQVA->parryCount;
     fighter.LogDeed("PARRY");
+}
+
+/// Whoever runs into a guard that comes up in time is stunned by it.
+void StopCharge(ControlsScript& fighter)
+{
+    ControlsScript& attacker = *fighter.opControlsScript;
+    const Ptr<Card> card = attacker.GetCurrentCard();
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    if (!card || card->m_specialTier != eCardTier::SP_CHARGE || !variables.parryChargeEnabled ||
+        fighter.blockSeconds > variables.parryChargeTime)
+        return;
+    const float seconds = Seconds(fighter.initBlockStunFrames_AI);
+    attacker.gotBlockedStunTime += seconds;
+    attacker.stunTime += attacker.gotBlockedStunTime;
+    attacker.SetStunState(seconds);
+    TellOfParry(fighter);
 }
 
 bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }
@@ -229,7 +250,10 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     DamageMeBlocking(hit->damageOnHit, hit);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     const bool isParried = IsParry(*this);
-    if (isParried) Parry(*this);
+    if (isParried)
+        Parry(*this);
+    else
+        StopCharge(*this);
     PunishAttacker(*this, *hit);
     myHitBoxesScript->isHit = true;
     currentSubState = SubStates::Blocking;

@@ -3,6 +3,7 @@
 #include "determinism/services/Det.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/Hit.h"
@@ -50,17 +51,24 @@ bool Throws(ControlsScript& fighter, const Hit& hit)
     return true;
 }
 
-bool IsUnblockable(const Ptr<Card>& card)
+/// Nobody stands against a charge with the guard that he had up before.
+bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
 {
-    return card && card->m_blockableType == eCardBlockableType::UNBLOCKABLE && card->isSpecial() &&
-           card->m_specialTier != eCardTier::SP_CHARGE;
+    const Ptr<Card> card = attacker.GetCurrentCard();
+    if (!card) return false;
+    if (card->m_specialTier != eCardTier::SP_CHARGE)
+        return card->m_blockableType == eCardBlockableType::UNBLOCKABLE && card->isSpecial();
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    return variables.parryChargeEnabled &&
+           (defender.blockSeconds > variables.parryChargeTime ||
+            HasRunning(*attacker.m_CharacterDetailsRef, eAbilityCategoryType::CHARGE_UNBLOCKABLE));
 }
 
 bool Blocks(const ControlsScript& defender, const ControlsScript& attacker, const Hit& hit)
 {
     return defender.currentSubState != SubStates::Stunned && !defender.IsInPhysicalStun_Anim() &&
            !defender.currentMove && defender.isBlocking && defender.TestBlockStances(hit.hitType) && !hit.unblockable &&
-           !IsUnblockable(attacker.GetCurrentCard());
+           !BreaksBlock(attacker, defender);
 }
 
 bool IsInBlockMove(const ControlsScript& fighter)

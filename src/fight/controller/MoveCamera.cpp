@@ -137,6 +137,16 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     camera.fieldOfView = movement.fieldOfView;
 }
 
+/// It keeps the view that it has. The second player's frame is a mirror.
+void TakeOffRig(SceneObject& camera)
+{
+    if (!camera.Parent()) return;
+    const Vec3 ahead = camera.ToWorld({0.0f, 0.0f, 1.0f}) - camera.Position();
+    camera.SetParent(nullptr);
+    camera.SetLocalScale(Vec3(1.0f));
+    camera.SetLocalRotation(TurnTowards(ahead));
+}
+
 void FollowTemplate(ControlsScript& fighter, const CameraMovement& movement)
 {
     fighter.cameraScript->lastOwner = fighter.Name();
@@ -190,10 +200,7 @@ void ControlsScript::ReleaseCam()
 {
     if (!cameraScript || cameraScript->lastOwner != Name()) return;
     if (outroPlayed && KRN::config->roundOptions.freezeCamAfterOutro) return;
-    if (Camera* camera = cameraScript->camRef.Get()) {
-        camera->Object().SetParent(nullptr);
-        camera->Object().SetLocalScale(Vec3(1.0f)); // the second player's frame is a mirror
-    }
+    if (cameraScript->camRef) TakeOffRig(cameraScript->camRef->Object());
     if (emulatedCam) FightObjects::Remove(*emulatedCam);
     opControlsScript->myMoveSetScript->RestoreAnimationSpeed();
     myMoveSetScript->RestoreAnimationSpeed();

@@ -5,6 +5,7 @@
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -139,8 +140,11 @@ void ControlsScript::StartNewRound()
 {
     ++KRN::config->currentRound;
     KRN::ResetTimer();
-    ResetData(false);
-    opControlsScript->ResetData(false);
+    for (ControlsScript* fighter : {this, opControlsScript.Get()}) {
+        fighter->ResetData(false);
+        if (KRN::config->roundOptions.resetLifePoints)
+            fighter->m_healthManager->IncrementHealthInstantly(fighter->m_healthManager->m_FullHealth);
+    }
     if (cameraScript) cameraScript->ResetCam();
     KRN::config->lockInputs = true;
     KRN::ResetRoundCast();

@@ -114,11 +114,14 @@ void EndOnTime()
 
     ControlsScript* p1 = KRN::p1ControlsScript.Get();
     const float first = LifeLeft(p1), second = LifeLeft(KRN::p2ControlsScript.Get());
-    if (first == second)
+    if (first == second) {
         KRN::DelaySynchronizedAction({p1, &ControlsScript::NewRound}, afterTimeOverSeconds);
-    else
-        KRN::DelaySynchronizedAction({first < second ? p1 : KRN::p2ControlsScript.Get(), &ControlsScript::EndRound},
-                                     afterTimeOverSeconds);
+        return;
+    }
+    ControlsScript& loser = *(first < second ? p1 : KRN::p2ControlsScript.Get());
+    KRN::DelaySynchronizedAction({&loser, &ControlsScript::EndRound}, afterTimeOverSeconds);
+    if (loser.currentState != PossibleStates::Down)
+        loser.CastMove(loser.myMoveSetScript->GetMoveByName("Defeat"), true);
 }
 
 void RunRoundClock()

@@ -10,8 +10,11 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -55,6 +58,15 @@ bool BouncesOffWall(const PhysicsScript& body)
            fighter.currentHit && fighter.currentHit->wallBounce && IsAtEdge(body);
 }
 
+void ShakeRopes(const PhysicsScript& body)
+{
+    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+    if (!arena || !arena->m_multiRopeController || DeterminismMode::IsResimulating()) return;
+    const bool isLeft = body.Object().Position().x < 0.0f;
+    const RopeObject ropes{.m_ropeAnim = eRopeAnimations::Rope_Bounce, .m_leftSide = isLeft, .m_rightSide = !isLeft};
+    arena->m_multiRopeController->SetAnimatorsToValue(ropes.m_ropeControllerType, ropes.m_ropeAnim, nullptr, ropes);
+}
+
 void BounceOffWall(PhysicsScript& body)
 {
     const BounceOptions& options = KRN::config->wallBounceOptions;
@@ -67,10 +79,14 @@ void BounceOffWall(PhysicsScript& body)
         body.horizontalForce *= -KeptOffWall(options.bounceForce);
     }
     const BasicMoves& moves = *body.myMoveSetScript->basicMoves;
-    const Ptr<BasicMoveInfo> clip =
-        hit.knockOutOnWallBounce ? moves.standingWallBounceKnockdown : moves.standingWallBounce;
-    body.myMoveSetScript->PlayBasicMove(clip);
-    fighter.currentHitAnimation = clip->name;
+    const Ptr<BasicMoveInfo> clip = body.verticalForce > 0.0f  ? moves.airWallBounce
+                                    : hit.knockOutOnWallBounce ? moves.standingWallBounceKnockdown
+                                                               : moves.standingWallBounce;
+    if (clip->clip1) {
+        body.myMoveSetScript->PlayBasicMove(clip);
+        fighter.currentHitAnimation = clip->name;
+    }
+    ShakeRopes(body);
     ++body.wallBounceTimes;
     body.isWallBouncing = true;
     ShowBounce(body, options);
@@ -150,20 +166,23 @@ void BounceOffGround(PhysicsScript& body)
     ShowBounce(body, options);
 }
 
-/// Who was hit into the air lies on the floor for a while.
+/// Who was hit into the air lies on the floor for a while: on his face, when the ropes have thrown him back.
 void FallDown(PhysicsScript& body)
 {
     ControlsScript& fighter = *body.myControlsScript;
-    const SubKnockdownOptions& timing = KRN::config->knockDownOptions.air;
-    const Ptr<BasicMoveInfo>& clip = body.myMoveSetScript->basicMoves->fallDown;
+    const BasicMoves& moves = *body.myMoveSetScript->basicMoves;
+    const KnockDownOptions& options = KRN::config->knockDownOptions;
+    const bool isThrownBack = moves.airWallBounce->clip2 && fighter.currentHitAnimation == moves.airWallBounce->name;
+    const SubKnockdownOptions& timing = isThrownBack ? options.wallbounce : options.air;
+    const Ptr<BasicMoveInfo>& clip = isThrownBack ? moves.airWallBounce : moves.fallDown;
     fighter.stunTime = timing.knockedOutTime + timing.standUpTime;
     fighter.currentState = PossibleStates::Down;
     if (!clip->clip1)
         GameLog::Error(
             "Fall Down From Air Hit animation not found! Make sure you have it set on Character -> Basic Moves "
             "-> Fall Down From Air Hit");
-    fighter.currentHitAnimation = clip->name;
-    body.myMoveSetScript->PlayBasicMove(clip);
+    fighter.currentHitAnimation = clip->ClipName(isThrownBack ? 2 : 1);
+    body.myMoveSetScript->PlayBasicMove(clip, fighter.currentHitAnimation);
 }
 
 void Land(PhysicsScript& body, const Ptr<MoveInfo>& move)

@@ -67,7 +67,7 @@ void BigScreen::MakeWriter()
     camera.isOrthographic = true;
     camera.orthographicSize = static_cast<float>(height) * 0.5f;
     camera.layers = Layers::Mask(Layers::TransparentFX);
-    camera.order = -1;
+    camera.order = 1; // the last one that sees a layer has its words
     camera.target = m_surface->Get<MeshRenderer>()->materials.front()->texture;
 }
 

@@ -11,6 +11,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/Reversals.h"
@@ -157,6 +158,73 @@ TEST_F(Bout, AChargeThatHitsLeadsToASpecial)
     EXPECT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).isInSpecialMode(); }, 3.0f));
     EXPECT_TRUE(BothStandAgain());
     EXPECT_EQ(fight.Fighter(1).ChargeCount, 1);
+}
+
+/// One that was up before doesn't count.
+TEST_F(Bout, AGuardThatComesUpInTimeStopsACharge)
+{
+    const ControlsScript& attacker = fight.Fighter(1);
+    const auto isAboutToHit = [&] {
+        const Ptr<MoveInfo>& move = attacker.currentMove;
+        return move && !move->hits.empty() && move->currentFrame + 3 >= move->hits.front()->activeFramesBegin;
+    };
+    for (const bool isInTime : {true, false}) {
+        const float before = fight.Health(2);
+        if (!isInTime) fight.Hold(2, "P2Button5");
+        fight.Press(1, eButton::CHARGE);
+        ASSERT_TRUE(fight.RunUntil(isAboutToHit, 3.0f));
+        fight.Hold(2, "P2Button5");
+        fight.RunUntil([&] { return fight.Health(2) < before || attacker.currentSubState == SubStates::Stunned; });
+        EXPECT_EQ(attacker.currentSubState == SubStates::Stunned, isInTime);
+        fight.LetGo(2);
+        ASSERT_TRUE(BothStandAgain());
+        EXPECT_EQ(attacker.ChargeCount, isInTime ? 0 : 1);
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+    }
+}
+
+TEST_F(Bout, TheRopesThrowBackWhomAHardBlowDrivesIntoThem)
+{
+    ControlsScript& struck = fight.Fighter(2);
+    for (const auto& [move, reaction, isDown] :
+         {std::tuple{"Swipe_4", "standingWallBounce", false}, std::tuple{"Swipe_7", "airWallBounce_2", true}}) {
+        fight.Fighter(1).Object().SetPosition({1.3f, 0.0f, 0.0f});
+        struck.Object().SetPosition({2.6f, 0.0f, 0.0f});
+        struck.GetHit(fight.Fighter(1).myMoveSetScript->GetMoveByName(move)->hits.front(), 10, {});
+        EXPECT_TRUE(fight.RunUntil([&] { return struck.currentHitAnimation == reaction; }, 2.0f)) << move;
+        EXPECT_EQ(struck.currentState == PossibleStates::Down, isDown);
+        fight.RunFrames(5);
+        EXPECT_LT(struck.Object().Position().x, 2.6f);
+        ASSERT_TRUE(BothStandAgain());
+    }
+}
+
+TEST_F(Bout, WhoeverHasLessLifeLeftLosesOnTime)
+{
+    fight.Fighter(2).m_healthManager->m_CurrentHealth = 400.0f;
+    std::string winner;
+    const Connection end = KRN::OnRoundEnds.Connect([&](KRN::Player won, KRN::Player) { winner = won->characterName; });
+    KRN::timer = 0.0f;
+    fight.RunFrames(3);
+    ASSERT_TRUE(fight.Fighter(2).currentMove);
+    EXPECT_EQ(fight.Fighter(2).currentMove->name, "Defeat");
+    ASSERT_TRUE(fight.RunUntil([&] { return !winner.empty(); }, 5.0f));
+    EXPECT_EQ(winner, "Titan");
+}
+
+TEST_F(Bout, ADrawIsFoughtAgainByFreshFighters)
+{
+    std::array<float, 2> full{};
+    for (int player : {1, 2}) {
+        HealthManager& health = *fight.Fighter(player).m_healthManager;
+        full[static_cast<size_t>(player - 1)] = health.m_FullHealth;
+        health.m_CurrentHealth = health.m_FullHealth * 0.5f;
+    }
+    KRN::timer = 0.0f;
+    ASSERT_TRUE(fight.RunUntil([&] { return KRN::config->currentRound == 2; }, 8.0f));
+    EXPECT_EQ(fight.Health(1), full[0]);
+    EXPECT_EQ(fight.Health(2), full[1]);
 }
 
 TEST_F(Bout, ASpecialIsTurnedRoundByWhoAnswersInTime)

@@ -24,4 +24,9 @@ void MultiRopeController::SetRopeAnimationSpeed(float speed) const
     for (const Ref<RopeController>& ropes : m_ropeController) ropes->SetAnimatorSpeed(speed);
 }
 
+void MultiRopeController::OpenTowards(Vec3 eye) const
+{
+    for (const Ref<RopeController>& ropes : m_ropeController) ropes->OpenTowards(eye);
+}
+
 void MultiRopeController::Describe(Fields& f) { MEMBERS(f, m_ropeController); }

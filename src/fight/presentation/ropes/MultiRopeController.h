@@ -1,6 +1,7 @@
 // The sets of ropes that a ring has. The one that a move asks for is seen.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/eRopeAnimations.h"
 #include "fight/kinds/eRopeControllerType.h"
@@ -22,6 +23,8 @@ public:
     void SetAnimatorsToValue(eRopeControllerType type, eRopeAnimations value, const ControlsScript* fighter,
                              const RopeObject& entry) const;
     void SetRopeAnimationSpeed(float speed) const;
+    /// Hides the ropes between there and the ring.
+    void OpenTowards(Vec3 eye) const;
 
     void Describe(Fields& f) override;
 };

@@ -77,6 +77,11 @@ void RopeController::ResetAnimators()
     ForAll([](RopeScript& side) { side.ResetAnimator(); });
 }
 
+void RopeController::OpenTowards(Vec3 eye)
+{
+    ForAll([eye](RopeScript& side) { side.ShowRopes(side.IsInFront(eye)); });
+}
+
 void RopeController::Describe(Fields& f)
 {
     MEMBERS(f, m_ropeControllerType, m_rightRope, m_leftRope, m_frontRope, m_backRope);

@@ -1,6 +1,7 @@
 // The four sides of one set of ropes, and how they swing for the moves of a fight.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/eRopeAnimations.h"
 #include "fight/kinds/eRopeControllerType.h"
@@ -29,6 +30,7 @@ public:
     void SetAnimatorsToValue(eRopeAnimations value, const ControlsScript* fighter, const RopeObject& entry);
     void SetAnimatorSpeed(float speed);
     void ResetAnimators();
+    void OpenTowards(Vec3 eye);
 
     void OnStarted() override { ResetAnimators(); }
     void Describe(Fields& f) override;

@@ -18,6 +18,14 @@ void RopeScript::ShowRopes(bool isVisible)
         if (rope) rope->SetEnabled(isVisible);
 }
 
+bool RopeScript::IsInFront(Vec3 eye) const
+{
+    constexpr float nearest = 0.4f;
+    if (m_ropes.empty() || !m_ropes.front()) return true;
+    const Rope& rope = *m_ropes.front();
+    return glm::dot(rope.Object().ToWorld(rope.start) - eye, Object().Rotation() * Vec3(0.0f, 0.0f, 1.0f)) > nearest;
+}
+
 void RopeScript::OnFrame()
 {
     if (!m_clip) return;

@@ -19,6 +19,8 @@ public:
     void PlayAnimation(std::shared_ptr<const RopeAnim> clip);
     void ResetAnimator() { PlayAnimation(nullptr); }
     void ShowRopes(bool isVisible);
+    /// Inside of the ring, and not too near.
+    bool IsInFront(Vec3 eye) const;
 
     void OnFrame() override;
     void Describe(Fields& f) override;
