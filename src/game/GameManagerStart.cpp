@@ -39,6 +39,7 @@ void GameManager::InitBasicManagers()
     m_rateUsManager = std::make_shared<RateUsManager>();
     m_TalentTreeManager = std::make_shared<TalentTreeManager>();
     m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
+    m_listening.Add(UIManager::OnHomeScreenEnteredEvent, this, [this] { m_rateUsManager->AttemptShowPopup(); });
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });
 }
@@ -111,6 +112,7 @@ void GameManager::Initialize()
     m_countryCode = QVCountryUtil::GetCountryCode();
     m_gameSettingsData->Load();
     RemoteSwitches::Get().ReadBeforeMenu();
+    if (m_updateVersionLaunch) RateUsManager::DeletePrefs();
     m_rateUsManager->Load();
     m_rateUsManager->UpdateBackendVars();
 }

@@ -1,11 +1,16 @@
 #include "game/RateUsManager.h"
 
 #include "core/balancing/GameVariables.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Browser.h"
 #include "game/GameManager.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelPopupYesNoMaybe.h"
+#include "ui/framework/PopupManager.h"
+
+#include <algorithm>
 
 RateUsManager::RateUsManager()
 {
@@ -44,7 +49,29 @@ bool RateUsManager::MayAsk() const
            !PlayerPrefsManager::HasKey("HasRateNoThanks");
 }
 
-void RateUsManager::Rate() { PlayerPrefsManager::SetInt("HasRated", 1); }
+void RateUsManager::AttemptShowPopup()
+{
+    if (URL.empty() || !MayAsk()) return;
+    auto onAnswer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::RightButtonClick) Rate();
+        if (click == PopupButtonClick::CenterButtonClick) Later();
+        if (click == PopupButtonClick::LeftButtonClick) PlayerPrefsManager::SetInt("HasRateNoThanks", 1);
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
+    };
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNoMaybe>("PanelPopupYesNoMaybe", {}, onAnswer);
+    if (popup)
+        popup->ShowPopup({.title = Texts::Get("k_RATE_TITLE"),
+                          .info = Texts::Get("k_RATE_INFO"),
+                          .left = Texts::Get("k_RATE_NEVER"),
+                          .center = Texts::Get("k_RATE_LATER"),
+                          .right = Texts::Get("k_RATE_NOW")});
+}
+
+void RateUsManager::Rate()
+{
+    PlayerPrefsManager::SetInt("HasRated", 1);
+    Browser::Open(URL);
+}
 
 void RateUsManager::Later()
 {
@@ -63,7 +90,8 @@ void RateUsManager::Load()
 {
     fightCounterPerSession = PlayerPrefsManager::GetInt("lifeTimeFightCount", fightCounterPerSession);
     rateLaterCounter = PlayerPrefsManager::GetInt("RateLaterCounter");
-    rateUsTimer.m_TimeInSeconds = Text::ToInt64(PlayerPrefsManager::GetString("RateUsTimer")).value_or(0);
+    int64_t time = Text::ToInt64(PlayerPrefsManager::GetString("RateUsTimer")).value_or(0);
+    rateUsTimer.m_TimeInSeconds = std::min(time, GameManager::TimeInSeconds() + timePeriodBetweenInSeconds);
 }
 
 void RateUsManager::DeletePrefs()

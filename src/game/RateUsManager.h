@@ -5,10 +5,6 @@
 
 #include <string>
 
-class PopUpBase;
-enum class PopupButtonClick : int;
-
-// At rest: the question itself, which the popups bring.
 class RateUsManager
 {
 public:
@@ -19,6 +15,8 @@ public:
     /// Not before he has fought enough, nor too soon after he wanted to be asked later, nor once he has answered.
     bool MayAsk() const;
 
+    /// The question, if it is the moment and there is a place where he can do it.
+    void AttemptShowPopup();
     void Rate();
     /// He wants to be asked later; after some times that means never.
     void Later();

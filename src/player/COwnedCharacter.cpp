@@ -112,13 +112,22 @@ void COwnedCharacter::SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, f
     m_AllianceCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
 }
 
+/// Whose clock was ahead for a while, and is right again, doesn't make him wait until then.
+static void KeepShort(QVAsyncTimer& timer)
+{
+    constexpr int64_t longest = 86'400; // seconds
+    timer.m_TimeInSeconds = std::min(timer.m_TimeInSeconds, GameManager::TimeInSeconds() + longest);
+}
+
 void COwnedCharacter::UpdateCoolDownTimer()
 {
+    KeepShort(m_PVPCoolDownTimer);
     if (m_PVPCoolDownTimer.UpdateTime() <= 0) ResetPVPCoolDownTimer();
 }
 
 void COwnedCharacter::UpdateAllianceCoolDownTimer()
 {
+    KeepShort(m_AllianceCoolDownTimer);
     bool isOver = m_AllianceCoolDownTimer.UpdateTime() <= 0;
     if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
 }
@@ -236,6 +245,11 @@ void COwnedCharacter::CalculateAllTimeStamp()
 void COwnedCharacter::UpdateFreeAgentTime()
 {
     CharacterDetails& him = *m_character;
+    if (him.m_FreeAgentActivatedTimeStamp > GameManager::TimeInSeconds()) { // the clock was ahead
+        him.m_FreeAgentActivatedTimeStamp = GameManager::TimeInSeconds();
+        him.m_FreeAgentActiveTimeStamp = him.m_FreeAgentDeactiveTimeStamp = 0;
+        CalculateAllTimeStamp();
+    }
     int64_t& end = him.m_IsFreeAgentTypeActive ? him.m_FreeAgentActiveTimeStamp : him.m_FreeAgentDeactiveTimeStamp;
     him.m_FreeAgentTimeRemaining = std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
     if (him.m_FreeAgentTimeRemaining > 0) return;

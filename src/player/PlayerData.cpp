@@ -9,6 +9,8 @@
 #include "roster/kinds/eShowType.h"
 #include "services/platform/Device.h"
 
+#include <algorithm>
+
 static constexpr const char* stSep = "69;"; // between names
 
 PlayerData::PlayerData() = default;
@@ -144,6 +146,8 @@ void PlayerData::SetAdCoolDownTimeStamp()
 
 int64_t PlayerData::UpdateAdsTime()
 {
+    // Never longer than ever: the clock may have been ahead.
+    AdCoolDownTimeStamp = std::min(AdCoolDownTimeStamp, GameManager::TimeInSeconds() + AdCoolDownTimeInSec);
     AdCoolDownTimeLeft = AdCoolDownTimeStamp < 1 ? 0 : AdCoolDownTimeStamp - GameManager::TimeInSeconds();
     if (AdCoolDownTimeLeft <= 0) AdCoolDownTimeStamp = 0;
     return AdCoolDownTimeLeft;

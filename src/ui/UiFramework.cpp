@@ -1,5 +1,6 @@
 #include "ui/UiFramework.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/components/CoreComponents.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/ComponentTypes.h"
@@ -17,10 +18,37 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIScrollBarWrap.h"
 #include "ui/framework/UITheme.h"
+#include "ui/home/UIFeed.h"
 #include "ui/popups/PopupTypes.h"
 
+class CountdownLabel;
+class PanelMenuBackground;
+class PanelMenuEula;
 class PanelMenuHome;
+class PanelMenuHomeCharacterObject;
+class PanelMenuHomeNewsFeed;
+class PanelMenuHomeNewsObject;
 class PanelMenuIntro;
+class PanelMenuItemObject;
+class PanelMenuNavigation;
+class PanelMenuNavigationObject;
+class PanelMenuPlain;
+class PanelMenuPlayer;
+class PanelMenuRewardObject;
+class PanelMenuSettingMultipleToggleObject;
+class PanelMenuSettings;
+class PanelMenuSettingsToggleObject;
+class PanelMenuSquadInfo;
+class PanelMenuSquadObject;
+class PanelNotification;
+class PanelPopupItemInfo;
+class PanelPopupItemReward;
+class PanelPopupYesNo;
+class PanelPopupYesNoMaybe;
+class PanelTooltip;
+class PriceTag;
+class ShadowSettings;
+class StageTurner;
 
 /// Active at once, while a scene is still being built.
 static SceneObject& MakeLasting(const char* name)
@@ -38,10 +66,22 @@ void UiFramework::Start()
                              PanelMenuSubNavigationObject>();
     ComponentTypes::Register<PanelNotificationText, PanelPopupOk>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor>();
-    DataAsset::Register<LoadingTipScript, UIConfig>();
+    DataAsset::Register<HomeFeed, LoadingTipScript, UIConfig>();
     RegisterPopupTypes();
-    ComponentTypes::RegisterListed<PanelMenuHome, PanelMenuIntro>();
+    ComponentTypes::RegisterListed<PanelNotification, PanelPopupYesNo, PanelPopupYesNoMaybe, PanelTooltip,
+                                   ShadowSettings>();
+    ComponentTypes::RegisterListed<CountdownLabel, PanelMenuHomeCharacterObject, PanelMenuItemObject,
+                                   PanelMenuRewardObject, PanelMenuSquadObject, PanelPopupItemInfo, PriceTag,
+                                   StageTurner>();
+    ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlain,
+                                   PanelMenuPlayer, PanelPopupItemReward>();
+    ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
+                                   PanelMenuIntro, PanelMenuSquadInfo>();
+    ComponentTypes::RegisterListed<PanelMenuSettingMultipleToggleObject, PanelMenuSettings,
+                                   PanelMenuSettingsToggleObject>();
     if (PopupManager::GetInstance()) return;
+    AudioManager::Instance().LoadAudioGroups("Audio_UI");
+    AudioManager::Instance().LoadAudioGroups("Audio_UI");
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();
 }

@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "engine/render/Screen.h"
 #include "fight/engine/KRN.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
@@ -15,9 +16,11 @@
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
-#include "ui/title/PanelMenuHome.h"
-#include "ui/title/PanelMenuIntro.h"
+#include "ui/home/PanelMenuEula.h"
+#include "ui/home/PanelMenuHome.h"
+#include "ui/home/PanelMenuIntro.h"
 
 #include <chrono>
 #include <fstream>
@@ -42,9 +45,11 @@ bool RunUntilMenu(MenuState state)
     return isThere();
 }
 
+/// The terms of use are accepted already.
 void StartGame()
 {
     Game::Start();
+    Preferences::SetInt("EulaAccepted", 1);
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
     UIManager::SetIntroComplete(true);
@@ -65,6 +70,8 @@ protected:
 PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
 std::string Numbers() { return Player().m_XpLevels.Pack() + " " + Player().m_wallet.Pack(); }
 
+const Component& TopBar() { return *UIManager::GetInstance()->GetPlayer(); }
+
 /// How often something is done; more when the large proof asks for it.
 int Rounds(int usual)
 {
@@ -74,23 +81,36 @@ int Rounds(int usual)
 
 }
 
+TEST_F(PlayersGame, BeginsWithTheTermsOfUseOnce)
+{
+    Game::Start();
+    Preferences::DeleteAll();
+    Scenes::Load(firstScene);
+    ASSERT_TRUE(RunFramesUntil([] { return Scenes::FindComponent<PanelMenuEula>(); }));
+    UiPlayer::RunSeconds(0.2f);
+    UiPlayer::Picture("terms");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuEula>(), "m_ContinueBtn");
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_FALSE(Scenes::FindComponent<PanelMenuEula>());
+}
+
 TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
 {
     Game::Start();
+    Preferences::SetInt("EulaAccepted", 1);
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
     auto* intro = Scenes::FindComponent<PanelMenuIntro>();
     ASSERT_TRUE(intro);
-    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::RunSeconds(0.6f);
     UiPlayer::Picture("title");
     UiPlayer::Click(*intro, "widgetTouch");
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
-    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::RunSeconds(1.5f);
     UiPlayer::Picture("home");
-    auto* home = Scenes::FindComponent<PanelMenuHome>();
-    ASSERT_TRUE(home);
-    EXPECT_EQ(UiPlayer::TextOf(*home, "labelLevel"), "Level 1");
-    UiPlayer::Click(*home, "buttonFight");
+    EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelLevel"), "Level 1");
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     EXPECT_TRUE(UIManager::GetLoaded());
@@ -100,11 +120,25 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false); // as the results do
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
-    UiPlayer::RunSeconds(0.5f);
-    home = Scenes::FindComponent<PanelMenuHome>();
-    ASSERT_TRUE(home);
-    EXPECT_EQ(UiPlayer::TextOf(*home, "labelXp"), "60 of 100 XP");
-    EXPECT_EQ(UiPlayer::TextOf(*home, "labelCash"), "200 cash");
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelXp"), "60 of 100 XP");
+    EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelCurrencySoft"), "200");
+}
+
+/// All screens, as pictures:
+///     PICTURES=/tmp SIZE=960x720 LANG=de build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
+TEST_F(PlayersGame, DISABLED_Tour)
+{
+    std::vector<std::string> size = Text::Split(std::getenv("SIZE") ? std::getenv("SIZE") : "1280x720", "x");
+    Screen::SetSize(Text::ToInt(size.at(0)).value(), Text::ToInt(size.at(1)).value());
+    StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    using enum MenuState;
+    for (MenuState state : {HOME, SQUAD, STORY, VERSUS, SETTINGS}) {
+        UIManager::OnMenuUITransitionEvent(state);
+        UiPlayer::RunSeconds(1.5f);
+        UiPlayer::Picture("tour_" + EnumText(state));
+    }
 }
 
 TEST_F(PlayersGame, DISABLED_Earns)

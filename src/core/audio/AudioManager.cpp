@@ -1,5 +1,6 @@
 #include "core/audio/AudioManager.h"
 
+#include "core/audio/AudioMutes.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -71,7 +72,10 @@ const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
 AudioSource& AudioManager::SourceOf(eAudioSource channel)
 {
     Ref<AudioSource>& source = m_sources[channel];
-    if (!source) source = Object().Add<AudioSource>();
+    if (!source) {
+        source = Object().Add<AudioSource>();
+        source->SetOutput(AudioMutes::OutputOf(channel));
+    }
     return *source;
 }
 

@@ -7,6 +7,7 @@
 #include "game/arena/ArenaSet.h"
 #include "game/arena/CrowdMood.h"
 #include "game/arena/FramingCamera.h"
+#include "game/arena/MenuStage.h"
 #include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
 
@@ -48,6 +49,13 @@ void AddCamera(const SceneObject& arena, SceneObject& left, SceneObject& right)
     framing.right = right;
 }
 
+Routine BuildMenuBackground(Scene&)
+{
+    ArenaSet::Build();
+    SceneObject::Create("MenuManager").Add<MenuStage>();
+    co_return;
+}
+
 Routine BuildArena(Scene&)
 {
     SceneObject& arena = ArenaSet::Build();
@@ -66,5 +74,6 @@ void RegisterArenaScene()
     ComponentTypes::Register<FramingCamera>("FramingCamera");
     ComponentTypes::Register<WaitingFighter>("WaitingFighter");
     ComponentTypes::Register<WatchfulHead>("WatchfulHead");
-    for (const char* name : {"Arena", "_MenuBackground"}) Scenes::Register(name, BuildArena);
+    Scenes::Register("Arena", BuildArena);
+    Scenes::Register("_MenuBackground", BuildMenuBackground);
 }

@@ -1,7 +1,9 @@
 #include "game/arena/ArenaSet.h"
 
+#include "core/graphics/QualityCheck.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Crowd.h"
+#include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/Model.h"
 #include "engine/render/Rope.h"
@@ -123,6 +125,8 @@ SceneObject& ArenaSet::Build()
     if (SceneObject* ring = arena.Find("Ring")) StretchMat(*ring);
     arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // its open side to the camera
     StageLights::Add(arena);
+    for (Light* light : arena.GetAllInChildren<Light>(true))
+        if (light->castsShadow) light->Object().Add<ShadowSettings>();
     Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();
     if (!crowd.Load("arenas/Crowd")) crowd.SetEnabled(false);
     crowd.Object().Add<CrowdMood>();

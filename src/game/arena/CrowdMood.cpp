@@ -1,5 +1,7 @@
 #include "game/arena/CrowdMood.h"
 
+#include "core/audio/AudioMutes.h"
+#include "core/audio/eAudioSource.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
@@ -24,6 +26,7 @@ void CrowdMood::OnCreated()
 {
     m_crowd = Get<Crowd>();
     m_noise = Object().Add<AudioSource>();
+    m_noise->SetOutput(AudioMutes::OutputOf(eAudioSource::CROWD));
     m_noise->SetClip(Resources::Load<AudioClip>("sounds/CrowdBed"));
     m_noise->SetLooping(true);
     m_noise->SetVolume(0.35f);

@@ -1,5 +1,5 @@
-// Turns neck and head of the figure below its object towards somebody's face, as far as a neck can, on top of what the
-// clip has them do.
+// Turns neck and head of the figure below its object towards somebody's face, or a camera, as far as a neck can, on top
+// of what the clip has them do.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

@@ -1,7 +1,6 @@
 // The settings of this device, which are no part of the player's save. The game manager owns them.
 #pragma once
 
-// At rest: what the levels of graphics change, and the mute switches, which wait for the audio manager.
 class GameSettingsData
 {
 public:

@@ -37,6 +37,7 @@ void UIManager::OnCreated()
     m_listening.Add(OnMenuUITransitionEventForgetPrevState, this, &UIManager::OnMenuUITransitionForgetPrevState);
     m_listening.Add(OnGameUITransitionEvent, this, &UIManager::OnGameUITransition);
     m_listening.Add(OnMenuShowToastEvent, this, &UIManager::OnMenuShowToast);
+    m_listening.Add(OnMenuQuitPopupEvent, this, &UIManager::OnMenuQuitPopup);
     m_listening.Add(Scenes::Loaded(), this, &UIManager::OnLevelLoad);
 }
 

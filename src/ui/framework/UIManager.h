@@ -12,6 +12,8 @@
 #include <functional>
 
 class PanelBase;
+class PopUpBase;
+enum class PopupButtonClick : int;
 struct UITheme;
 
 // At rest: themes for the show that the player follows, opening a screen at one of its places, launcher shortcuts, what
@@ -86,6 +88,10 @@ public:
     static inline auto& OnHomeScreenEnteredEvent = *new Event<>;
     static inline auto& OnGameMaximizeEvent = *new Event<bool>;
     static inline auto& OnExperienceChangeEvent = *new Event<int>; // with the player's level
+    /// How deep in a screen the player is: 0 at its top, where there is no way back.
+    static inline auto& OnMenuSubstateChangeEvent = *new Event<int>;
+    /// The player wants to leave the game: he is asked.
+    static inline auto& OnMenuQuitPopupEvent = *new Event<>;
     /// The player pressed back where that does nothing.
     static inline auto& OnMenuShowToastEvent = *new Event<>;
     /// The player pressed back on that screen. The screen's class gives it its own name.
@@ -132,6 +138,9 @@ public:
     void OnGameUITransition(GameState state);
     void ToggleBackground(bool background, bool nav);
     void ToggleNavigation(bool toggle, bool instant);
+    bool NavigationActive() const;
+    PanelBase* GetNavigation() const; // null in fights
+    PanelBase* GetPlayer() const;     // the top bar
     void OnInput_Back();
     void OnMenuShowToast();
 
@@ -192,6 +201,8 @@ private:
     void TransitionOnGame(GameState prevState, GameState newState);
     void GoBackInMenu();
     void GoBackInFight();
+    void OnMenuQuitPopup();
+    void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 
     static inline auto& _instance = *new Ref<UIManager>;
     static inline UIState _state = UIState::NULL_;

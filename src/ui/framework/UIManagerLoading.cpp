@@ -138,6 +138,7 @@ Routine UIManager::DelayedLoadInitialization()
     if (!isAccepted()) Load({&UIManager::_pnlMenuEula});
     if (_pnlMenuEula) {
         _pnlMenuEula->Enable(true);
+        HideLoading(); // until he has accepted them
         co_await Until(isAccepted);
     }
     co_await Until([] { return _initializationComplete; });

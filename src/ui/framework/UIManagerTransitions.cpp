@@ -4,10 +4,12 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "engine/scene/Loop.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/NativeToast.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -176,23 +178,27 @@ void UIManager::ShowOrLoad(Panel screen, MenuState state)
     });
 }
 
+/// A bar that stands there already doesn't come again.
+static void Toggle(const Ref<PanelBase>& panel, bool toggle, bool instant)
+{
+    if (!panel || (panel->GetActive() == toggle && !panel->GetInTransition())) return;
+    if (toggle)
+        panel->Enable(instant);
+    else
+        panel->Disable(instant);
+}
+
 void UIManager::ToggleBackground(bool background, bool nav)
 {
-    if (background)
-        Show(&UIManager::_pnlMenuBackground);
-    else
-        Hide(&UIManager::_pnlMenuBackground);
+    Toggle(_pnlMenuBackground, background, false);
     ToggleNavigation(nav, false);
 }
 
-void UIManager::ToggleNavigation(bool toggle, bool instant)
-{
-    if (!_pnlMenuNavigation) return;
-    if (toggle)
-        _pnlMenuNavigation->Enable(instant);
-    else
-        _pnlMenuNavigation->Disable(instant);
-}
+void UIManager::ToggleNavigation(bool toggle, bool instant) { Toggle(_pnlMenuNavigation, toggle, instant); }
+
+bool UIManager::NavigationActive() const { return _pnlMenuNavigation && _pnlMenuNavigation->GetActive(); }
+PanelBase* UIManager::GetNavigation() const { return _pnlMenuNavigation.Get(); }
+PanelBase* UIManager::GetPlayer() const { return _pnlMenuPlayer.Get(); }
 
 // --- The panels of a fight
 
@@ -292,6 +298,20 @@ void UIManager::GoBackInMenu()
     default:
         BackEvent(_stateMenu)();
     }
+}
+
+void UIManager::OnMenuQuitPopup()
+{
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>(
+        "PanelPopupYesNo", "QuitPopup", Bind(this, &UIManager::OnPopupButtonPressed));
+    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_HEADER"), .info = Texts::Get("k_POP_QUIT_INFO")});
+}
+
+void UIManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    popup->ClosePopup(true);
+    if (click == PopupButtonClick::RightButtonClick && tag == "QuitPopup") Loop::Quit();
 }
 
 void UIManager::GoBackInFight()

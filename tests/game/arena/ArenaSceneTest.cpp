@@ -11,7 +11,6 @@
 #include "support/UiPlayer.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/popups/PanelPopupRoster.h"
-#include "ui/title/PanelMenuHome.h"
 
 #include <gtest/gtest.h>
 
@@ -65,15 +64,10 @@ TEST_F(ArenaScene, TheyLookEachOtherInTheFace)
 
 TEST_F(ArenaScene, TheRosterOpensScrollsAndClosesWithTheEscapeKey)
 {
-    auto home = Templates::Make<PanelMenuHome>("03_UI_Assets/Prefabs/Menu/PanelMenuHome", UiRoot::Get().Object());
-    ASSERT_TRUE(home);
-    home->Initialize(true);
-    home->Enable(true);
-    EXPECT_EQ(UiPlayer::TextOf(*home, "buttonRoster"), "Roster");
-    UiPlayer::Click(*home, "buttonRoster");
-    UiPlayer::RunFrames(2);
-    Ref<PanelPopupRoster> popup = PopupManager::GetInstance()->GetPopup<PanelPopupRoster>();
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
     ASSERT_TRUE(popup);
+    popup->ShowPopup("Roster", std::vector<RosterEntry>(12));
+    UiPlayer::RunFrames(2);
 
     SceneObject& list = UiPlayer::Find(*popup, "gridWrestlers");
     ASSERT_GE(list.ChildCount(), 8);

@@ -1,0 +1,36 @@
+// How much the graphics may cost: a level, and how fine the scenes are drawn. The device settings keep what the player
+// chose; before that, the device decides.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+
+namespace QualityCheck {
+
+constexpr int low = 0, medium = 3, high = 5; // medium adds shadows, high everything
+
+inline auto& OnQualityChanged = *new Event<>;
+
+/// What suits this device.
+int DefaultLevel();
+constexpr float defaultResolution = 1.0f; // a part of the screen's, on each side
+
+/// Below 0: as the device decides.
+void Apply(int level, float resolution);
+int Level();
+
+}
+
+/// The light on its object casts shadows where the level has them.
+class ShadowSettings : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override { m_listening = {}; }
+
+private:
+    void Follow();
+
+    Connection m_listening;
+};

@@ -1,0 +1,62 @@
+// The bar below the menus, with a button for each way to play. The one of the screen that shows is wider than the
+// others. Whoever wants to go elsewhere, or has changed what a badge counts, raises an event:
+//
+//     PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::STORY);
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
+
+#include <string>
+#include <vector>
+
+class PanelMenuNavigationObject;
+
+/// The buttons, from the left.
+enum class NavigationState : int
+{
+    HOME,
+    SQUAD,
+    STORY,
+    VERSUS,
+    EVENTS,
+    ALLIANCE,
+    VEXHOLD,
+    LOOT,
+    STORE
+};
+const EnumTable& NamesOf(NavigationState);
+
+// At rest: badges of all but the squad.
+class PanelMenuNavigation : public PanelBase
+{
+public:
+    static inline auto& OnAttemptNavigationEvent = *new Event<NavigationState>;
+    static inline auto& OnRefreshNavigationEvent = *new Event<NavigationState>;
+
+    Ref<SceneObject> objNav;
+
+    /// The wide one.
+    static NavigationState State() { return _state; }
+    static NavigationState GetNavigationState(UIManager::MenuState state);
+    static std::string GetNavigationText(NavigationState state);
+    static const char* GetNavigationSprite(NavigationState state);
+    /// Null for one that isn't there.
+    SceneObject* GetNavigationObject(NavigationState state) const;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void DestroyPanel() override;
+
+private:
+    void ShiftNavigationObjects(NavigationState newState, bool instant);
+    void OnAttemptNavigation(NavigationState newState);
+    void OnRefreshNavigation(NavigationState state);
+
+    static inline NavigationState _state = NavigationState::HOME;
+    std::vector<Ref<PanelMenuNavigationObject>> navObjects;
+    float m_slot = 0.0f; // the width of a narrow button
+};

@@ -1,0 +1,30 @@
+// One button of the bar below the menus.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Label;
+class Sprite;
+enum class NavigationState : int;
+
+class PanelMenuNavigationObject : public Component
+{
+public:
+    Ref<Sprite> widgetSelect; // the plate
+    Ref<SceneObject> objActive, objInactive;
+    Ref<Sprite> spriteNav, spriteNavInActive;
+    Ref<Label> labelNav, labelNavInactive;
+    Ref<SceneObject> objBadge;
+    Ref<Label> labelBadge;
+
+    void Describe(Fields& f) override;
+    void InitializeNav(NavigationState s);
+    /// To that place, as wide as that.
+    void ShiftNav(float x, float width, float seconds, bool active);
+    /// None for 0, "!" for -1.
+    void SetBadge(int amt);
+    void OnButton_Select();
+
+private:
+    NavigationState state{};
+};

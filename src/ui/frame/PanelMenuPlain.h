@@ -1,0 +1,23 @@
+// A place of the menus that has nothing to play yet: what it will be, and from which level on.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
+
+class Label;
+class Sprite;
+
+// At rest: all that such places hold.
+class PanelMenuPlain : public PanelBase
+{
+public:
+    UIManager::MenuState state = UIManager::MenuState::NULL_; // set by the layout
+    Ref<Sprite> spriteNav;
+    Ref<Label> labelTitle, labelInfo;
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+};

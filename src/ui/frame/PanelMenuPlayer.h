@@ -1,0 +1,98 @@
+// The bar above the menus: who the player is, how far he has come, his energy and his money. It counts up what has come
+// in since he last saw it.
+//
+// Whoever shows rewards of his own first holds back the counting, and lets each amount in when it arrives:
+//
+//     PanelMenuPlayer::OnToggleTallyEvent(false);
+//     PanelMenuPlayer::OnCurrencyToggleEvent(eCurrency::Gold, 20);
+//     PanelMenuPlayer::OnToggleTallyEvent(true);
+#pragma once
+
+#include "items/kinds/eCurrency.h"
+#include "ui/framework/PanelBase.h"
+
+#include <map>
+
+class Label;
+class Picture;
+class ProgressBar;
+class Sprite;
+enum class eEnergyMode : int;
+
+// At rest: inbox, objectives, collections and offers, VIP and season pass, the player's name and title, the alliance's
+// energy.
+class PanelMenuPlayer : public PanelBase
+{
+public:
+    static inline auto& OnCurrencyToggleEvent = *new Event<eCurrency, int>;
+    static inline auto& OnExperienceToggleEvent = *new Event<>; // a reward of experience has arrived
+    static inline auto& OnToggleTallyEvent = *new Event<bool>;
+    static inline auto& OnEnergyConsumeEvent = *new Event<int, eEnergyMode>; // a fight has cost so much
+
+    Ref<SceneObject> buttonsLeft, objPlayer, objWallet;
+    Ref<SceneObject> backButton, settingButton; // one at a time
+    Ref<Sprite> spriteCharacterFrame;
+    Ref<Picture> textureCharacter;
+    Ref<Label> labelLevel, labelXp;
+    Ref<ProgressBar> barExperience;
+    Ref<SceneObject> widgetCurrencyHard, widgetCurrencySoft, widgetEnergy;
+    Ref<Sprite> spriteCurrencyHard, spriteCurrencySoft;
+    Ref<Label> labelCurrencyHard, labelCurrencySoft;
+    Ref<Label> labelEnergy, labelEnergyTimer;
+    Ref<ProgressBar> barEnergy;
+    Ref<Label> labelEnergyTween; // rises from the energy that was spent
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+    void OnButton_Back();
+    void OnButton_Settings();
+    void OnButton_PlayerProfile();
+    void OnButton_Energy();
+    void OnButton_CurrencyHard();
+    void OnButton_CurrencySoft();
+
+    /// The widget to which a reward of that currency flies.
+    SceneObject& PlaceOf(eCurrency currency) const;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    /// What the player sees of a balance, on its way to what it is.
+    struct Tally
+    {
+        double shown = 0.0;
+        int64_t total = 0;
+        double perSecond = 0.0;
+    };
+
+    void InitPositions();
+    void ShowPlayer();
+    void ShowExperience();
+    void OnExperienceToggle();
+    void OnMenuSubstateChange(int state);
+
+    void InitTallies();
+    void Count(eCurrency currency, int64_t total);
+    void Advance(float seconds);
+    void ShowAmount(eCurrency currency);
+    void ToggleDisplay(eCurrency currency, bool instant);
+    void ShowSoftCurrency();
+    void Rotate(float seconds);
+    bool IsWorthShowing(eCurrency currency) const;
+    void OnCurrencyChange(eCurrency currency, int64_t balance, int64_t by);
+    void OnCurrencyToggle(eCurrency currency, int amount);
+    void OnToggleTally(bool tally);
+    void Pop(SceneObject& object) const;
+
+    void UpdateEnergy();
+    void OnEnergyChange(eEnergyMode mode, int energy, int max);
+    void OnEnergyConsume(int cost, eEnergyMode mode);
+
+    std::map<eCurrency, Tally> m_tallies;
+    bool displayTally = true; // follows the wallet
+    bool m_isCounting = false;
+    eCurrency toggleDisplay = eCurrency::Cash;
+    float m_untilNext = 0.0f; // seconds until another currency has its turn
+};

@@ -1,0 +1,167 @@
+#include "ui/frame/PanelPopupItemReward.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "ui/frame/PanelMenuNavigation.h"
+#include "ui/frame/PanelMenuPlayer.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupItemReward);
+
+void PanelPopupItemReward::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim);
+    SKIPPED(f, m_waiting, m_views, m_isLoaded, m_isClaiming);
+}
+
+static bool IsAmount(const ItemInfo& item)
+{
+    return item.Item == eItemCategory::XP || item.Item == eItemCategory::CURRENCY;
+}
+
+static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
+{
+    std::vector<ItemInfo> merged;
+    for (const ItemInfo& item : items) {
+        auto same = std::ranges::find_if(merged, [&](const ItemInfo& other) {
+            return other.Item == item.Item && other.Subtype1 == item.Subtype1 && other.Subtype2 == item.Subtype2;
+        });
+        if (same == merged.end())
+            merged.push_back(item);
+        else if (IsAmount(item))
+            same->Value += item.Value;
+        else
+            same->Quantity += item.Quantity;
+    }
+    return merged;
+}
+
+void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info, std::vector<ItemInfo> items)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelTitle->SetText(title);
+    labelInfo->SetText(info);
+    m_waiting = Merged(items);
+    LoadPage();
+}
+
+void PanelPopupItemReward::LoadPage()
+{
+    constexpr size_t most = 12;
+    m_isLoaded = m_isClaiming = false;
+    labelClose->SetActive(false);
+    for (const auto& view : m_views) view->Object().DestroyNow();
+    size_t count = std::min(m_waiting.size(), most);
+    m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                       gridItems->Object(), count, "{0:D2}_Reward");
+    for (size_t i = 0; i < m_views.size(); ++i) {
+        m_views[i]->InitItem(false);
+        m_views[i]->EnableItem(m_waiting[i], false);
+        m_views[i]->ToggleInput(false);
+        m_views[i]->Object().SetLocalScale(Vec3(0.0f));
+    }
+    m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
+    gridItems->Reposition();
+}
+
+// --- They come
+
+void PanelPopupItemReward::OnShown()
+{
+    if (m_isClaiming) return DestroyPanel();
+    if (!m_isLoaded) StartRoutine(DelayedLoadItems());
+}
+
+Routine PanelPopupItemReward::DelayedLoadItems()
+{
+    constexpr float pop = 0.25f, between = 0.075f;
+    for (const auto& view : m_views) {
+        TweenScale::Begin(view->Object(), pop, Vec3(1.0f), {.ease = Ease::BackOut});
+        co_await Seconds(between);
+    }
+    co_await Seconds(pop);
+    ForceLoadItems();
+}
+
+void PanelPopupItemReward::ForceLoadItems()
+{
+    StopAllRoutines();
+    for (const auto& view : m_views) {
+        TweenScale::Begin(view->Object(), 0.0f, Vec3(1.0f));
+        view->ToggleInput(true);
+    }
+    m_isLoaded = true;
+    labelClose->SetActive(true);
+}
+
+// --- They go
+
+void PanelPopupItemReward::OnButton_Close()
+{
+    if (!m_isLoaded)
+        ForceLoadItems();
+    else if (!m_isClaiming)
+        StartRoutine(DelayedClaimItems());
+}
+
+SceneObject* PanelPopupItemReward::DestinationOf(const ItemInfo& item) const
+{
+    const UIManager* manager = UIManager::GetInstance();
+    auto* bar = manager ? dynamic_cast<PanelMenuPlayer*>(manager->GetPlayer()) : nullptr;
+    auto* navigation = manager ? dynamic_cast<PanelMenuNavigation*>(manager->GetNavigation()) : nullptr;
+    if (item.Item == eItemCategory::CURRENCY)
+        return bar ? &bar->PlaceOf(static_cast<eCurrency>(item.Subtype1)) : nullptr;
+    if (item.Item == eItemCategory::XP) return bar ? &bar->barExperience->Object() : nullptr;
+    bool isPerson = item.Item == eItemCategory::CHARACTERS || item.Item == eItemCategory::TEAM_MANAGER;
+    if (!navigation) return nullptr;
+    return navigation->GetNavigationObject(isPerson ? NavigationState::SQUAD : NavigationState::LOOT);
+}
+
+Routine PanelPopupItemReward::DelayedClaimItems()
+{
+    constexpr float flight = 0.3f, between = 0.1f, small = 0.2f;
+    m_isClaiming = true;
+    labelClose->SetActive(false);
+    for (const auto& view : m_views) {
+        SceneObject& object = view->Object();
+        view->ToggleInput(false);
+        SceneObject* destination = DestinationOf(*view->Info());
+        if (!destination) continue;
+        object.SetParent(&*panelClaim);
+        TweenScale::Begin(object, flight, Vec3(small), {.ease = Ease::In});
+        TweenPosition::BeginWorld(object, flight, destination->Position(),
+                                  {.ease = Ease::In, .then = [this, view] { Arrive(*view); }});
+        co_await Seconds(between);
+    }
+    co_await Seconds(flight);
+    if (m_waiting.empty()) {
+        DestroyPanel();
+        PopUpBase::OnButton_Close();
+    } else {
+        LoadPage();
+        StartRoutine(DelayedLoadItems());
+    }
+}
+
+void PanelPopupItemReward::Arrive(PanelMenuItemObject& view)
+{
+    const ItemInfo& item = *view.Info();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+    if (item.Item == eItemCategory::CURRENCY)
+        PanelMenuPlayer::OnCurrencyToggleEvent(static_cast<eCurrency>(item.Subtype1),
+                                               item.Value * std::max(item.Quantity, 1));
+    if (item.Item == eItemCategory::XP) PanelMenuPlayer::OnExperienceToggleEvent();
+    view.DisableItem();
+}
+
+/// Whatever the player has seen of it, the bar above catches up.
+void PanelPopupItemReward::DestroyPanel()
+{
+    if (!m_views.empty()) PanelMenuPlayer::OnToggleTallyEvent(true);
+    m_views.clear();
+}

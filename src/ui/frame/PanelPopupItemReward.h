@@ -1,0 +1,51 @@
+// What the player has received. The items pop up one after another; when he has seen them, they fly to where they live:
+// money to the bar above, wrestlers to the squad, the rest to the loot. They are his already when it opens.
+//
+//     PanelMenuPlayer::OnToggleTallyEvent(false); // the bar counts when they arrive
+//     Give(rewards);
+//     if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward"))
+//         popup->ShowPopup(Texts::Get("k_REWARDS"), {}, rewards);
+#pragma once
+
+#include "items/ItemInfo.h"
+#include "ui/framework/PopUpBase.h"
+
+#include <vector>
+
+class Grid;
+class Label;
+class PanelMenuItemObject;
+
+// At rest: opening several loot cases in a row.
+class PanelPopupItemReward : public PopUpBase
+{
+public:
+    Ref<SceneObject> widgetContent;
+    Ref<Label> labelTitle, labelInfo;
+    Ref<SceneObject> labelClose; // shows as soon as a tap collects them
+    Ref<Grid> gridItems;
+    Ref<SceneObject> panelClaim; // above all, for those that fly
+
+    void Describe(Fields& f) override;
+    /// Equal ones count together.
+    void ShowPopup(const std::string& title, const std::string& info, std::vector<ItemInfo> items);
+    /// A tap anywhere: shows what is still to pop up, then lets all fly.
+    void OnButton_Close() override;
+
+protected:
+    void OnShown() override;
+    void DestroyPanel() override;
+
+private:
+    void LoadPage();
+    void ForceLoadItems();
+    Routine DelayedLoadItems();
+    Routine DelayedClaimItems();
+    SceneObject* DestinationOf(const ItemInfo& item) const;
+    void Arrive(PanelMenuItemObject& view);
+
+    std::vector<ItemInfo> m_waiting; // for the next page
+    std::vector<Ref<PanelMenuItemObject>> m_views;
+    bool m_isLoaded = false;
+    bool m_isClaiming = false;
+};

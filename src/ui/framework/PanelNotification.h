@@ -1,0 +1,45 @@
+// A banner that comes down with news, one after another. Anybody may leave a message at any time; the menus show them.
+//
+//     PanelNotification::AddMessage("Modes", Texts::Get("k_MODE_OPENED"), {}, 2.0f);
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+#include <vector>
+
+class Label;
+
+struct NotificationMessage
+{
+    std::string Tag; // to find it by
+    std::string Title;
+    std::string Message;   // may be empty
+    float Duration = 1.0f; // seconds
+    int Priority = 0;      // higher ones first
+};
+
+// At rest: pictures beside the words, for rewards and for what others have won.
+class PanelNotification : public PanelBase
+{
+public:
+    Ref<SceneObject> widgetContent;
+    Ref<Label> labelTitle, labelMessage;
+
+    /// One that waits under the same tag takes the new words.
+    static void AddMessage(const std::string& tag, const std::string& title, const std::string& message,
+                           float duration = 1.75f, int priority = 0);
+    static void RemoveNotifications(const std::string& tag);
+    static void ShowPendingNotifications();
+
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void DestroyPanel() override;
+
+private:
+    Routine Display();
+
+    static inline auto& queuedMessages = *new std::vector<NotificationMessage>;
+    static inline auto& _instance = *new Ref<PanelNotification>;
+};

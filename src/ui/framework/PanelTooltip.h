@@ -1,0 +1,78 @@
+// A few words in a bubble that points at a widget, for some seconds. It goes when the screen changes or a popup closes.
+//
+//     PanelTooltip::AttemptShowTooltip(*buttonEnergy, Texts::Get("k_ENERGY_HINT"), {.side =
+//     PanelTooltip::Side::Bottom});
+#pragma once
+
+#include "engine/base/Color.h"
+#include "ui/framework/PanelBase.h"
+
+#include <functional>
+
+class DrawGroup;
+class Label;
+class Widget;
+
+class PanelTooltip : public PanelBase
+{
+public:
+    /// Of the widget, on which the bubble stands.
+    enum class Side : int
+    {
+        Top,
+        Bottom,
+        Left,
+        Right
+    };
+    enum class Follow : int
+    {
+        Stay,
+        UntilMoved, // goes along, and fades as soon as the widget moves
+        Always
+    };
+    struct Options
+    {
+        Side side = Side::Top; // below it where there is no room above
+        float offset = 40.0f;  // units from the widget's middle
+        int width = 460;
+        float hue = 0.6f; // of the border, 0 to 1
+        float seconds = 2.5f;
+        int fontSize = 34;
+        Follow follow = Follow::Stay;
+        std::function<void()> button = {}; // set: there is a button, which does this
+    };
+
+    /// Nothing happens where there is no such panel.
+    static void AttemptShowTooltip(SceneObject& widget, const std::string& text, const Options& options);
+    static void AttemptHideTooltip();
+    static bool IsActive();
+
+    Ref<SceneObject> widgetTooltip; // the bubble, of which the rest is part
+    Ref<Widget> spriteBorder;
+    Ref<SceneObject> widgetArrow;
+    Ref<Widget> spriteArrow;
+    Ref<Label> labelTooltip;
+    Ref<SceneObject> buttonTooltip;
+    Color colorBorder;
+
+    void Describe(Fields& f) override;
+    void OnButton_ToolTip();
+    void OnLateFrame() override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareDisablePanel(bool instant) override;
+    void DestroyPanel() override;
+
+private:
+    void ShowTooltip(SceneObject& widget, const std::string& text, const Options& options);
+    void Place(Vec3 at);
+    Routine PopIn(float seconds);
+    void Hide();
+
+    static inline auto& _instance = *new Ref<PanelTooltip>;
+    Options m_options;
+    Ref<SceneObject> m_target;
+    Vec3 m_targetPlace{0.0f}; // in the world, when the bubble came
+    Vec3 m_fromTarget{0.0f};
+};

@@ -1,0 +1,35 @@
+// Where the player comes to from everywhere: his best wrestler on the stage, the way into a fight, and what is new.
+#pragma once
+
+#include "player/PlayerData.h"
+#include "ui/framework/PanelBase.h"
+
+class PanelMenuHomeCharacterObject;
+class PanelMenuHomeNewsFeed;
+
+// At rest: quests, daily rewards, loot and offers beside the news, and what greets the player when he comes.
+class PanelMenuHome : public PanelBase
+{
+public:
+    Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left
+    Ref<SceneObject> panelRight;
+    Ref<PanelMenuHomeNewsFeed> featureNews;
+    Ref<SceneObject> objFlash; // of a photographer, at the first arrival
+
+    void Describe(Fields& f) override;
+    void OnButton_Fight();
+    void OnButton_Character();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    void ShowCharacter();
+    void TellOfModes();
+    void Slide(bool isIn, bool instant);
+
+    Vec3 m_left{0.0f}, m_right{0.0f}; // where the two sides stand
+};

@@ -1,0 +1,31 @@
+// Shows the home screen's news one after another, as cards that fade into each other. A swipe goes on at once, or back.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+class Grid;
+class PanelMenuHomeNewsObject;
+struct UIFeed;
+
+class PanelMenuHomeNewsFeed : public Component
+{
+public:
+    Ref<SceneObject> gridNews; // the cards lie on each other
+    Ref<Grid> gridMarkers;     // a dot for each
+
+    void Describe(Fields& f) override;
+    void LoadFeed(const std::vector<UIFeed>& feeds);
+    /// Forwards or back, around the end.
+    void NextNews(int direction);
+    int Index() const { return newsIndex; }
+    void OnFrame() override;
+
+private:
+    void SetNews(int index, bool instant);
+
+    int newsIndex = -1;
+    float m_untilNext = 0.0f; // seconds
+    std::vector<Ref<PanelMenuHomeNewsObject>> newsObjects;
+};

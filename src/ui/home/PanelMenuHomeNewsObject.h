@@ -1,0 +1,31 @@
+// One card of the home screen's news.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/pointer/PointerTarget.h"
+#include "ui/framework/UIManager.h"
+
+class Label;
+class Picture;
+struct UIFeed;
+
+class PanelMenuHomeNewsObject : public Component, public PointerTarget
+{
+public:
+    Ref<Picture> texture;
+    Ref<Label> labelTitle, labelSubtitle;
+
+    void Describe(Fields& f) override;
+    void EnableNews(const UIFeed& feed);
+    /// Only the one that shows takes touches.
+    void ToggleNews(bool toggle, bool instant);
+
+    void OnClick() override;
+    void OnDragStart() override { m_dragged = 0.0f; }
+    void OnDrag(Vec2 delta) override { m_dragged += delta.x; }
+    void OnDragEnd() override;
+
+private:
+    UIManager::MenuState m_screen{};
+    float m_dragged = 0.0f; // pixels to the right
+};

@@ -1,0 +1,57 @@
+// What the player sets for this device: sound, language, graphics. And what he may want to know about it.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+class DropDown;
+class Label;
+class PanelMenuSettingMultipleToggleObject;
+class PanelMenuSettingsToggleObject;
+namespace AudioMutes {
+enum class Kind : int;
+}
+
+enum class eSettingsState : int
+{
+    NONE = -1,
+    SETTINGS,
+    ABOUT = 2
+};
+const EnumTable& NamesOf(eSettingsState);
+
+// At rest: the page for controllers, and links to sites that don't exist yet.
+class PanelMenuSettings : public PanelBase
+{
+public:
+    Ref<SceneObject> panelGame, panelAbout; // the pages
+    Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver;
+    Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
+    Ref<DropDown> dropLanguage;
+    Ref<Label> devStats;
+
+    void Describe(Fields& f) override;
+
+    void OnButton_ToggleMusic();
+    void OnButton_ToggleSFX();
+    void OnButton_ToggleCommentary();
+    void OnButton_ToggleReplay();
+    void OnButton_BatterySaver();
+    void OnButtonGraphics(int idx);
+    void OnButtonResolution(int idx);
+    void OnLanguage(int index);
+    void OnButton_ResetSettings();
+    void OnButtonCopyToClipboard();
+    void OnButton_Terms();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    void RefreshTabs();
+    void ChangeState(eSettingsState newState);
+    void ShowAll(bool instant);
+    void Flip(AudioMutes::Kind kind);
+
+    eSettingsState _state = eSettingsState::NONE;
+};

@@ -1,0 +1,16 @@
+// A switch: its knob slides to the side that counts.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Sprite;
+
+class PanelMenuSettingsToggleObject : public Component
+{
+public:
+    Ref<Sprite> spriteBkg;
+    Ref<Sprite> spriteToggle; // the knob
+
+    void Describe(Fields& f) override;
+    void Toggle(bool toggle, bool instant);
+};

@@ -1,0 +1,35 @@
+#include "ui/shared/CountdownLabel.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/widgets/Label.h"
+#include "game/GameManager.h"
+
+#include <algorithm>
+#include <utility>
+
+LISTED_COMPONENT(CountdownLabel);
+
+void CountdownLabel::Describe(Fields& f) { SKIPPED(f, m_end, m_shown, m_then); }
+
+void CountdownLabel::Show(int64_t end, std::function<void()> then)
+{
+    m_end = end;
+    m_shown = -1;
+    m_then = std::move(then);
+    OnFrame();
+}
+
+void CountdownLabel::Stop() { m_end = 0; }
+
+void CountdownLabel::OnFrame()
+{
+    if (m_end == 0) return;
+    int64_t left = std::max<int64_t>(m_end - GameManager::TimeInSeconds(), 0);
+    if (left != std::exchange(m_shown, left)) Object().Get<Label>()->SetText(Utility::GetTimeString(left));
+    if (left > 0) return;
+    Stop();
+    if (auto then = std::exchange(m_then, nullptr)) then();
+}

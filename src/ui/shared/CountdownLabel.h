@@ -1,0 +1,24 @@
+// Says on the label of its object how much time is left until some moment of the game's clock.
+//
+//     countdownOffer->Show(offer.EndTime(), [this] { Refresh(); });
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <cstdint>
+#include <functional>
+
+class CountdownLabel : public Component
+{
+public:
+    void Describe(Fields& f) override;
+    /// Seconds since 1970. The callback comes once, when nothing is left.
+    void Show(int64_t end, std::function<void()> then = {});
+    void Stop();
+    void OnFrame() override;
+
+private:
+    int64_t m_end = 0;
+    int64_t m_shown = -1;
+    std::function<void()> m_then;
+};

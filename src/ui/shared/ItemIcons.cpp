@@ -1,0 +1,211 @@
+// The pictures of items.
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "items/kinds/eBoostID.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr const char* unknown = "Check";
+
+/// By number, from the first one on.
+template <size_t Count> std::string Nth(const std::array<const char*, Count>& names, int index, int first = 0)
+{
+    index -= first;
+    return index >= 0 && index < static_cast<int>(Count) ? names[static_cast<size_t>(index)] : unknown;
+}
+
+std::string KitIcon(int type)
+{
+    constexpr int sizes = 4;
+    static constexpr std::array kits{"HealKit", "ReviveKit", "HealTeamKit", "ReviveTeamKit"};
+    if (type < 0 || type >= sizes * static_cast<int>(kits.size())) return unknown;
+    return Nth(kits, type / sizes) + std::to_string(type % sizes + 1);
+}
+
+std::string BoostIcon(int boost)
+{
+    static constexpr std::array icons{"BoostBrawler",   "BoostWildcard", "BoostTechnical", "BoostPowerhouse",
+                                      "BoostHighflyer", "BoostShowman",  "BoostXP1",       "BoostHealth1",
+                                      "BoostAttack1",   "BoostSuper1",   "BoostXP2",       "BoostHealth2",
+                                      "BoostAttack2",   "BoostSuper2"};
+    constexpr int firstCash = static_cast<int>(eBoostID::CASH_MULTIPLIER_1);
+    if (boost >= firstCash && boost < static_cast<int>(eBoostID::MAX))
+        return "BoostCash" + std::to_string(boost - firstCash + 1);
+    return Nth(icons, boost, 1);
+}
+
+constexpr int firstBareBox = 13, lastOwnBox = 18; // reward boxes with large pictures of their own
+
+std::string RewardBoxIcon(int tier)
+{
+    constexpr int firstOwnBox = 8, firstCommon = 31, lastCommon = 40;
+    if (tier == firstOwnBox - 1 || (tier >= firstCommon && tier <= lastCommon)) return "EventRewardBox8";
+    if (tier >= firstOwnBox && tier <= lastOwnBox) return "EventRewardBox" + std::to_string(tier + 1);
+    return "EventRewardBoxBase";
+}
+
+/// What the balancing calls the currency of an event.
+std::string ConfiguredIcon(eCurrency type)
+{
+    const GameVariables& all = GameVariables::Instance();
+    const SPECIAL_CURRENCY* const events[] = {&all.m_SpecialCurrency,  &all.m_Special2Currency,
+                                              &all.m_Special3Currency, &all.m_Special4Currency,
+                                              &all.m_Special5Currency, &all.m_Special6Currency};
+    int index = static_cast<int>(type) - static_cast<int>(eCurrency::Special);
+    if (!events[index]->iconName.empty()) return events[index]->iconName;
+    return index == 0 ? "IconSpecial" : "IconSpecial" + std::to_string(index + 1);
+}
+
+}
+
+std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int subType2, bool isSmall)
+{
+    using enum eItemCategory;
+    const std::string number = std::to_string(subType1);
+    const std::string small = isSmall ? "Small" : "";
+    switch (item) {
+    case NONE:
+        return "ItemNone";
+    case CHAR_LEVELUP_MATERIAL:
+        return "LevelMatMisc" + number;
+    case CHAR_RANKUP_MATERIAL:
+        return (subType2 == 1 ? "RankMatAdvance" : "RankMatMisc") + number;
+    case CURRENCY:
+        return GetCurrencyIcon(static_cast<eCurrency>(subType1), false);
+    case HEAL_REVIVE_KIT:
+    case ALLIANCE_HEAL_REVIVE_KIT:
+        return KitIcon(subType1);
+    case BOOSTS:
+        return BoostIcon(subType1);
+    case GACHA:
+        return "LootBasicBase";
+    case GACHA_SHARDS:
+        return "ShardBase";
+    case GACHA_SHARED_KEYS:
+        return "LootBasicLock";
+    case ENERGY_REFILLS:
+        return subType2 == 1 || subType2 == 2 ? "EnergyRefillAlliance" : "EnergyRefill1";
+    case AUTO_WIN_TICKET:
+        return "EnergyRefill1";
+    case ITEM_BUNDLE:
+        return "BundleGold";
+    case XP:
+        return "IconXP";
+    case OVERDRIVE_MATERIAL:
+        return "OverdriveMat" + number;
+    case SKILL_MATERIAL_SMASH:
+        return "SkillMatSmash1";
+    case SKILL_MATERIAL_STEAL:
+        return "SkillSteal";
+    case SPONSORED_EV_POINTS:
+        return "IconSpecial";
+    case ALLIANCE_LOYALTY_POINTS:
+        return "IconLoyalty";
+    case ALLIANCE_POINT_MULTIPLIER:
+        return "MultiplierAlliance";
+    case REWARD_BOX:
+        return RewardBoxIcon(subType1);
+    case INSTANT_REWARD_BOX:
+        return "InstantRewardBox1";
+    case VERSUS_BOOST:
+        return "VersusBoostBase";
+    case SEASON_PASS:
+    case SUBSCRIPTION_KRAVIX_PASS:
+        return "SeasonPass";
+    case GACHA_REROLL:
+        return "GachaReroll";
+    case FREE_AGENT:
+        return "KravixM";
+    case MGR_CONTRACT_MATERIAL:
+        return "MgrContractMat" + std::to_string(subType1 + 1);
+    case MGR_RANKUP_CARDS: {
+        constexpr int grades = 4;
+        return "MgrRankUpMat" + std::to_string(subType1 < 0 ? 0 : subType1 % grades + 1);
+    }
+    case TITLE:
+        return "TitleCommon";
+    case SUBSCRIPTION_VIP_PASS:
+        return Nth(std::array{"VIPPassDisable", "VIPPass", "VIPPassPlus", "VIPPassPremium"}, subType1);
+    case VIP_POINTS:
+        return "IconVIPPoints";
+    case PROFILE_ICONS:
+        return "IconPlayer";
+    case VH_TOKEN:
+        return "IconToken" + small;
+    case TOKEN:
+        return subType1 == 1 ? "IconTalentPoint" + small : unknown; // the only kind
+    default:
+        return unknown;
+    }
+}
+
+std::string PanelMenuItemObject::GetCurrencyIcon(eCurrency type, bool small)
+{
+    std::string icon;
+    switch (type) {
+    case eCurrency::Gold:
+        icon = "IconGold";
+        break;
+    case eCurrency::Cash:
+        icon = "IconCash";
+        break;
+    case eCurrency::Hustle:
+        icon = "IconCurrencyAlliance";
+        break;
+    case eCurrency::MatchChips:
+        icon = "IconCurrencyMic";
+        break;
+    case eCurrency::Respect:
+        icon = "IconRespect";
+        break;
+    case eCurrency::Special:
+    case eCurrency::Special2:
+    case eCurrency::Special3:
+    case eCurrency::Special4:
+    case eCurrency::Special5:
+    case eCurrency::Special6:
+        icon = ConfiguredIcon(type);
+        break;
+    case eCurrency::Currency1:
+        icon = "IconTalentResetToken";
+        break;
+    default:
+        return {};
+    }
+    return small ? icon + "Small" : icon;
+}
+
+Color PanelMenuItemObject::GetIconColor(eItemCategory item, int, int subType2)
+{
+    using enum eItemCategory;
+    constexpr int beforeClasses = 1; // the common kinds of rank-up materials
+    switch (item) {
+    case CHAR_LEVELUP_MATERIAL:
+    case OVERDRIVE_MATERIAL:
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STEAL:
+        return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(subType2));
+    case CHAR_RANKUP_MATERIAL:
+        return PanelMenuSquadObject::GetTypeColor(static_cast<eCharacterColors>(std::max(subType2 - beforeClasses, 0)));
+    default:
+        return {};
+    }
+}
+
+std::string PanelMenuItemObject::GetBadgeIcon(eItemCategory item)
+{
+    if (item == eItemCategory::CHAR_OUTFIT) return "ItemBadgeOutfit";
+    return item == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT ? "ItemBadgeAlliance" : "";
+}
+
+bool PanelMenuItemObject::EnableFrame(eItemCategory item, int subType1)
+{
+    using enum eItemCategory;
+    if (item == REWARD_BOX) return subType1 < firstBareBox || subType1 > lastOwnBox;
+    return item != GACHA && item != INSTANT_REWARD_BOX && item != ITEM_BUNDLE;
+}

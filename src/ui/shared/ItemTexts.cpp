@@ -1,0 +1,346 @@
+// The words of items. Their texts are those of content/texts/English/Items.json.
+#include "engine/data/Texts.h"
+#include "items/kinds/GachaType.h"
+#include "items/kinds/eBoostID.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eHealKitType.h"
+#include "items/kinds/eMgrContractMatTier.h"
+#include "items/kinds/eMgrRankUpTier.h"
+#include "items/kinds/eRankUpMaterialTypes.h"
+#include "items/kinds/eRarity.h"
+#include "items/kinds/eTeamManagerName.h"
+#include "items/kinds/eTitle.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <array>
+
+using enum eItemCategory;
+
+namespace {
+
+/// What the texts of an item begin with: its title, "_desc" and more. Empty for what has none.
+std::string KeyOfCurrency(int type)
+{
+    switch (static_cast<eCurrency>(type)) {
+    case eCurrency::None:
+    case eCurrency::InApp:
+    case eCurrency::Reward:
+    case eCurrency::Max:
+        return {};
+    case eCurrency::MatchChips:
+        return "k_ITEM_CURRENCY_MATCH_CHIPS";
+    default:
+        return "k_ITEM_CURRENCY_" + Text::ToUpper(EnumText(static_cast<eCurrency>(type)));
+    }
+}
+
+std::string KeyOfKit(int type, bool isOfAlliance)
+{
+    constexpr int sizes = 4;
+    static constexpr std::array kits{"HEALTH", "REVIVE", "TEAM_HEALTH", "TEAM_REVIVE"};
+    static constexpr std::array ends{"", "_XL", "_XXL", "_3XL"};
+    if (type < 0 || type >= static_cast<int>(eHealKitType::MAX_COUNT)) return {};
+    return std::string(isOfAlliance ? "k_ITEM_ALLIANCE_" : "k_ITEM_") + kits[static_cast<size_t>(type / sizes)] +
+           ends[static_cast<size_t>(type % sizes)];
+}
+
+std::string KeyOfBoost(int boost)
+{
+    static constexpr std::array keys{"SUPER_BOOST_BRAWLER",
+                                     "SUPER_BOOST_WILDCARD",
+                                     "SUPER_BOOST_TECHNICAL",
+                                     "SUPER_BOOST_POWERHOUSE",
+                                     "SUPER_BOOST_HIGHFLYER",
+                                     "SUPER_BOOST_SHOWMAN",
+                                     "XP_BOOST",
+                                     "HP_BOOST",
+                                     "ATK_BOOST",
+                                     "SUPER_BOOST",
+                                     "XP_BOOST_XL",
+                                     "HP_BOOST_XL",
+                                     "ATK_BOOST_XL",
+                                     "SUPER_BOOST_XL"};
+    if (boost <= 0 || boost >= static_cast<int>(eBoostID::MAX)) return {};
+    auto index = static_cast<size_t>(boost - 1);
+    return std::string("k_ITEM_") + (index < keys.size() ? keys[index] : "CASH_BOOST");
+}
+
+std::string KeyOfShards(int type)
+{
+    switch (static_cast<GachaType>(type)) {
+    case GachaType::STORY_SHARDS:
+        return "k_ITEM_SHARD_STORY";
+    case GachaType::EVENT_SHARDS:
+        return "k_ITEM_SHARD_EVENT";
+    case GachaType::VERSUS_SHARDS:
+        return "k_ITEM_SHARD_VERSUS";
+    case GachaType::ALLIANCE_SHARDS:
+        return "k_ITEM_SHARD_ALLIANCE";
+    case GachaType::PREMIUM_SHARDS:
+        return "k_ITEM_SHARD_PREMIUM";
+    default:
+        return "k_ITEM_SHARD";
+    }
+}
+
+std::string KeyOfContract(int tier)
+{
+    static constexpr std::array sizes{"L", "XL", "XXL", "3XL", "4XL"};
+    if (tier < 0 || tier >= static_cast<int>(sizes.size())) return {};
+    return std::string("k_ITEM_MGR_LEVEL_UP_") + sizes[static_cast<size_t>(tier)];
+}
+
+/// Of items that have one title and one description.
+const char* KeyOf(eItemCategory item)
+{
+    switch (item) {
+    case ENERGY_REFILLS:
+        return "k_ITEM_ENERGY_REFILL";
+    case XP:
+        return "k_ITEM_XP";
+    case SPONSORED_EV_POINTS:
+        return "k_ITEM_SPONSORED_EV_POINTS";
+    case ALLIANCE_LOYALTY_POINTS:
+        return "k_ITEM_AL_LOYALTY";
+    case ALLIANCE_POINT_MULTIPLIER:
+        return "k_ITEM_AL_MULTIPLIER";
+    case VERSUS_BOOST:
+        return "k_ITEM_VERSUS_BOOST";
+    case SEASON_PASS:
+    case SUBSCRIPTION_KRAVIX_PASS:
+    case SUBSCRIPTION_VIP_PASS:
+        return "k_ITEM_SEASON_PASS";
+    case GACHA_REROLL:
+        return "k_ITEM_GACHA_REROLL";
+    case VIP_POINTS:
+        return "k_ITEM_VIP_POINTS";
+    case VH_TOKEN:
+        return "k_ITEM_VH_TOKEN";
+    case AUTO_WIN_TICKET:
+        return "k_ITEM_AUTO_WIN_TICKET";
+    default:
+        return "";
+    }
+}
+
+/// Of those whose texts speak of a class, and their descriptions of a rarity too.
+const char* KeyOfMaterial(eItemCategory item)
+{
+    if (item == OVERDRIVE_MATERIAL) return "k_ITEM_OVERDRIVE_MATERIAL";
+    return item == SKILL_MATERIAL_SMASH ? "k_ITEM_SKILL_SMASH_MATERIAL" : "k_ITEM_SKILL_STEAL_MATERIAL";
+}
+
+/// Empty without one: not all that there will be has its texts already.
+std::string TextOf(const std::string& key, const char* end = "")
+{
+    return !key.empty() && Texts::Has(key + end) ? Texts::Get(key + end) : "";
+}
+
+/// Several texts as one, whichever way they are written.
+std::string Words(const std::string& first, const char* between, const std::string& second)
+{
+    return Texts::FixRightToLeft(Texts::GetPlain(first) + between + Texts::GetPlain(second));
+}
+
+std::string KeyOfClass(int type)
+{
+    auto color = static_cast<eCharacterColors>(type);
+    bool hasName = color > eCharacterColors::TRANSPERENT && color < eCharacterColors::MAX;
+    return "k_CLASS_" + (hasName ? EnumText(color) : "BASIC");
+}
+
+/// Rank-up materials number the classes behind two kinds that suit all.
+std::string KeyOfRankUpClass(int type) { return KeyOfClass(type > 1 ? type - 1 : 0); }
+
+std::string KeyOfManager(int name) { return "k_MGR_" + Text::ToUpper(EnumText(static_cast<eTeamManagerName>(name))); }
+
+constexpr int managerCardGrades = 4;
+
+std::string GradeOfManagerCard(int card)
+{
+    static constexpr std::array grades{"SILVER", "GOLD", "PLATINUM", "DIAMOND"};
+    bool isKnown = card >= 0 && card < static_cast<int>(eMgrRankUpTier::MAX);
+    return isKnown ? grades[static_cast<size_t>(card % managerCardGrades)] : "";
+}
+
+}
+
+// --- Titles
+
+std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int subType2)
+{
+    const std::string number = std::to_string(subType1);
+    switch (item) {
+    case CHARACTERS: {
+        const CharacterDetails* details = Warehouse::Current().m_CharMasterCollection.GetCharacter(
+            static_cast<eCharacterNames>(subType1), static_cast<eRarity>(subType2));
+        return details ? details->GetNameDisplay() : "";
+    }
+    case CHAR_LEVELUP_MATERIAL:
+        return Words(KeyOfClass(subType2), " ", "k_ITEM_CHAR_LEVELUP_T" + number);
+    case CHAR_RANKUP_MATERIAL:
+        return Words(KeyOfRankUpClass(subType2), " ", "k_ITEM_CHAR_RANKUP_T" + number);
+    case OVERDRIVE_MATERIAL:
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STEAL:
+        return Texts::Format(KeyOfMaterial(item), Texts::GetPlain(KeyOfClass(subType2)));
+    case CURRENCY:
+        return TextOf(KeyOfCurrency(subType1));
+    case HEAL_REVIVE_KIT:
+    case ALLIANCE_HEAL_REVIVE_KIT:
+        return TextOf(KeyOfKit(subType1, item == ALLIANCE_HEAL_REVIVE_KIT));
+    case BOOSTS:
+        return TextOf(KeyOfBoost(subType1));
+    case GACHA:
+        return TextOf("k_LOOT_" + Text::ToUpper(EnumText(static_cast<GachaType>(subType1))));
+    case GACHA_SHARDS:
+        return TextOf(KeyOfShards(subType1));
+    case GACHA_SHARED_KEYS:
+        return Texts::Get("k_GACHA_SHARED_KEY_TITLE");
+    case REWARD_BOX:
+        return TextOf("k_ITEM_REWARD_BOX_" + number);
+    case FREE_AGENT:
+        return Texts::Get("k_FREE_AGENT_MAT_NAME");
+    case TEAM_MANAGER:
+        return TextOf(KeyOfManager(subType1));
+    case MGR_CONTRACT_MATERIAL:
+        return TextOf(KeyOfContract(subType1), "_Title");
+    case MGR_RANKUP_CARDS:
+        return TextOf("k_MGR_" + GradeOfManagerCard(subType1) + "_RANKUP_CARDS");
+    case TITLE:
+        return TextOf("k_" + EnumText(static_cast<eTitle>(subType1)));
+    case PROFILE_ICONS:
+        return Texts::Get("k_PROFILE_ICON");
+    case TOKEN:
+        return subType1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT") : "";
+    default:
+        return TextOf(KeyOf(item));
+    }
+}
+
+// --- What they are good for
+
+std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
+{
+    switch (item.Item) {
+    case CHAR_LEVELUP_MATERIAL:
+        return Texts::Format("k_ITEM_CHAR_LEVELUP_desc", Texts::GetPlain(KeyOfClass(item.Subtype2)), item.Value);
+    case CHAR_RANKUP_MATERIAL:
+        return Texts::Format("k_ITEM_CHAR_RANKUP_desc", Texts::GetPlain(KeyOfRankUpClass(item.Subtype2)));
+    case OVERDRIVE_MATERIAL:
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STEAL: {
+        const char* end = alt && item.Item != OVERDRIVE_MATERIAL ? "_desc2" : "_desc";
+        return Texts::Format(std::string(KeyOfMaterial(item.Item)) + end,
+                             Texts::GetPlain("k_RARITY_" + EnumText(static_cast<eRarity>(item.Subtype1))),
+                             Texts::GetPlain(KeyOfClass(item.Subtype2)));
+    }
+    case CURRENCY:
+        return TextOf(KeyOfCurrency(item.Subtype1), "_desc");
+    case HEAL_REVIVE_KIT:
+    case ALLIANCE_HEAL_REVIVE_KIT: {
+        constexpr int sizes = 4; // a kind's texts are those of its plain size
+        std::string key = KeyOfKit(item.Subtype1 / sizes * sizes, item.Item == ALLIANCE_HEAL_REVIVE_KIT);
+        if (key.empty()) return {};
+        return Texts::Format(key + "_desc", Text::Format(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
+    }
+    case BOOSTS:
+        return TextOf(KeyOfBoost(item.Subtype1), "_desc");
+    case GACHA_SHARDS:
+        return Texts::Get("k_ITEM_SHARD_desc");
+    case GACHA_SHARED_KEYS:
+        return Texts::Get("k_SHARED_KEY_desc");
+    case ENERGY_REFILLS:
+        return Texts::Get(item.Subtype2 == 1 || item.Subtype2 == 2 ? "k_ITEM_ALLIANCE_ENERGY_REFILL_desc"
+                                                                   : "k_ITEM_ENERGY_REFILL_desc");
+    case REWARD_BOX:
+        return Texts::Get("k_ITEM_REWARD_BOX_desc");
+    case MGR_CONTRACT_MATERIAL:
+        return Texts::Get("k_ITEM_MGR_LEVEL_UP_desc");
+    case MGR_RANKUP_CARDS:
+        return Texts::Get("k_ITEM_MGR_RANKUP_desc");
+    case TITLE:
+        return TextOf("k_" + EnumText(static_cast<eTitle>(item.Subtype1)), "_INFO");
+    case PROFILE_ICONS:
+        return Texts::Get("k_PROFILE_ICON_DESC");
+    case TOKEN:
+        return item.Subtype1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT_desc") : "";
+    default:
+        return TextOf(KeyOf(item.Item), "_desc");
+    }
+}
+
+// --- Where they come from
+
+/// The ending of a text's key.
+static std::string SourceOf(const ItemInfo& item)
+{
+    constexpr int plainSizes = 4; // every fourth kit
+    switch (item.Item) {
+    case CHAR_LEVELUP_MATERIAL: {
+        constexpr int lastOfStory = 3;
+        if (item.Subtype2 > 1) return "EventDaily";
+        return item.Subtype1 <= lastOfStory ? "GachaStory" : "Playing";
+    }
+    case CHAR_RANKUP_MATERIAL:
+        return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
+    case CHAR_OUTFIT:
+    case GACHA_REROLL:
+        return {};
+    case CURRENCY:
+        if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "EpisodeEnd";
+        return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
+    case XP:
+        return "Fight";
+    case HEAL_REVIVE_KIT:
+        return item.Subtype1 % plainSizes == 0 ? "GachaHourly" : "Store";
+    case ENERGY_REFILLS:
+    case SEASON_PASS:
+    case SUBSCRIPTION_KRAVIX_PASS:
+    case SUBSCRIPTION_VIP_PASS:
+    case VIP_POINTS:
+        return "Store";
+    case GACHA_SHARDS:
+        switch (static_cast<GachaType>(item.Subtype1)) {
+        case GachaType::STORY_SHARDS:
+            return "FightStory";
+        case GachaType::EVENT_SHARDS:
+            return "FightEvent";
+        case GachaType::VERSUS_SHARDS:
+            return "FightVersus";
+        default:
+            return "Playing";
+        }
+    case ALLIANCE_HEAL_REVIVE_KIT:
+    case ALLIANCE_LOYALTY_POINTS:
+    case ALLIANCE_POINT_MULTIPLIER:
+        return "AllianceEvent";
+    case MGR_CONTRACT_MATERIAL:
+    case MGR_RANKUP_CARDS:
+        return "Collection";
+    case SPONSORED_EV_POINTS:
+        return "Event";
+    case TITLE:
+        return "Title";
+    default:
+        return "Playing";
+    }
+}
+
+std::string PanelMenuItemObject::GetSource(const ItemInfo& item)
+{
+    std::string source = SourceOf(item);
+    return source.empty() ? "" : Texts::Get("k_SOURCE_" + source);
+}
+
+// --- Short ones
+
+std::string PanelMenuItemObject::GetTier(int tier) { return Texts::Format("k_TIER_VAL", tier); }
+
+std::string PanelMenuItemObject::GetTimer(int64_t seconds)
+{
+    constexpr int64_t inMinute = 60, inHour = 3600;
+    return Text::Format("{0:D2}:{1:D2}:{2:D2}", seconds / inHour, seconds % inHour / inMinute, seconds % inMinute);
+}

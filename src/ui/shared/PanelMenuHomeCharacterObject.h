@@ -1,0 +1,22 @@
+// Who stands on the stage behind a screen: name, class, stars and rating.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class CharacterDetails;
+class Grid;
+class Label;
+class Sprite;
+
+class PanelMenuHomeCharacterObject : public Component
+{
+public:
+    Ref<Label> labelName, labelClass, labelRating;
+    Ref<Sprite> spriteType;
+    Ref<Grid> gridStars;
+    Ref<SceneObject> objHero;
+    Ref<Sprite> spriteHero;
+
+    void Describe(Fields& f) override;
+    void EnableCharacter(const CharacterDetails& details);
+};

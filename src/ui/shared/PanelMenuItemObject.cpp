@@ -1,0 +1,188 @@
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "game/GameManager.h"
+#include "items/kinds/eDifficulty.h"
+#include "items/kinds/eRankUpMaterialTypes.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/PanelPopupItemInfo.h"
+
+LISTED_COMPONENT(PanelMenuItemObject);
+
+void PanelMenuItemObject::Describe(Fields& f)
+{
+    MEMBERS(f, spriteFrame, objCount, labelCount, spriteCount, spriteIcon, textureCharacter, gridStars, objHero,
+            spriteHero, spriteBadge, objInfo, labelInfo, spriteInfo, spriteSelected, spriteInactive,
+            &PanelMenuItemObject::OnButton_Select);
+    SKIPPED(f, _info, _inactive);
+}
+
+void PanelMenuItemObject::InitItem(bool disable)
+{
+    ToggleSpriteSelected(false);
+    if (disable) DisableItem();
+}
+
+void PanelMenuItemObject::DisableItem()
+{
+    _info.reset();
+    Object().SetActive(false);
+}
+
+void PanelMenuItemObject::ToggleInput(bool toggle)
+{
+    if (auto* area = Object().Get<TouchArea>()) area->SetEnabled(toggle);
+}
+
+void PanelMenuItemObject::ToggleSpriteSelected(bool selected) { spriteSelected->SetEnabled(selected); }
+
+void PanelMenuItemObject::SetInactive(bool inactive)
+{
+    _inactive = inactive;
+    spriteInactive->SetEnabled(inactive);
+}
+
+void PanelMenuItemObject::OnButton_Select()
+{
+    if (!_info || _info->Item == eItemCategory::NONE) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo"))
+        popup->ShowPopup(*_info);
+}
+
+// --- What it shows
+
+std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
+{
+    constexpr int most = 99999, unlimited = 999, longest = 90;
+    if (info.QuantityMax <= 0 || info.QuantityMax == unlimited)
+        return info.Quantity <= most ? "x" + std::to_string(info.Quantity) : std::to_string(most) + "+";
+    if (info.QuantityMax < unlimited) return Text::Format("{0}/{1}", info.Quantity, info.QuantityMax);
+    auto thousands = [](int count) { return Text::Format("{0}k", static_cast<float>(count) / 1000.0f); };
+    return (info.Quantity <= longest ? std::to_string(info.Quantity) : thousands(info.Quantity)) + "/" +
+           thousands(info.QuantityMax);
+}
+
+void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacter)
+{
+    constexpr int margin = 24;
+    _info = info;
+    objCount->SetActive(info.Quantity >= 2 || info.QuantityMax > 0);
+    labelCount->SetText(GetCount(info));
+    spriteCount->SetWidth(labelCount->Width() + margin);
+
+    bool isCharacter = info.Item == eItemCategory::CHARACTERS;
+    textureCharacter->SetEnabled(isCharacter);
+    spriteIcon->SetEnabled(!isCharacter);
+    gridStars->Object().SetActive(isCharacter);
+    objHero->SetActive(false);
+    spriteFrame->SetEnabled(EnableFrame(info.Item, info.Subtype1));
+    if (isCharacter) {
+        ShowCharacter(isPlayerCharacter);
+    } else {
+        spriteFrame->SetSpriteName("SquadFrameBase");
+        spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(eRarity::STAR_1));
+        spriteIcon->SetSpriteName(GetIcon(info.Item, info.Subtype1, info.Subtype2));
+        spriteIcon->SetColor(GetIconColor(info.Item, info.Subtype1, info.Subtype2));
+    }
+    std::string badge = GetBadgeIcon(info.Item);
+    spriteBadge->SetEnabled(!badge.empty());
+    spriteBadge->SetSpriteName(badge);
+    ShowInfo();
+    SetInactive(_inactive);
+    Object().SetActive(true);
+}
+
+void PanelMenuItemObject::ShowCharacter(bool isPlayerCharacter)
+{
+    auto name = static_cast<eCharacterNames>(_info->Subtype1);
+    auto rarity = static_cast<eRarity>(_info->Subtype2);
+    const CharacterDetails* details = nullptr;
+    if (const GameManager* game = GameManager::m_instance; isPlayerCharacter && game && game->m_playerData)
+        details = game->m_playerData->GetOwnedCharacterDetails(name, rarity);
+    if (!details) details = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
+
+    textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(details));
+    spriteFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(rarity));
+    spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(rarity));
+    if (details)
+        PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *details);
+    else
+        gridStars->Object().SetActive(false);
+}
+
+namespace {
+
+/// A few words on an item, with an emblem before them. Neither: no line at all.
+struct InfoLine
+{
+    std::string text;
+    std::string emblem;
+};
+
+std::string ClassEmblem(int type) { return PanelMenuSquadObject::GetTypeSprite(static_cast<eCharacterColors>(type)); }
+
+InfoLine KitLine(const ItemInfo& info)
+{
+    bool isPercent = info.Subtype2 == 0;
+    return {Text::Format(isPercent ? "+{0}%" : "+{0}", info.Value), ""};
+}
+
+InfoLine LineOf(const ItemInfo& info)
+{
+    using enum eItemCategory;
+    switch (info.Item) {
+    case CHAR_LEVELUP_MATERIAL:
+        return {std::to_string(info.Value), ClassEmblem(info.Subtype2)};
+    case CHAR_RANKUP_MATERIAL: {
+        constexpr int beforeClasses = 1; // the common kinds
+        return {PanelMenuItemObject::GetTier(info.Subtype1),
+                info.Subtype2 > beforeClasses ? ClassEmblem(info.Subtype2 - beforeClasses) : ""};
+    }
+    case OVERDRIVE_MATERIAL:
+    case SKILL_MATERIAL_SMASH:
+    case SKILL_MATERIAL_STEAL:
+        return {Texts::Get("k_RARITY_" + EnumText(static_cast<eRarity>(info.Subtype1))), ClassEmblem(info.Subtype2)};
+    case HEAL_REVIVE_KIT:
+    case ALLIANCE_HEAL_REVIVE_KIT:
+        return KitLine(info);
+    case ENERGY_REFILLS:
+        return {info.Subtype1 == 1 ? Texts::Get("k_MAX") : Text::Format("+{0}", info.Value), ""};
+    case CURRENCY:
+    case XP:
+    case SPONSORED_EV_POINTS:
+    case ALLIANCE_LOYALTY_POINTS:
+    case TOKEN:
+    case VIP_POINTS:
+    case MGR_CONTRACT_MATERIAL:
+        return {Text::Format("{0:n0}", info.Value), ""};
+    case GACHA_SHARDS:
+    case GACHA_SHARED_KEYS:
+    case VH_TOKEN:
+        return {PanelMenuItemObject::GetTitle(info), ""};
+    case REWARD_BOX:
+        return {PanelMenuItemObject::GetTier(info.Subtype1), ""};
+    case AUTO_WIN_TICKET:
+        return {EnumText(static_cast<eDifficulty>(info.Subtype1)), ""};
+    default:
+        return {};
+    }
+}
+
+}
+
+void PanelMenuItemObject::ShowInfo()
+{
+    InfoLine line = LineOf(*_info);
+    objInfo->SetActive(!line.text.empty());
+    labelInfo->SetText(line.text);
+    spriteInfo->SetEnabled(!line.emblem.empty());
+    spriteInfo->SetSpriteName(line.emblem);
+}

@@ -1,0 +1,88 @@
+// An item as all menus show it: a small tile with its picture, how many there are, and a line on what it is worth. A
+// screen makes one for each item and hands it what it is to show; a tap tells the player more about it.
+//
+//     item->InitItem(false);
+//     item->EnableItem(ItemInfo(reward), false);
+//
+// The pictures and words of items, for other widgets too, are the static functions.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/scene/SceneObject.h"
+#include "items/ItemInfo.h"
+#include "items/kinds/eCurrency.h"
+
+#include <optional>
+
+class Grid;
+class Label;
+class Picture;
+class Sprite;
+class Widget;
+
+// At rest: the art of single loot cases and profile pictures, what boosts and talents add to a reward, options to
+// choose from.
+class PanelMenuItemObject : public Component
+{
+public:
+    Ref<Sprite> spriteFrame;
+    Ref<SceneObject> objCount; // the badge with
+    Ref<Label> labelCount;
+    Ref<Widget> spriteCount; // its plate
+    Ref<Sprite> spriteIcon;
+    Ref<Picture> textureCharacter; // of wrestlers, in place of an icon
+    Ref<Grid> gridStars;
+    Ref<SceneObject> objHero;
+    Ref<Sprite> spriteHero;
+    Ref<Sprite> spriteBadge;
+    Ref<SceneObject> objInfo; // the line
+    Ref<Label> labelInfo;
+    Ref<Sprite> spriteInfo;
+    Ref<Widget> spriteSelected, spriteInactive;
+
+    void Describe(Fields& f) override;
+
+    void InitItem(bool disable);
+    /// With the player's own copy of a wrestler, if he has him.
+    void EnableItem(const ItemInfo& info, bool isPlayerCharacter);
+    void DisableItem();
+    /// Whether the tile takes taps.
+    void ToggleInput(bool toggle);
+    void ToggleSpriteSelected(bool selected);
+    /// Half as bright, whatever it shows, until it is set otherwise.
+    void SetInactive(bool inactive);
+    bool GetInactive() const { return _inactive; }
+    /// Null while it is hidden.
+    const ItemInfo* Info() const { return _info ? &*_info : nullptr; }
+    void OnButton_Select();
+
+    /// "x3", or "3/5" where there is a limit worth telling.
+    static std::string GetCount(const ItemInfo& info);
+
+    // --- Pictures
+
+    static std::string GetIcon(eItemCategory item, int subType1, int subType2, bool isSmall = false);
+    static std::string GetCurrencyIcon(eCurrency type, bool small);
+    static Color GetIconColor(eItemCategory item, int subType1, int subType2);
+    /// Empty for most.
+    static std::string GetBadgeIcon(eItemCategory item);
+    static bool EnableFrame(eItemCategory item, int subType1);
+
+    // --- Words. Empty where there are none.
+
+    static std::string GetTitle(const ItemInfo& item) { return GetTitle(item.Item, item.Subtype1, item.Subtype2); }
+    static std::string GetTitle(eItemCategory item, int subType1, int subType2);
+    static std::string GetDesc(const ItemInfo& item, bool alt = false);
+    /// Where it can be had.
+    static std::string GetSource(const ItemInfo& item);
+    static std::string GetTier(int tier);
+    /// "25:01:01"
+    static std::string GetTimer(int64_t seconds);
+
+private:
+    void ShowInfo();
+    void ShowCharacter(bool isPlayerCharacter);
+
+    std::optional<ItemInfo> _info;
+    bool _inactive = false;
+};

@@ -1,0 +1,32 @@
+#include "ui/shared/PriceTag.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Sprite.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+LISTED_COMPONENT(PriceTag);
+
+void PriceTag::Describe(Fields& f) { MEMBERS(f, spriteCurrency, labelPrice); }
+
+void PriceTag::Show(eCurrency currency, int64_t amount)
+{
+    constexpr Color tooMuch{1.0f, 0.36f, 0.36f, 1.0f};
+    const GameManager* game = GameManager::m_instance;
+    bool isAffordable = !game || !game->m_playerData || game->m_playerData->m_wallet.Balance(currency) >= amount;
+    spriteCurrency->Object().SetActive(amount > 0);
+    spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
+    labelPrice->SetText(amount > 0 ? Text::Format("{0:n0}", amount) : Texts::Get("k_FREE"));
+    labelPrice->SetColor(isAffordable ? Color{} : tooMuch);
+}
+
+void PriceTag::Show(const std::string& price)
+{
+    spriteCurrency->Object().SetActive(false);
+    labelPrice->SetText(price);
+    labelPrice->SetColor({});
+}

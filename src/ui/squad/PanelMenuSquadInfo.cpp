@@ -1,0 +1,99 @@
+#include "ui/squad/PanelMenuSquadInfo.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "ui/frame/PanelMenuNavigation.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuHomeCharacterObject.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuSquadInfo);
+
+void PanelMenuSquadInfo::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, widgetCharacter, labelCount, scrollSquad, gridSquad);
+    SKIPPED(f, m_entries, m_cards, m_selected);
+}
+
+void PanelMenuSquadInfo::InitializePanel()
+{
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::SQUAD), this,
+                       [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
+}
+
+void PanelMenuSquadInfo::PrepareEnablePanel(bool)
+{
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
+    MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::SQUAD);
+    const GameManager* game = GameManager::m_instance;
+    if (game && game->m_playerData) Fill(*game->m_playerData);
+}
+
+/// He has looked at the new ones.
+void PanelMenuSquadInfo::PrepareDisablePanel(bool)
+{
+    const GameManager* game = GameManager::m_instance;
+    if (!game || !game->m_playerData) return;
+    game->m_playerData->m_newOwnedCharacters.clear();
+    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
+}
+
+std::vector<PanelMenuSquadInfo::Entry> PanelMenuSquadInfo::Everybody(const PlayerData& player)
+{
+    std::vector<Entry> all;
+    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size())))
+        all.push_back({{owned->m_character->m_eNames, owned->m_character->m_characterRarity}, true});
+    for (const auto& [key, details] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
+        auto isKnown = [&](const Entry& entry) { return entry.who.ID == key.characterNames; };
+        if (!details->m_disableCharacter && std::ranges::none_of(all, isKnown))
+            all.push_back({{key.characterNames, key.rarity}, false});
+    }
+    return all;
+}
+
+void PanelMenuSquadInfo::Fill(const PlayerData& player)
+{
+    m_entries = Everybody(player);
+    labelCount->SetText(Texts::Format("k_SQUAD_COUNT", player.m_ownedCharacters.size(), m_entries.size()));
+    for (const auto& card : m_cards) card->Object().DestroyNow();
+    m_cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+                                                        gridSquad->Object(), m_entries.size(), "Squad_{0:D2}");
+    for (size_t i = 0; i < m_cards.size(); ++i) {
+        const Entry& entry = m_entries[i];
+        m_cards[i]->InitSquad(entry.who.ID, entry.who.Rarity, entry.isOwned);
+        m_cards[i]->EnableSquad(eSquadState::ALL);
+        m_cards[i]->EnableSquadInactive(!entry.isOwned);
+        m_cards[i]->OnSelect = [this, i] {
+            AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+            Select(i);
+        };
+    }
+    auto room = static_cast<float>(scrollSquad->Object().Parent()->Get<Widget>()->Width());
+    gridSquad->maxPerLine = std::max(static_cast<int>(room / gridSquad->cellWidth), 1);
+    gridSquad->Reposition();
+    scrollSquad->ResetPosition();
+    if (!m_entries.empty()) Select(0);
+}
+
+void PanelMenuSquadInfo::Select(size_t index)
+{
+    const SquadInfo& who = m_entries[index].who;
+    m_cards[m_selected < m_cards.size() ? m_selected : index]->ToggleSelected(false);
+    m_cards[index]->ToggleSelected(true);
+    m_selected = index;
+    if (const CharacterDetails* details = m_cards[index]->Bound()) widgetCharacter->EnableCharacter(*details);
+    MenuManager::OnUnitPlayerPreviewEvent(who, MenuManager::CameraState::SQUAD);
+}

@@ -1,0 +1,88 @@
+// The bars above and below the menus, and how rewards reach them.
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
+#include "game/SavedPlayer.h"
+#include "support/UiPlayer.h"
+#include "ui/frame/PanelMenuNavigation.h"
+#include "ui/frame/PanelMenuPlayer.h"
+#include "ui/frame/PanelPopupItemReward.h"
+#include "ui/framework/PopupManager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class MenuFrame : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Game::Start();
+        Preferences::DeleteAll();
+        ASSERT_TRUE(m_player.Load());
+        m_player.game.m_playerData->Initialiaze();
+        m_manager = UIManager::GetInstance();
+        SceneObject& root = UiRoot::Get().Object();
+        m_manager->_pnlMenuPlayer = m_manager->LoadPanel("03_UI_Assets/Prefabs/Menu/PanelMenuPlayer", root);
+        m_manager->_pnlMenuNavigation = m_manager->LoadPanel("03_UI_Assets/Prefabs/Menu/PanelMenuNavigation", root);
+        m_manager->_pnlMenuPlayer->Enable(true);
+        m_manager->_pnlMenuNavigation->Enable(true);
+        UiPlayer::RunFrames(2);
+    }
+    void TearDown() override { m_manager->ForceUnloadPanels(); }
+
+    PlayerWallet& Wallet() { return m_player.game.m_playerData->m_wallet; }
+    std::string Gold() { return UiPlayer::TextOf(*m_manager->_pnlMenuPlayer, "labelCurrencyHard"); }
+
+    SavedPlayer m_player;
+    UIManager* m_manager = nullptr;
+};
+
+}
+
+TEST_F(MenuFrame, MoneyIsCountedUpWithinASecond)
+{
+    std::string before = Gold();
+    Wallet().AttemptCredit(eCurrency::Gold, 1000, "");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_NE(Gold(), before);
+    EXPECT_NE(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
+    UiPlayer::Picture("MenuFrame");
+}
+
+TEST_F(MenuFrame, RewardsCountWhenTheyArrive)
+{
+    std::string before = Gold();
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    Wallet().AttemptCredit(eCurrency::Gold, 40, "");
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
+    ItemInfo gold(eItemCategory::CURRENCY, 0, 0, 20, 0), kit(eItemCategory::HEAL_REVIVE_KIT, 1, 0, 50, 0);
+    gold.Quantity = kit.Quantity = 1;
+    popup->ShowPopup("Rewards", "", {gold, kit, gold});
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("ItemReward");
+    EXPECT_EQ(popup->gridItems->Object().ChildCount(), 2) << "equal ones count together";
+    EXPECT_EQ(Gold(), before);
+    popup->OnButton_Close();
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(popup);
+    EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
+}
+
+TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)
+{
+    std::vector<UIManager::MenuState> seen;
+    Connection listening = UIManager::OnMenuUITransitionEvent.Connect([&](auto state) { seen.push_back(state); });
+    auto& bar = static_cast<PanelMenuNavigation&>(*m_manager->_pnlMenuNavigation);
+    for (auto state : {NavigationState::SQUAD, NavigationState::LOOT, NavigationState::HOME}) {
+        UiPlayer::Click(*bar.GetNavigationObject(state));
+        UiPlayer::RunSeconds(0.3f);
+        EXPECT_EQ(PanelMenuNavigation::State(), state);
+    }
+    using enum UIManager::MenuState;
+    EXPECT_EQ(seen, (std::vector{SQUAD, LOOT, HOME}));
+}

@@ -1,0 +1,92 @@
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "items/kinds/eRarity.h"
+#include "support/UiPlayer.h"
+#include "ui/UiFramework.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelPopupItemInfo.h"
+
+#include <gtest/gtest.h>
+
+using enum eItemCategory;
+
+TEST(Items, SayHowManyThereAre)
+{
+    struct Case
+    {
+        int count, most;
+        const char* text;
+    };
+    for (const Case& it : {Case{2, 0, "x2"},
+                           {100'000, 0, "99999+"},
+                           {7, 999, "x7"},
+                           {3, 5, "3/5"},
+                           {50, 1000, "50/1k"},
+                           {1500, 5000, "1.5k/5k"}}) {
+        ItemInfo item;
+        item.Quantity = it.count;
+        item.QuantityMax = it.most;
+        EXPECT_EQ(PanelMenuItemObject::GetCount(item), it.text);
+    }
+}
+
+TEST(Items, HavePicturesAndNames)
+{
+    UiFramework::Start();
+    auto& sprite = SceneObject::Create("Sprite", &UiRoot::Get().Object()).Add<Sprite>();
+    struct Case
+    {
+        eItemCategory item;
+        int subType1, subType2;
+        const char* icon;
+        const char* title;
+    };
+    for (const Case& it : {Case{CURRENCY, 0, 0, "IconGold", "Gold"},
+                           {CHAR_LEVELUP_MATERIAL, 3, 4, "LevelMatMisc3", "Powerhouse training gear III"},
+                           {CHAR_RANKUP_MATERIAL, 6, 1, "RankMatAdvance6", "Any class promotion belt VI"},
+                           {HEAL_REVIVE_KIT, 5, 0, "ReviveKit2", "Comeback kit XL"},
+                           {ALLIANCE_HEAL_REVIVE_KIT, 15, 0, "ReviveTeamKit4", "Alliance: Team comeback kit 3XL"},
+                           {BOOSTS, 7, 0, "BoostXP1", "Experience drink"},
+                           {BOOSTS, 23, 0, "BoostCash9", "Prize money drink"},
+                           {ENERGY_REFILLS, 0, 2, "EnergyRefillAlliance", "Energy"},
+                           {REWARD_BOX, 8, 0, "EventRewardBox9", "Reward box VIII"},
+                           {REWARD_BOX, 19, 0, "EventRewardBoxBase", ""},
+                           {MGR_CONTRACT_MATERIAL, 4, 0, "MgrContractMat5", "Manager's contract 4XL"},
+                           {TOKEN, 0, 0, "Check", ""}}) {
+        EXPECT_EQ(PanelMenuItemObject::GetIcon(it.item, it.subType1, it.subType2), it.icon);
+        EXPECT_EQ(PanelMenuItemObject::GetTitle(it.item, it.subType1, it.subType2), it.title);
+        sprite.SetSpriteName(it.icon);
+        EXPECT_TRUE(sprite.IsFound()) << it.icon;
+    }
+    for (int item = 2; item < static_cast<int>(MAX); ++item) { // every text that is asked for is there
+        ItemInfo info(static_cast<eItemCategory>(item), 1, 1, 5, 1);
+        PanelMenuItemObject::GetTitle(info);
+        PanelMenuItemObject::GetDesc(info);
+        PanelMenuItemObject::GetSource(info);
+        sprite.SetSpriteName(PanelMenuItemObject::GetIcon(info.Item, 1, 1));
+        EXPECT_TRUE(sprite.IsFound()) << item;
+    }
+    sprite.Object().DestroyNow();
+}
+
+TEST(Items, TellMoreWhenTheyAreTapped)
+{
+    UiFramework::Start();
+    auto item =
+        Templates::Make<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", UiRoot::Get().Object());
+    item->InitItem(false);
+    item->EnableItem({HEAL_REVIVE_KIT, 0, 0, 30, 0}, false);
+    EXPECT_EQ(UiPlayer::TextOf(*item, "labelInfo"), "+30%");
+    UiPlayer::RunFrames(2);
+    UiPlayer::Click(item->Object());
+    UiPlayer::RunSeconds(0.5f);
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("ItemInfo");
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelTitle"), "First aid");
+    EXPECT_EQ(UiPlayer::TextOf(*popup, "labelInfo"), "Gives one wrestler 30% of health.");
+    UiPlayer::Click(*popup, "buttonClose");
+    item->Object().DestroyNow();
+}

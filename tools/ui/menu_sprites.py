@@ -1,0 +1,461 @@
+#!/usr/bin/env python3
+"""Draws the menus' atlases, Menu and Items, beside those of sprites.py, which says how to run it and what a canvas can do."""
+import json
+import math
+
+import numpy as np
+
+import sprites
+from sprites import (BLACK, CRIMSON, GOLD, GOLD_LIGHT, NAVY, NAVY_DARK, NAVY_LIGHT, STEEL, WHITE, Canvas, sprite, star_points)
+
+INK = (8, 13, 34)  # around everything
+GREEN, BLUE, PURPLE, ORANGE, TEAL = (52, 178, 96), (48, 140, 232), (150, 84, 214), (232, 112, 34), (40, 170, 176)
+
+
+def lighter(color, by=60):
+    return tuple(min(value + by, 255) for value in color)
+
+
+def solid(canvas, distance, color, edge=3.5):
+    """A part with a dark edge, lit from above."""
+    canvas.fill(distance - edge, INK)
+    return canvas.fill(distance, (lighter(color), color))
+
+
+def box(canvas, x, y, half_width, half_height, radius=4):
+    return np.hypot(np.maximum(np.abs(canvas.x - x) - half_width + radius, 0), np.maximum(np.abs(canvas.y - y) - half_height + radius, 0)) - radius
+
+
+def scaled(points, size, x=0.0, y=0.0):
+    return [(px * size + x, py * size + y) for px, py in points]
+
+
+# --- The bar at the bottom
+
+def navigation():
+    off = Canvas(64, 112)
+    off.paint(np.ones_like(off.x), ((16, 26, 64), (7, 12, 34)), 0.94)
+    off.fill(np.abs(off.x) - 1, STEEL, 0.22)
+    off.fill(off.y - 2.5, STEEL, 0.4)
+    sprite("NavButtonOff", off, (6, 8, 6, 8), edges_repeat=True)
+    on = Canvas(64, 112)
+    on.paint(np.ones_like(on.x), (GOLD_LIGHT, (238, 160, 24)))
+    on.fill(on.y - 4, WHITE, 0.7)
+    on.fill(np.maximum(on.y - 50, on.y * 0 - 1), WHITE, 0.12)
+    sprite("NavButtonOnYellow", on, (6, 8, 6, 8), edges_repeat=True)
+
+    def icon(name, draw):
+        canvas = Canvas(64, 64)
+        draw(canvas)
+        sprite("Nav" + name, canvas)
+
+    def home(c):
+        c.fill(c.polygon([(32, 9), (57, 31), (50, 31), (50, 54), (14, 54), (14, 31), (7, 31)]) - 1.5, WHITE)
+        c.erase(box(c, 32, 47, 6, 9, 2))
+
+    def squad(c):
+        for x, y, size in ((15, 27, 0.8), (49, 27, 0.8), (32, 22, 1.0)):
+            c.erase(np.minimum(c.circle(9.5 * size + 3, x, y), np.maximum(c.circle(17 * size + 3, x, y + 29 * size), c.y - 57)))
+            c.fill(c.circle(9.5 * size, x, y), WHITE)
+            c.fill(np.maximum(c.circle(17 * size, x, y + 29 * size), c.y - 54), WHITE)
+
+    def story(c):  # an open book
+        for way in (-1, 1):
+            page = [(32 + 2 * way, 17), (32 + 14 * way, 11), (32 + 26 * way, 14), (32 + 26 * way, 47), (32 + 14 * way, 45), (32 + 2 * way, 52)]
+            c.fill(c.polygon(page) - 1, WHITE)
+
+    def versus(c):  # two gloves that meet
+        for way in (-1, 1):
+            c.fill(c.circle(12.5, 32 + 13.5 * way, 32), WHITE)
+            c.fill(c.stroke([(32 + 16 * way, 36), (32 + 27 * way, 50)], 12), WHITE)
+            c.erase(c.stroke([(32 + 18 * way, 45), (32 + 29 * way, 39)], 3))
+        for angle in (-50, -90, -130):
+            way = (math.cos(math.radians(angle)), math.sin(math.radians(angle)))
+            c.fill(c.stroke([(32 + way[0] * 16, 26 + way[1] * 7), (32 + way[0] * 24, 26 + way[1] * 17)], 4.5), WHITE)
+
+    def events(c):
+        c.fill(box(c, 32, 35, 24, 21, 5), WHITE)
+        for x in (20, 44):
+            c.fill(c.stroke([(x, 9), (x, 18)], 6.5), WHITE)
+        c.erase(np.maximum(np.abs(c.y - 25) - 1.6, np.abs(c.x - 32) - 24))
+        c.erase(c.polygon([(x * 0.4 + 19.2, y * 0.4 + 27) for x, y in star_points(64, 29, 13)]) - 0.5)
+
+    def alliance(c):
+        c.fill(c.polygon([(32, 8), (55, 16), (52, 38), (32, 57), (12, 38), (9, 16)]) - 1, WHITE)
+        c.erase(c.stroke([(21, 32), (29, 40), (44, 23)], 6))
+
+    def championship(c):  # a cage
+        c.line(box(c, 32, 32, 24, 24, 4), 4, WHITE)
+        for x in (23, 32, 41):
+            c.fill(c.stroke([(x, 12), (x, 52)], 2), WHITE)
+        c.fill(c.stroke([(10, 32), (54, 32)], 2), WHITE)
+
+    def loot(c):
+        c.fill(np.maximum(box(c, 32, 32, 25, 21, 7), c.y - 27), WHITE)
+        c.fill(np.maximum(box(c, 32, 32, 25, 21, 5), 31 - c.y), WHITE)
+        c.erase(box(c, 32, 31, 7, 8, 2))
+        c.fill(box(c, 32, 31, 4, 5, 1), WHITE)
+
+    def store(c):
+        c.fill(c.polygon([(11, 22), (53, 22), (57, 55), (7, 55)]) - 1.5, WHITE)
+        c.line(np.maximum(c.circle(13, 32, 21), c.y - 26), 4.5, WHITE)
+        c.erase(c.polygon([(x * 0.42 + 18.6, y * 0.42 + 25) for x, y in star_points(64, 29, 13)]))
+
+    for name, draw in {"Home": home, "Squad": squad, "Story": story, "Versus": versus, "Events": events, "Alliance": alliance,
+                       "Championship": championship, "Loot": loot, "Store": store}.items():
+        icon(name, draw)
+
+
+# --- Cards of wrestlers. What is white takes the colour of the stars.
+
+def cards():
+    base = Canvas(96, 96)
+    cuts = (0, 18, 0, 0)
+    base.fill(base.plate(cuts), INK)
+    base.fill(base.plate(cuts, 2), WHITE)
+    base.fill(base.plate(cuts, 7), INK)
+    sprite("SquadFrameBase", base, 34)
+    inside = Canvas(96, 96)  # behind the portrait
+    inside.fill(inside.plate(cuts, 7), ((74, 104, 186), (16, 26, 66)))
+    sprite("SquadFrameInside", inside, 34)
+    edge = Canvas(96, 96)  # over it
+    edge.line(edge.plate(cuts, 1), 1.2, WHITE, 0.6)
+    edge.line(edge.plate(cuts, 6), 1.5, BLACK, 0.5)
+    sprite("SquadFrameNoTint", edge, 34)
+    for name, color, light in (("5Star", (196, 36, 60), (255, 176, 120)), ("6Star", (112, 60, 220), (214, 170, 255)), ("7Star", (16, 150, 190), (180, 255, 250)),
+                               ("RisingStar", (230, 110, 30), (255, 226, 140))):
+        frame = Canvas(96, 96)
+        frame.fill(frame.plate(cuts), INK)
+        frame.fill(frame.plate(cuts, 2), (light, color))
+        frame.fill(np.maximum(frame.plate(cuts, 2), np.abs(frame.x + frame.y - 96) - 20), WHITE, 0.35)
+        frame.fill(frame.plate(cuts, 8), INK)
+        sprite(f"SquadFrame{name}Base", frame, 34)
+    select = Canvas(112, 112)
+    select.glow(np.abs(select.plate((0, 22, 0, 0), 9)), 9, GOLD_LIGHT, 0.9)
+    select.line(select.plate((0, 22, 0, 0), 7), 4, GOLD_LIGHT)
+    select.erase(select.plate((0, 22, 0, 0), 13))
+    sprite("SquadFrameSelect", select, 42)
+    info = Canvas(64, 64)
+    info.paint(np.clip(info.y / 26.0, 0, 1), INK, 0.86)
+    sprite("SquadFrameInfo", info, (0, 4, 0, 30), edges_repeat=True)
+
+    def star(name, light, color, edge):
+        points = star_points(64, 29, 13)
+        c = Canvas(64, 64)
+        c.fill(c.polygon(points) - 2.5, edge)
+        c.fill(c.polygon(points) + 1, (light, color))
+        c.fill(np.maximum(c.polygon(points) + 3, c.x - 32), WHITE, 0.25)
+        sprite(name, c)
+    star("SquadStar", (255, 240, 150), (242, 160, 20), (90, 44, 4))
+    star("SquadStarOverdrive", (255, 190, 250), (206, 50, 214), (66, 8, 76))
+
+    def emblem(name, light, color):
+        c = Canvas(96, 64)
+        c.fill(c.polygon([(6, 20), (34, 24), (48, 6), (62, 24), (90, 20), (70, 40), (74, 58), (48, 50), (22, 58), (26, 40)]) - 2.5, INK)
+        c.fill(c.polygon([(6, 20), (34, 24), (48, 6), (62, 24), (90, 20), (70, 40), (74, 58), (48, 50), (22, 58), (26, 40)]) + 1, (light, color))
+        c.fill(c.circle(8, 48, 33), INK)
+        c.fill(c.circle(5, 48, 33), light)
+        sprite(name, c)
+    emblem("StarHero", (255, 150, 150), (206, 20, 36))
+    emblem("StarHeroOverdrive", (255, 190, 250), (206, 50, 214))
+    emblem("RisingStar", (255, 232, 150), (236, 130, 20))
+    emblem("RisingStarOverdrive", (190, 240, 255), (30, 130, 220))
+
+
+# --- Small things of all menus
+
+def details():
+    pill = Canvas(64, 56)
+    pill.fill(pill.plate((0, 14, 0, 14)), (7, 12, 34), 0.86)
+    pill.line(pill.plate((0, 14, 0, 14)), 1.5, STEEL, 0.5)
+    sprite("Pill", pill, (22, 22, 22, 22))
+    bubble = Canvas(64, 64)
+    bubble.fill(bubble.rounded(12), WHITE)
+    bubble.fill(bubble.rounded(10, 2.5), (14, 22, 52))
+    sprite("Bubble", bubble, 20)
+    tip = Canvas(40, 40)  # to the left
+    tip.fill(tip.polygon([(4, 20), (28, 5), (28, 35)]) - 1, WHITE)
+    sprite("BubbleTip", tip)
+    dot = Canvas(24, 24)
+    dot.fill(dot.circle(10), WHITE)
+    sprite("Dot", dot)
+    rays = Canvas(256, 256)
+    angle = np.arctan2(rays.y - 128, rays.x - 128)
+    away = np.hypot(rays.x - 128, rays.y - 128)
+    rays.paint(np.clip(np.sin(angle * 12) * 6 + 0.5, 0, 1) * np.clip(1 - away / 126, 0, 1), WHITE)
+    sprite("Rays", rays)
+    crown = Canvas(64, 64)
+    solid(crown, crown.polygon([(8, 20), (21, 32), (32, 12), (43, 32), (56, 20), (51, 50), (13, 50)]), GOLD)
+    sprite("IconVIPPoints", crown)
+    person = Canvas(64, 64)
+    person.fill(person.circle(12, 32, 21), WHITE)
+    person.fill(np.maximum(person.circle(23, 32, 58), person.y - 54), WHITE)
+    sprite("IconPlayer", person)
+    music = Canvas(64, 64)
+    for x, y in ((20, 47), (46, 42)):
+        music.fill(music.circle(8, x, y), WHITE)
+    for line in ([(26, 47), (26, 17)], [(52, 42), (52, 12)], [(26, 17), (52, 12)]):
+        music.fill(music.stroke(line, 6), WHITE)
+    sprite("IconMusic", music)
+    sound = Canvas(64, 64)
+    sound.fill(sound.polygon([(8, 24), (19, 24), (33, 11), (33, 53), (19, 40), (8, 40)]) - 1, WHITE)
+    for radius in (13, 23):
+        sound.fill(np.maximum(np.abs(sound.circle(radius, 33, 32)) - 2.8, 39 - sound.x + np.abs(sound.y - 32) * 0.2), WHITE)
+    sprite("IconSound", sound)
+
+
+# --- What the player owns
+
+def coin(name, rim, face, draw):
+    c = Canvas(96, 96)
+    c.fill(c.circle(44), INK)
+    c.fill(c.circle(41), (lighter(rim, 30), rim))
+    c.fill(c.circle(34), (lighter(face, 50), face))
+    draw(c, rim)
+    c.fill(np.maximum(c.circle(41), c.x + c.y - 66), WHITE, 0.2)
+    sprite(name, c)
+
+
+def currencies():
+    def star(c, ink):
+        c.fill(c.polygon([(x * 0.8 + 22.4, y * 0.8 + 21) for x, y in star_points(64, 29, 13)]) - 1, ink)
+    coin("IconGold", (176, 98, 8), (246, 176, 34), star)
+
+    cash = Canvas(96, 96)
+    for i, tilt in enumerate((10, 4, -2)):
+        y = 62 - i * 14
+        note = [(10, y - 12 + tilt), (86, y - 12 - tilt), (86, y + 12 - tilt), (10, y + 12 + tilt)]
+        solid(cash, cash.polygon(note) - 2, (38, 150, 84))
+        cash.fill(np.abs(cash.polygon(note) + 4) - 1, (190, 240, 200), 0.7)
+    cash.fill(cash.circle(8, 48, 34), (210, 250, 216))
+    sprite("IconCash", cash)
+
+    def hands(c, ink):
+        for x in (38, 58):
+            c.line(c.circle(14, x, 48), 6, ink)
+    coin("IconCurrencyAlliance", (28, 84, 170), (86, 160, 244), hands)
+
+    def mic(c, ink):
+        c.fill(c.circle(11, 55, 37), ink)
+        c.fill(c.stroke([(48, 46), (33, 64)], 8), ink)
+    coin("IconCurrencyMic", (110, 118, 140), (206, 214, 232), mic)
+
+    def fist(c, ink):
+        for x in (35, 43.5, 52, 60.5):
+            c.fill(c.stroke([(x, 37), (x, 48)], 7.5), ink)
+        c.fill(c.stroke([(36, 57), (60, 57)], 10), ink)
+    coin("IconRespect", (150, 28, 44), (232, 78, 88), fist)
+
+    def turn(c, ink):
+        c.fill(np.maximum(np.abs(c.circle(17)) - 4, np.minimum(c.x - 52, c.y - 48)), ink)
+        c.fill(c.polygon([(48, 22), (66, 32), (48, 42)]), ink)
+    coin("IconTalentResetToken", (90, 50, 150), (170, 120, 232), turn)
+    for i, color in enumerate(((204, 60, 140), (40, 150, 160), (216, 110, 30), (100, 150, 40), (70, 90, 200), (150, 70, 200))):
+        coin("IconSpecial" + (str(i + 1) if i else ""), tuple(v // 2 for v in color), color, star)
+
+    energy = Canvas(96, 96)
+    solid(energy, energy.polygon([(56, 6), (18, 54), (43, 54), (36, 90), (78, 38), (52, 38)]) - 2, GOLD)
+    sprite("IconStaminaSmall", energy)
+    other = Canvas(96, 96)
+    solid(other, other.polygon([(56, 6), (18, 54), (43, 54), (36, 90), (78, 38), (52, 38)]) - 2, BLUE)
+    sprite("IconStaminaAlliance", other)
+
+    def token(name, color, draw):
+        c = Canvas(96, 96)
+        solid(c, c.polygon([(48, 6), (85, 27), (85, 69), (48, 90), (11, 69), (11, 27)]) - 1, color)
+        c.line(c.polygon([(48, 6), (85, 27), (85, 69), (48, 90), (11, 69), (11, 27)]) + 6, 2.5, WHITE, 0.5)
+        draw(c)
+        sprite(name, c)
+
+    def letters(c):  # "XP"
+        for line in ([(27, 36), (43, 62)], [(43, 36), (27, 62)], [(54, 36), (54, 62)]):
+            c.fill(c.stroke(line, 6.5), WHITE)
+        c.line(np.maximum(c.circle(10.5, 59, 44), 54 - c.x), 5.5, WHITE)
+    token("IconXP", (40, 110, 220), letters)
+    token("IconToken", (196, 140, 24), lambda c: c.fill(c.polygon([(x * 0.85 + 20.8, y * 0.85 + 19) for x, y in star_points(64, 29, 13)]), WHITE))
+    token("IconTalentPoint", (130, 64, 204), lambda c: [c.fill(c.stroke(line, 7), WHITE) for line in ([(48, 28), (48, 68)], [(28, 48), (68, 48)])])
+    token("IconLoyalty", (30, 130, 150), lambda c: c.fill(c.stroke([(30, 48), (43, 61), (67, 35)], 8), WHITE))
+
+
+def goods():
+    def item(name, draw, *args):
+        canvas = Canvas(96, 96)
+        draw(canvas, *args)
+        sprite(name, canvas)
+
+    def none(c):
+        c.line(box(c, 48, 48, 34, 34, 8), 4, STEEL, 0.5)
+
+    def weights(c):  # takes a colour
+        c.fill(c.stroke([(20, 48), (76, 48)], 13), INK)
+        c.fill(c.stroke([(20, 48), (76, 48)], 7), WHITE)
+        for x, high in ((16, 17), (27, 26), (69, 26), (80, 17)):
+            c.fill(box(c, x, 48, 7.5, high + 3, 4), INK)
+            c.fill(box(c, x, 48, 5, high, 3), (WHITE, (190, 190, 190)))
+
+    def belt(c):
+        c.fill(box(c, 48, 50, 44, 15, 6), INK)
+        c.fill(box(c, 48, 50, 41, 12, 5), (110, 110, 120))
+        c.fill(c.polygon([(48, 16), (76, 32), (76, 68), (48, 84), (20, 68), (20, 32)]), INK)
+        c.fill(c.polygon([(48, 16), (76, 32), (76, 68), (48, 84), (20, 68), (20, 32)]) + 3.5, (WHITE, (186, 186, 186)))
+        c.fill(c.polygon([(x * 0.66 + 26.9, y * 0.66 + 27) for x, y in star_points(64, 29, 13)]), INK, 0.75)
+
+    def kit(c, color, sign):
+        solid(c, np.maximum(np.abs(box(c, 48, 24, 15, 10, 5)) - 2.5, c.y - 30), (200, 206, 220), 3)
+        solid(c, box(c, 48, 54, 38, 29, 8), (226, 232, 242))
+        c.fill(c.circle(20, 48, 54), color)
+        sign(c)
+
+    def cross(c):
+        for line in ([(48, 43), (48, 65)], [(37, 54), (59, 54)]):
+            c.fill(c.stroke(line, 7.5), WHITE)
+
+    def bolt(c):
+        c.fill(c.polygon([(52, 39), (37, 57), (46, 57), (43, 70), (59, 50), (50, 50)]) - 1, WHITE)
+
+    def can(c, color, sign):
+        solid(c, box(c, 48, 52, 22, 34, 8), color)
+        c.fill(box(c, 48, 17, 17, 4, 2), (214, 220, 232))
+        c.fill(np.maximum(box(c, 48, 52, 22, 34, 8), np.abs(c.y - 54) - 16), INK, 0.55)
+        c.fill(np.maximum(box(c, 48, 52, 20, 32, 8), np.abs(c.x - 35) - 3), WHITE, 0.35)
+        sign(c)
+
+    def up(c):
+        for y in (60, 50):
+            c.fill(c.stroke([(37, y), (48, y - 10), (59, y)], 6), WHITE)
+
+    def heart(c):
+        c.fill(np.minimum(np.minimum(c.circle(7, 42, 50), c.circle(7, 54, 50)), c.polygon([(36, 53), (60, 53), (48, 67)])), WHITE)
+
+    def fist(c):
+        for x in (38, 45, 52, 59):
+            c.fill(c.stroke([(x, 46), (x, 53)], 6), WHITE)
+        c.fill(c.stroke([(39, 60), (57, 60)], 8), WHITE)
+
+    def note(c):
+        c.fill(box(c, 48, 54, 13, 8, 2), WHITE)
+        c.erase(c.circle(3.5, 48, 54))
+
+    def case(c):  # takes a colour
+        c.fill(box(c, 48, 52, 42, 34, 9), INK)
+        c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), c.y - 44), (WHITE, (206, 206, 206)))
+        c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), 48 - c.y), ((214, 214, 214), (150, 150, 150)))
+        for x in (22, 74):
+            c.fill(np.maximum(box(c, 48, 52, 38.5, 30.5, 7), np.abs(c.x - x) - 4), INK, 0.3)
+
+    def lock(c):
+        c.fill(box(c, 48, 47, 12, 13, 3), INK)
+        c.fill(box(c, 48, 47, 9, 10, 2), (GOLD_LIGHT, GOLD))
+        c.fill(c.circle(3.2, 48, 45), INK)
+        c.fill(c.stroke([(48, 46), (48, 52)], 3), INK)
+
+    def shard(c):  # takes a colour
+        c.fill(c.polygon([(40, 8), (70, 24), (82, 58), (52, 88), (20, 66), (18, 30)]), INK)
+        c.fill(c.polygon([(41, 13), (66, 27), (48, 48)]), WHITE)
+        c.fill(c.polygon([(68, 29), (77, 56), (51, 50)]), (206, 206, 206))
+        c.fill(c.polygon([(76, 59), (52, 82), (50, 53)]), (150, 150, 150))
+        c.fill(c.polygon([(48, 81), (24, 64), (46, 52)]), (178, 178, 178))
+        c.fill(c.polygon([(23, 60), (23, 33), (45, 49)]), (220, 220, 220))
+        c.fill(c.polygon([(25, 30), (38, 14), (45, 45)]), (240, 240, 240))
+
+    def parcel(c, color, ribbon):
+        solid(c, box(c, 48, 57, 34, 27, 4), color)
+        solid(c, box(c, 48, 35, 39, 9, 3), lighter(color, 20))
+        c.fill(np.maximum(np.abs(c.x - 48) - 6, np.abs(c.y - 55) - 29), ribbon)
+        for way in (-1, 1):
+            c.line(c.circle(9, 48 + 10 * way, 19), 5, ribbon)
+
+    def flame(c):
+        c.fill(c.polygon([(50, 6), (74, 40), (72, 66), (48, 88), (24, 66), (24, 44), (36, 52), (38, 30)]) - 2, INK)
+        c.fill(c.polygon([(50, 6), (74, 40), (72, 66), (48, 88), (24, 66), (24, 44), (36, 52), (38, 30)]) + 1.5, (WHITE, (190, 190, 190)))
+        c.fill(c.polygon([(50, 44), (60, 62), (48, 78), (37, 64)]), INK, 0.45)
+
+    def ticket(c, color):
+        solid(c, np.maximum(box(c, 48, 48, 41, 25, 5), -np.minimum(c.circle(8, 5, 48), c.circle(8, 91, 48))), color)
+        for y in range(30, 70, 9):
+            c.fill(c.circle(1.8, 66, y), INK, 0.6)
+        c.fill(c.polygon([(x * 0.55 + 21, y * 0.55 + 29) for x, y in star_points(64, 29, 13)]), WHITE)
+
+    def paper(c):
+        solid(c, box(c, 48, 48, 29, 38, 4), (228, 220, 200))
+        for y in (28, 39, 50):
+            c.fill(c.stroke([(30, y), (66, y)], 3.5), INK, 0.4)
+        c.fill(c.circle(9, 60, 69), CRIMSON)
+
+    def ribbon(c, color):
+        for way in (-1, 1):
+            solid(c, c.polygon([(48 + 4 * way, 50), (48 + 24 * way, 50), (48 + 26 * way, 90), (48 + 15 * way, 80), (48 + 6 * way, 88)]), tuple(v // 2 for v in color), 3)
+        solid(c, c.circle(29, 48, 38), color)
+        c.line(c.circle(22, 48, 38), 2.5, WHITE, 0.6)
+        c.fill(c.polygon([(x * 0.62 + 28, y * 0.62 + 17) for x, y in star_points(64, 29, 13)]), WHITE)
+
+    def reroll(c):
+        solid(c, box(c, 48, 48, 31, 31, 8), (228, 232, 244))
+        for x, y in ((35, 35), (61, 61), (48, 48), (61, 35), (35, 61)):
+            c.fill(c.circle(5.5, x, y), CRIMSON)
+
+    item("ItemNone", none)
+    item("LevelMat", weights)
+    item("RankMat", belt)
+    for name, color, sign in (("HealKit", GREEN, cross), ("ReviveKit", CRIMSON, bolt), ("HealTeamKit", (20, 130, 110), cross), ("ReviveTeamKit", (150, 40, 120), bolt)):
+        item(name, kit, color, sign)
+    for name, color, sign in (("Brawler", (214, 96, 30), up), ("Wildcard", (156, 84, 214), up), ("Technical", (52, 168, 92), up), ("Powerhouse", (214, 52, 48), up),
+                              ("Highflyer", (40, 146, 220), up), ("Showman", (232, 164, 24), up), ("XP", BLUE, up), ("Health", GREEN, heart), ("Attack", CRIMSON, fist),
+                              ("Super", PURPLE, bolt), ("Cash", TEAL, note)):
+        item("Boost" + name, can, color, sign)
+    item("EnergyRefill1", can, GOLD, bolt)
+    item("EnergyRefillAlliance", can, BLUE, bolt)
+    item("LootBasicBase", case)
+    item("LootBasicLock", lock)
+    item("ShardBase", shard)
+    item("BundleGold", parcel, (206, 50, 62), GOLD_LIGHT)
+    item("EventRewardBoxBase", parcel, (60, 100, 200), WHITE)
+    item("OverdriveMat", flame)
+    item("SkillMatSmash1", kit, ORANGE, fist)
+    item("SkillSteal", kit, PURPLE, up)
+    item("SeasonPass", ticket, (206, 60, 60))
+    item("VIPPass", ticket, (60, 70, 160))
+    item("MgrContractMat", paper)
+    for name, color in (("Common", (120, 130, 156)), ("Uncommon", GREEN), ("Rare", BLUE), ("Epic", PURPLE), ("Legend", (230, 150, 20))):
+        item("Title" + name, ribbon, color)
+    item("GachaReroll", reroll)
+
+
+def numbered(prefix, target, numbers):
+    return {f"{prefix}{i}": target for i in numbers}
+
+
+ALIASES = {
+    "Menu": {"SquadFrameLargeBase": "SquadFrameBase", "SquadFrameLarge5StarBase": "SquadFrame5StarBase", "SquadFrameLarge6StarBase": "SquadFrame6StarBase",
+             "SquadFrameLarge7StarBase": "SquadFrame7StarBase", "SquadFrameLargeRisingStarBase": "SquadFrameRisingStarBase",
+             "SquadFrameLargeNoTint": "SquadFrameNoTint", "SquadFrame5StarNoTint": "SquadFrameNoTint", "SquadFrameLarge5StarNoTint": "SquadFrameNoTint",
+             "SquadFrame3": "SquadFrameBase"},
+    "Items": {
+        "Check": "ItemNone", "VersusBoostBase": "BoostAttack", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBoxBase",
+        "VIPPassDisable": "VIPPass", "VIPPassPlus": "VIPPass", "VIPPassPremium": "VIPPass", "ItemBadgeKey": "LootBasicLock", "ItemBadgeReroll": "GachaReroll",
+        "ItemBadgeOutfit": "TitleUncommon", "ItemBadgeAlliance": "IconLoyalty",
+        **{name + "Small": name for name in ("IconGold", "IconCash", "IconCurrencyAlliance", "IconCurrencyMic", "IconRespect", "IconTalentResetToken", "IconToken",
+                                              "IconTalentPoint", "IconSpecial", "IconSpecial2", "IconSpecial3", "IconSpecial4", "IconSpecial5", "IconSpecial6")},
+        **numbered("LevelMatMisc", "LevelMat", range(1, 6)), **numbered("RankMatMisc", "RankMat", range(1, 7)), **numbered("RankMatAdvance", "RankMat", range(1, 7)),
+        **{f"{kit}{i}": kit for kit in ("HealKit", "ReviveKit", "HealTeamKit", "ReviveTeamKit") for i in range(1, 5)},
+        **{f"Boost{kind}{i}": f"Boost{kind}" for kind in ("XP", "Health", "Attack", "Super") for i in (1, 2)}, **numbered("BoostCash", "BoostCash", range(1, 10)),
+        **numbered("EventRewardBox", "EventRewardBoxBase", range(8, 20)), **numbered("OverdriveMat", "OverdriveMat", range(0, 9)),
+        **numbered("MgrContractMat", "MgrContractMat", range(1, 6)),
+        **{f"MgrRankUpMat{tier}{sex}": "MgrContractMat" for tier in range(5) for sex in ("", "F")},
+    },
+}
+
+
+def main():
+    for atlas, draws in {"Menu": (navigation, cards, details), "Items": (currencies, goods)}.items():
+        sprites.SPRITES.clear()
+        for draw in draws:
+            draw()
+        sprites.save(atlas)
+        path = sprites.OUT / f"{atlas}.json"
+        lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(other)}" for name, other in sorted(ALIASES[atlas].items()))
+        path.write_text(path.read_text().replace("\n  }\n}\n", f",\n{lines}\n  }}\n}}\n"))
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,60 @@
+#!/usr/bin/env python3
+"""Composes the pictures of the home screen's news from portraits of content/03_UI_Assets: for authors, not for players.
+
+    apt-get install python3-numpy python3-pil
+    tools/ui/news.py
+"""
+import math
+import pathlib
+
+from PIL import Image, ImageDraw, ImageFilter
+
+TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
+SIZE = (765, 423)  # one and a half times what is seen at 1080 lines
+
+
+def stage(top, bottom, rays):
+    """A gradient with rays of light that come from above."""
+    picture = Image.new("RGB", SIZE)
+    draw = ImageDraw.Draw(picture)
+    for y in range(SIZE[1]):
+        share = y / SIZE[1]
+        draw.line([(0, y), (SIZE[0], y)], fill=tuple(round(a + (b - a) * share) for a, b in zip(top, bottom)))
+    light = Image.new("L", SIZE)
+    for i in range(9):
+        angle = math.radians(-60 + i * 15)
+        tip = (SIZE[0] / 2 + 60 * math.sin(angle), -40)
+        ends = [(tip[0] + 900 * math.sin(angle + turn), tip[1] + 900 * math.cos(angle + turn)) for turn in (-0.05, 0.05)]
+        ImageDraw.Draw(light).polygon([tip, *ends], fill=70 if i % 2 else 40)
+    picture.paste(Image.new("RGB", SIZE, rays), mask=light.filter(ImageFilter.GaussianBlur(6)))
+    return picture
+
+
+def add(picture, who, x, height, mirrored=False, bright=1.0):
+    portrait = Image.open(TEXTURES / "Characters" / f"{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
+    if mirrored:
+        portrait = portrait.transpose(Image.FLIP_LEFT_RIGHT)
+    place = (round(x - height / 2), SIZE[1] - height + 14)
+    shadow = portrait.getchannel("A").filter(ImageFilter.GaussianBlur(10)).point(lambda a: a * 0.7)
+    picture.paste((4, 6, 16), (place[0] + 8, place[1] + 8), shadow)
+    body = portrait.convert("RGB").point(lambda c: min(255, int(c * bright)))
+    picture.paste(body, place, portrait.getchannel("A"))
+
+
+def main():
+    squad = stage((40, 66, 150), (12, 18, 48), (150, 190, 255))
+    for who, x, height, bright in (("Granite", 130, 300, 0.75), ("Oak", 640, 300, 0.75), ("Polar", 265, 340, 0.9),
+                                   ("Juniper", 515, 330, 0.9), ("Titan", 390, 400, 1.1)):
+        add(squad, who, x, height, x > 400, bright)
+    versus = stage((160, 30, 46), (30, 8, 22), (255, 190, 120))
+    add(versus, "Falcon", 215, 410, False, 1.1)
+    add(versus, "Baker", 560, 400, True, 1.05)
+    settings = stage((110, 72, 16), (28, 18, 14), (255, 226, 150))
+    add(settings, "Comet", 540, 410, True, 1.1)
+    for name, picture in {"Squad": squad, "Versus": versus, "Settings": settings}.items():
+        (TEXTURES / "NewsFeed").mkdir(exist_ok=True)
+        picture.save(TEXTURES / "NewsFeed" / f"{name}.png", optimize=True)
+
+
+if __name__ == "__main__":
+    main()
