@@ -82,6 +82,9 @@ void UiFramework::Start()
     if (PopupManager::GetInstance()) return;
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
+    AudioManager::Instance().LoadAudioGroups("Audio_UI");
+    AudioManager::Instance().LoadAudioGroups("Audio_UI");
+    AudioManager::Instance().LoadAudioGroups("Audio_UI");
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();
 }

@@ -116,6 +116,21 @@ TEST(ServicesAtStart, ASilentServerHoldsUpNeitherTheFirstFrameNorTheEnd)
     for (const char* path : askedAtStart) EXPECT_FALSE(server.Requests(path).empty()) << path;
 }
 
+TEST(ServicesAtStart, TheGameBeginsThoughNoServerAnswers)
+{
+    StandInServer server;
+    for (const char* path : askedAtStart) server.On(path, {.delaySeconds = 1000.0});
+    Build build;
+    build.AskAll(server);
+    ASSERT_TRUE(Files::Write(build.data / "Preferences.json", R"({"EulaAccepted":1})"));
+    auto start = Clock::now();
+    GameProgram game({"--content", build.content.Path(), "--data", build.data.Path()});
+    EXPECT_TRUE(game.Says("title_tappable"));
+    std::printf("title after %.2f s\n", std::chrono::duration<double>(Clock::now() - start).count());
+    EXPECT_EQ(game.End(), 0);
+    EXPECT_FALSE(server.Requests("/variables").empty());
+}
+
 TEST(ServicesAtStart, WithoutAddressesNobodyIsAsked)
 {
     Build build;

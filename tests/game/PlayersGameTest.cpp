@@ -1,10 +1,13 @@
 // The game as a player knows it: from the program's first scene to the menu, and what is there the next time.
+#include "core/audio/AudioMutes.h"
+#include "core/graphics/QualityCheck.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/widgets/DropDown.h"
 #include "fight/engine/KRN.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
@@ -12,15 +15,19 @@
 #include "game/SavedPlayer.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/platform/Device.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
-#include "ui/framework/PanelBase.h"
+#include "ui/frame/PanelMenuNavigation.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/home/PanelMenuEula.h"
 #include "ui/home/PanelMenuHome.h"
 #include "ui/home/PanelMenuIntro.h"
+#include "ui/settings/PanelMenuSettings.h"
 
 #include <chrono>
 #include <fstream>
@@ -126,17 +133,23 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
 }
 
 /// All screens, as pictures:
-///     PICTURES=/tmp SIZE=960x720 LANG=de build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
+///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
 TEST_F(PlayersGame, DISABLED_Tour)
 {
     std::vector<std::string> size = Text::Split(std::getenv("SIZE") ? std::getenv("SIZE") : "1280x720", "x");
     Screen::SetSize(Text::ToInt(size.at(0)).value(), Text::ToInt(size.at(1)).value());
+    if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
     StartGame();
     UiPlayer::RunSeconds(1.5f);
     using enum MenuState;
     for (MenuState state : {HOME, SQUAD, STORY, VERSUS, SETTINGS}) {
         UIManager::OnMenuUITransitionEvent(state);
         UiPlayer::RunSeconds(1.5f);
+        constexpr int frames = 60;
+        auto begun = std::chrono::steady_clock::now();
+        UiPlayer::RunFrames(frames);
+        std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
+        std::printf("%s: %.1f ms a frame\n", EnumText(state).c_str(), taken.count() / frames);
         UiPlayer::Picture("tour_" + EnumText(state));
     }
 }
@@ -162,6 +175,86 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
     EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 10'000u);
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
+}
+
+TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
+{
+    TemporaryFolder data;
+    ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
+    for (const char* version : {"^0.0.9^", "^9.9.9^"}) {
+        std::string save = Files::Read(data / "Preferences.json").ValueOr("");
+        std::string changed = Text::Replace(save, "^" + Device::BuildVersion() + "^", version);
+        ASSERT_NE(changed, save);
+        ASSERT_TRUE(Files::Write(data / "Preferences.json", changed));
+        EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0) << version;
+    }
+}
+
+// --- Settings
+
+namespace {
+
+PanelMenuSettings& OpenSettings()
+{
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Click(TopBar(), "settingButton");
+    EXPECT_TRUE(RunUntilMenu(MenuState::SETTINGS));
+    UiPlayer::RunSeconds(0.5f);
+    return *Scenes::FindComponent<PanelMenuSettings>();
+}
+
+}
+
+TEST_F(PlayersGame, DISABLED_ChangesSettings)
+{
+    StartGame();
+    PanelMenuSettings& settings = OpenSettings();
+    UiPlayer::Click(*UiPlayer::Find(settings, "toggleSFX").Parent());
+    UiPlayer::Click(UiPlayer::Find(settings, "toggleGraphics").Child(0));
+    UiPlayer::Click(UiPlayer::Find(settings, "toggleResolution").Child(2));
+    settings.dropLanguage->Choose(2);
+    UiPlayer::RunSeconds(0.2f);
+    EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelLevel"), "Stufe 1");
+    UiPlayer::Picture("settings");
+    UiPlayer::Click(TopBar(), "backButton");
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+}
+TEST_F(PlayersGame, DISABLED_HasChangedSettings)
+{
+    StartGame();
+    EXPECT_EQ(Texts::Language(), "German");
+    EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
+    EXPECT_FALSE(AudioMutes::IsMuted(AudioMutes::Kind::Music));
+    EXPECT_EQ(QualityCheck::Level(), QualityCheck::low);
+    EXPECT_FLOAT_EQ(Screen::SceneScale(), 0.7f);
+}
+TEST_F(PlayersGame, SettingsAreThereTheNextTime)
+{
+    TemporaryFolder data;
+    ASSERT_EQ(GameProcess("PlayersGame.DISABLED_ChangesSettings", data.Path()).Wait(), 0);
+    EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasChangedSettings", data.Path()).Wait(), 0);
+}
+
+TEST_F(PlayersGame, TheBackKeyLeadsHomeAndThenAsks)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Click(*static_cast<const PanelMenuNavigation&>(*UIManager::GetInstance()->GetNavigation())
+                         .GetNavigationObject(NavigationState::LOOT));
+    ASSERT_TRUE(RunUntilMenu(MenuState::LOOT));
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::GetInstance()->OnInput_Back();
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+    UiPlayer::RunSeconds(0.5f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.5f);
+    auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Picture("quit");
+    UiPlayer::Click(*question, "buttonLeft");
+    UiPlayer::RunFrames(2);
+    EXPECT_FALSE(question);
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::HOME);
 }
 
 // --- Killed at any moment

@@ -125,6 +125,26 @@ TEST_F(Characters, RestAfterFightsAndCanBeWoken)
     EXPECT_EQ(owned->m_PVPCoolDownTimer.m_TimeInSeconds, 600);
 }
 
+TEST_F(Characters, NobodyWaitsForAClockThatWasAhead)
+{
+    auto owned = Player().GetOwnedCharacter(titan, eRarity::STAR_1);
+    constexpr double year = 365.0 * 86'400.0, day = 86'400.0;
+    m_now += year;
+    owned->SetPVPCoolDownTimer(1, static_cast<int64_t>(m_now), 1.0f);
+    ASSERT_TRUE(owned->ApplyFreeAgent());
+    Player().SetAdCoolDownTimeStamp();
+    m_now -= year;
+    owned->UpdateCoolDownTimer();
+    EXPECT_LE(owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds, 86'400);
+    owned->UpdateFreeAgentTime();
+    EXPECT_LE(owned->m_character->m_FreeAgentTimeRemaining,
+              GameVariables::Instance().m_FreeAgentConfigData.FreeAgentActiveTimeDurationInSecs);
+    EXPECT_LE(Player().UpdateAdsTime(), Player().AdCoolDownTimeInSec);
+    m_now += day + 1.0;
+    owned->UpdateCoolDownTimer();
+    EXPECT_EQ(owned->CalculateCoolDownCost(), 0);
+}
+
 TEST_F(Characters, AFreeAgentIsActiveForATimeAndThenIdle)
 {
     FreeAgentConfigData& config = GameVariables::Instance().m_FreeAgentConfigData;

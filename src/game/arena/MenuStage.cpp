@@ -46,6 +46,8 @@ void MenuStage::OnCreated()
                     [this](const SquadInfo& who, View view) { Preview(1, who, view); });
     m_listening.Add(MenuManager::OnCameraTransitionEvent, this, &MenuStage::OnCameraTransition);
     m_listening.Add(MenuManager::OnUnitDragEvent, this, &MenuStage::OnUnitDrag);
+    m_listening.Add(MenuManager::OnStageCoveredEvent, this,
+                    [this](bool isCovered) { m_camera->Get<Camera>()->SetEnabled(!isCovered); });
 }
 
 // --- Who stands there

@@ -84,7 +84,11 @@ void PanelMenuNavigation::InitializePanel()
     m_slot = UIManager::GetRelativeSize().x / slots;
     navObjects = Templates::MakeMany<PanelMenuNavigationObject>("03_UI_Assets/Prefabs/Menu/PanelMenuNavigationObject",
                                                                 *objNav, std::size(places), "Nav_{0}");
-    for (size_t i = 0; i < navObjects.size(); ++i) navObjects[i]->InitializeNav(static_cast<NavigationState>(i));
+    auto nameAll = [this] {
+        for (size_t i = 0; i < navObjects.size(); ++i) navObjects[i]->InitializeNav(static_cast<NavigationState>(i));
+    };
+    nameAll();
+    untilDestroyed.Add(Texts::Changed(), this, nameAll);
     ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), true);
     untilDestroyed.Add(OnAttemptNavigationEvent, this, &PanelMenuNavigation::OnAttemptNavigation);
     untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](MenuState state) {

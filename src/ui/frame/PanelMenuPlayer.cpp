@@ -35,6 +35,7 @@ static PlayerData* Player() { return GameManager::m_instance ? GameManager::m_in
 void PanelMenuPlayer::InitializePanel()
 {
     untilDestroyed.Add(UIManager::OnExperienceChangeEvent, this, [this](int) { ShowExperience(); });
+    untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowExperience);
     untilDestroyed.Add(UIManager::OnMenuSubstateChangeEvent, this, &PanelMenuPlayer::OnMenuSubstateChange);
     untilDestroyed.Add(OnExperienceToggleEvent, this, &PanelMenuPlayer::OnExperienceToggle);
     untilDestroyed.Add(PlayerWallet::OnCurrencyChangeEvent, this, &PanelMenuPlayer::OnCurrencyChange);

@@ -15,7 +15,7 @@ LISTED_COMPONENT(PanelPopupItemReward);
 void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim);
+    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim);
     SKIPPED(f, m_waiting, m_views, m_isLoaded, m_isClaiming);
 }
 
@@ -53,7 +53,10 @@ void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string
 void PanelPopupItemReward::LoadPage()
 {
     constexpr size_t most = 12;
+    constexpr size_t few = 4;
+    constexpr float fade = 0.25f, large = 1.4f;
     m_isLoaded = m_isClaiming = false;
+    TweenAlpha::Begin(*objBackground, fade, 1.0f);
     labelClose->SetActive(false);
     for (const auto& view : m_views) view->Object().DestroyNow();
     size_t count = std::min(m_waiting.size(), most);
@@ -65,6 +68,7 @@ void PanelPopupItemReward::LoadPage()
         m_views[i]->ToggleInput(false);
         m_views[i]->Object().SetLocalScale(Vec3(0.0f));
     }
+    gridItems->Object().SetLocalScale(Vec3(count > few ? 1.0f : large));
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
 }
@@ -127,6 +131,7 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     constexpr float flight = 0.3f, between = 0.1f, small = 0.2f;
     m_isClaiming = true;
     labelClose->SetActive(false);
+    TweenAlpha::Begin(*objBackground, flight, 0.0f);
     for (const auto& view : m_views) {
         SceneObject& object = view->Object();
         view->ToggleInput(false);

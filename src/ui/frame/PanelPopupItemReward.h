@@ -20,6 +20,7 @@ class PanelMenuItemObject;
 class PanelPopupItemReward : public PopUpBase
 {
 public:
+    Ref<SceneObject> objBackground; // gives way to the bars when the items fly there
     Ref<SceneObject> widgetContent;
     Ref<Label> labelTitle, labelInfo;
     Ref<SceneObject> labelClose; // shows as soon as a tap collects them

@@ -33,7 +33,11 @@ void PanelMenuHome::InitializePanel()
     m_left = widgetCharacter->Object().LocalPosition();
     m_right = panelRight->LocalPosition();
     objFlash->SetActive(false);
-    if (auto news = Resources::Load<HomeFeed>(HomeFeed::assetPath)) featureNews->LoadFeed(news->feeds);
+    auto loadNews = [this] {
+        if (auto news = Resources::Load<HomeFeed>(HomeFeed::assetPath)) featureNews->LoadFeed(news->feeds);
+    };
+    loadNews();
+    untilDestroyed.Add(Texts::Changed(), this, loadNews);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::HOME), this,
                        [] { UIManager::OnMenuQuitPopupEvent(); });
 }
