@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/AnrContext.h"
 #include "core/helpers/BootTimeline.h"
+#include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Storage.h"
@@ -44,6 +45,7 @@ void Game::Start()
     UiFramework::Start();
     RegisterFightTypes();
     GamepadFamilyTracker::Start();
+    DeviceInUse::Start();
     LocalMpMatchInRuns::Install();
     RegisterPlayerTypes();
     RegisterGameScenes();

@@ -120,9 +120,12 @@ def inputs(player):
         {"inputType": "Button", "inputButtonName": f"P{player}Button{number}", "engineRelatedButton": f"Button{number}"} for number in BUTTONS]
 
 
+FELT = {"Block": "ImpactLight", "Weak": "ImpactLight", "Medium": "ImpactMedium", "Heavy": "ImpactHeavy"}
+
+
 def impact(sound, seconds, shake):
     """Its sound and its sparks have the same name."""
-    return {"m_audioKey": sound, "m_vfxName": sound, "autoHitStop": False, "hitStop": seconds, "freezingTime": seconds, "animationSpeed": 0.05, "shakeDensity": shake,
+    return {"m_audioKey": sound, "hapticEvent": True, "hapticType": FELT[sound], "m_vfxName": sound, "autoHitStop": False, "hitStop": seconds, "freezingTime": seconds, "animationSpeed": 0.05, "shakeDensity": shake,
             "shakeCameraOnHit": shake > 0.2}
 
 

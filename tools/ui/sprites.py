@@ -529,6 +529,27 @@ def specials():
         icon(name, draw)
 
 
+# --- What is printed on keys and gamepads
+
+def buttons_in_hand():
+    cap = Canvas(44, 44)
+    cap.fill(cap.rounded(9), (8, 12, 28), 0.92)
+    cap.line(cap.rounded(9), 2, WHITE, 0.85)
+    sprite("KeyCap", cap, 14)
+
+    def sign(name, draw):
+        canvas = Canvas(40, 40)
+        draw(canvas)
+        sprite("Pad" + name, canvas)
+
+    triangle = [(20, 7), (34, 31), (6, 31), (20, 7)]
+    square = [(8, 8), (32, 8), (32, 32), (8, 32), (8, 8)]
+    sign("Cross", lambda c: [c.fill(c.stroke(line, 5), WHITE) for line in ([(8, 8), (32, 32)], [(32, 8), (8, 32)])])
+    sign("Circle", lambda c: c.line(c.circle(15.5), 5, WHITE))
+    sign("Square", lambda c: c.fill(c.stroke(square, 4.5), WHITE))
+    sign("Triangle", lambda c: c.fill(c.stroke(triangle, 4.5), WHITE))
+
+
 def pack(width):
     """In rows, the highest first. Returns the picture and where each sprite lies."""
     places, x, y, row = {}, SPACE, SPACE, 0
@@ -552,6 +573,7 @@ def pack(width):
 ATLASES = {
     "Theme": (panels, buttons, frames, controls, signs, material),
     "Fight": (classes, specials),
+    "Controller": (buttons_in_hand,),
 }
 
 

@@ -136,6 +136,16 @@ std::optional<Key> KeyOf(SDL_Scancode code)
     return std::nullopt;
 }
 
+SDL_Scancode CodeOf(Key key)
+{
+    for (const KeyRange& range : keyRanges) {
+        const int along = static_cast<int>(key) - static_cast<int>(range.key);
+        if (along >= 0 && along <= range.last - range.first) return static_cast<SDL_Scancode>(range.first + along);
+    }
+    const auto found = std::ranges::find(singleKeys, key, &std::pair<SDL_Scancode, Key>::second);
+    return found == singleKeys.end() ? SDL_SCANCODE_UNKNOWN : found->first;
+}
+
 std::optional<MouseButton> ButtonOf(Uint8 button)
 {
     switch (button) {
@@ -384,6 +394,14 @@ void SystemDevices::Start()
     GetOrAdd(Get().keyboard);
     GetOrAdd(Get().mouse);
     Get().firstFrame = Loop::AfterDraw().Connect(LookForGamepads);
+}
+
+/// Without a window nobody knows the keyboard, and an English one has to do.
+std::string SystemDevices::PrintedOn(Key key)
+{
+    if (key == Key::Escape) return "Esc";
+    const std::string own = SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key)));
+    return own.empty() ? SDL_GetScancodeName(CodeOf(key)) : own;
 }
 
 void SystemDevices::End()

@@ -1,6 +1,7 @@
 // What a blow does to a fighter who has blocked it, and to the one whose blow it was.
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
+#include "core/input/iOSHapticFeedback.h"
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
@@ -153,6 +154,7 @@ void ShowBlock(ControlsScript& fighter, const Hit& hit, std::span<const Vec3> lo
             ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
             .DestroyAfter(effects.killTime);
     }
+    if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
     if (!fighter.isReplaying)
         AudioManager::Instance().PlayAudio(fighter.playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY,
                                            effects.m_audioKey);

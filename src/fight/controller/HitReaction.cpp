@@ -1,5 +1,6 @@
 // What a blow does to the fighter who takes it.
 #include "core/audio/AudioManager.h"
+#include "core/input/iOSHapticFeedback.h"
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/data/Texts.h"
@@ -296,6 +297,7 @@ void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects)
     if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
     AudioManager::Instance().PlayAudio(fighter.playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY,
                                        SoundOf(*fighter.opControlsScript, effects));
+    if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
 }
 
 int StunFrames(const ControlsScript& fighter, const Hit& hit)

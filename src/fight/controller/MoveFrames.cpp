@@ -1,5 +1,6 @@
 // What happens on the frames of a move: forces, sounds, effects, what it makes of the opponent, and what may follow.
 #include "core/audio/AudioManager.h"
+#include "core/input/iOSHapticFeedback.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
@@ -110,6 +111,7 @@ void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
     const bool isInCage = fight && fight->m_matchType == eMatchType::EVENT_B && !sound.soundKey_OnCage.empty();
     AudioManager::Instance().PlayAudio(ChannelOf(fighter, sound.m_audioSource),
                                        isInCage ? sound.soundKey_OnCage : sound.soundKey);
+    if (sound.hapticEvent) iOSHapticFeedback::Trigger(sound.hapticType);
 }
 
 /// Lines that were recorded for another version of the card wait.

@@ -1,6 +1,8 @@
 #include "fight/hud/HudTypes.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "fight/hud/FightButtonHint.h"
+#include "fight/hud/KeyCap.h"
 #include "fight/hud/PanelGameCinematic.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameNotificationBanner.h"
@@ -9,6 +11,8 @@
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/hud/PanelGameQTECircle.h"
+#include "fight/hud/PanelGameQTEDamageBar.h"
 #include "fight/hud/PanelGameQTEMatch.h"
 #include "fight/hud/PanelGameQTEMatchObject.h"
 #include "fight/hud/PanelGameQTESwing.h"
@@ -25,7 +29,9 @@ void RegisterHudTypes()
                              PanelGamePlayerAbilityObject>();
     ComponentTypes::Register<PanelGameSpecial, PanelGameSpecialObject, PanelGameSpecialEnergyObject>();
     ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameCinematic>();
-    ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject>();
+    ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
+                             PanelGameQTECircle, PanelGameQTEDamageBar>();
+    ComponentTypes::Register<FightButtonHint, KeyCap>();
     ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGameResultsOld>();
     DataAsset::Register<GamepadFightInputConfig>();
 }

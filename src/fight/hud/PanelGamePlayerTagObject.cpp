@@ -5,6 +5,7 @@
 #include "engine/render/Texture.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "fight/hud/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 #include "roster/CharacterDetails.h"
 
@@ -24,7 +25,7 @@ float ScaleAt(int place, bool isActive)
 
 void PanelGamePlayerTagObject::Describe(Fields& f)
 {
-    MEMBERS(f, objScale, objHealth, barHealth, textureCharacter);
+    MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint);
     MEMBERS(f, &PanelGamePlayerTagObject::OnButton_Tag);
     SKIPPED(f, _TagTeamIndex, _index, _spot, _player);
 }
@@ -53,6 +54,8 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
 {
     TouchArea* area = Get<TouchArea>();
     if (_player && area) area->SetEnabled(isTappable);
+    hint->kind = _spot == 1 ? FightButtonHint::Kind::Tag : FightButtonHint::Kind::Tag2;
+    hint->Object().SetActive(_player && isTappable);
 }
 
 void PanelGamePlayerTagObject::MoveTag(int newIndex, float offset, bool active, bool instant)

@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 
 class CharacterDetails;
+class FightButtonHint;
 class Picture;
 class ProgressBar;
 
@@ -16,6 +17,7 @@ public:
     Ref<SceneObject> objHealth;
     Ref<ProgressBar> barHealth;
     Ref<Picture> textureCharacter;
+    Ref<FightButtonHint> hint;
 
     /// For the member at that index of its team; active: in the ring.
     void EnableTag(int i, bool p, float health, bool active, const CharacterDetails& details);

@@ -22,9 +22,7 @@ void PanelGameQTE::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount);
 void PanelGameQTE::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelSwing, panelMatch);
-    f("panelCircle", panelCircle).SetByCode(); // At rest: taps in holds, on ladders, and damage bars
-    f("panelDamageBar", panelDamageBar).SetByCode();
+    MEMBERS(f, panelSwing, panelMatch, panelCircle, panelDamageBar);
     SKIPPED(f, _callback, _activeType);
 }
 

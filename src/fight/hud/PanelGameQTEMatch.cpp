@@ -12,6 +12,7 @@
 #include "game/GameManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -52,14 +53,15 @@ void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, colorDefault, colorSuccess, colorFailure);
-    SKIPPED(f, matchObjects, matchIndex, matchTimer, matchTimerMax, playerPin, matchActive, matchReset, matchError);
+    SKIPPED(f, matchObjects, matchIndex, matchCount, m_turn, matchTimer, matchTimerMax, playerPin, matchActive,
+            matchReset, matchError);
 }
 
 void PanelGameQTEMatch::InitQTE()
 {
+    const int most = std::max({Values().MATCH_COUNT, Values().MATCH_COUNT_LADDER_MIN, Values().MATCH_COUNT_LADDER_MAX});
     matchObjects = Templates::MakeMany<PanelGameQTEMatchObject>(
-        "03_UI_Assets/Prefabs/Game/PanelGameQTEMatchObject", *objMatchTargets,
-        static_cast<size_t>(Values().MATCH_COUNT), "Target_{0}");
+        "03_UI_Assets/Prefabs/Game/PanelGameQTEMatchObject", *objMatchTargets, static_cast<size_t>(most), "Target_{0}");
     for (const auto& target : matchObjects) target->DisableMatch();
 }
 
@@ -71,9 +73,9 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     matchTimer = matchTimerMax = health <= beaten ? leastSeconds : FullTime(playerPin);
     // Somebody who is beaten gives up at once.
     TweenAlpha::Begin(Object(), 0.0f, health <= beaten ? 0.0f : 1.0f);
-    LoadTargets();
+    LoadTargets(Values().MATCH_COUNT);
     StopAllRoutines();
-    StartRoutine(Hold());
+    StartRoutine(type == EventType::LADDER_DEFENSE ? Defend() : Hold());
     if (health <= beaten) return;
     m_touches.Add(Gestures::On(GestureKind::Swipe), this,
                   [this](const Gesture& gesture) { OnMatchSwipe(gesture.angle); });
@@ -96,9 +98,11 @@ void PanelGameQTEMatch::ShowTime() { barTimer->SetValue(matchTimer / matchTimerM
 
 // --- Rows of arrows
 
-void PanelGameQTEMatch::LoadTargets()
+void PanelGameQTEMatch::LoadTargets(int count)
 {
-    for (size_t i = 0; i < matchObjects.size(); ++i) {
+    matchCount = static_cast<size_t>(count);
+    for (const auto& target : matchObjects) target->DisableMatch();
+    for (size_t i = 0; i < matchCount; ++i) {
         const float x = static_cast<float>(i) * targetWidth;
         matchObjects[i]->EnableMatch(DrawDirection(), x + targetWidth);
         matchObjects[i]->MoveMatch(x, Values().MATCH_TIME_ANIM);
@@ -107,11 +111,17 @@ void PanelGameQTEMatch::LoadTargets()
     matchObjects.front()->ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
 }
 
-void PanelGameQTEMatch::OnMatchSwipe(float angle) { OnControllerSwipe(DirectionOf(angle)); }
+void PanelGameQTEMatch::OnMatchSwipe(float angle)
+{
+    const SwipeDirection direction = DirectionOf(angle);
+    if (matchActive || matchError || matchReset || direction == SwipeDirection::None) return;
+    matchActive = true;
+    OnControllerSwipe(direction);
+}
 
 void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
-    if (matchError || matchActive || matchReset || matchTimer <= 0.0f) return;
+    if (matchError || matchReset || matchTimer <= 0.0f) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);
 }
 
@@ -121,22 +131,28 @@ void PanelGameQTEMatch::ApplySwipe(SwipeDirection direction)
     const bool isRight = target.Direction() == direction;
     if (isRight) PanelGameQTE::OnQTEValidInputEvent(_type);
     if (PanelGameQTE::InputFrozen) return;
-    matchActive = true;
-    if (!isRight) {
+    if (!isRight && _type == EventType::LADDER_DEFENSE) {
+        m_turn = Turn::Lost;
+    } else if (!isRight) {
         target.ErrorMatch(Values().MATCH_TIME_ERROR, colorFailure);
         StartRoutine(MissTarget());
-        return;
+    } else {
+        target.CompleteMatch(-targetWidth, Values().MATCH_TIME_ANIM, colorSuccess);
+        ++matchIndex == matchCount ? FinishRow() : NextTarget();
     }
-    target.CompleteMatch(-targetWidth, Values().MATCH_TIME_ANIM, colorSuccess);
-    if (++matchIndex == matchObjects.size())
-        StartRoutine(CompleteSet());
+}
+
+void PanelGameQTEMatch::FinishRow()
+{
+    if (_type == EventType::LADDER_DEFENSE)
+        m_turn = Turn::Won;
     else
-        NextTarget();
+        StartRoutine(CompleteSet());
 }
 
 void PanelGameQTEMatch::NextTarget()
 {
-    for (size_t i = matchIndex; i < matchObjects.size(); ++i)
+    for (size_t i = matchIndex; i < matchCount; ++i)
         matchObjects[i]->MoveMatch(static_cast<float>(i - matchIndex) * targetWidth, Values().MATCH_TIME_ANIM);
     matchObjects[matchIndex]->ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
 }
@@ -146,7 +162,7 @@ Routine PanelGameQTEMatch::MissTarget()
 {
     matchError = true;
     co_await Seconds(Values().MATCH_TIME_ERROR);
-    matchError = matchActive = false;
+    matchError = false;
 }
 
 Routine PanelGameQTEMatch::CompleteSet()
@@ -163,7 +179,42 @@ Routine PanelGameQTEMatch::CompleteSet()
         co_await NextFrame();
     }
     matchTimer = to;
-    LoadTargets();
-    matchReset = matchActive = false;
+    LoadTargets(Values().MATCH_COUNT);
+    matchReset = false;
     TweenColor::Begin(spriteTimerFill->Object(), seconds, colorDefault);
+}
+
+// --- On a ladder
+
+Routine PanelGameQTEMatch::Defend()
+{
+    const GAMEPLAY_VARIABLES& v = Values();
+    m_turn = Turn::Open;
+    for (int turn = 0; turn < v.MATCH_TURNS_LADDER && m_turn != Turn::Won && HeldHealth() > beaten; ++turn) {
+        const float part = static_cast<float>(turn) / static_cast<float>(v.MATCH_TURNS_LADDER);
+        const auto between = [&](auto from, auto to) {
+            return std::lerp(static_cast<float>(from), static_cast<float>(to), part);
+        };
+        LoadTargets(static_cast<int>(std::ceil(between(v.MATCH_COUNT_LADDER_MIN, v.MATCH_COUNT_LADDER_MAX))));
+        matchTimerMax = between(v.MATCH_TIME_LADDER_MIN, v.MATCH_TIME_LADDER_MAX) +
+                        Random::Range(-v.MATCH_TIME_LADDER_VARIANCE, v.MATCH_TIME_LADDER_VARIANCE);
+        m_turn = Turn::Open;
+        for (matchTimer = matchTimerMax; matchTimer > 0.0f && m_turn == Turn::Open; matchTimer -= Time::Delta()) {
+            ShowTime();
+            co_await NextFrame();
+        }
+        ShowTurn();
+        if (m_turn == Turn::Won) break;
+        matchTimer = 0.0f; // swipes wait for the next turn
+        Report(EventResult::SUCCESS, 0, false);
+        co_await Seconds(BlowSeconds());
+    }
+    m_touches.Clear();
+    Report(EventResult::NULL_, 0, true);
+}
+
+void PanelGameQTEMatch::ShowTurn()
+{
+    spriteTimerFill->SetColor(m_turn == Turn::Won ? colorSuccess : colorFailure);
+    TweenColor::Begin(spriteTimerFill->Object(), Values().MATCH_TIME_ANIM, colorDefault);
 }

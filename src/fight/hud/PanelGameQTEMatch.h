@@ -1,5 +1,6 @@
 // The arrows of a submission: whoever swipes a row of them in order moves the time that the hold lasts. Held, he
-// shortens it; holding, he makes it longer. What the hold hurts is the fight's matter.
+// shortens it; holding, he makes it longer. What the hold hurts is the fight's matter. On a ladder he defends himself
+// with them: each turn has more arrows, and one that he doesn't finish in time costs him a blow.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -9,7 +10,6 @@ class PanelGameQTEMatchObject;
 class ProgressBar;
 class Widget;
 
-// At rest: the turns of a ladder's defence.
 class PanelGameQTEMatch : public PanelGameQTEObject
 {
 public:
@@ -30,17 +30,28 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void LoadTargets();
+    enum class Turn
+    {
+        Open,
+        Won,
+        Lost
+    };
+    void LoadTargets(int count);
     void ShowTime();
     void OnMatchSwipe(float angle);
     void ApplySwipe(SwipeDirection direction);
     void NextTarget();
+    void FinishRow();
     Routine Hold();
     Routine MissTarget();
     Routine CompleteSet();
+    Routine Defend();
+    void ShowTurn();
 
     std::vector<Ref<PanelGameQTEMatchObject>> matchObjects;
     size_t matchIndex = 0;
+    size_t matchCount = 0;    // in this row
+    Turn m_turn = Turn::Open; // on a ladder
     float matchTimer = 0.0f;
     float matchTimerMax = 1.0f;
     bool playerPin = false;   // the player is held

@@ -1,6 +1,9 @@
 #include "fight/hud/PanelGameQTEObject.h"
 
 #include "engine/base/Fields.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/moves/MoveInfo.h"
 
 void PanelGameQTEObject::Describe(Fields& f) { SKIPPED(f, _type, m_touches); }
 
@@ -22,4 +25,16 @@ void PanelGameQTEObject::DisableQTE()
 void PanelGameQTEObject::Report(EventResult result, int count, bool isLast) const
 {
     PanelGameQTE::OnQTEResultEvent(_type, result, count, isLast);
+}
+
+float PanelGameQTEObject::BlowSeconds()
+{
+    constexpr float framesPerSecond = 30.0f;
+    const Ptr<MoveInfo>& move = PanelGameQTE::_info.ControlScript->currentMove;
+    if (!move) return 1.0f;
+    for (const Ptr<FrameLink>& link : move->frameLinks)
+        if (link->m_isSuccessCase == eReversalResult::LOOP_DAMAGE && !link->linkableMoves.empty() &&
+            link->linkableMoves.front())
+            return static_cast<float>(link->linkableMoves.front()->totalFrames) / framesPerSecond;
+    return 1.0f;
 }

@@ -25,6 +25,8 @@ public:
 
 protected:
     void Report(EventResult result, int count, bool isLast) const;
+    /// How long a blow of the running hold or ladder attack lasts.
+    static float BlowSeconds();
 
     EventType _type = EventType::NULL_;
     Connections m_touches; // while a touch counts

@@ -5,6 +5,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
+#include "fight/hud/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 
 namespace {
@@ -17,7 +18,7 @@ constexpr Color blockedColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
 void PanelGameSpecialObject::Describe(Fields& f)
 {
     MEMBERS(f, objSpecial, objScale, spriteIcon, labelName, spriteButton, spriteGlow, objModifier, objReversal,
-            spriteReversal, spriteReversalFill, colorButtonDefault, colorButtonStolen, colorIconDefault,
+            spriteReversal, spriteReversalFill, hint, colorButtonDefault, colorButtonStolen, colorIconDefault,
             colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
     SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _spcount);
@@ -53,6 +54,7 @@ void PanelGameSpecialObject::InitSpecial(int i, eButton map, bool isLeft)
     _map = map;
     _player = isLeft;
     _spcount = 0;
+    if (hint) hint->SetSpecial(map);
     DisableSpecial();
 }
 
@@ -100,6 +102,7 @@ void PanelGameSpecialObject::ShowFace()
 {
     objSpecial->SetActive(stateReady && !stateReversal);
     objReversal->SetActive(stateReversal);
+    if (hint) hint->Object().SetActive(stateReady || stateReversal);
 }
 
 Routine PanelGameSpecialObject::DelayedReversal(float seconds)

@@ -7,6 +7,7 @@
 #include "fight/input/eButton.h"
 
 class Card;
+class FightButtonHint;
 class Label;
 class Sprite;
 enum class eCardIcon : int;
@@ -25,6 +26,7 @@ public:
     Ref<SceneObject> objReversal;
     Ref<Sprite> spriteReversal;
     Ref<Sprite> spriteReversalFill;
+    Ref<FightButtonHint> hint; // null on the opponent's
     Color colorButtonDefault;
     Color colorButtonStolen;
     Color colorIconDefault;

@@ -6,6 +6,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/PanelGameInput.h"
@@ -27,6 +28,7 @@ using Result = PanelGameQTE::EventResult;
 constexpr int fullCount = 3; // of the referee
 constexpr float beaten = 0.01f;
 constexpr float ladderPauseSeconds = 0.5f;
+constexpr float ladderBlowSeconds = 0.25f;
 constexpr int tappedTextSize = 30;
 
 enum class Then
@@ -109,8 +111,23 @@ float HoldDamage(const ControlsScript& fighter)
     return damage * attacker.m_DamageClassBonus;
 }
 
-Then HurtAgain(ControlsScript& fighter)
+/// Of a hold that hurts blow by blow, or on a ladder.
+void LandBlow(Ref<ControlsScript> attacker, float damage)
 {
+    if (!attacker) return;
+    HealthManager& victim = *attacker->opControlsScript->m_healthManager;
+    victim.DamageMe(damage, attacker->currentMove, nullptr, false, true, true, false);
+}
+
+Then HurtAgain(ControlsScript& fighter, Type type)
+{
+    const CARD_DAMAGE_DATA& damages = GameVariables::Instance().CardDamageVariables;
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const bool isOnLadder = type != Type::SUBMISSION_TAP;
+    const float damage = type == Type::LADDER_OFFENSE ? damages.DAMAGE_LADDER_OFFENSE : damages.DAMAGE_SUBMISSION_TAP;
+    const Action blow(&LandBlow, Ref<ControlsScript>(&fighter),
+                      damage * fighter.m_CharacterDetailsRef->m_DamageClassBonus);
+    KRN::DelaySynchronizedAction(blow, isOnLadder || !card ? ladderBlowSeconds : card->m_loopDamageTime);
     fighter.SetFlowToLoopDamage();
     return Then::RunsOn;
 }
@@ -129,11 +146,11 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     --PanelGameQTE::_ladderCount;
 }
 
-Then EndLadder(ControlsScript& fighter, Result result)
+Then EndLadder(ControlsScript& fighter, Type type, Result result)
 {
     int& reversalsLeft = PanelGameQTE::_ladderCount;
     if (reversalsLeft == -1) reversalsLeft = GameVariables::Instance().GameplayVariables.REVERSE_COUNT_LADDER;
-    if (result == Result::SUCCESS) return HurtAgain(fighter);
+    if (result == Result::SUCCESS) return HurtAgain(fighter, type);
     if (HealthOfOther(fighter) <= beaten) return Succeed(fighter);
 
     const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap();
@@ -174,10 +191,10 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
     case Type::SUBMISSION:
         return EndSubmission(fighter);
     case Type::SUBMISSION_TAP:
-        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? HurtAgain(fighter) : Counter(fighter);
+        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? HurtAgain(fighter, type) : Counter(fighter);
     case Type::LADDER_OFFENSE:
     case Type::LADDER_DEFENSE:
-        return EndLadder(fighter, result);
+        return EndLadder(fighter, type, result);
     case Type::DAMAGE_BAR:
         return EndDamageBar(fighter, result, count);
     default:

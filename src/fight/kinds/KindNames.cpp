@@ -10,7 +10,6 @@
 #include "fight/kinds/CurrentFrameData.h"
 #include "fight/kinds/DamageType.h"
 #include "fight/kinds/ExecutionBufferType.h"
-#include "fight/kinds/HapticType.h"
 #include "fight/kinds/HitBoxShape.h"
 #include "fight/kinds/HitBoxType.h"
 #include "fight/kinds/HitConfirmType.h"
@@ -455,13 +454,6 @@ const EnumTable& NamesOf(eVFXArenaDocks)
 const EnumTable& NamesOf(eRopeAnimations)
 {
     static const EnumTable names{{"NONE", 0}, {"RESET", 1}, {"Irish_Whip", 2}, {"Rope_Bounce", 3}, {"MAX", 549}};
-    return names;
-}
-
-const EnumTable& NamesOf(HapticType)
-{
-    static const EnumTable names{{"SelectionChange", 0}, {"ImpactLight", 1}, {"ImpactMedium", 2}, {"ImpactHeavy", 3},
-                                 {"Success", 4},         {"Warning", 5},     {"Failure", 6},      {"None", 7}};
     return names;
 }
 

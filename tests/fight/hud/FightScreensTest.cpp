@@ -1,3 +1,8 @@
+#include "core/input/DeviceInUse.h"
+#include "core/input/GamepadFamilyTracker.h"
+#include "engine/input/Gamepad.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/combat/HealthManager.h"
@@ -6,7 +11,13 @@
 #include "fight/engine/KRN.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerObject.h"
+#include "fight/hud/PanelGameQTECircle.h"
+#include "fight/hud/PanelGameQTEDamageBar.h"
+#include "fight/hud/PanelGameQTEMatch.h"
+#include "fight/hud/PanelGameQTEMatchObject.h"
 #include "fight/hud/PanelGameQTESwing.h"
+#include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/moves/MoveInfo.h"
 #include "support/RealFight.h"
 #include "support/UiPlayer.h"
@@ -91,4 +102,123 @@ TEST_F(PinOnScreen, AMissLetsHimOut)
         return fight.Fighter(1).currentMove != nullptr;
     };
     EXPECT_TRUE(fight.RunUntil(strikes)) << "the fight goes on";
+}
+
+namespace {
+
+/// One of the small games, played without what leads to it in a fight.
+class GameOnScreen : public testing::Test
+{
+protected:
+    using Result = PanelGameQTE::EventResult;
+    struct Answer
+    {
+        Result result;
+        int count;
+    };
+
+    void SetUp() override
+    {
+        Open<PanelGameQTE>("PanelGameQTE");
+        ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    }
+    template <class Game> Game& Begin(QTEInfo::EventType type, bool isPlayerPin, float value = 1.0f)
+    {
+        PanelGameQTE::_info.ControlScript = &fight.Fighter(1);
+        PanelGameQTE::_info.QTE = type;
+        PanelGameQTE::_info.IsPlayerPin = isPlayerPin;
+        PanelGameQTE::OnQTEInitEvent(PanelGameQTE::_info);
+        PanelGameQTE::OnQTEDisplayEvent(
+            type, value, [this](QTEInfo::EventType, Result result, int count) { answers.push_back({result, count}); });
+        fight.RunFrames(20);
+        return *UiRoot::Get().Object().GetInChildren<Game>();
+    }
+    template <class Holds> void TapWhen(Holds holds)
+    {
+        ASSERT_TRUE(fight.RunUntil(holds, 5.0f));
+        PanelGameQTE::OnControllerPinPress(1);
+    }
+
+    RealFight fight;
+    std::vector<Answer> answers;
+};
+
+}
+
+TEST_F(GameOnScreen, ADamageBarPaysForGoodTaps)
+{
+    struct Case
+    {
+        bool isPlayersMove;
+        Result tap;
+        int percent;
+    };
+    for (const Case& each : {Case{true, Result::CRITICAL, 120},
+                             {true, Result::SUCCESS, 112},
+                             {false, Result::CRITICAL, 80},
+                             {true, Result::FAIL, 100}}) {
+        answers.clear();
+        const auto& bar = Begin<PanelGameQTEDamageBar>(QTEInfo::EventType::DAMAGE_BAR, each.isPlayersMove);
+        TapWhen([&] { return bar.GetMeterResult() == each.tap; });
+        UiPlayer::Picture("DamageBar");
+        ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 2.0f));
+        EXPECT_EQ(answers.front().result, each.tap);
+        EXPECT_EQ(answers.front().count, each.percent);
+    }
+    EXPECT_FLOAT_EQ(PanelGameQTEDamageBar::ZoneSize(500.0f), 0.13f);
+    EXPECT_FLOAT_EQ(PanelGameQTEDamageBar::ZoneSize(-2000.0f), 0.04f);
+}
+
+TEST_F(GameOnScreen, TheCircleHurtsWithEachGoodTapAndEndsWithAMiss)
+{
+    const auto& circle = Begin<PanelGameQTECircle>(QTEInfo::EventType::SUBMISSION_TAP, false);
+    for (size_t hits = 0; hits < 2; ++hits) {
+        TapWhen([&] { return circle.IsOnTarget(); });
+        ASSERT_TRUE(fight.RunUntil([&] { return answers.size() > hits; }, 1.0f));
+        UiPlayer::Picture("TapCircle");
+        EXPECT_EQ(answers.back().result, Result::SUCCESS);
+        fight.RunFrames(70);
+    }
+    ASSERT_TRUE(fight.RunUntil([&] { return answers.size() == 3; }, 5.0f)) << "nobody taps";
+    EXPECT_EQ(answers.back().result, Result::NULL_);
+}
+
+TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)
+{
+    const auto& arrows = Begin<PanelGameQTEMatch>(QTEInfo::EventType::LADDER_DEFENSE, true);
+    ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 4.0f)) << "the first turn is lost";
+    EXPECT_EQ(answers.front().result, Result::SUCCESS);
+    ASSERT_TRUE(fight.RunUntil([&] { return arrows.MatchTimer() > 0.5f; }, 4.0f));
+    UiPlayer::Picture("LadderDefence");
+    for (PanelGameQTEMatchObject* target : arrows.Object().GetAllInChildren<PanelGameQTEMatchObject>()) {
+        PanelGameQTE::OnControllerQTESwipe(1, target->Direction());
+        fight.RunFrames(12);
+    }
+    ASSERT_TRUE(fight.RunUntil([&] { return answers.back().result == Result::NULL_; }, 1.0f));
+    EXPECT_EQ(answers.size(), 2u);
+}
+
+TEST(FightButtons, SayWhichKeyDoesTheSame)
+{
+    Keyboard& keyboard = Input::Add<Keyboard>();
+    GamepadFamilyTracker::Start();
+    DeviceInUse::Start();
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGameSpecial>("PanelGameSpecial");
+    panel.Enable(true);
+    fight.GiveEnergy(1);
+    fight.RunFrames(5);
+    const auto hint = [&](const char* key) { return UiPlayer::TextOf(*panel.GetSpecialObject(0), key); };
+    EXPECT_EQ(hint("first"), "O");
+    Gamepad& pad = Input::Add<Gamepad>("DualShockGamepad", DeviceDescription{.interfaceName = "HID", .product = "Any"});
+    pad.Report("buttonWest", 1.0f);
+    fight.RunFrames(3);
+    EXPECT_EQ(hint("first"), "R1");
+    UiPlayer::Picture("ButtonHints");
+    pad.Report("buttonWest", 0.0f);
+    keyboard.Press(Key::J);
+    fight.RunFrames(3);
+    EXPECT_EQ(hint("first"), "O");
+    Input::RemoveAll();
 }

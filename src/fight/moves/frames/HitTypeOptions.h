@@ -1,9 +1,9 @@
 // What an impact looks, sounds and feels like.
 #pragma once
 
+#include "core/input/HapticType.h"
 #include "engine/base/Math.h"
 #include "fight/kinds/BodyPart.h"
-#include "fight/kinds/HapticType.h"
 #include "fight/kinds/HitEffectSpawnPoint.h"
 #include "fight/kinds/eVFXName.h"
 

@@ -1,8 +1,8 @@
 // A sound, or a word, that belongs to a frame of a move.
 #pragma once
 
-#include "fight/kinds/HapticType.h"
 #include "core/audio/eAudioSource.h"
+#include "core/input/HapticType.h"
 #include "fight/kinds/eVOAudioSource.h"
 #include "fight/kinds/eVOPlayStages.h"
 

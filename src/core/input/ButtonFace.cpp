@@ -1,0 +1,42 @@
+#include "core/input/ButtonFace.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+struct Faces
+{
+    std::string_view control;
+    std::array<ButtonFace, 3> faces; // by family
+};
+
+constexpr Color white{}, green{0.42f, 0.85f, 0.35f, 1.0f}, red{0.95f, 0.36f, 0.36f, 1.0f},
+    blue{0.40f, 0.66f, 1.0f, 1.0f}, yellow{1.0f, 0.82f, 0.26f, 1.0f}, pink{1.0f, 0.55f, 0.78f, 1.0f};
+
+const std::array<Faces, 12>& Known()
+{
+    static const std::array<Faces, 12> known{{
+        {"buttonSouth", {{{"A", "", green}, {"", "PadCross", blue}, {"B", "", white}}}},
+        {"buttonEast", {{{"B", "", red}, {"", "PadCircle", red}, {"A", "", white}}}},
+        {"buttonWest", {{{"X", "", blue}, {"", "PadSquare", pink}, {"Y", "", white}}}},
+        {"buttonNorth", {{{"Y", "", yellow}, {"", "PadTriangle", green}, {"X", "", white}}}},
+        {"leftShoulder", {{{"LB", "", white}, {"L1", "", white}, {"L", "", white}}}},
+        {"rightShoulder", {{{"RB", "", white}, {"R1", "", white}, {"R", "", white}}}},
+        {"leftTrigger", {{{"LT", "", white}, {"L2", "", white}, {"ZL", "", white}}}},
+        {"rightTrigger", {{{"RT", "", white}, {"R2", "", white}, {"ZR", "", white}}}},
+        {"leftStick", {{{"LS", "", white}, {"LS", "", white}, {"LS", "", white}}}},
+        {"leftStickPress", {{{"LS", "", white}, {"L3", "", white}, {"LS", "", white}}}},
+        {"start", {{{"MENU", "", white}, {"OPTIONS", "", white}, {"+", "", white}}}},
+        {"select", {{{"VIEW", "", white}, {"SHARE", "", white}, {"-", "", white}}}},
+    }};
+    return known;
+}
+
+}
+
+ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
+{
+    const auto found = std::ranges::find(Known(), control, &Faces::control);
+    return found == Known().end() ? ButtonFace() : found->faces[static_cast<size_t>(family)];
+}

@@ -1,0 +1,19 @@
+// What is printed on a button, as its owner sees it: a sign or a few letters, in the button's colour.
+#pragma once
+
+#include "core/input/GamepadFamily.h"
+#include "engine/base/Color.h"
+
+#include <string>
+#include <string_view>
+
+struct ButtonFace
+{
+    std::string text;
+    std::string sign; // a sprite, in place of the text
+    Color color;
+
+    /// Of a gamepad's button, by its place: "buttonWest".
+    static ButtonFace Of(std::string_view control, GamepadFamily family);
+    bool IsEmpty() const { return text.empty() && sign.empty(); }
+};

@@ -1,0 +1,148 @@
+#include "fight/hud/PanelGameQTECircle.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/data/Text.h"
+#include "engine/input/Gestures.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float fullSize = 560.0f; // units
+constexpr float appearSeconds = 0.5f;
+constexpr float popSeconds = 0.125f;
+
+const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
+
+}
+
+void PanelGameQTECircle::Describe(Fields& f)
+{
+    PanelGameQTEObject::Describe(f);
+    MEMBERS(f, objCombo, labelCombo, labelTap, spriteCircle, spriteTarget, colorCircle, colorSuccess, colorFailure);
+    SKIPPED(f, m_radius, m_target, m_isShrinking, m_isTapped);
+}
+
+void PanelGameQTECircle::EnableQTE(EventType type, float health, const QTEInfo& info)
+{
+    PanelGameQTEObject::EnableQTE(type, health, info);
+    TweenAlpha::Begin(Object(), 0.0f, 0.0f);
+    TweenAlpha::Begin(Object(), appearSeconds, 1.0f);
+    m_isShrinking = false;
+    StopAllRoutines();
+    StartRoutine(info.IsPlayerPin ? RunByItself() : RunForPlayer());
+}
+
+// --- Its pace
+
+void PanelGameQTECircle::Pace::SpeedUp()
+{
+    shrinkSeconds = std::max(shrinkSeconds - shrinkStep, shrinkLeast);
+    pauseSeconds = std::max(pauseSeconds - pauseStep, pauseLeast);
+}
+
+PanelGameQTECircle::Pace PanelGameQTECircle::FirstPace() const
+{
+    const GAMEPLAY_VARIABLES& v = Values();
+    if (_type == EventType::LADDER_OFFENSE)
+        return {v.CIRCLE_COUNT_LADDER,         v.CIRCLE_TIME_MAX_LADDER,       v.CIRCLE_TIME_MIN_LADDER,
+                v.CIRCLE_TIME_INC_LADDER,      v.CIRCLE_TIME_DELAY_MAX_LADDER, v.CIRCLE_TIME_DELAY_MIN_LADDER,
+                v.CIRCLE_TIME_DELAY_INC_LADDER};
+    return {v.CIRCLE_COUNT,          v.CIRCLE_TIME_MAX,       v.CIRCLE_TIME_MIN,      v.CIRCLE_TIME_INC,
+            v.CIRCLE_TIME_DELAY_MAX, v.CIRCLE_TIME_DELAY_MIN, v.CIRCLE_TIME_DELAY_INC};
+}
+
+float PanelGameQTECircle::DrawTarget() const
+{
+    const bool isLadder = _type == EventType::LADDER_OFFENSE;
+    return 1.0f - Random::Range(isLadder ? Values().CIRCLE_TARGET_MIN_LADDER : Values().CIRCLE_TARGET_MIN,
+                                isLadder ? Values().CIRCLE_TARGET_MAX_LADDER : Values().CIRCLE_TARGET_MAX);
+}
+
+// --- Circles for the player
+
+Routine PanelGameQTECircle::RunForPlayer()
+{
+    Pace pace = FirstPace();
+    SetCombo(0);
+    labelTap->Object().SetActive(true);
+    m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnControllerPress(); });
+    bool isHit = true;
+    for (int hits = 0; isHit && hits < pace.hits;) {
+        m_target = DrawTarget();
+        spriteTarget->SetSize(static_cast<int>(m_target * fullSize), static_cast<int>(m_target * fullSize));
+        spriteCircle->SetColor(colorCircle);
+        SetRadius(1.0f);
+        if (hits == 0) co_await Seconds(appearSeconds);
+        m_isTapped = false;
+        m_isShrinking = true;
+        for (float left = pace.shrinkSeconds; left >= 0.0f && !m_isTapped; left -= Time::Delta()) {
+            SetRadius(std::max(left, 0.0f) / pace.shrinkSeconds);
+            co_await NextFrame();
+        }
+        m_isShrinking = false;
+        isHit = m_isTapped && IsOnTarget();
+        spriteCircle->SetColor(isHit ? colorSuccess : colorFailure);
+        if (isHit) {
+            PanelGameQTE::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
+            SetCombo(++hits);
+            labelTap->Object().SetActive(false);
+            co_await Seconds(std::max(pace.pauseSeconds, BlowSeconds()));
+            pace.SpeedUp();
+        } else {
+            co_await Seconds(pace.pauseSeconds);
+        }
+    }
+    m_touches.Clear();
+    Report(EventResult::NULL_, 0, true);
+}
+
+void PanelGameQTECircle::OnControllerPress()
+{
+    if (!m_isShrinking || std::exchange(m_isTapped, true)) return;
+    PanelGameQTE::OnQTEValidInputEvent(_type);
+}
+
+bool PanelGameQTECircle::IsOnTarget() const
+{
+    return std::abs(m_radius - m_target) <= 2.0f * Values().CIRCLE_TARGET_THRESHOLD; // which counts half circles
+}
+
+// --- Blows of the computer
+
+Routine PanelGameQTECircle::RunByItself()
+{
+    const int most = Random::Range(Values().CIRCLE_COUNT_OPP, Values().CIRCLE_COUNT_OPP_MAX + 1);
+    SetCombo(0);
+    labelTap->Object().SetActive(false);
+    SetRadius(0.0f);
+    spriteTarget->SetSize(0, 0);
+    for (int hits = 0; hits < most;) {
+        co_await Seconds(Random::Range(0.5f, 1.0f));
+        PanelGameQTE::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
+        SetCombo(++hits);
+        co_await Seconds(BlowSeconds());
+    }
+    Report(EventResult::NULL_, 0, true);
+}
+
+// --- What is seen
+
+void PanelGameQTECircle::SetRadius(float radius)
+{
+    m_radius = radius;
+    spriteCircle->SetSize(static_cast<int>(radius * fullSize), static_cast<int>(radius * fullSize));
+}
+
+void PanelGameQTECircle::SetCombo(int combo)
+{
+    objCombo->SetActive(combo > 0);
+    labelCombo->SetText(Text::Format("x{0}", combo));
+    objCombo->SetLocalScale(Vec3(1.25f));
+    TweenScale::Begin(*objCombo, popSeconds, Vec3(1.0f));
+}
