@@ -1,7 +1,10 @@
 // The login has ended: the player is known, and the menu may open.
 #include "core/helpers/BootTimeline.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "ui/framework/UIManager.h"
 
@@ -17,6 +20,7 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     m_watchesConnection = false;
     UIManager::SetInitializationComplete(true);
     AddFreeInitialCharacterToPlayer();
+    m_playerData->m_inventory->ValidateFromSeasonPassCollection();
     NoteLaunch(isNewProfile);
     m_playerData->m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(m_playerData->m_wallet);
     OnGameInitializationCompleted();
@@ -37,4 +41,5 @@ void GameManager::AddFreeInitialCharacterToPlayer()
     if (!m_playerData->m_ownedCharacters.empty()) return;
     constexpr eCharacterNames starters[] = {static_cast<eCharacterNames>(2), static_cast<eCharacterNames>(11)};
     for (eCharacterNames starter : starters) m_playerData->AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
+    if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
 }

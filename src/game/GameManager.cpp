@@ -10,6 +10,7 @@
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -91,6 +92,7 @@ void GameManager::RefreshPlayer()
     if (std::exchange(m_lastRefresh, now) == now) return;
     m_playerData->m_PlayerModeEnergy.UpdateEnergyLevel();
     m_playerData->UpdateAllCoolDownsTimer();
+    m_playerData->m_inventory->NoticeTime();
 }
 
 void GameManager::OnLateFrame()

@@ -8,7 +8,11 @@
 #include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
 #include "game/SaveSections.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
@@ -21,6 +25,7 @@
 #include "services/remotedata/QVCurrencyUtil.h"
 #include "services/remotedata/QVPluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/UIManager.h"
 
 /// Whoever adds a manager makes it here, and runs its start further down.
@@ -33,6 +38,8 @@ void GameManager::InitBasicManagers()
     RemoteSwitches::Get() = {};
     m_wareHouse = std::make_shared<Warehouse>();
     m_playerData = std::make_shared<PlayerData>();
+    m_progressionData = std::make_shared<PlayerProgressionData>();
+    m_StoreDataManager = std::make_shared<StoreDataManager>();
     m_gameSettingsData = std::make_shared<GameSettingsData>();
     m_tutorial = std::make_shared<TutorialProgressionData>();
     m_tutorial->SetTutorialCompleteAll(); // At rest: the tutorials.
@@ -98,6 +105,8 @@ Routine GameManager::LoadTables()
     if (!managers.empty()) variables.TeamManagerData.m_TeamManagerCollectionSet = managers;
     OnlineTexts::Load();
     co_await m_wareHouse->Initialiaze();
+    co_await ItemTables::Current().Initialize();
+    co_await m_StoreDataManager->Initialize();
     m_playerData->m_wallet.Initialize();
     BootTimeline::Mark("warehouse_store_done");
 }
@@ -106,6 +115,8 @@ Routine GameManager::LoadTables()
 void GameManager::Initialize()
 {
     m_playerData->Initialiaze();
+    m_playerData->m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
+    QV_DailyReward::Reload();
     BootTimeline::Mark("after_save_init_done");
     m_playerData->m_buildVersion = Device::BuildVersion();
     ++m_playerData->m_sessionCount;

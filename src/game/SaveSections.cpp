@@ -6,10 +6,12 @@
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "services/platform/Device.h"
+#include "shop/StoreDataManager.h"
 
 namespace {
 
@@ -57,8 +59,24 @@ struct Gifts
 Json PackProgression()
 {
     Json progression = Json::Object();
+    const PlayerProgressionData& data = *Game().m_progressionData;
     progression.Set("tutorial", Game().m_tutorial->Pack());
+    progression.Set("storeData", data.m_StoreData.Pack());
+    progression.Set("storeDataRefreshChar", data.m_StoreData.PackRefreshChar());
+    progression.Set("subscriptionData", data.m_SubscriptionData.Pack());
+    progression.Set("offerData", data.m_OfferData.Pack());
     return progression;
+}
+bool LoadProgression(const Json& value)
+{
+    PlayerProgressionData& data = *Game().m_progressionData;
+    Game().m_tutorial->Load(value["tutorial"]);
+    data.m_StoreData.Load(value["storeData"].Text());
+    data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
+    data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
+    data.m_SubscriptionData.Load(value["subscriptionData"].Text());
+    data.m_OfferData.Load(value["offerData"].Text());
+    return value.IsObject();
 }
 
 SyncInfo Account()
@@ -118,14 +136,7 @@ std::vector<Section> SaveSections()
                  Player().m_wallet.LoadData(value.Text());
                  return value.IsText();
              }},
-        {.key = "progessionData",
-         .packedFor = PROGRESSION,
-         .pack = PackProgression,
-         .load =
-             [](const Json& value) {
-                 Game().m_tutorial->Load(value["tutorial"]);
-                 return value.IsObject();
-             }},
+        {.key = "progessionData", .packedFor = PROGRESSION, .pack = PackProgression, .load = LoadProgression},
         {.key = "ModesUnlocked",
          .pack = [] { return Game().ModesUnlocked; },
          .load =

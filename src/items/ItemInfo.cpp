@@ -2,7 +2,11 @@
 
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
+#include "items/GachaItem.h"
 #include "items/RewardItem.h"
+#include "items/tables/ItemTables.h"
+
+#include <tuple>
 
 static constexpr const char* _rwSep = "14;";
 
@@ -10,9 +14,71 @@ ItemInfo::ItemInfo(eItemCategory item, int subtype1, int subtype2, int value, in
     : Item(item), Subtype1(subtype1), Subtype2(subtype2), Value(value), Quantity(1), Tier(tier)
 {}
 
+static bool IsAmount(eItemCategory category)
+{
+    using enum eItemCategory;
+    return category == CURRENCY || category == XP || category == VIP_POINTS || category == TOKEN ||
+           category == ALLIANCE_LOYALTY_POINTS || category == ICONIC_POINT;
+}
+
+/// What the tables know of it.
+ItemInfo ItemInfo::Of(eItemCategory category, int subtype1, int subtype2, int quantity)
+{
+    using enum eItemCategory;
+    bool isKit = category == HEAL_REVIVE_KIT || category == ALLIANCE_HEAL_REVIVE_KIT;
+    if (category == ENERGY_REFILLS && (subtype2 < 0 || subtype2 > 2)) subtype2 = 0;
+    ItemInfo info(category, subtype1, subtype2, 0, 0);
+    info.Quantity = quantity;
+    bool hasOneSubtype = isKit || category == MGR_CONTRACT_MATERIAL;
+    if (const ItemRules* rules = ItemTables::Current().Rules({category, subtype1, hasOneSubtype ? -1 : subtype2})) {
+        info.Value = rules->worth;
+        if (isKit) info.Subtype2 = rules->kind;
+    }
+    if (category == TITLE) info.Value = subtype1;
+    if (category == VH_TOKEN) info.Value = quantity;
+    return info;
+}
+
+static ItemInfo Given(eItemCategory category, int subtype1, int subtype2, int quantity)
+{
+    ItemInfo info = ItemInfo::Of(category, subtype1, subtype2, quantity);
+    if (!IsAmount(category) && category != eItemCategory::BADGE) return info;
+    if (category != eItemCategory::ICONIC_POINT) info.Subtype2 = -1;
+    info.Value = category == eItemCategory::BADGE ? 1 : quantity;
+    info.Quantity = 1;
+    return info;
+}
+
 ItemInfo::ItemInfo(const RewardItem& reward)
-    : Item(reward.m_ItemCategory), Subtype1(reward.m_subType1), Subtype2(reward.m_subType2), Quantity(reward.m_quantity)
-{}
+    : ItemInfo(Given(reward.m_ItemCategory, reward.m_subType1, reward.m_subType2, reward.m_quantity))
+{
+    override_id = reward.m_override_id;
+}
+
+ItemInfo::ItemInfo(const GachaItem& item)
+    : ItemInfo(Given(item.m_ItemCategory, item.m_subType1, item.m_subType2, item.m_quantity))
+{
+    Recursive = item.isRecursive;
+}
+
+int ItemInfo::Compare(const ItemInfo& a, const ItemInfo& b)
+{
+    auto order = [](auto first, auto second) { return first < second ? -1 : first > second ? 1 : 0; };
+    if (a.Item != b.Item) return order(ItemBase::GetItemOrder(a.Item), ItemBase::GetItemOrder(b.Item));
+    if (a.Item == eItemCategory::CHARACTERS) return order(b.Subtype2, a.Subtype2);
+    if (a.Item == eItemCategory::GACHA) {
+        auto place = [](const ItemInfo& info) {
+            const Gacha* gacha = ItemTables::Current().GetGacha(static_cast<GachaType>(info.Subtype1));
+            return gacha ? gacha->m_DisplayOrder : 0;
+        };
+        return order(place(a), place(b));
+    }
+    auto rank = [](const ItemInfo& info) {
+        return std::tuple(info.Subtype1, info.Subtype2,
+                          info.Item == eItemCategory::CURRENCY ? info.Value : info.Quantity);
+    };
+    return order(rank(b), rank(a));
+}
 
 bool ItemInfo::operator==(const ItemInfo& other) const
 {

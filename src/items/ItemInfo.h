@@ -5,16 +5,20 @@
 
 #include <string>
 
+class GachaItem;
 class PackedText;
 class RewardItem;
 
-// At rest: the worth of an item, which the catalogues know, and the order of items in lists.
 class ItemInfo
 {
 public:
     ItemInfo() = default;
     ItemInfo(eItemCategory item, int subtype1, int subtype2, int value, int tier);
+    // The amount of a currency is its value, and there is one of it.
     explicit ItemInfo(const RewardItem& reward);
+    explicit ItemInfo(const GachaItem& item);
+    /// Of a product; for lists, currencies keep their amount as the quantity.
+    static ItemInfo Of(eItemCategory category, int subtype1, int subtype2, int quantity);
 
     eItemCategory Item = eItemCategory::NONE;
     int Subtype1 = 0;
@@ -28,6 +32,8 @@ public:
 
     /// Of the same kind and worth, however many.
     bool operator==(const ItemInfo& other) const;
+    /// The order of lists: below 0 where the first one comes before the second.
+    static int Compare(const ItemInfo& a, const ItemInfo& b);
     std::string ToString() const;
 
     std::string Pack() const;

@@ -3,9 +3,10 @@
 
 #include "items/ItemBase.h"
 
+class Fields;
+class PackedText;
 struct QV_Item;
 
-// At rest: the packed form, and the drawing from pools.
 class RewardItem : public ItemBase
 {
 public:
@@ -13,9 +14,24 @@ public:
     RewardItem(eItemCategory category, int subType1, int subType2, int quantity, float probability = 1.0f);
     /// From what the backend says that the player owns. Of no category where its name makes no sense.
     explicit RewardItem(const QV_Item& item);
+    /// As modes keep it in their saves.
+    explicit RewardItem(const std::string& packed) { Load(packed); }
+
+    /// The same thing, however many.
+    bool IsSame(const RewardItem& other) const;
+    bool IsAlwaysGiven() const { return m_probability == 1.0f; }
+
+    std::string Pack() const;
+    void Load(const std::string& packed);
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
 
     int m_subType1 = 0; // which item of its category
     int m_subType2 = 0;
     int m_quantity = 0;
     float m_probability = 1.0f; // exactly 1: it is always given
+    int XpLevelRequired = 0;    // of the player, in a pool
+    float m_Weight = 0.0f;      // in a pool
+    std::string m_group = "-1"; // by which events choose
+    std::string m_override_id;  // of what it becomes
 };

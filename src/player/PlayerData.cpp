@@ -4,6 +4,9 @@
 #include "core/helpers/Utility.h"
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/passes/BeltBonusList.h"
+#include "player/passes/VipPassManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eShowType.h"
@@ -13,17 +16,29 @@
 
 static constexpr const char* stSep = "69;"; // between names
 
-PlayerData::PlayerData() = default;
+PlayerData::PlayerData()
+    : m_inventory(std::make_unique<PlayerInventory>()), m_vipPassManager(std::make_unique<VipPassManager>()),
+      m_activeBeltBonusList(std::make_unique<BeltBonusList>())
+{}
 PlayerData::~PlayerData() = default;
+
+PlayerData* PlayerData::Current()
+{
+    const GameManager* game = GameManager::m_instance;
+    return game ? game->m_playerData.get() : nullptr;
+}
 
 int PlayerData::Level()
 {
-    const GameManager* game = GameManager::m_instance;
-    return game && game->m_playerData ? game->m_playerData->m_XpLevels.m_CurrentXpLevel : 1;
+    const PlayerData* player = Current();
+    return player ? player->m_XpLevels.m_CurrentXpLevel : 1;
 }
 
-// At rest: passes.
-bool PlayerData::HasSeasonPass() { return false; }
+bool PlayerData::HasSeasonPass()
+{
+    const PlayerData* player = Current();
+    return player && player->m_inventory->GetSeasonPassOwned(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1);
+}
 
 void PlayerData::Initialiaze()
 {
@@ -36,7 +51,11 @@ void PlayerData::Initialiaze()
     SetTopCharacter();
 }
 
-void PlayerData::Clear() { m_ownedCharacters.clear(); }
+void PlayerData::Clear()
+{
+    m_ownedCharacters.clear();
+    m_inventory->Clear();
+}
 
 // --- The save
 
@@ -50,9 +69,11 @@ static void PackNames(PackedText& f, std::vector<std::string>& names)
 
 void PlayerData::Pack(PackedText& f)
 {
-    f(m_unread.inventory);
+    f.Part([&] { return m_inventory->Pack(); },
+           [&](const std::string& text) { m_isSound &= m_inventory->LoadData(text); });
     for (bool& isWon : m_bTitleBeltWon) f(isWon, false);
-    f(m_unread.belts);
+    f.Part([&] { return m_activeBeltBonusList->Pack(); },
+           [&](const std::string& text) { m_isSound &= m_activeBeltBonusList->Load(text); });
     f(IsEulaAccepted, false);
     f(m_buildVersion);
     f(m_intallDate);
@@ -80,7 +101,8 @@ void PlayerData::Pack(PackedText& f)
     PackNames(f, m_newOwnedTeamManagers);
     f(m_activeSelectedTitle, static_cast<eTitle>(0));
     f(AdCoolDownTimeStamp, 0);
-    f(m_unread.vipPass);
+    f.Part([&] { return m_vipPassManager->Pack(); },
+           [&](const std::string& text) { m_vipPassManager->LoadData(text); });
     f(m_customProfileIcon);
     f(m_lastLaunchDate);
     f(m_currentDailyQuestGachaIndex, 0);
@@ -94,7 +116,8 @@ std::string PlayerData::Pack() const { return PackedText::Write("^", *this); }
 
 bool PlayerData::Load(const std::string& data)
 {
-    bool isSound = data.empty() || PackedText::Read(data, "^", *this);
+    m_isSound = true;
+    bool isSound = data.empty() || (PackedText::Read(data, "^", *this) && m_isSound);
     NoticeVersion();
     return isSound;
 }

@@ -15,9 +15,12 @@
 
 #include <memory>
 
+class BeltBonusList;
 class COwnedCharacter;
 class CharacterDetails;
 class PackedText;
+class PlayerInventory;
+class VipPassManager;
 enum class eCharacterColors : int;
 enum class eCharacterTag : int;
 enum class eShowType : int;
@@ -30,7 +33,7 @@ struct SquadInfo
     int Count = 0;
 };
 
-// At rest: his inventory, teams, managers, talents and passes. What the save has of them is kept as it is.
+// At rest: his teams and managers. What the save has of them is kept as it is.
 class PlayerData
 {
 public:
@@ -40,7 +43,9 @@ public:
     PlayerData();
     ~PlayerData();
 
-    // Of the game that runs; as for somebody who has just begun, without one.
+    /// Of the game that runs; null without one.
+    static PlayerData* Current();
+    // As for somebody who has just begun, without one.
     static int Level();
     static bool HasSeasonPass();
 
@@ -130,6 +135,10 @@ public:
 
     OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // by KeyOf
     PlayerWallet m_wallet;
+    // Always there; apart so that this header needs none of them.
+    std::unique_ptr<PlayerInventory> m_inventory;
+    std::unique_ptr<VipPassManager> m_vipPassManager;
+    std::unique_ptr<BeltBonusList> m_activeBeltBonusList;
     XpLevels m_XpLevels;
     PlayerModeEnergy m_PlayerModeEnergy;
     SpecialCurrencyManager m_SpecialCurrencyMgr;
@@ -176,9 +185,10 @@ private:
     template <class Matches> OwnedCharacters Where(const Matches& matches) const;
     template <class Matches> bool Any(const Matches& matches) const;
 
+    bool m_isSound = true; // what was last loaded
     /// Packed texts of what isn't built yet.
     struct Unread
     {
-        std::string inventory, belts, showTeam, shards, managers, vipPass;
+        std::string showTeam, shards, managers;
     } m_unread;
 };

@@ -2,9 +2,11 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
+#include "items/ItemEvents.h"
 #include "player/save/PlayerSaveData.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -13,20 +15,22 @@ struct Held
     eCurrency currency;
     int64_t WALLET_DATA::* initial;
     int64_t WALLET_DATA::* most;
+    int64_t WALLET_DATA::* perGold;
 };
 constexpr Held held[] = {
-    {eCurrency::Gold, &WALLET_DATA::GoldInitial, &WALLET_DATA::GoldMax},
-    {eCurrency::Cash, &WALLET_DATA::CashInitial, &WALLET_DATA::CashMax},
-    {eCurrency::Hustle, &WALLET_DATA::HustleInitial, &WALLET_DATA::HustleMax},
-    {eCurrency::MatchChips, &WALLET_DATA::MatchChipsInitial, &WALLET_DATA::MatchChipsMax},
-    {eCurrency::Respect, nullptr, &WALLET_DATA::RespectMax},
-    {eCurrency::Special, nullptr, &WALLET_DATA::SpecialMax},
-    {eCurrency::Special2, nullptr, &WALLET_DATA::Special2Max},
-    {eCurrency::Special3, nullptr, &WALLET_DATA::Special3Max},
-    {eCurrency::Special4, nullptr, &WALLET_DATA::Special4Max},
-    {eCurrency::Special5, nullptr, &WALLET_DATA::Special5Max},
-    {eCurrency::Special6, nullptr, &WALLET_DATA::Special6Max},
-    {eCurrency::Currency1, nullptr, &WALLET_DATA::Currency1Max},
+    {eCurrency::Gold, &WALLET_DATA::GoldInitial, &WALLET_DATA::GoldMax, nullptr},
+    {eCurrency::Cash, &WALLET_DATA::CashInitial, &WALLET_DATA::CashMax, &WALLET_DATA::GoldToCash},
+    {eCurrency::Hustle, &WALLET_DATA::HustleInitial, &WALLET_DATA::HustleMax, &WALLET_DATA::GoldToHustle},
+    {eCurrency::MatchChips, &WALLET_DATA::MatchChipsInitial, &WALLET_DATA::MatchChipsMax,
+     &WALLET_DATA::GoldToMatchChips},
+    {eCurrency::Respect, nullptr, &WALLET_DATA::RespectMax, &WALLET_DATA::GoldToRespect},
+    {eCurrency::Special, nullptr, &WALLET_DATA::SpecialMax, &WALLET_DATA::GoldToSpecial},
+    {eCurrency::Special2, nullptr, &WALLET_DATA::Special2Max, &WALLET_DATA::GoldToSpecial2},
+    {eCurrency::Special3, nullptr, &WALLET_DATA::Special3Max, &WALLET_DATA::GoldToSpecial3},
+    {eCurrency::Special4, nullptr, &WALLET_DATA::Special4Max, &WALLET_DATA::GoldToSpecial4},
+    {eCurrency::Special5, nullptr, &WALLET_DATA::Special5Max, &WALLET_DATA::GoldToSpecial5},
+    {eCurrency::Special6, nullptr, &WALLET_DATA::Special6Max, &WALLET_DATA::GoldToSpecial6},
+    {eCurrency::Currency1, nullptr, &WALLET_DATA::Currency1Max, &WALLET_DATA::GoldToCurrency1},
 };
 constexpr size_t heldAtFirst = 4; // when saves began to keep totals
 
@@ -64,6 +68,7 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     int64_t before = account.balance;
     account.balance = std::min(before + amount, GetCurrencyLimit(currency));
     if (source != "Cheat") account.credited += amount;
+    ItemEvents::OnEarnItem({eItemCategory::CURRENCY, static_cast<int>(currency)}, amount);
     Changed(currency, account.balance - before);
     return true;
 }
@@ -75,8 +80,44 @@ bool PlayerWallet::AttemptDebit(eCurrency currency, int amount, const std::strin
     if (amount < 0 || index == std::size(held) || m_accounts[index].balance < amount) return false;
     m_accounts[index].balance -= amount;
     m_accounts[index].debited += amount;
+    ItemEvents::OnUseItem({eItemCategory::CURRENCY, static_cast<int>(currency)}, amount);
     Changed(currency, -amount);
     return true;
+}
+
+void PlayerWallet::AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer)
+{
+    bool isPaid = AttemptDebit(currency, amount, sink);
+    bool canBeSold = IndexOf(currency) < std::size(held) && amount > 0;
+    if (!isPaid && canBeSold && OnLowCurrencyEvent.Any())
+        OnLowCurrencyEvent(currency, amount, amount - Balance(currency), answer);
+    else
+        answer(isPaid);
+}
+
+// --- What one gold is worth
+
+static int64_t PerGold(size_t index)
+{
+    return index < std::size(held) && held[index].perGold ? std::max<int64_t>(Balancing().*held[index].perGold, 1) : 0;
+}
+
+int PlayerWallet::GetGoldAmount(int64_t amount, eCurrency currency)
+{
+    int64_t perGold = PerGold(IndexOf(currency));
+    if (perGold == 0) return 1;
+    int64_t gold = amount / perGold + (amount % perGold > 0 ? 1 : 0);
+    return static_cast<int>(std::clamp<int64_t>(gold, 1, std::numeric_limits<int>::max()));
+}
+int64_t PlayerWallet::GetAmountForGold(int64_t gold, eCurrency currency)
+{
+    return std::max<int64_t>(gold * PerGold(IndexOf(currency)), 1);
+}
+
+std::string PlayerWallet::GetMaxedString(eCurrency currency)
+{
+    bool isRare = currency == eCurrency::Gold || currency == eCurrency::MatchChips;
+    return isRare ? "k_POP_CURRENCY_MAX_ALT" : "k_POP_CURRENCY_MAX";
 }
 
 void PlayerWallet::Changed(eCurrency currency, int64_t by)

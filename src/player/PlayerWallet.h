@@ -6,16 +6,32 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <string>
 
 class PackedText;
 
-// At rest: conversions between currencies, the offer to buy what is missing, and the copy at the server.
+/// A price.
+struct Currency
+{
+    eCurrency Type = eCurrency::None;
+    float Amount = 0.0f;
+
+    bool Valid() const { return Type != eCurrency::None && Amount >= 1.0f && Amount < 2147483648.0f; }
+    bool operator==(const Currency&) const = default;
+};
+
+// At rest: the copy at the server.
 class PlayerWallet
 {
 public:
+    using Answer = std::function<void(bool isPaid)>;
+
     /// The currency, its new balance and by how much it changed.
     static inline auto& OnCurrencyChangeEvent = *new Event<eCurrency, int64_t, int64_t>;
+    /// Somebody wants to pay more than there is: the currency, the price and what is missing. Whoever listens may sell
+    /// him the rest, and answers.
+    static inline auto& OnLowCurrencyEvent = *new Event<eCurrency, int, int64_t, const Answer&>;
 
     /// For a new player: what the balancing says.
     void Initialize();
@@ -33,6 +49,15 @@ public:
     bool AttemptCredit(eCurrency currency, int amount, const std::string& source);
     /// False, and nothing is taken, where there isn't enough.
     bool AttemptDebit(eCurrency currency, int amount, const std::string& sink);
+    /// The same for a player at a till: what he lacks is offered to him. The answer always comes.
+    void AttemptDebit(eCurrency currency, int amount, const std::string& sink, const Answer& answer);
+
+    /// The gold for that much of another currency, at least 1.
+    static int GetGoldAmount(int64_t amount, eCurrency currency);
+    /// And the other way round.
+    static int64_t GetAmountForGold(int64_t gold, eCurrency currency);
+    /// The key of the text that says why no more can be taken.
+    static std::string GetMaxedString(eCurrency currency);
 
     std::string Pack() const;
     /// An older text leaves later currencies as they are.

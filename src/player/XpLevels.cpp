@@ -7,7 +7,8 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "items/eItemCategory.h"
+#include "items/tables/ItemTables.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -91,6 +92,17 @@ void XpLevels::OnLevelUp(int fromLevel)
     OnLevelsGained(fromLevel, m_CurrentXpLevel);
     if (GameManager* game = GameManager::m_instance)
         game->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(m_CurrentXpLevel - fromLevel));
+    GiveRewards(fromLevel);
+}
+
+/// Of each level. They may bring further ones.
+void XpLevels::GiveRewards(int fromLevel)
+{
+    for (int level = fromLevel + 1, reached = m_CurrentXpLevel; level <= reached; ++level) {
+        std::vector<RewardItem> rewards = ItemTables::Current().GetXpLevelUpRewards(level);
+        levelUpRewards.insert(levelUpRewards.end(), rewards.begin(), rewards.end());
+        RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_LEVELUP");
+    }
 }
 
 void XpLevels::Unlock(eGameMode mode)
@@ -105,6 +117,7 @@ void XpLevels::CacheXpLevelUp()
 {
     previousXpLevel = m_CurrentXpLevel;
     previousXp = m_CurrentXp;
+    levelUpRewards.clear();
 }
 
 void XpLevels::Pack(PackedText& f)

@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/data/DataAsset.h"
 #include "game/kinds/eGameMode.h"
+#include "items/RewardItem.h"
 
 #include <cstdint>
 #include <deque>
@@ -33,7 +34,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-// At rest: what the player is given for a level, and the drills that it opens.
+// At rest: the drills that a level opens.
 class XpLevels
 {
 public:
@@ -66,11 +67,13 @@ public:
     int64_t m_CurrentTotalXp = 0;
     int previousXpLevel = -1; // when it was last cached
     int64_t previousXp = -1;
-    std::deque<eGameMode> levelUpModes; // opened, and not yet told
+    std::deque<eGameMode> levelUpModes;     // opened, and not yet told
+    std::vector<RewardItem> levelUpRewards; // given since it was last cached
 
 private:
     void OnLevelUp(int fromLevel);
     void Unlock(eGameMode mode);
+    void GiveRewards(int fromLevel);
 
     std::vector<XpValues> m_curve;
 };

@@ -7,6 +7,7 @@
 #include "game/GameManager.h"
 #include "game/SaveSections.h"
 #include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
@@ -32,6 +33,7 @@ public:
         GameManager::m_instance = &game;
         game.m_wareHouse = warehouse;
         game.m_playerData = std::make_shared<PlayerData>();
+        game.m_progressionData = std::make_shared<PlayerProgressionData>();
         game.m_tutorial = std::make_shared<TutorialProgressionData>();
         game.m_TalentTreeManager = std::make_shared<TalentTreeManager>();
         game.m_saveData = std::make_shared<PlayerSaveData>(SaveSections());

@@ -3,42 +3,13 @@
 
     tools/roster/tables.py
 """
-import json
-import re
 import sys
 from pathlib import Path
 
-ROOT = Path(__file__).resolve().parents[2]
-TABLES = ROOT / "content/QuovaneGamesData/game_variable_api_files/cdn_files"
-sys.path.append(str(ROOT / "tools/moves"))
+TOOLS = Path(__file__).resolve().parents[1]
+sys.path += [str(TOOLS), str(TOOLS / "moves")]
+from game_tables import Enum, write  # noqa: E402
 from moves import SPECIALS, button  # noqa: E402
-
-
-# Files ----------------------------------------------------------------------------------------------------------------
-class Enum(dict):
-    """An enumeration of the game by its names: tables hold numbers."""
-
-    def __init__(self, header):
-        text = re.sub(r"//.*", "", (ROOT / "src" / header).read_text())
-        value = -1
-        for entry in re.search(r"enum class \w+ : int\s*{(.*?)}", text, re.S).group(1).split(","):
-            if name := entry.split("=")[0].strip():
-                value = int(entry.split("=")[1]) if "=" in entry else value + 1
-                self[name] = value
-
-    __getattr__ = dict.__getitem__
-
-
-def row(record):
-    return json.dumps(record, ensure_ascii=False)
-
-
-def write(path, **lists):
-    """One record a line."""
-    file = TABLES / f"{path}.txt"
-    file.parent.mkdir(parents=True, exist_ok=True)
-    members = [f' "{name}": [\n' + ",\n".join("  " + row(record) for record in records) + "\n ]" for name, records in lists.items()]
-    file.write_text("{\n" + ",\n".join(members) + "\n}\n")
 
 
 NAMES = Enum("items/kinds/eCharacterNames.h")

@@ -12,6 +12,7 @@ enum class GachaType : int
     EVENT_SHARDS,
     VERSUS_SHARDS,
     ALLIANCE_SHARDS,
+    MAIN_EVENT, // on sale
     PREMIUM_SHARDS = 11,
     FTUE1 = 13,
     FTUE2,

@@ -1,9 +1,10 @@
 #include "roster/master/CharMasterCollection.h"
 
+#include "core/data/LiteFile.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "roster/CharacterDetails.h"
-#include "roster/LiteFile.h"
+#include "roster/DataTables.h"
 #include "roster/ranks/CharRankConfigCollection.h"
 #include "roster/synergies/SynergyCollection.h"
 

@@ -1,12 +1,6 @@
-// What the player adds to his characters: copies and materials, boosts, talents, and the materials of a rank-up.
+// What the player's talents add to his characters.
 #include "roster/stats/StatRow.h"
 #include "roster/talents/TalentTreeManager.h"
-
-// At rest: all of these, until the player owns something.
-
-void CharacterDetails::ApplyBoostsOnStat(float&, float&) const {}
-bool CharacterDetails::IsRankUpConditionSatisfied() const { return true; }
-void CharacterDetails::ConsumeRankupMaterial() {}
 
 void CharacterDetails::ApplyTalents(float& health, float& damage, float& critDamage, float& critPercent,
                                     float& blockPrevent)

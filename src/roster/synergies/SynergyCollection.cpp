@@ -1,7 +1,8 @@
 #include "roster/synergies/SynergyCollection.h"
 
+#include "core/data/LiteFile.h"
 #include "engine/base/Fields.h"
-#include "roster/LiteFile.h"
+#include "roster/DataTables.h"
 
 #include <algorithm>
 

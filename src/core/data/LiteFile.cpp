@@ -1,4 +1,4 @@
-#include "roster/LiteFile.h"
+#include "core/data/LiteFile.h"
 
 #include "engine/scene/Time.h"
 #include "services/remotedata/PluginsManager.h"

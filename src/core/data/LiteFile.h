@@ -2,7 +2,7 @@
 // starts, but not for long.
 #pragma once
 
-#include "roster/DataTables.h"
+#include "core/data/iCDNEngineJSON.h"
 
 #include <memory>
 #include <string>
@@ -16,6 +16,8 @@ public:
     explicit LiteFile(const std::string& name);
     /// Or the time for it is over.
     bool HasCome() const;
+    /// Empty where there is none.
+    const std::string& Text() const { return *m_text; }
     /// False where there is none, or it makes no sense.
     template <class Table> bool Read(Table& table) const
     {

@@ -1,0 +1,24 @@
+#include "core/data/DataTable.h"
+
+#include "engine/data/JsonRecords.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/PluginsManager.h"
+
+bool DataFile::ReadText(const std::string& json, const FieldType& type, void* value) const
+{
+    constexpr size_t mostBytes = 8 << 20; // it is read while a frame waits
+    if (json.empty()) return false;
+    Result<Json> data = Json::Parse(json, {.bytes = mostBytes});
+    Result<void> read = data ? ReplaceFromJson(*m_key ? (*data)[m_key] : *data, type, value) : data.Why();
+    if (!read) GameLog::Error(std::string(m_file) + " can't be read: " + read.Error());
+    return read && (type.kind != FieldKind::List || type.count(value) > 0);
+}
+
+bool DataFile::Read(const FieldType& type, void* value) const
+{
+    if (ReadText(PluginsManager::GetFileData(m_file), type, value) ||
+        ReadText(GameBalancingPlugin::GetDefaultFileData(m_file), type, value))
+        return true;
+    GameLog::Warn(std::string("There is no table ") + m_file);
+    return false;
+}

@@ -1,0 +1,35 @@
+// The kinds of passes: of a season, and of subscriptions.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+enum class eSeasonPassType : int
+{
+    NONE = -1,
+    PASS_1,
+    PASS_8 = 7,
+    MAX
+};
+const EnumTable& NamesOf(eSeasonPassType);
+
+enum class eSubscriptionKravixPassType : int
+{
+    NONE = -1,
+    SUBSCRIPTION_PASS_1,
+    SUBSCRIPTION_PASS_2,
+    MAX
+};
+const EnumTable& NamesOf(eSubscriptionKravixPassType);
+
+enum class eSubscriptionVipPassType : int
+{
+    NONE,
+    VIP_PASS_BASIC,
+    VIP_PASS_PLUS,
+    VIP_PASS_PREMIUM,
+    VIP_PASS_BASIC_EXT, // these give the same for longer
+    VIP_PASS_PLUS_EXT,
+    VIP_PASS_PREMIUM_EXT,
+    MAX
+};
+const EnumTable& NamesOf(eSubscriptionVipPassType);

@@ -1,0 +1,69 @@
+// What the tables say of boosts: for a time they raise a fighter's health or damage, or what the player earns.
+#pragma once
+
+#include "items/ItemId.h"
+#include "items/StoreItem.h"
+#include "items/kinds/eBoostID.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eRarity.h"
+#include "items/kinds/eVSBoostID.h"
+
+#include <string>
+#include <vector>
+
+/// One boost of each kind can run. SUPER_BOOST is health and damage together.
+enum class eBoostType : int
+{
+    NONE = -1,
+    HP_BOOST,
+    ATK_BOOST,
+    SUPER_BOOST,
+    XP_BOOST,
+    CASH_MULTIPLIER_BOOST,
+    MAX
+};
+
+class BoostBase : public StoreItem
+{
+public:
+    BoostBase() : StoreItem(eItemCategory::BOOSTS) {}
+
+    static int GetBoostTier(eBoostID id);
+    static int GetBoostOrder(eBoostID id); // in lists, the lowest first
+    /// Whether it only serves the class that it is named after.
+    static bool GetBoostClassType(eBoostID id);
+    /// The kinds that end when one of that kind begins.
+    static std::vector<eBoostType> GetBoostTypesOverridden(eBoostType type);
+
+    float Factor() const { return 1.0f + m_Param1 / 100.0f; }
+    bool IsFor(eCharacterColors color, eRarity rarity, const std::string& characterKey) const;
+    ItemRules Rules() const;
+    void Describe(Fields& f);
+
+    eBoostID m_eBoostID = eBoostID::NONE;
+    eBoostType m_eBoostType = eBoostType::NONE;
+    float m_Param1 = 0.0f; // per cent
+    float m_Param2 = 0.0f;
+    float m_ActiveDuration = 0.0f;                                          // seconds
+    eCharacterColors m_eEffectiveCharColor = eCharacterColors::TRANSPERENT; // TRANSPERENT: any class
+    eRarity m_eEffectiveCharRarity = eRarity::NONE;                         // NONE and MAX: any
+    std::string m_strEffectiveCharKey = "NONE";                             // of the only one whom it serves
+    int m_InventoryMaxCount = 0;
+};
+
+/// Raises the points of versus fights.
+class VersusBoostBase : public StoreItem
+{
+public:
+    VersusBoostBase() : StoreItem(eItemCategory::VERSUS_BOOST) {}
+    static int GetBoostTier(eVSBoostID id);
+    float Factor() const { return 1.0f + m_Param1 / 100.0f; }
+    ItemRules Rules() const;
+    void Describe(Fields& f);
+
+    eVSBoostID m_eVSBoostID = eVSBoostID::NONE;
+    int m_eVSBoostType = 0;
+    float m_Param1 = 0.0f;
+    float m_ActiveDuration = 0.0f;
+    int m_InventoryMaxCount = 0;
+};

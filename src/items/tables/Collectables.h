@@ -1,0 +1,78 @@
+// What the tables say of things to collect and to show, and of bundles.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "items/GachaItem.h"
+#include "items/StoreItem.h"
+#include "items/kinds/eBundleCollectionType.h"
+#include "items/kinds/eProfileIcon.h"
+#include "items/kinds/eTitle.h"
+#include "items/kinds/eTitleRarity.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+/// An honour that the player wears under his name.
+class Title : public StoreItem
+{
+public:
+    Title() : StoreItem(eItemCategory::TITLE) {}
+
+    std::string GetName() const;
+    std::string GetRarityName() const;
+    Color GetColor() const;
+    std::string GetRarityColor() const; // as texts write it: "[C1C1C1]"
+    std::string GetTitleIcon() const;
+    void Describe(Fields& f);
+
+    eTitle m_eTitle = eTitle::NONE;
+    eTitleRarity m_TitleRarity = eTitleRarity::COMMON;
+    std::string m_TitleTimeStamp;
+    bool m_ShowOnlyWhenEarned = false;
+    bool m_IsVisible = true;
+    // It comes by itself with the other one, when that was earned so often.
+    bool m_AssociatedTitle = false;
+    eTitle m_AssociatedOnTitle = eTitle::NONE;
+    int m_AsscociatedCount = 0;
+};
+
+class ProfileIcon : public StoreItem
+{
+public:
+    ProfileIcon() : StoreItem(eItemCategory::PROFILE_ICONS) {}
+    void Describe(Fields& f);
+
+    eProfileIcon m_eProfileIcon = eProfileIcon::NONE;
+    std::string m_IconPath;
+};
+
+struct BadgeData
+{
+    std::string name;
+    int type = 0;                          // 1 to 10
+    int64_t expiryTimeSeconds = 2'592'000; // 0: it stays
+
+    void Describe(Fields& f);
+};
+
+/// A prize of a sponsor, which the game only shows.
+struct SponsorRwdItem
+{
+    int m_eItemID = 0;
+    std::string m_Icon; // a texture or an address
+    std::string m_RwdText;
+
+    void Describe(Fields& f);
+};
+
+/// Several things that are sold and given as one.
+class BundlePack : public StoreItem
+{
+public:
+    BundlePack() : StoreItem(eItemCategory::ITEM_BUNDLE) {}
+    void Describe(Fields& f);
+
+    eBundleCollectionType m_eBundleCollectionType{};
+    std::vector<GachaItem> m_BundleItems;
+};

@@ -1,0 +1,170 @@
+// A loot case: options, each with its chance in per cent, and what they give by weight. Some cases are put together
+// from shards, some are opened with keys, and two fill up by themselves.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "items/GachaItem.h"
+#include "items/ItemInfo.h"
+#include "items/StoreItem.h"
+#include "items/kinds/GachaType.h"
+#include "items/kinds/eGachaItemPoolType.h"
+#include "items/kinds/eGachaSharedKeysType.h"
+
+#include <vector>
+
+enum class eGameMode : int;
+
+enum class eGachaCategory : int
+{
+    SPECIAL,
+    PROMO,
+    TIME_BASED // it fills up by itself
+};
+/// Where the vault shows it.
+enum class eGachaTabType : int
+{
+    MAIN,
+    SHARDS,
+    ALL,
+    COLLECTION
+};
+/// What counts as got already.
+enum class eGachaContentType : int
+{
+    NOT_APPLICABLE, // characters that came lately
+    OUTFITS         // those that the player has
+};
+enum class eGachaItemOptionType : int
+{
+    OPTION_ITEM, // it lists its items itself
+    OPTION_POOL
+};
+
+struct GachaItemOption
+{
+    eGachaItemOptionType m_eGachaItemOptionType = eGachaItemOptionType::OPTION_ITEM;
+    eItemCategory m_ItemCategory = eItemCategory::NONE;
+    eGachaItemPoolType m_eGachaItemPoolType{};
+    int m_probablity = 0; // per cent
+    int m_priority = 0;   // where its drop rates stand
+    int m_value = -1;     // drawn again, a case never gives less
+    bool m_probabilityShown = false;
+    std::vector<GachaItem> m_GachaItem;
+
+    /// Its own items, or those of its pool.
+    const std::vector<GachaItem>& Items() const;
+    eItemCategory PoolCategory() const;
+    int WeightOf(const GachaItem& item) const
+    {
+        return m_eGachaItemOptionType == eGachaItemOptionType::OPTION_POOL ? item.m_Weight : item.m_probability;
+    }
+    void Describe(Fields& f);
+};
+
+struct GachaPool
+{
+    eGachaItemPoolType m_eGachaPoolType{};
+    eItemCategory m_ePoolItemCategoryType = eItemCategory::NONE;
+    std::vector<GachaItem> m_GachaItem; // by their m_Weight
+
+    void Describe(Fields& f);
+};
+
+/// Keys that open any of several cases.
+struct GachaSharedKeys
+{
+    eGachaSharedKeysType m_eGachaSharedKeysType{};
+    std::vector<GachaType> CompatibleGachas;
+    std::string m_PathShardBase, m_PathShardOverlay1, m_PathShardOverlay2;
+    Color m_ColorBase, m_ColorOverlay;
+    bool m_ConvertAllToPremium = false;
+    float m_ConvertPremiumValue = 0.0f;
+
+    void Describe(Fields& f);
+};
+
+/// Which cases the vault shows when the player chooses it.
+struct GachaFilter
+{
+    std::string FilterText;
+    std::vector<int> m_GachaTypeList;
+
+    void Describe(Fields& f);
+};
+
+/// What a player is told of a case: how likely each thing is, in per cent.
+struct GachaItemInfo
+{
+    ItemInfo Info;
+    float Probability = 0.0f;
+};
+struct GachaItemInfoGroup
+{
+    int Index = -1; // of its option; -1 for a pool
+    eItemCategory Item = eItemCategory::NONE;
+    int Subtype = -2;
+    int Probability = 0;
+    int Priority = 0;
+    bool Featured = false;
+    bool ShowItemProbability = false;
+    std::vector<GachaItemInfo> Info;
+};
+
+class Gacha : public StoreItem
+{
+public:
+    Gacha() : StoreItem(eItemCategory::GACHA) {}
+
+    bool ValidTab(eGachaTabType tab) const;
+    /// Not yet, or never.
+    bool IsLocked(int64_t now) const { return m_OpenEpocTime < 0 || m_OpenEpocTime > now; }
+    /// The one that plays a player's upgraded case; itself where there is none.
+    const Gacha& Upgraded() const;
+
+    // What a player of that level may find in it.
+    std::vector<ItemInfo> GetGachaInfo(int playerLevel) const;
+    std::vector<const GachaItem*> GetGacha3StarCharactersItems(int playerLevel) const;
+    std::vector<GachaItemInfoGroup> GetGachaProbabilityInfo(int playerLevel) const;
+
+    /// Whose shards fights of a mode give; MAX for modes without.
+    static GachaType GetGachaType(eGameMode mode);
+
+    void Describe(Fields& f);
+
+    std::vector<GachaItemOption> m_GachaOption;
+    GachaType m_eGachaCollectionType{};
+    eGachaCategory m_eGachaCategory = eGachaCategory::SPECIAL;
+    eGachaTabType m_eGachaTab = eGachaTabType::MAIN;
+    int m_MaxShardLimit = 0; // shards for one case, or keys to open one
+    bool m_IsShardGacha = false;
+    bool m_UsesOnlySharedKeys = false;
+    eGachaSharedKeysType m_UsesSharedKeyType{};
+    int64_t m_TimeInSecond = 0; // to fill up
+    bool m_UnlockAtSpecificTime = false;
+    int64_t m_EpochTimeToUnlockLootCaseAt = 0;
+    int m_UpgradesLeft = 0;
+    bool HideInMenu = false; // from whoever has none
+    bool AvoidDuplicates = true;
+    bool PityTimer = false; // after many poor characters comes a better one
+    bool HideRates = false;
+    bool HideItems = false;
+    int64_t m_OpenEpocTime = 0; // from when on it opens; 0: always, -1: never
+    bool m_ShowTicker = false;
+    bool m_ConvertToPremium = false;
+    float m_ConvertPremiumValue = 0.0f;
+    bool m_ConvertAllToPremium = false;
+    bool AvailableForReRoll = false;
+    int m_DisplayOrder = 0;    // higher ones first
+    bool m_ChoiceCase = false; // the player chooses
+    bool m_Picker = false;
+    int m_OptionCount = 0;
+    bool m_ConvertToSharedKeys = false;
+    eGachaSharedKeysType m_ConvertToSharedKeyType = eGachaSharedKeysType::NONE;
+    float m_ConvertSharedKeyValue = 0.0f;
+    std::string m_Path2DBase, m_Path2DOverlay1, m_Path2DOverlay2, m_Path3D;
+    Color m_ColorBase, m_ColorOverlay, m_Color3D, m_Color3DOverlay;
+    std::string m_PathShardBase, m_PathShardOverlay1, m_PathShardOverlay2;
+    eGachaContentType m_eGachaContentType = eGachaContentType::NOT_APPLICABLE;
+    int m_eCustomThemeName = 0;
+    int m_customLootcasePrefabIndex = 0;
+};

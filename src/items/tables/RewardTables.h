@@ -1,0 +1,99 @@
+// The tables of what modes, levels and boxes give.
+#pragma once
+
+#include "items/Reward.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eRarity.h"
+
+#include <array>
+
+/// For one difficulty: lists by what they are for, such as 0 for a fight and 1 for a node.
+struct RewardDifficulty
+{
+    std::vector<RewardList> m_rewardTypes;
+
+    void Describe(Fields& f);
+};
+
+/// Between two levels of the player, both included.
+struct XPLevelRewardData
+{
+    std::vector<RewardDifficulty> m_difficulty;
+    int m_startXPLevel = 0;
+    int m_endXPLevel = 160;
+    std::vector<RewardItemOption> m_storyModeRivalRewardList;
+
+    std::vector<RewardItem> GetStoryModeRivalRewardList(int count, int playerLevel) const;
+    void Describe(Fields& f);
+};
+
+/// What a level brings.
+struct XpLevelUpRewardGroup
+{
+    int m_minLevel = 0;
+    int m_maxLevel = 0;
+    RewardList m_RewardList;
+
+    void Describe(Fields& f);
+};
+
+struct TutorialSkipRewardItem
+{
+    RewardItem m_rewardItem;
+    void Describe(Fields& f);
+};
+struct TutorialSkipRewardGroup
+{
+    std::vector<TutorialSkipRewardItem> m_rewardItems;
+
+    std::vector<RewardItem> GetRewardItemList() const;
+    void Describe(Fields& f);
+};
+/// For each of the three fights that teach.
+struct TutorialSkipRewardData
+{
+    TutorialSkipRewardGroup m_RewardGroup1, m_RewardGroup2, m_RewardGroup3;
+    void Describe(Fields& f);
+};
+
+/// What further copies of a fighter bring, by his class and stars.
+struct OverDriveRwdData
+{
+    std::vector<Reward> m_CharRarityRwdsBrawler, m_CharRarityRwdsWildcard, m_CharRarityRwdsTechnical,
+        m_CharRarityRwdsPowerhouse, m_CharRarityRwdsHighflyer, m_CharRarityRwdsShowman;
+    std::vector<Reward> m_TeamSystemRwds, m_TeamSystemRwds_Participate, m_TeamSystemRwds_Lose; // by show
+
+    /// Null where there is none.
+    const Reward* GetRewardForRarity(eRarity rarity, eCharacterColors color) const;
+    void Describe(Fields& f);
+};
+
+/// One thing that a box of a tier gives, always or by chance.
+struct RewardBox
+{
+    int m_rewardTier = 0;
+    RewardItem m_reward;
+
+    void Describe(Fields& f);
+};
+
+struct RewardPool
+{
+    int m_eRewardPoolType = -1;
+    eItemCategory m_ePoolItemCategoryType = eItemCategory::NONE;
+    float m_probablity = 0.0f;
+    std::vector<RewardItem> m_RewardItem;
+
+    /// Null where nothing is for a player of that level.
+    const RewardItem* GetRewardItem(int playerLevel) const;
+    void Describe(Fields& f);
+};
+
+/// For a video on the home screen: each pool pays with its chance.
+struct HomeAdsRewardPool
+{
+    std::vector<RewardItem> m_RewardItemList; // by their m_probability
+    int probability = 0;                      // per cent
+
+    void Describe(Fields& f);
+};

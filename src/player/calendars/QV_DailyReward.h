@@ -1,0 +1,39 @@
+// The player's calendars: of the month, the week, holidays, and his first days. The game manager keeps what he has
+// taken from them.
+//
+//     if (QV_DailyReward::Current().Get(QV_DailyReward::Month).CurrentReward(now)) ...
+#pragma once
+
+#include "player/calendars/QV_DailyRewardManager.h"
+
+#include <array>
+
+class QV_DailyReward
+{
+public:
+    enum Calendar : size_t
+    {
+        Month,
+        Week,
+        Holiday,
+        Beginner,
+        Count
+    };
+
+    /// Of the game that runs. The save must be loaded.
+    static QV_DailyReward& Current();
+    /// The save was loaded, or there is another player.
+    static void Reload();
+
+    QV_DailyRewardManager& Get(Calendar calendar) { return m_managers[calendar]; }
+    /// For a new player.
+    void SetBeginnerDailyReward();
+    /// What he gets; absent where there is nothing now. A factor makes it more.
+    std::optional<RewardItem> ClaimReward(Calendar calendar, float factor = 1.0f);
+
+private:
+    QV_DailyReward();
+    void Keep(Calendar calendar);
+
+    std::array<QV_DailyRewardManager, Count> m_managers;
+};

@@ -1,0 +1,153 @@
+#include "player/calendars/QV_DailyRewardManager.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/JsonRecords.h"
+
+using namespace QV_DailyRewards;
+
+// --- What runs
+
+/// With dates, days are counted from the calendar's beginning.
+int64_t QV_DailyRewardManager::NextDay(int64_t now) const
+{
+    int64_t begun = m_beginsWithPlayer ? m_begun : SecondsOf(m_RewardData.Configuration.StartTime);
+    int64_t into = ((now - begun) % DayLength() + DayLength()) % DayLength();
+    return now - into + DayLength();
+}
+
+std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
+{
+    if (m_beginsWithPlayer) {
+        int64_t left = m_begun > 0 ? now - m_begun : -1;
+        for (size_t i = 0; i < Sets().size() && left >= 0; ++i) {
+            int64_t lasts = static_cast<int64_t>(Sets()[i].Rewards().size()) * DayLength();
+            if (left < lasts) return i;
+            left -= lasts;
+        }
+        return std::nullopt;
+    }
+    for (size_t i = 0; i < Sets().size(); ++i)
+        if (Sets()[i].Begins() <= now && now < Sets()[i].Ends()) return i;
+    return std::nullopt;
+}
+
+void QV_DailyRewardManager::Enter(size_t set)
+{
+    m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
+    if (!m_set || Sets()[set].SetKey == m_setKey) return;
+    m_setKey = Sets()[set].SetKey;
+    m_claimed = 0;
+}
+
+void QV_DailyRewardManager::Refresh(int64_t now)
+{
+    if (IsDated()) {
+        std::optional<size_t> running = SetOf(now);
+        m_set.reset();
+        if (running) Enter(*running);
+        // The device's clock was wrong, and no longer is.
+        if (m_nextUnlock > now + DayLength()) m_nextUnlock = NextDay(now);
+        return;
+    }
+    int64_t interval = m_RewardData.Configuration.DailyRewardUnlockInterval;
+    if (m_nextUnlock > now + interval) m_nextUnlock = now + interval;
+    Enter(m_setKey.empty() ? 0 : m_RewardData.IndexOf(m_setKey));
+    bool stayedAway = m_nextUnlock > 0 && now >= m_nextUnlock + DayLength();
+    if (!stayedAway || !m_set) return;
+    Enter(m_RewardData.IndexOf(Sets()[*m_set].ResetKey));
+    m_claimed = 0;
+    m_nextUnlock = now;
+}
+
+void QV_DailyRewardManager::Begin(int64_t now)
+{
+    m_begun = now;
+    m_setKey.clear();
+    m_claimed = 0;
+    m_nextUnlock = now;
+}
+
+const std::vector<QV_RawRewardData>& QV_DailyRewardManager::RewardsList(int64_t now)
+{
+    static const std::vector<QV_RawRewardData> none;
+    Refresh(now);
+    return m_set ? Sets()[*m_set].Rewards() : none;
+}
+
+std::optional<RewardItem> QV_DailyRewardManager::CurrentReward(int64_t now)
+{
+    const std::vector<QV_RawRewardData>& rewards = RewardsList(now);
+    auto next = static_cast<size_t>(m_claimed);
+    if (now < m_nextUnlock || next >= rewards.size()) return std::nullopt;
+    return rewards[next].item.Reward();
+}
+
+void QV_DailyRewardManager::ClaimReward(int64_t now)
+{
+    if (!CurrentReward(now)) return;
+    ++m_claimed;
+    m_nextUnlock = IsDated() ? NextDay(now) : now + m_RewardData.Configuration.DailyRewardUnlockInterval;
+    bool isOver = static_cast<size_t>(m_claimed) >= Sets()[*m_set].Rewards().size();
+    if (IsDated() || !isOver) return;
+    size_t next = *m_set + 1;
+    Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey));
+    m_claimed = 0;
+}
+
+// --- The save: a set's name, and what became of each of its rewards
+
+namespace {
+
+constexpr int claimed = 2;
+
+struct SavedReward
+{
+    int status = 0;
+    void Describe(Fields& f) { MEMBERS(f, status); }
+};
+struct SavedPage
+{
+    std::vector<SavedReward> RewardsList;
+    void Describe(Fields& f) { MEMBERS(f, RewardsList); }
+};
+struct SavedSet
+{
+    std::string SetKey;
+    int64_t StartDateAndTimeInSeconds = 0;
+    std::vector<SavedPage> SetDataCollection;
+    void Describe(Fields& f) { MEMBERS(f, SetKey, StartDateAndTimeInSeconds, SetDataCollection); }
+};
+struct QV_DailyRewardSaveData
+{
+    SavedSet RewardSet;
+    std::string ID = "NewSave_String_Identifier";
+    int64_t NextRewardUnlockTimestamp = 0;
+    void Describe(Fields& f) { MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp); }
+};
+
+}
+
+std::string QV_DailyRewardManager::SaveString() const
+{
+    if (m_nextUnlock == 0) return {};
+    QV_DailyRewardSaveData save;
+    save.RewardSet.SetKey = m_setKey;
+    save.RewardSet.StartDateAndTimeInSeconds = m_begun;
+    save.RewardSet.SetDataCollection = {{std::vector<SavedReward>(static_cast<size_t>(m_claimed), {claimed})}};
+    save.NextRewardUnlockTimestamp = m_nextUnlock;
+    return ToJson(save).Write();
+}
+
+bool QV_DailyRewardManager::LoadString(const std::string& text)
+{
+    if (text.empty()) return true;
+    Result<QV_DailyRewardSaveData> save = ParseRecord<QV_DailyRewardSaveData>(text);
+    if (!save) return false;
+    m_setKey = save->RewardSet.SetKey;
+    m_begun = save->RewardSet.StartDateAndTimeInSeconds;
+    m_nextUnlock = save->NextRewardUnlockTimestamp;
+    m_claimed = 0;
+    for (const SavedPage& page : save->RewardSet.SetDataCollection)
+        m_claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
+    return true;
+}

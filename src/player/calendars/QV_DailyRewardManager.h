@@ -1,0 +1,53 @@
+// One calendar of daily rewards: which reward comes next, and from when on. Calendars with dates give one a day, and
+// what is missed isn't made up for; all others give one after another, and begin again for who stays away too long.
+#pragma once
+
+#include "player/calendars/DailyRewardTables.h"
+
+#include <optional>
+
+class QV_DailyRewardManager
+{
+public:
+    /// A calendar that belongs to a player begins when he does, whatever its dates are.
+    QV_DailyRewardManager(QV_DailyRewards::QV_RewardData rewards, bool beginsWithPlayer)
+        : m_RewardData(std::move(rewards)), m_beginsWithPlayer(beginsWithPlayer)
+    {}
+
+    /// For a calendar that begins with its player.
+    void Begin(int64_t now);
+    /// What he can take now; absent where he has to wait, or nothing runs.
+    std::optional<RewardItem> CurrentReward(int64_t now);
+    /// He took it.
+    void ClaimReward(int64_t now);
+
+    /// Of the set that runs; empty without one.
+    const std::vector<QV_DailyRewards::QV_RawRewardData>& RewardsList(int64_t now);
+    int ClaimedCount() const { return m_claimed; }
+    /// Until the next one; 0 where there is one now.
+    int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_nextUnlock - now, 0); }
+    const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
+
+    /// Empty for a calendar that he has taken nothing from.
+    std::string SaveString() const;
+    /// False where it makes no sense.
+    bool LoadString(const std::string& text);
+
+private:
+    using Set = QV_DailyRewards::QV_RewardSetDataCollection;
+    const std::vector<Set>& Sets() const { return m_RewardData.DailyRewardSetDataCollection; }
+    bool IsDated() const { return m_RewardData.Configuration.IsCalendarBased; }
+    int64_t DayLength() const { return std::max<int64_t>(m_RewardData.Configuration.DailyRewardUserReturnDuration, 1); }
+    int64_t NextDay(int64_t now) const;
+    void Refresh(int64_t now);
+    void Enter(size_t set);
+    std::optional<size_t> SetOf(int64_t now) const;
+
+    QV_DailyRewards::QV_RewardData m_RewardData;
+    bool m_beginsWithPlayer;
+    std::optional<size_t> m_set; // absent: none runs
+    std::string m_setKey;        // of the one in which he took something
+    int m_claimed = 0;           // in that set
+    int64_t m_nextUnlock = 0;
+    int64_t m_begun = 0; // with the player
+};

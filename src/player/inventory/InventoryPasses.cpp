@@ -1,0 +1,155 @@
+// What passes change of the inventory: its limits, and the rerolls that belong to a season.
+#include "core/balancing/GameVariables.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+
+static int64_t Now() { return GameManager::TimeInSeconds(); }
+
+static void ShowInProfile(int64_t passEnds)
+{
+    const GameManager* game = GameManager::m_instance;
+    if (!game || !game->m_playerProfileData || game->m_playerProfileData->SeasonPassEndTime == passEnds) return;
+    game->m_playerProfileData->SeasonPassEndTime = passEnds;
+    PlayerSaveData::RefreshProfile();
+}
+
+int PlayerInventory::GetSeasonPassInventoryMaxCount(int limit)
+{
+    if (!PlayerData::HasSeasonPass()) return limit;
+    float increase = GameVariables::Instance().m_SeasonPassVariable.m_InventoryIncreasePercentage;
+    return ToInt((1.0f + increase) * static_cast<float>(limit));
+}
+
+bool PlayerInventory::GetSeasonPassOwned(eSubscriptionKravixPassType pass) const
+{
+    return OwnedSeasonPass::GetSubscriptionKravixPassActive(pass) &&
+           m_OwnedSeasonPass.IsSubscriptionSeasonPassActive(Now());
+}
+
+void PlayerInventory::LimitsGrew()
+{
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    MaxClaimStashItems();
+}
+void PlayerInventory::LimitsShrank()
+{
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    if (m_ItemsInventory.RemoveExpired(Now())) OnInventoryChangedEvent();
+    MoveAllExtraItemsToStash();
+}
+
+// --- The pass of a season
+
+void PlayerInventory::AllotSeasonPass(eSeasonPassType pass)
+{
+    const SeasonPass* record =
+        ItemTables::Current().m_SeasonPassCollection.Find(&SeasonPass::m_eSeasonPassCollectionType, pass);
+    if (!record) return;
+    m_OwnedSeasonPass.Take(*record);
+    ShowInProfile(record->m_EndTime);
+    OnSeasonPassChangedEvent(OwnedSeasonPass::GetActiveSeasonPass() != nullptr, true);
+    LimitsGrew();
+}
+
+void PlayerInventory::ValidateSeasonItems()
+{
+    UpdateStashItems();
+    if (m_ItemsInventory.RemoveExpired(Now())) OnInventoryChangedEvent();
+    if (m_OwnedSeasonPass.m_eSeasonPassType != eSeasonPassType::NONE && m_OwnedSeasonPass.m_EndTime <= Now()) {
+        m_OwnedSeasonPass.m_eSeasonPassType = eSeasonPassType::NONE;
+        OnSeasonPassChangedEvent(OwnedSeasonPass::GetActiveSeasonPass() != nullptr, false);
+        LimitsShrank();
+    }
+    if (m_OwnedSeasonPass.m_SubscriptionEndTime != -1 && m_OwnedSeasonPass.m_SubscriptionEndTime <= Now())
+        ExpireSubscriptionKravixPass();
+}
+
+/// Its dates may be others now, and with them those of its rerolls.
+void PlayerInventory::ValidateFromSeasonPassCollection()
+{
+    const DataTable<SeasonPass>& passes = ItemTables::Current().m_SeasonPassCollection;
+    const SeasonPass* own = passes.Find(&SeasonPass::m_eSeasonPassCollectionType, m_OwnedSeasonPass.m_eSeasonPassType,
+                                        &SeasonPass::m_PassUniqueID, m_OwnedSeasonPass.m_PassUniqueID);
+    if (own && own->m_PassUniqueID > 0) m_OwnedSeasonPass.Take(*own);
+    auto follow = [&](OwnedStack& reroll) {
+        const SeasonPass* pass =
+            passes.Find(&SeasonPass::m_eSeasonPassCollectionType, static_cast<eSeasonPassType>(reroll.m_id.subtype1),
+                        &SeasonPass::m_PassUniqueID, reroll.m_id.subtype2);
+        if (pass && pass->m_PassUniqueID > 0) reroll.m_TimeStamp = pass->m_EndTime;
+        return reroll.m_TimeStamp;
+    };
+    for (const Stack& stack : m_ItemsInventory.StacksOf(eItemCategory::GACHA_REROLL)) follow(*stack);
+    for (const Stack& item : m_stash)
+        if (item->m_eCategory == eItemCategory::GACHA_REROLL) item->m_Timer.m_TimeInSeconds = follow(*item);
+    if (!PlayerData::HasSeasonPass()) MoveAllExtraItemsToStash();
+}
+
+// --- Subscriptions
+
+bool PlayerInventory::AllotSubscriptionKravixPass(eSubscriptionKravixPassType pass)
+{
+    const SubscriptionKravixPass* record = ItemTables::Current().m_subscriptionKravixPassCollection.Find(
+        &SubscriptionKravixPass::m_eSubscriptionKravixPassType, pass);
+    const SavedSubscription* bought = record ? PlayerProgressionData::Subscription(record->m_OfferId) : nullptr;
+    if (!bought || !bought->IsStoreSubscriptionValid) return false;
+    UpdateKravixPass(*bought);
+    return true;
+}
+
+void PlayerInventory::UpdateKravixPass(const SavedSubscription& subscription)
+{
+    int64_t end = subscription.storeSubscriptionExpTime;
+    ShowInProfile(end);
+    if (m_OwnedSeasonPass.m_SubscriptionEndTime == end) return;
+    m_OwnedSeasonPass.m_SubscriptionEndTime = end;
+    OnSeasonPassChangedEvent(
+        OwnedSeasonPass::GetSubscriptionKravixPassActive(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1), true);
+    LimitsGrew();
+}
+
+void PlayerInventory::ExpireSubscriptionKravixPass()
+{
+    if (m_OwnedSeasonPass.m_SubscriptionEndTime == -1) return;
+    m_OwnedSeasonPass.m_SubscriptionEndTime = -1;
+    ShowInProfile(0);
+    OnSeasonPassChangedEvent(
+        OwnedSeasonPass::GetSubscriptionKravixPassActive(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1), false);
+    LimitsShrank();
+}
+
+// --- Rerolls
+
+static ItemId RerollOf(const SeasonPass& pass)
+{
+    return {eItemCategory::GACHA_REROLL, static_cast<int>(pass.m_eSeasonPassCollectionType), pass.m_PassUniqueID};
+}
+
+bool PlayerInventory::AddGachaReRoll(eSeasonPassType type)
+{
+    const SeasonPass* pass =
+        ItemTables::Current().m_SeasonPassCollection.Find(&SeasonPass::m_eSeasonPassCollectionType, type);
+    if (!pass || !pass->GetValid(Now())) return false;
+    if (!m_ItemsInventory.Add(RerollOf(*pass))) {
+        AddToStash(RerollOf(*pass), pass->m_EndTime);
+        return false;
+    }
+    m_ItemsInventory.Get(RerollOf(*pass))->m_TimeStamp = pass->m_EndTime;
+    return true;
+}
+
+bool PlayerInventory::RemoveGachaReroll()
+{
+    const SeasonPass* pass = OwnedSeasonPass::GetActiveSeasonPass();
+    return pass && m_ItemsInventory.Remove(RerollOf(*pass)) > 0;
+}
+
+int PlayerInventory::GetGachaRerollCount() const
+{
+    const SeasonPass* pass = OwnedSeasonPass::GetActiveSeasonPass();
+    return pass ? m_ItemsInventory.Count(RerollOf(*pass)) : 0;
+}

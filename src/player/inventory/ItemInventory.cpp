@@ -1,0 +1,245 @@
+#include "player/inventory/ItemInventory.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "items/ItemEvents.h"
+#include "items/tables/ItemTables.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/inventory/StackKind.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+
+#include <limits>
+
+using enum eItemCategory;
+
+// --- Stacks
+
+/// Without a pass; none for what isn't limited.
+static int PlainLimitOf(const ItemId& id)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    if (id.category == GACHA_REROLL) return variables.m_SeasonPassVariable.m_MaxGachaReRollCount;
+    if (id.category == FREE_AGENT) return variables.m_FreeAgentConfigData.m_FreeAgentMaterialMaxCount;
+    if (id.category == TITLE || id.category == PROFILE_ICONS) return std::numeric_limits<int>::max();
+    if (id.category == BADGE) return 1;
+    const ItemRules* rules = ItemTables::Current().Rules(id);
+    return rules ? rules->most : 0;
+}
+
+int ItemInventory::LimitOf(const ItemId& id)
+{
+    const StackKind* kind = StackKind::Of(id.category);
+    int limit = PlainLimitOf(StackKind::Normalized(id));
+    return kind && kind->growsWithPass ? PlayerInventory::GetSeasonPassInventoryMaxCount(limit) : limit;
+}
+
+static bool IsKnown(const ItemId& id)
+{
+    bool hasNoTable = id.category == GACHA_REROLL || id.category == FREE_AGENT;
+    return StackKind::Of(id.category) && (hasNoTable || ItemTables::Current().Rules(id));
+}
+
+OwnedStack* ItemInventory::Get(const ItemId& id) const
+{
+    auto stack = m_stacks.find(StackKind::Normalized(id));
+    return stack == m_stacks.end() ? nullptr : stack->second.get();
+}
+
+ItemInventory::Stack& ItemInventory::Place(const ItemId& id)
+{
+    Stack& stack = m_stacks[id];
+    if (!stack) stack = std::make_shared<OwnedStack>(id);
+    return stack;
+}
+
+bool ItemInventory::Add(const ItemId& id, int quantity)
+{
+    ItemId own = StackKind::Normalized(id);
+    if (quantity < 1) return false;
+    if (!IsKnown(own)) {
+        GameLog::Error("There is no " + EnumText(own.category) + " " + std::to_string(own.subtype1) + " to be given");
+        return false;
+    }
+    int held = Count(own);
+    if (held > 0 && held >= LimitOf(own)) return false;
+    Place(own)->SetQuantity(held + std::min(quantity, std::numeric_limits<int>::max() - held));
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    return true;
+}
+
+bool ItemInventory::CheckAdd(const ItemId& id, int count) const
+{
+    ItemId own = StackKind::Normalized(id);
+    return IsKnown(own) && (Count(own) == 0 || LimitOf(own) - Count(own) >= count);
+}
+
+int ItemInventory::Count(const ItemId& id) const
+{
+    const OwnedStack* stack = Get(id);
+    return stack ? stack->GetQuantity() : 0;
+}
+
+int ItemInventory::Remove(const ItemId& id, int quantity)
+{
+    OwnedStack* stack = Get(id);
+    int taken = stack ? std::clamp(quantity, 0, stack->GetQuantity()) : 0;
+    if (taken < 1) return 0;
+    stack->SetQuantity(stack->GetQuantity() - taken);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    return taken;
+}
+
+bool ItemInventory::Consume(const ItemId& id)
+{
+    if (Remove(id) < 1) return false;
+    ItemEvents::OnUseItem(StackKind::Normalized(id), 1);
+    return true;
+}
+
+std::vector<ItemInventory::Stack> ItemInventory::StacksOf(eItemCategory category) const
+{
+    std::vector<Stack> stacks;
+    for (const auto& [id, stack] : m_stacks)
+        if (id.category == category && stack->GetQuantity() > 0) stacks.push_back(stack);
+    return stacks;
+}
+
+std::vector<ItemInfo> ItemInventory::GetItems(eItemCategory category) const
+{
+    std::vector<ItemInfo> items;
+    for (const Stack& stack : StacksOf(category)) items.push_back(stack->InfoOfAll());
+    return items;
+}
+
+bool ItemInventory::RemoveExpired(int64_t now)
+{
+    auto isOver = [&](const ItemId& id, const OwnedStack& stack) {
+        return (id.category == BADGE && stack.m_Timer.IsExpired()) ||
+               (id.category == GACHA_REROLL && stack.m_TimeStamp <= now);
+    };
+    bool hasRemoved = false;
+    for (auto entry = m_stacks.begin(); entry != m_stacks.end();)
+        if (isOver(entry->first, *entry->second)) {
+            entry = m_stacks.erase(entry);
+            hasRemoved = true;
+        } else {
+            ++entry;
+        }
+    if (hasRemoved) PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    return hasRemoved;
+}
+
+// --- Boosts that run
+
+ItemInventory::Stack ItemInventory::GetActive(eBoostType type) const
+{
+    auto index = static_cast<size_t>(type);
+    return index < m_ActiveBoosts.size() ? m_ActiveBoosts[index] : nullptr;
+}
+
+// --- The save
+
+void ItemInventory::Clear()
+{
+    m_stacks.clear();
+    m_unread.clear();
+    m_ActiveBoosts = {};
+    m_ActiveVsBoost = nullptr;
+    m_LootCases.Clear();
+}
+
+namespace {
+
+// Sections that aren't stacks of one kind.
+enum Section : int
+{
+    OwnedCases = 4,
+    TimedCases = 5,
+    RunningBoosts = 7,
+    RunningVersusBoost = 17,
+    Keys = 20,
+    FreeAgents = 22,
+    Sections = 28
+};
+
+constexpr std::string_view noBoost = "NA";
+
+std::string PackBoost(const ItemInventory::Stack& boost)
+{
+    return boost ? boost->Pack(StackKind::Of(BOOSTS)->layout) : std::string(noBoost);
+}
+bool LoadBoost(ItemInventory::Stack& boost, eItemCategory category, const std::string& text)
+{
+    bool isSound = true;
+    if (!text.empty() && !Text::Contains(text, noBoost))
+        boost = OwnedStack::Read(*StackKind::Of(category), text, isSound);
+    return isSound;
+}
+
+const StackKind* KindIn(int section)
+{
+    auto kind = std::ranges::find(StackKind::All(), section, &StackKind::section);
+    return kind == StackKind::All().end() ? nullptr : &*kind;
+}
+
+}
+
+std::string ItemInventory::PackSection(int section) const
+{
+    if (section == OwnedCases) return m_LootCases.PackOwned();
+    if (section == TimedCases) return m_LootCases.PackTimed();
+    if (section == Keys) return m_LootCases.PackKeys();
+    if (section == RunningVersusBoost) return PackBoost(m_ActiveVsBoost);
+    if (section == FreeAgents) return std::to_string(Count({FREE_AGENT}));
+    std::vector<std::string> entries;
+    if (section == RunningBoosts)
+        for (const Stack& boost : m_ActiveBoosts) entries.push_back(PackBoost(boost));
+    if (const StackKind* kind = KindIn(section))
+        for (const Stack& stack : StacksOf(kind->category))
+            for (int i = kind->Has('q') ? stack->GetQuantity() - 1 : 0; i < stack->GetQuantity(); ++i)
+                entries.push_back(stack->Pack(kind->layout));
+    auto unread = m_unread.find(section);
+    return unread == m_unread.end() ? Text::Join(entries, ";") : unread->second;
+}
+
+std::string ItemInventory::Pack() const
+{
+    std::vector<std::string> sections;
+    for (int section = 0; section < Sections; ++section) sections.push_back(PackSection(section));
+    return Text::Join(sections, "~");
+}
+
+bool ItemInventory::LoadSection(int section, const std::string& text)
+{
+    bool isSound = true;
+    if (section == OwnedCases) return m_LootCases.LoadOwned(text);
+    if (section == TimedCases) return m_LootCases.LoadTimed(text);
+    if (section == Keys) return m_LootCases.LoadKeys(text);
+    if (section == RunningVersusBoost) return LoadBoost(m_ActiveVsBoost, VERSUS_BOOST, text);
+    std::vector<std::string> entries = Text::SplitWithoutEmpty(text, ";");
+    if (section == RunningBoosts) {
+        for (size_t i = 0; i < std::min(entries.size(), m_ActiveBoosts.size()); ++i)
+            isSound &= LoadBoost(m_ActiveBoosts[i], BOOSTS, entries[i]);
+        return isSound;
+    }
+    const StackKind* kind = KindIn(section);
+    if (!kind && !text.empty()) m_unread[section] = text;
+    for (const std::string& entry : kind ? entries : std::vector<std::string>()) {
+        Stack read = OwnedStack::Read(*kind, entry, isSound);
+        if (!read) continue;
+        Stack& own = m_stacks[read->m_id];
+        if (own) read->SetQuantity(read->GetQuantity() + own->GetQuantity()); // each unit by itself
+        own = read;
+    }
+    return isSound;
+}
+
+bool ItemInventory::LoadData(const std::string& text)
+{
+    bool isSound = true;
+    std::vector<std::string> sections = text.empty() ? std::vector<std::string>() : Text::Split(text, "~");
+    for (size_t i = 0; i < sections.size(); ++i) isSound &= LoadSection(static_cast<int>(i), sections[i]);
+    return isSound;
+}

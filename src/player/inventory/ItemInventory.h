@@ -1,0 +1,82 @@
+// Everything that the player owns in stacks, whatever it is, each kind up to its limit. PlayerInventory owns it and
+// finds a place for what doesn't fit.
+//
+//     int kits = inventory.Count({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::HEAL_KIT)});
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "player/inventory/LootCases.h"
+#include "player/inventory/OwnedStack.h"
+
+#include <array>
+#include <vector>
+
+enum class eBoostType : int;
+enum class eProfileIcon : int;
+enum class eTitle : int;
+class Title;
+
+class ItemInventory
+{
+public:
+    using Stack = std::shared_ptr<OwnedStack>;
+
+    // --- Stacks
+
+    /// How many of them he may have; more with a subscription pass.
+    static int LimitOf(const ItemId& id);
+    /// False, and nothing changes, where he has as many as he may, or there is no such thing. What is added at once may
+    /// go beyond the limit.
+    bool Add(const ItemId& id, int quantity = 1);
+    bool CheckAdd(const ItemId& id, int count) const;
+    int Count(const ItemId& id) const;
+    OwnedStack* Get(const ItemId& id) const; // null where he never had one
+    /// As many as there are, up to that number; returns how many.
+    int Remove(const ItemId& id, int quantity = 1);
+    /// Uses one up. Quests hear of it.
+    bool Consume(const ItemId& id);
+    /// What he has of a category, in the order in which he got it.
+    std::vector<ItemInfo> GetItems(eItemCategory category) const;
+    std::vector<Stack> StacksOf(eItemCategory category) const;
+    /// Drops badges whose time is over and rerolls of passes that have ended. Returns whether there were any.
+    bool RemoveExpired(int64_t now);
+
+    // --- Titles, icons and badges
+
+    /// Its time begins anew where he has it already. False for one that the tables don't know.
+    bool AddBadge(int type);
+    /// False for one that the tables don't know. Others may come with it.
+    bool AddTitles(eTitle title, const std::string& source);
+    bool AddProfileIcons(eProfileIcon icon, const std::string& source);
+    bool IsTitleOwned(eTitle title) const;
+    /// Whether something is for him that is shown to those with one title and hidden from those with another.
+    bool IsValidForTitle(int showTitle, int hideTitle) const;
+    /// The rarest first, then the newest.
+    std::vector<const Title*> GetOwnedTitleList() const;
+    std::string GetAllTitleStr() const; // their numbers, with "~" between them
+    /// With the text to be shown, and what it is about.
+    static inline auto& OnNotice = *new Event<const std::string&, const ItemId&>;
+
+    // --- Boosts that run: one of each kind
+
+    Stack GetActive(eBoostType type) const;
+    std::array<Stack, 5> m_ActiveBoosts;
+    Stack m_ActiveVsBoost;
+
+    LootCases m_LootCases;
+
+    void Clear();
+    std::string Pack() const;
+    /// Adds to what is there. What makes no sense is left out; false then.
+    bool LoadData(const std::string& text);
+
+private:
+    Stack& Place(const ItemId& id);
+    std::string PackSection(int section) const;
+    bool LoadSection(int section, const std::string& text);
+    /// One more; returns how many there are.
+    int Earn(const ItemId& id);
+
+    OrderedMap<ItemId, Stack> m_stacks;
+    OrderedMap<int, std::string> m_unread; // sections of what the game doesn't give
+};

@@ -1,0 +1,272 @@
+#include "player/inventory/LootCases.h"
+
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+
+#include <limits>
+#include <tuple>
+
+static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
+
+/// Shards or keys for one; 1 for a whole case. A limit of 0 makes none.
+static int PriceOf(const Gacha& gacha)
+{
+    bool isWhole = !gacha.m_IsShardGacha && !gacha.m_UsesOnlySharedKeys;
+    return isWhole ? 1 : gacha.m_MaxShardLimit > 0 ? gacha.m_MaxShardLimit : std::numeric_limits<int>::max();
+}
+
+static int Sum(int a, int64_t b)
+{
+    return static_cast<int>(std::clamp<int64_t>(a + b, 0, std::numeric_limits<int>::max()));
+}
+
+template <class Map, class Key> static int ValueIn(const Map& map, const Key& key)
+{
+    auto found = map.find(key);
+    return found == map.end() ? 0 : found->second;
+}
+
+static void Report(eItemCategory category, GachaType type, int amount)
+{
+    if (GameManager* game = GameManager::m_instance)
+        game->UpdateProgression(category, static_cast<int>(type), static_cast<float>(amount));
+}
+
+// --- Getting and losing them
+
+void LootCases::AddGacha(GachaType type, int quantity)
+{
+    const Gacha* gacha = DefinitionOf(type);
+    if (!gacha || gacha->m_UsesOnlySharedKeys || quantity < 1) return;
+    if (gacha->m_eGachaCategory == eGachaCategory::TIME_BASED) {
+        for (TimedGacha& timed : Timed())
+            if (timed.type == type) timed.quantity = 1; // it is full now
+    } else {
+        int64_t price = gacha->m_IsShardGacha ? std::max(gacha->m_MaxShardLimit, 0) : 1;
+        m_owned[type] = Sum(m_owned[type], price * quantity);
+    }
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+void LootCases::AddGachaShards(GachaType type, int shards)
+{
+    const Gacha* gacha = DefinitionOf(type);
+    if (!gacha || !gacha->m_IsShardGacha || shards < 1) return;
+    int before = GetGachaQuantity(type);
+    m_owned[type] = Sum(m_owned[type], shards);
+    Report(eItemCategory::GACHA_SHARDS, type, shards);
+    Report(eItemCategory::GACHA, type, GetGachaQuantity(type) - before);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+void LootCases::AddGachaSharedKeys(eGachaSharedKeysType kind, int quantity)
+{
+    if (!ItemTables::Current().GetSharedKeys(kind) || quantity < 1) return;
+    m_keys[kind] = Sum(m_keys[kind], quantity);
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+bool LootCases::RemoveGacha(GachaType type)
+{
+    const Gacha* gacha = DefinitionOf(type);
+    if (!gacha || GetGachaQuantity(type) < 1) return false;
+    if (gacha->m_UsesOnlySharedKeys)
+        m_keys[gacha->m_UsesSharedKeyType] -= PriceOf(*gacha);
+    else if (gacha->m_eGachaCategory != eGachaCategory::TIME_BASED)
+        m_owned[type] -= PriceOf(*gacha);
+    for (TimedGacha& timed : Timed())
+        if (timed.type == type) timed = {type};
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    return true;
+}
+
+void LootCases::RemoveGachaShards(GachaType type, int quantity)
+{
+    const Gacha* gacha = DefinitionOf(type);
+    if (!gacha || !gacha->m_IsShardGacha || quantity < 1 || !m_owned.contains(type)) return;
+    m_owned[type] = Sum(m_owned[type], -int64_t{quantity});
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+// --- Counting them
+
+int LootCases::GetGachaQuantity(GachaType type) const
+{
+    const Gacha* gacha = DefinitionOf(type);
+    if (!gacha) return 0;
+    if (gacha->m_UsesOnlySharedKeys) return GetGachaSharedKeysCount(gacha->m_UsesSharedKeyType) / PriceOf(*gacha);
+    if (const TimedGacha* timed = GetTimedGacha(type)) return timed->quantity;
+    return ValueIn(m_owned, type) / PriceOf(*gacha);
+}
+int LootCases::GetGachaShards(GachaType type) const
+{
+    const Gacha* gacha = DefinitionOf(type);
+    return gacha && gacha->m_IsShardGacha ? ValueIn(m_owned, type) : 0;
+}
+int LootCases::GetGachaSharedKeysCount(eGachaSharedKeysType kind) const { return ValueIn(m_keys, kind); }
+
+int LootCases::GetTotalOwnedGachaCount() const
+{
+    int total = 0;
+    for (const auto& [type, count] : m_owned) total += GetGachaQuantity(type);
+    return total;
+}
+
+std::vector<LootSelectData> LootCases::GetGachaClaimList(eGachaTabType tab, bool withUpgradable) const
+{
+    int64_t now = GameManager::TimeInSeconds();
+    std::vector<LootSelectData> list;
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection) {
+        int count = GetGachaQuantity(gacha.m_eGachaCollectionType);
+        bool waits = gacha.m_UnlockAtSpecificTime && gacha.m_EpochTimeToUnlockLootCaseAt > now;
+        if (count < 1 || waits || !gacha.ValidTab(tab) || gacha.IsLocked(now)) continue;
+        if (gacha.m_UpgradesLeft > 0 && !withUpgradable) continue;
+        list.push_back({gacha.m_eGachaCollectionType, count});
+    }
+    return list;
+}
+
+int LootCases::GetAllGachaClaimStateQuantity(eGachaTabType tab) const
+{
+    int count = 0;
+    for (const LootSelectData& row : GetGachaClaimList(tab)) count += row.Count;
+    return count;
+}
+
+std::vector<const Gacha*> LootCases::GetGachaList(eGachaTabType tab) const
+{
+    int64_t now = GameManager::TimeInSeconds();
+    std::vector<const Gacha*> list;
+    auto isShown = [&](const Gacha& gacha) {
+        return !gacha.HideInMenu || GetGachaQuantity(gacha.m_eGachaCollectionType) > 0 ||
+               GetGachaShards(gacha.m_eGachaCollectionType) > 0;
+    };
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)
+        if (gacha.ValidTab(tab) && isShown(gacha)) list.push_back(&gacha);
+    std::ranges::stable_sort(list, std::less<>(), [&](const Gacha* gacha) {
+        bool isLocked = gacha->IsLocked(now);
+        return std::tuple(isLocked, !isLocked && GetGachaQuantity(gacha->m_eGachaCollectionType) < 1,
+                          -gacha->m_DisplayOrder);
+    });
+    return list;
+}
+
+// --- Those that fill up
+
+std::vector<LootCases::TimedGacha>& LootCases::Timed() const
+{
+    if (m_timed.empty())
+        for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)
+            if (gacha.m_eGachaCollectionType == GachaType::HOURLY || gacha.m_eGachaCollectionType == GachaType::DAILY)
+                m_timed.push_back({gacha.m_eGachaCollectionType});
+    return m_timed;
+}
+
+const LootCases::TimedGacha* LootCases::GetTimedGacha(GachaType type) const
+{
+    auto timed = std::ranges::find(Timed(), type, &TimedGacha::type);
+    return timed == m_timed.end() ? nullptr : &*timed;
+}
+
+// At rest: the notice on the device when one is full.
+void LootCases::SetTimedGacha()
+{
+    for (TimedGacha& timed : Timed()) {
+        if (timed.quantity > 0 || timed.readyAt > 0) continue;
+        timed.readyAt = GameManager::TimeInSeconds() + DefinitionOf(timed.type)->m_TimeInSecond;
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    }
+}
+
+void LootCases::UpdateTimeGacha()
+{
+    if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    for (TimedGacha& timed : Timed()) {
+        if (timed.quantity > 0 || timed.readyAt < 1 || timed.readyAt > GameManager::TimeInSeconds()) continue;
+        timed.quantity = 1;
+        Report(eItemCategory::GACHA, timed.type, 1);
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    }
+}
+
+// --- The save
+
+void LootCases::Clear()
+{
+    m_owned.clear();
+    m_keys.clear();
+    m_timed.clear();
+}
+
+/// "8_2|0;2_1|130": how many cases, and the shards.
+std::string LootCases::PackOwned() const
+{
+    std::vector<std::string> entries;
+    for (const auto& [type, count] : m_owned) {
+        const Gacha* gacha = DefinitionOf(type);
+        bool isFromShards = gacha && gacha->m_IsShardGacha;
+        entries.push_back(Text::Format("{0}_{1}|{2}", static_cast<int>(type),
+                                       isFromShards ? GetGachaQuantity(type) : count, isFromShards ? count : 0));
+    }
+    return Text::Join(entries, ";");
+}
+std::string LootCases::PackTimed() const
+{
+    std::vector<std::string> entries;
+    for (const TimedGacha& timed : Timed())
+        entries.push_back(Text::Format("{0}_{1}|{2}", static_cast<int>(timed.type), timed.quantity, timed.readyAt));
+    return Text::Join(entries, ";");
+}
+std::string LootCases::PackKeys() const
+{
+    std::vector<std::string> entries;
+    for (const auto& [kind, count] : m_keys)
+        entries.push_back(Text::Format("{0}_0|{1}", static_cast<int>(kind), count));
+    return Text::Join(entries, ";");
+}
+
+/// Calls the function with the three numbers of each entry. False where some made no sense.
+template <class Take> static bool ForEachEntry(const std::string& text, const Take& take)
+{
+    bool isSound = true;
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, ";")) {
+        size_t first = entry.find('_'), second = entry.find('|');
+        std::optional<int> type = Text::ToInt(entry.substr(0, first));
+        std::optional<int64_t> quantity, rest;
+        if (first != std::string::npos && second != std::string::npos && first < second) {
+            quantity = Text::ToInt64(entry.substr(first + 1, second - first - 1));
+            rest = Text::ToInt64(entry.substr(second + 1));
+        }
+        if (type && quantity && rest)
+            take(*type, *quantity, *rest);
+        else
+            isSound = false;
+    }
+    return isSound;
+}
+
+bool LootCases::LoadOwned(const std::string& text)
+{
+    return ForEachEntry(text, [this](int number, int64_t quantity, int64_t shards) {
+        auto type = static_cast<GachaType>(number);
+        const Gacha* gacha = DefinitionOf(type);
+        if (type != GachaType::HOURLY && type != GachaType::DAILY)
+            m_owned[type] = Sum(0, gacha && gacha->m_IsShardGacha ? shards : quantity);
+    });
+}
+bool LootCases::LoadTimed(const std::string& text)
+{
+    return ForEachEntry(text, [this](int number, int64_t quantity, int64_t readyAt) {
+        for (TimedGacha& timed : Timed())
+            if (timed.type == static_cast<GachaType>(number)) timed = {timed.type, quantity > 0 ? 1 : 0, readyAt};
+    });
+}
+bool LootCases::LoadKeys(const std::string& text)
+{
+    return ForEachEntry(text, [this](int number, int64_t, int64_t count) {
+        m_keys[static_cast<eGachaSharedKeysType>(number)] = Sum(0, count);
+    });
+}

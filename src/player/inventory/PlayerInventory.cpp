@@ -1,0 +1,189 @@
+#include "player/inventory/PlayerInventory.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
+#include "game/GameManager.h"
+#include "items/ItemEvents.h"
+#include "items/tables/ItemTables.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/inventory/StackKind.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "services/utilities/PlayerPrefsManager.h"
+
+using enum eItemCategory;
+
+static constexpr const char* GACHA_PITY_TIMER_COUNT = "gachaPityTimerCnt";
+
+void PlayerInventory::Add(const ItemId& id)
+{
+    if (!m_ItemsInventory.Add(id) && m_ItemsInventory.Count(id) > 0) AddToStash(id);
+}
+
+// --- Boosts
+
+static float SecondsOf(const ItemId& boost)
+{
+    const ItemTables& tables = ItemTables::Current();
+    if (boost.category == VERSUS_BOOST) {
+        auto* versus = tables.m_VsBoostCollection.Find(&VersusBoostBase::m_eVSBoostID, eVSBoostID(boost.subtype1));
+        return versus ? versus->m_ActiveDuration : 0.0f;
+    }
+    auto* own = tables.m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(boost.subtype1));
+    return own ? own->m_ActiveDuration : 0.0f;
+}
+
+bool PlayerInventory::UseBoost(const ItemId& id)
+{
+    const ItemRules* rules = ItemTables::Current().Rules(StackKind::Normalized(id));
+    if (!rules || m_ItemsInventory.Remove(id) < 1) return false;
+    auto boost = std::make_shared<OwnedStack>(rules->id, 1);
+    boost->m_TimeStamp = GameManager::TimeInSeconds() + ToInt(SecondsOf(rules->id));
+    if (id.category == VERSUS_BOOST)
+        m_ItemsInventory.m_ActiveVsBoost = boost;
+    else
+        LetRun(boost, static_cast<eBoostType>(rules->kind));
+    ItemEvents::OnUseItem(rules->id, 1);
+    return true;
+}
+
+void PlayerInventory::LetRun(const Stack& boost, eBoostType type)
+{
+    auto& running = m_ItemsInventory.m_ActiveBoosts;
+    for (eBoostType other : BoostBase::GetBoostTypesOverridden(type)) running[static_cast<size_t>(other)] = nullptr;
+    if (static_cast<size_t>(type) < running.size()) running[static_cast<size_t>(type)] = boost;
+    RecomputeCharacters();
+}
+
+const BoostBase* PlayerInventory::GetActiveBoostOfType(eBoostType type) const
+{
+    Stack boost = m_ItemsInventory.GetActive(type);
+    return boost ? ItemTables::Current().m_BoostCollection.Find(&BoostBase::m_eBoostID,
+                                                                static_cast<eBoostID>(boost->m_id.subtype1))
+                 : nullptr;
+}
+
+float PlayerInventory::GetActiveBoostFactor(eBoostType type) const
+{
+    const BoostBase* boost = GetActiveBoostOfType(type);
+    return boost ? boost->Factor() : 1.0f;
+}
+
+void PlayerInventory::UpdateActiveBoostsTimers()
+{
+    auto isOver = [](const Stack& boost) { return boost && boost->m_TimeStamp < GameManager::TimeInSeconds(); };
+    for (Stack& boost : m_ItemsInventory.m_ActiveBoosts) {
+        if (!isOver(boost)) continue;
+        boost = nullptr;
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        RecomputeCharacters();
+        OnBoostExpireEvent();
+    }
+    if (!isOver(m_ItemsInventory.m_ActiveVsBoost)) return;
+    m_ItemsInventory.m_ActiveVsBoost = nullptr;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    OnVSBoostExpireEvent();
+}
+
+void PlayerInventory::NoticeTime()
+{
+    UpdateActiveBoostsTimers();
+    m_ItemsInventory.m_LootCases.UpdateTimeGacha();
+    ValidateSeasonItems();
+}
+
+void PlayerInventory::RecomputeCharacters() const
+{
+    const PlayerData* player = PlayerData::Current();
+    if (!player) return;
+    for (const auto& [key, owned] : player->m_ownedCharacters)
+        owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
+}
+
+// --- What loot cases gave
+
+void PlayerInventory::AddRecievedGachaItems(const GachaItem& item)
+{
+    const std::vector<int>& caps = GameVariables::Instance().GachaCharacterReceivedStarRatingIndex;
+    auto rarity = static_cast<size_t>(item.m_subType2);
+    if (rarity >= rarities) return;
+    std::vector<GachaItem>& received = m_RarityWiseGachaItems[rarity];
+    size_t most = rarity < caps.size() ? static_cast<size_t>(std::max(caps[rarity], 0)) : 0;
+    received.emplace_back(item.m_ItemCategory, item.m_subType1, item.m_subType2, item.m_quantity);
+    while (received.size() > most) received.erase(received.begin());
+}
+
+void PlayerInventory::ManageGachaPityCount(const GachaItem& item)
+{
+    bool isPoor = item.m_subType2 < static_cast<int>(eRarity::STAR_3);
+    m_GachaPityCount = isPoor ? m_GachaPityCount + 1 : 0;
+}
+
+bool PlayerInventory::HasReceived(const GachaItem& item) const
+{
+    auto rarity = static_cast<size_t>(item.m_subType2);
+    return rarity < rarities &&
+           std::ranges::any_of(
+               m_RarityWiseGachaItems[rarity], [&](const GachaItem& other) { return other.IsSame(item); });
+}
+
+// --- The save
+
+void PlayerInventory::Clear()
+{
+    m_ItemsInventory.Clear();
+    m_stash.clear();
+    m_OwnedSeasonPass = {};
+    m_RarityWiseGachaItems = {};
+    m_GachaPityCount = 0;
+}
+
+/// "CHARACTERS37;1437;237;1": who, with how many stars, how many.
+std::string PlayerInventory::PackReceived() const
+{
+    std::vector<std::string> entries;
+    for (const auto& received : m_RarityWiseGachaItems)
+        for (const GachaItem& item : received)
+            entries.push_back(Text::Format("{0}37;{1}37;{2}37;{3}", item.m_ItemCategory, item.m_subType1,
+                                           item.m_subType2, item.m_quantity));
+    return Text::Join(entries, "57;");
+}
+
+bool PlayerInventory::LoadReceived(const std::string& text)
+{
+    bool isSound = true;
+    m_RarityWiseGachaItems = {};
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, "57;")) {
+        std::vector<std::string> parts = Text::Split(entry, "37;");
+        parts.resize(4);
+        std::optional<int> who = Text::ToInt(parts[1]), rarity = Text::ToInt(parts[2]), count = Text::ToInt(parts[3]);
+        isSound &= who && rarity && count;
+        if (who && rarity && count)
+            AddRecievedGachaItems(GachaItem(Utility::ParseEnum(NONE, parts[0]), *who, *rarity, *count));
+    }
+    return isSound;
+}
+
+std::string PlayerInventory::Pack() const
+{
+    PlayerPrefsManager::SetInt(GACHA_PITY_TIMER_COUNT, m_GachaPityCount);
+    const std::string parts[] = {m_ItemsInventory.Pack(), PackStash(), PackReceived(), m_OwnedSeasonPass.Pack()};
+    return Text::Join(parts, "#");
+}
+
+bool PlayerInventory::LoadData(const std::string& text)
+{
+    m_GachaPityCount = PlayerPrefsManager::GetInt(GACHA_PITY_TIMER_COUNT);
+    if (text.empty()) return true;
+    int pityCount = m_GachaPityCount;
+    Clear();
+    m_GachaPityCount = pityCount;
+    std::vector<std::string> parts = Text::Split(text, "#");
+    parts.resize(4);
+    bool isSound = m_ItemsInventory.LoadData(parts[0]);
+    isSound &= LoadStash(parts[1]);
+    isSound &= LoadReceived(parts[2]);
+    isSound &= m_OwnedSeasonPass.Load(parts[3]);
+    return isSound;
+}

@@ -1,0 +1,114 @@
+// All that the player owns but characters and money: what he can use, the stash for what was too much, and his passes.
+// Every grant comes in here, so that nothing is lost. PlayerData owns it.
+//
+//     player.m_inventory->Add({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
+#pragma once
+
+#include "items/GachaItem.h"
+#include "player/inventory/ItemInventory.h"
+#include "player/passes/OwnedSeasonPass.h"
+
+class BoostBase;
+struct SavedSubscription;
+
+// At rest: points of alliances, for which a player without one gets cash.
+class PlayerInventory
+{
+public:
+    using Stack = ItemInventory::Stack;
+
+    static inline auto& OnBoostExpireEvent = *new Event<>;
+    static inline auto& OnVSBoostExpireEvent = *new Event<>;
+    static inline auto& OnInventoryChangedEvent = *new Event<>; // something was over
+    static inline auto& OnStashChangedEvent = *new Event<>;
+    /// A pass was gained (true) or lost; the first says whether one of its kind is on offer.
+    static inline auto& OnSeasonPassChangedEvent = *new Event<bool, bool>;
+
+    // --- What he can use
+
+    /// One of them. What he may not hold waits in the stash; what doesn't exist is lost and logged.
+    void Add(const ItemId& id);
+    /// A reroll of a pass that runs now, into the stash where he has enough.
+    bool AddGachaReRoll(eSeasonPassType pass);
+    /// Of the pass that runs now. False where he has none.
+    bool RemoveGachaReroll();
+    int GetGachaRerollCount() const;
+
+    // --- Boosts
+
+    /// Takes one and lets it run; what it replaces ends. False where he has none.
+    bool UseBoost(const ItemId& id);
+    /// The running one of that kind; null without one.
+    const BoostBase* GetActiveBoostOfType(eBoostType type) const;
+    /// 1 without one.
+    float GetActiveBoostFactor(eBoostType type) const;
+    /// Ends those whose time is over.
+    void UpdateActiveBoostsTimers();
+
+    // --- The stash
+
+    const std::vector<Stack>& GetStashList() const { return m_stash; }
+    /// Until it expires; without a time, as long as the balancing says.
+    void AddToStash(const ItemId& id, int64_t until = -1);
+    /// Whether so many more would fit.
+    bool CheckClaimStashItem(const OwnedStack& item, int count) const;
+    /// By their places. What doesn't fit stays.
+    void ClaimStashItems(std::vector<size_t> places);
+    void MaxClaimStashItems();
+    static int CheckSellStashItem(const OwnedStack& item); // in cash
+    /// Returns what they are worth; boosts and the VIP pass may bring more.
+    int SellStashItems(std::vector<size_t> places);
+    /// What lay there too long is gone.
+    void UpdateStashItems();
+    /// When he may hold less than he has.
+    void MoveAllExtraItemsToStash();
+
+    // --- Passes
+
+    static int GetSeasonPassInventoryMaxCount(int limit);
+    bool GetSeasonPassOwned(eSubscriptionKravixPassType pass) const;
+    void AllotSeasonPass(eSeasonPassType pass);
+    /// From a subscription that the store confirms; false without one.
+    bool AllotSubscriptionKravixPass(eSubscriptionKravixPassType pass);
+    void UpdateKravixPass(const SavedSubscription& subscription);
+    void ExpireSubscriptionKravixPass();
+    /// Notices passes, rerolls and badges whose time is over.
+    void ValidateSeasonItems();
+    /// After the tables may have changed.
+    void ValidateFromSeasonPassCollection();
+
+    // --- What loot cases gave him lately, so that they don't repeat themselves
+
+    void AddRecievedGachaItems(const GachaItem& item);
+    void ManageGachaPityCount(const GachaItem& item);
+    bool HasReceived(const GachaItem& item) const;
+
+    /// Whatever has ended or filled up by now.
+    void NoticeTime();
+
+    ItemInventory m_ItemsInventory;
+    OwnedSeasonPass m_OwnedSeasonPass;
+    int m_GachaPityCount = 0; // poor characters since the last good one
+
+    void Clear();
+    std::string Pack() const;
+    /// False where some of it made no sense.
+    bool LoadData(const std::string& text);
+
+private:
+    static constexpr size_t rarities = 9;
+
+    void LetRun(const Stack& boost, eBoostType type);
+    bool Claim(const OwnedStack& item);
+    void StashChanged();
+    void LimitsGrew();
+    void LimitsShrank();
+    std::string PackStash() const;
+    bool LoadStash(const std::string& text);
+    std::string PackReceived() const;
+    bool LoadReceived(const std::string& text);
+    void RecomputeCharacters() const;
+
+    std::vector<Stack> m_stash;
+    std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems; // the newest last
+};

@@ -1,0 +1,153 @@
+// The stash: what the player got while he had enough of it. It waits there until he has room, sells it or lets it
+// expire.
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/inventory/StackKind.h"
+#include "player/passes/VipPassManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+
+static int64_t UsualEnd()
+{
+    return GameManager::TimeInSeconds() + GameVariables::Instance().StashItemExpiryTimeInMins * 60;
+}
+
+void PlayerInventory::StashChanged()
+{
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    OnStashChangedEvent();
+}
+
+void PlayerInventory::AddToStash(const ItemId& id, int64_t until)
+{
+    auto item = std::make_shared<OwnedStack>(StackKind::Normalized(id), 1);
+    item->m_Timer.m_TimeInSeconds = until > 0 ? until : UsualEnd();
+    if (id.category == eItemCategory::GACHA_REROLL) item->m_TimeStamp = until;
+    m_stash.push_back(std::move(item));
+    StashChanged();
+}
+
+// --- Taking things out again
+
+bool PlayerInventory::CheckClaimStashItem(const OwnedStack& item, int count) const
+{
+    return m_ItemsInventory.CheckAdd(item.m_id, count);
+}
+
+bool PlayerInventory::Claim(const OwnedStack& item)
+{
+    if (item.m_eCategory == eItemCategory::GACHA_REROLL && item.m_TimeStamp <= GameManager::TimeInSeconds())
+        return false;
+    if (!m_ItemsInventory.Add(item.m_id, item.GetQuantity())) return false;
+    if (item.m_TimeStamp > 0) m_ItemsInventory.Get(item.m_id)->m_TimeStamp = item.m_TimeStamp;
+    return true;
+}
+
+/// The last ones first, so that the others keep their places.
+void PlayerInventory::ClaimStashItems(std::vector<size_t> places)
+{
+    std::ranges::sort(places, std::greater<>());
+    places.erase(std::ranges::unique(places).begin(), places.end());
+    for (size_t place : places)
+        if (place < m_stash.size() && Claim(*m_stash[place]))
+            m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
+    StashChanged();
+}
+
+void PlayerInventory::MaxClaimStashItems()
+{
+    std::erase_if(m_stash, [this](const Stack& item) { return Claim(*item); });
+    StashChanged();
+}
+
+int PlayerInventory::CheckSellStashItem(const OwnedStack& item)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    if (item.m_eCategory == eItemCategory::GACHA_REROLL)
+        return variables.m_SeasonPassVariable.m_GachaReRollSellingCostInCash;
+    if (item.m_eCategory == eItemCategory::FREE_AGENT)
+        return variables.m_FreeAgentConfigData.m_FreeAgentMaterialSellingCost;
+    const ItemRules* rules = ItemTables::Current().Rules(item.m_id);
+    return rules && item.m_eCategory != eItemCategory::CHAR_OUTFIT ? rules->sellingCost : 0;
+}
+
+int PlayerInventory::SellStashItems(std::vector<size_t> places)
+{
+    std::ranges::sort(places, std::greater<>());
+    places.erase(std::ranges::unique(places).begin(), places.end());
+    int worth = 0;
+    for (size_t place : places) {
+        if (place >= m_stash.size()) continue;
+        worth += CheckSellStashItem(*m_stash[place]);
+        m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
+    }
+    int paid = ToInt(GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST) * static_cast<float>(worth));
+    if (PlayerData* player = PlayerData::Current()) {
+        paid = ToInt(player->m_vipPassManager->GetCashPayoutMultiplier() * static_cast<float>(paid));
+        player->m_wallet.AttemptCredit(eCurrency::Cash, paid, "StashTrade");
+    }
+    StashChanged();
+    return worth;
+}
+
+// --- What is too old, and what is too much
+
+void PlayerInventory::UpdateStashItems()
+{
+    int64_t now = GameManager::TimeInSeconds();
+    auto isOver = [&](const Stack& item) { return item->m_Timer.m_TimeInSeconds <= now; };
+    if (now > 0 && std::erase_if(m_stash, isOver) > 0) StashChanged();
+}
+
+void PlayerInventory::MoveAllExtraItemsToStash()
+{
+    for (const StackKind& kind : StackKind::All()) {
+        if (!kind.movesToStash) continue;
+        for (const Stack& stack : m_ItemsInventory.StacksOf(kind.category)) {
+            int tooMany = stack->GetQuantity() - ItemInventory::LimitOf(stack->m_id);
+            if (!ItemTables::Current().Rules(stack->m_id)) continue;
+            for (int i = 0; i < tooMany && m_ItemsInventory.Remove(stack->m_id) > 0; ++i) AddToStash(stack->m_id);
+        }
+    }
+}
+
+// --- The save: "3;2;0;1|1700000000", a category and what the inventory would write, with other separators.
+
+static std::string LayoutInStash(const StackKind& kind) { return Text::Replace(kind.layout, "_", ";"); }
+
+std::string PlayerInventory::PackStash() const
+{
+    std::vector<std::string> entries;
+    for (const Stack& item : m_stash)
+        entries.push_back(std::to_string(static_cast<int>(item->m_eCategory)) + ";" +
+                          item->Pack(LayoutInStash(*StackKind::Of(item->m_eCategory))));
+    return Text::Join(entries, "~");
+}
+
+bool PlayerInventory::LoadStash(const std::string& text)
+{
+    bool isSound = true;
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, "~")) {
+        std::optional<int> category = Text::ToInt(entry.substr(0, entry.find(';')));
+        const StackKind* kind = StackKind::Of(static_cast<eItemCategory>(category.value_or(0)));
+        Stack item = kind && Text::Contains(entry, ";")
+                         ? OwnedStack::Read(*kind, std::string_view(entry).substr(entry.find(';') + 1), isSound)
+                         : nullptr;
+        isSound &= item != nullptr;
+        if (!item) continue;
+        if (item->m_Timer.m_TimeInSeconds <= 0) item->m_Timer.m_TimeInSeconds = UsualEnd();
+        m_stash.push_back(std::move(item));
+    }
+    if (m_stash.size() > static_cast<size_t>(std::max(RemoteSwitches::Get().StashInventoryClearLimit, 0))) {
+        GameLog::Warn("The stash held too much and was cleared: " + std::to_string(m_stash.size()));
+        m_stash.clear();
+    }
+    return isSound;
+}

@@ -1,0 +1,64 @@
+#include "player/passes/BeltBonusList.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/save/PlayerSaveData.h"
+
+#include <algorithm>
+
+static eBeltTypes BeltOf(eGameMode mode)
+{
+    using enum eGameMode;
+    if (mode == STORY_MODE) return eBeltTypes::STORY;
+    bool isEvent = mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY;
+    return isEvent ? eBeltTypes::EVENT : eBeltTypes::NONE;
+}
+
+void BeltBonusList::AddBeltBonus(eBeltTypes type, float multiplier, int64_t seconds)
+{
+    m_beltBonusList.push_back({type, multiplier, {.m_TimeInSeconds = GameManager::TimeInSeconds() + seconds}});
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+const BeltBonus* BeltBonusList::GetActiveBelt(eGameMode mode) const
+{
+    auto belt = std::ranges::find(m_beltBonusList, BeltOf(mode), &BeltBonus::m_beltType);
+    return belt == m_beltBonusList.end() ? nullptr : &*belt;
+}
+
+float BeltBonusList::GetMultiplier() const
+{
+    float product = 1.0f;
+    for (const BeltBonus& belt : m_beltBonusList)
+        if (belt.IsActive()) product *= belt.m_multiplier;
+    return product;
+}
+
+void BeltBonus::Pack(PackedText& f)
+{
+    f(m_beltType);
+    f(m_multiplier);
+    f(m_beltTimer.m_TimeInSeconds);
+}
+
+/// "1|1.5|100|;": those that still run.
+std::string BeltBonusList::Pack() const
+{
+    std::string text;
+    for (const BeltBonus& belt : m_beltBonusList)
+        if (belt.IsActive()) text += PackedText::Write("|", belt) + "|;";
+    return text;
+}
+
+bool BeltBonusList::Load(const std::string& text)
+{
+    bool isSound = true;
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, ";")) {
+        BeltBonus belt;
+        bool isWhole = PackedText::Read(entry, "|", belt) && belt.m_beltTimer.m_TimeInSeconds > 0;
+        if (isWhole) m_beltBonusList.push_back(belt);
+        isSound &= isWhole;
+    }
+    return isSound;
+}

@@ -1,0 +1,47 @@
+// The championship belts that the player has won: for a time each of them multiplies what its mode gives. PlayerData
+// owns them.
+#pragma once
+
+#include "items/QVAsyncTimer.h"
+
+#include <string>
+#include <vector>
+
+class PackedText;
+enum class eGameMode : int;
+
+/// Two more are kept, but no mode gives them.
+enum class eBeltTypes : int
+{
+    NONE,
+    STORY,
+    EVENT = 4,
+    MAX
+};
+
+struct BeltBonus
+{
+    eBeltTypes m_beltType = eBeltTypes::NONE;
+    float m_multiplier = 0.0f;
+    QVAsyncTimer m_beltTimer; // its end
+
+    bool IsActive() const { return m_beltTimer.m_TimeInSeconds > 0 && !m_beltTimer.IsExpired(); }
+    void Pack(PackedText& f);
+};
+
+class BeltBonusList
+{
+public:
+    void AddBeltBonus(eBeltTypes type, float multiplier, int64_t seconds);
+    /// Of that mode, whether or not it still runs; null without one.
+    const BeltBonus* GetActiveBelt(eGameMode mode) const;
+    /// Of all that run.
+    float GetMultiplier() const;
+
+    std::string Pack() const;
+    /// Adds to those that are there. False where one was damaged, which is left out.
+    bool Load(const std::string& text);
+
+private:
+    std::vector<BeltBonus> m_beltBonusList;
+};

@@ -1,0 +1,172 @@
+#include "player/passes/VipPassManager.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerProfileData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+
+using enum eSubscriptionVipPassType;
+
+static constexpr const char* _sep = "72;";
+static constexpr const char* passSep = "66;";
+
+static const SubscriptionVipPass* RecordOf(eSubscriptionVipPassType type)
+{
+    return ItemTables::Current().m_subscriptionVipPassCollection.Find(&SubscriptionVipPass::m_eSubscriptionVipPassType,
+                                                                      type);
+}
+
+// --- The pass
+
+eSubscriptionVipPassType VipPassManager::GetActiveSubscriptionPass_ExtendedToNormal() const
+{
+    constexpr int kinds = 3;
+    bool isExtended = VIP_PASS_BASIC_EXT <= m_type && m_type <= VIP_PASS_PREMIUM_EXT;
+    return isExtended ? static_cast<eSubscriptionVipPassType>(static_cast<int>(m_type) - kinds) : m_type;
+}
+
+/// Other players see it too.
+void VipPassManager::SetPass(eSubscriptionVipPassType type, int64_t endTime)
+{
+    bool isOther = type != m_type;
+    m_type = type;
+    m_endTime = endTime;
+    const GameManager* game = GameManager::m_instance;
+    PlayerProfileData* profile = game ? game->m_playerProfileData.get() : nullptr;
+    if (profile && (profile->VipPassType != static_cast<int>(type) || profile->VipPassExpireTime != endTime)) {
+        profile->VipPassType = static_cast<int>(type);
+        profile->VipPassExpireTime = endTime;
+        PlayerSaveData::RefreshProfile();
+    }
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    if (isOther) OnVipPassStateChangedEvent(type);
+}
+
+bool VipPassManager::AllotSubscriptionVipPass(eSubscriptionVipPassType type)
+{
+    const SubscriptionVipPass* record = RecordOf(type);
+    const SavedSubscription* bought = record ? PlayerProgressionData::Subscription(record->m_OfferId) : nullptr;
+    if (!bought || !bought->IsStoreSubscriptionValid) return false;
+    SetPass(type, bought->storeSubscriptionExpTime);
+    m_calendar.RestartCalendar();
+    return true;
+}
+
+void VipPassManager::UpdateVipPass(const SavedSubscription& subscription)
+{
+    const SubscriptionVipPass* record = ItemTables::Current().m_subscriptionVipPassCollection.Find(
+        &SubscriptionVipPass::m_OfferId, subscription.productId);
+    SetPass(record ? record->m_eSubscriptionVipPassType : NONE, subscription.storeSubscriptionExpTime);
+}
+
+void VipPassManager::ExpireSubscriptionVipPass()
+{
+    if (m_endTime != -1) SetPass(NONE, -1);
+}
+
+bool VipPassManager::CheckSubscriptionVipPass() const
+{
+    if (m_endTime >= GameManager::TimeInSeconds()) return true;
+    const SubscriptionVipPass* record = RecordOf(m_type);
+    return record && PlayerProgressionData::Subscription(record->m_OfferId);
+}
+
+// --- What it is good for
+
+const VipPerks& VipPassManager::Perks() const
+{
+    static const VipPerks none;
+    if (m_type == NONE || m_type == MAX) return none;
+    const VipPerks* perks = ItemTables::Current().m_VipPerksDataCollection.Find(&VipPerks::m_eVipPassType, m_type);
+    return perks ? *perks : none;
+}
+float VipPassManager::GetCashPayoutMultiplier() const { return Perks().m_CashPayoutMultiplier; }
+float VipPassManager::GetHustlePayoutMultiplier() const { return Perks().m_HustlePayoutMultiplier; }
+float VipPassManager::GetVipPointsPayoutMultiplier() const
+{
+    return Perks().m_eVipPassType == NONE ? 0.0f : Perks().m_VipPointsPayoutMultiplier;
+}
+bool VipPassManager::IsVipVaultAccessActive() const { return Perks().m_VipVaultAccess; }
+
+// --- Points and stages
+
+static const VipPointStageData* StageOf(int stage)
+{
+    return ItemTables::Current().m_VipPointsStages.Find(&VipPointStageData::VipStage, stage);
+}
+
+int64_t VipPassManager::GetNextVipPoints() const
+{
+    const VipPointStageData* stage = StageOf(m_stage);
+    return stage ? stage->ReqVipPoints : m_points;
+}
+float VipPassManager::GetCurrentVipStageFactor() const
+{
+    int64_t next = GetNextVipPoints();
+    return next > 0 ? static_cast<float>(m_points) / static_cast<float>(next) : 1.0f;
+}
+bool VipPassManager::IsNextStageAvailable() const { return StageOf(m_stage) != nullptr; }
+
+std::vector<RewardItem> VipPassManager::AddVipPoints(int amount)
+{
+    std::vector<RewardItem> rewards;
+    if (m_type == NONE || amount < 1) return rewards;
+    m_points += amount;
+    m_totalPoints += amount;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    if (!IsNextStageAvailable()) return rewards;
+    for (const VipPointStageData* stage = StageOf(m_stage); stage && m_points >= stage->ReqVipPoints;
+         stage = StageOf(++m_stage)) {
+        m_points -= stage->ReqVipPoints;
+        rewards.insert(rewards.end(), stage->StageLevelUpRewards.begin(), stage->StageLevelUpRewards.end());
+    }
+    OnVIPStagePointChangeEvent();
+    if (GameManager* game = GameManager::m_instance)
+        game->UpdateProgression(eItemCategory::XP, 0, static_cast<float>(amount));
+    return rewards;
+}
+
+// --- Its calendar
+
+bool VipPassManager::HasCalendar() const { return Perks().m_VipLoginCalendar; }
+
+std::optional<RewardItem> VipPassManager::GetTodaysReward()
+{
+    if (!HasCalendar()) return std::nullopt;
+    m_calendar.RestartCalendar();
+    const auto& rewards = ItemTables::Current().m_vipCalendar->m_vipCalendarData.m_listReward;
+    auto day = static_cast<size_t>(m_calendar.m_RewardDay);
+    if (!m_calendar.CanCollectTodaysReward() || day >= rewards.size()) return std::nullopt;
+    return rewards[day].item;
+}
+
+void VipPassManager::SetRewardCollected()
+{
+    if (!HasCalendar()) return;
+    m_calendar.SetRewardCollected();
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+// --- The save
+
+void VipPassManager::Pack(PackedText& f)
+{
+    f(m_points, 0);
+    f(m_totalPoints, 0);
+    f(m_stage, 0);
+    f.Part([this] { return Text::Format("{0}{2}{1}{2}", static_cast<int>(m_type), m_endTime, passSep); },
+           [this](const std::string& text) {
+               PackedText pass(text, passSep);
+               pass(m_type, NONE);
+               pass(m_endTime, -1);
+           });
+    f.Part([this] { return m_calendar.Pack(); }, [this](const std::string& text) { m_calendar.Load(text); });
+}
+std::string VipPassManager::Pack() const { return PackedText::Write(_sep, *this) + _sep; }
+void VipPassManager::LoadData(const std::string& text)
+{
+    if (!text.empty()) PackedText::Read(text, _sep, *this);
+}

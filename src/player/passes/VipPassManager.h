@@ -1,0 +1,76 @@
+// The VIP pass that the player has: what it is good for, the points that he collects with it, and the stages that these
+// lead over. Without a pass nothing counts. PlayerData owns it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "items/RewardItem.h"
+#include "items/kinds/ePasses.h"
+#include "player/passes/VipCalendarSaveData.h"
+
+#include <optional>
+#include <vector>
+
+class PackedText;
+struct SavedSubscription;
+struct VipPerks;
+
+class VipPassManager
+{
+public:
+    static inline auto& OnVipPassStateChangedEvent = *new Event<eSubscriptionVipPassType>;
+    static inline auto& OnVIPStagePointChangeEvent = *new Event<>;
+
+    // --- The pass
+
+    eSubscriptionVipPassType GetActiveSubscriptionPass() const { return m_type; }
+    /// Those that last longer count as the ones whose perks they have.
+    eSubscriptionVipPassType GetActiveSubscriptionPass_ExtendedToNormal() const;
+    int64_t GetSubscriptionEndTime() const { return m_endTime; }
+    /// From a subscription that the store confirms; false without one.
+    bool AllotSubscriptionVipPass(eSubscriptionVipPassType type);
+    void UpdateVipPass(const SavedSubscription& subscription);
+    void ExpireSubscriptionVipPass();
+    /// Also while the store's answer is awaited.
+    bool CheckSubscriptionVipPass() const;
+
+    // --- What it is good for
+
+    /// That of the pass; one without any perks, without a pass.
+    const VipPerks& Perks() const;
+    float GetCashPayoutMultiplier() const;
+    float GetHustlePayoutMultiplier() const;
+    float GetVipPointsPayoutMultiplier() const; // 0 without a pass
+    bool IsVipVaultAccessActive() const;
+
+    // --- Points and stages
+
+    /// Returns what the stages gave that were passed with them.
+    std::vector<RewardItem> AddVipPoints(int amount);
+    int GetCurrentVipStage() const { return m_stage; }
+    int64_t GetCurrentVipPoints() const { return m_points; }
+    int64_t GetNextVipPoints() const; // to leave this stage; those that he has at the last one
+    float GetCurrentVipStageFactor() const;
+    bool IsNextStageAvailable() const;
+
+    // --- Its calendar gives one thing a day
+
+    /// Absent where there is none today.
+    std::optional<RewardItem> GetTodaysReward();
+    void SetRewardCollected();
+    const VipCalendarSaveData& Calendar() const { return m_calendar; }
+
+    std::string Pack() const;
+    void LoadData(const std::string& text);
+    void Pack(PackedText& f);
+
+private:
+    bool HasCalendar() const;
+    void SetPass(eSubscriptionVipPassType type, int64_t endTime);
+
+    eSubscriptionVipPassType m_type = eSubscriptionVipPassType::NONE;
+    int64_t m_endTime = -1; // in seconds since 1970; -1: none
+    int64_t m_points = 0;   // in this stage
+    int64_t m_totalPoints = 0;
+    int m_stage = 0;
+    VipCalendarSaveData m_calendar;
+};

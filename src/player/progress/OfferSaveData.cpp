@@ -1,0 +1,48 @@
+#include "player/progress/OfferSaveData.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+
+static constexpr const char* _stSep = "31;";
+static constexpr const char* _stDailySep = "32;";
+
+ActiveIngameOfferItem* OfferSaveData::Get(int offerId)
+{
+    auto offer = m_ActiveIngameOffers.find(offerId);
+    return offer == m_ActiveIngameOffers.end() ? nullptr : &offer->second;
+}
+
+void ActiveIngameOfferItem::Pack(PackedText& f)
+{
+    int purchased = isPuchased, active = isOfferActive;
+    f(offerId, 0);
+    f(triggeredTimeInSecs, 0);
+    f(treggeredSessionNo, 0);
+    f(triggerCount, 0);
+    f(purchased, 0);
+    f(active, 0);
+    f(lifeTimeCounter, 0);
+    f(lifeTimeFrequecyCount, 0);
+    isPuchased = purchased == 1;
+    isOfferActive = active == 1;
+}
+
+std::string OfferSaveData::Pack() const
+{
+    std::vector<std::string> entries;
+    for (const auto& [id, offer] : m_ActiveIngameOffers) entries.push_back(PackedText::Write("|", offer));
+    return Text::Join(entries, _stSep) + _stDailySep + m_dailyOfferPurchaseDate + _stDailySep;
+}
+
+void OfferSaveData::Load(const std::string& text)
+{
+    m_ActiveIngameOffers.clear();
+    std::vector<std::string> parts = Text::Split(text, _stDailySep);
+    for (const std::string& entry : Text::SplitWithoutEmpty(parts[0], _stSep)) {
+        ActiveIngameOfferItem offer;
+        PackedText::Read(entry, "|", offer);
+        offer.triggerCount = 0;
+        m_ActiveIngameOffers.try_emplace(offer.offerId, offer);
+    }
+    if (parts.size() > 1 && !parts[1].empty()) m_dailyOfferPurchaseDate = parts[1];
+}

@@ -1,0 +1,24 @@
+// How far the player has come outside his characters: what he has bought and subscribed to, and the offers that he was
+// made. The game manager owns it; the save keeps it.
+#pragma once
+
+#include "player/progress/OfferSaveData.h"
+#include "player/progress/StoreDataProgression.h"
+#include "player/progress/StoreSubscriptionSaveData.h"
+
+// At rest: story, events and the other modes.
+class PlayerProgressionData
+{
+public:
+    /// Of the game that runs; an empty one without a game around.
+    static PlayerProgressionData& Current();
+    /// Null without one.
+    static const SavedSubscription* Subscription(const std::string& productId)
+    {
+        return Current().m_SubscriptionData.GetSubscription(productId);
+    }
+
+    StoreDataProgression m_StoreData;
+    StoreSubscriptionSaveData m_SubscriptionData;
+    OfferSaveData m_OfferData;
+};

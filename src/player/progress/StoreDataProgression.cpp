@@ -1,0 +1,141 @@
+#include "player/progress/StoreDataProgression.h"
+
+#include "core/helpers/Utility.h"
+#include "game/GameManager.h"
+
+std::string StoreDataProgression::StripKey(const std::string& productId)
+{
+    return Text::Replace(productId, Utility::GetBundleIdentifier() + ".", "");
+}
+
+// --- Purchases
+
+void StoreDataProgression::SetPurchaseCount(const std::string& productId, int count, int64_t purchaseLimitId)
+{
+    PurchaseData& data = m_PurchaseCount[StripKey(productId)];
+    if (data.purchaseLimitId != purchaseLimitId) data = {0, purchaseLimitId};
+    data.purchaseCount += count;
+}
+
+int StoreDataProgression::GetPurchaseCount(const std::string& productId, int64_t purchaseLimitId) const
+{
+    auto data = m_PurchaseCount.find(StripKey(productId));
+    bool counts = data != m_PurchaseCount.end() && data->second.purchaseLimitId == purchaseLimitId;
+    return counts ? data->second.purchaseCount : 0;
+}
+
+bool StoreDataProgression::HasEverPurchased(const std::string& productId) const
+{
+    auto data = m_PurchaseCount.find(StripKey(productId));
+    return data != m_PurchaseCount.end() && data->second.purchaseCount > 0;
+}
+
+void StoreDataProgression::ResetPurchaseCount(const std::string& productId)
+{
+    m_PurchaseCount.erase(StripKey(productId));
+}
+
+int64_t StoreDataProgression::GetPurchaseExpireTime(int hours)
+{
+    int64_t seconds = int64_t{hours} * 3600;
+    return seconds > 0 ? (GameManager::TimeInSeconds() / seconds + 1) * seconds : 0;
+}
+
+void StoreDataProgression::ValidateData(const std::function<bool(const std::string&)>& isUnlimited)
+{
+    for (auto entry = m_PurchaseCount.begin(); entry != m_PurchaseCount.end();)
+        entry = isUnlimited(entry->first) ? m_PurchaseCount.erase(entry) : entry + 1;
+}
+
+// --- Characters that are offered
+
+bool StoreDataProgression::IsRefreshCharOnCooldown(const std::string& productId) const
+{
+    auto data = m_RefreshCharData.find(StripKey(productId));
+    return data != m_RefreshCharData.end() && GameManager::TimeInSeconds() < data->second.cooldownExpireTime;
+}
+
+void StoreDataProgression::SetRefreshCharCooldown(const std::string& productId, float hours)
+{
+    int64_t seconds = ToInt(hours * 3600.0f);
+    m_RefreshCharData[StripKey(productId)].cooldownExpireTime =
+        seconds > 0 ? GameManager::TimeInSeconds() + seconds : 0;
+}
+
+int StoreDataProgression::GetNextUniqueCharIndex(const std::string& productId, int poolCount)
+{
+    if (poolCount < 1) return -1;
+    RefreshCharData& data = m_RefreshCharData[StripKey(productId)];
+    std::vector<int> left;
+    auto findLeft = [&] {
+        for (int i = 0; i < poolCount; ++i)
+            if (std::ranges::count(data.usedIndices, i) == 0) left.push_back(i);
+    };
+    findLeft();
+    if (left.empty()) {
+        data.usedIndices.clear();
+        findLeft();
+    }
+    data.currentIndex = left[static_cast<size_t>(Random::Range(0, static_cast<int>(left.size())))];
+    data.usedIndices.push_back(data.currentIndex);
+    return data.currentIndex;
+}
+
+int StoreDataProgression::GetRefreshCharCurrentIndex(const std::string& productId) const
+{
+    auto data = m_RefreshCharData.find(StripKey(productId));
+    return data == m_RefreshCharData.end() ? -1 : data->second.currentIndex;
+}
+
+// --- The save
+
+/// "gold_pack29;230;029;chain_a29;130;7": keys with how many under which limit.
+std::string StoreDataProgression::Pack() const
+{
+    std::vector<std::string> parts;
+    for (const auto& [key, data] : m_PurchaseCount) {
+        parts.push_back(key);
+        parts.push_back(Text::Format("{0}30;{1}", data.purchaseCount, data.purchaseLimitId));
+    }
+    return Text::Join(parts, "29;");
+}
+
+void StoreDataProgression::Load(const std::string& text)
+{
+    m_PurchaseCount.clear();
+    std::vector<std::string> parts = Text::Split(text, "29;");
+    for (size_t i = 0; i + 1 < parts.size(); i += 2) {
+        std::vector<std::string> numbers = Text::Split(parts[i + 1], "30;");
+        numbers.resize(2);
+        m_PurchaseCount[parts[i]] = {Utility::ParseStrToInt(numbers[0], 0), Utility::ParseStrToInt64(numbers[1], 0)};
+    }
+}
+
+/// "hero_pick32;90033;334;035;0": until when it waits, who was there, who is there.
+std::string StoreDataProgression::PackRefreshChar() const
+{
+    std::vector<std::string> entries;
+    for (const auto& [key, data] : m_RefreshCharData) {
+        std::vector<std::string> used;
+        for (int index : data.usedIndices) used.push_back(std::to_string(index));
+        entries.push_back(Text::Format("{0}32;{1}33;{2}35;{3}", key, data.cooldownExpireTime, Text::Join(used, "34;"),
+                                       data.currentIndex));
+    }
+    return Text::Join(entries, "31;");
+}
+
+void StoreDataProgression::LoadRefreshChar(const std::string& text)
+{
+    m_RefreshCharData.clear();
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, "31;")) {
+        std::vector<std::string> keyAndRest = Text::Split(entry, "32;");
+        if (keyAndRest.size() < 2) continue;
+        std::vector<std::string> parts = Text::Split(keyAndRest[1], "33;");
+        RefreshCharData data{.cooldownExpireTime = Utility::ParseStrToInt64(parts[0], 0)};
+        std::vector<std::string> indices = Text::Split(parts.size() > 1 ? parts[1] : "", "35;");
+        for (const std::string& index : Text::SplitWithoutEmpty(indices[0], "34;"))
+            if (std::optional<int> number = Text::ToInt(index)) data.usedIndices.push_back(*number);
+        if (indices.size() > 1) data.currentIndex = Utility::ParseStrToInt(indices[1], -1);
+        m_RefreshCharData.try_emplace(keyAndRest[0], std::move(data));
+    }
+}

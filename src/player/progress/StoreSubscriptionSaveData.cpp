@@ -1,0 +1,119 @@
+#include "player/progress/StoreSubscriptionSaveData.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "services/remotedata/PluginsManager.h"
+
+#include <cmath>
+
+static constexpr const char* _stSep = "40;";
+
+/// Counted from the purchase.
+int64_t SavedSubscription::PeriodOf(int64_t time) const
+{
+    return static_cast<int64_t>(std::floor(static_cast<double>(time - purchasedTimeInSec) / PeriodSeconds()));
+}
+
+int64_t SavedSubscription::GetNextCollectionTime(int64_t now) const
+{
+    return purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * static_cast<double>(PeriodOf(now) + 1));
+}
+
+eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
+{
+    int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);
+    bool isActive = now <= end && rewardCollectedTime + static_cast<int64_t>(PeriodSeconds()) < end;
+    if (!isActive) return eSubscriptionState::INACTIVE;
+    if (PeriodOf(rewardCollectedTime) < PeriodOf(now)) return eSubscriptionState::COLLECT;
+    return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
+}
+
+int SavedSubscription::RemainingCollections(int64_t now) const
+{
+    int64_t period = PeriodOf(now);
+    return days - static_cast<int>(period) - (PeriodOf(rewardCollectedTime) < period ? 0 : 1);
+}
+
+static void PackFlag(PackedText& f, bool& flag)
+{
+    f.Part([&] { return flag ? "1" : "0"; }, [&](const std::string& text) { flag = text == "1"; });
+}
+
+void SavedSubscription::Pack(PackedText& f)
+{
+    f(productId);
+    f(purchasedTimeInSec, 0);
+    f(rewardCollectedTime, 0);
+    f(days, 0);
+    PackFlag(f, isStoreSubscription);
+    f(storeSubscriptionExpTime, 0);
+    PackFlag(f, isAndroid);
+    PackFlag(f, isIOS);
+    f(cycleCount, 0);
+}
+
+static float HoursBetweenCollections()
+{
+    constexpr float usual = 24.0f;
+    float hours = Text::ToFloat(PluginsManager::GetVariableValue("SUBSCRIPTION_COLLECTION_DURATION")).value_or(usual);
+    return hours > 0.0f ? hours : usual;
+}
+
+SavedSubscription& StoreSubscriptionSaveData::AddSubscription(const std::string& productId, int days, int64_t now,
+                                                              bool isStoreSubscription)
+{
+    SavedSubscription& added = m_SavedSubscriptions[productId];
+    added = {.productId = productId,
+             .purchasedTimeInSec = now,
+             .rewardCollectedTime = now,
+             .days = days,
+             .collectionDuration = HoursBetweenCollections(),
+             .isStoreSubscription = isStoreSubscription,
+             .isAndroid = true,
+             .IsStoreSubscriptionValid = isStoreSubscription};
+    return added;
+}
+
+SavedSubscription* StoreSubscriptionSaveData::GetSubscription(const std::string& productId)
+{
+    auto found = m_SavedSubscriptions.find(productId);
+    return found == m_SavedSubscriptions.end() ? nullptr : &found->second;
+}
+const SavedSubscription* StoreSubscriptionSaveData::GetSubscription(const std::string& productId) const
+{
+    return const_cast<StoreSubscriptionSaveData*>(this)->GetSubscription(productId);
+}
+
+std::vector<SavedSubscription> StoreSubscriptionSaveData::GetActiveInhouseSubscriptions(int64_t now) const
+{
+    std::vector<SavedSubscription> active;
+    for (const auto& [id, one] : m_SavedSubscriptions)
+        if (!one.isStoreSubscription && one.GetStatus(now) != eSubscriptionState::INACTIVE) active.push_back(one);
+    return active;
+}
+
+void StoreSubscriptionSaveData::RemoveExpieredSubscriptions(int64_t now)
+{
+    for (auto entry = m_SavedSubscriptions.begin(); entry != m_SavedSubscriptions.end();) {
+        const SavedSubscription& one = entry->second;
+        bool isOver = !one.isStoreSubscription && one.GetStatus(now) == eSubscriptionState::INACTIVE;
+        entry = isOver ? m_SavedSubscriptions.erase(entry) : entry + 1;
+    }
+}
+
+std::string StoreSubscriptionSaveData::Pack() const
+{
+    std::vector<std::string> entries;
+    for (const auto& [id, one] : m_SavedSubscriptions) entries.push_back(PackedText::Write("|", one));
+    return Text::Join(entries, _stSep);
+}
+
+void StoreSubscriptionSaveData::Load(const std::string& text)
+{
+    m_SavedSubscriptions.clear();
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, _stSep)) {
+        SavedSubscription one{.collectionDuration = HoursBetweenCollections()};
+        PackedText::Read(entry, "|", one);
+        if (!one.productId.empty()) m_SavedSubscriptions.try_emplace(one.productId, one);
+    }
+}

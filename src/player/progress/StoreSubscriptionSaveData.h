@@ -1,0 +1,60 @@
+// The subscriptions that the player has: those of the game, which give something every day for some days, and those of
+// the platform's store, which last as long as that store says.
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class PackedText;
+
+enum class eSubscriptionState : int
+{
+    INACTIVE,
+    COLLECT,     // today's is there
+    UPDATE_TIMER // the next one comes
+};
+
+struct SavedSubscription
+{
+    std::string productId;
+    int64_t purchasedTimeInSec = 0;
+    int64_t rewardCollectedTime = 0;
+    int days = 0;                  // how often it gives
+    float collectionDuration = 24; // hours between two times
+    bool isStoreSubscription = false;
+    int64_t storeSubscriptionExpTime = 0;
+    bool isAndroid = false;
+    bool isIOS = false;
+    int cycleCount = 0;                    // renewals that were honoured
+    bool IsStoreSubscriptionValid = false; // the store still confirms it
+
+    eSubscriptionState GetStatus(int64_t now) const;
+    int RemainingCollections(int64_t now) const;
+    int64_t GetNextCollectionTime(int64_t now) const;
+    void SetCollected(int64_t now) { rewardCollectedTime = now; }
+    void Pack(PackedText& f);
+
+private:
+    double PeriodSeconds() const { return static_cast<double>(collectionDuration) * 3600.0; }
+    int64_t PeriodOf(int64_t time) const;
+};
+
+class StoreSubscriptionSaveData
+{
+public:
+    SavedSubscription& AddSubscription(const std::string& productId, int days, int64_t now, bool isStoreSubscription);
+    const SavedSubscription* GetSubscription(const std::string& productId) const; // null without one
+    SavedSubscription* GetSubscription(const std::string& productId);
+    std::vector<SavedSubscription> GetActiveInhouseSubscriptions(int64_t now) const;
+    /// Those of stores end only when the store says so.
+    void RemoveExpieredSubscriptions(int64_t now);
+
+    std::string Pack() const;
+    void Load(const std::string& text);
+
+private:
+    OrderedMap<std::string, SavedSubscription> m_SavedSubscriptions;
+};

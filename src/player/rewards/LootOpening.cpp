@@ -1,0 +1,223 @@
+#include "player/rewards/LootOpening.h"
+
+#include "core/helpers/Utility.h"
+#include "core/helpers/WeightedDraw.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "items/ItemNames.h"
+#include "items/kinds/eRarity.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsTimed(const Gacha& gacha) { return gacha.m_eGachaCategory == eGachaCategory::TIME_BASED; }
+bool IsCharacter(const GachaItem& item) { return item.m_ItemCategory == eItemCategory::CHARACTERS; }
+
+/// One draw from one case.
+class LootDraw
+{
+public:
+    LootDraw(const PlayerInventory& inventory, const Gacha& gacha) : m_inventory(inventory), m_gacha(gacha) {}
+
+    std::vector<GachaItem> offered;      // not again
+    const GachaItem* previous = nullptr; // not again, if there is something else
+    int leastValue = -1;                 // of its option
+
+    std::optional<Loot> Run() const
+    {
+        const GachaItemOption* option = RollOption();
+        if (!option)
+            GameLog::Error("The chances of a loot case don't reach 100: " + EnumText(m_gacha.m_eGachaCollectionType));
+        if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
+        if (const GachaItem* item = PityItem()) return Found(option, *item);
+        if (const GachaItem* item = option ? ItemOf(*option) : nullptr) return Found(option, *item);
+        for (const GachaItemOption& other : m_gacha.m_GachaOption)
+            if (const GachaItem* item = other.m_value >= leastValue ? ItemOf(other) : nullptr)
+                return Found(&other, *item);
+        return std::nullopt;
+    }
+
+private:
+    using Items = std::vector<const GachaItem*>;
+
+    Loot Found(const GachaItemOption* option, const GachaItem& item) const
+    {
+        return {m_gacha.m_eGachaCollectionType, item, option ? option->m_value : -1};
+    }
+
+    const GachaItemOption* RollOption() const
+    {
+        int roll = Random::Range(1, 101);
+        for (const GachaItemOption& option : m_gacha.m_GachaOption)
+            if ((roll -= option.m_probablity) <= 0) return &option;
+        return nullptr;
+    }
+    const GachaItemOption* OptionWorth(int value) const
+    {
+        auto option = std::ranges::find(m_gacha.m_GachaOption, value, &GachaItemOption::m_value);
+        return option == m_gacha.m_GachaOption.end() ? nullptr : &*option;
+    }
+
+    /// After many poor characters: a better one, whatever was rolled.
+    const GachaItem* PityItem() const
+    {
+        bool isDue = m_gacha.PityTimer && !previous && !IsTimed(m_gacha) &&
+                     m_inventory.m_GachaPityCount >= RemoteSwitches::Get().GachaPityCount;
+        if (!isDue) return nullptr;
+        Items better = m_gacha.GetGacha3StarCharactersItems(PlayerData::Level());
+        LeaveOutOffered(better);
+        PreferNew(better);
+        return better.empty() ? nullptr
+                              : better[static_cast<size_t>(Random::Range(0, static_cast<int>(better.size())))];
+    }
+
+    const GachaItem* ItemOf(const GachaItemOption& option) const
+    {
+        bool isPool = option.m_eGachaItemOptionType == eGachaItemOptionType::OPTION_POOL;
+        Items items;
+        for (const GachaItem& item : option.Items())
+            if (!isPool || item.IsFor(PlayerData::Level())) items.push_back(&item);
+        LeaveOutOffered(items);
+        if (m_gacha.AvoidDuplicates) PreferNew(items);
+        if (previous && items.size() > 1)
+            std::erase_if(items, [&](const GachaItem* item) { return IsOne(*item, *previous); });
+        auto drawn = DrawByWeight(items, [&](const GachaItem* item) { return std::max(option.WeightOf(*item), 0); });
+        return drawn == items.end() ? nullptr : *drawn;
+    }
+
+    static bool IsOne(const GachaItem& a, const GachaItem& b) { return a.IsSame(b) && a.m_quantity == b.m_quantity; }
+    void LeaveOutOffered(Items& items) const
+    {
+        std::erase_if(items, [&](const GachaItem* item) {
+            return std::ranges::any_of(offered, [&](const GachaItem& other) { return IsOne(*item, other); });
+        });
+    }
+    void PreferNew(Items& items) const
+    {
+        auto isOld = [&](const GachaItem* item) { return IsOld(*item); };
+        if (!std::ranges::all_of(items, isOld)) std::erase_if(items, isOld);
+    }
+    bool IsOld(const GachaItem& item) const
+    {
+        if (m_gacha.m_eGachaContentType == eGachaContentType::OUTFITS)
+            return item.m_ItemCategory == eItemCategory::CHAR_OUTFIT &&
+                   m_inventory.m_ItemsInventory.Count({item.m_ItemCategory, item.m_subType1}) > 0;
+        return IsCharacter(item) && m_inventory.HasReceived(item);
+    }
+
+    const PlayerInventory& m_inventory;
+    const Gacha& m_gacha;
+};
+
+/// With the VIP pass, the two that fill up by themselves hold better things.
+const Gacha& ForPlayer(const PlayerData& player, const Gacha& gacha)
+{
+    const VipPerks& perks = player.m_vipPassManager->Perks();
+    bool isBetter = (gacha.m_eGachaCollectionType == GachaType::HOURLY && perks.m_HourlyLootCase) ||
+                    (gacha.m_eGachaCollectionType == GachaType::DAILY && perks.m_DailyLootCase);
+    return isBetter ? gacha.Upgraded() : gacha;
+}
+
+void Remember(PlayerInventory& inventory, const Gacha& gacha, const GachaItem& item)
+{
+    if (IsTimed(gacha) || !IsCharacter(item)) return;
+    inventory.AddRecievedGachaItems(item);
+    if (gacha.PityTimer) inventory.ManageGachaPityCount(item);
+}
+
+void Give(const Loot& loot)
+{
+    RewardAnalyser::ProcessItem(loot.item,
+                                Utility::GetProductId(eItemCategory::GACHA, static_cast<int>(loot.type), -1));
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    LootOpening::OnLootcaseOpened(EnumText(loot.type));
+}
+
+/// Null where he has none that he could open now.
+const Gacha* CaseToOpen(const PlayerData* player, GachaType type)
+{
+    const Gacha* gacha = ItemTables::Current().GetGacha(type);
+    bool hasOne = player && gacha && !gacha->IsLocked(GameManager::TimeInSeconds()) &&
+                  player->m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(type) > 0;
+    return hasOne ? gacha : nullptr;
+}
+
+bool Take(PlayerData& player, const Gacha& gacha)
+{
+    LootCases& cases = player.m_inventory->m_ItemsInventory.m_LootCases;
+    bool isTaken = cases.RemoveGacha(gacha.m_eGachaCollectionType);
+    if (IsTimed(gacha)) cases.SetTimedGacha();
+    return isTaken;
+}
+
+}
+
+std::optional<Loot> LootOpening::Draw(const Gacha& gacha, const std::vector<GachaItem>& offered)
+{
+    const PlayerData* player = PlayerData::Current();
+    if (!player) return std::nullopt;
+    LootDraw draw(*player->m_inventory, gacha);
+    draw.offered = offered;
+    return draw.Run();
+}
+
+std::optional<Loot> LootOpening::ClaimGacha(GachaType type)
+{
+    PlayerData* player = PlayerData::Current();
+    const Gacha* gacha = CaseToOpen(player, type);
+    std::optional<Loot> loot = gacha ? Draw(ForPlayer(*player, *gacha)) : std::nullopt;
+    if (!loot || !Take(*player, *gacha)) return std::nullopt;
+    loot->type = type;
+    Remember(*player->m_inventory, *gacha, loot->item);
+    Give(*loot);
+    return loot;
+}
+
+std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
+{
+    PlayerData* player = PlayerData::Current();
+    const Gacha* gacha = ItemTables::Current().GetGacha(old.type);
+    if (!player || !gacha || !gacha->AvailableForReRoll) return std::nullopt;
+    LootDraw draw(*player->m_inventory, ForPlayer(*player, *gacha));
+    draw.previous = &old.item;
+    draw.leastValue = old.optionValue;
+    std::optional<Loot> loot = draw.Run();
+    if (!loot || !player->m_inventory->RemoveGachaReroll()) return std::nullopt;
+    loot->type = old.type;
+    RewardAnalyser::RerollItem(ItemInfo(old.item), old.item.m_quantity, "REROLL");
+    Remember(*player->m_inventory, *gacha, loot->item);
+    Give(*loot);
+    return loot;
+}
+
+std::vector<Loot> LootOpening::Offer(GachaType type)
+{
+    std::vector<Loot> offer;
+    std::vector<GachaItem> offered;
+    const Gacha* gacha = CaseToOpen(PlayerData::Current(), type);
+    for (int i = 0; gacha && i < gacha->m_OptionCount; ++i) {
+        std::optional<Loot> loot = Draw(*gacha, offered);
+        if (!loot) break;
+        offered.push_back(loot->item);
+        offer.push_back(*loot);
+    }
+    return offer;
+}
+
+bool LootOpening::Choose(const Loot& chosen)
+{
+    PlayerData* player = PlayerData::Current();
+    const Gacha* gacha = CaseToOpen(player, chosen.type);
+    if (!gacha || !Take(*player, *gacha)) return false;
+    Remember(*player->m_inventory, *gacha, chosen.item);
+    Give(chosen);
+    return true;
+}

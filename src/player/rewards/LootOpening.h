@@ -1,0 +1,44 @@
+// Opening loot cases: what is in one is drawn, the case is taken and the player gets it, all in one go.
+//
+//     if (std::optional<Loot> loot = LootOpening::ClaimGacha(GachaType::STORY_SHARDS)) Show(loot->item);
+#pragma once
+
+#include "engine/base/Event.h"
+#include "items/GachaItem.h"
+#include "items/kinds/GachaType.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+class Gacha;
+
+struct Loot
+{
+    GachaType type{};
+    GachaItem item;
+    int optionValue = -1; // a reroll never gives less
+};
+
+namespace LootOpening {
+
+/// By the name of its kind.
+inline auto& OnLootcaseOpened = *new Event<const std::string&>;
+
+/// Draws without taking or giving anything. What the player is offered at the same time isn't drawn again; absent where
+/// nothing else is left.
+std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offered = {});
+
+/// Absent where he has none, or it doesn't open yet.
+std::optional<Loot> ClaimGacha(GachaType type);
+/// Another item for one that he has got, for one of his rerolls. Absent where he has none.
+std::optional<Loot> RerollGacha(const Loot& old);
+
+// --- Cases from which the player chooses
+
+/// Different items, as many as the case offers.
+std::vector<Loot> Offer(GachaType type);
+/// False where he has no such case any more.
+bool Choose(const Loot& chosen);
+
+}

@@ -1,0 +1,325 @@
+#include "player/rewards/RewardAnalyser.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eBundleCollectionType.h"
+#include "items/kinds/eCurrency.h"
+#include "items/tables/ItemTables.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/inventory/StackKind.h"
+#include "player/passes/VipPassManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+#include <cmath>
+
+using enum eItemCategory;
+
+namespace {
+
+/// Amounts may come from a server, and each unit takes its time.
+int UnitsOf(int count, const ItemInfo& item)
+{
+    constexpr int most = 1000;
+    if (count <= most) return std::max(count, 0);
+    GameLog::Error("Of a reward, only a part was given: " + item.ToString());
+    return most;
+}
+
+/// Whole, by the part that others add to it.
+int Scaled(int amount, float factor) { return factor == 1.0f ? amount : ToInt(factor * static_cast<float>(amount)); }
+
+int WithTalent(int amount, eTalentType talent)
+{
+    float more = TalentTreeManager::Current().GetTalentParamValue(talent);
+    return more == 0.0f ? amount : ToInt(std::ceil(static_cast<float>(amount) * (1.0f + more)));
+}
+
+int CurrencyOf(PlayerData& player, eCurrency currency, int amount)
+{
+    const eTalentType richer = eTalentType::INCREASE_CASH_AND_GOLD_REWARD;
+    if (currency == eCurrency::Gold) return WithTalent(amount, richer);
+    if (currency == eCurrency::Hustle) return Scaled(amount, player.m_vipPassManager->GetHustlePayoutMultiplier());
+    if (currency != eCurrency::Cash) return amount;
+    int boosted = Scaled(amount, player.m_inventory->GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST));
+    return WithTalent(Scaled(boosted, player.m_vipPassManager->GetCashPayoutMultiplier()), richer);
+}
+
+/// What boosts, the pass and talents add counts from the same amount.
+void GiveXp(PlayerData& player, int amount)
+{
+    float pass =
+        PlayerData::HasSeasonPass() ? GameVariables::Instance().m_SeasonPassVariable.m_BonusXPPercentage : 0.0f;
+    float boost = player.m_inventory->GetActiveBoostFactor(eBoostType::XP_BOOST);
+    int xp = Scaled(amount, (1.0f + pass) * boost);
+    if (boost != 1.0f)
+        xp += ToInt(TalentTreeManager::Current().GetTalentParamValue(eTalentType::INCREASE_XP_GAIN) *
+                    static_cast<float>(amount));
+    player.m_XpLevels.AddXp(xp);
+    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+}
+
+void GiveToken(int kind, int count)
+{
+    constexpr int talentPoints = 1;
+    if (kind != talentPoints) return;
+    TalentTreeManager::Current().AddTalentPoints(count);
+    PlayerSaveData::MarkDirty(eSave::TALENT_PROGRESS_DATA);
+}
+
+/// It would serve his alliance, but he is in none.
+void ConvertForAlliance(const std::string& source)
+{
+    const AllianceMultiplierConversionValue& value = GameVariables::Instance().m_AllianceMultiplierConversionValue;
+    std::vector<RewardItem> instead{
+        {CURRENCY, value.m_AllianceMultiplierCurrencyType, -1, value.m_AllianceMultiplierCurrencyValue}};
+    RewardAnalyser::ProcessRewardList(instead, 1.0f, source.empty() ? "REWARD_ALLIANCE" : source);
+    RewardAnalyser::CacheRewards(eGameMode::MAX, Texts::Get("k_REWARD_CONVERTED_ALLIANCE"),
+                                 Texts::Get("k_REWARD_CONVERTED_INFO"), instead);
+}
+
+/// Bundles may lie in bundles, but not without end.
+void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurchase)
+{
+    static int depth = 0;
+    constexpr int deepest = 4;
+    const BundlePack* pack = ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
+                                                                           static_cast<eBundleCollectionType>(bundle));
+    if (!pack || depth >= deepest) return GameLog::Error("A bundle couldn't be given: " + std::to_string(bundle));
+    ++depth;
+    for (int i = 0; i < count; ++i)
+        for (const GachaItem& item : pack->m_BundleItems)
+            if (isNewPurchase || item.isSubscriptionPass) RewardAnalyser::ProcessItem(item, source);
+    --depth;
+}
+
+std::vector<RewardAnalyser::OverdriveInfo>& Overdrives()
+{
+    static auto& waiting = *new std::vector<RewardAnalyser::OverdriveInfo>;
+    return waiting;
+}
+
+/// Copies of somebody whom he has are worth something else.
+void ProcessOverdrive(const PlayerData& player, eCharacterNames name, eRarity rarity, int count)
+{
+    const PlayerData::OwnedCharacter owned = player.GetOwnedCharacter(name, rarity);
+    int copies = owned && owned->GetQuantity() > 0 ? count : count - 1;
+    const CharacterDetails* character = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
+    const Reward* reward =
+        character ? ItemTables::Current().m_OverDriveRwdData->GetRewardForRarity(rarity, character->m_characterColors)
+                  : nullptr;
+    if (copies < 1 || !reward) return;
+    RewardAnalyser::ProcessRewardList(reward->m_ItemList, static_cast<float>(copies), "REWARD_OVERDIRIVE");
+    auto known =
+        std::ranges::find_if(Overdrives(), [&](const auto& it) { return it.ID == name && it.Rarity == rarity; });
+    if (known == Overdrives().end())
+        Overdrives().push_back({name, rarity, copies});
+    else
+        known->Count += copies;
+}
+
+void GiveCharacter(PlayerData& player, const ItemInfo& item, int count, const std::string& source)
+{
+    auto name = static_cast<eCharacterNames>(item.Subtype1);
+    auto rarity = static_cast<eRarity>(item.Subtype2);
+    ProcessOverdrive(player, name, rarity, count);
+    if (player.AddedCharactersToOwnedList(name, rarity, count, source)) PlayerSaveData::RefreshProfile();
+    PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
+}
+
+/// Returns the amount that counts for how far the player has come.
+int Give(PlayerData& player, const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
+{
+    PlayerInventory& inventory = *player.m_inventory;
+    ItemInventory& items = inventory.m_ItemsInventory;
+    auto forEach = [&](const auto& give) {
+        for (int i = UnitsOf(count, item); i > 0; --i) give();
+    };
+    switch (item.Item) {
+    case CHARACTERS:
+        GiveCharacter(player, item, UnitsOf(count, item), source);
+        break;
+    case CURRENCY: {
+        auto currency = static_cast<eCurrency>(item.Subtype1);
+        int amount = CurrencyOf(player, currency, count);
+        player.m_wallet.AttemptCredit(currency, amount, source.empty() ? "UNKNOWN_REWARD" : source);
+        return currency == eCurrency::Gold ? amount : count;
+    }
+    case XP:
+        GiveXp(player, count);
+        return 0;
+    case GACHA:
+        items.m_LootCases.AddGacha(static_cast<GachaType>(item.Subtype1), count);
+        break;
+    case GACHA_SHARDS:
+        items.m_LootCases.AddGachaShards(static_cast<GachaType>(item.Subtype1), count);
+        return 0;
+    case GACHA_SHARED_KEYS:
+        items.m_LootCases.AddGachaSharedKeys(static_cast<eGachaSharedKeysType>(item.Subtype1), count);
+        return 0;
+    case ITEM_BUNDLE:
+        GiveBundle(item.Subtype1, UnitsOf(count, item), source, isNewPurchase);
+        break;
+    case CONTAINER:
+        GiveBundle(item.Value, UnitsOf(count, item), source, isNewPurchase);
+        break;
+    case BADGE:
+        items.AddBadge(item.Subtype1);
+        return 1;
+    case TITLE:
+        forEach([&] { items.AddTitles(static_cast<eTitle>(item.Subtype1), source); });
+        PlayerSaveData::RefreshProfile();
+        break;
+    case PROFILE_ICONS:
+        forEach([&] { items.AddProfileIcons(static_cast<eProfileIcon>(item.Subtype1), source); });
+        PlayerSaveData::RefreshProfile();
+        break;
+    case SEASON_PASS:
+        inventory.AllotSeasonPass(static_cast<eSeasonPassType>(item.Subtype1));
+        return 0;
+    case GACHA_REROLL:
+        forEach([&] { inventory.AddGachaReRoll(static_cast<eSeasonPassType>(item.Subtype1)); });
+        return 0;
+    case SUBSCRIPTION_KRAVIX_PASS:
+        inventory.AllotSubscriptionKravixPass(static_cast<eSubscriptionKravixPassType>(item.Subtype1));
+        return 0;
+    case SUBSCRIPTION_VIP_PASS:
+        player.m_vipPassManager->AllotSubscriptionVipPass(static_cast<eSubscriptionVipPassType>(item.Subtype1));
+        return 0;
+    case VIP_POINTS:
+        RewardAnalyser::ProcessRewardList(player.m_vipPassManager->AddVipPoints(count), 1.0f, "REWARD_LEVELUP");
+        return 0;
+    case TOKEN:
+        GiveToken(item.Subtype1, count);
+        break;
+    case ALLIANCE_POINT_MULTIPLIER:
+        ConvertForAlliance(source);
+        return 0;
+    default: // At rest: managers.
+        if (!StackKind::Of(item.Item)) return 0;
+        forEach([&] { inventory.Add({item.Item, item.Subtype1, item.Subtype2}); });
+    }
+    return count;
+}
+
+bool IsAmount(eItemCategory category)
+{
+    return category == CURRENCY || category == XP || category == VIP_POINTS || category == TOKEN;
+}
+
+}
+
+// --- Giving
+
+void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
+{
+    PlayerData* player = PlayerData::Current();
+    if (!player || count < 1) return;
+    int amount = Give(*player, item, count, source, isNewPurchase);
+    int subtype = item.Item == CHARACTERS ? item.Subtype2 : item.Subtype1;
+    if (amount > 0) GameManager::m_instance->UpdateProgression(item.Item, subtype, static_cast<float>(amount));
+}
+
+void RewardAnalyser::ProcessItem(const GachaItem& item, const std::string& source)
+{
+    ProcessItem(ItemInfo(item), item.m_quantity, source);
+}
+
+void RewardAnalyser::ProcessRewardItem(const RewardItem& reward, float multiplier, const std::string& source)
+{
+    ProcessItem(ItemInfo(reward), Scaled(reward.m_quantity, multiplier), source);
+}
+
+void RewardAnalyser::ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string& source)
+{
+    ProcessItem(item, Scaled(IsAmount(item.Item) ? item.Value : item.Quantity, multiplier), source);
+}
+
+void RewardAnalyser::ProcessRewardList(const RewardItems& rewards, float multiplier, const std::string& source)
+{
+    for (const RewardItem& reward : rewards)
+        if (reward.m_probability >= 1.0f) ProcessRewardItem(reward, multiplier, source);
+}
+
+// --- Taking back
+
+/// What boosts and the pass had added goes too.
+static int PaidOut(const PlayerData& player, eCurrency currency, int amount)
+{
+    const VipPassManager& pass = *player.m_vipPassManager;
+    if (currency == eCurrency::Hustle) return Scaled(amount, pass.GetHustlePayoutMultiplier());
+    if (currency != eCurrency::Cash) return amount;
+    float boost = player.m_inventory->GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST);
+    return Scaled(Scaled(amount, boost), pass.GetCashPayoutMultiplier());
+}
+
+static void TakeCharacter(PlayerData& player, const ItemInfo& item, int count)
+{
+    auto name = static_cast<eCharacterNames>(item.Subtype1);
+    auto rarity = static_cast<eRarity>(item.Subtype2);
+    player.RemoveCharacterFromOwnedList(name, rarity, count);
+    RewardAnalyser::RemoveOverdrive(name, rarity);
+    PlayerSaveData::RefreshProfile();
+}
+
+void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::string& source)
+{
+    PlayerData* player = PlayerData::Current();
+    if (!player || count < 1) return;
+    ItemInventory& items = player->m_inventory->m_ItemsInventory;
+    auto currency = static_cast<eCurrency>(item.Subtype1);
+    auto lootCase = static_cast<GachaType>(item.Subtype1);
+    bool isKept = item.Item == TITLE || item.Item == PROFILE_ICONS || item.Item == CHAR_OUTFIT;
+    if (item.Item == CHARACTERS) TakeCharacter(*player, item, count);
+    if (item.Item == CURRENCY) player->m_wallet.AttemptDebit(currency, PaidOut(*player, currency, count), source);
+    if (item.Item == GACHA)
+        for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);
+    if (item.Item == GACHA_SHARDS) items.m_LootCases.RemoveGachaShards(lootCase, count);
+    if (StackKind::Of(item.Item) && !isKept) items.Remove({item.Item, item.Subtype1, item.Subtype2}, count);
+}
+
+// --- What waits to be shown
+
+const std::vector<RewardAnalyser::OverdriveInfo>& RewardAnalyser::GetPendingOverdriveRewards() { return Overdrives(); }
+void RewardAnalyser::RemoveOverdrive(eCharacterNames character, eRarity rarity)
+{
+    std::erase_if(Overdrives(), [&](const OverdriveInfo& it) { return it.ID == character && it.Rarity == rarity; });
+}
+void RewardAnalyser::ConsumeAllOverdriveRewards() { Overdrives().clear(); }
+
+static std::vector<RewardAnalyser::CachedReward>& CachedRewards()
+{
+    static auto& waiting = *new std::vector<RewardAnalyser::CachedReward>;
+    return waiting;
+}
+
+void RewardAnalyser::CacheRewards(eGameMode mode, const std::string& title, const std::string& info,
+                                  const RewardItems& rewards)
+{
+    bool isShownLater = mode == eGameMode::QUEST || mode == eGameMode::COLLECTION || mode == eGameMode::MAX;
+    if (isShownLater && !rewards.empty()) CachedRewards().push_back({mode, title, info, rewards});
+}
+
+std::optional<RewardAnalyser::CachedReward> RewardAnalyser::TakeCachedReward(eGameMode mode)
+{
+    std::vector<CachedReward>& waiting = CachedRewards();
+    auto next = std::ranges::find(waiting, mode, &CachedReward::Mode);
+    if (next == waiting.end()) next = std::ranges::find(waiting, eGameMode::MAX, &CachedReward::Mode);
+    if (next == waiting.end()) return std::nullopt;
+    CachedReward taken = std::move(*next);
+    waiting.erase(next);
+    return taken;
+}
+
+void RewardAnalyser::RemoveCachedRewards(eGameMode mode)
+{
+    std::erase_if(CachedRewards(), [&](const CachedReward& it) { return it.Mode == mode; });
+}

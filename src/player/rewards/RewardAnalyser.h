@@ -1,0 +1,62 @@
+// The one place where rewards become the player's own, whoever gives them: fights, levels, loot cases, the store.
+//
+//     RewardAnalyser::ProcessRewardList(rewards, 1.0f, "FIGHT");
+//
+// What nobody could see when it was given waits here until a screen has time to show it.
+#pragma once
+
+#include "items/ItemInfo.h"
+#include "items/RewardItem.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+class GachaItem;
+enum class eCharacterNames : int;
+enum class eGameMode : int;
+enum class eRarity : int;
+
+namespace RewardAnalyser {
+
+using RewardItems = std::vector<RewardItem>;
+
+/// What is sure to be given, in amounts that many times as large. The source says what it is for.
+void ProcessRewardList(const RewardItems& rewards, float multiplier, const std::string& source);
+void ProcessRewardItem(const RewardItem& reward, float multiplier, const std::string& source);
+void ProcessRewardItem(const ItemInfo& item, float multiplier, const std::string& source);
+void ProcessItem(const GachaItem& item, const std::string& source);
+/// The count is the amount for currencies, experience and points. What a bundle gives only once isn't given again where
+/// its purchase is no new one.
+void ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase = true);
+/// Takes back what was given, as far as it is still there.
+void RerollItem(const ItemInfo& item, int count, const std::string& source);
+
+// --- Copies of characters whom he has: what they brought, to be shown
+
+struct OverdriveInfo
+{
+    eCharacterNames ID;
+    eRarity Rarity;
+    int Count = 0;
+};
+const std::vector<OverdriveInfo>& GetPendingOverdriveRewards();
+void RemoveOverdrive(eCharacterNames character, eRarity rarity);
+void ConsumeAllOverdriveRewards();
+
+// --- Rewards to be shown in that mode; of MAX, in any
+
+struct CachedReward
+{
+    eGameMode Mode;
+    std::string Title;
+    std::string Info;
+    RewardItems Rewards;
+};
+/// Only quests, collections and MAX have such.
+void CacheRewards(eGameMode mode, const std::string& title, const std::string& info, const RewardItems& rewards);
+/// The next one; it is no longer there then.
+std::optional<CachedReward> TakeCachedReward(eGameMode mode);
+void RemoveCachedRewards(eGameMode mode);
+
+}

@@ -1,0 +1,29 @@
+// Where real money is paid. This device has no such store, so that nothing that costs money can be bought; whoever has
+// one brings it.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+
+class StoreDataItem;
+
+class PlatformStore
+{
+public:
+    struct Receipt
+    {
+        double paid = 0.0;            // in the money of the store
+        int64_t subscriptionEnds = 0; // in seconds since 1970; 0 for what is bought once
+    };
+    using Answer = std::function<void(const std::optional<Receipt>& receipt)>;
+
+    static PlatformStore& Current();
+    /// Null: none again.
+    static void Use(std::unique_ptr<PlatformStore> store);
+
+    virtual ~PlatformStore() = default;
+    /// The answer always comes, in a later frame. Without a receipt, nothing was paid.
+    virtual void Purchase(const StoreDataItem& product, int count, Answer answer);
+};

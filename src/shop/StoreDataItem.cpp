@@ -1,0 +1,133 @@
+#include "shop/StoreDataItem.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "services/pricing/PricingItem.h"
+#include "services/pricing/PricingPlugin.h"
+#include "shop/OfferDay.h"
+#include "shop/PriceTables.h"
+
+static int64_t Now() { return GameManager::TimeInSeconds(); }
+
+// --- Prices
+
+std::shared_ptr<PricingItem> StoreDataItem::PriceEntry() const { return PricingPlugin::GetItem(m_ItemID); }
+
+static double PriceIn(const PricingItem& entry, eCurrency currency)
+{
+    return currency == eCurrency::InApp ? entry.GetPrice("IAP") : entry.GetPrice(currency);
+}
+
+static Currency PlainCost(const StoreDataItem& product, const PricingItem& entry)
+{
+    using enum eCurrency;
+    constexpr eCurrency order[] = {Cash,       Gold,     InApp,    Reward,   Respect,  Special,  Hustle,
+                                   MatchChips, Special2, Special3, Special4, Special5, Special6, Currency1};
+    auto cost = [&](eCurrency currency) { return Currency{currency, static_cast<float>(PriceIn(entry, currency))}; };
+    if (product.m_SetPurchaseCurrency && cost(product.m_PurchaseCurrency).Valid())
+        return cost(product.m_PurchaseCurrency);
+    for (eCurrency currency : order)
+        if (cost(currency).Amount > 0.0f) return cost(currency);
+    return {Gold, 5000.0f};
+}
+
+Currency StoreDataItem::GetItemCost(bool discounted) const
+{
+    std::shared_ptr<PricingItem> entry = PriceEntry();
+    Currency cost = entry ? PlainCost(*this, *entry) : Currency{eCurrency::Gold, 5000.0f};
+    if (entry && discounted && cost.Type != eCurrency::Reward && SaleNow().isDiscounted)
+        cost.Amount *= 1.0f - static_cast<float>(Text::ToDouble(entry->discountAmount).value_or(0.0)) / 100.0f;
+    return cost;
+}
+
+Currency StoreDataItem::CostOf(int count) const
+{
+    Currency cost = GetItemCost();
+    int bought = PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId());
+    const std::string& group = m_PurchaseLimitCount >= 0 ? m_incrementalPriceGroup : std::string();
+    cost.Amount = PriceTables::Current().GetIncrementalCost(group, bought, count, cost.Amount);
+    return cost;
+}
+
+int StoreDataItem::Quantity() const
+{
+    std::shared_ptr<PricingItem> entry = PriceEntry();
+    return (entry ? entry->quantity : 0) + (SaleNow().hasBonus ? std::max(m_QtyBonus, 0) : 0);
+}
+
+ItemInfo StoreDataItem::Info() const { return ItemInfo::Of(m_ItemCategory, m_subType1, m_subType2, Quantity()); }
+
+int StoreDataItem::GetVipPoints() const
+{
+    if (m_PurchaseType == QVPurchaseType::SUBSCRIPTION && m_IsAutoRenewable) return 0;
+    if (m_VipPointBonus != -1) return std::max(m_VipPointBonus, 0);
+    std::shared_ptr<PricingItem> entry = PriceEntry();
+    return entry && PriceIn(*entry, eCurrency::InApp) > 0.0 ? GameVariables::Instance().m_VipPassData.DefaultVipPoints
+                                                            : 0;
+}
+
+// --- Times
+
+static bool IsStillSubscribed(const StoreDataItem& product)
+{
+    const SavedSubscription* bought =
+        product.m_inhouseSubscription ? PlayerProgressionData::Subscription(product.m_ItemID) : nullptr;
+    return bought && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
+}
+
+/// It is there from one time to another. Before, some are announced.
+static StoreDataItem::Sale Within(int64_t from, int64_t until, bool isAnnounced)
+{
+    int64_t now = Now();
+    if (from <= now && now <= until) return {.secondsLeft = until - now};
+    if (now < from && from <= until && isAnnounced) return {.isOpen = false, .secondsLeft = from - now};
+    return {.isVisible = false, .isOpen = false};
+}
+
+StoreDataItem::Sale StoreDataItem::SaleNow() const
+{
+    int64_t now = Now();
+    bool hasRelease = m_ReleaseTime != -1;
+    std::shared_ptr<PricingItem> entry = PriceEntry();
+    Sale sale;
+    if (m_dayOfWeek != WeekDays::None)
+        sale = static_cast<int>(m_dayOfWeek) == OfferDay::DayOfWeek() ? Within(0, now + OfferDay::SecondsLeft(), false)
+                                                                      : Within(1, 0, false);
+    else if (m_eItemTimerType == eItemTimerType::VISIBILITY)
+        sale = Within(hasRelease ? m_ReleaseTime : m_StartTime, m_EndTime, hasRelease);
+    else if (hasRelease && now < m_ReleaseTime)
+        sale = {.isOpen = false, .secondsLeft = m_ReleaseTime - now};
+    if (!sale.isVisible && IsStillSubscribed(*this)) sale = {};
+    sale.isDiscounted = entry && entry->isDiscounted;
+    sale.hasBonus = m_QtyBonus > 0;
+    bool isInTime = m_StartTime <= now && now <= m_EndTime;
+    if (m_eItemTimerType == eItemTimerType::QUANTITY_BONUS) sale.hasBonus = isInTime;
+    if (m_eItemTimerType == eItemTimerType::PRICE_DISCOUNT) sale.isDiscounted = isInTime;
+    bool isPromotion =
+        m_eItemTimerType == eItemTimerType::QUANTITY_BONUS || m_eItemTimerType == eItemTimerType::PRICE_DISCOUNT;
+    if (isPromotion && isInTime) sale.secondsLeft = m_EndTime - now;
+    return sale;
+}
+
+// --- The catalogue
+
+void ChainedOfferData::Describe(Fields& f) { MEMBERS(f, m_BundleID, m_BGImage, m_IsFullCardDisplay); }
+
+void StoreDataItem::Describe(Fields& f)
+{
+    MEMBERS(f, m_ItemCategory, m_ItemID, PackName, m_Icon, m_IconWidget, m_subType1, m_subType2, m_CustomTag,
+            m_PopupItem, m_IsFeatured, m_HideItem, m_IsSimpleDisplay, showItemInSimple, m_IsHomeWidgetOffer);
+    MEMBERS(f, m_PurchaseType, m_SubscriptionDays, m_IsAutoRenewable, m_inhouseSubscription, m_inhouseSubscriptionDays,
+            m_IsSubscriptionKravixPass, m_IsSubscriptionVipPass, m_SetPurchaseCurrency, m_PurchaseCurrency,
+            m_incrementalPriceGroup, m_ReleaseTime, m_StartTime, m_EndTime, m_eItemTimerType, m_QtyBonus, m_dayOfWeek,
+            m_PurchaseLimitCount, m_PurchaseLimitId, m_PurchaseLimitDurationHrs);
+    MEMBERS(f, m_PurchaseEligibleMinXpLevel, m_PurchaseEligibleMaxXpLevel, m_forceDisplay_minXP, m_InstallDaysMin,
+            m_InstallDaysMax, m_playerSpenderType, m_spendingMin, m_spendingMax, m_charRarity, m_charColor, m_charRank,
+            countryTierList, ShowOnTitle, HideOnTitle, m_UnLockVipStage, m_RequieredVipPass, m_IsAvailableOnAds,
+            m_AdOnlyItem);
+    MEMBERS(f, containerBundleList, containerBundleImageList, containerBundleBannerImageList,
+            containerBundleNameDescList, m_chainedOfferItemDataList, m_IsBonusReward, bonusRewardList, m_VipPointBonus);
+}

@@ -1,0 +1,203 @@
+#include "shop/StoreDataManager.h"
+
+#include "core/data/LiteFile.h"
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/Wait.h"
+#include "game/GameManager.h"
+#include "services/logging/GameLog.h"
+#include "services/pricing/PricingItem.h"
+#include "shop/StoreExtras.h"
+
+#include <algorithm>
+#include <limits>
+
+void StoreSectionGroup::Describe(Fields& f) { MEMBERS(f, m_StoreGroupID, m_StoreDataItemList); }
+void StoreSection::Describe(Fields& f)
+{
+    MEMBERS(f, m_StoreSectionIndex, m_StoreSectionID, m_StoreSectionDefault, m_StoreSectionOffer, m_StoreSectionDisplay,
+            m_StoreSectionCharacter, m_minVipPassType, m_StoreSectionNPC, m_StoreSectionGroup);
+}
+
+bool StoreSection::ValidDisplay(eStoreDisplay display) const
+{
+    return display == eStoreDisplay::ALL || m_StoreSectionDisplay == eStoreDisplay::ALL ||
+           (m_StoreSectionDisplay == display && display != eStoreDisplay::NONE);
+}
+
+// --- Loading
+
+const StoreDataManager& StoreDataManager::Current()
+{
+    const GameManager* game = GameManager::m_instance;
+    if (game && game->m_StoreDataManager) return *game->m_StoreDataManager;
+    static const StoreDataManager& packaged = *[] {
+        auto* store = new StoreDataManager;
+        store->InitializeNow();
+        return store;
+    }();
+    return packaged;
+}
+
+Routine StoreDataManager::Initialize()
+{
+    m_StoreSectionList.Load();
+    if (!LiteFile::IsOff("DISABLE_STORE_LITE")) {
+        LiteFile lite("StoreData/StoreDataLite.txt");
+        if (!lite.HasCome()) co_await Until([&lite] { return lite.HasCome(); });
+        MergeLiteFileData(lite.Text());
+    }
+    UsePrices();
+}
+
+void StoreDataManager::InitializeNow()
+{
+    m_StoreSectionList.Load();
+    UsePrices();
+}
+
+void StoreDataManager::MergeLiteFileData(const std::string& json)
+{
+    DataTable<StoreSection> changed{"StoreData/StoreDataLite.txt", "m_StoreSectionList"};
+    changed.Merge(json, &StoreSection::m_StoreSectionID);
+    std::vector<StoreSection>& sections = m_StoreSectionList.All();
+    for (StoreSection& section : changed.All()) {
+        auto known = std::ranges::find(sections, section.m_StoreSectionID, &StoreSection::m_StoreSectionID);
+        auto place = static_cast<size_t>(known - sections.begin());
+        if (known != sections.end()) sections.erase(known);
+        auto asked = static_cast<size_t>(section.m_StoreSectionIndex);
+        place = std::min(asked < sections.size() ? asked : place, sections.size());
+        sections.insert(sections.begin() + static_cast<ptrdiff_t>(place), std::move(section));
+    }
+}
+
+void StoreDataManager::UsePrices()
+{
+    for (StoreSection& section : m_StoreSectionList.All())
+        for (StoreSectionGroup& group : section.m_StoreSectionGroup) {
+            UseExtras(group);
+            std::ranges::stable_sort(group.m_StoreDataItemList, std::less<>(), [](const StoreDataItem& product) {
+                std::shared_ptr<PricingItem> entry = product.PriceEntry();
+                return entry ? entry->itemOrder : std::numeric_limits<int>::max();
+            });
+        }
+}
+
+/// A product of which the price list tells nonsense isn't sold. A chain is over when each of its steps was bought.
+void StoreDataManager::UseExtras(StoreSectionGroup& group)
+{
+    std::erase_if(group.m_StoreDataItemList, [](StoreDataItem& product) {
+        std::shared_ptr<PricingItem> entry = product.PriceEntry();
+        bool isSound = !entry || StoreExtras::Apply(product, *entry);
+        if (!isSound) GameLog::Error("The price list makes no sense for a product: " + product.m_ItemID);
+        if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
+            product.m_PurchaseLimitCount = static_cast<int>(product.m_chainedOfferItemDataList.size());
+        return !isSound;
+    });
+}
+
+// --- Products
+
+template <class Fits> const StoreDataItem* StoreDataManager::FindItem(const Fits& fits) const
+{
+    for (const StoreSection& section : Sections())
+        for (const StoreSectionGroup& group : section.m_StoreSectionGroup)
+            for (const StoreDataItem& product : group.m_StoreDataItemList)
+                if (fits(product)) return &product;
+    return nullptr;
+}
+
+const StoreDataItem* StoreDataManager::GetStoreDataItem(const std::string& productId) const
+{
+    return FindItem([&](const StoreDataItem& it) { return it.m_ItemID == productId; });
+}
+
+const StoreDataItem* StoreDataManager::GetStoreDataItem(const ItemInfo& item) const
+{
+    return FindItem([&](const StoreDataItem& it) {
+        return it.m_ItemCategory == item.Item && it.m_subType1 == item.Subtype1 && it.m_subType2 == item.Subtype2;
+    });
+}
+
+const StoreDataItem* StoreDataManager::ChainOf(const StoreDataItem& step) const
+{
+    return FindItem([&](const StoreDataItem& it) {
+        return std::ranges::count(it.m_chainedOfferItemDataList, step.m_ItemID, &ChainedOfferData::m_BundleID) > 0;
+    });
+}
+
+std::vector<const StoreDataItem*> StoreDataManager::GetHomeWidgetOffers() const
+{
+    std::vector<const StoreDataItem*> offers;
+    FindItem([&](const StoreDataItem& it) {
+        if (it.m_IsHomeWidgetOffer && it.GetItemValid(false, true)) offers.push_back(&it);
+        return false;
+    });
+    return offers;
+}
+
+bool StoreDataManager::IsUnlimited(const std::string& key) const
+{
+    const StoreDataItem* product = GetStoreDataItem(Utility::GetBundleIdentifier() + "." + key);
+    return product && product->PriceEntry() && product->m_PurchaseLimitCount < 0;
+}
+
+// --- Sections
+
+std::vector<const StoreDataItem*> StoreDataManager::GetValidItems(size_t section, eStoreDisplay display) const
+{
+    std::vector<const StoreDataItem*> products;
+    bool isFeatured = section == 0;
+    for (size_t i = 0; i < Sections().size(); ++i) {
+        if (!(isFeatured || i == section) || !Sections()[i].ValidDisplay(display)) continue;
+        for (const StoreSectionGroup& group : Sections()[i].m_StoreSectionGroup)
+            for (const StoreDataItem& product : group.m_StoreDataItemList)
+                if (product.GetItemValid(isFeatured)) products.push_back(&product);
+    }
+    return products;
+}
+
+bool StoreDataManager::GetStoreSectionValid(size_t section, eStoreDisplay display) const
+{
+    return !GetValidItems(section, display).empty();
+}
+
+/// Where none fits, the first with something in it.
+template <class Fits> size_t StoreDataManager::FirstSection(eStoreDisplay display, const Fits& fits) const
+{
+    for (size_t i = 0; i < Sections().size(); ++i)
+        if (fits(Sections()[i]) && GetStoreSectionValid(i, display)) return i;
+    for (size_t i = 1; i < Sections().size(); ++i)
+        if (GetStoreSectionValid(i, display)) return i;
+    return 1;
+}
+
+size_t StoreDataManager::GetStoreSectionDefault(eStoreDisplay display) const
+{
+    return FirstSection(display, [](const StoreSection& section) { return section.m_StoreSectionDefault; });
+}
+size_t StoreDataManager::GetStoreSectionByID(const std::string& id, eStoreDisplay display) const
+{
+    return FirstSection(display, [&](const StoreSection& section) { return section.m_StoreSectionID == id; });
+}
+
+size_t StoreDataManager::GetStoreSectionOffer() const
+{
+    auto section = std::ranges::find(Sections(), true, &StoreSection::m_StoreSectionOffer);
+    return section == Sections().end() ? 1 : static_cast<size_t>(section - Sections().begin());
+}
+
+std::optional<size_t> StoreDataManager::GetStoreSection(const std::string& productId) const
+{
+    for (size_t i = 0; i < Sections().size(); ++i)
+        for (const StoreSectionGroup& group : Sections()[i].m_StoreSectionGroup)
+            if (std::ranges::count(group.m_StoreDataItemList, productId, &StoreDataItem::m_ItemID) > 0) return i;
+    return std::nullopt;
+}
+
+int StoreDataManager::GetStoreSectionBadge(size_t section) const
+{
+    std::vector<const StoreDataItem*> products = GetValidItems(section, eStoreDisplay::ALL);
+    return static_cast<int>(std::ranges::count_if(
+        products, [](const StoreDataItem* product) { return product->SaleNow().secondsLeft.has_value(); }));
+}

@@ -1,0 +1,79 @@
+// For whom a product is there.
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "services/pricing/PricingItem.h"
+#include "shop/PriceTables.h"
+#include "shop/StoreDataItem.h"
+
+#include <algorithm>
+
+/// Without the least, or the most, any number is within them.
+static bool IsWithin(int number, int least, int most) { return number >= least && (most < 0 || number <= most); }
+
+int64_t StoreDataItem::CurrentLimitId() const
+{
+    return m_PurchaseLimitDurationHrs > 0 ? StoreDataProgression::GetPurchaseExpireTime(m_PurchaseLimitDurationHrs)
+                                          : m_PurchaseLimitId;
+}
+
+std::optional<int> StoreDataItem::PurchasesLeft() const
+{
+    if (m_PurchaseLimitCount < 0) return std::nullopt;
+    int bought = PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId());
+    return std::max(m_PurchaseLimitCount - bought, 0);
+}
+
+bool StoreDataItem::IsForSpender() const
+{
+    const PlayerData* player = PlayerData::Current();
+    double spent = player ? player->m_totalAmountSpent : 0.0;
+    if (m_playerSpenderType == ePlayerSpendingType::NPU) return spent <= 0.0;
+    if (m_playerSpenderType != ePlayerSpendingType::PU) return true;
+    return spent > m_spendingMin && (m_spendingMax == 0 || spent <= m_spendingMax);
+}
+
+/// Some are for those who lack somebody.
+bool StoreDataItem::IsForCharacters() const
+{
+    const PlayerData* player = PlayerData::Current();
+    if (m_charRarity < 0 || !player) return true;
+    auto rarity = static_cast<eRarity>(m_charRarity);
+    auto color = static_cast<eCharacterColors>(m_charColor);
+    if (m_charColor > 0 && m_charRank < 0) return !player->DoesContainCharacterWithRarityAndClass(rarity, color);
+    if (m_charColor > 0 && m_charRank > 0) return !player->DoesContainCharacter(rarity, color, m_charRank - 1);
+    return m_charRank >= 0 || !player->DoesContainCharacterWithRarities({rarity});
+}
+
+bool StoreDataItem::IsForPlayer() const
+{
+    int level = PlayerData::Level();
+    bool isLevel = (m_forceDisplay_minXP || level >= m_PurchaseEligibleMinXpLevel) &&
+                   IsWithin(level, 0, m_PurchaseEligibleMaxXpLevel);
+    return isLevel && IsWithin(GameManager::GetInstallDays(), m_InstallDaysMin, m_InstallDaysMax) && IsForSpender();
+}
+
+static bool IsInCountry(const std::vector<eTierOfCountry>& tiers)
+{
+    const GameManager* game = GameManager::m_instance;
+    eTierOfCountry own = PriceTables::Current().GetContryTier(game ? game->m_countryCode : "");
+    return tiers.empty() || std::ranges::count(tiers, own) > 0;
+}
+
+bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
+{
+    std::shared_ptr<PricingItem> entry = PriceEntry();
+    bool isListed = (m_IsFeatured || !onlyFeatured) && (withHidden || !m_HideItem);
+    if (!isListed || !entry || !entry->isOnSale || !SaleNow().isVisible) return false;
+    const SavedSubscription* subscribed =
+        m_inhouseSubscription ? PlayerProgressionData::Subscription(m_ItemID) : nullptr;
+    if (subscribed && subscribed->GetStatus(GameManager::TimeInSeconds()) != eSubscriptionState::INACTIVE) return true;
+    bool hasBegun = m_ItemCategory == eItemCategory::CHAINED_OFFER &&
+                    PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId()) > 0;
+    bool isSoldOut = m_PurchaseLimitDurationHrs < 1 && PurchasesLeft() == 0;
+    if (isSoldOut || !(hasBegun || IsForPlayer()) || (m_IsAvailableOnAds && m_AdOnlyItem)) return false;
+    const PlayerData* player = PlayerData::Current();
+    return IsForCharacters() && IsInCountry(countryTierList) &&
+           (!player || player->m_inventory->m_ItemsInventory.IsValidForTitle(ShowOnTitle, HideOnTitle));
+}

@@ -1,0 +1,167 @@
+#include "shop/Till.h"
+
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+#include "shop/PlatformStore.h"
+#include "shop/StoreDataManager.h"
+
+using enum eItemCategory;
+
+namespace {
+
+/// Something is bought, and everything that it takes to deliver it.
+struct Purchase
+{
+    StoreDataItem product; // the catalogue may have another one by the time it is paid
+    int count = 1;
+    int bundle = -1; // the chosen one
+
+    const BundlePack* Bundle() const
+    {
+        return ItemTables::Current().m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
+                                                             static_cast<eBundleCollectionType>(bundle));
+    }
+};
+
+Purchase PurchaseOf(const StoreDataItem& product, int count, size_t choice)
+{
+    const std::vector<int>& choices = product.containerBundleList;
+    int bundle = product.m_ItemCategory == ITEM_BUNDLE ? product.m_subType1 : -1;
+    if (product.m_ItemCategory == CONTAINER && choice < choices.size()) bundle = choices[choice];
+    return {product, count, bundle};
+}
+
+/// The steps of a chain come one after another.
+bool IsNextStep(const StoreDataItem& product, const StoreDataItem* chain)
+{
+    if (!chain) return true;
+    int bought =
+        PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(chain->m_ItemID, chain->CurrentLimitId());
+    const std::vector<ChainedOfferData>& steps = chain->m_chainedOfferItemDataList;
+    auto next = static_cast<size_t>(bought);
+    return next < steps.size() && steps[next].m_BundleID == product.m_ItemID;
+}
+
+void CountPurchase(const Purchase& purchase)
+{
+    const StoreDataItem* chain = StoreDataManager::Current().ChainOf(purchase.product);
+    const StoreDataItem& counted = chain ? *chain : purchase.product;
+    if (counted.m_PurchaseLimitCount < 0) return;
+    PlayerProgressionData::Current().m_StoreData.SetPurchaseCount(counted.m_ItemID, purchase.count,
+                                                                  counted.CurrentLimitId());
+}
+
+void Deliver(const Purchase& purchase)
+{
+    const StoreDataItem& product = purchase.product;
+    ItemInfo item(product.m_ItemCategory, product.m_subType1, product.m_subType2, purchase.bundle, 0);
+    RewardAnalyser::ProcessItem(item, product.Quantity() * purchase.count, product.m_ItemID);
+    if (product.m_IsBonusReward)
+        RewardAnalyser::ProcessRewardList(product.bonusRewardList, static_cast<float>(purchase.count),
+                                          product.m_ItemID);
+    float points = PlayerData::Current()->m_vipPassManager->GetVipPointsPayoutMultiplier() *
+                   static_cast<float>(product.GetVipPoints() * purchase.count);
+    RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), static_cast<int>(points), product.m_ItemID);
+}
+
+/// A crash right after it must not cost the player anything.
+void SaveNow()
+{
+    if (const GameManager* game = GameManager::m_instance; game->m_saveData)
+        game->m_saveData->SetDirty(eSave::WALLET | eSave::MY_PLAYER | eSave::PROGRESSION, true, false);
+}
+
+void Complete(const Purchase& purchase)
+{
+    if (purchase.product.m_inhouseSubscription)
+        PlayerProgressionData::Current().m_SubscriptionData.AddSubscription(
+            purchase.product.m_ItemID, purchase.product.m_inhouseSubscriptionDays, GameManager::TimeInSeconds(), false);
+    Deliver(purchase);
+    CountPurchase(purchase);
+    Till::OnStoreItemPurchaseSuccessEvent(purchase.product, purchase.count);
+    SaveNow();
+}
+
+void AcceptReceipt(const Purchase& purchase, const PlatformStore::Receipt& receipt)
+{
+    PlayerData& player = *PlayerData::Current();
+    player.m_totalAmountSpent += receipt.paid;
+    player.m_lastAmountSpent = receipt.paid;
+    player.m_lastIapItem = purchase.product.m_ItemID;
+    player.m_lastSpentIAPDate = std::to_string(GameManager::TimeInSeconds());
+    if (receipt.subscriptionEnds > 0)
+        PlayerProgressionData::Current()
+            .m_SubscriptionData
+            .AddSubscription(purchase.product.m_ItemID, purchase.product.m_SubscriptionDays,
+                             GameManager::TimeInSeconds(), true)
+            .storeSubscriptionExpTime = receipt.subscriptionEnds;
+    Complete(purchase);
+}
+
+bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
+{
+    return product.m_ItemCategory != CURRENCY ||
+           player.m_wallet.GetCanCredit(static_cast<eCurrency>(product.m_subType1), product.Quantity() * count);
+}
+
+}
+
+bool Till::CanBuy(const StoreDataItem& product, int count, size_t choice)
+{
+    constexpr int mostAtOnce = 1000;
+    const PlayerData* player = PlayerData::Current();
+    if (product.m_inhouseSubscription && PlayerProgressionData::Subscription(product.m_ItemID)) return false;
+    if (!player || count < 1 || count > mostAtOnce || !product.GetItemValid(false, true) || !product.SaleNow().isOpen)
+        return false;
+    bool isBundle = product.m_ItemCategory == ITEM_BUNDLE || product.m_ItemCategory == CONTAINER;
+    if (isBundle && !PurchaseOf(product, count, choice).Bundle()) {
+        GameLog::Error("There is nothing in what the store sells: " + product.m_ItemID);
+        return false;
+    }
+    return product.PurchasesLeft().value_or(count) >= count && HasRoom(*player, product, count) &&
+           IsNextStep(product, StoreDataManager::Current().ChainOf(product));
+}
+
+void Till::Buy(const StoreDataItem& product, int count, const Answer& answer, size_t choice)
+{
+    if (!CanBuy(product, count, choice)) return answer(false);
+    Purchase purchase = PurchaseOf(product, count, choice);
+    Currency cost = product.CostOf(count);
+    if (cost.Type == eCurrency::InApp)
+        return PlatformStore::Current().Purchase(product, count,
+                                                 [=](const std::optional<PlatformStore::Receipt>& receipt) {
+                                                     bool isPaid = receipt && PlayerData::Current();
+                                                     if (isPaid) AcceptReceipt(purchase, *receipt);
+                                                     answer(isPaid);
+                                                 });
+    if (!cost.Valid()) return answer(false);
+    PlayerData::Current()->m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
+                                                 [=](bool isPaid) {
+                                                     if (isPaid) Complete(purchase);
+                                                     answer(isPaid);
+                                                 });
+}
+
+bool Till::CollectSubscription(const StoreDataItem& product)
+{
+    SavedSubscription* bought = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID);
+    int64_t now = GameManager::TimeInSeconds();
+    if (!PlayerData::Current() || !bought || bought->isStoreSubscription ||
+        bought->GetStatus(now) != eSubscriptionState::COLLECT)
+        return false;
+    bought->SetCollected(now);
+    if (const BundlePack* bundle = PurchaseOf(product, 1, 0).Bundle()) {
+        for (const GachaItem& item : bundle->m_BundleItems)
+            if (item.isRecursive) RewardAnalyser::ProcessItem(item, product.m_ItemID);
+    } else {
+        RewardAnalyser::ProcessItem(product.Info(), product.Quantity(), product.m_ItemID);
+    }
+    SaveNow();
+    return true;
+}

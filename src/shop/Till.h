@@ -1,0 +1,29 @@
+// Where the player buys: he pays, gets what he paid for, and both are saved at once.
+//
+//     Till::Buy(*product, 1, [this](bool isBought) { Refresh(); });
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <functional>
+#include <string>
+
+class StoreDataItem;
+
+namespace Till {
+
+using Answer = std::function<void(bool isBought)>;
+
+/// Each product, and how often.
+inline auto& OnStoreItemPurchaseSuccessEvent = *new Event<const StoreDataItem&, int>;
+
+/// The answer always comes; for what costs money, in a later frame. Where the product is a choice of bundles, the last
+/// number says which.
+void Buy(const StoreDataItem& product, int count, const Answer& answer, size_t choice = 0);
+/// Whether he may buy so many, apart from the price.
+bool CanBuy(const StoreDataItem& product, int count, size_t choice = 0);
+
+/// What a subscription of the game gives today. False where he has had it.
+bool CollectSubscription(const StoreDataItem& product);
+
+}

@@ -1,0 +1,125 @@
+#include "shop/offers/GoldOffers.h"
+
+#include "core/helpers/Utility.h"
+#include "core/helpers/WeightedDraw.h"
+#include "engine/base/Fields.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/utilities/PlayerPrefsManager.h"
+
+#include <algorithm>
+
+static constexpr const char* _offSep = "02;";
+
+void TierRewards::Describe(Fields& f) { MEMBERS(f, m_ValueTier, m_XpRequired, m_XpMaxCap, m_GoldValue, m_Weight); }
+void TitleRewardGroup::Describe(Fields& f) { MEMBERS(f, m_CostBase, m_Weight, m_ListOfTiers, m_RewardList); }
+
+const GoldOffers& GoldOffers::OfTitleMatches()
+{
+    static const GoldOffers& offers = *new GoldOffers("TitleOffer/TitleOfferRewards.txt");
+    return offers;
+}
+const GoldOffers& GoldOffers::OfUpgrades()
+{
+    static const GoldOffers& offers = *new GoldOffers("UpgradeOffer/UpgradeOfferRewards.txt");
+    return offers;
+}
+
+// --- Drawing
+
+/// One way to get a reward: its group, and what it costs there.
+struct Choice
+{
+    const TitleRewardGroup* group;
+    const TierRewards* tier;
+    const RewardItemOption* option;
+    float weight;
+};
+
+static float SumOfTiers(const TitleRewardGroup& group)
+{
+    float sum = 0.0f;
+    for (const TierRewards& tier : group.m_ListOfTiers) sum += tier.m_Weight;
+    return sum > 0.0f ? sum : 1.0f;
+}
+
+static std::vector<Choice> ChoicesFor(const DataTable<TitleRewardGroup>& groups, int level)
+{
+    std::vector<Choice> choices;
+    for (const TitleRewardGroup& group : groups)
+        for (const TierRewards& tier : group.m_ListOfTiers)
+            for (const RewardItemOption& option : group.m_RewardList.m_rewardItemOptionList)
+                if (tier.IsFor(level))
+                    choices.push_back({&group, &tier, &option,
+                                       group.m_Weight * tier.m_Weight / SumOfTiers(group) * option.m_probability});
+    return choices;
+}
+
+std::optional<TitleMatchOfferItem> GoldOffers::GenerateTitleOffer(int count) const
+{
+    int level = PlayerData::Level();
+    std::vector<Choice> choices = ChoicesFor(m_groups, level);
+    if (choices.empty()) return std::nullopt;
+    TitleMatchOfferItem offer;
+    while (count-- > 0 && !choices.empty()) {
+        Choice drawn = *DrawByWeight(choices, [](const Choice& choice) { return choice.weight; });
+        std::erase_if(choices,
+                      [&](const Choice& it) { return it.option->m_rewardItem.IsSame(drawn.option->m_rewardItem); });
+        std::optional<RewardItem> reward = drawn.option->GetRewardItem(level);
+        if (!reward) continue;
+        offer.CostBase += drawn.group->m_CostBase;
+        offer.CostTotal += drawn.tier->m_GoldValue;
+        offer.RewardTiers.push_back(drawn.tier->m_ValueTier);
+        offer.RewardsItemList.push_back(std::move(*reward));
+    }
+    return offer;
+}
+
+std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
+{
+    constexpr const char* lastShown = "UPGRADE_OFFER_DISPLAY_TIME";
+    int64_t now = GameManager::TimeInSeconds();
+    int64_t last = Utility::ParseStrToInt64(PlayerPrefsManager::GetString(lastShown), 0);
+    int64_t wait = int64_t{GameBalancingPlugin::GetVariableValue("UPGRADE_OFFERS_DURATION_MINS", 3)} * 60;
+    if (!force && now - last < wait) return std::nullopt;
+    std::optional<TitleMatchOfferItem> offer = OfUpgrades().GenerateTitleOffer(1);
+    if (!offer || !offer->Valid()) return std::nullopt;
+    PlayerPrefsManager::SetString(lastShown, std::to_string(now));
+    return offer;
+}
+
+// --- One offer
+
+bool TitleMatchOfferItem::Buy()
+{
+    PlayerData* player = PlayerData::Current();
+    if (!Valid() || !player || !player->m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER")) return false;
+    isPurchased = true;
+    RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");
+    return true;
+}
+
+std::string TitleMatchOfferItem::Pack() const
+{
+    std::vector<std::string> tiers, rewards;
+    for (int tier : RewardTiers) tiers.push_back(std::to_string(tier));
+    for (const RewardItem& reward : RewardsItemList) rewards.push_back(reward.Pack());
+    const std::string parts[] = {isPurchased ? "1" : "0", std::to_string(CostBase), std::to_string(CostTotal),
+                                 Text::Join(tiers, "|"), Text::Join(rewards, "|")};
+    return Text::Join(parts, _offSep) + _offSep;
+}
+
+void TitleMatchOfferItem::Load(const std::string& text)
+{
+    if (text.empty()) return;
+    std::vector<std::string> parts = Text::Split(text, _offSep);
+    parts.resize(5);
+    *this = {.isPurchased = parts[0] == "1",
+             .CostBase = Utility::ParseStrToInt(parts[1], 0),
+             .CostTotal = Utility::ParseStrToInt(parts[2], 0)};
+    for (const std::string& tier : Text::SplitWithoutEmpty(parts[3], "|"))
+        RewardTiers.push_back(Utility::ParseStrToInt(tier, 0));
+    for (const std::string& reward : Text::SplitWithoutEmpty(parts[4], "|")) RewardsItemList.emplace_back(reward);
+}

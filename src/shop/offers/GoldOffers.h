@@ -1,0 +1,62 @@
+// Bundles of rewards for gold, drawn anew each time: before title fights, and after progress in a mode.
+#pragma once
+
+#include "core/data/DataTable.h"
+#include "items/Reward.h"
+
+#include <optional>
+
+struct TierRewards
+{
+    int m_ValueTier = 0;
+    int m_XpRequired = 0; // of the player's level
+    int m_XpMaxCap = 0;   // below 1: any
+    int m_GoldValue = 0;
+    float m_Weight = 0.0f;
+
+    bool IsFor(int level) const { return level >= m_XpRequired && (m_XpMaxCap < 1 || level <= m_XpMaxCap); }
+    void Describe(Fields& f);
+};
+
+struct TitleRewardGroup
+{
+    int m_CostBase = 0; // what its reward would cost by itself
+    float m_Weight = 0.0f;
+    std::vector<TierRewards> m_ListOfTiers;
+    RewardList m_RewardList;
+
+    void Describe(Fields& f);
+};
+
+struct TitleMatchOfferItem
+{
+    bool isPurchased = false;
+    int CostBase = 0;
+    int CostTotal = 0; // in gold
+    std::vector<int> RewardTiers;
+    std::vector<RewardItem> RewardsItemList;
+
+    bool Valid() const { return !isPurchased && CostBase != 0 && CostTotal != 0 && !RewardsItemList.empty(); }
+    /// False where he can't pay, or has bought it.
+    bool Buy();
+    std::string Pack() const;
+    void Load(const std::string& text);
+};
+
+class GoldOffers
+{
+public:
+    /// Read when first asked for.
+    static const GoldOffers& OfTitleMatches();
+    static const GoldOffers& OfUpgrades();
+    /// Of upgrades, there is one every few minutes.
+    static std::optional<TitleMatchOfferItem> GetUpgradeOffer(bool force = false);
+
+    /// With so many different rewards; with fewer where there are no more. Absent where nothing is for his level.
+    std::optional<TitleMatchOfferItem> GenerateTitleOffer(int count) const;
+
+private:
+    explicit GoldOffers(const char* file) : m_groups(file, "m_ListOfTiers") { m_groups.Load(); }
+
+    DataTable<TitleRewardGroup> m_groups;
+};

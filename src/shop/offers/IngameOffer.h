@@ -1,0 +1,124 @@
+// What the game offers at a certain moment: one product, or a choice of two, to whom, how often and for how long.
+#pragma once
+
+#include "shop/StoreDataItem.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+enum class eIngameOfferPlacement : int
+{
+    STORY_END,
+    VAULT,
+    HOME_SCREEN,
+    FTUE_END,
+    STORY_START,
+    EVENT_START,
+    LAYERED_HOME_SCREEN,
+    EVENT_CHARACTER_UPSALE,
+    PVP_CHARACTER_UPSALE,
+    CHARACTER_RANKUP,
+    STORE, // the store lists it
+    CHARACTER_OVERDRIVE,
+    CHARACTER_SKILL,
+    SURPRISE_FIGHT,
+    LEVEL_UP,
+    PURCHASED, // something else was bought
+    EXPIRED    // something else wasn't
+};
+
+enum class eInstallDays : int
+{
+    GREATER,
+    LESS,
+    EQUALS,
+    RANGE
+};
+
+/// By what characters are compared with those that a mode asks for.
+enum class eEligibilityType : int
+{
+    NONE = -1,
+    RARITY,
+    COLOR,
+    SHOWTYPE,
+    OVERDRIVE,
+    CHARACTERS
+};
+
+/// A moment of play, with what it is about as far as its placement asks for that.
+struct OfferMoment
+{
+    eIngameOfferPlacement placement = eIngameOfferPlacement::HOME_SCREEN;
+    int season = -1;
+    int episode = -1;
+    bool isLastEpisode = false;
+    std::string eventId;
+    int difficulty = -1;
+    int rarity = -1;
+    int color = -1;
+    int rank = -1;
+    int character = -1;
+    int level = -1;
+    std::vector<int> rarities, colors, shows;
+};
+
+struct IngameOfferItem
+{
+    int m_OfferId = -1;
+    std::vector<StoreDataItem> m_lstStoreDataItem;
+    eIngameOfferPlacement m_OfferPlacement = eIngameOfferPlacement::HOME_SCREEN;
+
+    // How often and how long; below 1 is any
+    int m_maxLifeTimeCount = 0;
+    int m_lifeTimeFrequency = 0; // each time, but for so many
+    float m_DurationHrs = 0.0f;
+    int m_Count = 1;       // in one run of the game
+    int m_SessionFreq = 1; // in every so many sessions
+    int m_ShowAfterSessions = 0;
+    float m_ActiveHrs = 0.0f; // it comes and goes
+    float m_CoolDownHrs = 0.0f;
+
+    // For whom
+    int m_minLevel = 0;
+    int m_maxLevel = 0;
+    ePlayerSpendingType m_playerType = ePlayerSpendingType::ALL;
+    int fromAmt = 0;
+    int toAmt = 0;
+    eInstallDays m_InstalledDays_Type = eInstallDays::GREATER;
+    int m_InstalledDays_Range1 = 0;
+    int m_InstalledDays_Range2 = 0;
+    int m_InactiveDays = 0; // since he last played
+    int64_t m_fromEpoch = 0;
+    int64_t m_toEpoch = 0;
+    int m_VUD_AB_Group = 0;
+    std::vector<eTierOfCountry> m_TierList;
+
+    // What its moment must be about
+    int m_SeasonNo = 0;
+    int m_UnlockedEpisode = 0; // -1: the last one
+    int m_StoryStartSeasonNo = 0;
+    int m_StoryStartEpisode = 0;
+    std::string m_EventId;
+    int m_EventDifficulty = 0;
+    int m_Rarity = 0;
+    bool m_isClassSpecific = false;
+    int m_StarSuperstarClass = 0;
+    int m_StarSuperstarRank = 2;
+    int eCharName = 0;
+    int m_LevelUpNo = 0;
+    std::string m_PurchasedProductId;
+    bool m_isOfferNotPurchased = false;
+    eEligibilityType m_eligibility = eEligibilityType::RARITY;
+    std::vector<int> m_RarityList, m_ColorList, m_showTypeList;
+    std::string m_ImageUrl;
+
+    /// But for what depends on purchases.
+    bool IsAbout(const OfferMoment& moment) const;
+    bool IsForPlayer() const;
+    /// "INGAME_OFFER_7": with it, its products are bought.
+    std::string Payload() const { return "INGAME_OFFER_" + std::to_string(m_OfferId + 1); }
+    std::string ProductId() const { return m_lstStoreDataItem.empty() ? "" : m_lstStoreDataItem.front().m_ItemID; }
+    void Describe(Fields& f);
+};

@@ -1,0 +1,262 @@
+#include "shop/offers/OfferManager.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/progress/PlayerProgressionData.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "services/pricing/PricingItem.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "shop/OfferDay.h"
+#include "shop/StoreExtras.h"
+#include "shop/Till.h"
+
+#include <cmath>
+#include <memory>
+
+static constexpr const char* ProductPurchaseCount = "ProductPurchaseCount";
+
+static bool IsOn(const char* variable) { return GameBalancingPlugin::GetVariableValue(variable, 0) == 1; }
+static int64_t Now() { return GameManager::TimeInSeconds(); }
+static int Session()
+{
+    const PlayerData* player = PlayerData::Current();
+    return player ? player->m_sessionCount : 0;
+}
+/// Offers come once the player knows the game.
+static bool KnowsGame() { return GameManager::m_instance && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
+
+void DailyOfferItem::Describe(Fields& f) { MEMBERS(f, m_StoreDataItem, m_Day, m_showInNewsFeed); }
+
+// --- The manager
+
+static std::unique_ptr<OfferManager>& Running()
+{
+    static auto& instance = *new std::unique_ptr<OfferManager>;
+    return instance;
+}
+OfferManager& OfferManager::Instance()
+{
+    if (!Running()) Running().reset(new OfferManager);
+    return *Running();
+}
+void OfferManager::Reset() { Running() = nullptr; }
+
+OfferManager::OfferManager()
+{
+    if (IsOn("ENABLE_INGAME_OFFERS")) m_offers.Load();
+    if (IsOn("ENABLE_DAILY_OFFERS")) m_dailyOffers.Load();
+    for (const std::string& entry : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(ProductPurchaseCount), "|"))
+        if (std::vector<std::string> parts = Text::Split(entry, ":"); parts.size() > 1)
+            m_DicProductPurchaseCount[Text::Trim(parts[0])] = Utility::ParseStrToInt(parts[1], 0);
+    m_purchases = Till::OnStoreItemPurchaseSuccessEvent.Connect(
+        [this](const StoreDataItem& product, int count) { NotePurchase(product, count); });
+}
+
+OfferSaveData& OfferManager::Saved() { return PlayerProgressionData::Current().m_OfferData; }
+
+void OfferManager::NotePurchase(const StoreDataItem& product, int count)
+{
+    if (product.m_devPayload == "daily") Saved().m_dailyOfferPurchaseDate = std::to_string(OfferDay::Today());
+    for (auto& [id, record] : Saved().m_ActiveIngameOffers)
+        if (const IngameOfferItem* offer = Find(id); offer && offer->Payload() == product.m_devPayload)
+            record.isPuchased = true;
+    m_DicProductPurchaseCount[product.m_ItemID] += count;
+    std::vector<std::string> entries;
+    for (const auto& [id, bought] : m_DicProductPurchaseCount) entries.push_back(id + ":" + std::to_string(bought));
+    PlayerPrefsManager::SetString(ProductPurchaseCount, Text::Join(entries, "|"));
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+}
+
+bool OfferManager::HasPurchasedProduct(const std::string& productId) const
+{
+    auto bought = m_DicProductPurchaseCount.find(productId);
+    return (bought != m_DicProductPurchaseCount.end() && bought->second > 0) ||
+           PlayerProgressionData::Current().m_StoreData.HasEverPurchased(productId);
+}
+
+// --- When one may begin, and when it is shown
+
+bool OfferManager::HasRunInVain(const std::string& productId) const
+{
+    return !HasPurchasedProduct(productId) && std::ranges::any_of(m_offers, [&](const IngameOfferItem& offer) {
+        const ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
+        return offer.ProductId() == productId && record && !record->isOfferActive;
+    });
+}
+
+bool OfferManager::IsPlaced(const IngameOfferItem& offer, const OfferMoment& moment) const
+{
+    using enum eIngameOfferPlacement;
+    if (offer.m_OfferPlacement != moment.placement || !offer.IsAbout(moment)) return false;
+    bool followsPurchase =
+        moment.placement == PURCHASED || (moment.placement == LAYERED_HOME_SCREEN && !offer.m_isOfferNotPurchased);
+    if (followsPurchase) return HasPurchasedProduct(offer.m_PurchasedProductId);
+    bool followsNone = moment.placement == EXPIRED || moment.placement == LAYERED_HOME_SCREEN;
+    return !followsNone || HasRunInVain(offer.m_PurchasedProductId);
+}
+
+/// Only in some sessions, and there only at some hours.
+static bool IsItsTime(const IngameOfferItem& offer, const ActiveIngameOfferItem& record)
+{
+    int sessions = Session() - record.treggeredSessionNo;
+    if (offer.m_SessionFreq > 1 && sessions % offer.m_SessionFreq != 0) return false;
+    if (offer.m_ShowAfterSessions > 0 && sessions != 0) return false;
+    double cycle = static_cast<double>(offer.m_ActiveHrs + offer.m_CoolDownHrs) * 3600.0;
+    return offer.m_ActiveHrs <= 0.0f || std::fmod(static_cast<double>(Now() - record.triggeredTimeInSecs), cycle) <=
+                                            static_cast<double>(offer.m_ActiveHrs) * 3600.0;
+}
+
+/// Its time counts from when it is first seen.
+bool OfferManager::CanShow(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const
+{
+    bool isRunning = record.isOfferActive && Session() >= record.treggeredSessionNo;
+    if (!isRunning || record.isPuchased || GetStoreDataItem(offer.m_OfferId).empty() || !IsItsTime(offer, record))
+        return false;
+    if (offer.m_ShowAfterSessions > 0 && record.triggerCount == 0) record.triggeredTimeInSecs = Now();
+    return offer.IsForPlayer() && (offer.m_Count < 1 || record.triggerCount < offer.m_Count);
+}
+
+bool OfferManager::MayBegin(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const
+{
+    if (record.isOfferActive || !offer.IsForPlayer()) return false;
+    if (offer.m_maxLifeTimeCount > 0 && record.lifeTimeCounter >= offer.m_maxLifeTimeCount) return false;
+    bool skips = offer.m_lifeTimeFrequency > 1 && record.lifeTimeFrequecyCount % offer.m_lifeTimeFrequency != 0;
+    if (skips) ++record.lifeTimeFrequecyCount;
+    return !skips;
+}
+
+void OfferManager::Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& record, int fromSession) const
+{
+    record = {.offerId = offer.m_OfferId,
+              .triggeredTimeInSecs = Now(),
+              .treggeredSessionNo = fromSession,
+              .isOfferActive = true,
+              .lifeTimeCounter = record.lifeTimeCounter + 1,
+              .lifeTimeFrequecyCount = record.lifeTimeFrequecyCount + 1};
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+}
+
+// --- When one ends
+
+/// He has bought something that still gives him something every day.
+bool OfferManager::IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const
+{
+    const SavedSubscription* bought =
+        record.isPuchased ? PlayerProgressionData::Subscription(offer.ProductId()) : nullptr;
+    return bought && !bought->isStoreSubscription && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
+}
+
+void OfferManager::EndExpired()
+{
+    bool hasEnded = false;
+    for (auto& [id, record] : Saved().m_ActiveIngameOffers) {
+        const IngameOfferItem* offer = Find(id);
+        int64_t end = record.triggeredTimeInSecs + ToInt((offer ? offer->m_DurationHrs : 0.0f) * 3600.0f);
+        bool waits = offer && Session() < record.treggeredSessionNo;
+        if (!record.isOfferActive || waits || Now() < end || (offer && IsStillGiving(*offer, record))) continue;
+        record = {.offerId = id,
+                  .lifeTimeCounter = record.lifeTimeCounter,
+                  .lifeTimeFrequecyCount = record.lifeTimeFrequecyCount};
+        hasEnded = true;
+    }
+    if (!hasEnded) return;
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    AttemptOffer({.placement = eIngameOfferPlacement::EXPIRED}, "");
+}
+
+// --- Choosing
+
+static bool IsSoldOut(const StoreDataItem& product) { return product.PurchasesLeft() == 0; }
+
+/// As an offer sells it: for its time, and under its name.
+static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t until, const std::string& payload)
+{
+    std::shared_ptr<PricingItem> entry = product.PriceEntry();
+    if (!entry || !entry->isOnSale || !StoreExtras::Apply(product, *entry) || IsSoldOut(product)) return std::nullopt;
+    product.m_eItemTimerType = until > 0 ? eItemTimerType::VISIBILITY : eItemTimerType::NONE;
+    product.m_ReleaseTime = -1;
+    product.m_StartTime = 0;
+    product.m_EndTime = until;
+    product.m_devPayload = payload;
+    return product;
+}
+
+std::vector<StoreDataItem> OfferManager::GetStoreDataItem(int offerId) const
+{
+    const IngameOfferItem* offer = Find(offerId);
+    const ActiveIngameOfferItem* record = Saved().Get(offerId);
+    if (!KnowsGame() || !offer || !record || record->isPuchased || offer->m_lstStoreDataItem.size() > 2) return {};
+    int64_t until =
+        offer->m_DurationHrs > 0.0f ? record->triggeredTimeInSecs + ToInt(offer->m_DurationHrs * 3600.0f) : 0;
+    std::vector<StoreDataItem> products;
+    for (const StoreDataItem& product : offer->m_lstStoreDataItem) {
+        std::optional<StoreDataItem> prepared = Prepared(product, until, offer->Payload());
+        if (!prepared) return {};
+        products.push_back(std::move(*prepared));
+    }
+    return products;
+}
+
+std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
+{
+    constexpr size_t most = 3;
+    if (!KnowsGame()) return {};
+    EndExpired();
+    bool isStore = moment.placement == eIngameOfferPlacement::STORE;
+    std::vector<int> running, begun;
+    for (const IngameOfferItem& offer : m_offers) {
+        if (!IsPlaced(offer, moment)) continue;
+        ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
+        bool isNew = !record;
+        if (isNew) record = &Saved().Add(offer.m_OfferId);
+        if (CanShow(offer, *record)) running.push_back(offer.m_OfferId);
+        if (!MayBegin(offer, *record)) continue;
+        int wait = isNew ? std::max(offer.m_ShowAfterSessions, 0) : 0;
+        Begin(offer, *record, Session() + wait);
+        if (wait == 0 && !GetStoreDataItem(offer.m_OfferId).empty()) begun.push_back(offer.m_OfferId);
+    }
+    std::vector<int>& chosen = running.empty() ? begun : running;
+    std::ranges::stable_sort(chosen, std::less<>(),
+                             [this](int id) { return Find(id)->m_lstStoreDataItem.front().PriceEntry()->itemOrder; });
+    if (chosen.size() > most) chosen.resize(most);
+    if (isStore) return {};
+    for (int id : chosen) ++Saved().Get(id)->triggerCount;
+    return chosen;
+}
+
+std::vector<int> OfferManager::GetAllActiveIngameOffer()
+{
+    EndExpired();
+    std::vector<int> all;
+    for (const auto& [id, record] : Saved().m_ActiveIngameOffers)
+        if (record.isOfferActive && !GetStoreDataItem(id).empty()) all.push_back(id);
+    return all;
+}
+
+bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& title)
+{
+    int mostInRun = GameBalancingPlugin::GetVariableValue("MAX_INGAME_OFFERS_PER_SESSION", 10);
+    bool isShown = false;
+    for (int id : GetIngameOffers(moment)) {
+        if (++IngameOfferCount > mostInRun) continue;
+        OnOffer(GetStoreDataItem(id), title);
+        isShown = true;
+    }
+    return isShown;
+}
+
+// --- Of the day
+
+std::optional<StoreDataItem> OfferManager::GetTodaysOffer() const
+{
+    const DailyOfferItem* offer = m_dailyOffers.Find(&DailyOfferItem::m_Day, OfferDay::DayOfWeek());
+    bool isBought = Saved().m_dailyOfferPurchaseDate == std::to_string(OfferDay::Today());
+    if (!KnowsGame() || !offer || isBought) return std::nullopt;
+    std::optional<StoreDataItem> product = Prepared(offer->m_StoreDataItem, Now() + OfferDay::SecondsLeft(), "daily");
+    bool isForPlayer = product && GameManager::GetInstallDays() >= product->m_InstallDaysMin;
+    return isForPlayer ? product : std::nullopt;
+}

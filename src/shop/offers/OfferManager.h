@@ -1,0 +1,68 @@
+// Puts offers in front of the player: one for each day of the week, and others at certain moments of play. Each of
+// those runs for its time, is shown only so often, and may come back.
+//
+//     OfferManager::Instance().AttemptOffer({.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5}, "");
+#pragma once
+
+#include "core/data/DataTable.h"
+#include "engine/base/Event.h"
+#include "player/progress/OfferSaveData.h"
+#include "shop/offers/IngameOffer.h"
+
+#include <map>
+
+struct DailyOfferItem
+{
+    StoreDataItem m_StoreDataItem;
+    int m_Day = 0; // 0 is Sunday
+    bool m_showInNewsFeed = false;
+
+    void Describe(Fields& f);
+};
+
+class OfferManager
+{
+public:
+    /// Of this run of the game.
+    static OfferManager& Instance();
+    /// Another run begins.
+    static void Reset();
+
+    /// Some are to be shown: one product, or a choice of two, with a title.
+    static inline auto& OnOffer = *new Event<const std::vector<StoreDataItem>&, const std::string&>;
+
+    /// False where nothing came of it.
+    bool AttemptOffer(const OfferMoment& moment, const std::string& title);
+    /// Up to three of those that run or may begin now, by their numbers.
+    std::vector<int> GetIngameOffers(const OfferMoment& moment);
+    /// What one sells now, until it ends. Empty where it doesn't run, or is sold out.
+    std::vector<StoreDataItem> GetStoreDataItem(int offerId) const;
+    /// All that run now, for the store's list.
+    std::vector<int> GetAllActiveIngameOffer();
+
+    /// Absent where there is none today, or he has bought it.
+    std::optional<StoreDataItem> GetTodaysOffer() const;
+    bool HasPurchasedProduct(const std::string& productId) const;
+
+private:
+    using Offers = std::vector<const IngameOfferItem*>;
+
+    OfferManager();
+    static OfferSaveData& Saved();
+    const IngameOfferItem* Find(int offerId) const { return m_offers.Find(&IngameOfferItem::m_OfferId, offerId); }
+
+    bool IsPlaced(const IngameOfferItem& offer, const OfferMoment& moment) const;
+    bool HasRunInVain(const std::string& productId) const;
+    bool CanShow(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const;
+    bool MayBegin(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const;
+    void Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& record, int fromSession) const;
+    void EndExpired();
+    bool IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const;
+    void NotePurchase(const StoreDataItem& product, int count);
+
+    DataTable<IngameOfferItem> m_offers{"Offers/ingame_offer_data.txt", "m_IngameOfferItemList"};
+    DataTable<DailyOfferItem> m_dailyOffers{"Offers/daily_offer_data.txt", "m_StoreDailyOfferItemList"};
+    std::map<std::string, int> m_DicProductPurchaseCount;
+    int IngameOfferCount = 0; // shown in this run
+    Connection m_purchases;
+};

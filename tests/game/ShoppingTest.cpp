@@ -1,0 +1,143 @@
+// What a player buys, opens and claims, on the disk.
+#include "shop/Shopping.h"
+#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Storage.h"
+#include "engine/data/Text.h"
+#include "game/RemoteSwitches.h"
+#include "game/SavedPlayer.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/passes/VipPassManager.h"
+#include "player/rewards/LootOpening.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/UIManager.h"
+
+#include <fstream>
+#include <random>
+
+namespace {
+
+constexpr int pricePerCase = 10;
+
+const StoreDataItem& LootCase()
+{
+    return *StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.gacha.main_event");
+}
+bool Buys(const StoreDataItem& product)
+{
+    bool isBought = false;
+    Till::Buy(product, 1, [&](bool answer) { isBought = answer; });
+    return isBought;
+}
+
+/// A player who is loaded, with everything around him that a game gives him.
+class Shopper : public SavedPlayer
+{
+public:
+    Shopper()
+    {
+        EXPECT_TRUE(Load());
+        QV_DailyReward::Reload();
+        UIManager::SetInitializationComplete(true); // from here on he is saved
+    }
+    ~Shopper() { UIManager::SetInitializationComplete(false); }
+    PlayerData& Data() { return *game.m_playerData; }
+    LootCases& Cases() { return Data().m_inventory->m_ItemsInventory.m_LootCases; }
+    std::string Packed()
+    {
+        game.m_saveData->Save(true, false, true);
+        Preferences::Save();
+        EXPECT_TRUE(KeptFiles::Finish());
+        return game.m_saveData->Data().Write();
+    }
+};
+
+}
+
+TEST(ShoppingTrip, IsThereTheNextTime)
+{
+    DateTime::SetClock([] { return DateTime::FromUnixSeconds(1'798'800'000.0); });
+    LoadPrices();
+    Shopper().Packed(); // the first run of a version is noted
+    std::string before;
+    {
+        Shopper player;
+        EXPECT_TRUE(QV_DailyReward::Current().ClaimReward(QV_DailyReward::Month));
+        player.Data().m_wallet.AttemptCredit(eCurrency::Gold, 100, "");
+        EXPECT_TRUE(Buys(LootCase()));
+        EXPECT_TRUE(Buys(LootCase()));
+        EXPECT_TRUE(LootOpening::ClaimGacha(GachaType::MAIN_EVENT));
+        PlatformStore::Use(std::make_unique<GenerousStore>(1'800'000'000));
+        EXPECT_TRUE(Buys(*StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.vip_pass_basic")));
+        PlatformStore::Use(nullptr);
+        RewardAnalyser::ProcessItem(ItemInfo(eItemCategory::VIP_POINTS, 0, 0, 0, 0), 120, "");
+        EXPECT_EQ(player.Data().m_vipPassManager->GetCurrentVipStage(), 1);
+        before = player.Packed();
+    }
+    {
+        Shopper player;
+        EXPECT_EQ(player.Packed(), before);
+        EXPECT_EQ(player.Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 1);
+        EXPECT_EQ(player.Data().m_vipPassManager->GetCurrentVipStage(), 1);
+        EXPECT_FALSE(QV_DailyReward::Current().ClaimReward(QV_DailyReward::Month));
+    }
+    std::printf("%zu bytes packed, the same after a restart\n", before.size());
+    QV_DailyReward::Reload();
+    DateTime::SetClock({});
+}
+
+// --- Killed at any moment
+
+/// Earns, buys and opens for ever. Says of each start whether everything he had bought was opened or still there; the
+/// count of those that he opened lies in a number that nothing else uses.
+TEST(ShoppingTrip, DISABLED_GoesOnForEver)
+{
+    LoadPrices();
+    Shopper player;
+    if (GameProcess::Argument() == "late") RemoteSwitches::Get().LocalSaveCounter = 5;
+    PlayerData& data = player.Data();
+    int& opened = data.m_reservedStatus;
+    std::vector<std::string> numbers = Text::Split(data.m_wallet.Pack(), "|");
+    int64_t credited = *Text::ToInt64(numbers[4]), debited = *Text::ToInt64(numbers[5]);
+    int held = player.Cases().GetGachaQuantity(GachaType::MAIN_EVENT);
+    bool isWhole = data.m_wallet.Gold() == credited - debited && debited == int64_t{pricePerCase} * (opened + held);
+    std::ofstream said(Storage::PathOf("said"), std::ios::app);
+    said << (isWhole ? "whole " : "BROKEN ") << credited << " " << debited << " " << opened << " " << held << std::endl;
+    std::mt19937 random(static_cast<unsigned>(credited));
+    for (;;) {
+        data.m_wallet.AttemptCredit(eCurrency::Gold, pricePerCase, "");
+        if (random() % 3) Buys(LootCase());
+        if (random() % 3 && LootOpening::ClaimGacha(GachaType::MAIN_EVENT)) {
+            ++opened;
+            PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        }
+        Loop::Frame(0.02f);
+        player.game.m_saveData->LateSaveStep();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+/// tools/shop_proof asks for more rounds.
+TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
+{
+    const char* asked = std::getenv("ROUNDS");
+    const int rounds = asked ? std::atoi(asked) : 6;
+    TemporaryFolder data;
+    std::mt19937 random(5);
+    auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
+    for (int round = 0; round <= rounds; ++round) {
+        GameProcess game("ShoppingTrip.DISABLED_GoesOnForEver", data.Path(), round % 2 ? "late" : "");
+        for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";
+        if (round < rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 1200));
+        game.Kill();
+    }
+    std::vector<std::string> lines = Text::SplitWithoutEmpty(Files::Read(data / "said").ValueOr(""), "\n");
+    for (const std::string& line : lines) EXPECT_TRUE(line.starts_with("whole")) << line;
+    std::printf("%d kills; at last %s (gold earned, gold spent, cases opened, cases held)\n", rounds,
+                lines.back().c_str());
+}

@@ -1,0 +1,44 @@
+// A player at a time that the test chooses, with the packaged tables and without anything around him.
+#pragma once
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Random.h"
+#include "engine/data/DateTime.h"
+#include "fight/engine/FightTypes.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "player/PlayerData.h"
+#include "player/PlayerTypes.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
+
+#include <gtest/gtest.h>
+
+class OnePlayer : public testing::Test
+{
+protected:
+    OnePlayer()
+    {
+        RegisterFightTypes(); // characters have abilities
+        RegisterPlayerTypes();
+        DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
+        Random::Start(1);
+        GameManager::m_instance = &game;
+        game.m_playerData = std::make_shared<PlayerData>();
+        game.m_progressionData = std::make_shared<PlayerProgressionData>();
+    }
+    ~OnePlayer() override
+    {
+        DateTime::SetClock({});
+        GameManager::m_instance = nullptr;
+        RemoteSwitches::Get() = {};
+        GameVariables::Instance() = {};
+    }
+
+    PlayerData& Player() { return *game.m_playerData; }
+    PlayerInventory& Inventory() { return *Player().m_inventory; }
+    ItemInventory& Items() { return Inventory().m_ItemsInventory; }
+
+    GameManager game;
+    int64_t now = 1'700'000'000;
+};

@@ -1,0 +1,135 @@
+#include "player/inventory/PlayerInventory.h"
+
+#include "items/kinds/eHealKitType.h"
+#include "items/tables/Boosts.h"
+#include "player/OnePlayer.h"
+
+#include <gmock/gmock.h>
+
+using enum eItemCategory;
+
+namespace {
+
+ItemId Boost(eBoostID id) { return {BOOSTS, static_cast<int>(id)}; }
+constexpr ItemId healKit{HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::HEAL_KIT)};
+constexpr int kits = 50; // that he may hold
+
+}
+
+class Inventories : public OnePlayer
+{};
+
+TEST_F(Inventories, WhatIsTooMuchWaitsInTheStashUntilThereIsRoom)
+{
+    for (int i = 0; i < kits + 3; ++i) Inventory().Add(healKit);
+    EXPECT_EQ(Items().Count(healKit), kits);
+    ASSERT_EQ(Inventory().GetStashList().size(), 3u);
+
+    Items().Consume(healKit);
+    Inventory().MaxClaimStashItems();
+    EXPECT_EQ(Items().Count(healKit), kits);
+    ASSERT_EQ(Inventory().GetStashList().size(), 2u);
+    EXPECT_EQ(Inventory().SellStashItems({0}), 10);
+
+    now += 100LL * 86'400;
+    Inventory().NoticeTime();
+    EXPECT_TRUE(Inventory().GetStashList().empty());
+}
+
+TEST_F(Inventories, WhatDoesntExistIsLost)
+{
+    Inventory().Add({HEAL_REVIVE_KIT, 77});
+    Inventory().Add({HEAL_REVIVE_KIT, -3});
+    EXPECT_TRUE(Inventory().GetStashList().empty());
+    EXPECT_EQ(Items().Remove({HEAL_REVIVE_KIT, 77}), 0);
+    EXPECT_FALSE(Items().Consume(healKit));
+}
+
+TEST_F(Inventories, ABoostRunsForItsTimeAndOnePerKind)
+{
+    EXPECT_FALSE(Inventory().UseBoost(Boost(eBoostID::HP_BOOST_1)));
+    for (eBoostID id : {eBoostID::HP_BOOST_1, eBoostID::XP_BOOST_1, eBoostID::SUPER_BOOST_1}) {
+        Inventory().Add(Boost(id));
+        EXPECT_TRUE(Inventory().UseBoost(Boost(id)));
+    }
+    EXPECT_FALSE(Inventory().GetActiveBoostOfType(eBoostType::HP_BOOST)); // the third is both
+    EXPECT_EQ(Inventory().GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
+
+    now += 3600;
+    Inventory().NoticeTime();
+    EXPECT_TRUE(Inventory().GetActiveBoostOfType(eBoostType::SUPER_BOOST));
+    now += 1;
+    Inventory().NoticeTime();
+    EXPECT_FALSE(Inventory().GetActiveBoostOfType(eBoostType::SUPER_BOOST));
+    EXPECT_EQ(Inventory().GetActiveBoostFactor(eBoostType::XP_BOOST), 1.0f);
+}
+
+TEST_F(Inventories, AnHourlyCaseIsFullAfterAnHour)
+{
+    LootCases& cases = Items().m_LootCases;
+    cases.SetTimedGacha();
+    for (auto [seconds, full] : {std::pair{0, 0}, {3599, 0}, {1, 1}, {9000, 1}}) {
+        now += seconds;
+        Inventory().NoticeTime();
+        EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), full) << seconds;
+    }
+}
+
+TEST_F(Inventories, ShardsAndKeysMakeLootCases)
+{
+    LootCases& cases = Items().m_LootCases;
+    cases.AddGachaShards(GachaType::STORY_SHARDS, 250);
+    cases.AddGacha(GachaType::MAIN_EVENT, 2);
+    cases.AddGacha(GachaType::MAIN_EVENT, -5);
+    EXPECT_EQ(cases.GetGachaQuantity(GachaType::STORY_SHARDS), 2);
+    EXPECT_TRUE(cases.RemoveGacha(GachaType::STORY_SHARDS));
+    EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 150);
+    EXPECT_TRUE(cases.RemoveGacha(GachaType::MAIN_EVENT) && cases.RemoveGacha(GachaType::MAIN_EVENT));
+    EXPECT_FALSE(cases.RemoveGacha(GachaType::MAIN_EVENT));
+}
+
+TEST_F(Inventories, TitlesAndBadgesAreHonours)
+{
+    std::vector<std::string> told;
+    Connection listener =
+        ItemInventory::OnNotice.Connect([&](const std::string& text, const ItemId&) { told.push_back(text); });
+    EXPECT_TRUE(Items().AddTitles(static_cast<eTitle>(1), ""));
+    EXPECT_TRUE(Items().AddTitles(static_cast<eTitle>(4), ""));
+    EXPECT_FALSE(Items().AddTitles(static_cast<eTitle>(99), ""));
+    EXPECT_EQ(told.size(), 2u);
+    EXPECT_EQ(Items().GetAllTitleStr(), "4~1");
+
+    EXPECT_TRUE(Items().AddBadge(2) && Items().AddBadge(3));
+    now += 8 * 86'400;
+    Inventory().NoticeTime();
+    EXPECT_EQ(Items().Count({BADGE, 2}), 0);
+    EXPECT_EQ(Items().Count({BADGE, 3}), 1);
+}
+
+TEST_F(Inventories, EverythingIsThereAgainAfterALoad)
+{
+    for (int i = 0; i < kits + 2; ++i) Inventory().Add(healKit);
+    Inventory().Add({CHAR_RANKUP_MATERIAL, 2, 3});
+    Inventory().Add({CHAR_LEVELUP_MATERIAL, 1, 0});
+    Inventory().Add({ENERGY_REFILLS, 1, 2});
+    Inventory().Add({VH_TOKEN});
+    Inventory().Add(Boost(eBoostID::XP_BOOST_1));
+    Inventory().Add(Boost(eBoostID::XP_BOOST_1));
+    Inventory().UseBoost(Boost(eBoostID::XP_BOOST_1));
+    Items().AddTitles(static_cast<eTitle>(0), "");
+    Items().AddProfileIcons(static_cast<eProfileIcon>(5), "");
+    Items().AddBadge(1);
+    Items().m_LootCases.SetTimedGacha();
+    Items().m_LootCases.AddGacha(GachaType::MAIN_EVENT, 3);
+    Items().m_LootCases.AddGachaShards(GachaType::EVENT_SHARDS, 30);
+    Inventory().AddRecievedGachaItems(GachaItem(CHARACTERS, 2, 0, 1));
+
+    std::string packed = Inventory().Pack();
+    PlayerInventory other;
+    EXPECT_TRUE(other.LoadData(packed));
+    EXPECT_EQ(other.Pack(), packed);
+    EXPECT_TRUE(other.LoadData(packed)); // not twice as much
+    EXPECT_EQ(other.Pack(), packed);
+    EXPECT_EQ(other.GetStashList().size(), 2u);
+    EXPECT_EQ(other.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
+}

@@ -1,0 +1,110 @@
+#include "player/rewards/LootOpening.h"
+
+#include "items/ItemInfo.h"
+#include "items/kinds/eCurrency.h"
+#include "items/tables/ItemTables.h"
+#include "player/OnePlayer.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <map>
+
+class LootCaseOpening : public OnePlayer
+{
+protected:
+    LootCases& Cases() { return Items().m_LootCases; }
+};
+
+TEST_F(LootCaseOpening, TakesTheCaseAndGivesWhatIsInIt)
+{
+    EXPECT_FALSE(LootOpening::ClaimGacha(GachaType::MAIN_EVENT));
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    std::string opened;
+    Connection listener = LootOpening::OnLootcaseOpened.Connect([&](const std::string& name) { opened = name; });
+    std::optional<Loot> loot = LootOpening::ClaimGacha(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(loot);
+    EXPECT_EQ(opened, "MAIN_EVENT");
+    EXPECT_FALSE(LootOpening::ClaimGacha(GachaType::MAIN_EVENT));
+    ItemId id{loot->item.m_ItemCategory, loot->item.m_subType1, loot->item.m_subType2};
+    bool isCharacter = id.category == eItemCategory::CHARACTERS;
+    EXPECT_EQ(isCharacter ? static_cast<int>(Player().m_ownedCharacters.size()) : Items().Count(id),
+              loot->item.m_quantity);
+}
+
+TEST_F(LootCaseOpening, NothingIsInACaseThatTheGameDoesntHave)
+{
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)
+        for (const GachaItemOption& option : gacha.m_GachaOption)
+            for (const GachaItem& item : option.Items()) {
+                bool isCharacter = item.m_ItemCategory == eItemCategory::CHARACTERS;
+                bool isCurrency = item.m_ItemCategory == eItemCategory::CURRENCY;
+                auto name = static_cast<eCharacterNames>(item.m_subType1);
+                auto rarity = static_cast<eRarity>(item.m_subType2);
+                EXPECT_TRUE(isCharacter  ? Player().AddedCharactersToOwnedList(name, rarity, 1, "")
+                            : isCurrency ? Player().m_wallet.AttemptCredit(static_cast<eCurrency>(name), 1, "")
+                                         : Items().Add({item.m_ItemCategory, item.m_subType1, item.m_subType2}))
+                    << ItemInfo(item).ToString();
+            }
+}
+
+TEST_F(LootCaseOpening, AnHourlyCaseFillsUpAgain)
+{
+    Cases().SetTimedGacha();
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_FALSE(LootOpening::ClaimGacha(GachaType::HOURLY));
+        now += 3600;
+        Inventory().NoticeTime();
+        EXPECT_TRUE(LootOpening::ClaimGacha(GachaType::HOURLY));
+    }
+}
+
+namespace {
+
+using Odds = std::map<std::string, double>;
+
+std::string NameOf(const ItemInfo& item) { return item.ToString(); }
+
+/// What players are told, in per cent.
+Odds ToldOf(const Gacha& gacha, int level)
+{
+    Odds told;
+    for (const GachaItemInfoGroup& group : gacha.GetGachaProbabilityInfo(level))
+        if (!group.Featured)
+            for (const GachaItemInfo& item : group.Info)
+                told[NameOf(item.Info)] += static_cast<double>(item.Probability);
+    return told;
+}
+
+/// How far the thing that strays most is from what was told, in standard deviations.
+double FarthestFrom(const Odds& told, const std::map<std::string, int>& drawn, int draws)
+{
+    double farthest = 0.0;
+    for (const auto& [name, perCent] : told) {
+        double expected = draws * perCent / 100.0, deviation = std::sqrt(expected * (1.0 - perCent / 100.0));
+        auto count = drawn.find(name);
+        farthest = std::max(farthest, std::abs((count == drawn.end() ? 0 : count->second) - expected) / deviation);
+    }
+    return farthest;
+}
+
+}
+
+/// tools/loot_odds asks for more draws.
+TEST_F(LootCaseOpening, GivesWithTheOddsThatPlayersAreTold)
+{
+    const char* asked = std::getenv("DRAWS");
+    int draws = asked ? std::atoi(asked) : 20'000;
+    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection) {
+        Odds told = ToldOf(gacha, PlayerData::Level());
+        double sum = 0.0;
+        for (const auto& [name, perCent] : told) sum += perCent;
+        EXPECT_NEAR(sum, 100.0, 0.001);
+        std::map<std::string, int> drawn;
+        for (int i = 0; i < draws; ++i) ++drawn[NameOf(ItemInfo(LootOpening::Draw(gacha)->item))];
+        for (const auto& [name, count] : drawn) EXPECT_TRUE(told.contains(name)) << name;
+        double farthest = FarthestFrom(told, drawn, draws);
+        EXPECT_LT(farthest, 4.5) << EnumText(gacha.m_eGachaCollectionType);
+        std::printf("%-16s %8d draws, %2zu things, at most %.2f standard deviations off\n",
+                    EnumText(gacha.m_eGachaCollectionType).c_str(), draws, told.size(), farthest);
+    }
+}

@@ -1,0 +1,72 @@
+#include "player/rewards/RewardAnalyser.h"
+
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/eHealKitType.h"
+#include "items/tables/Boosts.h"
+#include "player/OnePlayer.h"
+
+using enum eItemCategory;
+
+class Rewards : public OnePlayer
+{
+protected:
+    static constexpr int cash = static_cast<int>(eCurrency::Cash), gold = static_cast<int>(eCurrency::Gold);
+    static constexpr int titan = static_cast<int>(eCharacterNames::Titan);
+
+    int64_t Cash() { return Player().m_wallet.Cash(); }
+};
+
+TEST_F(Rewards, OfAFightAllReachThePlayer)
+{
+    RewardAnalyser::ProcessRewardList({{CURRENCY, cash, -1, 100},
+                                       {CURRENCY, gold, -1, 3},
+                                       {CHARACTERS, titan, 0, 1},
+                                       {HEAL_REVIVE_KIT, 0, 0, 2},
+                                       {GACHA_SHARDS, static_cast<int>(GachaType::STORY_SHARDS), 0, 10},
+                                       {CURRENCY, cash, -1, 5000, 0.5f}}, // it didn't come
+                                      2.0f, "FIGHT");
+    EXPECT_EQ(Cash(), 200 + 200); // one of the two Titans is a copy
+    EXPECT_EQ(Player().m_wallet.Gold(), 6);
+    EXPECT_EQ(Player().ReturnCharacterCount(eCharacterNames::Titan, eRarity::STAR_1), 2);
+    EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 4);
+    EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::STORY_SHARDS), 20);
+}
+
+TEST_F(Rewards, BoostsMakeThemLarger)
+{
+    ItemId boost{BOOSTS, static_cast<int>(eBoostID::CASH_MULTIPLIER_1)};
+    Inventory().Add(boost);
+    Inventory().UseBoost(boost);
+    RewardAnalyser::ProcessRewardItem(RewardItem(CURRENCY, cash, -1, 100), 1.0f, "");
+    EXPECT_EQ(Cash(), 150);
+}
+
+TEST_F(Rewards, ABundleHoldsSeveralThings)
+{
+    RewardAnalyser::ProcessRewardItem(RewardItem(ITEM_BUNDLE, 0, 0, 2), 1.0f, "");
+    EXPECT_EQ(Cash(), 5000);
+    EXPECT_EQ(Items().Count({CHAR_LEVELUP_MATERIAL, 2, 0}), 10);
+}
+
+TEST_F(Rewards, AmountsThatMakeNoSenseDoNoHarm)
+{
+    RewardAnalyser::ProcessRewardItem(RewardItem(HEAL_REVIVE_KIT, 0, 0, -5), 1.0f, "");
+    RewardAnalyser::ProcessRewardItem(RewardItem(CURRENCY, cash, -1, -5), 1.0f, "");
+    RewardAnalyser::ProcessRewardItem(RewardItem(NONE, 0, 0, 5), 1.0f, "");
+    EXPECT_EQ(Cash() + Items().Count({HEAL_REVIVE_KIT, 0}), 0);
+    RewardAnalyser::ProcessRewardItem(RewardItem(GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 2'000'000'000),
+                                      1.0f, "");
+    RewardAnalyser::ProcessRewardItem(RewardItem(HEAL_REVIVE_KIT, 0, 0, 2'000'000'000), 1.0f, "");
+    EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}) + static_cast<int>(Inventory().GetStashList().size()), 1000);
+}
+
+TEST_F(Rewards, OfALevelComeWithIt)
+{
+    Player().m_XpLevels.Initialize();
+    Player().m_XpLevels.CacheXpLevelUp();
+    RewardAnalyser::ProcessRewardItem(RewardItem(XP, 0, 0, static_cast<int>(Player().m_XpLevels.GetXpLimit(1))), 1.0f,
+                                      "");
+    EXPECT_EQ(Player().m_XpLevels.GetCurrentXpLevel(), 2);
+    EXPECT_EQ(Player().m_XpLevels.levelUpRewards.size(), 2u);
+    EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 2);
+}

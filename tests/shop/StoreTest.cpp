@@ -1,0 +1,124 @@
+#include "items/tables/ItemTables.h"
+#include "player/passes/VipPassManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "services/pricing/PricingItem.h"
+#include "shop/PriceTables.h"
+#include "shop/Shopping.h"
+#include "shop/StoreExtras.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+class Store : public Shopping
+{};
+
+TEST_F(Store, ShowsWhatIsPackaged)
+{
+    const StoreDataManager& store = StoreDataManager::Current();
+    std::vector<size_t> products;
+    for (size_t i = 0; i < store.Sections().size(); ++i)
+        products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
+    EXPECT_THAT(products, ElementsAre(2u, 5u, 3u)); // two wait for a level, or aren't listed
+    EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 1u);
+    EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
+}
+
+TEST_F(Store, GivesWhatWasPaidForAndNothingElse)
+{
+    const StoreDataItem& lootCase = Product("gacha.main_event");
+    Earn(eCurrency::Gold, 25);
+    EXPECT_TRUE(Buys(lootCase, 2));
+    EXPECT_EQ(Player().m_wallet.Gold(), 5);
+    EXPECT_FALSE(Buys(lootCase));
+    EXPECT_FALSE(Buys(lootCase, -1));
+    EXPECT_EQ(Player().m_wallet.Gold(), 5);
+    EXPECT_EQ(Items().m_LootCases.GetGachaQuantity(GachaType::MAIN_EVENT), 2);
+}
+
+TEST_F(Store, SomeProductsMayBeBoughtOnlySoOften)
+{
+    Earn(eCurrency::Gold, 1000);
+    EXPECT_TRUE(Buys(Product("item_bundle.bundle_1")));
+    EXPECT_FALSE(Buys(Product("item_bundle.bundle_1")));
+    for (int today = 0; today < 2; ++today, now += 86'400) {
+        EXPECT_TRUE(Buys(Product("cash_chest"), 5));
+        EXPECT_FALSE(Buys(Product("cash_chest")));
+    }
+    EXPECT_EQ(Player().m_wallet.Cash(), 2500 + 10'000);
+}
+
+TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
+{
+    const StoreDataItem& pass = Product("vip_pass_basic");
+    EXPECT_FALSE(Buys(pass));
+    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * 86'400));
+    EXPECT_TRUE(Buys(pass));
+    PlatformStore::Use(nullptr);
+    VipPassManager& vip = *Player().m_vipPassManager;
+    EXPECT_EQ(vip.GetActiveSubscriptionPass(), eSubscriptionVipPassType::VIP_PASS_BASIC);
+    RewardAnalyser::ProcessItem(ItemInfo(eItemCategory::VIP_POINTS, 0, 0, 0, 0), 310, "");
+    EXPECT_EQ(vip.GetCurrentVipStage(), 2);
+    EXPECT_EQ(vip.GetCurrentVipPoints(), 10);
+    EXPECT_TRUE(vip.GetTodaysReward());
+}
+
+TEST_F(Store, WhatIsOnlyThereForATimeSaysHowLong)
+{
+    StoreDataItem product = Product("boosts.xp_boost_1");
+    product.m_eItemTimerType = eItemTimerType::VISIBILITY;
+    product.m_ReleaseTime = now + 100;
+    product.m_EndTime = now + 300;
+    EXPECT_TRUE(product.GetItemValid());
+    EXPECT_FALSE(product.SaleNow().isOpen);
+    EXPECT_EQ(product.SaleNow().secondsLeft, 100);
+    now += 150;
+    EXPECT_TRUE(product.SaleNow().isOpen);
+    EXPECT_EQ(product.SaleNow().secondsLeft, 150);
+    now += 151;
+    EXPECT_FALSE(product.GetItemValid());
+}
+
+TEST_F(Store, PricesTellMoreThanTheCatalogue)
+{
+    StoreDataItem product = Product("boosts.xp_boost_1");
+    PricingItem entry;
+    entry.SetExtra("Extra_1", "-1;NO;PRICE_DISCOUNT;5;9;;New!;3;2;;NO");
+    entry.SetExtra("Extra_2", "PU;10;0;;;Friday;STAR_3;;;TIER1, 2");
+    EXPECT_TRUE(StoreExtras::Apply(product, entry));
+    EXPECT_EQ(product.m_eItemTimerType, eItemTimerType::PRICE_DISCOUNT);
+    EXPECT_EQ(product.m_EndTime, 9);
+    EXPECT_EQ(product.m_CustomTag, "New!");
+    EXPECT_EQ(product.m_PurchaseLimitCount, 3);
+    EXPECT_EQ(product.m_dayOfWeek, WeekDays::Friday);
+    EXPECT_EQ(product.m_charRarity, 2);
+    EXPECT_THAT(product.countryTierList, ElementsAre(eTierOfCountry::TIER1, eTierOfCountry::TIER2));
+    entry.SetExtra("Extra_1", "-1;NO;SOMETIMES;5;9;;New!");
+    EXPECT_FALSE(StoreExtras::Apply(product, entry));
+    entry.SetExtra("Extra_1", "-1;NO;NONE");
+    EXPECT_FALSE(StoreExtras::Apply(product, entry));
+}
+
+TEST_F(Store, AServerAddsAndMovesSections)
+{
+    StoreDataManager store;
+    store.InitializeNow();
+    store.MergeLiteFileData(R"({"m_StoreSectionList": [{"m_StoreSectionID": "special", "m_StoreSectionIndex": 1},
+                                {"m_StoreSectionID": "new", "m_StoreSectionIndex": 99}]})");
+    std::vector<std::string> names;
+    for (const StoreSection& section : store.Sections()) names.push_back(section.m_StoreSectionID);
+    EXPECT_THAT(names, ElementsAre("featured", "special", "gear", "new"));
+    store.MergeLiteFileData("nonsense");
+    EXPECT_EQ(store.Sections().size(), 4u);
+}
+
+TEST_F(Store, SomeThingsBecomeDearerEachTime)
+{
+    const PriceTables& prices = PriceTables::Current();
+    EXPECT_EQ(prices.GetIncrementalCost("DEARER", 0, 1, 100.0f), 100.0f);
+    EXPECT_EQ(prices.GetIncrementalCost("DEARER", 1, 2, 100.0f), 350.0f);
+    EXPECT_EQ(prices.GetIncrementalCost("DEARER", 10, 1, 100.0f), 300.0f);
+    EXPECT_EQ(prices.GetIncrementalCost("", 10, 2, 100.0f), 200.0f);
+    EXPECT_EQ(prices.GetContryTier(" de"), eTierOfCountry::TIER1);
+    EXPECT_EQ(prices.GetContryTier("XX"), eTierOfCountry::DEFAULT);
+}

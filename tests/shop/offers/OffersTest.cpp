@@ -1,0 +1,100 @@
+#include "engine/data/Text.h"
+#include "player/save/TutorialProgressionData.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "shop/Shopping.h"
+#include "shop/offers/GoldOffers.h"
+#include "shop/offers/OfferManager.h"
+#include "support/DataFiles.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Offers : public Shopping
+{
+protected:
+    Offers()
+    {
+        EXPECT_TRUE(InitializeGameBalancing()); // switches them on
+        game.m_tutorial = std::make_shared<TutorialProgressionData>();
+        game.m_tutorial->SetTutorialCompleteAll();
+        Earn(eCurrency::Gold, 500);
+        OfferManager::Reset();
+    }
+    ~Offers() override
+    {
+        OfferManager::Reset();
+        PlayerPrefsManager::DeleteKey("ProductPurchaseCount");
+    }
+
+    static std::string Offer(const std::string& number, const std::string& placement, const std::string& more)
+    {
+        return R"({"m_OfferId": )" + number + R"(, "m_OfferPlacement": )" + placement + more +
+               R"(, "m_lstStoreDataItem": [{"m_ItemID": "com.quovanegames.kravix.gacha.main_event", "m_ItemCategory": 7}]})";
+    }
+    std::vector<int> At(const OfferMoment& moment) { return OfferManager::Instance().GetIngameOffers(moment); }
+
+    DataFiles m_files;
+};
+
+TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
+{
+    m_files.Deliver(
+        "Offers/ingame_offer_data.txt",
+        R"({"m_IngameOfferItemList": [)" + Offer("4", "14", R"(, "m_LevelUpNo": 5, "m_DurationHrs": 2, "m_Count": 2)") +
+            "," + Offer("5", "14", R"(, "m_LevelUpNo": 6)") + "," +
+            Offer("6", "16",
+                  R"(, "m_PurchasedProductId": "com.quovanegames.kravix.gacha.main_event", "m_DurationHrs": 1)") +
+            "]}");
+    OfferMoment level5{.placement = eIngameOfferPlacement::LEVEL_UP, .level = 5};
+    EXPECT_THAT(At(level5), ElementsAre(4));
+    EXPECT_THAT(At(level5), ElementsAre(4));
+    EXPECT_THAT(At(level5), IsEmpty()); // twice in one run
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(4));
+
+    now += 2 * 3600; // nobody bought it, so another one comes
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(6));
+    std::vector<StoreDataItem> products = OfferManager::Instance().GetStoreDataItem(6);
+    ASSERT_EQ(products.size(), 1u);
+    EXPECT_EQ(products[0].SaleNow().secondsLeft, 3600);
+    EXPECT_TRUE(Buys(products[0]));
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty());
+    EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct(products[0].m_ItemID));
+}
+
+TEST_F(Offers, OfTheDayBeginsAtSixInTheMorning)
+{
+    now = 1'798'761'600 + 5 * 3600; // Friday, the first of January
+    m_files.Deliver("Offers/daily_offer_data.txt", R"({"m_StoreDailyOfferItemList": [
+        {"m_Day": 4, "m_StoreDataItem": {"m_ItemID": "com.quovanegames.kravix.gacha.main_event", "m_ItemCategory": 7, "m_subType1": 6}},
+        {"m_Day": 5, "m_StoreDataItem": {"m_ItemID": "com.quovanegames.kravix.boosts.xp_boost_1", "m_ItemCategory": 6, "m_subType1": 7}}]})");
+    std::optional<StoreDataItem> offer = OfferManager::Instance().GetTodaysOffer();
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->m_ItemCategory, eItemCategory::GACHA);
+    EXPECT_TRUE(Buys(*offer));
+    EXPECT_FALSE(OfferManager::Instance().GetTodaysOffer());
+    now += 3600;
+    ASSERT_TRUE(OfferManager::Instance().GetTodaysOffer());
+    EXPECT_EQ(OfferManager::Instance().GetTodaysOffer()->m_ItemCategory, eItemCategory::BOOSTS);
+}
+
+TEST_F(Offers, ForGoldHoldDifferentRewards)
+{
+    std::optional<TitleMatchOfferItem> offer = GoldOffers::OfTitleMatches().GenerateTitleOffer(3);
+    ASSERT_TRUE(offer && offer->Valid());
+    ASSERT_EQ(offer->RewardsItemList.size(), 3u);
+    for (int i : {0, 1}) EXPECT_FALSE(offer->RewardsItemList[2].IsSame(offer->RewardsItemList[static_cast<size_t>(i)]));
+    TitleMatchOfferItem read;
+    read.Load(offer->Pack());
+    EXPECT_EQ(read.Pack(), offer->Pack());
+    EXPECT_TRUE(read.Buy());
+    EXPECT_FALSE(read.Buy());
+    EXPECT_EQ(Player().m_wallet.Gold(), 500 - read.CostTotal);
+
+    EXPECT_TRUE(GoldOffers::GetUpgradeOffer());
+    EXPECT_FALSE(GoldOffers::GetUpgradeOffer());
+    now += 180;
+    EXPECT_TRUE(GoldOffers::GetUpgradeOffer());
+    PlayerPrefsManager::DeleteKey("UPGRADE_OFFER_DISPLAY_TIME");
+}

@@ -1,0 +1,376 @@
+#!/usr/bin/env python3
+"""Writes the tables of what players own, earn, buy and open.
+
+    tools/shop/tables.py
+"""
+import json
+import sys
+from datetime import date, timedelta
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).resolve().parents[1]))
+from game_tables import DATA, TABLES, Enum, row, write  # noqa: E402
+
+CATEGORY = Enum("items/eItemCategory.h")
+TIERS = Enum("items/kinds/eTierType.h")
+COLORS = Enum("items/kinds/eCharacterColors.h")
+RARITY = Enum("items/kinds/eRarity.h")
+NAMES = Enum("items/kinds/eCharacterNames.h")
+CURRENCY = Enum("items/kinds/eCurrency.h")
+RANK_UP = Enum("items/kinds/eRankUpMaterialTypes.h")
+KITS = Enum("items/kinds/eHealKitType.h")
+REFILLS = Enum("items/kinds/eEnergyRefillsTypes.h")
+ENERGY = Enum("items/kinds/eEnergyMode.h")
+BOOSTS = Enum("items/kinds/eBoostID.h")
+CASES = Enum("items/kinds/GachaType.h")
+POOLS = Enum("items/kinds/eGachaItemPoolType.h")
+BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
+DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
+CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
+CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
+STARS = ["STAR_1", "STAR_3", "STAR_5"]  # those that fighters have
+
+
+# Things ---------------------------------------------------------------------------------------------------------------
+def item(category, quantity, subtype1=0, subtype2=0, **more):
+    return {"m_ItemCategory": CATEGORY[category], "m_subType1": subtype1, "m_subType2": subtype2, "m_quantity": quantity, **more}
+
+
+def money(currency, amount, **more):
+    return item("CURRENCY", amount, CURRENCY[currency], **more)
+
+
+def fighter(name, stars, **more):
+    return item("CHARACTERS", 1, NAMES[name], RARITY[stars], **more)
+
+
+def training(tier, quantity, color="TRANSPERENT", **more):
+    return item("CHAR_LEVELUP_MATERIAL", quantity, TIERS[f"TIER_{tier}"], COLORS[color], **more)
+
+
+def rank_up(tier, quantity, kind="BASIC", **more):
+    return item("CHAR_RANKUP_MATERIAL", quantity, TIERS[f"TIER_{tier}"], RANK_UP[kind], **more)
+
+
+def kit(kind, quantity, **more):
+    return item("HEAL_REVIVE_KIT", quantity, KITS[kind], **more)
+
+
+def shards(case, quantity, **more):
+    return item("GACHA_SHARDS", quantity, CASES[case], **more)
+
+
+# What is used up ------------------------------------------------------------------------------------------------------
+def materials():
+    write("ItemCollections/LevelUpMaterials/LevelUpCollection", m_LevelUpMaterialCollection=[
+        {"m_tier": TIERS[f"TIER_{tier}"], "m_color": COLORS[color], "m_xp": xp, "m_classBonusXp": xp * 3 // 2, "m_maxQty": 999,
+         "m_SellingCost": xp // 10}
+        for tier, xp in ((1, 100), (2, 500), (3, 2500)) for color in ["TRANSPERENT"] + CLASSES])
+    write("ItemCollections/RankUpMaterials/RankUpCollection", m_rankUpMatCollection=[
+        {"m_MatType": RANK_UP[kind], "m_tier": TIERS[f"TIER_{tier}"], "m_maxQty": 999, "m_partLimit": 0, "m_SellingCost": 20 * tier}
+        for tier in (1, 2, 3) for kind in ["BASIC", "ADVANCED"] + CLASSES])
+    for_stars = [{"m_eRarity": RARITY[stars], "m_eWrestlerCat": COLORS.TRANSPERENT, "m_maxQty": 99, "m_SellingCost": cost}
+                 for stars, cost in zip(STARS, (50, 250, 1000))]
+    write("ItemCollections/OverDriveMaterials/OverDriveCollection",
+          m_ODMatCollection=[{**one, "m_iOverDriveLevels": 1} for one in for_stars])
+    for kind in "Smashing", "Style", "Steal":
+        write(f"ItemCollections/Skills/{kind}SkillsCollection", **{f"m_{kind}SkillsCollection": for_stars})
+    write("ItemCollections/TeamManager/MgrContractMaterialCollection", m_MgrContractMaterialList=[
+        {"m_eMgrContractMatTier": CONTRACTS[tier], "m_xp": xp, "m_maxQty": 99, "m_SellingCost": xp // 10}
+        for tier, xp in zip(("CONTRACT_L", "CONTRACT_XL", "CONTRACT_XXL", "CONTRACT_3XL", "CONTRACT_4XL"), (100, 300, 1000, 3000, 10000))])
+
+
+PER_CENT = 0  # of a fighter's health
+
+
+def consumables():
+    kits = [name for name, number in KITS.items() if 0 <= number < KITS.MAX_COUNT]
+    write("ItemCollections/HealReviveKits/HealReviveCollection", m_HealReviveList=[
+        {"m_eHealReviveKitType": KITS[name], "m_HealReviveKitValueType": PER_CENT, "m_HealValue": 25 * (place % 4 + 1),
+         "m_HealReviveKitMaxLimit": 50, "m_SellingCost": 10 * (place % 4 + 1)} for place, name in enumerate(kits)])
+    write("ItemCollections/EnergyRefills/EnergyRefillsCollection", m_ListEnergyRefills=[
+        {"m_eEnergyRefillsTypes": REFILLS[kind], "m_eEnergyMode": ENERGY[mode], "m_EnergyUnits": units, "m_MaxUnits": 20, "m_SellingCost": 25}
+        for kind, units in (("ENERGY_REFILLS_UNITS", 3), ("ENERGY_REFILLS_MAX", 0)) for mode in ("DEFAULT", "ALLIANCE_EVENTS", "ALLIANCE_WAR")])
+    write("ItemCollections/AutoWinTicket/AutoWinTicketCollection", m_autoWinTicketCollection=[
+        {"m_diffType": number, "m_maxQty": 99, "m_partLimit": 0, "m_SellingCost": 5} for name, number in DIFFICULTIES.items() if name != "MAX"])
+    write("Event System/VexholdToken/VHTokenCollection", m_VH_TokenCollection=[{"m_maxQty": 99, "m_SellingCost": 10}])
+
+
+# By name: which of the kinds that can run side by side, and per cent.
+BOOSTED = {"HP_BOOST_1": (0, 20), "ATK_BOOST_1": (1, 20), "SUPER_BOOST_1": (2, 15), "XP_BOOST_1": (3, 50), "CASH_MULTIPLIER_1": (4, 50)}
+
+
+def boosts():
+    write("ItemCollections/Boosts/BoostCollection", m_BoostList=[
+        {"m_eBoostID": BOOSTS[name], "m_eBoostType": kind, "m_Param1": value, "m_ActiveDuration": 3600, "m_strEffectiveCharKey": "NONE",
+         "m_InventoryMaxCount": 20, "m_SellingCost": 50} for name, (kind, value) in BOOSTED.items()])
+
+
+def collectables():
+    write("TitleSystem/TitleCollection", m_TitleCollection=[{"m_eTitle": place, "m_TitleRarity": place} for place in range(5)])
+    write("ProfileIconSystem/ProfileIconCollection", m_ProfileIconCollection=[{"m_eProfileIcon": place} for place in range(8)])
+    week, month = 7 * 86400, 30 * 86400
+    write("ItemCollections/Badges/BadgeDataCollection", m_BadgeList=[
+        {"name": "Champion", "type": 1, "expiryTimeSeconds": month}, {"name": "Rival", "type": 2, "expiryTimeSeconds": week},
+        {"name": "Founder", "type": 3, "expiryTimeSeconds": 0}])
+    write("Bundle/bundle_collection", m_BundlePackCollectionList=[{"m_eBundleCollectionType": BUNDLES.BUNDLE_1, "m_BundleItems": [
+        money("Cash", 2500), training(2, 5), rank_up(1, 5), kit("TEAM_HEAL_KIT_XL", 3), item("BOOSTS", 2, BOOSTS.XP_BOOST_1)]}])
+
+
+# Loot cases: chances add up to 100, in an option and among its items ---------------------------------------------------
+def chosen(chance, value, *items):
+    return {"m_eGachaItemOptionType": 0, "m_ItemCategory": items[0]["m_ItemCategory"], "m_probablity": chance, "m_value": value,
+            "m_probabilityShown": True, "m_GachaItem": list(items)}
+
+
+def pool(chance, value, name):
+    return {"m_eGachaItemOptionType": 1, "m_eGachaItemPoolType": POOLS[name], "m_probablity": chance, "m_value": value, "m_probabilityShown": True}
+
+
+def case(name, options, place, **more):
+    return {"m_eGachaCollectionType": CASES[name], "m_eGachaCategory": 0, "m_eGachaTab": 0, "AvoidDuplicates": False, "PityTimer": False,
+            "AvailableForReRoll": True, "m_DisplayOrder": place, "m_GachaOption": options, **more}
+
+
+def of_shards(name, currency, place):
+    return case(name, [
+        pool(50, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"),
+        chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
+        pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
+        place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100)
+
+
+def timed(name, seconds, options, place):
+    return case(name, options, place, m_eGachaCategory=2, m_TimeInSecond=seconds, AvailableForReRoll=False)
+
+
+def loot_cases():
+    fighters = ["Titan", "Falcon", "Juniper", "Granite", "Oak"]
+    write("Gacha/GachaPoolCollection", m_GachaPoolCollectionList=[
+        *({"m_eGachaPoolType": POOLS[f"CHARACTER_POOL_STAR{stars}"], "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem":
+           [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in zip(fighters, (30, 25, 20, 15, 10))]} for stars in (3, 5)),
+        {"m_eGachaPoolType": POOLS.CHAR_LEVELUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_LEVELUP_MATERIAL, "m_GachaItem": [
+            training(1, 3, m_Weight=40), training(1, 8, m_Weight=20), training(2, 2, m_Weight=25),
+            training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]}])
+    small = [chosen(60, 0, money("Cash", 50, m_probability=70), money("Cash", 150, m_probability=30)),
+             chosen(40, 1, kit("HEAL_KIT", 1, m_probability=50), kit("REVIVE_KIT", 1, m_probability=30), training(1, 1, m_probability=20))]
+    daily = [chosen(50, 0, money("Cash", 400, m_probability=80), money("Gold", 5, m_probability=20)),
+             pool(42, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(8, 2, "CHARACTER_POOL_STAR3")]
+    on_sale = [pool(65, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), pool(5, 2, "CHARACTER_POOL_STAR5")]
+    write("Gacha/GachaCollection", m_GachaCollectionList=[
+        timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
+        of_shards("STORY_SHARDS", "Gold", 50), of_shards("EVENT_SHARDS", "Gold", 40), of_shards("VERSUS_SHARDS", "MatchChips", 30),
+        of_shards("ALLIANCE_SHARDS", "Respect", 20), of_shards("PREMIUM_SHARDS", "Gold", 10)])
+
+
+# Rewards --------------------------------------------------------------------------------------------------------------
+def always(*items):
+    return [{"m_rewardOptionType": 0, "m_probability": 1.0, "m_rewardItem": one} for one in items]
+
+
+def by_chance(*items):
+    """One of them, or nothing, by the chances of each."""
+    return [{"m_rewardOptionType": 0, "m_probability": chance, "m_rewardItem": one} for chance, one in items]
+
+
+def rewards(*options):
+    return {"m_rewardItemOptionList": [option for part in options for option in part]}
+
+
+def of_difficulty(place):
+    """What a fight brings, and what a whole node does."""
+    worth = place + 1
+    return {"m_rewardTypes": [
+        rewards(always(money("Cash", 40 * worth), shards("STORY_SHARDS", 2 * worth)),
+                by_chance((0.3, training(min(1 + place // 3, 3), 1)), (0.15, kit("HEAL_KIT", 1)), (0.05, rank_up(1, 1)))),
+        rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards("STORY_SHARDS", 10 * worth)))]}
+
+
+def from_modes():
+    write("Reward/XpLevelUpRewards", m_ListOfLevelUpRewardGroup=[
+        {"m_minLevel": 2, "m_maxLevel": 10, "m_RewardList": rewards(always(training(1, 5), kit("HEAL_KIT", 2)))},
+        {"m_minLevel": 11, "m_maxLevel": 30, "m_RewardList": rewards(always(training(2, 3), rank_up(1, 2), money("Gold", 5)))},
+        {"m_minLevel": 31, "m_maxLevel": 160, "m_RewardList": rewards(always(training(3, 2), rank_up(2, 2), money("Gold", 10)))}])
+    write("Reward/StoryModeRewardCollection", m_RewardList=[
+        {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place) for place in range(DIFFICULTIES.MAX)],
+         "m_storyModeRivalRewardList": by_chance((0.6, money("Cash", 250)), (0.3, training(1, 3)), (0.1, money("Gold", 2)))}])
+    for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1500, 10000))}
+    copies = [{"m_ItemList": for_copies.get(stars, [])} for stars, number in RARITY.items() if 0 <= number < RARITY.MAX]
+    write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies for name in CLASSES})
+
+
+# The store ------------------------------------------------------------------------------------------------------------
+APPLICATION = "com.quovanegames.kravix."
+DAY = 86400
+
+
+def product(key, text, currency, price, quantity, what, **more):
+    """Its price goes into the price list, all else into the catalogue."""
+    prices.append({"ItemName": APPLICATION + key, "Category": what[0], "OnSale": "y", "Currency": {"Currency1": currency},
+                   "Price": {"Price1": price}, "Order": len(prices) + 1, "Quantity": quantity})
+    return {"m_ItemID": APPLICATION + key, "PackName": text, "m_ItemCategory": CATEGORY[what[0]], "m_subType1": what[1],
+            "m_subType2": what[2] if len(what) > 2 else 0, "m_PopupItem": False, **more}
+
+
+prices = []
+
+
+def section(name, *products, **more):
+    return {"m_StoreSectionID": name, "m_StoreSectionDisplay": 2, **more,
+            "m_StoreSectionGroup": [{"m_StoreGroupID": name, "m_StoreDataItemList": list(products)}] if products else []}
+
+
+def store():
+    gear = [
+        product("char_levelup_material.tier_1.transperent", "k_PACK_TRAINING", "CASH", 200, 5, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_1)),
+        product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 80, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
+        product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 150, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT)),
+        product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0)),
+        product("boosts.xp_boost_1", "k_PACK_XP_BOOST", "GOLD", 8, 1, ("BOOSTS", BOOSTS.XP_BOOST_1), m_IsFeatured=True)]
+    special = [
+        product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),
+        product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_1), m_PurchaseLimitCount=1),
+        product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24),
+        product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
+        product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30,
+                m_IsSubscriptionVipPass=True, m_HideItem=True)]
+    write("StoreData/store_data", m_StoreSectionList=[
+        section("featured"), section("gear", *gear, m_StoreSectionDefault=True), section("special", *special, m_StoreSectionOffer=True)])
+    rank_ups = [{"ItemName": f"{APPLICATION}char_rankup_material.tier_{tier}.{name.lower()}", "Category": "CHAR_RANKUP_MATERIAL", "OnSale": "y",
+                 "Currency": {"Currency1": "CASH", "Currency2": "GOLD"}, "Price": {"Price1": cash, "Price2": gold}, "Order": 100 + tier, "Quantity": 5}
+                for tier, cash, gold in ((1, 5000, 15), (2, 20000, 60)) for name in CLASSES]
+    (DATA / "pricing_tool_data/pricing_data_android.txt").write_text(
+        '{\n "Items": [\n' + ",\n".join("  " + row(one) for one in prices + rank_ups) + "\n ]\n}\n")
+    write("StoreData/incrementalpricing", m_PriceTierLst=[{"TierName": "DEARER", "isMultiplier": True, "priceList": [1.5, 2, 3]}])
+    write("StoreData/tieredcountry", m_TiersArr=[
+        {"tier": 1, "Countries": "US, CA, GB, DE, FR, AU, JP, KR"}, {"tier": 2, "Countries": "ES, IT, PL, SA, AE"}, {"tier": 3, "Countries": "BR, MX, TR, EG"}])
+
+
+# Offers: an ordinary one for each day, and bundles for gold after progress and before title fights ----------------------
+def for_gold(*groups):
+    """Groups of rewards by what one costs by itself; offers ask for two thirds of it."""
+    return [{"m_CostBase": cost, "m_Weight": weight, "m_RewardList": {"m_rewardItemOptionList": by_chance(*((1.0, one) for one in items))},
+             "m_ListOfTiers": [{"m_ValueTier": 1, "m_XpRequired": 0, "m_XpMaxCap": 0, "m_GoldValue": cost * 2 // 3, "m_Weight": 1}]}
+            for cost, weight, items in groups]
+
+
+def offers():
+    groups = for_gold((6, 60, [training(1, 10), kit("HEAL_KIT", 3), kit("REVIVE_KIT", 2), money("Cash", 600)]),
+                      (15, 40, [training(2, 5), rank_up(1, 3), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]))
+    for name in "Title", "Upgrade":
+        write(f"{name}Offer/{name}OfferRewards", m_ListOfTiers=groups)
+    week = [("gacha.main_event", "GACHA", CASES.MAIN_EVENT), ("boosts.xp_boost_1", "BOOSTS", BOOSTS.XP_BOOST_1),
+            ("heal_revive_kit.revive_kit", "HEAL_REVIVE_KIT", KITS.REVIVE_KIT), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT),
+            ("char_levelup_material.tier_1.transperent", "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1),
+            ("boosts.xp_boost_1", "BOOSTS", BOOSTS.XP_BOOST_1), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT)]
+    write("Offers/daily_offer_data", m_StoreDailyOfferItemList=[
+        {"m_Day": day, "m_StoreDataItem": {"m_ItemID": APPLICATION + key, "m_ItemCategory": CATEGORY[category], "m_subType1": kind, "m_PopupItem": True}}
+        for day, (key, category, kind) in enumerate(week)])
+
+
+# Passes: everybody may buy the season's; the VIP pass costs money ------------------------------------------------------
+def passes():
+    write("SeasonPass/SeasonPassCollection", m_SeasonPassCollectionList=[
+        {"m_eSeasonPassCollectionType": 0, "m_StartTime": seconds(date(FIRST_YEAR, 1, 1)), "m_EndTime": seconds(date(LAST_YEAR + 1, 1, 1)),
+         "m_NameKey": "k_PACK_SEASON_PASS", "m_OfferId": APPLICATION + "season_pass", "m_PassUniqueID": 1}])
+    write("VIPSystem/SubscriptionVipPass", m_SubscriptionVipPassCollectionList=[
+        {"m_eSubscriptionVipPassType": 1, "m_OfferId": APPLICATION + "vip_pass_basic", "m_isActive": True}])
+    write("VipPassSystem/VipPerks", m_VipPerksList=[
+        {"m_eVipPassType": number, "m_VipStageRewards": True, "m_CashPayoutMultiplier": 1 + place / 4, "m_HourlyLootCase": False,
+         "m_VipPointsPayoutMultiplier": 1 + place / 2, "m_VipVaultAccess": place > 0, "m_VipEventAccess": place > 0, "m_VipQuestAccess": place > 1,
+         "m_VipLoginCalendar": True, "m_HustlePayoutMultiplier": 1 + place / 4, "m_DailyLootCase": False, "m_PlayerProfile": True}
+        for number in range(1, 7) for place in [(number - 1) % 3 + 1]])
+    write("VipPassSystem/VipPointsStagesRewards", m_VipPointStageData=[
+        {"VipStage": stage, "ReqVipPoints": 100 * (stage + 1), "StageLevelUpRewards": [money("Cash", 500 * (stage + 1)), training(1 + stage // 4, 3)]}
+        for stage in range(10)])
+    calendar = {"m_vipCalendarData": {"m_dayLength": DAY, "m_calendarLength": 30, "m_listReward": [
+        {"item": money("Gold", 5) if day % 7 == 6 else money("Cash", 100 + 20 * day)} for day in range(30)]}}
+    (TABLES / "VIPSystem/VIPCalendarData.txt").write_text(json.dumps(calendar, indent=1) + "\n")
+
+
+# Calendars. Run the script again before the last year begins. -----------------------------------------------------------
+FIRST_YEAR, LAST_YEAR = 2026, 2032
+
+
+def seconds(day):
+    return (day - date(1970, 1, 1)).days * DAY
+
+
+def when(day):
+    return day.strftime("%d %b %Y 00:00:00")
+
+
+def calendar_item(day):
+    """What a day brings, in the names of these tables."""
+    if day % 7 == 6:
+        return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Gold, "Quantity": 5 + day // 7}
+    if day % 7 == 3:
+        return {"ItemCat": CATEGORY.CHAR_LEVELUP_MATERIAL, "SubType1": TIERS.TIER_1 + day // 14, "Quantity": 2}
+    return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Cash, "Quantity": 50 + 10 * day}
+
+
+def days(count, item_of=calendar_item):
+    return [{"RewardsList": [{"key": f"Day {day + 1}", "index": day, "RewardItem": item_of(day)} for day in range(count)]}]
+
+
+def dated(name, first, after):
+    return {"SetKey": name, "ResetKey": name, "StartDate": when(first), "EndDate": when(after), "SetDataCollection": days((after - first).days)}
+
+
+def write_calendar(name, title, sets, **more):
+    settings = {"DailyRewardUnlockInterval": 0, "DailyRewardUserReturnDuration": DAY, "NumberOfRewardsToShow": 7,
+                "CycleRestartSetKey": sets[0]["SetKey"], "IsCalendarBased": True, "StartTime": when(date(FIRST_YEAR, 1, 1)), "RewardTitle": title, **more}
+    (TABLES / f"DailyRewards/{name}.txt").write_text(
+        f'{{\n "Configuration": {row(settings)},\n "DailyRewardSetDataCollection": [\n' + ",\n".join("  " + row(one) for one in sets) + "\n ]\n}\n")
+
+
+def calendars():
+    names = ["RewardData_Month", "RewardData_Week", "RewardData_Holiday", "RewardData_Beginner"]
+    (TABLES / "DailyRewards").mkdir(exist_ok=True)
+    (TABLES / "DailyRewards/DailyRewardIndex.txt").write_text(row({"FileNames": names}) + "\n")
+    years = range(FIRST_YEAR, LAST_YEAR + 1)
+    firsts = [date(year, month, 1) for year in years for month in range(1, 13)]
+    write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
+        dated(f"month_{first:%Y_%m}", first, (first + timedelta(31)).replace(day=1)) for first in firsts])
+    # One after another, so long as the player comes back within a day
+    write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7)}],
+                   IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600)
+    write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [
+        dated(f"holiday_{year}", date(year, 12, 20), date(year + 1, 1, 3)) for year in years])
+    write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(
+        7, lambda day: {"ItemCat": CATEGORY.GACHA, "SubType1": CASES.MAIN_EVENT, "Quantity": 1} if day == 6 else calendar_item(day))}])
+
+
+# Balancing: only what differs from the game's own numbers ---------------------------------------------------------------
+def balancing():
+    file = TABLES / "GameBalancing/_GameVariables.txt"
+    file.parent.mkdir(exist_ok=True)
+    variables = json.loads(file.read_text()) if file.exists() else {}
+    variables["GachaCharacterReceivedStarRatingIndex"] = [5] * 9
+    cash = {"currencyId": 1, "startTime": 0, "endTime": seconds(date(LAST_YEAR + 60, 1, 1)), "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
+    for name in "m_SpecialCurrency", "m_Special2Currency", "m_Special3Currency", "m_Special4Currency", "m_Special5Currency", "m_Special6Currency":
+        variables[name] = cash
+    file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")
+    file = DATA / "game_variable_api_files/game_variable_android.txt"
+    switches = json.loads(file.read_text())
+    switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
+                                  "ENABLE_INGAME_OFFERS": "1", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1"}
+    file.write_text(json.dumps(switches, indent=2) + "\n")
+
+
+def main():
+    materials()
+    consumables()
+    boosts()
+    collectables()
+    loot_cases()
+    from_modes()
+    store()
+    offers()
+    passes()
+    calendars()
+    balancing()
+
+
+if __name__ == "__main__":
+    main()
