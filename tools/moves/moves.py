@@ -285,6 +285,8 @@ def success(clip):
                  customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
                  cameraMovements=shot(clip),
                  frameLinks=[chain(clip + "Action", None)])
+    if any(clip == supers for _, _, supers in SPECIALS.values()):  # the player may make the greatest ones hurt more
+        moves[f"{button(clip)} Success Action"]["bHasDamageBarQTE"] = True
     landed = falls(clip + "Reaction")
     moves[f"{button(clip)} Success Reaction"] |= {"particleEffects": landed, "ropes": [trembling(each["castingFrame"]) for each in landed]}
     return moves

@@ -9,6 +9,7 @@
 #include "fight/cards/Deck.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/FrameLink.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/CallBackManager.h"
@@ -464,4 +465,6 @@ void MoveSetScript::ResetDamageBarQTEParamsOnSuccessMove()
     if (!move || move->m_reversalType != (move->m_isPinType ? eReversalResult::COUNTER : eReversalResult::SUCCESS))
         return;
     bIsDamageBarQTEShowing = false;
+    for (const ControlsScript* fighter : {controlsScript.Get(), controlsScript->opControlsScript.Get()})
+        fighter->m_healthManager->m_QTEDamageBarMult = 1.0f;
 }

@@ -222,3 +222,17 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     EXPECT_EQ(hint("first"), "O");
     Input::RemoveAll();
 }
+
+TEST_F(GameOnScreen, ASuperWaitsForTheBar)
+{
+    const HealthManager& victim = *fight.Fighter(2).m_healthManager;
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.Press(1, eButton::MOVE_1);
+    const auto* bar = UiRoot::Get().Object().GetInChildren<PanelGameQTEDamageBar>(true);
+    TapWhen([&] { return bar->IsActive() && bar->GetMeterResult() == Result::CRITICAL; });
+    EXPECT_GT(fight.Health(2), 950.0f) << "it has only begun";
+    ASSERT_TRUE(fight.RunUntil([&] { return victim.m_QTEDamageBarMult != 1.0f; }, 2.0f));
+    EXPECT_FLOAT_EQ(victim.m_QTEDamageBarMult, 1.2f);
+    EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 900.0f && victim.m_QTEDamageBarMult == 1.0f; }));
+}

@@ -155,6 +155,9 @@ TEST_F(PlayersHands, AReversalLightsUpOnlyForWhoCanPayForIt)
     fight.GiveEnergy(1);
     fight.RunFrames();
     ASSERT_FALSE(panel.ReversalButtons().empty());
+    const Connection bar = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 100);
+    });
     const float health = fight.Health(1), energy = player.MyEnergySystem()->m_energy;
     pad.Report("rightShoulder", 1.0f);
     fight.RunFrames();
