@@ -4,7 +4,6 @@
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
-#include "game/RemoteSwitches.h"
 #include "game/SavedPlayer.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inventory/PlayerInventory.h"
@@ -97,7 +96,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
     Shopper player;
-    if (GameProcess::Argument() == "late") RemoteSwitches::Get().LocalSaveCounter = 5;
+    bool savesAlways = GameProcess::Argument().empty(); // otherwise only what is bought is written at once
     PlayerData& data = player.Data();
     int& opened = data.m_reservedStatus;
     std::vector<std::string> numbers = Text::Split(data.m_wallet.Pack(), "|");
@@ -115,7 +114,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
             PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
         }
         Loop::Frame(0.02f);
-        player.game.m_saveData->LateSaveStep();
+        if (savesAlways) player.game.m_saveData->LateSaveStep();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
 }
@@ -129,7 +128,7 @@ TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
     std::mt19937 random(5);
     auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
     for (int round = 0; round <= rounds; ++round) {
-        GameProcess game("ShoppingTrip.DISABLED_GoesOnForEver", data.Path(), round % 2 ? "late" : "");
+        GameProcess game("ShoppingTrip.DISABLED_GoesOnForEver", data.Path(), round % 2 ? "seldom" : "");
         for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";

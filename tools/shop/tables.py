@@ -69,8 +69,8 @@ def materials():
     write("ItemCollections/RankUpMaterials/RankUpCollection", m_rankUpMatCollection=[
         {"m_MatType": RANK_UP[kind], "m_tier": TIERS[f"TIER_{tier}"], "m_maxQty": 999, "m_partLimit": 0, "m_SellingCost": 20 * tier}
         for tier in (1, 2, 3) for kind in ["BASIC", "ADVANCED"] + CLASSES])
-    for_stars = [{"m_eRarity": RARITY[stars], "m_eWrestlerCat": COLORS.TRANSPERENT, "m_maxQty": 99, "m_SellingCost": cost}
-                 for stars, cost in zip(STARS, (50, 250, 1000))]
+    for_stars = [{"m_eRarity": RARITY[stars], "m_eWrestlerCat": COLORS[color], "m_maxQty": 99, "m_SellingCost": cost}
+                 for stars, cost in zip(STARS, (50, 250, 1000)) for color in ["TRANSPERENT"] + CLASSES]
     write("ItemCollections/OverDriveMaterials/OverDriveCollection",
           m_ODMatCollection=[{**one, "m_iOverDriveLevels": 1} for one in for_stars])
     for kind in "Smashing", "Style", "Steal":

@@ -2,7 +2,9 @@
 
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Boosts.h"
+#include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
+#include "roster/CharacterDetails.h"
 
 #include <gmock/gmock.h>
 
@@ -132,4 +134,17 @@ TEST_F(Inventories, EverythingIsThereAgainAfterALoad)
     EXPECT_EQ(other.Pack(), packed);
     EXPECT_EQ(other.GetStashList().size(), 2u);
     EXPECT_EQ(other.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
+}
+
+TEST_F(Inventories, OverdriveMaterialsCountLikeCopies)
+{
+    ASSERT_TRUE(Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_3, 2, ""));
+    PlayerData::OwnedCharacter titan = Player().GetOwnedCharacter(eCharacterNames::Titan, eRarity::STAR_3);
+    titan->m_character->SetOverDriveLevel(nullptr);
+    EXPECT_EQ(titan->m_character->m_OverDriveLevel, 1);
+    EXPECT_TRUE(titan->ApplyOverDriveMat(eRarity::STAR_3, eCharacterColors::TRANSPERENT));
+    EXPECT_TRUE(titan->ApplyOverDriveMat(eRarity::STAR_3, eCharacterColors::POWERHOUSE));
+    EXPECT_FALSE(titan->ApplyOverDriveMat(eRarity::STAR_3, eCharacterColors::BRAWLER));
+    titan->m_character->SetOverDriveLevel(nullptr);
+    EXPECT_EQ(titan->m_character->m_OverDriveLevel, 3);
 }
