@@ -177,13 +177,13 @@ def rewards(*options):
     return {"m_rewardItemOptionList": [option for part in options for option in part]}
 
 
-def of_difficulty(place):
+def of_difficulty(place, case):
     """What a fight brings, and what a whole node does."""
     worth = place + 1
     return {"m_rewardTypes": [
-        rewards(always(money("Cash", 40 * worth), shards("STORY_SHARDS", 2 * worth)),
+        rewards(always(money("Cash", 40 * worth), shards(case, 2 * worth)),
                 by_chance((0.3, training(min(1 + place // 3, 3), 1)), (0.15, kit("HEAL_KIT", 1)), (0.05, rank_up(1, 1)))),
-        rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards("STORY_SHARDS", 10 * worth)))]}
+        rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth)))]}
 
 
 def from_modes():
@@ -191,9 +191,10 @@ def from_modes():
         {"m_minLevel": 2, "m_maxLevel": 10, "m_RewardList": rewards(always(training(1, 5), kit("HEAL_KIT", 2)))},
         {"m_minLevel": 11, "m_maxLevel": 30, "m_RewardList": rewards(always(training(2, 3), rank_up(1, 2), money("Gold", 5)))},
         {"m_minLevel": 31, "m_maxLevel": 160, "m_RewardList": rewards(always(training(3, 2), rank_up(2, 2), money("Gold", 10)))}])
-    write("Reward/StoryModeRewardCollection", m_RewardList=[
-        {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place) for place in range(DIFFICULTIES.MAX)],
-         "m_storyModeRivalRewardList": by_chance((0.6, money("Cash", 250)), (0.3, training(1, 3)), (0.1, money("Gold", 2)))}])
+    for name, case in ("StoryMode", "STORY_SHARDS"), ("PvEEvent", "EVENT_SHARDS"), ("AllianceEvent", "ALLIANCE_SHARDS"):
+        write(f"Reward/{name}RewardCollection", m_RewardList=[
+            {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place, case) for place in range(DIFFICULTIES.MAX)],
+             "m_storyModeRivalRewardList": by_chance((0.6, money("Cash", 250)), (0.3, training(1, 3)), (0.1, money("Gold", 2)))}])
     for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1500, 10000))}
     copies = [{"m_ItemList": for_copies.get(stars, [])} for stars, number in RARITY.items() if 0 <= number < RARITY.MAX]
     write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies for name in CLASSES})

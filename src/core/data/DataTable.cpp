@@ -19,6 +19,6 @@ bool DataFile::Read(const FieldType& type, void* value) const
     if (ReadText(PluginsManager::GetFileData(m_file), type, value) ||
         ReadText(GameBalancingPlugin::GetDefaultFileData(m_file), type, value))
         return true;
-    GameLog::Warn(std::string("There is no table ") + m_file);
+    GameLog::Debug(std::string("There is no table ") + m_file); // of modes that the game doesn't have yet
     return false;
 }
