@@ -8,11 +8,11 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/widgets/DropDown.h"
-#include "fight/engine/KRN.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
 #include "game/SavedPlayer.h"
+#include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/Device.h"
@@ -41,38 +41,7 @@ namespace {
 
 using MenuState = UIManager::MenuState;
 
-/// The start waits for files and prices, however quickly frames go by.
-bool RunUntilMenu(MenuState state)
-{
-    auto isThere = [&] { return GameManager::m_state != eGameState::GAME && UIManager::GetStateMenu() == state; };
-    for (int i = 0; i < 20'000 && !isThere(); ++i) {
-        UiPlayer::RunFrames();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return isThere();
-}
-
-/// The terms of use are accepted already.
-void StartGame()
-{
-    Game::Start();
-    Preferences::SetInt("EulaAccepted", 1);
-    Scenes::Load(firstScene);
-    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
-    UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
-}
-
-class PlayersGame : public testing::Test
-{
-protected:
-    /// The next test may have another game.
-    void TearDown() override
-    {
-        if (GameManager::m_instance) GameManager::m_instance->Object().DestroyNow();
-        UIManager::Reset();
-    }
-};
+using PlayersGame = GameTest;
 
 PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
 std::string Numbers() { return Player().m_XpLevels.Pack() + " " + Player().m_wallet.Pack(); }
@@ -121,15 +90,6 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     EXPECT_TRUE(UIManager::GetLoaded());
-
-    // A fight that he wins brings him something, which the menu shows.
-    ASSERT_TRUE(RunFramesUntil([] { return KRN::GetPlayer1() && KRN::GetPlayer2(); }));
-    KRN::FireRoundEnds(KRN::GetPlayer1(), KRN::GetPlayer2());
-    GameManager::m_instance->AttemptChangeState(eGameState::MENU, false); // as the results do
-    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
-    UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelXp"), "60 of 100 XP");
-    EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelCurrencySoft"), "200");
 }
 
 /// All screens, as pictures:

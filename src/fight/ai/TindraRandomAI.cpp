@@ -76,7 +76,11 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
 }
 
-bool TindraRandomAI::IsTagging() const { return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans; }
+bool TindraRandomAI::IsTagging() const
+{
+    return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans || m_IsTagInputGiven || m_IsTagInit1 ||
+           m_IsTagFlowSuccess;
+}
 
 bool TindraRandomAI::IsFree() const
 {
@@ -306,9 +310,10 @@ void TindraRandomAI::SetDecisionChannels(bool attacks, bool countersAndReactions
 void TindraRandomAI::Describe(Fields& f)
 {
     AbstractInputController::Describe(f);
-    MEMBERS(f, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagFlowSuccess,
-            m_disableSuperMove, m_disableSignatureMove, m_disableSpecialMove, m_aiBlockSynergyPercent,
-            m_aiParrySynergyPercent, m_aiReveralSynergyPercent, m_aiDifficultySynergyPercent, m_isBlockHeld, m_parries);
+    MEMBERS(f, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1,
+            m_IsTagFlowSuccess, m_TagCount, m_disableSuperMove, m_disableSignatureMove, m_disableSpecialMove,
+            m_aiBlockSynergyPercent, m_aiParrySynergyPercent, m_aiReveralSynergyPercent, m_aiDifficultySynergyPercent,
+            m_isBlockHeld, m_parries);
     // His mind stays as it is when the fight is put back.
     SKIPPED(f, OnChangeState, OnSendButton, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,
             m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions, m_DEBUG_disableSpecialMoves, tuning,

@@ -122,7 +122,10 @@ public:
     bool m_isInTag = false;
     bool m_isInTagInTrans = false;
     bool m_isInTagOutTrans = false;
+    bool m_IsTagInputGiven = false;
+    bool m_IsTagInit1 = false;
     bool m_IsTagFlowSuccess = false;
+    int m_TagCount = 0; // how often that has happened
     // Specials that abilities of the other side forbid.
     bool m_disableSuperMove = false;
     bool m_disableSignatureMove = false;

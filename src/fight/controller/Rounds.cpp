@@ -51,6 +51,17 @@ void RestoreLife(KRNCharacterInfo& info, int player)
     info.currentLifePoints = percent / 100.0f * static_cast<float>(info.lifePoints);
 }
 
+/// Nobody was better: both are as fresh as they were at the beginning, whatever they were at.
+void Refresh(ControlsScript& fighter)
+{
+    fighter.KillCurrentMove(true);
+    fighter.KillCurrentCard();
+    fighter.isCinematic = fighter.isInSpecialMoveFlow = false;
+    if (!KRN::config->roundOptions.resetLifePoints) return;
+    fighter.ResetStunAnim();
+    fighter.m_healthManager->IncrementHealthInstantly(fighter.m_healthManager->m_FullHealth);
+}
+
 void ForgetFighting(ControlsScript& fighter)
 {
     fighter.blockStunned = fighter.isDead = false;
@@ -141,9 +152,8 @@ void ControlsScript::StartNewRound()
     ++KRN::config->currentRound;
     KRN::ResetTimer();
     for (ControlsScript* fighter : {this, opControlsScript.Get()}) {
+        Refresh(*fighter);
         fighter->ResetData(false);
-        if (KRN::config->roundOptions.resetLifePoints)
-            fighter->m_healthManager->IncrementHealthInstantly(fighter->m_healthManager->m_FullHealth);
     }
     if (cameraScript) cameraScript->ResetCam();
     KRN::config->lockInputs = true;

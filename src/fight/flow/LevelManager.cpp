@@ -2,32 +2,85 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
-#include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
-#include "fight/abilities/AbilityOrder.h"
 #include "fight/combat/EnergySystem.h"
-#include "fight/combat/HealthManager.h"
-#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/input/PanelGameInput.h"
-#include "roster/CharacterDetails.h"
 #include "fight/presentation/ArenaManager.h"
+#include "game/GameManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/UIManager.h"
 
 #include <functional>
 #include <numeric>
-#include <utility>
+
+Event<>& LevelManager::OnWrestlerWentIdle = *new Event<>;
+Event<>& LevelManager::OnFightStart = *new Event<>;
+Event<double, bool>& LevelManager::OnMatchEnded = *new Event<double, bool>;
 
 namespace {
 
-constexpr float countDownSeconds = 2.65f; // with the camera's way to the ring
+/// The running match, as the screens see it.
+struct MatchOnScreen : UIManager::Fight
+{
+    static const LevelManager* Level() { return LevelManager::_instance.Get(); }
+
+    Routine AttemptStartGame() override { return LevelManager::_instance->AttemptStartGame(); }
+    bool IsInitialized() const override { return Level() && Level()->IsArenaReady(); }
+    bool IsRunning() const override { return Level() && Level()->m_fightStarted && !Level()->m_fightEnded; }
+    bool CanPlayReplay() const override
+    {
+        const UIManager* screens = UIManager::GetInstance();
+        return screens && screens->_pnlGameResults && GameManager::m_instance->CanPlayReplay();
+    }
+    bool IsLocalMpMatch() const override { return GameManager::Mode() == eGameMode::LOCAL_MULTIPLAYER; }
+};
+MatchOnScreen onScreen;
 
 }
 
-Event<>& LevelManager::OnWrestlerWentIdle = *new Event<>;
-
 PanelGameInput* LevelManager::InputHandler() { return _instance ? _instance->m_inputHandler.Get() : nullptr; }
+
+void LevelManager::OnCreated()
+{
+    _instance = this;
+    UIManager::fight = &onScreen;
+    m_listening.Add(KRN::OnRoundBegins, this, [this](int) { OnRoundBegins(); });
+    m_listening.Add(KRN::OnRoundEnds, this, &LevelManager::OnRoundEnds);
+    m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { OnGameEnd(winner); });
+    m_listening.Add(OnWrestlerWentIdle, this, &LevelManager::CheckIsInIdle);
+}
+
+void LevelManager::OnDestroyed()
+{
+    if (_instance.Get() != this) return;
+    UIManager::fight = nullptr;
+    for (eAudioSource channel : {eAudioSource::AMBIENT, eAudioSource::MUSIC})
+        AudioManager::Instance().StopAudio(channel);
+}
+
+/// Whoever leaves the game comes back to a match that has waited for him.
+void LevelManager::OnPause(bool isPaused)
+{
+    if (isPaused && m_fightStarted && !m_fightEnded && !m_fightQuit && !m_isForShow) PauseInGame();
+}
+
+// --- Frames and steps
+
+void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }
+
+void LevelManager::OnFrame()
+{
+    if (!DeterminismMode::DrivesRenderTickers) CountDown(Time::Delta());
+}
+
+void LevelManager::CountDown(float seconds)
+{
+    if (lastSubmissionLoopPlayTime > 0.0f) lastSubmissionLoopPlayTime -= seconds;
+    if (lastToeToToePlayTime > 0.0f) lastToeToToePlayTime -= seconds;
+}
 
 float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
 {
@@ -48,57 +101,11 @@ float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
     }
 }
 
-void LevelManager::OnCreated()
-{
-    _instance = this;
-    m_roundBegins = KRN::OnRoundBegins.Connect([this](int) { OnRoundBegins(); });
-}
-
-void LevelManager::OnRoundBegins()
-{
-    AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
-    Det::Scheduler().Schedule(this, "CountDownEnds", {this, &LevelManager::CountDownEnds}, countDownSeconds);
-}
-
-void LevelManager::CountDownEnds()
-{
-    const Action begin{this, &LevelManager::FightBegins};
-    if (!Det::Scheduler().TryDeferToFightLiveFrame("LevelManager.FightBegins", begin)) begin();
-}
-
-void LevelManager::FightBegins()
-{
-    DeterminismMode::SetFightIsLive(true);
-    if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
-    for (EnergySystem* energy : {m_playerEnergySystem.Get(), m_opponentEnergySystem.Get()}) {
-        if (!energy) continue;
-        energy->m_isPlayer = m_playerEnergySystem.Get() == energy;
-        energy->AssignEnergySystemMax();
-        energy->Fight321Complete = true;
-    }
-    ControlsScript* first = KRN::p1ControlsScript.Get();
-    ControlsScript* second = KRN::p2ControlsScript.Get();
-    for (const ControlsScript* fighter : {first, second}) fighter->m_healthManager->RoundStart();
-    if (!BeginsBefore(*first->m_CharacterDetailsRef, *second->m_CharacterDetailsRef)) std::swap(first, second);
-    for (ControlsScript* fighter : {first, second}) fighter->checkAbilityStart(true, false);
-}
-
-void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }
-
-void LevelManager::OnFrame()
-{
-    if (!DeterminismMode::DrivesRenderTickers) CountDown(Time::Delta());
-}
-
-void LevelManager::CountDown(float seconds)
-{
-    if (lastSubmissionLoopPlayTime > 0.0f) lastSubmissionLoopPlayTime -= seconds;
-    if (lastToeToToePlayTime > 0.0f) lastToeToToePlayTime -= seconds;
-}
-
 void LevelManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_inputHandler, m_arenaManager, m_fightQuit,
-            TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
-    SKIPPED(f, m_roundBegins);
+    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_currentArena, m_isForShow, m_inputHandler,
+            m_arenaManager, m_isGameLoaded, m_fightStarted, m_fightEnded, m_fightQuit, playerWon, TransitionToOutro,
+            is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
+    MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
+    SKIPPED(f, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
 }

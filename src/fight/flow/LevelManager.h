@@ -1,65 +1,131 @@
-// Leads a match from its intro to its result. Sits on the fight scene's object "LevelManagers".
+// Leads a match from its first frame to its result: the arena, the count-down, partners who change places, the end, and
+// what comes of it. Sits on the fight scene's object "LevelManagers". One class, whose sources are sorted by subject,
+// as its operations are below.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "core/helpers/eScene.h"
+#include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
 #include "fight/cards/eCardTier.h"
 
 class ArenaManager;
 class ControlsScript;
 class EnergySystem;
+class KRNCharacterInfo;
 class PanelGameInput;
+class PanelPopupOk;
+class TagTeam;
 
-// At rest: the flow of a match up to its first round and after its last, the count-down, tags.
 class LevelManager : public Component
 {
 public:
     static inline Ref<LevelManager> _instance; // of the loaded fight scene
     static Event<>& OnWrestlerWentIdle;
+    /// The bell has rung, and the computer opponent is let loose.
+    static Event<>& OnFightStart;
+    /// How many seconds it took, and whether player 1 has won.
+    static Event<double, bool>& OnMatchEnded;
     /// Null outside a match.
     static PanelGameInput* InputHandler();
 
+    // --- Of the scene
+
     Ref<EnergySystem> m_playerEnergySystem;
     Ref<EnergySystem> m_opponentEnergySystem;
+    eScene m_currentArena = eScene::MAX; // where no episode names one; MAX: there is nothing around the fight
+    bool m_isForShow = false;            // the computer against itself, for whoever watches: nothing comes of it
+
+    // --- How far the match is
+
     Ref<PanelGameInput> m_inputHandler;
     Ref<ArenaManager> m_arenaManager; // null without an arena
-    bool m_fightQuit = false;         // by the player
-    bool TransitionToOutro = false;   // abilities rest
+    bool m_isGameLoaded = false;      // the arena stands
+    bool m_fightStarted = false;      // the bell has rung
+    bool m_fightEnded = false;
+    bool m_fightQuit = false; // by the player
+    bool playerWon = false;
+    bool TransitionToOutro = false; // abilities rest
     bool is1V1PVEFight = false;
-    // Seconds until they may play again.
+
+    // Rewound with the fight. The first two are seconds until they may play again.
     float lastToeToToePlayTime = 0.0f;
     float lastSubmissionLoopPlayTime = 0.0f;
     int m_reversalCount = 1; // paid for in a row
 
+    // --- Its frames and steps (LevelManager.cpp)
+
     /// What the next reversal costs, as a factor.
     float GetReversalCostMultiplier(eCardTier tier) const;
-
-    // A fighter and his partner change places, step by step.
-    void NewTagOutInit1Start(ControlsScript& fighter) {}
-    void NewTagOutInit2Start(ControlsScript& fighter) {}
-    void NewTagOutInit1Cancelled(ControlsScript& fighter, bool isByHit) {}
-    void NewTagTagOutStart(ControlsScript& fighter) {}
-    void NewTagOutKill3v3(ControlsScript& fighter) {}
-    void NewTagReversed(ControlsScript& fighter) {}
-    void StartTagOut(ControlsScript& fighter) {}
-    void StartTagIn(ControlsScript& fighter) {}
-    void KillingTagOut(ControlsScript& fighter) {}
-    void KillingTagIn(ControlsScript& fighter) {}
-
-    /// The fight's scene is complete but for its arena.
-    void LoadArena() {}
-    /// Both may act from here on.
-    void FightBegins();
     /// What a frame does, on the fixed step.
     void DeterminismFixedTick();
     void OnCreated() override;
     void OnFrame() override;
+    void OnPause(bool isPaused) override;
+    void OnDestroyed() override;
     void Describe(Fields& f) override;
 
-private:
-    void OnRoundBegins();
+    // --- From the loaded scene to the bell (MatchStart.cpp, RoundStart.cpp)
+
+    /// Makes the fighters and begins with their intros. Without them it goes back to the menu.
+    Routine AttemptStartGame();
+    /// The fight's scene is complete but for its arena.
+    void LoadArena();
+    /// The arena hands itself over.
+    void SetArenaManager(ArenaManager& arena);
+    bool IsArenaReady() const;
+    /// The arena stands in its best light.
+    void PlayIntro();
+    void StartRound();
     void CountDownEnds();
+    /// Both may act from here on.
+    void FightBegins();
+    void EnableAIAfter321Fight();
+    void PauseInGame() const;
+
+    // --- The end (RoundEnd.cpp, FightEnd.cpp)
+
+    void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
+    void OnGameEnd(const KRNCharacterInfo* winner);
+
+    // --- What the commentators say of the match (Commentary.cpp)
+
+    void CheckIsInIdle();
+
+    // --- A fighter and his partner change places, step by step (TagTransitions.cpp)
+
+    // With a special of his own, which the opponent may turn round.
+    void NewTagOutInit1Start(ControlsScript& fighter);
+    void NewTagOutInit1Cancelled(ControlsScript& fighter, bool isByHit);
+    void NewTagOutInit2Start(ControlsScript& fighter);
+    void NewTagReversed(ControlsScript& fighter);
+    void NewTagTagOutStart(ControlsScript& fighter);
+    void NewTagOutKill3v3(ControlsScript& fighter);
+    // Of a team of two, by going to his corner.
+    void StartTagOut(ControlsScript& fighter);
+    void KillingTagOut(ControlsScript& fighter);
+    void StartTagIn(ControlsScript& fighter);
+    void KillingTagIn(ControlsScript& fighter);
+
+private:
+    void OnGameBegin();
+    void OnRoundBegins();
+    Routine TryLoadArena();
+    void CompleteStartGame();
+    void GiveUp(const std::string& reason) const;
+
+    Routine EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
+    Routine WaitForNetwork();
+    void PlayEndOfMatch(bool hasWon);
+    void WinMusic();
+    void HandOn();
+
+    void SetCommentaryforLackOfAction();
+    void SayEndOfMatch() const;
+
     void CountDown(float seconds);
 
-    Connection m_roundBegins;
+    bool m_isOver = false; // the last round has ended
+    double m_fightBeganAt = 0.0;
+    Ref<PanelPopupOk> networkErrorPopup;
+    Connections m_listening;
 };

@@ -64,19 +64,10 @@ void ArenaManager::OnStarted()
         }),
         OnSetBigScreenCountEvent.Connect([this](int count) { OnSetBigScreenCount(count); }),
         OnSetSPMomentEvent.Connect([this](bool isOn, eRarity rarity, eCardTier) { OnSetSPMoment(isOn, rarity); }),
-        KRN::OnGameBegin.Connect([this](auto&&...) { TakeFighters(); }),
     };
-    if (KRN::MyLevelManager) KRN::MyLevelManager->m_arenaManager = this;
+    if (KRN::MyLevelManager) KRN::MyLevelManager->SetArenaManager(*this);
+    IsRingAnimationLoaded = true;
     OnSetBigScreen(State::DEFAULT, false);
-}
-
-/// Their moves are known by now.
-void ArenaManager::TakeFighters()
-{
-    const TagManager& teams = TagManager::Current();
-    if (KRN::MyLevelManager) KRN::MyLevelManager->m_arenaManager = this;
-    for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam})
-        if (team && m_multiRopeController) m_multiRopeController->ExtractRopeAnimInfo(*team);
 }
 
 // --- The big screen
@@ -139,7 +130,7 @@ void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity)
 
 void ArenaManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks);
+    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
     SKIPPED(f, m_bigScreenState, m_lateText, m_lateColor, m_lateSeconds, m_isMoment, m_light, m_connections);
 }

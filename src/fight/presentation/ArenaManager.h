@@ -52,6 +52,7 @@ public:
     Ref<BigScreen> m_mainScreen;
     Ref<MultiRopeController> m_multiRopeController;
     Ref<ArensVfxDock> m_arenaVFXDocks;
+    bool IsRingAnimationLoaded = false; // the match has taken it over
 
     void OnStarted() override;
     void Describe(Fields& f) override;
@@ -62,7 +63,6 @@ private:
     void ShowLateText();
     void OnSetBigScreenCount(int count);
     void OnSetSPMoment(bool isOn, eRarity rarity);
-    void TakeFighters();
 
     BigScreenState m_bigScreenState = BigScreenState::NONE;
     std::string m_lateText;
@@ -70,5 +70,5 @@ private:
     int m_lateSeconds = 0;
     bool m_isMoment = false; // a special darkens the hall
     Color m_light[2];        // from above and below, as it was before
-    std::array<Connection, 5> m_connections;
+    std::array<Connection, 4> m_connections;
 };

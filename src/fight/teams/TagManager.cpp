@@ -6,8 +6,25 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
 
 TagManager& TagManager::Current() { return *GameManager::m_instance->m_tagManager; }
+
+static TagTeam::Characters MembersOf(const TagManager::Squad& squad)
+{
+    TagTeam::Characters members;
+    for (const auto& member : squad) members.push_back(member.get());
+    return members;
+}
+
+void TagManager::InitTeams(Squad players, Squad opponents)
+{
+    Clear();
+    InitPlayerTagTeam(MembersOf(players), "Player1");
+    InitOpponentTagTeam(MembersOf(opponents), "Player2");
+    m_characters = std::move(players);
+    m_characters.insert(m_characters.end(), opponents.begin(), opponents.end());
+}
 
 void TagManager::InitPlayerTagTeam(TagTeam::Characters characters, std::string teamName)
 {
@@ -25,6 +42,7 @@ void TagManager::Clear()
 {
     m_playerTagTeam = m_opponentTagTeam = nullptr;
     m_teams = std::make_unique<Heap>();
+    m_characters.clear();
 }
 
 bool TagManager::CreateFighters(SceneObject& root)

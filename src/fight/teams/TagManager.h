@@ -15,6 +15,9 @@ public:
     Ptr<TagTeam> m_playerTagTeam;
     Ptr<TagTeam> m_opponentTagTeam;
 
+    using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
+    /// Of the next match, whose characters are kept until they are cleared.
+    void InitTeams(Squad players, Squad opponents);
     void InitPlayerTagTeam(TagTeam::Characters characters, std::string teamName);
     void InitOpponentTagTeam(TagTeam::Characters characters, std::string teamName);
     void Clear();
@@ -43,4 +46,5 @@ public:
 
 private:
     std::unique_ptr<Heap> m_teams = std::make_unique<Heap>();
+    Squad m_characters;
 };

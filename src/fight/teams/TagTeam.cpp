@@ -94,6 +94,12 @@ bool TagTeam::IsAllPlayerDefeated() const
     return std::ranges::all_of(m_playerList, [](const Ptr<TagPlayer>& member) { return member->IsDefeated; });
 }
 
+int TagTeam::GetPlayerIndexByGender(bool isMale) const
+{
+    const auto found = std::ranges::find(m_CharDetailsList, isMale, &CharacterDetails::m_IsMale);
+    return found == m_CharDetailsList.end() ? -1 : static_cast<int>(found - m_CharDetailsList.begin());
+}
+
 // --- Tags
 
 void TagTeam::OnTag()

@@ -46,6 +46,8 @@ public:
     /// Absent past the end.
     Ptr<CharacterDetails> GetPlayerDetails(int index) const;
     bool IsAllPlayerDefeated() const;
+    /// -1 without one.
+    int GetPlayerIndexByGender(bool isMale) const;
 
     // --- Tags
 

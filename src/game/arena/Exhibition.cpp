@@ -12,10 +12,9 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "ui/framework/UIManager.h"
 
 namespace {
-
-constexpr float cheersSeconds = 7.0f;
 
 /// Whoever wants to play only has to touch something.
 bool IsAnythingPressed()
@@ -27,42 +26,14 @@ bool IsAnythingPressed()
 
 }
 
-void Exhibition::OnCreated() { UIManager::fight = this; }
-void Exhibition::OnDestroyed()
-{
-    if (UIManager::fight == this) UIManager::fight = nullptr;
-}
-
 void Exhibition::OnStarted()
 {
-    m_audience = KRN::OnGameBegin.Connect([](auto&&...) {});
-    m_begin = KRN::OnRoundBegins.Connect([](int) { UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT); });
-    m_end = KRN::OnRoundEnds.Connect([this](auto&&...) {
-        UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
-        if (isForShow) CallLater("BeginAgain", cheersSeconds);
-    });
-}
-
-Routine Exhibition::AttemptStartGame()
-{
-    BeginFight();
-    co_return;
-}
-
-bool Exhibition::IsInitialized() const { return KRN::p1ControlsScript && KRN::p2ControlsScript; }
-bool Exhibition::IsRunning() const { return KRN::gameRunning; }
-
-void Exhibition::BeginFight()
-{
     // By its values the computer's side tires sooner, but here both are the computer's.
-    if (LevelManager* level = LevelManager::_instance.Get()) level->m_opponentEnergySystem->m_isEven = isForShow;
-    if (!KRN::_StartGame(false)) return;
-    KRN::SetCPU(1, isForShow);
-    KRN::SetCPU(2, true);
-    KRN::FireGameBegins();
+    if (LevelManager* level = LevelManager::_instance.Get()) level->m_opponentEnergySystem->m_isEven = true;
+    m_end = KRN::OnGameEnds.Connect([this](auto&&...) { BeginAgain(); });
 }
 
-void Exhibition::BeginAgain() { UIManager::GetInstance()->LoadLevel(Object().InScene().Name()); }
+void Exhibition::BeginAgain() const { UIManager::GetInstance()->LoadLevel(Object().InScene().Name()); }
 
 void Exhibition::OnFrame()
 {
@@ -75,8 +46,4 @@ void Exhibition::TakeOver()
     KRN::SetCPU(1, false);
 }
 
-void Exhibition::Describe(Fields& f)
-{
-    MEMBERS(f, isForShow, &Exhibition::BeginFight, &Exhibition::BeginAgain);
-    SKIPPED(f, m_audience, m_begin, m_end);
-}
+void Exhibition::Describe(Fields& f) { SKIPPED(f, m_end); }

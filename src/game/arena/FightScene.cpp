@@ -1,5 +1,6 @@
 #include "game/arena/FightScene.h"
 
+#include "core/helpers/SceneIdentifier.h"
 #include "engine/base/Random.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
@@ -18,15 +19,14 @@
 #include "game/arena/ArenaSet.h"
 #include "game/arena/BareFight.h"
 #include "game/arena/Exhibition.h"
-#include "game/arena/MatchResult.h"
-#include "roster/CharacterDetails.h"
-#include "roster/Warehouse.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr int middling = 50; // percent
+
+// --- The arena, which comes up beside the fight
 
 /// Ropes and posts between the camera and the ring would hide the wrestlers.
 void OpenFront(const SceneObject& arena)
@@ -41,17 +41,32 @@ void OpenFront(const SceneObject& arena)
         if (SceneObject* corner = arena.FindDeep(part)) corner->SetActive(false);
 }
 
-void AddCamera(const SceneObject& arena)
+Routine BuildArena(Scene&)
+{
+    const SceneObject& arena = ArenaSet::Build();
+    OpenFront(arena);
+    if (Camera* camera = Camera::Main()) camera->background = arena.Get<Atmosphere>()->haze;
+    co_return;
+}
+
+/// All of them look alike so far.
+void RegisterArenas()
+{
+    for (int arena = static_cast<int>(eScene::ARENA_1); arena < static_cast<int>(eScene::MAX); ++arena)
+        Scenes::Register(SceneIdentifier::GetSceneString(static_cast<eScene>(arena)), BuildArena);
+}
+
+// --- The fight
+
+void AddCamera()
 {
     SceneObject& object = SceneObject::Create("Camera");
     object.SetTag("MainCamera");
     object.SetPosition({0.0f, 1.25f, -5.4f});
-    Camera& camera = object.Add<Camera>();
-    camera.fieldOfView = 34.0f;
-    camera.background = arena.Get<Atmosphere>()->haze;
+    object.Add<Camera>().fieldOfView = 34.0f;
 }
 
-void AddManagers()
+LevelManager& AddManagers()
 {
     SceneObject& game = SceneObject::Create("Game");
     game.Add<CallBackManager>().m_isPlayer = true;
@@ -60,23 +75,11 @@ void AddManagers()
     auto& level = managers.Add<LevelManager>();
     level.m_playerEnergySystem = managers.Add<EnergySystem>();
     level.m_opponentEnergySystem = managers.Add<EnergySystem>();
+    level.m_currentArena = eScene::ARENA_1;
+    return level;
 }
 
-/// As strong as all others, with the abilities that he has in the tables.
-Ptr<CharacterDetails> Wrestler(Heap& roster, const std::string& name)
-{
-    Ptr<CharacterDetails> wrestler = BareFight::Wrestler(roster, name);
-    const CharacterDetails* original = Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name);
-    if (!original) return wrestler;
-    wrestler->m_characterRarity = original->m_characterRarity;
-    wrestler->m_characterColors = original->m_characterColors;
-    wrestler->m_SharedAbility1 = original->m_SharedAbility1;
-    wrestler->m_SharedAbility2 = original->m_SharedAbility2;
-    wrestler->m_SigMoveAbility1 = original->m_SigMoveAbility1;
-    wrestler->InitializeCharAbilities_Revamp();
-    return wrestler;
-}
-
+/// Anybody against anybody.
 void ChooseTeams()
 {
     static GameManager& game = *new GameManager;
@@ -84,34 +87,37 @@ void ChooseTeams()
     GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
     GameManager::m_state = eGameState::GAME; // also where no menu led here: the fight's screens come up
     GameManager::m_instance->m_currentFight->m_oppList = {{.m_aiDifficulty = middling}};
-    static Heap& roster = *new Heap; // until menus choose them
+    static Heap& roster = *new Heap;
     std::vector<std::string> names{"Titan", "Falcon", "Oak", "Baker", "Comet", "Polar"};
     for (size_t i : {0u, 1u})
         std::swap(names[i],
                   names[static_cast<size_t>(Random::Range(static_cast<int>(i), static_cast<int>(names.size())))]);
-    TagManager::Current().InitPlayerTagTeam({Wrestler(roster, names[0])}, "Player1");
-    TagManager::Current().InitOpponentTagTeam({Wrestler(roster, names[1])}, "Player2");
+    TagManager::Current().InitPlayerTagTeam({BareFight::Wrestler(roster, names[0])}, "Player1");
+    TagManager::Current().InitOpponentTagTeam({BareFight::Wrestler(roster, names[1])}, "Player2");
 }
 
-Routine BuildFight(Scene& scene)
+void AddFight(bool isForShow)
 {
-    const SceneObject& arena = ArenaSet::Build();
-    OpenFront(arena);
-    AddCamera(arena);
-    AddManagers();
-    ChooseTeams();
+    AddCamera();
+    AddManagers().m_isForShow = isForShow;
     SceneObject& hub = SceneObject::Create("KRN");
     hub.Add<KRN>().KRN_Config = std::make_shared<GlobalInfo>(*Resources::Load<GlobalInfo>("KRN/KRN_Config"));
     hub.Add<ComputerVerdicts>();
-    hub.Add<Exhibition>().isForShow = scene.Name() == "Fight";
+    if (isForShow) hub.Add<Exhibition>();
+}
+
+Routine BuildShow(Scene&)
+{
+    ChooseTeams();
+    AddFight(true);
     co_return;
 }
 
-/// The one that he begins in the menu.
-Routine BuildPlayersFight(Scene& scene)
+/// Whoever begins it has chosen the teams.
+Routine BuildPlayersFight(Scene&)
 {
-    co_await BuildFight(scene);
-    SceneObject::Create("MatchResult").Add<MatchResult>();
+    AddFight(false);
+    co_return;
 }
 
 }
@@ -119,7 +125,7 @@ Routine BuildPlayersFight(Scene& scene)
 void RegisterFightScene()
 {
     ComponentTypes::Register<Exhibition>("Exhibition");
-    ComponentTypes::Register<MatchResult>("MatchResult");
-    Scenes::Register("Fight", BuildFight);
+    Scenes::Register("Fight", BuildShow);
     Scenes::Register("_Game", BuildPlayersFight);
+    RegisterArenas();
 }

@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/flow/QuestMatch.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -100,7 +101,7 @@ void PanelMenuHome::OnButton_Fight()
 {
     if (GetInTransition()) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
-    GameManager::m_instance->AttemptChangeState(eGameState::GAME, false);
+    QuestMatch::BeginWithBest();
 }
 
 void PanelMenuHome::OnButton_Character()

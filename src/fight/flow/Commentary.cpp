@@ -1,0 +1,61 @@
+// What the commentators say of the match itself: that nothing happens, and that it is over. They draw from the general
+// random numbers, since it is no part of the fight.
+#include "core/audio/AudioManager.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Random.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+int Percent() { return Random::Range(0, 100); }
+
+/// As often as it wants to be said, half of the time about player 1's fighter. False where it wasn't said.
+bool Say(const SoundEffect& line)
+{
+    if (line.soundProbability < Percent()) return false;
+    const bool isMale = KRN::p1ControlsScript->m_CharacterDetailsRef->m_IsMale;
+    const std::string speaker = Percent() > 49 ? "G_" : isMale ? "M_" : "F_";
+    const bool isForced = line.overrideProbability >= Percent() && line.canOverride;
+    AudioManager& audio = AudioManager::Instance();
+    audio.PlayVO(line.m_audioSource, speaker + line.soundKey, false, isForced);
+    if (line.soundDuration > 0.0f) audio.FadeVO(line.m_audioSource, line.soundDuration);
+    return true;
+}
+
+bool AreBothIdle()
+{
+    return KRN::p1ControlsScript && KRN::p2ControlsScript && KRN::p1ControlsScript->m_isInIdle &&
+           KRN::p2ControlsScript->m_isInIdle;
+}
+
+}
+
+void LevelManager::CheckIsInIdle()
+{
+    if (DeterminismMode::IsResimulating() || m_fightEnded || !AreBothIdle()) return;
+    constexpr const char* line = "SetCommentaryforLackOfAction";
+    CancelCalls(line);
+    CallLater(line, KRN::config->roundOptions.idleTimer);
+}
+
+/// The first one that is said is enough.
+void LevelManager::SetCommentaryforLackOfAction()
+{
+    if (m_fightEnded || !AreBothIdle()) return;
+    const auto& lines = KRN::config->LackOfActionVOEffects;
+    const auto said = std::ranges::find_if(lines, Say);
+    const float seconds = said == lines.end() ? 0.0f : said->soundDuration;
+    if (!lines.empty()) CallLater("CheckIsInIdle", seconds);
+}
+
+void LevelManager::SayEndOfMatch() const
+{
+    if (!KRN::p1ControlsScript) return;
+    for (const SoundEffect& line : KRN::config->MatchEndVOEffects) Say(line);
+}

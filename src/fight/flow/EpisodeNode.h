@@ -1,0 +1,22 @@
+// The place of an episode's way at which a fight is fought, and what is to be won there.
+#pragma once
+
+#include "fight/flow/eFightType.h"
+#include "items/RewardItem.h"
+
+#include <vector>
+
+struct NodeFight
+{
+    eFightType m_fightType = eFightType::FIGHT_1v1;
+    std::vector<RewardItem> m_reward;
+};
+
+// At rest: its kind, who may come to it, and what makes its fights harder.
+class EpisodeNode
+{
+public:
+    std::vector<NodeFight> m_nodeFightList;
+    bool fightPlayed = false;
+    bool HasWonFight = false;
+};

@@ -1,0 +1,34 @@
+// What comes of a match: its mode takes the result, and the player's progress is saved.
+#include "engine/scene/Time.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeNode.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
+#include "game/GameManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+
+/// Whoever leaves before he has learned to fight leaves nothing behind.
+void LevelManager::OnGameEnd(const KRNCharacterInfo* winner)
+{
+    GameManager* game = GameManager::m_instance;
+    playerWon = winner == KRN::GetPlayer1();
+    if (!game || m_isForShow) return;
+    if (game->m_episodeNode) {
+        game->m_episodeNode->fightPlayed = true;
+        game->m_episodeNode->HasWonFight = playerWon;
+    }
+    game->m_fightTime = static_cast<float>(Time::RealSinceStart() - m_fightBeganAt);
+    if (!m_fightQuit || TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_2)) HandOn();
+}
+
+/// At rest: quests, achievements and reports, which count matches.
+void LevelManager::HandOn()
+{
+    GameManager& game = *GameManager::m_instance;
+    OnMatchEnded(game.m_fightTime, playerWon);
+    bool isUrgent = false;
+    if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current)
+        isUrgent = playerWon ? mode->HandleWin() : mode->HandleLoss();
+    if (game.m_saveData) game.m_saveData->Save(isUrgent, isUrgent, false);
+}

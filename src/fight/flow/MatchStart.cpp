@@ -1,0 +1,116 @@
+// From the loaded scene to the fighters' intros: the fighters are made, and the arena comes up around them.
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/SceneIdentifier.h"
+#include "engine/scene/Scenes.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeData.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "services/logging/GameLog.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int cageArena = 6;
+
+bool HasStar(const Ptr<TagTeam>& team)
+{
+    return team && std::ranges::any_of(team->m_CharDetailsList, [](const Ptr<CharacterDetails>& member) {
+               return member->m_characterRarity == eRarity::STAR_5 || member->m_characterRarity == eRarity::STAR_6;
+           });
+}
+
+eScene CageArena()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && fight->m_matchType == eMatchType::EVENT_B) return eScene::ARENA_8;
+    const TagManager& teams = TagManager::Current();
+    return HasStar(teams.m_playerTagTeam) || HasStar(teams.m_opponentTagTeam) ? eScene::ARENA_10 : eScene::ARENA_7;
+}
+
+eScene ArenaOf(const EpisodeData& episode)
+{
+    constexpr eScene arenas[] = {eScene::ARENA_1,  eScene::ARENA_2,  eScene::ARENA_3, eScene::ARENA_4,
+                                 eScene::ARENA_5,  eScene::ARENA_6,  eScene::ARENA_7, eScene::ARENA_9,
+                                 eScene::ARENA_11, eScene::ARENA_12, eScene::ARENA_13};
+    if (episode.m_arenaType == cageArena) return CageArena();
+    const auto type = static_cast<size_t>(episode.m_arenaType);
+    return type < std::size(arenas) ? arenas[type] : eScene::ARENA_1;
+}
+
+/// Whoever has more stars must be parried more exactly.
+void SetParryTimes()
+{
+    GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const Ptr<CharacterDetails> opponent = TagManager::Current().m_opponentTagTeam->GetPlayerDetails(0);
+    const auto stars = static_cast<size_t>(opponent->m_characterRarity);
+    if (stars < variables.m_lstParryTime.size()) variables.parryTime = variables.m_lstParryTime[stars];
+    if (stars < variables.m_lstParryChargeTime.size())
+        variables.parryChargeTime = variables.m_lstParryChargeTime[stars];
+}
+
+}
+
+Routine LevelManager::AttemptStartGame()
+{
+    if (const UIManager* screens = UIManager::GetInstance())
+        m_inputHandler = dynamic_cast<PanelGameInput*>(screens->_pnlGameInput.Get());
+    m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {}); // without a listener no match begins
+    if (!KRN::_StartGame(false)) {
+        GiveUp("The fighters can't be made");
+        co_return;
+    }
+    KRN::SetCPU(1, m_isForShow);
+    KRN::SetCPU(2, true);
+    SetParryTimes();
+    TagManager::Current().DisableNonPlayingCharacters();
+    KRN::FireGameBegins();
+}
+
+/// A show has no menu to go back to.
+void LevelManager::GiveUp(const std::string& reason) const
+{
+    GameLog::Error(reason + ": the match doesn't begin");
+    if (!m_isForShow) GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+}
+
+// --- The arena
+
+void LevelManager::LoadArena()
+{
+    m_isGameLoaded = false;
+    const GameManager* game = GameManager::m_instance;
+    if (game && game->m_currentEpisode) m_currentArena = ArenaOf(*game->m_currentEpisode);
+    if (m_currentArena != eScene::MAX) StartRoutine(TryLoadArena());
+}
+
+Routine LevelManager::TryLoadArena()
+{
+    const auto arena = Scenes::Load(SceneIdentifier::GetSceneString(m_currentArena), LoadMode::Additive);
+    co_await Until([arena] { return arena->isDone; });
+    if (arena->hasFailed) GiveUp("There is no arena " + arena->name);
+    m_isGameLoaded = !arena->hasFailed;
+}
+
+/// By now both teams know their moves.
+void LevelManager::SetArenaManager(ArenaManager& arena)
+{
+    m_arenaManager = arena;
+    const TagManager& teams = TagManager::Current();
+    for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam})
+        if (team && arena.m_multiRopeController) arena.m_multiRopeController->ExtractRopeAnimInfo(*team);
+}
+
+bool LevelManager::IsArenaReady() const
+{
+    const bool hasArena = m_isGameLoaded && m_arenaManager && m_arenaManager->IsRingAnimationLoaded;
+    return KRN::p1ControlsScript && (hasArena || m_currentArena == eScene::MAX);
+}

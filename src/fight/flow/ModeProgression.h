@@ -1,0 +1,29 @@
+// What a match counts for, as its end sees it: the mode that begins a match installs itself.
+#pragma once
+
+#include "items/kinds/eDifficulty.h"
+
+#include <memory>
+
+class ModeProgression
+{
+public:
+    /// Where the match stands on the mode's way; -1 where the mode has no such thing.
+    struct Place
+    {
+        int season = -1;
+        int episode = -1;
+        int node = -1;
+        int difficulty = 0;
+        eDifficulty target{}; // what that difficulty stands for
+    };
+
+    virtual ~ModeProgression() = default;
+    /// Of the match that is prepared, fought or just over; null: it counts for nothing.
+    static inline std::shared_ptr<ModeProgression> current;
+
+    virtual Place GetPlace() const { return {}; }
+    /// Both come straight from the fight, whose scene still stands, and say whether others have to know it at once.
+    virtual bool HandleWin() = 0;
+    virtual bool HandleLoss() = 0;
+};

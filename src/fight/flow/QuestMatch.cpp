@@ -1,0 +1,154 @@
+#include "fight/flow/QuestMatch.h"
+
+#include "fight/flow/EpisodeData.h"
+#include "fight/flow/EpisodeNode.h"
+#include "fight/flow/FightBase.h"
+#include "fight/hud/PanelGameResultsOld.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "items/eItemCategory.h"
+#include "items/kinds/eCurrency.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/master/OpponentChoice.h"
+#include "roster/stats/EnhancementData.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int xpOfWinner = 60, cashOfWinner = 100;
+// How well the computer fights, in percent: it learns with the player.
+constexpr int firstDifficulty = 25, difficultyPerLevel = 3, hardest = 80;
+
+float AverageRating(const QuestMatch::Squad& squad)
+{
+    float sum = 0.0f;
+    for (const auto& member : squad) sum += member->m_CharRating;
+    return squad.empty() ? 0.0f : sum / static_cast<float>(squad.size());
+}
+
+eFightType KindFor(size_t size)
+{
+    return size > 2 ? eFightType::FIGHT_3v3_TAG : size > 1 ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
+}
+
+std::shared_ptr<FightBase> MakeFight(eFightType kind, const QuestMatch::Squad& opponents)
+{
+    auto fight = std::make_shared<FightBase>();
+    fight->m_fightType = kind;
+    for (const auto& opponent : opponents)
+        fight->m_oppList.push_back(
+            {.m_eName = opponent->m_eNames,
+             .m_eRarityType = opponent->m_characterRarity,
+             .m_aiDifficulty = std::min(firstDifficulty + difficultyPerLevel * PlayerData::Level(), hardest)});
+    return fight;
+}
+
+std::shared_ptr<EpisodeNode> MakeNode(eFightType kind)
+{
+    auto node = std::make_shared<EpisodeNode>();
+    node->m_nodeFightList = {
+        {kind,
+         {RewardItem(eItemCategory::XP, 0, 0, xpOfWinner),
+          RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, cashOfWinner)}}};
+    return node;
+}
+
+CharacterDetails::Squad Pointers(const QuestMatch::Squad& squad)
+{
+    CharacterDetails::Squad members;
+    for (const auto& member : squad) members.push_back(member.get());
+    return members;
+}
+
+/// What a team gives itself, and then what its classes make of the others'.
+void Measure(const QuestMatch::Squad& players, const QuestMatch::Squad& opponents)
+{
+    for (const QuestMatch::Squad* squad : {&players, &opponents})
+        CharacterDetails::ComputeTotalStatsFromSynergies(Pointers(*squad));
+    if (players.size() != 1 || opponents.size() != 1) return;
+    CharacterDetails::CalculatePlayerClassBonusStat_1v1(Pointers(players), opponents.front().get(), {});
+    CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponents.front().get(), players.front().get(), {});
+}
+
+}
+
+void QuestMatch::Begin(const Squad& players, const Squad& opponents)
+{
+    GameManager& game = *GameManager::m_instance;
+    const eFightType kind = KindFor(std::max(players.size(), opponents.size()));
+    game.m_gameMode = eGameMode::QUEST;
+    game.m_currentEpisode = std::make_shared<EpisodeData>();
+    game.m_episodeNode = MakeNode(kind);
+    game.m_currentFight = MakeFight(kind, opponents);
+    game.m_currentFightIndex = 0;
+    Measure(players, opponents);
+    game.m_tagManager->InitTeams(players, opponents);
+    ModeProgression::current = std::make_shared<QuestMatch>();
+    game.AttemptChangeState(eGameState::GAME, false);
+}
+
+void QuestMatch::BeginWithBest(int count)
+{
+    Squad players;
+    for (const auto& owned : GameManager::m_instance->m_playerData->GetTopCharacters(count))
+        if (players.empty() || owned->m_character->m_IsMale == players.front()->m_IsMale)
+            players.push_back(ForFight(*owned->m_character));
+    Begin(players, ChooseOpponents(players));
+}
+
+std::shared_ptr<CharacterDetails> QuestMatch::ForFight(const CharacterDetails& owned)
+{
+    auto fighter = std::make_shared<CharacterDetails>(owned);
+    fighter->InitializeCharAbilities_Revamp();
+    fighter->SetCurrentHealth(fighter->m_Health);
+    return fighter;
+}
+
+QuestMatch::Squad QuestMatch::ChooseOpponents(const Squad& players)
+{
+    Rivalry nobody;
+    OpponentWish wish{
+        .rating = AverageRating(players), .mostStars = eRarity::STAR_1, .isMale = players.front()->m_IsMale};
+    for (const auto& player : players) {
+        wish.without.push_back(player->m_IsActualChar);
+        wish.mostStars = std::max(wish.mostStars, player->m_characterRarity);
+    }
+    Squad opponents;
+    while (opponents.size() < players.size()) {
+        auto opponent = ChooseOpponent(Warehouse::Current().m_CharMasterCollection, wish, nobody);
+        if (!opponent) break;
+        wish.without.push_back(opponent->m_IsActualChar);
+        opponents.push_back(std::move(opponent));
+    }
+    return opponents;
+}
+
+// --- Its result
+
+/// At rest: rewards of other kinds.
+bool QuestMatch::HandleWin()
+{
+    PlayerData& player = *GameManager::m_instance->m_playerData;
+    MatchGains& gains = PanelGameResultsOld::gains = {.hasWon = true};
+    const auto& fights = GameManager::m_instance->m_episodeNode->m_nodeFightList;
+    for (const RewardItem& item : fights.at(static_cast<size_t>(GameManager::m_instance->m_currentFightIndex)).m_reward)
+        if (item.m_ItemCategory == eItemCategory::XP) {
+            player.m_XpLevels.AddXp(item.m_quantity);
+            gains.xp += item.m_quantity;
+        } else if (player.m_wallet.AttemptCredit(static_cast<eCurrency>(item.m_subType1), item.m_quantity, "FIGHT")) {
+            gains.cash += item.m_quantity;
+        }
+    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    return false;
+}
+
+bool QuestMatch::HandleLoss()
+{
+    PanelGameResultsOld::gains = {};
+    return false;
+}

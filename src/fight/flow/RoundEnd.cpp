@@ -1,0 +1,81 @@
+// From the last round's end to the results: the winner has his moment, and the hub says that the match is over.
+#include "core/audio/AudioManager.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/data/Texts.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+constexpr const char* offlineTag = "Offline";
+constexpr float beforeMusicSeconds = 0.5f;
+constexpr float crowdFadeSeconds = 1.0f;
+
+void OnPopupNetworkError(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CenterButtonClick && tag == offlineTag && GameManager::IsNetworkConnected())
+        popup->ClosePopup(true);
+}
+
+Ref<PanelPopupOk> TellOffline()
+{
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    if (!popups) return nullptr;
+    auto popup = popups->ActivatePopUp<PanelPopupOk>("PanelPopupOk", offlineTag, OnPopupNetworkError);
+    if (!popup) return nullptr;
+    popup->restrictBackbutton = true;
+    popup->ShowPopup(Texts::Get("k_POP_NETWORK_HEADER"), Texts::Get("k_POP_NETWORK_INACTIVE"),
+                     Texts::Get("k_BUTTON_RETRY"), false);
+    return popup;
+}
+
+}
+
+/// Drills end by themselves, and steps that run again end nothing twice.
+void LevelManager::OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
+{
+    if (GameManager::Mode() == eGameMode::TRAINING || DeterminismMode::IsResimulating()) return;
+    if (!std::exchange(m_isOver, true)) StartRoutine(EndMatch(winner, loser));
+}
+
+Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser)
+{
+    co_await WaitForNetwork();
+    m_fightEnded = true;
+    PlayEndOfMatch(winner == KRN::GetPlayer1());
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
+    co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
+    KRN::FireGameEnds(winner, loser);
+    if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
+    if (!m_isForShow) UIManager::OnGameUITransitionEvent(UIManager::GameState::RESULTS);
+}
+
+/// Where the game's makers want it, a match only ends online.
+/// At rest: the story, whose first season ends without a connection too.
+Routine LevelManager::WaitForNetwork()
+{
+    while (RemoteSwitches::Get().CheckInternetOnFightEnd && !GameManager::IsNetworkConnected()) {
+        if (!networkErrorPopup) networkErrorPopup = TellOffline();
+        co_await NextFrame();
+    }
+}
+
+void LevelManager::PlayEndOfMatch(bool hasWon)
+{
+    AudioManager& audio = AudioManager::Instance();
+    if (hasWon)
+        CallLater("WinMusic", beforeMusicSeconds);
+    else
+        audio.PlayAudio(eAudioSource::MUSIC, "Music_Lose", true);
+    audio.FadeAudio(eAudioSource::AMBIENT, crowdFadeSeconds);
+    audio.PlayAudio(eAudioSource::UI, "Round_End_Crowd");
+    SayEndOfMatch();
+}
+
+void LevelManager::WinMusic() { AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, "Music_Win", true); }

@@ -1,0 +1,167 @@
+// From the end of the intros to the bell: the count-down, and who may do what from then on.
+#include "core/audio/AudioManager.h"
+#include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/StepRoutine.h"
+#include "engine/scene/Time.h"
+#include "fight/abilities/AbilityOrder.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeData.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
+
+#include <utility>
+
+namespace {
+
+constexpr const char* countDownKey = "DelayedRoundBegins";
+constexpr float settleSeconds = 0.2f; // of the loaded arena
+constexpr float introSeconds = 0.35f, longIntroSeconds = 2.0f;
+constexpr float beforeCountSeconds = 0.35f;
+constexpr float countSeconds = 0.65f;
+constexpr int countFrom = 3;
+
+bool IsSeen() { return !DeterminismMode::IsResimulating(); }
+
+/// Something to look at before it begins: a title, a cage, a show of its own.
+bool IsSpecialMatch()
+{
+    const GameManager* game = GameManager::m_instance;
+    const FightBase* fight = GameManager::CurrentFight();
+    const Ptr<TagTeam>& opponents = TagManager::Current().m_opponentTagTeam;
+    const Ptr<CharacterDetails> first = opponents ? opponents->GetPlayerDetails(0) : nullptr;
+    return (fight && (FightBase::GetFightTitle(fight->m_fightType) || fight->m_matchType == eMatchType::ELIMINATION ||
+                      fight->m_matchType == eMatchType::EVENT_B)) ||
+           (first && first->m_StatOverride != eOpponentOverride::NONE) ||
+           (game && game->m_currentEpisode && game->m_currentEpisode->IsSpecialShow());
+}
+
+struct CountDownRoutine : StepRoutine
+{
+    Ref<LevelManager> level;
+    int count = 0;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        ROUTINE_WAIT_UNTIL(level->IsArenaReady());
+        ROUTINE_WAIT(Seconds(settleSeconds));
+        level->PlayIntro();
+        ROUTINE_WAIT(Seconds(IsSpecialMatch() ? longIntroSeconds : introSeconds));
+        level->StartRound();
+        ROUTINE_WAIT(Seconds(beforeCountSeconds));
+        for (count = countFrom; count > 0; --count) {
+            ArenaManager::OnSetBigScreenCountEvent(count);
+            ROUTINE_WAIT(Seconds(countSeconds));
+        }
+        level->CountDownEnds();
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, level, count);
+    }
+};
+
+void FillEnergy(EnergySystem* energy, bool isPlayer)
+{
+    if (!energy) return;
+    energy->m_isPlayer = isPlayer;
+    energy->AssignEnergySystemMax();
+    energy->Fight321Complete = true;
+}
+
+void StartAbilities()
+{
+    ControlsScript* first = KRN::p1ControlsScript.Get();
+    ControlsScript* second = KRN::p2ControlsScript.Get();
+    if (!BeginsBefore(*first->m_CharacterDetailsRef, *second->m_CharacterDetailsRef)) std::swap(first, second);
+    for (ControlsScript* fighter : {first, second}) fighter->checkAbilityStart(true, false);
+}
+
+}
+
+void LevelManager::OnRoundBegins()
+{
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(false);
+    if (IsSeen()) AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
+    const Ptr<CountDownRoutine> routine = KRN::Objects().Make<CountDownRoutine>();
+    routine->level = this;
+    Det::StopCoroutine(this, countDownKey);
+    Det::StartCoroutine(this, routine, countDownKey);
+}
+
+void LevelManager::PlayIntro()
+{
+    if (m_inputHandler) m_inputHandler->DisableInputAll();
+}
+
+void LevelManager::StartRound()
+{
+    const TagManager& teams = TagManager::Current();
+    for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam})
+        for (const Ptr<TagPlayer>& member : team->m_playerList)
+            if (HealthManager* health = member->HealthMgr()) health->RoundStart();
+    ArenaManager::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
+}
+
+void LevelManager::CountDownEnds()
+{
+    const Action begin{this, &LevelManager::FightBegins};
+    if (!Det::Scheduler().TryDeferToFightLiveFrame("LevelManager.FightBegins", begin)) begin();
+}
+
+void LevelManager::FightBegins()
+{
+    DeterminismMode::SetFightIsLive(true);
+    m_fightStarted = true;
+    if (m_inputHandler) m_inputHandler->EnableInputAll();
+    if (IsSeen()) {
+        constexpr int screenSeconds = 1;
+        ArenaManager::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);
+        ArenaManager::OnAnimateModifierEvent("BriefcaseIdle");
+        UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
+        const FightBase* fight = GameManager::CurrentFight();
+        AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
+        AudioManager::Instance().PlayVO(fight && fight->m_matchType == eMatchType::NoDQ ? "Match Start No DQ"
+                                                                                        : "Match Start");
+    }
+    const TindraRandomAI* ai = TindraRandomAI::Of(2);
+    Det::Scheduler().Schedule(this, "EnableAIAfter321Fight", {this, &LevelManager::EnableAIAfter321Fight},
+                              ai ? ai->tuning.m_idleAfterStart : 0.0f);
+    FillEnergy(m_playerEnergySystem.Get(), true);
+    FillEnergy(m_opponentEnergySystem.Get(), false);
+    StartAbilities();
+}
+
+void LevelManager::EnableAIAfter321Fight()
+{
+    if (!IsSeen()) return;
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(true);
+    m_fightBeganAt = Time::RealSinceStart();
+    OnFightStart();
+}
+
+void LevelManager::PauseInGame() const
+{
+    const UIManager::GameState state = UIManager::GetStateGame();
+    if (GameManager::m_state != eGameState::GAME ||
+        (state != UIManager::GameState::FIGHT && state != UIManager::GameState::EVENT))
+        return;
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::PAUSE);
+    KRN::PauseGame(true);
+}

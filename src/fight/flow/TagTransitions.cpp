@@ -1,0 +1,257 @@
+// A fighter goes out and his partner comes in. Their moves call this at the points that matter; the side's stages are
+// kept by the player's panel and by the computer.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/StepRoutine.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/physics/HitBoxesScript.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float pauseSeconds = 1.5f; // in which nobody acts while somebody goes out
+
+bool IsPlayers(const ControlsScript& fighter) { return fighter.playerNum == 1; }
+
+TagTeam& TeamOf(bool isPlayer)
+{
+    const TagManager& teams = TagManager::Current();
+    return *(isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
+}
+
+/// Whoever keeps the stages of the fighter's side: its panel, its computer, or both.
+template <class Change> void ForKeepers(const ControlsScript& fighter, Change change)
+{
+    PanelGameInput* panel = IsPlayers(fighter) ? LevelManager::InputHandler() : nullptr;
+    if (panel) change(*panel);
+    if (TindraRandomAI* ai = TindraRandomAI::Of(fighter.playerNum)) change(*ai);
+}
+
+void SetInTag(const ControlsScript& fighter, bool isInTag)
+{
+    PanelGameInput* panel = IsPlayers(fighter) ? LevelManager::InputHandler() : nullptr;
+    if (panel) panel->m_IsInTag = isInTag;
+    if (TindraRandomAI* ai = TindraRandomAI::Of(fighter.playerNum)) ai->m_isInTag = isInTag;
+}
+
+void ForgetWishes(ControlsScript& fighter)
+{
+    ControlsScript::ForgetInputs();
+    fighter.storedMove = fighter.opControlsScript->storedMove = nullptr;
+}
+
+void ForgetStages(const ControlsScript& fighter)
+{
+    ForKeepers(fighter, [](auto& side) { side.m_IsTagInit1 = side.m_IsTagInputGiven = false; });
+}
+
+/// Both sides hear of it the same way, once the partner is the one in the ring.
+void TellFinished(const ControlsScript& leaving)
+{
+    if (CallBackManager* calls = leaving.m_callBackMgr.Get())
+        IsPlayers(leaving) ? calls->OnTagPlayerFinished() : calls->OnTagAIFinished();
+}
+
+/// Whoever listens for the match's beginning takes up the new fighter.
+void Refresh() { KRN::FireGameBegins(); }
+
+void ShowPartner(bool isPlayer)
+{
+    const TagTeam& team = TeamOf(isPlayer);
+    const ControlsScript& active = *team.GetActivePlayer();
+    PanelGamePlayer::OnTagCharacterEvent3v3(isPlayer, team.m_currentPlayerIndex, team.m_playerIndexTaggedOut);
+    PanelGamePlayer::OnHealthInitEvent(isPlayer, active.m_CharacterDetailsRef->NameDisplay(),
+                                       active.m_healthManager->FactorHealth());
+}
+
+void BringIn(ControlsScript& fighter)
+{
+    fighter.ResetMirrorsOnAnimEnd();
+    fighter.ResetData(false);
+    fighter.myHitBoxesScript->ResetHit();
+    fighter.SetSkinnedMeshRenderer(true);
+    fighter.checkAbilityStart(false, false);
+}
+
+/// Men fight men, and women women: the other team sends whoever suits the one who comes in.
+void AutoTagOpponent(bool isPlayer)
+{
+    const TagTeam& mine = TeamOf(isPlayer);
+    TagTeam& theirs = TeamOf(!isPlayer);
+    const bool isMale = mine.GetPlayerDetails(mine.m_playerToBeTaggedIn)->m_IsMale;
+    ControlsScript& leaving = *theirs.GetActivePlayer();
+    const int suitable = theirs.GetPlayerIndexByGender(isMale);
+    if (leaving.m_CharacterDetailsRef->m_IsMale == isMale || suitable < 0) return;
+
+    leaving.storedMove = mine.GetActivePlayer()->storedMove = nullptr;
+    leaving.KillCurrentMove(false);
+    leaving.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
+    leaving.m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
+    theirs.m_playerToBeTaggedIn = suitable;
+    theirs.OnTag();
+    leaving.SetSkinnedMeshRenderer(false);
+    BringIn(*theirs.GetActivePlayer());
+    TellFinished(leaving);
+    ShowPartner(!isPlayer);
+}
+
+void TriggerTagAbilities(const ControlsScript& fighter)
+{
+    constexpr auto trigger = eAbilityTriggerType::TAG_SUCCESS;
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger);
+    opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, trigger, true);
+}
+
+/// The computer opponent thinks again, a moment later where the player has a new fighter to look at.
+void WakeComputers(const ControlsScript& leaving)
+{
+    for (int player : {1, 2}) {
+        TindraRandomAI* ai = TindraRandomAI::Of(player);
+        if (!ai) continue;
+        if (player == leaving.playerNum) ++ai->m_TagCount;
+        if (player != leaving.playerNum && IsPlayers(leaving))
+            ai->PauseDecisions(GameVariables::Instance().GameplayVariables.m_AIEnableDelayPlayerTag);
+        else
+            ai->EnableDisableAIDecision(true);
+    }
+}
+
+/// Two steps later, when the moves of both have begun.
+struct GetUpAfterTag : StepRoutine
+{
+    Ref<ControlsScript> fighter;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        ROUTINE_WAIT(FixedStep());
+        ROUTINE_WAIT(FixedStep());
+        fighter->myMoveSetScript->ConnectGetUp(eStandUpType::IsAfterTagReaction, true);
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, fighter);
+    }
+};
+
+}
+
+// --- With a special that throws the opponent off first
+
+void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
+{
+    ForKeepers(fighter, [](auto& side) {
+        side.m_IsTagInit1 = true;
+        side.m_IsTagInputGiven = false;
+    });
+    ForgetWishes(fighter);
+}
+
+void LevelManager::NewTagOutInit1Cancelled(ControlsScript& fighter, bool) { ForgetStages(fighter); }
+
+void LevelManager::NewTagOutInit2Start(ControlsScript& fighter)
+{
+    ForKeepers(fighter, [](auto& side) {
+        side.m_IsTagInit1 = false;
+        side.m_IsTagFlowSuccess = true;
+    });
+}
+
+void LevelManager::NewTagReversed(ControlsScript& fighter)
+{
+    ForgetStages(fighter);
+    ForKeepers(fighter, [](auto& side) { side.m_IsTagFlowSuccess = false; });
+}
+
+void LevelManager::NewTagTagOutStart(ControlsScript& fighter)
+{
+    const Ptr<GetUpAfterTag> routine = KRN::Objects().Make<GetUpAfterTag>();
+    routine->fighter = fighter.opControlsScript;
+    Det::StartCoroutine(this, routine);
+}
+
+void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
+{
+    const bool isPlayer = IsPlayers(fighter);
+    AutoTagOpponent(isPlayer);
+    TagManager::Current().OnTag(isPlayer);
+    TellFinished(fighter);
+    fighter.ResetMirrorsOnAnimEnd();
+    ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer();
+    BringIn(partner);
+    partner.opControlsScript->checkAbilityStart(false, true);
+    ShowPartner(isPlayer);
+    WakeComputers(fighter);
+    ForKeepers(fighter, [](auto& side) { side.m_IsTagFlowSuccess = false; });
+    fighter.SetSkinnedMeshRenderer(false);
+    Refresh();
+    TriggerTagAbilities(partner);
+}
+
+// --- By going to his corner, in a team of two
+
+void LevelManager::StartTagOut(ControlsScript& fighter)
+{
+    if (m_inputHandler) {
+        m_inputHandler->DisableInputAll();
+        m_inputHandler->EnableInputsAfterDelay(pauseSeconds);
+    }
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->PauseDecisions(pauseSeconds);
+    for (ControlsScript* each : {&fighter, fighter.opControlsScript.Get()})
+        if (const Ptr<MoveMapBase> map = each->GetMyMoveMap()) {
+            map->ForceSetRequestCard(nullptr);
+            map->SetBufferedSPCard(nullptr);
+        }
+    ForKeepers(fighter, [](auto& side) { side.m_isInTagOutTrans = false; });
+    SetInTag(fighter, true);
+    ForgetWishes(fighter);
+}
+
+void LevelManager::KillingTagOut(ControlsScript& fighter)
+{
+    const bool isPlayer = IsPlayers(fighter);
+    TagTeam& team = TeamOf(isPlayer);
+    team.m_playerToBeTaggedIn = team.m_currentPlayerIndex == 0 ? 1 : 0;
+    TagManager::Current().OnTag(isPlayer);
+    TellFinished(fighter);
+    ForKeepers(fighter, [](auto& side) { side.m_isInTagInTrans = true; });
+    fighter.ResetMirrorsOnAnimEnd();
+    fighter.SetSkinnedMeshRenderer(false);
+    Refresh();
+}
+
+void LevelManager::StartTagIn(ControlsScript& fighter)
+{
+    fighter.SetSkinnedMeshRenderer(true);
+    ForKeepers(fighter, [](auto& side) { side.m_isInTagInTrans = false; });
+    ShowPartner(IsPlayers(fighter));
+    if (fighter.storedMove && fighter.storedMove->m_basicType == eBasicMoveType::TAG_TRANSITION_IN)
+        fighter.storedMove = nullptr;
+    ControlsScript::ForgetInputs();
+}
+
+void LevelManager::KillingTagIn(ControlsScript& fighter)
+{
+    fighter.SetSkinnedMeshRenderer(true);
+    fighter.ResetMirrorsOnAnimEnd();
+    fighter.myHitBoxesScript->ResetHit();
+    SetInTag(fighter, false);
+    WakeComputers(fighter);
+    if (m_inputHandler) m_inputHandler->EnableInputAll();
+}

@@ -1,0 +1,108 @@
+// A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGameResultsOld.h"
+#include "fight/input/eButton.h"
+#include "fight/presentation/ArenaManager.h"
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "ui/home/PanelMenuHome.h"
+
+namespace {
+
+using State = UIManager::GameState;
+
+/// What a match tells of itself.
+struct Witness
+{
+    std::string count; // before the bell
+    int starts = 0, ends = 0;
+    const KRNCharacterInfo* winner = nullptr;
+    const KRNCharacterInfo* healthier = nullptr; // when the time was over
+
+    Connection hears[4] = {
+        ArenaManager::OnSetBigScreenCountEvent.Connect([this](int number) {
+            if (starts == 0) count += std::to_string(number);
+        }),
+        LevelManager::OnFightStart.Connect([this] { ++starts; }), KRN::OnGameEnds.Connect([this](auto* won, auto*) {
+            winner = won;
+            ++ends;
+        }),
+        KRN::OnTimeOver.Connect([this] { healthier = Health(1) > Health(2) ? KRN::GetPlayer1() : KRN::GetPlayer2(); })};
+
+    static float Health(int player) { return KRN::GetControlsScript(player)->m_healthManager->FactorHealth(); }
+};
+
+template <class Holds> bool RunUntil(Holds holds, float seconds)
+{
+    for (int left = static_cast<int>(seconds * 60.0f); left > 0 && !holds(); --left) UiPlayer::RunFrames();
+    return holds();
+}
+
+/// Runs up to the opponent, who stands and waits, and strikes until it hurts him.
+bool LandHit()
+{
+    TindraRandomAI& opponent = *TindraRandomAI::Of(2);
+    opponent.EnableDisableAIDecision(false);
+    const bool hasHit = RunUntil(
+        [frame = 0]() mutable {
+            if (++frame % 20 == 0)
+                Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
+                                                                                     : eButton::TAP);
+            return Witness::Health(2) < 1.0f;
+        },
+        30.0f);
+    opponent.EnableDisableAIDecision(true);
+    return hasHit;
+}
+
+void Fight()
+{
+    Witness match;
+    const PlayerData& player = *GameManager::m_instance->m_playerData;
+    const int64_t xpBefore = player.m_XpLevels.m_CurrentTotalXp;
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    ASSERT_TRUE(RunUntil([&] { return match.count == "32"; }, 30.0f));
+    UiPlayer::RunSeconds(0.4f);
+    UiPlayer::Picture("count-down");
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    EXPECT_EQ(GameManager::Mode(), eGameMode::QUEST);
+    EXPECT_EQ(match.count, "321");
+    EXPECT_EQ(UIManager::GetStateGame(), State::FIGHT);
+    ASSERT_TRUE(LandHit());
+    UiPlayer::Picture("hit");
+
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_EQ(match.ends, 1);
+    EXPECT_EQ(match.winner, match.healthier);
+    const bool hasWon = match.winner == KRN::GetPlayer1();
+    EXPECT_EQ(player.m_XpLevels.m_CurrentTotalXp - xpBefore, hasWon ? 60 : 0);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(GameManager::m_instance->m_saveData->Data()["Xp_Level"].Text(), player.m_XpLevels.Pack());
+
+    auto* results = Scenes::FindComponent<PanelGameResultsOld>();
+    ASSERT_TRUE(results);
+    EXPECT_EQ(UiPlayer::IsShown(*results, "objVictory"), hasWon);
+    UiPlayer::Picture("results");
+    UiPlayer::Click(*results, "buttonContinue");
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    UiPlayer::RunSeconds(1.5f); // its buttons slide in
+}
+
+}
+
+using PlayersMatch = GameTest;
+
+TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    Fight();
+    if (!HasFatalFailure()) Fight();
+}

@@ -1,0 +1,47 @@
+// The whole game, as its player finds it: started, and at home in the menu.
+#pragma once
+
+#include "engine/data/Preferences.h"
+#include "engine/scene/Scenes.h"
+#include "game/Game.h"
+#include "game/GameManager.h"
+#include "game/GameScenes.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/UIManager.h"
+
+#include <chrono>
+#include <gtest/gtest.h>
+#include <thread>
+
+/// The start waits for files and prices, however quickly frames go by.
+inline bool RunUntilMenu(UIManager::MenuState state)
+{
+    auto isThere = [&] { return GameManager::m_state != eGameState::GAME && UIManager::GetStateMenu() == state; };
+    for (int i = 0; i < 20'000 && !isThere(); ++i) {
+        UiPlayer::RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return isThere();
+}
+
+/// The terms of use are accepted already.
+inline void StartGame()
+{
+    Game::Start();
+    Preferences::SetInt("EulaAccepted", 1);
+    Scenes::Load(firstScene);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+}
+
+class GameTest : public testing::Test
+{
+protected:
+    /// The next test may have another game.
+    void TearDown() override
+    {
+        if (GameManager::m_instance) GameManager::m_instance->Object().DestroyNow();
+        UIManager::Reset();
+    }
+};
