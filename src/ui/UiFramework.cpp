@@ -18,9 +18,12 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIScrollBarWrap.h"
 #include "ui/framework/UITheme.h"
+#include "ui/framework/input/VirtualCursorController.h"
 #include "ui/home/UIFeed.h"
 #include "ui/popups/PopupTypes.h"
 
+class ControllerSettingsRow;
+class ControllerSettingsTab;
 class CountdownLabel;
 class PanelMenuBackground;
 class PanelMenuEula;
@@ -77,8 +80,8 @@ void UiFramework::Start()
                                    PanelMenuPlayer, PanelPopupItemReward>();
     ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
                                    PanelMenuIntro, PanelMenuSquadInfo>();
-    ComponentTypes::RegisterListed<PanelMenuSettingMultipleToggleObject, PanelMenuSettings,
-                                   PanelMenuSettingsToggleObject>();
+    ComponentTypes::RegisterListed<ControllerSettingsRow, ControllerSettingsTab, PanelMenuSettingMultipleToggleObject,
+                                   PanelMenuSettings, PanelMenuSettingsToggleObject>();
     if (PopupManager::GetInstance()) return;
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
@@ -86,5 +89,6 @@ void UiFramework::Start()
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     MakeLasting("PopupManager").Add<PopupManager>();
+    MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();
 }

@@ -2,8 +2,6 @@
 #include "core/helpers/AnrContext.h"
 #include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
-#include "engine/input/Input.h"
-#include "engine/input/Keyboard.h"
 #include "engine/scene/Loop.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
@@ -12,6 +10,7 @@
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/input/MenuControllerInput.h"
 
 #include <algorithm>
 #include <map>
@@ -255,8 +254,7 @@ void UIManager::TransitionOnGame(GameState prevState, GameState newState)
 
 void UIManager::OnFrame()
 {
-    Keyboard* keyboard = Input::Current<Keyboard>();
-    if (keyboard && keyboard->Get(Key::Escape).WasPressed()) OnInput_Back();
+    if (MenuControllerInput::WasBackPressed()) OnInput_Back();
 }
 
 void UIManager::OnInput_Back()

@@ -30,7 +30,7 @@ LISTED_COMPONENT(PanelMenuSettings);
 
 namespace {
 
-constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::ABOUT};
+constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CONTROLLER, eSettingsState::ABOUT};
 constexpr int levels[] = {QualityCheck::low, QualityCheck::medium, QualityCheck::high};
 constexpr float coarsest = 0.5f, resolutionStep = 0.1f;
 
@@ -45,7 +45,7 @@ void Save()
 
 const EnumTable& NamesOf(eSettingsState)
 {
-    static const EnumTable names{{"NONE", -1}, {"SETTINGS", 0}, {"ABOUT", 2}};
+    static const EnumTable names{{"NONE", -1}, {"SETTINGS", 0}, {"CONTROLLER", 1}, {"ABOUT", 2}};
     return names;
 }
 
@@ -53,8 +53,8 @@ void PanelMenuSettings::Describe(Fields& f)
 {
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
-    MEMBERS(f, panelGame, panelAbout, toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
-            toggleGraphics, toggleResolution, dropLanguage, devStats);
+    MEMBERS(f, panelGame, panelController, panelAbout, toggleMusic, toggleSFX, toggleCommentary, toggleReplay,
+            toggleBatterySaver, toggleGraphics, toggleResolution, dropLanguage, devStats);
     SKIPPED(f, _state);
     MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
             &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButtonGraphics,
@@ -88,13 +88,15 @@ void PanelMenuSettings::RefreshTabs()
     };
     int current = static_cast<int>(std::ranges::find(tabs, _state) - tabs);
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
-        current, {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_ABOUT")}, onTab);
+        current, {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"), Texts::Get("k_SET_NAV_ABOUT")},
+        onTab);
 }
 
 void PanelMenuSettings::ChangeState(eSettingsState newState)
 {
     _state = newState;
     panelGame->SetActive(newState == eSettingsState::SETTINGS);
+    panelController->SetActive(newState == eSettingsState::CONTROLLER);
     panelAbout->SetActive(newState == eSettingsState::ABOUT);
 }
 

@@ -15,15 +15,16 @@ enum class eSettingsState : int
 {
     NONE = -1,
     SETTINGS,
-    ABOUT = 2
+    CONTROLLER,
+    ABOUT
 };
 const EnumTable& NamesOf(eSettingsState);
 
-// At rest: the page for controllers, and links to sites that don't exist yet.
+// At rest: links to sites that don't exist yet.
 class PanelMenuSettings : public PanelBase
 {
 public:
-    Ref<SceneObject> panelGame, panelAbout; // the pages
+    Ref<SceneObject> panelGame, panelController, panelAbout; // the pages
     Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver;
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;

@@ -1,0 +1,37 @@
+#include "ui/framework/input/MenuControllerInput.h"
+
+#include "core/input/GamepadButtonProfile.h"
+#include "core/input/RealGamepad.h"
+#include "core/input/ZPLKravixControls.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputActionSet.h"
+#include "engine/input/Keyboard.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+InputAction* MenuControllerInput::Action(std::string_view name)
+{
+    InputAction* action = ZPLKravixControls::UI(name);
+    if (!action || action->IsEnabled()) return action;
+    action->Map().Enable();
+    GamepadButtonProfile::Register(ZPLKravixControls::Asset());
+    return action;
+}
+
+bool MenuControllerInput::IsFightInputActive()
+{
+    using enum UIManager::GameState;
+    const UIManager::GameState state = UIManager::GetStateGame();
+    const Ref<PopupManager> popups = PopupManager::GetInstance();
+    const bool isInMenu = state == PAUSE || state == RESULTS || state == REWARDS || state == CHEAT;
+    return UIManager::GetState() == UIManager::UIState::GAME && !isInMenu &&
+           !(popups && popups->GetPopupReallyActive());
+}
+
+bool MenuControllerInput::WasBackPressed()
+{
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    if (keyboard && keyboard->Get(Key::Escape).WasPressed()) return true;
+    const InputAction* cancel = Action("Cancel");
+    return cancel && cancel->WasPressed() && RealGamepad::IsDrivingAction(cancel) && !IsFightInputActive();
+}

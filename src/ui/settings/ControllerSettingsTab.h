@@ -1,0 +1,37 @@
+// The settings' page for gamepads: which one is connected, what its buttons do, and what the player says about it.
+// Choices count for that model; the cursor's speed for all.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+class Grid;
+class Label;
+class PanelMenuSettingMultipleToggleObject;
+class Slider;
+
+class ControllerSettingsTab : public Component
+{
+public:
+    Ref<Label> labelStatus;
+    Ref<Grid> gridButtons;
+    Ref<PanelMenuSettingMultipleToggleObject> toggleType; // found by itself, or one of the families
+    Ref<PanelMenuSettingMultipleToggleObject> toggleSwap; // likewise, on, off
+    Ref<Slider> sliderCursor;
+
+    void OnType(int index);
+    void OnSwap(int index);
+    void OnCursorSpeed(float value);
+
+    void OnActivated() override;
+    void OnDeactivated() override { m_changes = {}; }
+    void Describe(Fields& f) override;
+
+private:
+    void Refresh();
+    void ShowButtons();
+
+    Connection m_changes;
+};
