@@ -1,4 +1,4 @@
-// Scenes for looking at screens: `play --scene Popups`, `play --scene Controls`, and any layout by its path with
+// Scenes for looking at screens: `play --scene Popups`, `Controls` or `Pieces`, and any layout by its path with
 // `play --layout Gallery/Controls`.
 #include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
@@ -8,9 +8,18 @@
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/TextKey.h"
+#include "fight/engine/FightTypes.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/popups/PanelPopupRoster.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuRewardObject.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/PriceTag.h"
 
 static void ClearScreen()
 {
@@ -43,6 +52,53 @@ static Routine BuildControls(Scene&)
 {
     ClearScreen();
     Templates::Make("Gallery/Controls", UiRoot::Get().Object());
+    co_return;
+}
+
+static void ShowItems(SceneObject& grid, std::initializer_list<ItemInfo> items)
+{
+    auto tiles = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", grid,
+                                                          items.size(), "Item_{0}");
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        tiles[i]->InitItem(false);
+        tiles[i]->EnableItem(items.begin()[i], false);
+    }
+    if (!tiles.empty()) tiles.back()->SetInactive(true);
+}
+
+/// The shared pieces of all screens, with made-up data.
+static Routine BuildPieces(Scene&)
+{
+    using enum eItemCategory;
+    ClearScreen();
+    RegisterFightTypes(); // characters have abilities
+    SceneObject& pieces = *Templates::Make("Gallery/Pieces", UiRoot::Get().Object());
+    auto many = [](ItemInfo item, int count, int most = 0) {
+        item.Quantity = count;
+        item.QuantityMax = most;
+        return item;
+    };
+    ShowItems(*pieces.FindDeep("items"),
+              {many({CURRENCY, 0, 0, 250, 0}, 1), many({CHAR_LEVELUP_MATERIAL, 3, 4, 120, 0}, 12),
+               many({CHAR_RANKUP_MATERIAL, 2, 3, 0, 0}, 3, 5), many({HEAL_REVIVE_KIT, 1, 0, 50, 0}, 2),
+               many({CHARACTERS, 6, 2, 0, 0}, 1), many({GACHA, 0, 0, 0, 0}, 4), many({BOOSTS, 7, 0, 0, 0}, 1)});
+    const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+    auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+                                                           *pieces.FindDeep("cards"), 5, "Card_{0}");
+    constexpr eSquadState states[] = {eSquadState::ALL, eSquadState::SELECT, eSquadState::ALL, eSquadState::HIDDEN,
+                                      eSquadState::INACTIVE};
+    auto who = characters.begin();
+    for (size_t i = 0; i < cards.size() && who != characters.end(); ++i, ++who)
+        cards[i]->EnableSquad(states[i], *who->second);
+    if (cards.size() > 1) cards[1]->ToggleSelected(true);
+    auto rewards = Templates::MakeMany<PanelMenuRewardObject>("03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject",
+                                                              *pieces.FindDeep("rewards"), 3, "Reward_{0}");
+    for (size_t i = 0; i < rewards.size(); ++i) rewards[i]->EnableReward({CURRENCY, 1, 0, 500, 0}, i == 0);
+    if (!rewards.empty()) rewards.back()->ToggleClaimed(false, true);
+    pieces.FindDeep("cheap")->Get<PriceTag>()->Show(eCurrency::Cash, 1200);
+    pieces.FindDeep("dear")->Get<PriceTag>()->Show(eCurrency::Gold, 99);
+    pieces.FindDeep("countdown")->Get<CountdownLabel>()->Show(GameManager::TimeInSeconds() + 4000);
+    for (Grid* grid : pieces.GetAllInChildren<Grid>()) grid->Reposition();
     co_return;
 }
 
@@ -87,4 +143,5 @@ void RegisterPopupGallery()
 {
     Scenes::Register("Popups", BuildPopups);
     Scenes::Register("Controls", BuildControls);
+    Scenes::Register("Pieces", BuildPieces);
 }

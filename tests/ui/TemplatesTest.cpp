@@ -10,8 +10,10 @@
 #include "support/UiPlayer.h"
 #include "ui/UiFramework.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/PopupManager.h"
 
 #include <algorithm>
+#include <ctime>
 #include <filesystem>
 #include <gmock/gmock.h>
 
@@ -91,4 +93,48 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
         EXPECT_EQ(EventState::totalSubscribers, subscribers) << "something still listens";
         EXPECT_THAT(complaints.lines, testing::IsEmpty());
     }
+}
+
+/// Each popup is opened on a free screen and behind another one, and closed while it still comes in.
+TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
+{
+    UiFramework::Start();
+    RegisterFightTypes();
+    RegisterPlatformTypes();
+    UiPlayer::RunFrames();
+    double first = 0.0, later = 0.0; // the slowest ones, in milliseconds
+    auto open = [](const std::string& name, double& slowest) {
+        timespec begun{}, now{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &begun);
+        auto popup = PopupManager::GetInstance()->ActivatePopUp<PopUpBase>(name);
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+        double taken = static_cast<double>(now.tv_sec - begun.tv_sec) * 1e3 +
+                       static_cast<double>(now.tv_nsec - begun.tv_nsec) / 1e6;
+        slowest = std::max(slowest, taken);
+        return popup;
+    };
+    constexpr std::string_view folder = "03_UI_Assets/Prefabs/Popup/";
+    for (const std::string& path : AllTemplates()) {
+        if (!path.starts_with(folder) || path.ends_with("Object")) continue;
+        SCOPED_TRACE(path);
+        std::string name = path.substr(folder.size());
+        int subscribers = EventState::totalSubscribers;
+        Complaints complaints;
+        for (bool isBehind : {false, true}) {
+            Ref<PopUpBase> front =
+                isBehind ? PopupManager::GetInstance()->ActivatePopUp<PopUpBase>("PanelPopupOk") : Ref<PopUpBase>();
+            Ref<PopUpBase> popup = open(name, isBehind ? later : first);
+            ASSERT_TRUE(popup);
+            UiPlayer::RunFrames(2);
+            if (front) front->ClosePopup(true);
+            UiPlayer::RunSeconds(0.05f);
+            EXPECT_TRUE(popup->Object().IsActive());
+            popup->ClosePopup(true);
+            UiPlayer::RunFrames(2);
+            EXPECT_FALSE(popup);
+        }
+        EXPECT_EQ(EventState::totalSubscribers, subscribers) << "something still listens";
+        EXPECT_THAT(complaints.lines, testing::IsEmpty());
+    }
+    std::printf("opened in %.2f ms the first time, in %.2f ms later\n", first, later);
 }

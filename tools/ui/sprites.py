@@ -399,8 +399,8 @@ def material():
 
 # --- The fight's signs
 
-CLASSES = {"Brawler": (214, 96, 30), "Wildcard": (156, 84, 214), "Technical": (52, 168, 92), "Powerhouse": (214, 52, 48), "Highflyer": (40, 146, 220),
-           "Showman": (232, 164, 24), "General": (116, 130, 164), "MgrAdvocate": (52, 150, 160), "MgrMastermind": (88, 92, 200), "MgrPrankster": (214, 84, 150),
+CLASSES = {"Brawler": (30, 150, 66), "Wildcard": (206, 32, 44), "Technical": (224, 176, 20), "Powerhouse": (24, 112, 214), "Highflyer": (232, 100, 16),
+           "Showman": (186, 40, 206), "General": (116, 130, 164), "MgrAdvocate": (52, 150, 160), "MgrMastermind": (88, 92, 200), "MgrPrankster": (214, 84, 150),
            "MgrInciter": (206, 74, 44)}
 
 

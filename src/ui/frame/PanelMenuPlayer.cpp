@@ -27,7 +27,7 @@ void PanelMenuPlayer::Describe(Fields& f)
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
             &PanelMenuPlayer::UpdateEnergy);
-    SKIPPED(f, m_tallies, displayTally, m_isCounting, toggleDisplay, m_untilNext);
+    SKIPPED(f, m_tallies, displayTally, m_isCounting, toggleDisplay, m_shownEnergy, m_untilNext);
 }
 
 static PlayerData* Player() { return GameManager::m_instance ? GameManager::m_instance->m_playerData.get() : nullptr; }

@@ -11,6 +11,7 @@
 #include "items/kinds/eCurrency.h"
 #include "ui/framework/PanelBase.h"
 
+#include <array>
 #include <map>
 
 class Label;
@@ -94,5 +95,6 @@ private:
     bool displayTally = true; // follows the wallet
     bool m_isCounting = false;
     eCurrency toggleDisplay = eCurrency::Cash;
-    float m_untilNext = 0.0f; // seconds until another currency has its turn
+    std::array<int, 3> m_shownEnergy{}; // how much, at most, and the seconds until there is more
+    float m_untilNext = 0.0f;           // seconds until another currency has its turn
 };

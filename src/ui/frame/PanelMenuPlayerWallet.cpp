@@ -170,9 +170,11 @@ void PanelMenuPlayer::UpdateEnergy()
     if (!Player()) return;
     constexpr int inMinute = 60;
     const ModeSpecificEnergy& energy = Player()->m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    int left = energy.m_waitSec > 0 ? energy.m_waitSec : energy.EnergyFillingSecs();
+    std::array shown{energy.m_EnergyLevel, energy.m_MaxEnergyLevel, left};
+    if (shown == std::exchange(m_shownEnergy, shown)) return;
     labelEnergy->SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
     barEnergy->SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
-    int left = energy.m_waitSec > 0 ? energy.m_waitSec : energy.EnergyFillingSecs();
     bool isFull = energy.EnergyFactor() >= 1.0f;
     labelEnergyTimer->SetText(isFull ? "" : Text::Format("{0:D2}:{1:D2}", left / inMinute, left % inMinute));
 }

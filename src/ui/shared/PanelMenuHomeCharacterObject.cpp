@@ -20,6 +20,5 @@ void PanelMenuHomeCharacterObject::EnableCharacter(const CharacterDetails& detai
     labelClass->SetText(details.GetCharacterClassText());
     labelRating->SetText(Texts::Format("k_RATING", details.m_CharRating));
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details.m_characterColors));
-    spriteType->SetColor(PanelMenuSquadObject::GetTypeColor(details.m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), details);
 }
