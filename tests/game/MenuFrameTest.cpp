@@ -8,9 +8,11 @@
 #include "ui/frame/PanelMenuNavigation.h"
 #include "ui/frame/PanelMenuPlayer.h"
 #include "ui/frame/PanelPopupItemReward.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 
 #include <gtest/gtest.h>
+#include <optional>
 
 namespace {
 
@@ -71,6 +73,25 @@ TEST_F(MenuFrame, RewardsCountWhenTheyArrive)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_FALSE(popup);
     EXPECT_EQ(Gold(), Text::Format("{0:n0}", Wallet().Gold()));
+}
+
+TEST_F(MenuFrame, GoldMakesUpForMissingCash)
+{
+    Wallet().AttemptCredit(eCurrency::Gold, 100, "");
+    int64_t gold = Wallet().Gold();
+    for (const char* button : {"buttonLeft", "buttonRightPositive"}) {
+        std::optional<bool> isPaid;
+        int price = static_cast<int>(Wallet().Cash()) + 1;
+        Wallet().AttemptDebit(eCurrency::Cash, price, "", [&](bool paid) { isPaid = paid; });
+        UiPlayer::RunSeconds(0.4f);
+        auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+        ASSERT_TRUE(question);
+        UiPlayer::Click(*question, button);
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(isPaid, button == std::string("buttonRightPositive"));
+    }
+    EXPECT_EQ(Wallet().Cash(), 0);
+    EXPECT_EQ(Wallet().Gold(), gold - 1);
 }
 
 TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)

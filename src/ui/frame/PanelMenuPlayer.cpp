@@ -41,6 +41,7 @@ void PanelMenuPlayer::InitializePanel()
     untilDestroyed.Add(PlayerWallet::OnCurrencyChangeEvent, this, &PanelMenuPlayer::OnCurrencyChange);
     untilDestroyed.Add(OnCurrencyToggleEvent, this, &PanelMenuPlayer::OnCurrencyToggle);
     untilDestroyed.Add(OnToggleTallyEvent, this, &PanelMenuPlayer::OnToggleTally);
+    untilDestroyed.Add(PlayerWallet::OnLowCurrencyEvent, this, &PanelMenuPlayer::LowCurrencyConverter);
     untilDestroyed.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, &PanelMenuPlayer::OnEnergyChange);
     untilDestroyed.Add(OnEnergyConsumeEvent, this, &PanelMenuPlayer::OnEnergyConsume);
     labelEnergyTween->SetAlpha(0.0f);

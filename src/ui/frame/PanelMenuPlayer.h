@@ -9,6 +9,7 @@
 #pragma once
 
 #include "items/kinds/eCurrency.h"
+#include "player/PlayerWallet.h"
 #include "ui/framework/PanelBase.h"
 
 #include <array>
@@ -86,6 +87,7 @@ private:
     void OnCurrencyToggle(eCurrency currency, int amount);
     void OnToggleTally(bool tally);
     void Pop(SceneObject& object) const;
+    void LowCurrencyConverter(eCurrency currency, int price, int64_t missing, const PlayerWallet::Answer& answer);
 
     void UpdateEnergy();
     void OnEnergyChange(eEnergyMode mode, int energy, int max);

@@ -163,6 +163,50 @@ void PanelMenuPlayer::Rotate(float seconds)
     ToggleDisplay(*next, *next == toggleDisplay);
 }
 
+// --- He can't afford it
+
+static void SayThatItLacks(eCurrency currency)
+{
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
+    std::string name = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
+    if (popup) popup->ShowPopup(Texts::Get("k_POP_ST_ERROR_FUNDS"), Texts::Format("k_SHORT_OF_CURRENCY", name), false);
+}
+
+/// Pays gold for what is missing, and then the price.
+static bool PayWithGold(eCurrency currency, int price, int64_t missing)
+{
+    PlayerWallet& wallet = Player()->m_wallet;
+    const char* sink = "LowCurrencyConverter";
+    if (!wallet.AttemptDebit(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency), sink)) return false;
+    wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
+    return wallet.AttemptDebit(currency, price, sink);
+}
+
+/// Gold makes up for missing cash; nothing makes up for the others.
+void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_t missing,
+                                           const PlayerWallet::Answer& answer)
+{
+    PanelConnecting::OnHideConnectEvent();
+    if (currency != eCurrency::Cash) {
+        answer(false);
+        return SayThatItLacks(currency);
+    }
+    auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        bool isWanted = click == PopupButtonClick::RightButtonClick;
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
+        bool isPaid = isWanted && PayWithGold(currency, price, missing);
+        answer(isPaid);
+        if (isWanted && !isPaid) SayThatItLacks(eCurrency::Gold);
+    };
+    auto popup =
+        PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "LowCurrency", onAnswer);
+    if (!popup) return answer(false);
+    int gold = PlayerWallet::GetGoldAmount(missing, currency);
+    popup->ShowPopup({.title = Texts::Get("k_POP_ST_ERROR_FUNDS"),
+                      .info = Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, gold),
+                      .positive = true});
+}
+
 // --- Energy
 
 void PanelMenuPlayer::UpdateEnergy()

@@ -38,6 +38,7 @@ static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
         else
             same->Quantity += item.Quantity;
     }
+    std::ranges::stable_sort(merged, [](const auto& a, const auto& b) { return ItemInfo::Compare(a, b) < 0; });
     return merged;
 }
 

@@ -3,12 +3,14 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "game/GameManager.h"
+#include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
+#include <optional>
 
 /// Below "03_UI_Assets/Prefabs/".
 std::string UIManager::TemplateOf(Panel panel)
@@ -192,9 +194,22 @@ Routine UIManager::DelayedLoadMenu()
     BootTimeline::Complete("menu_tappable");
 }
 
+/// The mode by whose icon the game was opened, once.
+static std::optional<UIManager::MenuState> TakeShortcut()
+{
+    using enum UIManager::MenuState;
+    std::string id = QVNativeShortcutIconUtil::GetShortcutIconLaunchValue();
+    QVNativeShortcutIconUtil::ResetShortcutIconLaunchValue();
+    id = id.substr(id.rfind('.') + 1);
+    for (UIManager::MenuState state : {ALLIANCE, VERSUS, EVENTS, STORY})
+        if (id == EnumText(state)) return state;
+    return std::nullopt;
+}
+
 /// Who comes back from a fight sees where he went into it.
 UIManager::MenuState UIManager::FirstScreen()
 {
+    if (auto wanted = TakeShortcut()) return *wanted;
     switch (GameManager::Mode()) {
     case eGameMode::STORY_MODE:
         return MenuState::STORY;
