@@ -5,12 +5,17 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/QuestMatch.h"
 #include "fight/hud/PanelGameResultsOld.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/input/eButton.h"
 #include "fight/presentation/ArenaManager.h"
+#include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "ui/home/PanelMenuHome.h"
 
 namespace {
@@ -105,4 +110,48 @@ TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
     UiPlayer::RunSeconds(1.5f);
     Fight();
     if (!HasFatalFailure()) Fight();
+}
+
+namespace {
+
+QuestMatch::Squad SquadOf(std::initializer_list<const char*> names)
+{
+    QuestMatch::Squad squad;
+    for (const char* name : names)
+        squad.push_back(
+            QuestMatch::ForFight(*Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)));
+    return squad;
+}
+
+bool CanFight(int player)
+{
+    const ControlsScript& fighter = *KRN::GetControlsScript(player);
+    return !fighter.currentMove && fighter.currentState == PossibleStates::Stand;
+}
+
+}
+
+TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Comet", "Baker"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    const TagManager& teams = TagManager::Current();
+    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    for (int partner : {1, 0}) {
+        ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
+        ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
+        UiPlayer::Picture("partner_" + std::to_string(partner));
+        ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
+    }
+    ASSERT_TRUE(RunUntil([] { return CanFight(2); }, 10.0f));
+    TindraRandomAI::Of(2)->ForceAITagOut();
+    ASSERT_TRUE(RunUntil([&] { return teams.m_opponentTagTeam->m_currentPlayerIndex == 1; }, 10.0f));
+    ASSERT_TRUE(RunUntil([] { return CanFight(2); }, 10.0f));
+    ASSERT_TRUE(LandHit());
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_EQ(match.ends, 1);
 }

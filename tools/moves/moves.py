@@ -143,6 +143,7 @@ FELLING = {"Swipe_7", "Swipe_8"}         # whoever is hit goes down
 # Card, clip, button, name
 DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
           ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]
+TAG_BUTTON = "Button29"  # calls a partner
 # A run at the opponent that ends in a special. Card, kind, clip of its blow, button, what strikes
 CHARGES = [
     ("Charge_1", "CHARGE_GRAB", "ChargeGrab", "Button30", "rightHand"),
@@ -226,7 +227,8 @@ def defeat():
 
 
 def tags():
-    return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN"), "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT")}
+    return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN"), 
+            "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT", myButton=["Tag_Out"], buttonExecution=[TAG_BUTTON])}
 
 
 def stand_up(gender):

@@ -3,7 +3,7 @@
 
     tools/moves/roster.py
 """
-from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HOLDS, LOOP, SPECIALS, STRIKES, STYLES,
+from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
                    SUBMISSION_LOOP, TAUNTS, button, frames, write)
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
@@ -83,7 +83,7 @@ def cards():
     strikes = [card(name, strike_kind(name), "KICK" if part in ("rightFoot", "rightCalf") else "STRIKE") for name, _, _, part, *_ in STRIKES]
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
-    others = [card("Block", "BLOCK", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
+    others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
     specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType=STYLES[name][2])
                 for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
@@ -112,7 +112,7 @@ def deck(entries):
 
 # A fight --------------------------------------------------------------------------------------------------------------
 WALKING_AND_BLOCKING = {1, 2, 5}
-BUTTONS = sorted(WALKING_AND_BLOCKING | {int(value.removeprefix("Button")) for row in STRIKES + DASHES + CHARGES + TAUNTS + GRIPS for value in row if str(value).startswith("Button")})
+BUTTONS = sorted(WALKING_AND_BLOCKING | {int(value.removeprefix("Button")) for row in STRIKES + DASHES + CHARGES + TAUNTS + GRIPS + [(TAG_BUTTON,)] for value in row if str(value).startswith("Button")})
 
 
 def inputs(player):

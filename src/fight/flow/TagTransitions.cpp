@@ -77,13 +77,18 @@ void ShowPartner(bool isPlayer)
                                        active.m_healthManager->FactorHealth());
 }
 
-void BringIn(ControlsScript& fighter)
+void Show(ControlsScript& fighter)
 {
     fighter.ResetMirrorsOnAnimEnd();
-    fighter.ResetData(false);
     fighter.myHitBoxesScript->ResetHit();
     fighter.SetSkinnedMeshRenderer(true);
     fighter.checkAbilityStart(false, false);
+}
+
+void BringIn(ControlsScript& fighter)
+{
+    fighter.ResetData(false); // both to their places
+    Show(fighter);
 }
 
 /// Men fight men, and women women: the other team sends whoever suits the one who comes in.
@@ -128,6 +133,21 @@ void WakeComputers(const ControlsScript& leaving)
         else
             ai->EnableDisableAIDecision(true);
     }
+}
+
+/// The one who was called for; else whoever has the most life left.
+int ChoosePartner(const TagTeam& team)
+{
+    if (team.m_playerToBeTaggedIn != team.m_currentPlayerIndex) return team.m_playerToBeTaggedIn;
+    int best = team.m_currentPlayerIndex;
+    float most = -1.0f;
+    for (int i = 0; i < team.GetSize(); ++i) {
+        const TagPlayer& member = *team.m_playerList[static_cast<size_t>(i)];
+        if (i == team.m_currentPlayerIndex || member.IsDefeated || member.HealthMgr()->FactorHealth() <= most) continue;
+        best = i;
+        most = member.HealthMgr()->FactorHealth();
+    }
+    return best;
 }
 
 /// Two steps later, when the moves of both have begun.
@@ -204,7 +224,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     TriggerTagAbilities(partner);
 }
 
-// --- By going to his corner, in a team of two
+// --- By going to his corner
 
 void LevelManager::StartTagOut(ControlsScript& fighter)
 {
@@ -218,7 +238,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
             map->ForceSetRequestCard(nullptr);
             map->SetBufferedSPCard(nullptr);
         }
-    ForKeepers(fighter, [](auto& side) { side.m_isInTagOutTrans = false; });
+    ForKeepers(fighter, [](auto& side) { side.m_isInTagOutTrans = side.m_IsTagInputGiven = false; });
     SetInTag(fighter, true);
     ForgetWishes(fighter);
 }
@@ -227,13 +247,17 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
 {
     const bool isPlayer = IsPlayers(fighter);
     TagTeam& team = TeamOf(isPlayer);
-    team.m_playerToBeTaggedIn = team.m_currentPlayerIndex == 0 ? 1 : 0;
+    team.m_playerToBeTaggedIn = ChoosePartner(team);
+    AutoTagOpponent(isPlayer);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
     ForKeepers(fighter, [](auto& side) { side.m_isInTagInTrans = true; });
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
     Refresh();
+    ControlsScript& partner = *team.GetActivePlayer();
+    Show(partner);
+    partner.CastMove(partner.myMoveSetScript->GetMoveByName("Tag_In"), true);
 }
 
 void LevelManager::StartTagIn(ControlsScript& fighter)
@@ -254,4 +278,5 @@ void LevelManager::KillingTagIn(ControlsScript& fighter)
     SetInTag(fighter, false);
     WakeComputers(fighter);
     if (m_inputHandler) m_inputHandler->EnableInputAll();
+    TriggerTagAbilities(fighter);
 }
