@@ -2,6 +2,8 @@
 #include "fight/engine/KRN.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/audio/AudioMutes.h"
+#include "core/audio/eAudioSource.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
@@ -29,6 +31,8 @@ void KRN::InitializeAudioSystem()
         musicAudioSource = music ? music : &camera->Object().Add<AudioSource>();
         musicAudioSource->SetLooping(true);
         soundsAudioSource = camera->Object().Add<AudioSource>();
+        musicAudioSource->SetOutput(AudioMutes::OutputOf(eAudioSource::MUSIC));
+        soundsAudioSource->SetOutput(AudioMutes::OutputOf(eAudioSource::PLAYER));
     }
     SetMusic(PlayerPrefsManager::GetInt(musicEnabledKey, 1) > 0);
     SetMusicVolume(PlayerPrefsManager::GetFloat(musicVolumeKey, 1.0f));

@@ -7,6 +7,7 @@
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameNotificationBanner.h"
 #include "fight/hud/PanelGamePauseNew.h"
+#include "fight/hud/PanelGamePauseTeamObject.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerObject.h"
@@ -32,6 +33,6 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar>();
     ComponentTypes::Register<FightButtonHint, KeyCap>();
-    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGameResultsOld>();
+    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject, PanelGameResultsOld>();
     DataAsset::Register<GamepadFightInputConfig>();
 }

@@ -1,3 +1,4 @@
+#include "core/audio/AudioMutes.h"
 #include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
 #include "engine/input/Gamepad.h"
@@ -9,6 +10,8 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/FightTypes.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/hud/PanelGamePauseNew.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/PanelGameQTECircle.h"
@@ -19,6 +22,7 @@
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/moves/MoveInfo.h"
+#include "game/GameManager.h"
 #include "support/RealFight.h"
 #include "support/UiPlayer.h"
 
@@ -235,4 +239,25 @@ TEST_F(GameOnScreen, ASuperWaitsForTheBar)
     ASSERT_TRUE(fight.RunUntil([&] { return victim.m_QTEDamageBarMult != 1.0f; }, 2.0f));
     EXPECT_FLOAT_EQ(victim.m_QTEDamageBarMult, 1.2f);
     EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 900.0f && victim.m_QTEDamageBarMult == 1.0f; }));
+}
+
+TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWhatIsHeard)
+{
+    RealFight fight("Titan", "Falcon", "Falcon");
+    ASSERT_TRUE(fight.RunToBell());
+    FightBase& rules = *GameManager::CurrentFight();
+    rules.m_matchType = eMatchType::SUBMISSION;
+    rules.m_fightType = eFightType::FIGHT_TAG;
+    auto& panel = Open<PanelGamePauseNew>("PanelGamePauseNew");
+    panel.Enable(true);
+    UiPlayer::RunSeconds(0.1f);
+    UiPlayer::Picture("PauseMenu");
+    EXPECT_EQ(UiPlayer::TextOf(*panel.gridPlayers, "labelName"), "Titan");
+    EXPECT_EQ(panel.labelMatchTitle->Text(), "Submission match");
+    EXPECT_EQ(panel.labelFightTitle->Text(), "Tag team match");
+    panel.OnButton_ToggleSFX();
+    EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
+    EXPECT_EQ(panel.labelSFX->Text(), "Sound: off");
+    panel.OnButton_ToggleSFX();
+    EXPECT_FALSE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
 }
