@@ -155,3 +155,22 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
     EXPECT_EQ(match.ends, 1);
 }
+
+TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Juniper"}), SquadOf({"Comet", "Granite"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    const TagManager& teams = TagManager::Current();
+    for (int partner : {1, 0}) {
+        ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+        Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
+        ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
+        EXPECT_EQ(teams.m_opponentTagTeam->m_currentPlayerIndex, partner);
+    }
+    ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+    TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
+    ASSERT_TRUE(LandHit());
+}

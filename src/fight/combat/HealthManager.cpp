@@ -104,7 +104,8 @@ void HealthManager::UpdateHealthBarUI(float amount) const
 
 void HealthManager::ShowTick(float amount) const
 {
-    PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, static_cast<int>(amount), false);
+    if (const int whole = static_cast<int>(amount); whole != 0)
+        PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, whole, false);
 }
 
 void HealthManager::Show(bool withNumber) const

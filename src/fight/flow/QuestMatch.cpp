@@ -31,8 +31,11 @@ float AverageRating(const QuestMatch::Squad& squad)
     return squad.empty() ? 0.0f : sum / static_cast<float>(squad.size());
 }
 
-eFightType KindFor(size_t size)
+eFightType KindFor(const QuestMatch::Squad& squad)
 {
+    const size_t size = squad.size();
+    const auto isMan = [](const auto& member) { return member->m_IsMale; };
+    if (size == 2 && std::ranges::count_if(squad, isMan) == 1) return eFightType::FIGHT_2v2_MIX_TAG;
     return size > 2 ? eFightType::FIGHT_3v3_TAG : size > 1 ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
 }
 
@@ -80,7 +83,7 @@ void Measure(const QuestMatch::Squad& players, const QuestMatch::Squad& opponent
 void QuestMatch::Begin(const Squad& players, const Squad& opponents)
 {
     GameManager& game = *GameManager::m_instance;
-    const eFightType kind = KindFor(std::max(players.size(), opponents.size()));
+    const eFightType kind = KindFor(players);
     game.m_gameMode = eGameMode::QUEST;
     game.m_currentEpisode = std::make_shared<EpisodeData>();
     game.m_episodeNode = MakeNode(kind);
@@ -92,12 +95,18 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents)
     game.AttemptChangeState(eGameState::GAME, false);
 }
 
+void QuestMatch::BeginNext()
+{
+    constexpr int kinds = 2;
+    static int begun = 0;
+    BeginWithBest(1 + begun++ % kinds);
+}
+
 void QuestMatch::BeginWithBest(int count)
 {
     Squad players;
     for (const auto& owned : GameManager::m_instance->m_playerData->GetTopCharacters(count))
-        if (players.empty() || owned->m_character->m_IsMale == players.front()->m_IsMale)
-            players.push_back(ForFight(*owned->m_character));
+        players.push_back(ForFight(*owned->m_character));
     Begin(players, ChooseOpponents(players));
 }
 
@@ -112,16 +121,16 @@ std::shared_ptr<CharacterDetails> QuestMatch::ForFight(const CharacterDetails& o
 QuestMatch::Squad QuestMatch::ChooseOpponents(const Squad& players)
 {
     Rivalry nobody;
-    OpponentWish wish{
-        .rating = AverageRating(players), .mostStars = eRarity::STAR_1, .isMale = players.front()->m_IsMale};
+    OpponentWish wish{.rating = AverageRating(players), .mostStars = eRarity::STAR_1};
     for (const auto& player : players) {
         wish.without.push_back(player->m_IsActualChar);
         wish.mostStars = std::max(wish.mostStars, player->m_characterRarity);
     }
     Squad opponents;
-    while (opponents.size() < players.size()) {
+    for (const auto& player : players) {
+        wish.isMale = player->m_IsMale;
         auto opponent = ChooseOpponent(Warehouse::Current().m_CharMasterCollection, wish, nobody);
-        if (!opponent) break;
+        if (!opponent) continue;
         wish.without.push_back(opponent->m_IsActualChar);
         opponents.push_back(std::move(opponent));
     }

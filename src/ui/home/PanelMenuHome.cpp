@@ -101,7 +101,7 @@ void PanelMenuHome::OnButton_Fight()
 {
     if (GetInTransition()) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
-    QuestMatch::BeginWithBest();
+    QuestMatch::BeginNext();
 }
 
 void PanelMenuHome::OnButton_Character()
