@@ -529,6 +529,74 @@ def specials():
         icon(name, draw)
 
 
+def abilities():
+    """What a running ability changes, in white: the game gives the sign its colour."""
+    def icon(name, draw):
+        canvas = Canvas(64, 64)
+        draw(canvas)
+        sprite("Ability" + name, canvas)
+
+    def lines(c, *strokes, width=7):
+        for points in strokes:
+            c.fill(c.stroke(list(points), width), WHITE)
+
+    def drop(c, x, y, size):
+        c.fill(np.minimum(c.circle(size, x, y), c.polygon([(x, y - 2.3 * size), (x + 0.9 * size, y - 0.45 * size), (x - 0.9 * size, y - 0.45 * size)])), WHITE)
+
+    def damage(c):  # a fist
+        for x in (18, 27, 36, 45):
+            c.fill(c.stroke([(x, 20), (x, 31)], 8), WHITE)
+        lines(c, [(20, 42), (44, 42)], width=11)
+        lines(c, [(12, 28), (12, 40)])
+
+    def critical(c):
+        c.fill(c.polygon([(32 + math.sin(i * math.pi / 8) * (13 if i % 2 else 28), 32 - math.cos(i * math.pi / 8) * (13 if i % 2 else 28)) for i in range(16)]) - 0.5, WHITE)
+        c.erase(c.circle(6, 32, 32))
+
+    def energy(c):
+        c.fill(c.polygon([(38, 6), (14, 36), (29, 36), (24, 58), (50, 26), (34, 26)]) - 1, WHITE)
+
+    def chance(c):  # a die
+        c.fill(c.rounded(9, 7), WHITE)
+        for x, y in ((21, 21), (43, 21), (32, 32), (21, 43), (43, 43)):
+            c.erase(c.circle(4.5, x, y))
+
+    def block(c):
+        outline = [(32, 7), (54, 15), (52, 36), (32, 57), (12, 36), (10, 15)]
+        c.fill(c.polygon(outline) - 1, WHITE)
+        c.erase(np.abs(c.polygon(outline) + 8) - 1.8)
+
+    def pin(c):  # one lies on the other
+        for x, y, end in ((14, 47, 54), (24, 28, 52)):
+            c.fill(c.circle(7, x, y), WHITE)
+            lines(c, [(x + 14, y), (end, y)], width=11)
+
+    def health(c):
+        lines(c, [(32, 12), (32, 52)], [(12, 32), (52, 32)], width=15)
+
+    def bleed(c):
+        drop(c, 25, 40, 14)
+        drop(c, 48, 27, 8)
+
+    def reversal(c):  # two arrows, each after the other
+        for way in (-1, 1):
+            bow = [(32 + way * 21 * math.cos(a), 32 + way * 21 * math.sin(a)) for a in np.linspace(-2.5, -0.35, 12)]
+            lines(c, bow)
+            x, y = bow[-1]
+            c.fill(c.polygon([(x - way * 12, y), (x + way * 11, y - way * 3), (x + way * 2, y + way * 13)]) - 0.5, WHITE)
+
+    def stun(c):  # stars
+        for x, y, size in ((23, 38, 0.62), (46, 19, 0.42)):
+            c.fill(c.polygon([(x + (a - 32) * size, y + (b - 35) * size) for a, b in star_points(64, 30, 13)]) - 0.5, WHITE)
+
+    def other(c):
+        c.line(c.circle(26), 6, WHITE)
+        c.fill(c.polygon([(32, 17), (47, 32), (32, 47), (17, 32)]) - 0.5, WHITE)
+
+    for name, draw in {"Damage": damage, "Critical": critical, "Energy": energy, "Random": chance, "Block": block, "Pin": pin, "Health": health, "Bleed": bleed, "Reversal": reversal, "Stun": stun, "Other": other}.items():
+        icon(name, draw)
+
+
 # --- What is printed on keys and gamepads
 
 def buttons_in_hand():
@@ -572,7 +640,7 @@ def pack(width):
 
 ATLASES = {
     "Theme": (panels, buttons, frames, controls, signs, material),
-    "Fight": (classes, specials),
+    "Fight": (classes, specials, abilities),
     "Controller": (buttons_in_hand,),
 }
 

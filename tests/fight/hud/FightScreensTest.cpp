@@ -6,6 +6,8 @@
 #include "engine/input/Keyboard.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/drawing/SpriteAtlas.h"
+#include "fight/abilities/AbilityBase.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/FightTypes.h"
@@ -13,6 +15,7 @@
 #include "fight/flow/FightBase.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerObject.h"
 #include "fight/hud/PanelGameQTECircle.h"
 #include "fight/hud/PanelGameQTEDamageBar.h"
@@ -260,4 +263,23 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWhatIsHeard)
     EXPECT_EQ(panel.labelSFX->Text(), "Sound: off");
     panel.OnButton_ToggleSFX();
     EXPECT_FALSE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
+}
+
+TEST(AbilityIcons, HaveASignForWhatTheyChange)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGamePlayer>("PanelGamePlayer");
+    panel.Enable(true);
+    Heap heap;
+    using enum eAbilityCategoryType;
+    for (const eAbilityCategoryType kind : {DAMAGE, ENERGY_GAIN, HEALTH_REGEN, CRITICAL_DAMAGE, HEALTH_BLEED}) {
+        const Ptr<AbilityBase> ability = heap.Make<AbilityBase>();
+        ability->m_eAbilityType = kind;
+        ability->m_IsActive = true;
+        const std::string sign = PanelGamePlayerAbilityObject::GetAbilitySprite(*ability);
+        EXPECT_TRUE(SpriteAtlas::Find(sign)) << sign;
+        PanelGamePlayer::OnAbilityInitEvent(1, ability);
+    }
+    UiPlayer::Picture("AbilityIcons");
 }
