@@ -8,7 +8,9 @@
 #include "ui/frame/PanelMenuNavigation.h"
 #include "ui/frame/PanelMenuPlayer.h"
 #include "ui/frame/PanelPopupItemReward.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PanelTooltip.h"
 #include "ui/framework/PopupManager.h"
 
 #include <gtest/gtest.h>
@@ -92,6 +94,25 @@ TEST_F(MenuFrame, GoldMakesUpForMissingCash)
     }
     EXPECT_EQ(Wallet().Cash(), 0);
     EXPECT_EQ(Wallet().Gold(), gold - 1);
+}
+
+TEST_F(MenuFrame, ABubbleExplainsWhatIsTapped)
+{
+    SceneObject& root = UiRoot::Get().Object();
+    m_manager->_pnlTooltip = m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelTooltip", root);
+    m_manager->_pnlNotification = m_manager->LoadPanel("03_UI_Assets/Prefabs/PanelNotification", root);
+    EXPECT_FALSE(PanelTooltip::IsActive());
+    PanelNotification::AddMessage("", "Versus", "This is open to you now");
+    PanelNotification::ShowPendingNotifications();
+    UiPlayer::Click(*m_manager->_pnlMenuPlayer, "widgetEnergy");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PanelTooltip::IsActive());
+    UiPlayer::Picture("Notices");
+    EXPECT_EQ(UiPlayer::TextOf(*m_manager->_pnlNotification, "labelTitle"), "Versus");
+    EXPECT_TRUE(m_manager->_pnlNotification->GetActive());
+    EXPECT_TRUE(RunFramesUntil([&] { // in real time
+        return !PanelTooltip::IsActive() && !m_manager->_pnlNotification->GetActive();
+    }));
 }
 
 TEST_F(MenuFrame, TheBarBelowLeadsToEveryScreen)
