@@ -1,6 +1,6 @@
 """What a fighter does by himself: strikes, steps, blocks, hits taken, falls and the way up again."""
 from pairs import Move
-from stances import DAZED, DOWN, HEAVY, ON_BACK, ON_FRONT, trunk
+from stances import DAZED, FLAT, HEAVY, ON_BACK, ON_FRONT, trunk
 
 AT_EASE = {**trunk(0, 0, -2, -4, -4), "footL.x": 0.17, "footL.z": 0.12, "footL.yaw": 14, "footR.x": -0.17, "footR.z": 0.08, "footR.yaw": -14, "knee": 0.05, "hand.x": 0.34, "hand.y": -0.28,
            "hand.z": 0.1, "hand.twist": 10, "hand.bend": 0, "elbow": 1, "fist": 0.6}
@@ -126,7 +126,7 @@ def fall_back():
     m = alone("FallBack", 1.1)
     m.phase(0.12, A={"head.pitch": -34, "chest.pitch": -12, "spine.pitch": -8, "hips.z": -0.08, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.3, "fist": 0.2})
     m.phase(0.26, A={"hips.y": -0.18, "hips.z": -0.3, "hips.pitch": -44, "headfree": 1, "nod.pitch": 24, "free": 1, "leg.flex": 16, "leg.knee": 20})
-    m.phase(0.5, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.55, "leg.flex": 34, "lie": 1, "loose": 0.6}, hit={"A": 1})
+    m.phase(0.5, A={**FLAT, "hips.pitch": -90, "hips.y": -0.85, "hips.z": -0.55, "leg.flex": 34, "lie": 1, "loose": 0.6}, hit={"A": 1})
     return m.rest(1.1, ON_BACK, -0.55)
 
 
@@ -361,6 +361,7 @@ def fall_front():
 def kip_up():
     """Rolls back on the shoulders and whips the legs under himself."""
     m = alone("KipUp", 1.3, ON_BACK)
+    m.phase(0.08, A={"hand.z": 0.14})
     m.phase(0.28, A={"hips.pitch": -130, "hips.y": -0.55, "hips.z": -0.1, "spine.pitch": 20, "chest.pitch": 24, "leg.flex": 100, "leg.knee": 20, "loose": 0, "hand.x": 0.3, "hand.y": 0.35, "hand.z": 0.05, "nod.pitch": 20, "nod.yaw": 0})
     m.phase(0.42, A={"hips.pitch": -104, "hips.y": -0.56, "spine.pitch": -6, "chest.pitch": -4, "leg.flex": 34, "leg.knee": 40})
     m.phase(0.58, A={**HEAVY, "lie": 0, "hips.pitch": -46, "hips.y": -0.42, "hips.z": -0.04, "spine.pitch": -12, "chest.pitch": -14, "free": 0, "hand.y": 0.0, "hand.z": -0.2})

@@ -2,7 +2,7 @@
 import functools
 
 from pairs import LYING, Move
-from stances import DAZED, HEAVY, ON_BACK, OPEN, trunk
+from stances import DAZED, FLAT, HEAVY, ON_BACK, OPEN, trunk
 
 LOCKED = {**trunk(-0.2, 30, 10, 8, 24), "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.45, "fist": 0.3, "elbow": 0.9}
 KNEELING = {**OPEN, **trunk(0, 0, -6, -4), "footL.z": -0.62, "footR.z": -0.68, "footL.x": 0.17, "footR.x": -0.2, "foot.pitch": 62, "footL.yaw": 5, "footR.yaw": -5, "knee": 0.3,
@@ -129,7 +129,7 @@ def pin_break():
     return m.home(2.3, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
-PRONE = {**ON_BACK, "lie": 0, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 0, "nod.pitch": -20, "loose": 0.2}
+PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 0, "nod.pitch": -20, "loose": 0.2}
 
 # Half way over: arms beside the head, the shoulder carries.
 ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.2, LYING))

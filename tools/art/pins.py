@@ -150,7 +150,7 @@ def pin_sofa_success():
 def pin_sofa_break():
     """The sofa rolls over, and he sits on the floor."""
     m = go_on("PinSofaBreak", 2.4, pin_sofa_init())
-    m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16})
+    m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16, "hand.x": 0.42, "hand.y": -0.25, "hand.z": 0.0, "elbow": 1})
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2, "leg.flex": 100, "leg.knee": 40}, B={"chest.yaw": 20, "spine.yaw": 14, "hips.pitch": -80}, turn=(0, 0, -46), hit={"A": 0.3})
     m.phase(1.00, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.9, 1.7, -90)}, B=ON_BACK, on=None, turn=(0, 0, 0))
     m.phase(1.60, A={**HEAVY, "at": (-0.7, 0.7, -20), "hips.y": -0.2})

@@ -1,7 +1,7 @@
 """What a special move ends in: throws, slams and drops. The victim comes to rest on his back, feet towards the attacker."""
 from alone import fist, rise
 from pairs import ON_MAT, Move
-from stances import DAZED, DOWN, HEAVY, LIMP, trunk
+from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
 
 CROUCH = trunk(-0.34, 34, 14, 10, 8)
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
@@ -270,7 +270,7 @@ def giant_swing():
     m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
     m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
     m.fall(0.92, 1.6, A={**trunk(-0.05, 0, 0, 0, 10)})
-    m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**DOWN, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
+    m.phase(1.40, A={**BOW, "at": (0, 0.45, 0)}, B={**FLAT, "leg.flex": 20, "leg.knee": 10, "leg.spread": 8, "loose": 0.02}, grips={"A.L": "ShinR.back@0.8", "A.R": "ShinL.back@0.8"})
     m.phase(1.70, A=trunk(-0.36, 40, 14, 10, 24), B={"leg.flex": 34})
     held = ("Hips.front", "Hips.back")
     m.phase(1.95, A=trunk(-0.2, -4, 4, 4, 10), B={"leg.flex": 8, "leg.knee": 6, "hand.x": 0.4, "hand.y": 0.5}, on=held, shift=(0, -0.15, 1.0), turn=(0, 76, 0))

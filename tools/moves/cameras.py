@@ -26,6 +26,7 @@ SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
 NEAREST, LOWEST = 2.2, 0.3
 AHEAD = 0.3  # seconds that it sees coming
+TALLEST = 1.2  # whoever may cheer, compared with the figure that the clips were made on
 
 # Degrees to the side (beyond the opponent, who is at 90) and upwards: from, to
 WAYS = {
@@ -101,7 +102,7 @@ def way_through(name, way):
         side, up = (a + (b - a) * part * part * (3 - 2 * part) for a, b in zip(begin, end))
         looks.append(turn(90 - side) @ about((1, 0, 0), -up))
         needed.append(max(distance(seen[other], centres[k], looks[k]) for other in around(k, count)))
-    away = np.maximum(smooth(np.array(needed), AHEAD), NEAREST)
+    away = np.maximum(smooth(np.array(needed), AHEAD) * (TALLEST if way == "Cheer" else 1), NEAREST)
     places = centres + np.array([look[:, 2] * far for look, far in zip(looks, away)])
     places[:, 1] = np.maximum(places[:, 1], LOWEST)
     return places - np.outer(travel, (0, 0, 1)), looks

@@ -86,6 +86,8 @@ def shot(clip):
 
 def closer(clip):
     """The camera comes up to what goes on on the mat."""
+    if clip.startswith("PinBoot"):  # where he stands
+        return []
     ahead = round(notes(f"{clip}Action")["apart"] - 0.1, 3)
     return [{"cinematicType": "CameraEditor", "position": [ahead, 1.2, -3], "rotation": [10, 0, 0], "duration": 60, "fieldOfView": 42, "camSpeed": 1}]
 

@@ -1,5 +1,6 @@
 // How hard a fighter is to pin.
 #include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
@@ -7,6 +8,7 @@
 #include "fight/flow/FightBase.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "game/GameManager.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 
 namespace {
@@ -28,11 +30,19 @@ bool IsTitleFight()
     return fight && FightBase::GetFightTitle(fight->m_fightType);
 }
 
+/// The computer's wrestler has one now and then, once the player knows how to win.
+bool IsLastChanceDrawn()
+{
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    return PlayerData::Level() >= variables.lastChanceXPStart &&
+           Det::Rng().Range(0.0f, 1.0f) < variables.lastChancePercent;
+}
+
 }
 
 void ControlsScript::setPinVariables()
 {
-    lastChanceNum = playerNum == 1 ? HasLastChances() : IsTitleFight();
+    lastChanceNum = playerNum == 1 ? HasLastChances() : IsTitleFight() || IsLastChanceDrawn();
     isEarlyPinActive = false;
     pinAdjustMultiplier = 1.0f;
     PanelGamePlayer::OnPinAdjustMultiplier(playerNum == 1, pinAdjustMultiplier);

@@ -1,7 +1,10 @@
 // What moves call on their frames, but for the course of specials and pins.
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/GameplayQVA.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -81,8 +84,12 @@ void MoveSetScript::OnTauntEnd()
     gains.m_CharacterDetailsRef->TriggerTauntEnergyGainAbility(gains.playerNum);
     TriggerForBoth(*controlsScript, eAbilityTriggerType::TAUNT_SUCCESS);
     CharacterDetails::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
-    if (!std::exchange(controlsScript->m_tauntStarted, false)) return;
-    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->EnableInputAll();
+    ++controlsScript->m_GameplayQVA->tauntCount;
+    if (PanelGameInput* panel = LevelManager::InputHandler();
+        panel && std::exchange(controlsScript->m_tauntStarted, false))
+        panel->EnableInputAll();
+    if (controlsScript->playerNum != 1) return;
+    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentTauntAbility();
 }
 
 void MoveSetScript::SetRendererVisibility(Ptr<CustomEventParam> param)
@@ -97,7 +104,10 @@ void MoveSetScript::OnWeaponOFF_ALL()
     if (QuickCharacterController* looks = controlsScript->m_myCharacterController()) looks->DisableAllWeapons();
 }
 
-// At rest: weapons one by one, outfits, fades and sizes, the ropes, the big screen, and the crowd.
+void MoveSetScript::OnSlowMotionStart() { AudioManager::Instance().SlowMotionAudio(true); }
+void MoveSetScript::OnSlowMotionEnd() { AudioManager::Instance().SlowMotionAudio(false); }
+
+// At rest: weapons one by one, outfits, fades and sizes, the big screen, and partners who join a move.
 void MoveSetScript::DescribeEvents(Fields& f)
 {
     MEMBERS(f, &MoveSetScript::ReversalResponseWindow_Start, &MoveSetScript::ReversalWindow_Reverse_Start,
@@ -105,5 +115,6 @@ void MoveSetScript::DescribeEvents(Fields& f)
             &MoveSetScript::OnChargeLoop, &MoveSetScript::OnPinCheck, &MoveSetScript::PinDownQTE_Start,
             &MoveSetScript::CheckGameEnd, &MoveSetScript::OnForceGameEnd, &MoveSetScript::OnTriggerAbility,
             &MoveSetScript::OnTauntStart, &MoveSetScript::OnTauntEnd, &MoveSetScript::SetRendererVisibility,
-            &MoveSetScript::ApplyCustomStun, &MoveSetScript::OnWeaponOFF_ALL);
+            &MoveSetScript::ApplyCustomStun, &MoveSetScript::OnWeaponOFF_ALL, &MoveSetScript::OnSlowMotionStart,
+            &MoveSetScript::OnSlowMotionEnd);
 }

@@ -123,6 +123,8 @@ public:
     void SetRendererVisibility(Ptr<CustomEventParam> param);
     void ApplyCustomStun(Ptr<CustomEventParam> param);
     void OnWeaponOFF_ALL();
+    void OnSlowMotionStart();
+    void OnSlowMotionEnd();
 
     // --- Animations by the names of their clips (MoveAnimations.cpp)
 
