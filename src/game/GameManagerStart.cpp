@@ -113,10 +113,18 @@ Routine GameManager::LoadTables()
     BootTimeline::Mark("warehouse_store_done");
 }
 
+/// What a player of that level has open, where his save doesn't say: a restored one may not.
+static const char* ModesOpenAt(int level)
+{
+    constexpr int versusAndEvents = 5, versus = 3;
+    return level >= versusAndEvents ? ";4;2;" : level >= versus ? ";4;" : "";
+}
+
 /// The save is there; everything that follows from it.
 void GameManager::Initialize()
 {
     m_playerData->Initialiaze();
+    if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(m_playerData->m_XpLevels.m_CurrentXpLevel);
     m_playerData->m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
     QV_DailyReward::Reload();
     BootTimeline::Mark("after_save_init_done");
