@@ -7,6 +7,7 @@
 #include "engine/input/Gestures.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/engine/KRN.h"
 
 #include <algorithm>
 #include <cmath>
@@ -104,7 +105,7 @@ Routine PanelGameQTECircle::RunForPlayer()
 
 void PanelGameQTECircle::OnControllerPress()
 {
-    if (!m_isShrinking || std::exchange(m_isTapped, true)) return;
+    if (KRN::isPaused() || !m_isShrinking || std::exchange(m_isTapped, true)) return;
     PanelGameQTE::OnQTEValidInputEvent(_type);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -102,7 +103,7 @@ Routine PanelGameQTEDamageBar::Run(float duration)
 
 void PanelGameQTEDamageBar::OnControllerPress()
 {
-    if (!m_isMoving || m_isTapped) return;
+    if (KRN::isPaused() || !m_isMoving || m_isTapped) return;
     barMeter->SetValue(std::min(barMeter->Value(), lastTap));
     m_isTapped = true;
 }

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/hud/PanelGameQTEMatchObject.h"
 #include "game/GameManager.h"
 
@@ -121,7 +122,7 @@ void PanelGameQTEMatch::OnMatchSwipe(float angle)
 
 void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
-    if (matchError || matchReset || matchTimer <= 0.0f) return;
+    if (KRN::isPaused() || matchError || matchReset || matchTimer <= 0.0f) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);
 }
 

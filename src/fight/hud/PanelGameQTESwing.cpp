@@ -180,7 +180,7 @@ void PanelGameQTESwing::Advance()
 
 void PanelGameQTESwing::OnTouchStart()
 {
-    if (!meterActive || markerSet) return;
+    if (KRN::isPaused() || !meterActive || markerSet) return;
     barMeter->SetValue(std::min(barMeter->Value(), lastTap));
     markerSet = true;
 }

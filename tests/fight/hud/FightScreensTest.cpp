@@ -53,6 +53,7 @@ TEST(FightScreens, WhatWasLostStaysToBeSeenForAMoment)
     EXPECT_FLOAT_EQ(side.barHealthDamage->Value(), 1.0f);
     UiPlayer::RunSeconds(0.85f);
     EXPECT_FLOAT_EQ(side.barHealthDamage->Value(), 0.6f);
+    UiPlayer::Picture("HealthLostClosed");
 
     panel.playerObj->DamagePlayer(0.25f);
     EXPECT_TRUE(side.labelDanger->Object().IsActive()) << "he can be pinned";
@@ -82,11 +83,13 @@ protected:
         ASSERT_TRUE(fight.RunUntil(isThere));
         PanelGameQTE::OnControllerPinPress(1);
         ASSERT_TRUE(meter->GetMeterSet());
+        UiPlayer::Picture((result == PanelGameQTE::EventResult::FAIL ? "PinMiss" : "PinHeld") + std::to_string(++taps));
         ASSERT_TRUE(fight.RunUntil([&] { return !meter->GetMeterActive(); }));
     }
 
     RealFight fight;
     Ref<PanelGameQTESwing> meter;
+    int taps = 0;
 };
 
 }
@@ -96,6 +99,26 @@ TEST_F(PinOnScreen, ThreeGoodTapsWin)
     bool isOver = false;
     const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
     for (int count = 0; count < 3; ++count) TapWhen(PanelGameQTE::EventResult::CRITICAL);
+    EXPECT_TRUE(fight.RunUntil([&] { return isOver; }));
+}
+
+TEST_F(PinOnScreen, APauseChangesNothing)
+{
+    TapWhen(PanelGameQTE::EventResult::CRITICAL);
+    ASSERT_TRUE(fight.RunUntil([&] { return meter->GetMeterActive(); }));
+    fight.RunFrames(5);
+    const float filled = meter->barMeter->Value();
+    KRN::PauseGame(true);
+    PanelGameQTE::OnControllerPinPress(1);
+    fight.RunFrames(60);
+    EXPECT_EQ(meter->barMeter->Value(), filled);
+    EXPECT_FALSE(meter->GetMeterSet());
+    UiPlayer::Picture("PinPaused");
+    KRN::PauseGame(false);
+
+    bool isOver = false;
+    const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
+    for (int count = 1; count < 3; ++count) TapWhen(PanelGameQTE::EventResult::CRITICAL);
     EXPECT_TRUE(fight.RunUntil([&] { return isOver; }));
 }
 
