@@ -11,9 +11,9 @@ TABLES = DATA / "game_variable_api_files/cdn_files"
 class Enum(dict):
     """An enumeration of the game by its names: tables hold numbers."""
 
-    def __init__(self, header):
+    def __init__(self, header, name=None):
         text = re.sub(r"//.*", "", (ROOT / "src" / header).read_text())
-        name = Path(header).stem
+        name = name or Path(header).stem
         value = -1
         for entry in re.search(rf"enum class {name} : int\s*{{(.*?)}}", text, re.S).group(1).split(","):
             if name := entry.split("=")[0].strip():

@@ -6,6 +6,7 @@
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
 #include "ui/framework/UIManager.h"
 
 void GameManager::OnInitializationCompleted(bool isNewProfile)
@@ -21,6 +22,7 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     UIManager::SetInitializationComplete(true);
     AddFreeInitialCharacterToPlayer();
     m_playerData->m_inventory->ValidateFromSeasonPassCollection();
+    m_playerData->m_teamSystem->UpdateUnLockKey();
     NoteLaunch(isNewProfile);
     m_playerData->m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(m_playerData->m_wallet);
     OnGameInitializationCompleted();

@@ -18,6 +18,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "roster/teams/TeamSystem.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/platform/Device.h"
 #include "services/pricing/PricingPlugin.h"
@@ -110,6 +111,7 @@ Routine GameManager::LoadTables()
     co_await ItemTables::Current().Initialize();
     co_await m_StoreDataManager->Initialize();
     m_playerData->m_wallet.Initialize();
+    m_playerData->m_teamSystem->InitializeTeamSystem();
     BootTimeline::Mark("warehouse_store_done");
 }
 

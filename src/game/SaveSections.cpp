@@ -10,6 +10,7 @@
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/talents/TalentTreeManager.h"
+#include "roster/teams/TeamSystem.h"
 #include "services/platform/Device.h"
 #include "shop/StoreDataManager.h"
 
@@ -137,6 +138,14 @@ std::vector<Section> SaveSections()
                  return value.IsText();
              }},
         {.key = "progessionData", .packedFor = PROGRESSION, .pack = PackProgression, .load = LoadProgression},
+        {.key = "TeamSystem",
+         .pack = [] { return Player().m_teamSystem->Pack(); },
+         .load =
+             [](const Json& value) {
+                 constexpr bool hasRivals = true;
+                 Player().m_teamSystem->LoadData(value.Text(), hasRivals);
+                 return value.IsText();
+             }},
         {.key = "ModesUnlocked",
          .pack = [] { return Game().ModesUnlocked; },
          .load =

@@ -10,6 +10,9 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/kinds/eShowType.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "roster/teams/TeamSystem.h"
 #include "services/platform/Device.h"
 
 #include <algorithm>
@@ -17,9 +20,11 @@
 static constexpr const char* stSep = "69;"; // between names
 
 PlayerData::PlayerData()
-    : m_inventory(std::make_unique<PlayerInventory>()), m_vipPassManager(std::make_unique<VipPassManager>()),
-      m_activeBeltBonusList(std::make_unique<BeltBonusList>())
-{}
+    : m_teamSystem(std::make_unique<TeamSystem>(*this)), m_inventory(std::make_unique<PlayerInventory>()),
+      m_vipPassManager(std::make_unique<VipPassManager>()), m_activeBeltBonusList(std::make_unique<BeltBonusList>())
+{
+    m_talents = TalentTreeManager::OnChanged.Connect([this] { OnTalentsChanged(); });
+}
 PlayerData::~PlayerData() = default;
 
 PlayerData* PlayerData::Current()
@@ -43,6 +48,8 @@ bool PlayerData::HasSeasonPass()
 void PlayerData::Initialiaze()
 {
     for (const auto& [key, owned] : m_ownedCharacters) owned->m_character->InitCharacterDetails(true);
+    for (const auto& [key, owned] : m_ownedTeamManagers.m_ownedTeamManagers)
+        owned->m_TeamManager->CalculateMgrStatsForCurrentRankLevel();
     m_XpLevels.Initialize();
     m_PlayerModeEnergy.Init();
     m_profileSelectData.m_playerLevel = m_XpLevels.m_CurrentXpLevel;
@@ -54,7 +61,13 @@ void PlayerData::Initialiaze()
 void PlayerData::Clear()
 {
     m_ownedCharacters.clear();
+    m_ownedTeamManagers = {};
     m_inventory->Clear();
+}
+
+void PlayerData::OnTalentsChanged()
+{
+    for (const auto& [key, owned] : m_ownedCharacters) owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
 }
 
 // --- The save
@@ -97,8 +110,9 @@ void PlayerData::Pack(PackedText& f)
            [&](const std::string& text) { m_SpecialCurrencyMgr.LoadData(text); });
     f(m_lastAllianceActivityViewed);
     f(m_countryCode);
-    f(m_unread.managers);
-    PackNames(f, m_newOwnedTeamManagers);
+    f.Part([&] { return m_ownedTeamManagers.Pack(); },
+           [&](const std::string& text) { m_ownedTeamManagers.LoadData(text); });
+    PackNames(f, m_ownedTeamManagers.m_newOwnedTeamManagers);
     f(m_activeSelectedTitle, static_cast<eTitle>(0));
     f(AdCoolDownTimeStamp, 0);
     f.Part([&] { return m_vipPassManager->Pack(); },

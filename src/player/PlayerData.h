@@ -7,11 +7,13 @@
 #include "items/kinds/eCharacterNames.h"
 #include "items/kinds/eRarity.h"
 #include "items/kinds/eTitle.h"
+#include "player/OwnedTeamManagers.h"
 #include "player/PlayerModeEnergy.h"
 #include "player/PlayerWallet.h"
 #include "player/ProfileSelectData.h"
 #include "player/SpecialCurrencyManager.h"
 #include "player/XpLevels.h"
+#include "roster/teams/TeamOwner.h"
 
 #include <memory>
 
@@ -21,6 +23,7 @@ class CharacterDetails;
 class PackedText;
 class PlayerInventory;
 class VipPassManager;
+class TeamSystem;
 enum class eCharacterColors : int;
 enum class eCharacterTag : int;
 enum class eShowType : int;
@@ -33,15 +36,15 @@ struct SquadInfo
     int Count = 0;
 };
 
-// At rest: his teams and managers. What the save has of them is kept as it is.
-class PlayerData
+// At rest: his show team and the shards of his alliance. What the save has of them is kept as it is.
+class PlayerData : public TeamOwner
 {
 public:
     using OwnedCharacter = std::shared_ptr<COwnedCharacter>;
     using OwnedCharacters = std::vector<OwnedCharacter>;
 
     PlayerData();
-    ~PlayerData();
+    ~PlayerData() override;
 
     /// Of the game that runs; null without one.
     static PlayerData* Current();
@@ -114,6 +117,13 @@ public:
     OwnedCharacter GetOwnedCharOfHighestRarity(eCharacterNames name) const;
     OwnedCharacter GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const;
 
+    // --- What his teams ask
+
+    int PlayerLevel() const override { return m_XpLevels.m_CurrentXpLevel; }
+    std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const override;
+    std::shared_ptr<TeamManager> FindManager(const std::string& key) const override;
+    bool IsResting(const CharacterDetails& character) const override;
+
     // --- Rest, title, and the video of the home screen
 
     void UpdateAllCoolDownsTimer();
@@ -134,6 +144,8 @@ public:
     std::string PackCharacters() const;
 
     OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // by KeyOf
+    std::unique_ptr<TeamSystem> m_teamSystem;                  // always there
+    OwnedTeamManagers m_ownedTeamManagers;
     PlayerWallet m_wallet;
     // Always there; apart so that this header needs none of them.
     std::unique_ptr<PlayerInventory> m_inventory;
@@ -144,8 +156,7 @@ public:
     SpecialCurrencyManager m_SpecialCurrencyMgr;
     ProfileSelectData m_profileSelectData;
     std::vector<std::string> m_newOwnedCharacters; // names of those he hasn't looked at
-    std::vector<std::string> m_newOwnedTeamManagers;
-    SquadInfo m_bestCharacter; // with his rating
+    SquadInfo m_bestCharacter;                     // with his rating
     float m_averageRatingTopChars = 0.0f;
 
     bool IsEulaAccepted = false;
@@ -181,14 +192,16 @@ public:
     int64_t AdCoolDownTimeLeft = 0;
 
 private:
+    void OnTalentsChanged();
     void NoticeVersion();
     template <class Matches> OwnedCharacters Where(const Matches& matches) const;
     template <class Matches> bool Any(const Matches& matches) const;
 
+    Connection m_talents;
     bool m_isSound = true; // what was last loaded
     /// Packed texts of what isn't built yet.
     struct Unread
     {
-        std::string showTeam, shards, managers;
+        std::string showTeam, shards;
     } m_unread;
 };

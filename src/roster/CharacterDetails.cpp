@@ -137,8 +137,7 @@ void CharacterDetails::Describe(Fields& f)
 {
     // What no fight changes
     f.Skip("definition", static_cast<CharacterDefinition&>(*this));
-    SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_AssistAbilityCard, m_abilityHeap,
-            m_AbilityResistScratch);
+    SKIPPED(f, m_characterRankList, m_MySynergyBoost, m_MyOverDriveBoost, m_abilityHeap, m_AbilityResistScratch);
     MEMBERS(f, m_ActiveMode, m_Health, m_Damage, m_CritPercent, m_CritDamage, m_EnergyGain, m_BlockPrevent,
             m_HealthRegen, m_CharRating, m_CurrentHealth, m_CurrentHealthFactor, m_statMultiplier, m_statLerpValue,
             RatingMultiplier, m_StatOverride);
@@ -158,8 +157,8 @@ void CharacterDetails::Describe(Fields& f)
             m_enhanceDamageSignature, m_enhanceDamageSuper, m_enhanceDamageSubmission, m_enhanceDamageCharType,
             m_enhanceBlock, m_enhanceEnergy, m_enhanceCriticalRate, m_enhanceCriticalDamage,
             m_enhanceCriticalDamageMiss, m_enhanceDamageFocus, m_enhanceCriticalDamageFocus, damageThreshold);
-    MEMBERS(f, m_toughShellStacks, m_toughShellBaseCritDamage, m_toughShellSeat2Stacks, m_toughShellSeat2BaseCritDamage,
-            m_toughShellSeat2ReductionPerStack);
+    MEMBERS(f, m_toughShellStacks, m_toughShellBaseCritDamage, m_toughShellSeat2Stacks,
+            m_toughShellSeat2BaseCritDamage);
     MEMBERS(f, m_currentRank, m_currentLevel, m_currentXp, m_projectedRank, m_projectedLevel, m_projectedXp,
             m_projectedHealth, m_projectedDamage, m_projectedRating, m_projectedCritRate, m_projectedCritDamage,
             m_projectedBlockPrevent, m_ProjectedLevelUpCost, m_LevelUpCost, m_OverDriveLevel, m_OverDrivePercent);

@@ -19,9 +19,9 @@
 #include <vector>
 
 class AbilityBase;
-class AssistAbilityCard;
 class COwnedCharacter;
 class CharOutfit;
+class ControlsScript;
 struct DynamicAbilityGroup;
 struct EnhancementData;
 struct StatRow;
@@ -163,7 +163,6 @@ public:
     float m_toughShellBaseCritDamage = -1.0f; // before it began
     int m_toughShellSeat2Stacks = 0;
     float m_toughShellSeat2BaseCritDamage = -1.0f;
-    float m_toughShellSeat2ReductionPerStack = 0.0f;
 
     // --- How far he has come; the projected ones are a preview of an upgrade
 
@@ -199,7 +198,6 @@ public:
     int64_t m_FreeAgentDeactiveTimeStamp = 0;
     int64_t m_FreeAgentTimeRemaining = 0;
     eCharOutFitIDs m_eAppliedOutFit = eCharOutFitIDs::None;
-    std::shared_ptr<AssistAbilityCard> m_AssistAbilityCard;
 
     // --- His abilities
 
@@ -411,6 +409,12 @@ public:
     /// As before the fight, without what was stolen in it.
     void ResetAbilities();
 
+    /// A talent of that seat's player takes a part of his critical damage for some seconds; parts add up.
+    void StartCritDamageTalentReduction(ControlsScript& fighter, float seconds, int seat);
+    void EndCritDamageTalentReduction(int seat, float taken);
+    /// Gives back all of it.
+    void StopCritDamageTalentReduction(int seat);
+
     // --- What abilities remember of the moves and hits of both fighters: the player is the one who made them
 
     static bool CheckLastMoveWasAerial(int playerNum);
@@ -425,6 +429,12 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    struct ToughShellOf
+    {
+        int& stacks;
+        float& base;
+    };
+    ToughShellOf ToughShellOfSeat(int seat);
     void TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter);
     void StandAt(int rank, int level);
     const CharacterRank& CurrentRank() const;

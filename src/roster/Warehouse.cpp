@@ -22,6 +22,8 @@ void Warehouse::LoadTables()
     m_CharMasterCollection.Load();
     m_TalentCollection.Load();
     m_TalentTreeCollection.Load();
+    m_TeamManagerCollection.Init();
+    m_VsCharWeightData.Initialize();
 }
 
 /// In this order: characters look into the tables before theirs.

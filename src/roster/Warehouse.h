@@ -1,8 +1,11 @@
-// All tables of the game's masters: who and what there is. Read while the game starts; afterwards nothing in them changes.
+// All tables of the game's masters: who and what there is. Read while the game starts; afterwards nothing in them
+// changes.
 #pragma once
 
 #include "engine/scene/Routine.h"
+#include "roster/managers/TeamManager.h"
 #include "roster/master/CharMasterCollection.h"
+#include "roster/master/VsCharWeightMatrix.h"
 #include "roster/ranks/CharRankConfigCollection.h"
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/talents/TalentCollection.h"
@@ -23,6 +26,8 @@ public:
     CharMasterCollection m_CharMasterCollection;
     TalentCollection m_TalentCollection;
     TalentTreeCollection m_TalentTreeCollection;
+    TeamManagerCollection m_TeamManagerCollection;
+    VsCharWeightMatrix m_VsCharWeightData;
 
 private:
     void LoadTables();

@@ -135,7 +135,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Comet", "Baker"}));
+    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     const TagManager& teams = TagManager::Current();
     TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
@@ -160,7 +160,7 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan", "Juniper"}), SquadOf({"Comet", "Granite"}));
+    QuestMatch::Begin(SquadOf({"Titan", "Juniper"}), SquadOf({"Falcon", "Granite"}));
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
     const TagManager& teams = TagManager::Current();

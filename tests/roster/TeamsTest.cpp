@@ -1,6 +1,6 @@
+#include "roster/StarterRoster.h"
 #include "roster/teams/TeamOwner.h"
 #include "roster/teams/TeamSystem.h"
-#include "roster/StarterRoster.h"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +18,7 @@ public:
         for (const auto& [key, original] : roster.CharacterDictionary())
             m_characters.push_back(roster.MakeCharacter(original->m_eNames, original->m_characterRarity));
     }
-    int Level() const override { return 1; }
+    int PlayerLevel() const override { return 1; }
     std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const override
     {
         for (const auto& character : m_characters)

@@ -1,5 +1,6 @@
 #include "support/RealFight.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -8,14 +9,33 @@
 #include "fight/flow/Decisions.h"
 #include "fight/input/InputController.h"
 #include "fight/input/KRNController.h"
+#include "roster/CharacterDetails.h"
 
-RealFight::RealFight(const std::string& player, const std::string& opponent, const std::string& partner)
-    : BareFight(player, opponent, partner)
+RealFight::RealFight(const Team& players, const Team& opponents) : BareFight(players, opponents)
 {
     for (int side : {1, 2}) {
         auto* person = dynamic_cast<InputController*>(KRN::GetController(side)->GetHumanController());
         person->getButton = [this, side](const std::string& input) { return m_held[side - 1].contains(input); };
     }
+}
+
+bool RealFight::RunToBell()
+{
+    if (!BareFight::RunToBell()) return false;
+    for (int player : {1, 2}) {
+        ControlsScript& fighter = Fighter(player);
+        CharacterDetails& character = *fighter.m_CharacterDetailsRef;
+        character.m_MyCharAbilities.clear();
+        character.m_MyCharAdvAbilities.clear();
+        character.m_DamageClassBonus = 125.0f;
+        character.m_CritPercentClassBonus = character.m_CritDamageClassBonus = character.m_CharRatingClassBonus =
+            character.m_HealthRegenClassBonus = 0.0f;
+        HealthManager& health = *fighter.m_healthManager;
+        health.m_FullHealth = health.m_CurrentHealth = 1000.0f;
+        health.m_charBlockPercent = GameVariables::Instance().GameplayVariables.blockPreventMin;
+        fighter.MyEnergySystem()->SetCharEnergyVariables(0.0f);
+    }
+    return true;
 }
 
 void RealFight::ComeTogether()

@@ -10,7 +10,13 @@ class RealFight : public BareFight
 {
 public:
     explicit RealFight(const std::string& player = "Titan", const std::string& opponent = "Falcon",
-                       const std::string& partner = {});
+                       const std::string& partner = {})
+        : RealFight(partner.empty() ? Team{player} : Team{player, partner}, Team{opponent})
+    {}
+    RealFight(const Team& players, const Team& opponents);
+
+    /// Both then have 1000 health, no luck and no abilities, so that tests can count.
+    bool RunToBell();
 
     /// Player 1 dashes until he can strike.
     void ComeTogether();

@@ -12,7 +12,7 @@ WALK = 1.7  # metres in a second
 # Name, gender, how he stands, speed and weight
 FIGHTERS = [
     ("Titan", "Male", "Heavy", 0.9, 230), ("Granite", "Female", "Heavy", 0.9, 220), ("Polar", "Male", "Heavy", 0.95, 210), ("Oak", "Male", "Heavy", 0.95, 205),
-    ("Baker", "Male", "Heavy", 1.0, 190), ("Juniper", "Female", "Light", 1.05, 175), ("Falcon", "Male", "Light", 1.1, 165), ("Comet", "Male", "Light", 1.15, 160),
+    ("Baker", "Male", "Heavy", 1.0, 190), ("Juniper", "Female", "Light", 1.05, 175), ("Falcon", "Male", "Light", 1.1, 165), ("Comet", "Female", "Light", 1.15, 160),
 ]
 # Of a fighter's specials, from the cheapest on: tier, kind, energy
 TIERS = [("SP_SHARED", "SPECIAL_MOVE", 4), ("SP_SIGNATURE", "SIGNATURE", 7), ("SP_SUPER", "SUPER", 10)]

@@ -8,7 +8,7 @@ from pathlib import Path
 
 TOOLS = Path(__file__).resolve().parents[1]
 sys.path += [str(TOOLS), str(TOOLS / "moves")]
-from game_tables import Enum, write  # noqa: E402
+from game_tables import ROOT, Enum, row, write  # noqa: E402
 from moves import SPECIALS, button  # noqa: E402
 
 
@@ -26,6 +26,9 @@ TRAINING = Enum("items/kinds/eTrainingTypes.h")
 PREFERRED = Enum("items/kinds/ePreferredMove.h")
 ABILITY = Enum("roster/abilities/eCharacterAbility.h")
 TRIGGER = Enum("roster/abilities/eAbilityTriggerType.h")
+MANAGER_NAMES = Enum("items/kinds/eTeamManagerName.h")
+MANAGER_CLASSES = Enum("roster/managers/TeamManager.h", "eTeamManagerClass")
+POWERS = Enum("roster/managers/TeamManager.h", "eMgrStatsType")
 BUTTON = Enum("fight/cards/eMyButton.h")
 
 # Characters -----------------------------------------------------------------------------------------------------------
@@ -38,7 +41,7 @@ ROSTER = {
     "Granite": (4, "F", "BRAWLER", "SKELDA", 1.1, "CHARGE", [("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")]),
     "Baker": (5, "M", "SHOWMAN", "TORVEL", 1.02, "ALL", [("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")]),
     "Polar": (6, "M", "WILDCARD", "SKELDA", 1.06, "SPECIAL", [("MAX_HEALTH", "FULL_ENERGY"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
-    "Comet": (7, "M", "HIGHFLYER", "TORVEL", 0.9, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
+    "Comet": (7, "F", "HIGHFLYER", "TORVEL", 0.9, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
     "Oak": (8, "M", "TECHNICAL", "SKELDA", 1.03, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")]),
 }
 STARTERS = ["Titan", "Juniper", "Falcon"]
@@ -46,9 +49,9 @@ AI_OF_CLASS = {"BRAWLER": "BC_Brawler", "WILDCARD": "BC_Wildcard", "TECHNICAL": 
                "HIGHFLYER": "BC_HighFlyer", "SHOWMAN": "BC_Showman"}
 # For each number of stars: ladder, and the lowest and highest health, damage and rating
 STARS = {
-    "STAR_1": ("RankConfig_Star_1", (500, 1100), (75, 165), (100, 700)),
-    "STAR_3": ("RankConfig_Star_3", (1000, 2200), (150, 330), (500, 1700)),
-    "STAR_5": ("RankConfig_Star_5", (2000, 4400), (300, 660), (1300, 3500)),
+    "STAR_1": ("RankConfig_Star_1", (500, 1100), (60, 132), (100, 700)),
+    "STAR_3": ("RankConfig_Star_3", (1000, 2200), (120, 264), (500, 1700)),
+    "STAR_5": ("RankConfig_Star_5", (2000, 4400), (240, 528), (1300, 3500)),
 }
 
 
@@ -127,7 +130,7 @@ def characters():
 TREE = {
     "OFFENSE": [["INCREASE_ATTACK_DAMAGE", "INCREASE_CRIT_RATE"], ["INCREASE_CRIT_DAMAGE"]],
     "DEFENCE": [["INCREASE_BASE_HEALTH", "INCREASE_BASE_BLOCK_RATE"], ["DECREASE_CRIT_DAMAGE_OVER_TIME"]],
-    "SPECIAL": [["INCREASE_XP_GAIN"], ["INCREASE_BLEED_HEALTHSTEAL_REGEN", "INCREASE_TAG_IN_ENERGY_RATE"]],
+    "SPECIAL": [["INCREASE_XP_GAIN"], ["REDUCE_SP3_COST", "INCREASE_TAG_IN_ENERGY_RATE"]],
 }
 TALENT_STEP, TALENT_SECONDS = 2, {"DECREASE_CRIT_DAMAGE_OVER_TIME": 5}
 
@@ -158,12 +161,67 @@ def teams():
         write(f"02_PlayerData/{layout}", m_characterSlots=[{"m_UnlockNewLevel": 1}] * SLOTS)
 
 
+# Managers -------------------------------------------------------------------------------------------------------------
+GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that lead to the next rank
+# Class, power, points that fill its meter for each thing that a fighter does, and what he gives his fighters
+MANAGERS = {
+    "Baron": ("ADVOCATE", "SPECIAL_BOOST", [2, 1, 2, 1, 1, 2, 3, 4, 5, 1], ("DAMAGE", "SHARED_SP_SUCCESS", (4, 10), (0.1, 0.3))),
+    "Professor": ("MASTERMIND", "SPECIAL_DRAIN", [1, 2, 4, 3, 3, 1, 2, 3, 4, 1], ("ENERGY_STEAL", "REVERSE_SUCCESS", (3, 6), (0.1, 0.25))),
+    "Magpie": ("PRANKSTER", "SNEAK_ATTACK", [3, 1, 2, 2, 2, 4, 2, 3, 4, 2], ("CRITICAL_RATE", "TAUNT_SUCCESS", (5, 10), (0.2, 0.5))),
+    "Duchess": ("INCITER", "INSTANT_HEAL", [2, 3, 2, 3, 2, 2, 2, 3, 4, 1], ("HEALTH_REGEN", "PIN_BREAK", (5, 10), (0.2, 0.6))),
+}
+
+
+def manager(name, place):
+    kind, power, points, (ability, trigger, seconds, strength) = MANAGERS[name]
+    return {
+        "m_nameLast": f"k_MANAGER_NAME_{place + 1}", "m_eNames": MANAGER_NAMES[name], "m_IsMale": name in ("Baron", "Professor"), "m_ManagerClass": MANAGER_CLASSES[kind],
+        "m_icon": name, "m_logo": name, "m_GymIcon": name, "m_eRankConfigName": MANAGER_NAMES[name] + 1, "MgrStatsType": POWERS[power], "m_PowerStatsActionList": points,
+        "m_teamManagerAbilities": {"m_TeamManagerAbilityList": [
+            {"m_ability": ABILITY[ability], "m_abilityTrigger": TRIGGER[trigger], "m_probabilityMin": 40, "m_probabilityMax": 80, "m_durationMin": seconds[0], "m_durationMax": seconds[1],
+             "m_paramterMin": strength[0], "m_paramterMax": strength[1]}]},
+    }
+
+
+def managers():
+    folder, ranks, levels = "ItemCollections/TeamManager", len(GRADES) + 1, 4
+    write("CharacterFiles/TeamManager/TeamManagerCollection", m_TeamManagerList=[manager(name, place) for place, name in enumerate(MANAGERS)])
+    write(f"{folder}/MgrRankConfigCollection", m_ListRankConfigInfo=[
+        {"m_eMgrRankConfigName": MANAGER_NAMES[name] + 1, "m_MgrRankConfigResourcesPath": f"{folder}/RankConfig_{name}"} for name in MANAGERS])
+    for rank in range(ranks):
+        write(f"{folder}/LevelConfigFiles/MgrLevels_{rank + 1}", m_LevelUpList=[
+            {"m_id": level + 1, "m_upgradeXp": 0 if level + 1 == levels else 200 * (rank + 1) + 100 * level, "m_InterpMultiplier": round((rank * levels + level) / (ranks * levels - 1), 4)}
+            for level in range(levels)])
+    for name in MANAGERS:
+        write(f"CharacterFiles/RankConfigFiles/RankConfig_{name}", m_RankList=[
+            {"m_strLevelUpConfigResPath": f"{folder}/MgrLevels_{rank + 1}", "m_strRankUpConfigResPath": f"{folder}/MgrReq_{name}_{rank + 1}", "m_rankUpCost": 0 if rank + 1 == ranks else 750 * (rank + 1)}
+            for rank in range(ranks)])
+        for rank in range(ranks):
+            write(f"{folder}/RankUpReqConfigFiles/MgrReq_{name}_{rank + 1}",
+                  m_RankUpReqList=[] if rank + 1 == ranks else [{"m_tier": 4 * MANAGER_NAMES[name] + rank, "m_quantity": 5 + 5 * rank}])
+
+
+# Weights --------------------------------------------------------------------------------------------------------------
+def weights():
+    """Of a character in versus teams, from his lowest rank on."""
+    stars, ranks = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"], range(1, 8)
+    base = {"HERO": 0.45, "RISING_STAR": 0.35}
+    rows = [{"cells": [f"{min(base.get(name, 0.1 * (int(name[-1]) if name[-1].isdigit() else 0)) + 0.05 * (rank - 1), 1):.2f}" for rank in ranks]} for name in stars]
+    folder = ROOT / "content/29_VS_Revamp"
+    folder.mkdir(exist_ok=True)
+    lines = ",\n".join("  " + row(each) for each in rows)
+    (folder / "VS_CHAR_WEIGHTS.json").write_text(
+        f'{{\n "title": "VS_CHAR_WEIGHTS",\n "columns": {row([str(rank) for rank in ranks])},\n "rows": {row(stars)},\n "cells": [\n{lines}\n ]\n}}\n')
+
+
 def main():
     characters()
     synergies()
     ladders()
     talents()
     teams()
+    managers()
+    weights()
 
 
 if __name__ == "__main__":

@@ -9,6 +9,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/effects/AbilityVFXManager.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
 #include "fight/hud/PanelGameNotification.h"
@@ -328,6 +329,7 @@ void AbilityBase::AbilityEffectOnStart(bool onTrigger)
 {
     if (!onTrigger && FindModifier(eAbilityModifierTypes::RETRIGGER_START_ONLY_ABILITY)) return;
     if (BurstEnergy() || BurstHealth()) Glow(*this);
+    AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
     // At rest: what the panels show for a locked energy meter.
 }
 

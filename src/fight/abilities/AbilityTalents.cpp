@@ -1,5 +1,7 @@
 // What the players' talents make of abilities while these run.
 #include "determinism/services/Det.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/StepRoutine.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
 #include "fight/combat/HealthManager.h"
@@ -83,12 +85,83 @@ void AbilityBase::StartTalents()
         defender.m_healthManager->StartHealthTalentRegen(seconds, heal, 0.0f);
         Talents::Notice(defender.playerNum, heal, eTalentNotification::TALENT_INC_HEALTH_OVER_TIME);
     }
-    // At rest: the talent that weakens critical hits after a debuff.
+    constexpr auto shell = eTalentType::DECREASE_CRIT_DAMAGE_OVER_TIME;
+    if (Talents::Owns(defender.playerNum, shell)) {
+        const float seconds = std::min(Talents::Seconds(defender.playerNum, shell), Duration());
+        a_charRef->StartCritDamageTalentReduction(Owner(), seconds, defender.playerNum);
+        Talents::Notice(defender.playerNum, shell, eTalentNotification::TALENT_DEC_OPP_CRIT_DMG_OVER_TIME);
+    }
 }
 
 void AbilityBase::StopTalents()
 {
     if (std::exchange(isDurationReductionTalentActive, false)) m_durationLerped = durationBeforeTalentApplication;
     if (std::exchange(isParamModificationTalentActive, false)) m_AbilityParam1Lerped = paramBeforeTalentApplication;
-    if (m_PlayerNum != 0 && GetIsDeBuff() && !isPassive) WeakenHealing(false);
+    if (m_PlayerNum == 0 || !GetIsDeBuff() || isPassive) return;
+    WeakenHealing(false);
+    a_charRef->StopCritDamageTalentReduction(Opponent().playerNum);
+}
+
+// --- Critical hits that a talent of the opponent's player weakens
+
+namespace {
+
+/// Gives back what it took, unless that has happened before its time.
+struct ToughShell : StepRoutine
+{
+    Ptr<CharacterDetails> character;
+    int seat = 0;
+    float seconds = 0.0f;
+    float taken = 0.0f;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        ROUTINE_WAIT(Seconds(seconds));
+        character->EndCritDamageTalentReduction(seat, taken);
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, character, seat, seconds, taken);
+    }
+};
+
+}
+
+CharacterDetails::ToughShellOf CharacterDetails::ToughShellOfSeat(int seat)
+{
+    return seat == 2 ? ToughShellOf{m_toughShellSeat2Stacks, m_toughShellSeat2BaseCritDamage}
+                     : ToughShellOf{m_toughShellStacks, m_toughShellBaseCritDamage};
+}
+
+void CharacterDetails::StartCritDamageTalentReduction(ControlsScript& fighter, float seconds, int seat)
+{
+    const auto [stacks, base] = ToughShellOfSeat(seat);
+    if (stacks++ == 0) base = m_CritDamageClassBonus;
+    const auto reduction = KRN::Objects().Make<ToughShell>();
+    reduction->character = this;
+    reduction->seat = seat;
+    reduction->seconds = seconds;
+    reduction->taken = base - Talents::Lowered(seat, eTalentType::DECREASE_CRIT_DAMAGE_OVER_TIME, base);
+    m_CritDamageClassBonus -= reduction->taken;
+    Det::StartCoroutine(fighter, reduction);
+}
+
+void CharacterDetails::EndCritDamageTalentReduction(int seat, float taken)
+{
+    const auto [stacks, base] = ToughShellOfSeat(seat);
+    if (stacks < 1) return;
+    m_CritDamageClassBonus += taken;
+    if (--stacks == 0) base = -1.0f;
+}
+
+void CharacterDetails::StopCritDamageTalentReduction(int seat)
+{
+    const auto [stacks, base] = ToughShellOfSeat(seat);
+    if (stacks < 1) return;
+    m_CritDamageClassBonus = base;
+    stacks = 0;
+    base = -1.0f;
 }

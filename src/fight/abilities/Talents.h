@@ -5,19 +5,23 @@
 #include "roster/kinds/eTalentNotification.h"
 #include "roster/kinds/eTalentType.h"
 
-// At rest: the talent trees.
+class ControlsScript;
+
 namespace Talents {
 
 /// A person plays this side, whose talents count.
-inline bool IsSeated(int player) { return player == 1; }
-inline bool Owns(int player, eTalentType type) { return false; }
+bool IsSeated(int player);
+bool Owns(int player, eTalentType type);
 /// The value with what the talent adds to it, or takes from it.
-inline float Raised(int player, eTalentType type, float value) { return value; }
-inline float Lowered(int player, eTalentType type, float value) { return value; }
+float Raised(int player, eTalentType type, float value);
+float Lowered(int player, eTalentType type, float value);
 /// How often it acts, in percent.
-inline float Chance(int player, eTalentType type) { return (Raised(player, type, 1.0f) - 1.0f) * 100.0f; }
-inline float Seconds(int player, eTalentType type) { return 0.0f; }
+float Chance(int player, eTalentType type);
+float Seconds(int player, eTalentType type);
 /// Says so on the screen, if he has it.
-inline void Notice(int player, eTalentType type, eTalentNotification notice) {}
+void Notice(int player, eTalentType type, eTalentNotification notice);
+
+/// The fighter gains energy for some seconds, if his player has that talent.
+void GainEnergy(ControlsScript& fighter, eTalentType type, float seconds, eTalentNotification notice);
 
 }

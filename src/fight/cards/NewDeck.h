@@ -6,9 +6,14 @@
 #include "fight/cards/eCardTier.h"
 #include "fight/cards/eChargeType.h"
 #include "fight/cards/eMyButton.h"
+#include "fight/cards/eTandemTagCategory.h"
+#include "fight/flow/eMatchType.h"
+#include "items/kinds/eCharacterNames.h"
 #include "items/kinds/eRarity.h"
 
 #include <vector>
+
+class Card;
 
 struct DeckObject
 {
@@ -18,7 +23,13 @@ struct DeckObject
     float m_cost = 0.0f;
     eCardTier m_tier = eCardTier::NONE;
     std::vector<eRarity> m_rarityList;
+    bool m_isSmashingSkillMove = false; // only for whoever has such a skill
+    eTandemTagCategory m_tandemTagCat = eTandemTagCategory::Generic;
+    std::vector<eCharacterNames> m_teamMate;               // partners for whom a tag move is made
+    eMatchType m_overrideMatchSpecific = eMatchType::NONE; // in place of the card's own; NONE: it keeps that
 
+    /// What the deck says of the card.
+    void GiveTo(Card& card) const;
     void Describe(Fields& f);
 };
 

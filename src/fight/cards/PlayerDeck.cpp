@@ -1,77 +1,122 @@
 #include "fight/cards/PlayerDeck.h"
 
 #include "core/helpers/StringIdentifier.h"
-#include "engine/base/Fields.h"
+#include "determinism/services/Det.h"
+#include "engine/data/Resources.h"
 #include "fight/cards/CardCollection.h"
 #include "fight/cards/Deck.h"
-#include "fight/cards/NewDeck.h"
-#include "fight/engine/KRN.h"
+#include "fight/cards/DeckRules.h"
+#include "fight/flow/FightBase.h"
 #include "fight/flow/MoveRelation.h"
 #include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityCategoryType.h"
 
 #include <algorithm>
 
 namespace {
 
-bool SuitsGender(const Card& card, bool isMale)
+using Entries = std::vector<DeckObject>;
+
+/// None, where such a deck doesn't exist.
+Entries EntriesOf(const CharacterDetails& character, const std::string& path)
 {
-    return card.m_cardGender != (isMale ? eMoveGender::FEMALE_ONLY : eMoveGender::MALE_ONLY);
+    const auto deck = Resources::Load<NewDeck>("07_CardCollection/CharacterConfigs/" +
+                                               StringIdentifier::GetMaleFemaleString(character) + "/" + path);
+    return deck && !deck->m_characterDeckCollection.empty() ? deck->m_characterDeckCollection.front().m_playerDeckList
+                                                            : Entries();
+}
+
+/// Of the cards that a kind of match brings. Empty for one that brings none.
+std::string DeckOfMatch(eMatchType type, eAbilityCategoryType ability)
+{
+    switch (type) {
+    case eMatchType::NoDQ:
+    case eMatchType::EVENT_A:
+    case eMatchType::LADDER:
+    case eMatchType::ELIMINATION:
+    case eMatchType::EVENT_B:
+        return "Deck_" + EnumText(type);
+    case eMatchType::EVENT_C:
+        return "Deck_LADDER";
+    default:
+        return ability == eAbilityCategoryType::DECK_SUBMISSION ? "Deck_SUBMISSION"
+               : ability == eAbilityCategoryType::DECK_NODQ     ? "Deck_NoDQ"
+                                                                : "";
+    }
+}
+
+Entries AllEntries(const CharacterDetails& character, const DeckRules& rules)
+{
+    const FightBase* fight = rules.Fight();
+    Entries all;
+    const auto add = [&](const std::string& path) {
+        const Entries more = EntriesOf(character, path);
+        all.insert(all.end(), more.begin(), more.end());
+    };
+    const bool hasOwn = !fight || fight->m_matchType != eMatchType::EVENT_B;
+    if (hasOwn) add("CharacterDecks/" + character.m_currentDeckKey);
+    add("BasicDecks/Deck_BASIC");
+    if (hasOwn) add("BasicDecks/Deck_" + EnumText(character.m_characterColors));
+    if (const std::string ofMatch = fight ? DeckOfMatch(fight->m_matchType, rules.OwnAbility()) : ""; !ofMatch.empty())
+        add("FightSpecificDecks/" + ofMatch);
+    if (rules.IsSpectacle()) add("SpecialDecks/Deck_CAGE");
+    return all;
 }
 
 /// The first card of a key stays.
-Ptr<Card> AddCard(Deck& deck, const Card& card)
+bool AddCard(Heap& heap, Deck& deck, const Card& card)
 {
     const auto [entry, isNew] = deck.m_cardDict.try_emplace(card.m_key);
-    if (isNew) entry->second = KRN::Objects().Make<Card>(card);
-    return isNew ? entry->second : nullptr;
+    if (isNew) entry->second = heap.Make<Card>(card);
+    return isNew;
 }
 
 /// The attack that leads into the special.
-void AddCharge(Deck& deck, const Card& special, bool isMale)
+void AddCharge(Heap& heap, Deck& deck, const Card& special, bool isMale)
 {
     const eChargeType charge = MoveRelation::GetChargeTypeForLoop(special, isMale);
-    if (const Card* card = CardCollection::Get().GetCardByCharge(charge)) AddCard(deck, *card);
+    if (const Card* card = CardCollection::Get().GetCardByCharge(charge)) AddCard(heap, deck, *card);
 }
 
-void AddEntry(Deck& deck, const DeckObject& entry, const CharacterDetails& character)
+/// A signature that the opponent has, one of his first two.
+void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& character, const CharacterDetails& opponent,
+                        const DeckRules& rules)
 {
-    const auto& stars = entry.m_rarityList;
-    const Card* original = CardCollection::Get().GetCardBy(entry.m_cardType);
-    if (!original || !SuitsGender(*original, character.m_IsMale) ||
-        std::find(stars.begin(), stars.end(), character.m_characterRarity) == stars.end())
-        return;
-    const Ptr<Card> card = AddCard(deck, *original);
-    if (!card) return;
-    card->m_cost = entry.m_cost;
-    card->m_specialTier = entry.m_tier;
-    card->m_chargeType = entry.m_chargeType;
-    card->m_blockableType = entry.m_blockableType;
-    if (card->m_specialTier == eCardTier::SP_CHARGE) AddCharge(deck, *card, character.m_IsMale);
-}
-
-}
-
-Ptr<Deck> PlayerDeck::GetDeckForKey(const CharacterDetails& character)
-{
-    const std::string folder =
-        "07_CardCollection/CharacterConfigs/" + StringIdentifier::GetMaleFemaleString(character) + "/";
-    const Ptr<Deck> deck = KRN::Objects().Make<Deck>();
-    for (const std::string& path :
-         {"CharacterDecks/" + character.m_currentDeckKey, std::string("BasicDecks/Deck_BASIC"),
-          "BasicDecks/Deck_" + EnumText(character.m_characterColors)}) {
-        const auto cards = Resources::Load<NewDeck>(folder + path);
-        if (!cards || cards->m_characterDeckCollection.empty()) continue;
-        for (const DeckObject& entry : cards->m_characterDeckCollection.front().m_playerDeckList)
-            AddEntry(*deck, entry, character);
+    constexpr size_t most = 2;
+    std::vector<Card> signatures;
+    for (const DeckObject& entry : EntriesOf(character, "CharacterDecks/" + opponent.m_currentDeckKey)) {
+        const Card* original = CardCollection::Get().GetCardBy(entry.m_cardType);
+        if (signatures.size() == most || !original || !rules.CanSteal(entry, *original)) continue;
+        entry.GiveTo(signatures.emplace_back(*original));
+        signatures.back().m_isStolenSignature = true;
     }
+    if (signatures.empty()) return;
+    const bool isSecond = signatures.size() == most && Det::Rng().Range(0.0f, 1.0f) >= 0.5f;
+    AddCard(heap, deck, signatures[isSecond ? 1 : 0]);
+}
+
+/// Whoever has a taunt of his own doesn't need everybody's.
+void RemoveMultipleTaunts(Deck& deck)
+{
+    if (deck.GetTauntCards().size() > 1) deck.m_cardDict.erase(std::string("taunt_generic_1"));
+}
+
+}
+
+// At rest: the decks of tutorials and of training drills.
+Ptr<Deck> PlayerDeck::GetDeckForKey(Heap& heap, const CharacterDetails& character, const Wish& wish)
+{
+    DeckRules rules(character, wish);
+    const Ptr<Deck> deck = heap.Make<Deck>();
+    for (const DeckObject& entry : AllEntries(character, rules)) {
+        const Card* original = CardCollection::Get().GetCardBy(entry.m_cardType);
+        if (!original) continue;
+        Card card = *original;
+        if (rules.Admit(entry, card) && AddCard(heap, *deck, card) && card.m_specialTier == eCardTier::SP_CHARGE)
+            AddCharge(heap, *deck, card, character.m_IsMale);
+    }
+    RemoveMultipleTaunts(*deck);
+    if (wish.opponent && wish.checkMatch && character.m_iCountAppliedStealSkill > 0)
+        AddStolenSignature(heap, *deck, character, *wish.opponent, rules);
     return deck;
 }
-
-void DeckObject::Describe(Fields& f)
-{
-    MEMBERS(f, m_cardType, m_chargeType, m_blockableType, m_cost, m_tier, m_rarityList);
-}
-
-void DeckObjectCollection::Describe(Fields& f) { MEMBERS(f, m_playerDeckList); }
-
-void NewDeck::Describe(Fields& f) { MEMBERS(f, m_characterDeckCollection); }

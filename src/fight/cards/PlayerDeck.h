@@ -1,4 +1,5 @@
-// Deals a fighter his cards: his own, those that everybody has, and those of his class.
+// Deals a fighter his cards: his own, those that everybody has, those of his class, and those that the match brings.
+// What he and his opponent can do changes some of them.
 #pragma once
 
 #include "engine/base/Heap.h"
@@ -8,8 +9,13 @@ class Deck;
 
 namespace PlayerDeck {
 
-// At rest: what kinds of matches, abilities, talents, tutorials and drills change in a deck.
-/// It belongs to the fight.
-Ptr<Deck> GetDeckForKey(const CharacterDetails& character);
+struct Wish
+{
+    bool isPlayer = true;    // his side is the player's
+    bool checkMatch = false; // for the match that is about to begin, by its rules
+    const CharacterDetails* opponent = nullptr;
+};
+/// The deck and its cards belong to the heap. Draws from the fight's random numbers.
+Ptr<Deck> GetDeckForKey(Heap& heap, const CharacterDetails& character, const Wish& wish = {});
 
 }

@@ -14,6 +14,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
+#include "fight/effects/AbilityVFXManager.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -147,7 +148,8 @@ void ShowBlock(ControlsScript& fighter, const Hit& hit, std::span<const Vec3> lo
     if (DeterminismMode::IsResimulating()) return;
     const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
     if (SceneObject* anchor = fighter.myHitBoxesScript->GetTransform(part))
-        VFXManager::PlayVFX(effects.m_vfxName, *anchor, fighter.m_mirror, effects.m_posOffset, false, effects.killTime);
+        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, fighter, true), *anchor,
+                            fighter.m_mirror, effects.m_posOffset, false, effects.killTime);
     if (!location.empty() && effects.hitParticle) {
         const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
         effects.hitParticle

@@ -16,6 +16,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
+#include "fight/effects/AbilityVFXManager.h"
 #include "fight/effects/VFXManager.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
@@ -258,8 +259,9 @@ void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOpti
     const Ptr<HitBox> struck = fighter.myHitBoxesScript->GetStrokeHitBox();
     const BodyPart torso = struck && struck->type == HitBoxType::low ? BodyPart::lowerTorso : BodyPart::upperTorso;
     const HitBoxesScript& boxes = *(isOnAttacker ? fighter.opHitBoxesScript : fighter.myHitBoxesScript);
+    const eVFXName own = hit.m_overrideVfx ? hit.m_hitVfx : effects.m_vfxName;
     if (SceneObject* anchor = boxes.GetTransform(part == BodyPart::none ? torso : part))
-        VFXManager::PlayVFX(hit.m_overrideVfx ? hit.m_hitVfx : effects.m_vfxName, *anchor, -fighter.m_mirror,
+        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(own, fighter, false), *anchor, -fighter.m_mirror,
                             part == BodyPart::none ? effects.m_posOffset : hit.m_hitEffectOffset,
                             hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime);
 }

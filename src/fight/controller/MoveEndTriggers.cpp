@@ -1,5 +1,7 @@
 // What a move's end settles for the abilities. A special that leads into a pin is settled when the pin has ended.
 #include "fight/abilities/AbilityBase.h"
+#include "fight/abilities/Talents.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
@@ -67,7 +69,14 @@ void FireSignature(const ControlsScript& fighter, eMyButton move)
     fighter.m_CharacterDetailsRef->CheckSignatureMoveAbilityTrigger(fighter.playerNum, move, false, false, -1.0f);
 }
 
-// At rest: talents.
+/// A talent pays for attacks that nobody has stopped.
+void GainByTalent(ControlsScript& fighter)
+{
+    constexpr float seconds = 1.0f;
+    Talents::GainEnergy(fighter, eTalentType::UNBLOCKED_ATTACKS_GRANT_MORE_ENERGY, seconds,
+                        eTalentNotification::TALENT_UNBLOCKABLE_ENERGY_GAIN);
+}
+
 void FireSuccess(ControlsScript& fighter, const Card& card)
 {
     CharacterDetails::UpdateHighLowStatus(fighter.playerNum);
@@ -108,7 +117,9 @@ void SettleStrike(ControlsScript& fighter, const Card& card)
     if ((!isTap && card.m_type != eMoveType::SWIPE) || fighter.opControlsScript->isBlocking) return;
     ForgetReversals(fighter);
     Fire(fighter, {Trigger::TAP_SWIPE_SUCCESS, Trigger::ALL});
-    fighter.PlayAbilityVFXAtTrigger(isTap ? Trigger::TAP_SUCCESS : Trigger::SWIPE_SUCCESS, fighter.playerNum);
+    const Trigger success = isTap ? Trigger::TAP_SUCCESS : Trigger::SWIPE_SUCCESS;
+    AssistAbilityManager::OnAction(success, fighter.playerNum);
+    fighter.PlayAbilityVFXAtTrigger(success, fighter.playerNum);
     CountMove(fighter, card.m_type);
 }
 
@@ -122,6 +133,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     if (isBound) return;
     if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
     FireSuccess(fighter, card);
+    if (card.m_specialTier != eCardTier::SP_CHARGE) GainByTalent(fighter);
     FireBloodlust(fighter);
     fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, Trigger::ALL_SP_SUCCESS);
     if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});

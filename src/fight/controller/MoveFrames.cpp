@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/Talents.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/FrameLink.h"
@@ -212,6 +213,9 @@ void ControlsScript::StartReadMove(MoveInfo& move)
     move.currentFrame = move.overrideStartupFrame;
     move.currentTick = static_cast<float>(move.overrideStartupFrame);
     move.animationSpeedTemp = move.animationSpeed;
+    if (move.moveName.starts_with("Dash"))
+        move.animationSpeed =
+            Talents::Lowered(playerNum, eTalentType::INCREASE_ATTACK_DECREASE_MOVEMENT_SPEED, move.animationSpeed);
     myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed);
     if (move.overrideBlendingOut) myMoveSetScript->overrideNextBlendingValue = move.blendingOut;
     AddGauge(static_cast<float>(move.gaugeGainOnMiss));

@@ -3,6 +3,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/abilities/Talents.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
@@ -81,11 +82,21 @@ std::optional<ControlsScript::MoveKind> KindOf(const Card& card, const Ptr<MoveI
 
 // --- Energy
 
+/// What a talent gives back of the first special's price.
+static void ReturnEnergy(ControlsScript& fighter, float cost)
+{
+    constexpr auto talent = eTalentType::ENERGY_RETURN_ON_SP1;
+    if (!Talents::Owns(fighter.playerNum, talent)) return;
+    fighter.MyEnergySystem()->IncrementEnergyInstantly(Talents::Raised(fighter.playerNum, talent, cost) - cost);
+    Talents::Notice(fighter.playerNum, talent, eTalentNotification::TALENT_ENERGY_RETURN_SP1);
+}
+
 void ControlsScript::ConsumeEnergy(Ptr<Card> card, bool isReversal)
 {
     if (!card || IsFree(*this, *card)) return;
     const float cost = CostFactor(*card, isReversal) * card->m_cost;
     if (EnergySystem* energy = MyEnergySystem()) energy->ConsumeEnergy(cost);
+    if (card->m_specialTier == eCardTier::SP_SHARED) ReturnEnergy(*this, card->m_cost);
     PanelGameSpecial::OnSpecialResetEvent(playerNum == 1, playerNum != 1);
     PanelGameSpecial::OnSpecialShowEvent(false, 0);
 }
@@ -146,9 +157,8 @@ void ControlsScript::SetSkinnedMeshRenderer(bool isVisible)
 
 void ControlsScript::SetHighCharacterScale()
 {
-    const int difference =
-        static_cast<int>(m_CharacterDetailsRef->m_heightClass) -
-        static_cast<int>(opControlsScript->m_CharacterDetailsRef->m_heightClass);
+    const int difference = static_cast<int>(m_CharacterDetailsRef->m_heightClass) -
+                           static_cast<int>(opControlsScript->m_CharacterDetailsRef->m_heightClass);
     const float part = GameVariables::Instance().CharacterSetupData.m_characterScaleFactor / 100.0f;
     character->SetLocalScale(Vec3(1.0f + static_cast<float>(difference) * part));
     opControlsScript->character->SetLocalScale(Vec3(1.0f - static_cast<float>(difference) * part));

@@ -5,7 +5,9 @@
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
+#include "fight/effects/AbilityVFXManager.h"
 #include "fight/effects/ArensVfxDock.h"
+#include "fight/effects/AssistAbilityElectricVfx.h"
 #include "fight/effects/Electric.h"
 #include "fight/effects/MatDent.h"
 #include "fight/effects/VFXObject.h"
@@ -24,11 +26,11 @@
 
 void RegisterFightTypes()
 {
-    ComponentTypes::Register<ArenaManager, ArensVfxDock, BigScreen, CallBackManager, CameraScript, Electric,
-                             EnergySystem, KRN, LevelManager, MatDent, MultiRopeController, RopeController, RopeScript,
-                             VFXObject>();
-    DataAsset::Register<AbilityCategoryDetails, AbilityCollection, GlobalInfo, KRNCharacterInfo, RopeAnim,
-                        StageOptions>();
+    ComponentTypes::Register<ArenaManager, ArensVfxDock, AssistAbilityElectricVfx, BigScreen, CallBackManager,
+                             CameraScript, Electric, EnergySystem, KRN, LevelManager, MatDent, MultiRopeController,
+                             RopeController, RopeScript, VFXObject>();
+    DataAsset::Register<AbilityCategoryDetails, AbilityCollection, AbilityVFXManager, GlobalInfo, KRNCharacterInfo,
+                        RopeAnim, StageOptions>();
     RegisterMoveTypes();
     RegisterHudTypes();
 }

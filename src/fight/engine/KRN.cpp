@@ -5,6 +5,7 @@
 #include "engine/base/TimeScope.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioSource.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/camera/CameraFade.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/HealthManager.h"
@@ -296,6 +297,7 @@ void KRN::DeterminismRunFixedStep()
     RunRoundClock();
     StepFighter(p1ControlsScript);
     StepFighter(p2ControlsScript);
+    AssistAbilityManager::Step();
     RunDelayed(delayedLocalActions);
     RunDelayed(delayedSynchronizedActions);
     first->DoFixedUpdate();

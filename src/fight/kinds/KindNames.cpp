@@ -398,6 +398,12 @@ const EnumTable& NamesOf(eVFXName)
                                  {"FX_Ground_Impact_Normal", 300},
                                  {"FX_Ground_Impact_Heavy", 301},
                                  {"FX_Ground_Impact_Light", 302},
+                                 {"FX_Ability_Health", 400},
+                                 {"FX_Ability_Energy", 401},
+                                 {"FX_Ability_Strength", 402},
+                                 {"FX_Ability_Guard", 403},
+                                 {"FX_Ability_Stun", 404},
+                                 {"FX_Ability_Blow", 405},
                                  {"MAX", 524}};
     return names;
 }

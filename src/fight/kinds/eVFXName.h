@@ -16,6 +16,12 @@ enum class eVFXName : int
     FX_Ground_Impact_Normal = 300,
     FX_Ground_Impact_Heavy = 301,
     FX_Ground_Impact_Light = 302,
+    FX_Ability_Health = 400,
+    FX_Ability_Energy,
+    FX_Ability_Strength,
+    FX_Ability_Guard,
+    FX_Ability_Stun,
+    FX_Ability_Blow, // in place of a strike's own
     MAX = 524
 };
 const EnumTable& NamesOf(eVFXName);

@@ -1,12 +1,15 @@
 #include "fight/teams/TagManager.h"
 
 #include "engine/scene/SceneObject.h"
+#include "fight/abilities/Talents.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "roster/stats/EnhancementData.h"
 
 TagManager& TagManager::Current() { return *GameManager::m_instance->m_tagManager; }
 
@@ -56,6 +59,25 @@ void TagManager::StartFighters()
     // Each looks for his opponent when he starts.
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->AddControlScript();
     for (const Ptr<TagTeam>& team : {m_playerTagTeam, m_opponentTagTeam}) team->ControlScriptStart();
+    m_playerTagTeam->SetAbilityForStolenMove(*m_opponentTagTeam);
+    m_opponentTagTeam->SetAbilityForStolenMove(*m_playerTagTeam);
+    AssistAbilityManager::Setup();
+}
+
+void TagManager::InitGameplayStats(eGameMode mode, int diffIndex, int fightIndex,
+                                   const std::vector<EnhancementData>& enhancements) const
+{
+    const auto prepare = [&](CharacterDetails& member, eEnhancementPlayer side) {
+        for (const EnhancementData& enhancement : enhancements)
+            if (enhancement.IsFor(side)) member.EnhanceAbilities_Revamp(enhancement);
+        member.AdjustAbilitiesForSynergy_Revamp();
+        member.CheckForPowerEpisodeIndex(mode, diffIndex);
+        if (fightIndex >= 0) member.CheckForPowerFightIndex(mode, fightIndex);
+    };
+    for (const auto& [team, side] :
+         {std::pair(m_playerTagTeam, eEnhancementPlayer::PLAYER), std::pair(m_opponentTagTeam, eEnhancementPlayer::AI)})
+        for (const Ptr<CharacterDetails>& member : team ? team->m_CharDetailsList : TagTeam::Characters())
+            prepare(*member, side);
 }
 
 void TagManager::OnTag(bool isPlayer)
@@ -66,6 +88,10 @@ void TagManager::OnTag(bool isPlayer)
     PanelGameSpecial::OnSpecialResetEvent(isPlayer, !isPlayer);
     if (EnergySystem* energy = (isPlayer ? level->m_playerEnergySystem : level->m_opponentEnergySystem).Get())
         energy->AssignEnergySystemMax();
+    constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
+    if (ControlsScript* fighter = isPlayer ? GetActivePlayerControlScript() : nullptr)
+        Talents::GainEnergy(*fighter, talent, Talents::Seconds(1, talent),
+                            eTalentNotification::TALENT_TAG_IN_ENERGY_GAIN);
 }
 
 void TagManager::DisableNonPlayingCharacters()

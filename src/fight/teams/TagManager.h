@@ -6,6 +6,9 @@
 
 #include <memory>
 
+struct EnhancementData;
+enum class eGameMode : int;
+
 class TagManager
 {
 public:
@@ -26,6 +29,10 @@ public:
     [[nodiscard]] bool CreateFighters(SceneObject& root);
     /// Gives them their controllers, and their places in the ring.
     void StartFighters();
+
+    /// When a fight begins: what its place on the way changes of everybody, and what their teams give their abilities.
+    void InitGameplayStats(eGameMode mode, int diffIndex, int fightIndex,
+                           const std::vector<EnhancementData>& enhancements) const;
 
     /// The fighter who was chosen comes in.
     void OnTag(bool isPlayer);

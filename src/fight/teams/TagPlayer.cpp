@@ -1,15 +1,22 @@
 #include "fight/teams/TagPlayer.h"
 
+#include "determinism/services/BootStreamScope.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/abilities/assist/AADetails.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/MoveMapBase.h"
-#include "fight/teams/TagTeam.h"
+#include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
+
+#include <algorithm>
 
 Event<TagPlayer&>& TagPlayer::OnPlayerDefeated = *new Event<TagPlayer&>;
 
@@ -17,8 +24,27 @@ bool TagPlayer::PreInitialiaze(Ptr<CharacterDetails> character)
 {
     m_charDetail = character;
     m_charInfo = KRN::LoadCharacter(*character, m_isPlayer);
-    m_currentDeck = PlayerDeck::GetDeckForKey(*character);
-    return m_charInfo && m_currentDeck;
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& others = m_isPlayer ? teams.m_opponentTagTeam : teams.m_playerTagTeam;
+    const Ptr<CharacterDetails> opponent = others ? others->GetPlayerDetailsByGender(character->m_IsMale) : nullptr;
+    const BootStreamScope own = DeterminismMode::BootStream(m_isPlayer);
+    m_currentDeck = PlayerDeck::GetDeckForKey(KRN::Objects(), *character,
+                                              {.isPlayer = m_isPlayer, .checkMatch = true, .opponent = opponent.Get()});
+    return m_charInfo != nullptr;
+}
+
+void TagPlayer::ExcludeTandemTagMoves(const std::vector<Ptr<CharacterDetails>>& mates)
+{
+    const auto isMate = [&](eCharacterNames name) {
+        return std::ranges::any_of(mates, [&](const auto& mate) { return mate->m_eNames == name; });
+    };
+    std::vector<std::string> useless;
+    for (const auto& [key, card] : m_currentDeck->m_cardDict) {
+        const bool isForAnybody = card->m_tandemTagCat == eTandemTagCategory::Generic;
+        const bool hasPartner = isForAnybody ? !mates.empty() : std::ranges::any_of(card->m_teamMate, isMate);
+        if (card->m_isTandemTagMove && !hasPartner) useless.push_back(key);
+    }
+    for (const std::string& key : useless) m_currentDeck->m_cardDict.erase(key);
 }
 
 void TagPlayer::Initialiaze(ControlsScript& controller, int index)
@@ -45,5 +71,5 @@ void TagPlayer::SetDefeated()
 void TagPlayer::Describe(Fields& f)
 {
     MEMBERS(f, m_isPlayer, m_charInfo, m_charDetail, m_playerObject, m_controlScript, m_currentDeck, m_moveMap,
-            m_myTeam, IsDefeated);
+            m_myTeam, m_assist, IsDefeated);
 }

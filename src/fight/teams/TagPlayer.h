@@ -6,7 +6,9 @@
 #include "engine/base/Ref.h"
 
 #include <memory>
+#include <vector>
 
+class AADetails;
 class CharacterDetails;
 class ControlsScript;
 class Deck;
@@ -29,10 +31,13 @@ public:
     Ptr<Deck> m_currentDeck;
     Ptr<MoveMapBase> m_moveMap;
     Ptr<TagTeam> m_myTeam;
+    Ptr<AADetails> m_assist; // what his card does for the team; absent without one
     bool IsDefeated = false;
 
     /// Loads his body and deals his cards; false where his record or his model is missing.
     [[nodiscard]] bool PreInitialiaze(Ptr<CharacterDetails> character);
+    /// Of the moves for two partners, he only keeps those that he has partners for.
+    void ExcludeTandemTagMoves(const std::vector<Ptr<CharacterDetails>>& mates);
     /// Ties him to his controller.
     void Initialiaze(ControlsScript& controller, int index);
     HealthManager* HealthMgr() const;

@@ -1,5 +1,7 @@
 #include "fight/teams/TagTeam.h"
 
+#include "determinism/services/BootStreamScope.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/camera/CameraScript.h"
@@ -27,17 +29,24 @@ bool TagTeam::CreateCharacters(SceneObject& root, bool isPlayer)
 {
     m_playerList.clear();
     m_currentPlayerIndex = 0;
-    for (const Ptr<CharacterDetails>& character : m_CharDetailsList) {
-        Ptr<TagPlayer> member = KRN::Objects().Make<TagPlayer>();
-        member->m_isPlayer = isPlayer;
-        member->m_myTeam = this;
-        member->m_moveMap = KRN::Objects().Make<MoveMapBase>();
-        if (!member->PreInitialiaze(character)) return false;
-        member->m_playerObject =
-            SceneObject::Create(m_characterIdentifier + std::to_string(m_playerList.size()), &root);
+    for (int i = 0; i < GetSize(); ++i) {
+        const Ptr<TagPlayer> member = CreateSingleCharacter(i, isPlayer);
+        if (!member) return false;
+        member->m_playerObject = SceneObject::Create(m_characterIdentifier + std::to_string(i), &root);
         m_playerList.push_back(member);
     }
     return true;
+}
+
+Ptr<TagPlayer> TagTeam::CreateSingleCharacter(int index, bool isPlayer)
+{
+    const Ptr<TagPlayer> member = KRN::Objects().Make<TagPlayer>();
+    member->m_isPlayer = isPlayer;
+    member->m_myTeam = this;
+    member->m_moveMap = KRN::Objects().Make<MoveMapBase>();
+    if (!member->PreInitialiaze(GetPlayerDetails(index))) return nullptr;
+    member->ExcludeTandemTagMoves(GetTeamMatesCharDetails(index));
+    return member;
 }
 
 void TagTeam::AddControlScript()
@@ -46,6 +55,7 @@ void TagTeam::AddControlScript()
         const Ptr<TagPlayer>& member = m_playerList[i];
         member->Initialiaze(member->m_playerObject->Add<ControlsScript>(), static_cast<int>(i));
         member->m_controlScript->introPlayed = i > 0; // only the first one walks in
+        const BootStreamScope own = DeterminismMode::BootStream(member->m_isPlayer);
         member->m_moveMap->Init(member);
     }
 }
@@ -94,10 +104,30 @@ bool TagTeam::IsAllPlayerDefeated() const
     return std::ranges::all_of(m_playerList, [](const Ptr<TagPlayer>& member) { return member->IsDefeated; });
 }
 
+Ptr<CharacterDetails> TagTeam::GetPlayerDetailsByGender(bool isMale) const
+{
+    const int index = GetPlayerIndexByGender(isMale);
+    return index < 0 ? nullptr : m_CharDetailsList[static_cast<size_t>(index)];
+}
+
 int TagTeam::GetPlayerIndexByGender(bool isMale) const
 {
-    const auto found = std::ranges::find(m_CharDetailsList, isMale, &CharacterDetails::m_IsMale);
+    const auto found = std::ranges::find_if(m_CharDetailsList, [&](const auto& it) { return it->m_IsMale == isMale; });
     return found == m_CharDetailsList.end() ? -1 : static_cast<int>(found - m_CharDetailsList.begin());
+}
+
+TagTeam::Characters TagTeam::GetTeamMatesCharDetails(int index) const
+{
+    Characters mates = m_CharDetailsList;
+    if (index >= 0 && index < GetSize()) mates.erase(mates.begin() + index);
+    return mates;
+}
+
+int TagTeam::GetAnotherAlivePlayerIndex() const
+{
+    for (int i = 0; i < static_cast<int>(m_playerList.size()); ++i)
+        if (i != m_currentPlayerIndex && !m_playerList[static_cast<size_t>(i)]->IsDefeated) return i;
+    return -1;
 }
 
 // --- Tags
@@ -134,6 +164,13 @@ void TagTeam::DisableNonPlaying()
         member->m_playerObject->SetActive(false);
         member->m_controlScript->SetSkinnedMeshRenderer(false);
     }
+}
+
+void TagTeam::SetRotationForNonPlaying(float yaw) const
+{
+    for (size_t i = 0; i < m_playerList.size(); ++i)
+        if (static_cast<int>(i) != m_currentPlayerIndex)
+            m_playerList[i]->m_controlScript->character->SetRotation(FromEuler({0.0f, yaw, 0.0f}));
 }
 
 void TagTeam::DestroyPlayerGameObjects()

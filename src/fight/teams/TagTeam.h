@@ -34,6 +34,8 @@ public:
     [[nodiscard]] bool CreateCharacters(SceneObject& root, bool isPlayer);
     void AddControlScript();
     void ControlScriptStart();
+    /// Who has taken over a signature from the other team also gets what it does there.
+    void SetAbilityForStolenMove(const TagTeam& others) const;
 
     // --- Questions
 
@@ -46,16 +48,36 @@ public:
     /// Absent past the end.
     Ptr<CharacterDetails> GetPlayerDetails(int index) const;
     bool IsAllPlayerDefeated() const;
-    /// -1 without one.
+    /// The first one of them; absent or -1 without one.
+    Ptr<CharacterDetails> GetPlayerDetailsByGender(bool isMale) const;
     int GetPlayerIndexByGender(bool isMale) const;
+    bool HasFemaleCharacters() const { return GetPlayerIndexByGender(false) >= 0; }
+    bool IsFemaleOnlyTeam() const { return GetPlayerIndexByGender(true) < 0; }
+    bool IsMaleOnlyTeam() const { return !HasFemaleCharacters(); }
+    /// But for that member.
+    Characters GetTeamMatesCharDetails(int index) const;
+    /// Who can still fight and isn't in the ring; -1 for nobody.
+    int GetAnotherAlivePlayerIndex() const;
+
+    // --- Partners: their places in the team, or -1
+
+    /// Who had better come in now. The more often they have changed, the more he must be ahead.
+    int SomeFunc2_3v3(int tagCount) const;
+    /// By lot, for a move of two partners that anybody can help with, or only those.
+    int GetTagTandemMateIndexForGenericTandem() const;
+    int GetTagTandemMateIndexForCharSpecific(const std::vector<eCharacterNames>& names) const;
 
     // --- Tags
 
     void OnTag();
     /// Those outside the ring are not seen.
     void DisableNonPlaying();
+    void SetRotationForNonPlaying(float yaw) const;
 
     void DestroyPlayerGameObjects();
 
     void Describe(Fields& f) override;
+
+private:
+    Ptr<TagPlayer> CreateSingleCharacter(int index, bool isPlayer);
 };

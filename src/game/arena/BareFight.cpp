@@ -46,20 +46,14 @@ void BuildScene(SceneObject& scene)
 
 Ptr<CharacterDetails> BareFight::Wrestler(Heap& heap, const std::string& name)
 {
-    Ptr<CharacterDetails> wrestler = heap.Make<CharacterDetails>();
-    wrestler->m_name = wrestler->m_charAssetName = wrestler->m_prefabName = name;
-    if (const CharacterDetails* known =
-            Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)) {
-        wrestler->m_nameFirst = known->m_nameFirst;
-        wrestler->m_nameLast = known->m_nameLast;
-    }
-    wrestler->m_currentDeckKey = "Deck_" + name;
-    wrestler->m_Health = wrestler->m_HealthClassBonus = 1000.0f;
-    wrestler->m_Damage = wrestler->m_DamageClassBonus = 125.0f;
+    const CharacterDetails* original = Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name);
+    if (!original) ThrowMissing(name.c_str());
+    Ptr<CharacterDetails> wrestler = heap.Make<CharacterDetails>(*original);
+    wrestler->InitCharacterDetailsForRankAndLevel(0, 0);
     return wrestler;
 }
 
-BareFight::BareFight(const std::string& player, const std::string& opponent, const std::string& partner)
+BareFight::BareFight(const Team& players, const Team& opponents)
     : m_game(std::make_unique<GameManager>()), m_gameBefore(GameManager::m_instance)
 {
     RegisterCoreData();
@@ -70,10 +64,13 @@ BareFight::BareFight(const std::string& player, const std::string& opponent, con
     m_camera = MakeCamera();
     BuildScene(*m_scene);
     TagManager& teams = *m_game->m_tagManager;
-    TagTeam::Characters players{Wrestler(m_heap, player)};
-    if (!partner.empty()) players.push_back(Wrestler(m_heap, partner));
-    teams.InitPlayerTagTeam(players, "Player1");
-    teams.InitOpponentTagTeam({Wrestler(m_heap, opponent)}, "Player2");
+    const auto wrestlers = [this](const Team& names) {
+        TagTeam::Characters team;
+        for (const std::string& name : names) team.push_back(Wrestler(m_heap, name));
+        return team;
+    };
+    teams.InitPlayerTagTeam(wrestlers(players), "Player1");
+    teams.InitOpponentTagTeam(wrestlers(opponents), "Player2");
 
     SceneObject& hub = SceneObject::Create("Hub", &*m_scene);
     m_hub = hub.Add<KRN>();
@@ -83,7 +80,7 @@ BareFight::BareFight(const std::string& player, const std::string& opponent, con
     Loop::Frame(0.0f); // the hub starts
     m_audience = KRN::OnGameBegin.Connect([](auto&&...) {});
     m_isReady = KRN::_StartGame(false);
-    if (m_isReady && !partner.empty()) teams.DisableNonPlayingCharacters();
+    if (m_isReady && players.size() + opponents.size() > 2) teams.DisableNonPlayingCharacters();
     if (m_isReady) KRN::FireGameBegins();
 }
 

@@ -20,9 +20,14 @@ class SceneObject;
 class BareFight
 {
 public:
-    /// Sets the fight up, which begins a run where one is armed. Wrestlers by the names of their files; player 1 may
-    /// have a partner, who waits for a tag.
-    BareFight(const std::string& player, const std::string& opponent, const std::string& partner = {});
+    using Team = std::vector<std::string>;
+
+    /// Sets the fight up, which begins a run where one is armed. Wrestlers by their names; those behind the first one of
+    /// a team wait for a tag.
+    BareFight(const Team& players, const Team& opponents);
+    BareFight(const std::string& player, const std::string& opponent, const std::string& partner = {})
+        : BareFight(partner.empty() ? Team{player} : Team{player, partner}, Team{opponent})
+    {}
     ~BareFight();
 
     /// Whether all could be made.
@@ -46,7 +51,7 @@ public:
     KRN& Hub() const;
     ControlsScript& Fighter(int player) const;
 
-    /// Until the roster has him.
+    /// As the roster has him, at the bottom of his ladder.
     static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name);
 
     static constexpr float framesPerSecond = 60.0f;

@@ -17,6 +17,7 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/arena/BareFight.h"
+#include "game/arena/Pairing.h"
 
 #include <fmt/format.h>
 
@@ -24,19 +25,6 @@ namespace {
 
 constexpr float longestSeconds = 180.0f; // with the intros
 constexpr int oneToEightSteps = -1;      // in turn
-
-std::array<std::string, 2> Chosen(const MatchPlan& plan)
-{
-    std::vector<std::string> names{"Titan", "Falcon", "Oak", "Baker", "Comet", "Polar"};
-    std::array<std::string, 2> chosen = plan.wrestlers;
-    for (std::string& name : chosen) {
-        if (!name.empty()) continue;
-        const auto any = names.begin() + Random::Range(0, static_cast<int>(names.size()));
-        name = *any;
-        names.erase(any);
-    }
-    return chosen;
-}
 
 /// Watches a match and writes down what happens in it.
 class Observer
@@ -158,13 +146,13 @@ MatchReport Watch(const std::array<std::string, 2>& names, const MatchPlan* plan
 MatchReport ComputerMatch::Play(const MatchPlan& plan)
 {
     Random::Start(static_cast<uint64_t>(plan.seed));
-    return Watch(Chosen(plan), &plan);
+    return Watch(Pairing::Draw(plan.wrestlers), &plan);
 }
 
 MatchReport ComputerMatch::PlayWithRewinds(const MatchPlan& plan)
 {
     Random::Start(static_cast<uint64_t>(plan.seed));
-    const std::array<std::string, 2> names = Chosen(plan);
+    const std::array<std::string, 2> names = Pairing::Draw(plan.wrestlers);
     Arm(DeterminismArmFile::ModeRecord, plan);
     const MatchReport recorded = Watch(names, &plan);
     Arm(DeterminismArmFile::ModeReplay, plan);

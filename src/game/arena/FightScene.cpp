@@ -1,7 +1,6 @@
 #include "game/arena/FightScene.h"
 
 #include "core/helpers/SceneIdentifier.h"
-#include "engine/base/Random.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Rope.h"
@@ -19,6 +18,7 @@
 #include "game/arena/ArenaSet.h"
 #include "game/arena/BareFight.h"
 #include "game/arena/Exhibition.h"
+#include "game/arena/Pairing.h"
 
 #include <algorithm>
 
@@ -88,10 +88,7 @@ void ChooseTeams()
     GameManager::m_state = eGameState::GAME; // also where no menu led here: the fight's screens come up
     GameManager::m_instance->m_currentFight->m_oppList = {{.m_aiDifficulty = middling}};
     static Heap& roster = *new Heap;
-    std::vector<std::string> names{"Titan", "Falcon", "Oak", "Baker", "Comet", "Polar"};
-    for (size_t i : {0u, 1u})
-        std::swap(names[i],
-                  names[static_cast<size_t>(Random::Range(static_cast<int>(i), static_cast<int>(names.size())))]);
+    const std::array<std::string, 2> names = Pairing::Draw();
     TagManager::Current().InitPlayerTagTeam({BareFight::Wrestler(roster, names[0])}, "Player1");
     TagManager::Current().InitOpponentTagTeam({BareFight::Wrestler(roster, names[1])}, "Player2");
 }

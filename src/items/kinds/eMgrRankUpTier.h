@@ -1,9 +1,8 @@
-// Cards that raise a manager's rank: four grades for each manager.
+// Cards that raise a manager's rank, of four grades for each manager: his number times four, and the grade.
 #pragma once
 
 #include "engine/base/Enum.h"
 
-// At rest: a member for each manager and grade, from 0 on.
 enum class eMgrRankUpTier : int
 {
     NONE = -1,

@@ -3,10 +3,20 @@
 
 #include "engine/base/Enum.h"
 
-// At rest: the names of the eleven managers, from 0 on.
 enum class eTeamManagerName : int
 {
     NONE = -1,
-    MAX = 11
+    Baron,
+    Professor,
+    Magpie,
+    Duchess,
+    Fox,
+    Colonel,
+    Oracle,
+    Banker,
+    Siren,
+    Jester,
+    DarkProfessor, // the Professor in another mood
+    MAX
 };
 const EnumTable& NamesOf(eTeamManagerName);

@@ -7,6 +7,7 @@
 #include "roster/ranks/Ladders.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -72,10 +73,36 @@ std::string TeamManager::GetNameDisplay() const
     return Texts::IsRightToLeft() ? last + " " + first : first + " " + last;
 }
 
-std::string TeamManager::GetManagerStatsName() const
+std::string TeamManager::GetManagerInfo() const { return Texts::Get("k_ABILITY_" + EnumText(m_eNames)); }
+
+static std::string TextOfPower(eMgrStatsType power, const std::string& suffix)
 {
-    return MgrStatsType == eMgrStatsType::NONE ? std::string()
-                                               : Texts::Get("k_STATS_" + EnumText(MgrStatsType) + "_NAME");
+    return power == eMgrStatsType::NONE ? std::string() : Texts::Get("k_STATS_" + EnumText(power) + suffix);
+}
+std::string TeamManager::GetManagerStatsName() const { return TextOfPower(MgrStatsType, "_NAME"); }
+std::string TeamManager::GetManagerStatsDescription() const { return TextOfPower(MgrStatsType, ""); }
+
+std::string TeamManager::GetManagerRankName() const
+{
+    constexpr std::array ranks{"BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND"};
+    const auto rank = static_cast<size_t>(m_currentRank);
+    return rank < ranks.size() ? Texts::Get(std::string("k_MGR_STATE_") + ranks[rank]) : std::string();
+}
+
+std::string TeamManager::GetManagerClassName(eTeamManagerClass type)
+{
+    switch (type) {
+    case eTeamManagerClass::ADVOCATE:
+        return "[0078FFFF]" + Texts::Get("k_MGR_ADVOCATE") + "[-]";
+    case eTeamManagerClass::MASTERMIND:
+        return "[FF1C71FF]" + Texts::Get("k_MGR_MASTERMIND") + "[-]";
+    case eTeamManagerClass::PRANKSTER:
+        return "[831EFFFF]" + Texts::Get("k_MGR_PRANKSTER") + "[-]";
+    case eTeamManagerClass::INCITER:
+        return "[FF9625FF]" + Texts::Get("k_MGR_INCITER") + "[-]";
+    default:
+        return {};
+    }
 }
 
 // --- His numbers
@@ -116,6 +143,13 @@ void TeamManager::UpgradeLevel(int totalXP)
     m_currentXp += totalXP;
     Levels::Climb(*rank->m_managerLeveList, m_currentLevel, m_currentXp);
     CalculateMgrStatsForCurrentRankLevel();
+}
+
+TeamManager TeamManager::ProjectedUpgradeLevel(int totalXP) const
+{
+    TeamManager projected = *this;
+    projected.UpgradeLevel(totalXP);
+    return projected;
 }
 
 int TeamManager::GetRequiredXPToLevelFromCurrent(int level) const

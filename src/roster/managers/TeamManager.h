@@ -92,7 +92,13 @@ public:
 
     std::string GetManagerKey() const { return EnumText(m_eNames); }
     std::string GetNameDisplay() const;
+    std::string GetManagerInfo() const;
+    // Empty for a manager without a power.
     std::string GetManagerStatsName() const;
+    std::string GetManagerStatsDescription() const;
+    std::string GetManagerRankName() const;
+    /// In its colour, as labels read it.
+    static std::string GetManagerClassName(eTeamManagerClass type);
     int MaxRank() const { return static_cast<int>(m_managerRankList.size()) - 1; }
     /// From his lowest rank to his highest, for what he gives his fighters.
     float RankPart() const;
@@ -100,6 +106,8 @@ public:
 
     void CalculateMgrStatsForCurrentRankLevel();
     void UpgradeLevel(int totalXP);
+    /// How he would be with so much more experience.
+    TeamManager ProjectedUpgradeLevel(int totalXP) const;
     int GetRequiredXPToLevelFromCurrent(int level) const;
     bool IsMaxedOut() const;
     /// The function says how many cards of a kind the player has.

@@ -1,5 +1,6 @@
 #include "roster/master/VsCharWeightMatrix.h"
 
+#include "core/data/CoreData.h"
 #include "core/data/MatrixContainer.h"
 #include "core/helpers/Utility.h"
 #include "engine/data/Resources.h"
@@ -10,6 +11,7 @@
 
 void VsCharWeightMatrix::Initialize()
 {
+    RegisterCoreData(); // tables are also read where no game has started
     const auto packaged = Resources::Load<MatrixContainer>("29_VS_Revamp/VS_CHAR_WEIGHTS");
     if (!packaged) return;
     MatrixContainer matrix = *packaged;

@@ -12,9 +12,3 @@ void CharacterDetails::ApplyTalents(float& health, float& damage, float& critDam
     critPercent += critPercent * talents.GetCritRateModifierFromTalents();
     blockPrevent += blockPrevent * talents.GetBlockRateModifierFromTalents();
 }
-
-void CharacterDetails::UpdateCurrentAndSlotHealthInRatio(float ratio)
-{
-    m_CurrentHealthFactor = ratio;
-    m_CurrentHealth = m_Health * ratio;
-}

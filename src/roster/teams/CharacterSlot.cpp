@@ -7,7 +7,7 @@
 
 bool CharacterSlot::IsUnlocked(const TeamOwner& owner)
 {
-    if (m_SlotUnlocked != 1 && owner.Level() >= m_UnlockNewLevel) m_SlotUnlocked = 1;
+    if (m_SlotUnlocked != 1 && owner.PlayerLevel() >= m_UnlockNewLevel) m_SlotUnlocked = 1;
     return m_SlotUnlocked == 1;
 }
 

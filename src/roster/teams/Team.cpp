@@ -157,7 +157,7 @@ int Team::GetUnlockedSlotCount()
 
 void Team::UpdateUnLockKey()
 {
-    for (CharacterSlot& slot : m_characterSlots) slot.UpdateSlotUnlockKey(m_owner->Level());
+    for (CharacterSlot& slot : m_characterSlots) slot.UpdateSlotUnlockKey(m_owner->PlayerLevel());
 }
 
 void Team::UpdateVudNewUnlockLevel(const std::string& levels)

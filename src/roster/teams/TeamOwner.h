@@ -12,7 +12,7 @@ class TeamOwner
 public:
     virtual ~TeamOwner() = default;
 
-    virtual int Level() const = 0;
+    virtual int PlayerLevel() const = 0;
     // By their keys; null for those whom he doesn't own.
     virtual std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const = 0;
     virtual std::shared_ptr<TeamManager> FindManager(const std::string& key) const = 0;

@@ -133,5 +133,5 @@ void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
     if (state != NavigationState::SQUAD || !game || !game->m_playerData) return;
     const PlayerData& player = *game->m_playerData;
     navObjects[static_cast<size_t>(state)]->SetBadge(
-        static_cast<int>(player.m_newOwnedCharacters.size() + player.m_newOwnedTeamManagers.size()));
+        static_cast<int>(player.m_newOwnedCharacters.size() + player.m_ownedTeamManagers.m_newOwnedTeamManagers.size()));
 }

@@ -331,7 +331,7 @@ TEST(AbilitiesAgain, AreTheSameFromAnEarlierStep)
     const int frame = DeterminismMode::FixedFrame;
     const std::vector<uint64_t> first = Play(fight, steps);
     const float health = fight.Health(2);
-    EXPECT_LT(health, 1000.0f);
+    EXPECT_LT(health, fight.Fighter(2).m_healthManager->m_FullHealth);
     ASSERT_TRUE(DeterminismStateRing::Restore(0));
     DeterminismMode::FixedFrame = frame;
     EXPECT_EQ(fight.Health(2), fight.Fighter(2).m_healthManager->m_FullHealth);

@@ -6,12 +6,13 @@
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/combat/FrameLink.h"
+#include "fight/engine/FightTypes.h"
+#include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/BasicMoves.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLoaders.h"
 #include "fight/moves/MoveLookUpInfo.h"
-#include "fight/moves/MoveTypes.h"
 #include "roster/CharacterDetails.h"
 
 #include <gmock/gmock.h>
@@ -38,7 +39,7 @@ struct Starter
         character.m_currentDeckKey = "Deck_" + name;
         info = Resources::Load<KRNCharacterInfo>("06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(isMale) +
                                                  "/" + name);
-        deck = PlayerDeck::GetDeckForKey(character);
+        deck = PlayerDeck::GetDeckForKey(KRN::Objects(), character);
         known = info->moves.front().attackMoves;
         for (Ptr<MoveInfo> move : MoveLoaders::LoadActions(*deck, character)) known.push_back(move);
         moves.SetCharacterMoves(known);
@@ -47,8 +48,7 @@ struct Starter
 
 std::vector<std::unique_ptr<Starter>> AllStarters()
 {
-    RegisterMoveTypes();
-    DataAsset::Register<KRNCharacterInfo>();
+    RegisterFightTypes();
     std::vector<std::unique_ptr<Starter>> starters;
     for (bool isMale : {true, false}) {
         const std::string folder = "content/06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(isMale);

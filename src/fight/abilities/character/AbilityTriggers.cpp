@@ -3,6 +3,7 @@
 // each of them draws its chance.
 #include "determinism/services/Det.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -247,7 +248,10 @@ void CharacterDetails::CheckForAbilityTriggers(int playerNum, eAbilityTriggerTyp
                                                float duration, bool atReverseWindow, eCharacterAbility stackType,
                                                int stacks)
 {
-    if (!oppSuccess) AdvanceAbility::CaptureTrigger(trigger, playerNum);
+    if (!oppSuccess) {
+        AdvanceAbility::CaptureTrigger(trigger, playerNum);
+        AssistAbilityManager::OnAction(trigger, playerNum);
+    }
     if (GameManager::Mode() == eGameMode::TRAINING) return;
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&m_MyCharAdvAbilities, &m_MyCharAbilities}) {

@@ -1,0 +1,91 @@
+// Which characters help their partners, how, and how fast they are ready for it again.
+#pragma once
+
+#include "fight/abilities/assist/AssistAbility.h"
+#include "items/StoreItem.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
+
+#include <vector>
+
+enum class AABarFillRate : int
+{
+    VERY_SLOW,
+    SLOW,
+    AVERAGE,
+    FAST,
+    VERY_FAST,
+    MAX
+};
+
+/// What fills the bars.
+enum class eAABarFillStatsAction : int
+{
+    NONE = -1,
+    TAP_SUCCESS,
+    SWIPE_SUCCESS,
+    CHARGE_SUCCESS,
+    SPECIAL_SUCCESS,
+    SIGNATURE_SUCCESS,
+    SUPER_SIGNATURE_SUCCESS,
+    BLOCK_SUCCESS,
+    PARRY_SUCCESS,
+    REVERSE_SUCCESS,
+    MAX
+};
+
+class AssistAbilityCard : public StoreItem
+{
+public:
+    AssistAbilityCard() : StoreItem(eItemCategory::ASSIST_ABILITY_CARD) {}
+
+    eCharacterNames m_SuperstarName = eCharacterNames::None;
+    eRarity m_SuperstarRarity = eRarity::NONE;
+    std::vector<AssistAbility> m_AssistAbilityList;
+    AABarFillRate m_eAABarFillRate = AABarFillRate::AVERAGE;
+
+    void Describe(Fields& f);
+};
+
+class AssistAbilityCardCollection
+{
+public:
+    /// The game's, read when first asked for.
+    static const AssistAbilityCardCollection& Current();
+    static void Reload();
+
+    /// Null for those who don't help.
+    const AssistAbilityCard* GetAssistAbilityCard(eCharacterNames name, eRarity rarity) const;
+
+    void Describe(Fields& f);
+
+private:
+    std::vector<AssistAbilityCard> m_AssistAbilityCardList;
+};
+
+/// One number for each action.
+struct AABarFillData
+{
+    std::vector<float> aaBrFilVal;
+
+    void Describe(Fields& f);
+};
+
+class AssistAbilityBarFillData
+{
+public:
+    static const AssistAbilityBarFillData& Current();
+
+    // Parts of a whole bar, in hundredths: for a side's own action, and for one of the opponents.
+    float GetAAFillBarActionData(AABarFillRate rate, eAABarFillStatsAction action) const;
+    float GetAAFillBarReactionData(AABarFillRate rate, eAABarFillStatsAction action) const;
+
+    void Describe(Fields& f);
+
+private:
+    float Part(const std::vector<AABarFillData>& rates, AABarFillRate rate, eAABarFillStatsAction action) const;
+
+    float aaBarMaxValue = 0.0f;                           // fills it
+    std::vector<AABarFillData> m_AAFillBarActionDataList; // by rate, as below
+    std::vector<AABarFillData> m_AAFillBarReactionDataList;
+};

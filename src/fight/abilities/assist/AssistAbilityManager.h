@@ -1,0 +1,30 @@
+// Help from outside the ring. What both sides do fills the bars of members who have a card; a full one can be used. The
+// computer uses its own by itself.
+#pragma once
+
+#include "engine/base/Event.h"
+
+class AADetails;
+struct AssistAbility;
+enum class eAbilityTriggerType : int;
+
+namespace AssistAbilityManager {
+
+// For the HUD.
+inline auto& OnAAReady = *new Event<>; // a fight begins in which somebody of the player's team can help
+inline auto& OnAATriggered = *new Event<const AADetails&, const AssistAbility&>;
+inline auto& OnAAEnded = *new Event<const AADetails&, const AssistAbility&>;
+inline auto& OnAABarUnitsChanged = *new Event<const AADetails&>;
+
+/// Once both teams stand. Only who has a partner can help one.
+void Setup();
+/// A fighter of that side has done something.
+void OnAction(eAbilityTriggerType action, int player);
+/// All that the card does. False while its bar isn't full, and for whom is beaten.
+bool ActivateAA(AADetails& details);
+/// By the member's place in his team.
+bool ActivateAA(int atIndex, bool bPlayer);
+/// A fixed step of the fight.
+void Step();
+
+}

@@ -1,0 +1,181 @@
+#include "fight/cards/DeckRules.h"
+
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "fight/abilities/Talents.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/TutorialManager.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityCategoryType.h"
+
+#include <algorithm>
+
+namespace {
+
+using Category = eAbilityCategoryType;
+
+constexpr int highArena = 6;
+// Moves that the rules know by name.
+constexpr auto leapOfFaith = static_cast<eMyButton>(552), fromTheCage = static_cast<eMyButton>(553),
+               nobodyElses = static_cast<eMyButton>(454);
+
+bool IsLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
+
+/// Of the three tiers that cost something.
+void SetCost(DeckObject& entry, float shared, float signature, float super)
+{
+    if (entry.m_tier == eCardTier::SP_SHARED) entry.m_cost = shared;
+    if (entry.m_tier == eCardTier::SP_SIGNATURE) entry.m_cost = signature;
+    if (entry.m_tier == eCardTier::SP_SUPER) entry.m_cost = super;
+}
+
+}
+
+DeckRules::DeckRules(const CharacterDetails& character, const PlayerDeck::Wish& wish)
+    : m_character(character), m_wish(wish), m_fight(wish.checkMatch ? GameManager::CurrentFight() : nullptr),
+      m_ownAbility(character.getDeckAbility()),
+      m_opponentsAbility(wish.opponent && wish.isPlayer ? wish.opponent->getDeckAbilityOpp() : Category::NONE),
+      m_arena(-1), // At rest: that of the episode.
+      m_luck(Det::Rng().Range(0.0f, 1.0f))
+{}
+
+bool DeckRules::IsSpectacle() const
+{
+    const bool isGreat =
+        m_character.m_characterRarity >= eRarity::STAR_5 && m_character.m_characterRarity <= eRarity::STAR_7;
+    if (!m_fight || !isGreat) return false;
+    const eMatchType type = m_fight->m_matchType;
+    return type == eMatchType::CAGE ||
+           ((type == eMatchType::STANDARD || type == eMatchType::NoDQ) && m_arena == highArena);
+}
+
+bool DeckRules::Admit(DeckObject entry, Card& card)
+{
+    if (entry.m_overrideMatchSpecific != eMatchType::NONE) card.m_isMatchSpecificMove = entry.m_overrideMatchSpecific;
+    if (!HasStars(entry) || !SuitsGender(card) || !SuitsSkill(entry) || !SuitsMatch(entry, card) ||
+        (card.m_isSubmission && TutorialManager::TutorialActive()) || !SuitsOwnAbility(entry, card) ||
+        !SuitsOpponentsAbility(entry))
+        return false;
+    ChangeCost(entry);
+    if (card.m_isTandemTagMove) {
+        card.m_tandemTagCat = entry.m_tandemTagCat;
+        card.m_teamMate = entry.m_teamMate;
+    }
+    entry.GiveTo(card);
+    if (card.m_specialTier == eCardTier::SP_SUPER) card.m_cost = CostByTalent(card.m_cost);
+    return IsWithinLimits(card);
+}
+
+bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
+{
+    if (!HasStars(entry) || !SuitsGender(card) || entry.m_isSmashingSkillMove || card.m_isTandemTagMove ||
+        entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses)
+        return false;
+    const eMatchType type = m_fight ? m_fight->m_matchType : eMatchType::STANDARD;
+    if (type == eMatchType::EVENT_A || type == eMatchType::EVENT_B || IsLadder(type)) return false;
+    const bool isClose = type == eMatchType::CAGE || type == eMatchType::ELIMINATION;
+    return !isClose || (card.m_myButton != leapOfFaith && !card.m_isSubmission);
+}
+
+// --- Who gets it
+
+bool DeckRules::HasStars(const DeckObject& entry) const
+{
+    return std::ranges::find(entry.m_rarityList, m_character.m_characterRarity) != entry.m_rarityList.end();
+}
+
+bool DeckRules::SuitsGender(const Card& card) const
+{
+    return card.m_cardGender != (m_character.m_IsMale ? eMoveGender::FEMALE_ONLY : eMoveGender::MALE_ONLY);
+}
+
+bool DeckRules::SuitsSkill(const DeckObject& entry) const
+{
+    if (!entry.m_isSmashingSkillMove) return true;
+    return m_wish.isPlayer ? m_character.m_iCountAppliedSmashSkill > 0
+                           : m_luck < GameVariables::Instance().GameplayVariables.aiSmashSkillChancePercent;
+}
+
+bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
+{
+    if (!m_fight) return true;
+    const eMatchType type = m_fight->m_matchType;
+    const bool isHold = card.m_isSubmission, isLeap = card.m_myButton == leapOfFaith;
+    const auto isOnlyFor = [&](eCardTier tier) { return entry.m_tier == tier && card.m_isMatchSpecificMove != type; };
+    if (card.m_isWeaponMove && m_ownAbility != Category::DECK_NODQ && type != eMatchType::NoDQ) return false;
+    if (card.m_isTandemTagMove && !FightBase::GetFightTagAny(m_fight->m_fightType)) return false;
+    if (IsSpectacle() && card.m_specialTier == eCardTier::SP_SUPER && card.m_myButton != fromTheCage) return false;
+    switch (type) {
+    case eMatchType::STANDARD:
+    case eMatchType::NoDQ:
+        return !(isLeap && m_arena == highArena);
+    case eMatchType::CAGE:
+        return !isLeap;
+    case eMatchType::EVENT_A:
+        return !isHold && !isOnlyFor(eCardTier::SP_SIGNATURE);
+    case eMatchType::ELIMINATION:
+        return !isHold && !isLeap && !isOnlyFor(eCardTier::SP_SUPER);
+    case eMatchType::LADDER:
+    case eMatchType::EVENT_C:
+        return !isHold && !isLeap;
+    case eMatchType::SUBMISSION:
+        if (entry.m_tier == eCardTier::SP_SUPER || card.m_loopDamageMove || entry.m_isSmashingSkillMove) return false;
+        if (entry.m_tier == eCardTier::SP_SHARED && isHold) { // here it is what everybody works for
+            entry.m_tier = eCardTier::SP_SUPER;
+            entry.m_cost = GameVariables::Instance().GameplayVariables.m_MaxEnergySubmission - 1.0f;
+        }
+        return true;
+    default:
+        return true;
+    }
+}
+
+bool DeckRules::SuitsOwnAbility(const DeckObject& entry, const Card& card) const
+{
+    if (entry.m_tier != eCardTier::SP_CHARGE && entry.m_tier != eCardTier::SP_SHARED) return true;
+    if (m_ownAbility == Category::DECK_NODQ)
+        return entry.m_isSmashingSkillMove || card.m_isWeaponMove || card.m_hasModifier;
+    return m_ownAbility != Category::DECK_SUBMISSION || card.m_isSubmission;
+}
+
+bool DeckRules::SuitsOpponentsAbility(const DeckObject& entry) const
+{
+    switch (m_opponentsAbility) {
+    case Category::DECK_NO_SUPER:
+        return entry.m_tier != eCardTier::SP_SUPER;
+    case Category::DECK_NO_SIGNATURE:
+        return entry.m_tier != eCardTier::SP_SIGNATURE;
+    case Category::DECK_NO_SPECIAL:
+        return entry.m_tier != eCardTier::SP_SHARED;
+    default:
+        return true;
+    }
+}
+
+bool DeckRules::IsWithinLimits(const Card& card)
+{
+    const bool isRuled = m_fight && (m_fight->m_matchType == eMatchType::NoDQ || IsLadder(m_fight->m_matchType));
+    if (!isRuled || card.m_isWeaponMove) return true;
+    int* count = card.m_specialTier == eCardTier::SP_CHARGE   ? &m_charges
+                 : card.m_specialTier == eCardTier::SP_SHARED ? &m_specials
+                                                              : nullptr;
+    if (!count) return true;
+    if (*count > 0 && !card.m_hasModifier) return false;
+    ++*count;
+    return true;
+}
+
+// --- What it costs
+
+void DeckRules::ChangeCost(DeckObject& entry) const
+{
+    if (!m_fight || m_fight->m_matchType != eMatchType::STANDARD) return;
+    if (m_opponentsAbility == Category::DECK_INCREASE_COST) SetCost(entry, 8.5f, 10.0f, 11.5f);
+    if (m_ownAbility == Category::DECK_REDUCE_COST) SetCost(entry, 3.0f, 5.0f, 7.0f);
+}
+
+float DeckRules::CostByTalent(float cost) const
+{
+    return Talents::Lowered(m_wish.isPlayer ? 1 : 2, eTalentType::REDUCE_SP3_COST, cost);
+}

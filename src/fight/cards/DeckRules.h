@@ -1,0 +1,49 @@
+// Which entries of a fighter's decks become cards in a match, and at what cost.
+#pragma once
+
+#include "fight/cards/Card.h"
+#include "fight/cards/NewDeck.h"
+#include "fight/cards/PlayerDeck.h"
+
+class FightBase;
+enum class eAbilityCategoryType : int;
+
+class DeckRules
+{
+public:
+    DeckRules(const CharacterDetails& character, const PlayerDeck::Wish& wish);
+
+    /// Null where the deck isn't for a match.
+    const FightBase* Fight() const { return m_fight; }
+    eAbilityCategoryType OwnAbility() const { return m_ownAbility; }
+    /// A fighter of many stars in a cage, or high above the ring.
+    bool IsSpectacle() const;
+
+    /// False for an entry that he doesn't get. Otherwise the card has what the entry says, which the rules may have
+    /// changed.
+    bool Admit(DeckObject entry, Card& card);
+    /// The same for a card that he takes over from his opponent.
+    bool CanSteal(const DeckObject& entry, const Card& card) const;
+
+private:
+    bool HasStars(const DeckObject& entry) const;
+    bool SuitsGender(const Card& card) const;
+    bool SuitsSkill(const DeckObject& entry) const;
+    bool SuitsMatch(DeckObject& entry, const Card& card) const;
+    bool SuitsOwnAbility(const DeckObject& entry, const Card& card) const;
+    bool SuitsOpponentsAbility(const DeckObject& entry) const;
+    void ChangeCost(DeckObject& entry) const;
+    float CostByTalent(float cost) const;
+    /// Where weapons or ladders rule, one plain card of a kind is enough.
+    bool IsWithinLimits(const Card& card);
+
+    const CharacterDetails& m_character;
+    const PlayerDeck::Wish m_wish;
+    const FightBase* m_fight;
+    eAbilityCategoryType m_ownAbility;
+    eAbilityCategoryType m_opponentsAbility;
+    int m_arena;
+    float m_luck; // for the smashing skills of the computer
+    int m_charges = 0;
+    int m_specials = 0;
+};

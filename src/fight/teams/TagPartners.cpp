@@ -1,0 +1,64 @@
+// Who of a team comes in for the one in the ring, and who joins him in a move for two.
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+/// Of one who hasn't been in the ring yet, that of the one who is.
+static const HealthManager& HealthOf(const TagTeam& team, int index)
+{
+    const HealthManager* own = team.m_playerList.at(static_cast<size_t>(index))->HealthMgr();
+    return own ? *own : *team.GetActivePlayer()->m_healthManager;
+}
+
+/// Whoever is about to be pinned sends in the healthiest; otherwise somebody comes who is far enough ahead of him.
+int TagTeam::SomeFunc2_3v3(int tagCount) const
+{
+    const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
+    const float pinned = v.PIN_HEALTH_QTE * v.m_TagPINFactor;
+    const float lead = std::min(v.m_TagThreshIncrement * static_cast<float>(tagCount) + v.m_TagThreshold_DeltaHP, 1.0f);
+    const HealthManager& active = HealthOf(*this, m_currentPlayerIndex);
+    const bool isInDanger = active.FactorHealth() < pinned;
+    int healthiest = -1, ahead = -1;
+    for (int i = 0; i < static_cast<int>(m_playerList.size()); ++i) {
+        const HealthManager& health = HealthOf(*this, i);
+        if (i == m_currentPlayerIndex || health.FactorHealth() <= pinned) continue;
+        if (healthiest < 0 || health.FactorHealth() > HealthOf(*this, healthiest).FactorHealth()) healthiest = i;
+        const bool isFarAhead = health.m_CurrentHealth - active.m_CurrentHealth >= lead * health.m_CurrentHealth;
+        if (isFarAhead && (ahead < 0 || health.m_CurrentHealth > HealthOf(*this, ahead).m_CurrentHealth)) ahead = i;
+    }
+    return isInDanger && healthiest >= 0 ? healthiest : ahead;
+}
+
+int TagTeam::GetTagTandemMateIndexForGenericTandem() const
+{
+    if (GetSize() < 2) return -1;
+    const int place = Det::Rng().Range(0, GetSize() - 1);
+    return place < m_currentPlayerIndex ? place : place + 1;
+}
+
+int TagTeam::GetTagTandemMateIndexForCharSpecific(const std::vector<eCharacterNames>& names) const
+{
+    std::vector<int> mates;
+    for (int i = 0; i < GetSize(); ++i)
+        if (i != m_currentPlayerIndex && std::ranges::find(names, GetPlayerDetails(i)->m_eNames) != names.end())
+            mates.push_back(i);
+    return mates.empty() ? -1 : mates[static_cast<size_t>(Det::Rng().Range(0, static_cast<int>(mates.size())))];
+}
+
+void TagTeam::SetAbilityForStolenMove(const TagTeam& others) const
+{
+    for (const Ptr<TagPlayer>& member : m_playerList) {
+        const Ptr<Card> stolen = member->m_currentDeck->GetStolenSignature();
+        const Ptr<CharacterDetails> owner = others.GetPlayerDetailsByGender(member->m_charDetail->m_IsMale);
+        if (stolen && owner)
+            member->m_charDetail->SetStealSignatureAbility(owner->GetSignatureAbilityByButton(stolen->m_myButton));
+    }
+}

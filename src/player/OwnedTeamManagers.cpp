@@ -1,0 +1,106 @@
+#include "player/OwnedTeamManagers.h"
+
+#include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
+#include "roster/Warehouse.h"
+
+#include <algorithm>
+
+static constexpr const char *betweenManagers = "59;", *behindName = "49;";
+
+static std::shared_ptr<TeamManager> MakeManager(const std::string& key)
+{
+    const TeamManager* original = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(key);
+    return original ? std::make_shared<TeamManager>(*original) : nullptr;
+}
+
+// --- One of them
+
+std::string OwnedTeamManager::Pack() const { return m_TeamManager->Pack(GetQuantity()); }
+
+void OwnedTeamManager::LoadData(const std::string& text) { SetQuantity(m_TeamManager->LoadData(text)); }
+
+void OwnedTeamManager::ReAssignTeamManager(std::shared_ptr<TeamManager> details)
+{
+    details->LoadData(Pack());
+    m_TeamManager = std::move(details);
+}
+
+// --- All of them
+
+OwnedTeamManagers::Owned OwnedTeamManagers::GetOwnedTeamManager(eTeamManagerName name) const
+{
+    const auto owned = m_ownedTeamManagers.find(EnumText(name));
+    return owned == m_ownedTeamManagers.end() ? nullptr : owned->second;
+}
+
+std::vector<const TeamManager*> OwnedTeamManagers::GetUnownedTeamManager() const
+{
+    return Warehouse::Current().m_TeamManagerCollection.GetAllTeamManagerUnowned(
+        [this](const TeamManager& manager) { return IsTeamManagerOwned(manager.m_eNames); });
+}
+
+int OwnedTeamManagers::GetNoOfOwnedManagersbyClass(eTeamManagerClass type) const
+{
+    return static_cast<int>(std::ranges::count_if(
+        m_ownedTeamManagers, [&](const auto& it) { return it.second->m_TeamManager->m_ManagerClass == type; }));
+}
+int OwnedTeamManagers::GetNoOfOwnedManagersbyRank(int rank) const
+{
+    return static_cast<int>(std::ranges::count_if(
+        m_ownedTeamManagers, [&](const auto& it) { return it.second->m_TeamManager->m_currentRank == rank; }));
+}
+
+bool OwnedTeamManagers::AddedTeamMangersToOwnedList(eTeamManagerName name, int qty)
+{
+    const std::string key = EnumText(name);
+    std::shared_ptr<TeamManager> manager = MakeManager(key);
+    if (!manager || manager->m_disableManager) return false;
+    Owned& owned = m_ownedTeamManagers[key];
+    if (!owned) {
+        owned = std::make_shared<OwnedTeamManager>(std::move(manager));
+        m_newOwnedTeamManagers.push_back(key);
+    }
+    owned->SetQuantity(owned->GetQuantity() + qty);
+    return true;
+}
+
+void OwnedTeamManagers::RemoveTeamManagersFromOwnedList(eTeamManagerName name)
+{
+    const std::string key = EnumText(name);
+    std::erase(m_newOwnedTeamManagers, key);
+    m_ownedTeamManagers.erase(key);
+}
+
+void OwnedTeamManagers::ReAssign()
+{
+    for (const auto& [key, owned] : std::exchange(m_ownedTeamManagers, {}))
+        if (std::shared_ptr<TeamManager> manager = MakeManager(key)) {
+            owned->ReAssignTeamManager(std::move(manager));
+            m_ownedTeamManagers[key] = owned;
+        }
+}
+
+// --- The save
+
+std::string OwnedTeamManagers::Pack() const
+{
+    std::vector<std::string> entries;
+    for (const auto& [key, owned] : m_ownedTeamManagers)
+        entries.push_back(std::to_string(static_cast<int>(owned->m_TeamManager->m_eNames)) + behindName +
+                          owned->Pack());
+    return Text::Join(entries, betweenManagers);
+}
+
+void OwnedTeamManagers::LoadData(const std::string& text)
+{
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, betweenManagers)) {
+        const std::vector<std::string> parts = Text::Split(entry, behindName);
+        const std::string key = EnumText(static_cast<eTeamManagerName>(Utility::ParseStrToInt(parts[0], 0)));
+        std::shared_ptr<TeamManager> manager = MakeManager(key);
+        if (!manager) continue;
+        auto owned = std::make_shared<OwnedTeamManager>(std::move(manager));
+        if (parts.size() > 1) owned->LoadData(parts[1]);
+        m_ownedTeamManagers[key] = owned;
+    }
+}

@@ -1,0 +1,34 @@
+// What the player's teams ask of him, and what he tells them.
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/TeamSystem.h"
+
+std::shared_ptr<CharacterDetails> PlayerData::FindCharacter(const std::string& key) const
+{
+    const auto owned = m_ownedCharacters.find(key);
+    return owned == m_ownedCharacters.end() ? nullptr : owned->second->m_character;
+}
+
+std::shared_ptr<TeamManager> PlayerData::FindManager(const std::string& key) const
+{
+    const auto& managers = m_ownedTeamManagers.m_ownedTeamManagers;
+    const auto owned = managers.find(key);
+    return owned == managers.end() ? nullptr : owned->second->m_TeamManager;
+}
+
+bool PlayerData::IsResting(const CharacterDetails& character) const
+{
+    const OwnedCharacter owned = GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
+    return owned && owned->m_PVPCoolDownTimer.m_TimeInSeconds != -1 &&
+           owned->m_PVPCoolDownTimer.m_TimeLeftInSeconds >= 1;
+}
+
+void CharacterDetails::UpdateCurrentAndSlotHealthInRatio(float ratio)
+{
+    m_CurrentHealthFactor = ratio;
+    m_CurrentHealth = m_Health * ratio;
+    if (const GameManager* game = GameManager::m_instance; game && game->m_playerData)
+        game->m_playerData->m_teamSystem->UpdateSlotHealthInRatio(*this);
+}
