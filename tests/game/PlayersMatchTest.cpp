@@ -174,3 +174,32 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
     TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
     ASSERT_TRUE(LandHit());
 }
+
+/// Both sides fight and change places as they like, until somebody is pinned or the time is over.
+TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Juniper", "Oak"}), SquadOf({"Comet", "Granite", "Baker"}));
+    const TagManager& teams = TagManager::Current();
+    int changes[2]{}, inRing[2]{};
+    auto hasEnded = [&, frame = 0]() mutable {
+        if (match.starts > 0 && ++frame % 20 == 0) {
+            constexpr int calm = 600; // frames between two calls for a partner
+            if (frame % calm == 0)
+                Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag),
+                                frame / calm % 3);
+            else
+                Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
+                                                                                     : eButton::TAP);
+        }
+        for (int side : {0, 1})
+            if (const Ptr<TagTeam>& team = side ? teams.m_opponentTagTeam : teams.m_playerTagTeam)
+                if (std::exchange(inRing[side], team->m_currentPlayerIndex) != team->m_currentPlayerIndex)
+                    ++changes[side];
+        return UIManager::GetStateGame() == State::RESULTS;
+    };
+    ASSERT_TRUE(RunUntil(hasEnded, 300.0f));
+    EXPECT_EQ(match.ends, 1);
+    std::printf("changes of the player's team: %d, of its opponents: %d\n", changes[0], changes[1]);
+}
