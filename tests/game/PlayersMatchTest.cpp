@@ -53,7 +53,7 @@ template <class Holds> bool RunUntil(Holds holds, float seconds)
 bool LandHit()
 {
     TindraRandomAI& opponent = *TindraRandomAI::Of(2);
-    opponent.EnableDisableAIDecision(false);
+    opponent.DisableAIDecisions(true);
     const bool hasHit = RunUntil(
         [frame = 0]() mutable {
             if (++frame % 20 == 0)
@@ -62,7 +62,7 @@ bool LandHit()
             return Witness::Health(2) < 1.0f;
         },
         30.0f);
-    opponent.EnableDisableAIDecision(true);
+    opponent.DisableAIDecisions(false);
     return hasHit;
 }
 
