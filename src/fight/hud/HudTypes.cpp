@@ -5,6 +5,7 @@
 #include "fight/hud/KeyCap.h"
 #include "fight/hud/PanelGameCinematic.h"
 #include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGameNotificationAbilities.h"
 #include "fight/hud/PanelGameNotificationBanner.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
@@ -29,7 +30,8 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGamePlayer, PanelGamePlayerObject, PanelGamePlayerTagObject,
                              PanelGamePlayerAbilityObject>();
     ComponentTypes::Register<PanelGameSpecial, PanelGameSpecialObject, PanelGameSpecialEnergyObject>();
-    ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameCinematic>();
+    ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameNotificationAbilities,
+                             PanelGameCinematic>();
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar>();
     ComponentTypes::Register<FightButtonHint, KeyCap>();

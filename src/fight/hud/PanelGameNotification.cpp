@@ -7,9 +7,11 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "fight/abilities/AdvanceAbility.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/hud/HudSides.h"
+#include "fight/hud/PanelGameNotificationAbilities.h"
 #include "fight/hud/PanelGameNotificationBanner.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
@@ -42,8 +44,8 @@ void PanelGameNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
-            objComboOpponent, objActionOpponent, objMoveOpponent, objDamagePlayer, objDamageOpponent,
-            colorDamagePositive, colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
+            objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent, objDamagePlayer,
+            objDamageOpponent, colorDamagePositive, colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
     SKIPPED(f, m_numbers);
 }
 
@@ -54,6 +56,8 @@ void PanelGameNotification::InitializePanel()
     objRight->SetLocalX(side);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
     m_numbers = {MakeNumbers(*objDamagePlayer), MakeNumbers(*objDamageOpponent)};
+    untilDestroyed.Add(OnUpdateAbilityEvent, this, &PanelGameNotification::OnUpdateAbility);
+    untilDestroyed.Add(OnRemoveAbilityEvent, this, &PanelGameNotification::OnRemoveAbility);
     untilDestroyed.Add(OnUpdateComboEvent, this, &PanelGameNotification::OnUpdateCombo);
     untilDestroyed.Add(OnUpdateDamageEvent, this, &PanelGameNotification::OnUpdateDamage);
     untilDestroyed.Add(OnUpdateActionEvent, this, &PanelGameNotification::OnUpdateAction);
@@ -113,6 +117,21 @@ void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int c
     PopUp(banner.label->Object(), 1.5f);
 }
 
+// --- Abilities by name
+
+void PanelGameNotification::OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time)
+{
+    const auto* advance = dynamic_cast<const AdvanceAbility*>(ability.Get());
+    if (DeterminismMode::IsResimulating() || (advance && !advance->IsShown())) return;
+    (HudSides::SlotOf(player) == 1 ? objAbilityPlayer : objAbilityOpponent)->Show(id, *ability, time);
+}
+
+void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType category)
+{
+    if (!DeterminismMode::IsResimulating())
+        (HudSides::SlotOf(player) == 1 ? objAbilityPlayer : objAbilityOpponent)->Remove(category);
+}
+
 // --- Numbers
 
 void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical)
@@ -149,6 +168,8 @@ void PanelGameNotification::TextFollowCharacter(SceneObject& group, bool isPlaye
 void PanelGameNotification::OnUpdateReset()
 {
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    objAbilityPlayer->Clear();
+    objAbilityOpponent->Clear();
     for (const Numbers& numbers : m_numbers)
         for (const Ref<Label>& label : numbers.labels) label->SetText("");
 }

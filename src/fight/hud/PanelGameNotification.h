@@ -11,11 +11,12 @@
 
 class AbilityBase;
 class Label;
+class PanelGameNotificationAbilities;
 class PanelGameNotificationBanner;
 enum class eAbilityCategoryType : int;
 enum class eCharacterNames : int;
 
-// At rest: the list of abilities by name, texts that fly in from the health bars.
+// At rest: texts that fly in from the health bars.
 class PanelGameNotification : public PanelBase
 {
 public:
@@ -45,6 +46,8 @@ public:
     Ref<PanelGameNotificationBanner> objComboOpponent;
     Ref<PanelGameNotificationBanner> objActionOpponent;
     Ref<PanelGameNotificationBanner> objMoveOpponent;
+    Ref<PanelGameNotificationAbilities> objAbilityPlayer;
+    Ref<PanelGameNotificationAbilities> objAbilityOpponent;
     Ref<SceneObject> objDamagePlayer;
     Ref<SceneObject> objDamageOpponent;
     Color colorDamagePositive;
@@ -71,6 +74,8 @@ private:
     void OnUpdateAction(int num, const std::string& name, float time);
     void OnUpdateMove(int num, const std::string& name, float time);
     void OnUpdateTalentAction(const std::string& name, float time);
+    void OnUpdateAbility(int player, eCharacterNames id, Ptr<AbilityBase> ability, float time);
+    void OnRemoveAbility(int player, eAbilityCategoryType category);
     void OnUpdateCombo(int player, int opponent);
     void ShowCombo(PanelGameNotificationBanner& banner, int count);
     void OnUpdateDamage(int player, int damage, bool critical);

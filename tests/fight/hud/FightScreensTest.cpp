@@ -13,6 +13,8 @@
 #include "fight/engine/FightTypes.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGameNotificationAbilities.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
@@ -305,4 +307,31 @@ TEST(AbilityIcons, HaveASignForWhatTheyChange)
         PanelGamePlayer::OnAbilityInitEvent(1, ability);
     }
     UiPlayer::Picture("AbilityIcons");
+}
+
+TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGameNotification>("PanelGameNotification");
+    panel.Enable(true);
+    Heap heap;
+    const auto begin = [&](int player, eCharacterAbility kind, eAbilityCategoryType category, float seconds) {
+        const Ptr<AbilityBase> ability = heap.Make<AbilityBase>();
+        ability->m_eAbility = kind;
+        ability->m_eAbilityType = category;
+        PanelGameNotification::OnUpdateAbilityEvent(player, {}, ability, seconds);
+    };
+    begin(1, eCharacterAbility{1}, eAbilityCategoryType::DAMAGE, 1.0f);
+    begin(1, eCharacterAbility{2}, eAbilityCategoryType::ENERGY_GAIN, 3.0f);
+    begin(2, eCharacterAbility{3}, eAbilityCategoryType::HEALTH_BLEED, 3.0f);
+    const auto line = [](const auto& list, const char* name) { return UiPlayer::TextOf(*list, name); };
+    const std::string second = line(panel.objAbilityPlayer, "line1");
+    EXPECT_FALSE(second.empty());
+    EXPECT_FALSE(line(panel.objAbilityOpponent, "line0").empty());
+    UiPlayer::Picture("AbilityNames");
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(line(panel.objAbilityPlayer, "line0"), second) << "it moves up";
+    PanelGameNotification::OnRemoveAbilityEvent(2, eAbilityCategoryType::NONE);
+    EXPECT_EQ(line(panel.objAbilityOpponent, "line0"), "Debuffs removed");
 }

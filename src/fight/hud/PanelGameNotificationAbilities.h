@@ -1,0 +1,43 @@
+// The abilities that have just begun on one side, by name. Each stays for its time; where there are more than lines,
+// the latest wait.
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+#include <vector>
+
+class AbilityBase;
+class Label;
+enum class eAbilityCategoryType : int;
+enum class eCharacterAbility : int;
+enum class eCharacterNames : int;
+
+class PanelGameNotificationAbilities : public Component
+{
+public:
+    /// Whose it is, which names some; a repeated one stays for longer. A debuff works on whom it is shown for.
+    void Show(eCharacterNames owner, const AbilityBase& ability, float seconds);
+    /// Says so where something was shown. NONE: all debuffs; MAX: all buffs.
+    void Remove(eAbilityCategoryType category);
+    void Clear();
+
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    struct Notice
+    {
+        eCharacterAbility ability{};
+        eAbilityCategoryType category{};
+        std::string text;
+        float seconds = 0.0f;
+        bool isBuff = false;
+        bool isDebuff = false;
+    };
+    void Refresh();
+
+    std::vector<Ref<Label>> m_lines;
+    std::vector<Notice> m_notices;
+};
