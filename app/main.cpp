@@ -41,6 +41,8 @@ constexpr const char* help = R"(Usage: play [options]
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
+  --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
+  --learn FILE       he tries things out, and writes down what came of it, for tools/agents
   --rewind           the match is recorded, and played again with every step taken back
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
   --compare LOG LOG  tells where two runs of one fight part, by the logs that they left, and ends
@@ -125,6 +127,10 @@ std::optional<Arguments> Read(int count, char** texts)
             arguments.scene = value;
         else if (name == "--layout")
             arguments.layout = value;
+        else if (name == "--agent")
+            arguments.match.agent = value;
+        else if (name == "--learn")
+            arguments.match.experience = value;
         else if (name == "--seed")
             isGood = ReadNumber(value, arguments.match.seed, 0, std::numeric_limits<int>::max());
         else if (name == "--difficulty")

@@ -3,6 +3,7 @@
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
+#include "fight/ai/agents/MLUtility.h"
 #include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
 #include "game/OnlineTexts.h"
@@ -49,6 +50,7 @@ void GameManager::InitBasicManagers()
     m_TalentTreeManager = std::make_shared<TalentTreeManager>();
     m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
     m_listening.Add(UIManager::OnHomeScreenEnteredEvent, this, [this] { m_rateUsManager->AttemptShowPopup(); });
+    Object().GetOrAdd<MLUtility>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [this](double, bool) { m_rateUsManager->CountFight(); });
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });

@@ -15,7 +15,7 @@ void TindraRandomAI::SetBlock()
     if (!m_isInBlock) {
         m_isInBlock = true;
         m_isActive = false;
-        Do(parryAttempted ? Act::HoldBlockToParry : Act::HoldBlock);
+        Do(parryAttempted || ParriesForAgent() ? Act::HoldBlockToParry : Act::HoldBlock);
         ExecuteDecision(eButton::BLOCK);
     }
     if (!m_continuousBlockCheat) Later(tuning.m_blockHoldTime, &TindraRandomAI::EndBlock);

@@ -71,6 +71,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     if (counter == eMoveType::IDLE) m_decisionTime = afterCounterSeconds;
     if (counter == eMoveType::IDLE || counter == eMoveType::MAX) return;
     const bool isHitAgain = IsLightAttack(*card) && std::exchange(spamExploitCheck, false);
+    if (DecisionsTakenOverByML) return Propose(ButtonFor(counter));
     if (isHitAgain && counter == eMoveType::BLOCK) return BreakOut();
 
     float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
@@ -188,6 +189,7 @@ void TindraRandomAI::OnOpponentIdle()
     const float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     if (move == eMoveType::MAX || move == eMoveType::IDLE || (!Self().m_isInPhysicalStun && delay < Self().stunTime))
         return;
+    if (DecisionsTakenOverByML) return Propose(ButtonFor(move));
     ForgetDecisions();
     Later(delay, &TindraRandomAI::DelayCounterDecision, static_cast<int>(move));
 }

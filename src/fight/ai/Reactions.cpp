@@ -117,7 +117,8 @@ void TindraRandomAI::TakeDecisionForHitBlocked(bool isComboEnder)
 
 void TindraRandomAI::TakeDecisionForOpponentStun()
 {
-    if (DeterminismMode::IsResimulating() || DeterminismMode::SilencesAi() || !IsFree()) return;
+    if (DeterminismMode::IsResimulating() || DeterminismMode::SilencesAi() || !IsFree() || DecisionsTakenOverByML)
+        return;
     if (Self().currentSubState == SubStates::Blocking && Self().blockStunned) Do(Act::ShakeOffStun);
     ForgetDecisions();
     ResetAll();

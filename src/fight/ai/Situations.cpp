@@ -74,7 +74,7 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
     if (decision == eButton::MAX || !WaitOutStun(situation, delay)) return;
     if (decision == eButton::BLOCK && m_isInBlock) delay = 0.0f;
     SetTimers(situation, delay);
-    AttemptDecision(decision, delay);
+    DecisionsTakenOverByML ? Propose(decision) : AttemptDecision(decision, delay);
 }
 
 bool TindraRandomAI::IsOpenFor(eAiCustEnum situation) const
@@ -145,7 +145,7 @@ eButton TindraRandomAI::SuitPlace(eAiCustEnum situation, eButton decision)
         return Chance() <= tuning.m_avoidReversalPercent && canPlayerReverseCharge() ? eButton::TAP : decision;
     }
     if (decision == eButton::DASH_BACK && Self().m_isOnArenaEdge) {
-        Later(0.0f, &TindraRandomAI::DelayDecision, static_cast<int>(eButton::BLOCK));
+        if (!DecisionsTakenOverByML) Later(0.0f, &TindraRandomAI::DelayDecision, static_cast<int>(eButton::BLOCK));
         return eButton::MAX;
     }
     return decision == eButton::TAUNT && IsCloseToEdge(distance) ? eButton::MAX : decision;
@@ -194,7 +194,10 @@ void TindraRandomAI::DelayDecision(int button)
 {
     const auto decision = static_cast<eButton>(button);
     if (!m_enableAI) return;
-    if (decision == eButton::BLOCK) return SetBlock();
+    if (decision == eButton::BLOCK) {
+        if (!DecisionsTakenOverByML || CanMLBlock()) SetBlock();
+        return;
+    }
     if (decision == eButton::CHARGE && !canPlayerReverseCharge()) return SetCharge(false);
     if (!IsSpecial(decision) && decision != eButton::CHARGE) return ExecuteDecision(decision);
     if (canDoSpecial())

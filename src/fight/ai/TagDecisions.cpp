@@ -1,43 +1,117 @@
-// When the computer opponent changes places with a partner.
+// When the computer opponent changes places with a partner: the longer he fights, and the less health he has, the
+// sooner.
+#include "core/balancing/GameVariables.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/input/eButton.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
-constexpr float tired = 0.45f;  // of his health
-constexpr float worthIt = 0.2f; // that a partner has more
+constexpr float untilPressedAgain = 0.1f; // until his fighter goes
 
-}
+const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
-// At rest: chances that grow with time, and abilities that count.
-void TindraRandomAI::ValidateTagPossibility()
+TagTeam& TeamOf(int player)
 {
     const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = GetPlayer() == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
-    m_shouldTag = false;
-    if (!team || team->GetSize() < 2 || !team->GetActiveTagPlayer()) return;
-    const float own = team->GetActiveTagPlayer()->HealthMgr()->FactorHealth();
-    m_shouldTag =
-        own < tired && std::ranges::any_of(
-                           team->m_playerList,
-                           [&](const Ptr<TagPlayer>& member) {
-                               return !member->IsDefeated && member->HealthMgr()->FactorHealth() > own + worthIt;
-                           });
+    return *(player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
 }
 
+bool IsPanelTagging()
+{
+    const PanelGameInput* panel = LevelManager::InputHandler();
+    return panel && (panel->m_isInTagOutTrans || panel->m_isInTagInTrans || panel->m_IsInTag);
+}
+
+/// -1: nobody can.
+int AnyPartner(const TagTeam& team)
+{
+    for (int i = 0; i < team.GetSize(); ++i)
+        if (i != team.m_currentPlayerIndex && !team.m_playerList[static_cast<size_t>(i)]->IsDefeated) return i;
+    return -1;
+}
+
+}
+
+void TindraRandomAI::ValidateTagPossibility()
+{
+    if (m_enableAI && !m_IsTagInit1) m_shouldTag = ShouldTag();
+}
+
+bool TindraRandomAI::ShouldTag()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (!fight || !FightBase::GetFightTagAny(fight->m_fightType) || TeamOf(GetPlayer()).GetSize() < 2) return false;
+    m_TagInIndex = TeamOf(GetPlayer()).SomeFunc2_3v3(m_TagCount);
+    return m_TagInIndex >= 0;
+}
+
+bool TindraRandomAI::CanTagNow() const
+{
+    return IsFree() && !KRN::IsInSpecial() && Self().IsTagAllowed() && Opponent().IsTagAllowed() &&
+           !Self().isBlocking && !m_isInBlock && !m_IsTagFlowSuccess && !IsPanelTagging();
+}
+
+/// Whenever he has nothing else to do.
 void TindraRandomAI::ConsiderTag()
 {
-    ValidateTagPossibility();
-    if (m_shouldTag && IsFree()) Decisions::Press(GetPlayer(), eButton::TAG);
+    if (!std::exchange(m_shouldTag, false) || !CanTagNow()) return;
+    const GAMEPLAY_VARIABLES& v = Variables();
+    const float health = std::clamp(Self().m_healthManager->FactorHealth(), 0.0f, 1.0f);
+    if (Chance() > currTagProb && health > v.PIN_HEALTH_QTE * v.m_TagPINFactor) {
+        currTagProb += std::lerp(v.tagProbIncrMax, v.tagProbIncrMin, health);
+        return;
+    }
+    startTagProb += v.startTagProbIncr;
+    currTagProb = startTagProb;
+    TagOut();
 }
 
 void TindraRandomAI::ForceAITagOut()
 {
-    if (!IsTagging()) Decisions::Press(GetPlayer(), eButton::TAG);
+    const TagTeam& team = TeamOf(GetPlayer());
+    m_TagInIndex = team.SomeFunc2_3v3(m_TagCount);
+    if (m_TagInIndex < 0) m_TagInIndex = AnyPartner(team);
+    if (m_TagInIndex >= 0) TagOut();
+}
+
+void TindraRandomAI::TagOut()
+{
+    const int partner = std::exchange(m_TagInIndex, -1);
+    ForgetDecisions();
+    Decisions::Make(GetPlayer(), Decisions::Kind::Computer, static_cast<int>(Act::TagOut), partner);
+    UpdateAI(partner);
+    PressTag();
+}
+
+void TindraRandomAI::PressTag(int)
+{
+    Decisions::Press(GetPlayer(), eButton::TAG);
+    Later(untilPressedAgain, &TindraRandomAI::PressTagAgain);
+}
+
+void TindraRandomAI::PressTagAgain(int)
+{
+    if (m_IsTagInputGiven || m_isInTagInTrans) PressTag();
+}
+
+/// In a step.
+void TindraRandomAI::CallPartner(int partner)
+{
+    TeamOf(GetPlayer()).m_playerToBeTaggedIn = partner;
+    m_IsTagInputGiven = true;
+    if (CallBackManager* side = Self().m_callBackMgr.Get()) GetPlayer() == 1 ? side->OnTagPlayer() : side->OnTagAI();
 }

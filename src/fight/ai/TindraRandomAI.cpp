@@ -149,6 +149,7 @@ void TindraRandomAI::DoUpdate()
     RunPlans();
     PressBuffered();
     CountTimers();
+    MLUpdateMethods(Time::Delta());
 }
 
 void TindraRandomAI::CountTimers()
@@ -240,7 +241,7 @@ void TindraRandomAI::Do(Act act) const
     Decisions::Make(GetPlayer(), Decisions::Kind::Computer, static_cast<int>(act));
 }
 
-void TindraRandomAI::CarryOut(Act act)
+void TindraRandomAI::CarryOut(Act act, int argument)
 {
     ControlsScript& self = Self();
     switch (act) {
@@ -255,6 +256,12 @@ void TindraRandomAI::CarryOut(Act act)
     case Act::ShakeOffStun:
         self.ResetStun();
         if (self.blockStunned) self.ResetBlockStun();
+        break;
+    case Act::Parry:
+        self.ForceParry();
+        break;
+    case Act::TagOut:
+        CallPartner(argument);
         break;
     case Act::LeaveLoop:
         if (const Ptr<MoveInfo> special = Opponent().currentMove) Opponent().myMoveSetScript->ExitLoopIfAllSet(special);
@@ -315,7 +322,8 @@ void TindraRandomAI::Describe(Fields& f)
             m_aiBlockSynergyPercent, m_aiParrySynergyPercent, m_aiReveralSynergyPercent, m_aiDifficultySynergyPercent,
             m_isBlockHeld, m_parries);
     // His mind stays as it is when the fight is put back.
-    SKIPPED(f, OnChangeState, OnSendButton, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,
+    SKIPPED(f, OnChangeState, OnSendButton, DecisionsTakenOverByML, mlInputButton, chargeInputDisable, doSpecial,
+            chargeResetTime, m_StopMLBlock, parryPity, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,
             m_DEBUG_disableCounterDecisions, m_DEBUG_disableReactionDecisions, m_DEBUG_disableSpecialMoves, tuning,
             aiDifficulty, currentAIBehavior, m_weightMatrix, m_WtMat, m_random, m_hears, m_heardSide, m_plans,
             m_BufferedDecision, m_isActive, m_enableAI, m_spAttempt, m_tauntAttempt, m_decisionTime, timeLastDecision,

@@ -39,9 +39,11 @@ public:
         HoldBlockToParry, // begun in time, it throws the attacker back
         LetGoOfBlock,
         ShakeOffStun,
-        LeaveLoop // he doesn't turn the opponent's special round
+        LeaveLoop, // he doesn't turn the opponent's special round
+        Parry,     // at once
+        TagOut     // for a member of his team
     };
-    void CarryOut(Act act);
+    void CarryOut(Act act, int argument);
 
     // --- Set-up, frames and presses (TindraRandomAI.cpp)
 
@@ -98,6 +100,14 @@ public:
     virtual void DelayReverseTillEnd();
     void TakeDecisionForOpponentStun();
 
+    // --- For a learned agent, who leads in his place (AgentLink.cpp)
+
+    void MLUpdateMethods(float seconds);
+    /// A blow after a good block or parry.
+    void ForcePunish();
+    void StopLongBlock();
+    void ParryNow();
+
     // --- Changing places with a partner (TagDecisions.cpp)
 
     void ForceAITagOut();
@@ -141,6 +151,10 @@ public:
     /// What has just happened, and what he'd press: for whoever learns from him.
     Event<eAiCustEnum> OnChangeState;
     Event<eButton> OnSendButton;
+    /// A learned agent leads: he himself presses nothing, and only proposes specials.
+    bool DecisionsTakenOverByML = false;
+    eButton mlInputButton = eButton::MAX; // what the agent wants
+    bool chargeInputDisable = false;      // nothing of it, for a moment
     bool m_DEBUG_disableAllDecisions = false;
     bool m_DEBUG_disableMakeDecisions = false;
     bool m_DEBUG_disableCounterDecisions = false;
@@ -253,9 +267,24 @@ private:
     void SetReversal(int isTried);
     void ForgetAll(int = 0) { ResetAll(); }
 
+    // Learned agents
+    void LockAgent();
+    void ProcessMLInputs();
+    void Propose(eButton decision);
+    bool CanMLBlock();
+    bool ParriesForAgent();
+    void Strike(eButton first, eButton second);
+    void ResetStopMLBlock(int = 0) { m_StopMLBlock = false; }
+
     // Tags
     void ValidateTagPossibility();
+    bool ShouldTag();
+    bool CanTagNow() const;
     void ConsiderTag();
+    void TagOut();
+    void PressTag(int = 0);
+    void PressTagAgain(int = 0);
+    void CallPartner(int partner);
 
     // Difficulty
     void MixMatrices(const OpponentBalanceInfo& row, float hard);
@@ -295,6 +324,11 @@ private:
     bool specialVulnerableActive = false;
     bool chargeVulnerableActive = false;
     bool reverseAllActive = false; // all of them can
+
+    eButton doSpecial = eButton::MAX; // proposed to the agent
+    float chargeResetTime = 0.0f;
+    bool m_StopMLBlock = false;
+    float parryPity = 1.0f;
 
     OpponentBalanceManager balanceManager;
     std::vector<Partner> m_partners;

@@ -1,4 +1,6 @@
 #include "fight/engine/FightTypes.h"
+#include "fight/ai/agents/DenseNetwork.h"
+#include "fight/ai/agents/RewardSO.h"
 
 #include "engine/scene/ComponentTypes.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
@@ -29,8 +31,8 @@ void RegisterFightTypes()
     ComponentTypes::Register<ArenaManager, ArensVfxDock, AssistAbilityElectricVfx, BigScreen, CallBackManager,
                              CameraScript, Electric, EnergySystem, KRN, LevelManager, MatDent, MultiRopeController,
                              RopeController, RopeScript, VFXObject>();
-    DataAsset::Register<AbilityCategoryDetails, AbilityCollection, AbilityVFXManager, GlobalInfo, KRNCharacterInfo,
-                        RopeAnim, StageOptions>();
+    DataAsset::Register<AbilityCategoryDetails, AbilityCollection, DenseNetwork, RewardSO, AbilityVFXManager,
+                        GlobalInfo, KRNCharacterInfo, RopeAnim, StageOptions>();
     RegisterMoveTypes();
     RegisterHudTypes();
 }

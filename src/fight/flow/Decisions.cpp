@@ -54,7 +54,7 @@ void CarryOut(const Decision& decision)
                                               static_cast<PanelGameQTE::EventResult>(decision.B), decision.C);
     case Decisions::Kind::Computer:
         if (TindraRandomAI* ai = TindraRandomAI::Of(decision.Player))
-            ai->CarryOut(static_cast<TindraRandomAI::Act>(decision.A));
+            ai->CarryOut(static_cast<TindraRandomAI::Act>(decision.A), decision.B);
     }
 }
 

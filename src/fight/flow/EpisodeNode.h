@@ -1,6 +1,7 @@
 // The place of an episode's way at which a fight is fought, and what is to be won there.
 #pragma once
 
+#include "fight/ai/agents/MLSwitchObject.h"
 #include "fight/flow/eFightType.h"
 #include "items/RewardItem.h"
 
@@ -10,6 +11,7 @@ struct NodeFight
 {
     eFightType m_fightType = eFightType::FIGHT_1v1;
     std::vector<RewardItem> m_reward;
+    MLSwitchObject m_mlSwitchObject{}; // when learned agents take over
 };
 
 // At rest: its kind, who may come to it, and what makes its fights harder.

@@ -9,6 +9,8 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/ai/ComputerVerdicts.h"
 #include "fight/ai/TindraRandomAI.h"
+#include "fight/ai/agents/MLUtility.h"
+#include "fight/ai/agents/P2AgentVerOne.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -20,6 +22,8 @@
 #include "game/arena/Pairing.h"
 
 #include <fmt/format.h>
+
+#include <fstream>
 
 namespace {
 
@@ -109,6 +113,27 @@ void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
     }
 }
 
+/// One line for each decision: what he wanted, what the last one was worth to him, and what he saw.
+void WriteExperience(P2AgentVerOne& agent, const std::string& path)
+{
+    agent.learn = [file = std::make_shared<std::ofstream>(path)](const auto& seen, const auto& wanted, float reward) {
+        for (const bool wish : wanted) *file << wish << ' ';
+        *file << reward;
+        for (const float number : seen) *file << ' ' << number;
+        *file << '\n';
+    };
+}
+
+void LetAgentPlay(const BareFight& fight, const MatchPlan& plan)
+{
+    const std::optional<eAI_Type> type = EnumFrom<eAI_Type>(plan.agent);
+    if (!type) return;
+    auto& board = fight.Hub().Object().Add<MLUtility>();
+    board.SetAIMode(*type);
+    if (P2AgentVerOne* agent = board.Agent(); agent && !plan.experience.empty())
+        WriteExperience(*agent, plan.experience);
+}
+
 void Arm(const std::string& mode, const MatchPlan& plan)
 {
     DeterminismArmFile arm;
@@ -126,7 +151,10 @@ MatchReport Watch(const std::array<std::string, 2>& names, const MatchPlan* plan
 {
     BareFight fight(names[0], names[1]);
     if (!fight.IsReady()) return {};
-    if (plan) LetComputerPlay(fight, *plan);
+    if (plan) {
+        LetComputerPlay(fight, *plan);
+        LetAgentPlay(fight, *plan);
+    }
     Observer observer(fight);
     for (int frame = 0; !observer.IsOver() && frame < longestSeconds * BareFight::framesPerSecond; ++frame) {
         fight.RunFrames();

@@ -1,0 +1,113 @@
+// While a learned agent leads, the rules press what he wants, and add the specials that they'd play.
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/ai/agents/MLUtility.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float lockSeconds = 0.8f; // after a charge or special, in which he can't press anything
+constexpr float stopBlockSeconds = 1.0f;
+constexpr float secondBlowSeconds = 0.1f;
+constexpr float parryPityStep = 0.22f;
+
+bool IsSpecial(eButton button)
+{
+    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
+}
+
+}
+
+void TindraRandomAI::MLUpdateMethods(float seconds)
+{
+    if (!DecisionsTakenOverByML || IsTagging()) return;
+    if (KRN::IsInCinematicMode()) {
+        doSpecial = mlInputButton = eButton::MAX;
+        return;
+    }
+    if (!chargeInputDisable) return ProcessMLInputs();
+    if ((chargeResetTime -= seconds) > 0.0f) return;
+    chargeInputDisable = false;
+}
+
+void TindraRandomAI::LockAgent()
+{
+    chargeInputDisable = true;
+    chargeResetTime = lockSeconds;
+}
+
+void TindraRandomAI::ProcessMLInputs()
+{
+    const eButton wanted = std::exchange(mlInputButton, eButton::MAX);
+    const eButton proposed = std::exchange(doSpecial, eButton::MAX);
+    if (wanted == eButton::MAX) return;
+    if (proposed != eButton::MAX && (!IsSpecial(proposed) || CanPay(proposed))) {
+        LockAgent();
+        return AttemptDecision(proposed, 0.0f);
+    }
+    if (wanted != eButton::CHARGE) return AttemptDecision(wanted, 0.0f);
+    LockAgent();
+    SetCharge(true);
+}
+
+/// What the rules would have pressed themselves.
+void TindraRandomAI::Propose(eButton decision)
+{
+    if (IsSpecial(decision) || decision == eButton::TAUNT) doSpecial = decision;
+}
+
+bool TindraRandomAI::CanMLBlock()
+{
+    if (m_StopMLBlock) return false;
+    if (Chance() <= 1.0f - m_aiBlockSynergyPercent) return true;
+    m_StopMLBlock = true;
+    Later(stopBlockSeconds, &TindraRandomAI::ResetStopMLBlock);
+    return false;
+}
+
+/// More and more likely, until it happens.
+bool TindraRandomAI::ParriesForAgent()
+{
+    const MLUtility* board = MLUtility::Instance.Get();
+    if (!DecisionsTakenOverByML || !board) return false;
+    const bool parries = m_random.Range(0.0f, parryPity) < board->parryPercentage;
+    parryPity = parries ? 1.0f : std::max(parryPity - parryPityStep, 0.0f);
+    return parries;
+}
+
+void TindraRandomAI::ParryNow() { Do(Act::Parry); }
+
+// --- What no agent has to learn
+
+void TindraRandomAI::ForcePunish()
+{
+    if (!DecisionsTakenOverByML || IsTagging()) return;
+    LockAgent();
+    ResetBlock();
+    const float chance = Chance();
+    if (chance < 0.7f) {
+        const eButton proposed = std::exchange(doSpecial, eButton::MAX);
+        return IsSpecial(proposed) && CanPay(proposed) ? AttemptDecision(proposed, 0.0f) : SetCharge(true);
+    }
+    Strike(chance < 0.8f ? eButton::TAP : eButton::RIGHT_SWIPE, chance < 0.8f ? eButton::MAX : eButton::RIGHT_SWIPE);
+}
+
+void TindraRandomAI::StopLongBlock()
+{
+    if (IsTagging()) return;
+    Do(Act::ShakeOffStun);
+    LockAgent();
+    ResetBlock();
+    const float chance = Chance();
+    if (chance < 0.35f) return Strike(eButton::RIGHT_SWIPE_FAR, eButton::MAX);
+    if (chance < 0.65f) return Strike(eButton::DASH_FORWARD_FAR, eButton::RIGHT_SWIPE_FAR);
+    chance < 0.85f ? Strike(eButton::TAP, eButton::MAX) : SetCharge(false);
+}
+
+void TindraRandomAI::Strike(eButton first, eButton second)
+{
+    ExecuteDecision(first);
+    if (second != eButton::MAX) Later(secondBlowSeconds, &TindraRandomAI::DelayDecision, static_cast<int>(second));
+}

@@ -1,0 +1,79 @@
+#include "fight/ai/agents/AgentSenses.h"
+
+#include "engine/data/Texts.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/moves/MoveInfo.h"
+
+#include <utility>
+
+namespace {
+
+/// One number for each member of an enumeration: 1 for the one that it is.
+template <class E> void Add(std::vector<float>& numbers, E value, size_t members)
+{
+    const size_t first = numbers.size();
+    numbers.resize(first + members);
+    numbers[first + static_cast<size_t>(value)] = 1.0f;
+}
+
+constexpr size_t situations = static_cast<size_t>(eAiCustEnum::MAX) + 1;
+constexpr size_t actions = static_cast<size_t>(eGameplayAction::NONE) + 1;
+constexpr size_t moves = static_cast<size_t>(AgentSenses::CurrentMove::AnimationPlaying) + 1;
+static_assert(4 + situations + 2 * actions + 2 * moves == AgentSenses::count);
+
+}
+
+AgentSenses::AgentSenses(TindraRandomAI& rules)
+    : m_situations(rules.OnChangeState.Connect([this](eAiCustEnum situation) { custEnum = situation; })),
+      m_notices(PanelGameNotification::OnUpdateActionEvent.Connect(
+          [this](int player, const std::string& text, float) { Notice(player, text); }))
+{}
+
+void AgentSenses::Notice(int player, const std::string& text)
+{
+    static constexpr std::pair<const char*, eGameplayAction> names[] = {
+        {"k_PARRY", eGameplayAction::PARRY},
+        {"k_DODGE", eGameplayAction::DODGE},
+        {"k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT", eGameplayAction::CHARGE_INTERRUPT}};
+    for (const auto& [key, action] : names) {
+        if (Texts::Get(key) != text) continue;
+        (player == 1 ? playerAction : oppAction) = action;
+        return OnAction(player, action);
+    }
+}
+
+AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
+{
+    using enum CurrentMove;
+    if (KRN::IsInCinematicMode()) return AnimationPlaying;
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    if (!move) {
+        if (fighter.isBlocking) return fighter.blockStunned ? BlockingHighHit : BlockingHighPose;
+        return fighter.currentSubState == SubStates::Stunned ? HitStandingHigh : Idle;
+    }
+    if (fighter.IsInCharge()) return move->m_reversalType == eReversalResult::LOOP ? Charge_01_Loop : Charge_01_In;
+    if (move->m_basicType == eBasicMoveType::T2T_ATTACK_TAP || move->m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE)
+        return move->m_isOverrideExecutionBuffer ? TapAttack : TapAttackEnder;
+    if (move->moveName.starts_with("DashBackward")) return DashBackward;
+    if (move->moveName.starts_with("DashForward")) return DashForward_Far;
+    return move->m_isStandupType ? GetUpAction : Action;
+}
+
+std::vector<float> AgentSenses::Look(bool allowInput) const
+{
+    const ControlsScript *first = KRN::GetControlsScript(1), *own = KRN::GetControlsScript(2);
+    if (!first || !own) return std::vector<float>(count);
+    std::vector<float> numbers{first->Object().Position().x, own->Object().Position().x,
+                               static_cast<float>(KRN::IsInCinematicMode()), static_cast<float>(allowInput)};
+    numbers.reserve(count);
+    Add(numbers, custEnum, situations);
+    Add(numbers, playerAction, actions);
+    Add(numbers, oppAction, actions);
+    Add(numbers, MoveOf(*first), moves);
+    Add(numbers, MoveOf(*own), moves);
+    return numbers;
+}

@@ -1,0 +1,67 @@
+// What a learned agent knows of a fight: where both stand, what each of them does, and what has just happened.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "fight/ai/eAiCustEnum.h"
+
+#include <vector>
+
+class ControlsScript;
+class TindraRandomAI;
+
+/// What happens to blows and charges, as the notices above the fighters call it.
+enum class eGameplayAction : int
+{
+    CHARGE_BLOCKED,
+    CHARGE_INTERRUPT,
+    SPECIAL_BLOCKED,
+    SPECIAL_INTERRUPT,
+    TAUNT_INIT,
+    TAUNT_INTERRUPT,
+    PARRY,
+    REVERSAL,
+    DODGE,
+    ABILITY_RESIST,
+    NONE // the last one, where it has a place of its own
+};
+
+class AgentSenses
+{
+public:
+    enum class CurrentMove : int
+    {
+        Null,
+        Idle,
+        BlockingHighPose,
+        BlockingHighHit,
+        HitStandingHigh,
+        DashBackward,
+        DashForward_Far,
+        TapAttack,
+        TapAttackEnder,
+        Charge_01_In,
+        Charge_01_Loop,
+        Action,
+        GetUpAction,
+        AnimationPlaying
+    };
+    /// So many numbers.
+    static constexpr size_t count = 67;
+
+    /// Hears what the rules make of the fight.
+    explicit AgentSenses(TindraRandomAI& rules);
+    std::vector<float> Look(bool allowInput) const;
+    static CurrentMove MoveOf(const ControlsScript& fighter);
+
+    eAiCustEnum custEnum = eAiCustEnum::MAX;
+    eGameplayAction playerAction = eGameplayAction::NONE;
+    eGameplayAction oppAction = eGameplayAction::NONE;
+    /// The first fighter's, or the agent's own.
+    Event<int, eGameplayAction> OnAction;
+
+private:
+    void Notice(int player, const std::string& text);
+
+    Connection m_situations;
+    Connection m_notices;
+};

@@ -1,0 +1,67 @@
+// Decides who chooses the second fighter's buttons: the rules, or a learned agent with one of three characters. A fight
+// brings a list of switches; each fires once. Lives as long as the game does, on an object that outlives scenes.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/Component.h"
+#include "fight/ai/agents/MLSwitchObject.h"
+
+#include <map>
+#include <memory>
+
+class DenseNetwork;
+class P2AgentVerOne;
+class RewardSO;
+class TindraRandomAI;
+
+class MLUtility : public Component
+{
+public:
+    static inline Ref<MLUtility> Instance;
+    MLUtility();
+    ~MLUtility() override;
+
+    /// For the fight that begins.
+    void LoadConfigFromSwitches(const MLSwitchObject& switches);
+    void ClearSwitchingValuesOnFightEnd();
+
+    void SetAIMode(eAI_Type type);
+    eAI_Type GetAIType() const { return m_type; }
+    bool HasMLTakenOver() const { return m_type != eAI_Type::TindraRandomAI; }
+
+    // Versus matches bring tables, "<0>...<5>...": what is fought from so many wins in a row on.
+    static std::map<int, std::string> ProcessMLSwitchData(const std::string& data);
+    /// Empty where all of them ask for more.
+    static std::string GetConfigForCurrentWinStreak(const std::map<int, std::string>& table, int winStreak);
+
+    /// Null while the rules play alone.
+    P2AgentVerOne* Agent();
+
+    /// How likely he is to parry while an agent leads him.
+    float parryPercentage = 0.0f;
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    void Describe(Fields& f) override;
+
+private:
+    /// How the fight stands, as the switches see it.
+    struct TriggerVariables
+    {
+        float fightTime = 0.0f;
+        float aiHealthPercentage = 100.0f;
+        float ratingDifference = 0.0f;
+    };
+    void FightStart();
+    void TriggerSwitchVariables(float seconds);
+    void TriggerMLSwitches();
+    bool HasCome(const SwitchObject& one) const;
+
+    MLSwitchObject m_mlSwitchObject; // of the running fight
+    TriggerVariables m_variables;
+    bool ratingDiffTriggered = false;
+    eAI_Type m_type = eAI_Type::TindraRandomAI;
+    std::unique_ptr<P2AgentVerOne> m_QVAgent; // stands while he plays
+    Connections m_listening;
+};

@@ -1,0 +1,69 @@
+// The learned opponent. Some times a second he looks at the fight and says which of the plain buttons he wants. The
+// rules watch on, propose the specials and press for him, so that he can do nothing that they can't.
+#pragma once
+
+#include "determinism/services/Pcg32RandomSource.h"
+#include "fight/ai/agents/AgentSenses.h"
+#include "fight/ai/agents/DenseNetwork.h"
+#include "fight/ai/agents/RewardSO.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+
+enum class eButton : int;
+
+class P2AgentVerOne
+{
+public:
+    enum Branch
+    {
+        Left,
+        Right,
+        Block,
+        TapSwipe,
+        Charge,
+        Branches
+    };
+    using Wishes = std::array<bool, Branches>;
+    /// Half a dozen decisions a second are as quick as a person.
+    static constexpr float secondsPerDecision = 0.15f;
+
+    P2AgentVerOne(TindraRandomAI& rules, uint64_t seed);
+
+    /// Once a frame. Without a network he wants nothing.
+    void Update(float seconds);
+
+    std::shared_ptr<const DenseNetwork> model;
+    std::shared_ptr<const RewardSO> rewardSO = std::make_shared<RewardSO>();
+    // From so many seconds to so many: then he parries instead of being struck on. Both 0: never.
+    float antiSpamMinimum = 0.0f;
+    float antiSpamMaximum = 0.0f;
+
+    /// While he learns, he tries things out, and tells what he saw, what he wanted, and what it was worth to him until
+    /// then. Absent else.
+    std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward)> learn;
+
+private:
+    void Decide();
+    void PressInput();
+    eButton Button();
+    void StopSpamWithParry(float seconds);
+    void StopLongBlocking(float seconds);
+    void ChangeStateReward(eAiCustEnum situation);
+    void ActionReward(int player, eGameplayAction action);
+    bool IsBusy() const;
+
+    TindraRandomAI& m_rules;
+    AgentSenses m_senses;
+    Connection m_situations;
+    Connection m_actions;
+    Pcg32RandomSource m_random;
+    Wishes m_wishes{};
+    float m_untilDecision = 0.0f;
+    float m_inputBufferPause = 0.0f;
+    eAiCustEnum lastOrCurrentState = eAiCustEnum::None;
+    float spamTime = 0.0f, spamLimit = 0.0f;
+    float longBlockTime = 0.0f, longBlockLimit = 0.0f;
+    float m_reward = 0.0f; // since the last decision
+};

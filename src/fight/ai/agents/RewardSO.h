@@ -1,0 +1,33 @@
+// What an agent is taught to want: the worth of all that may happen to him.
+#pragma once
+
+#include "engine/data/DataAsset.h"
+
+class RewardSO : public DataAsset
+{
+public:
+    float gotHit = -0.5f;
+    float gotHitCharged = -0.45f;
+    float gotHitSpecial = -0.15f;
+    float gotHitEnder = -0.2f;
+    float hitSuccess = 0.5f;
+    float hitSuccessCharged = 2.0f;
+    float hitBlocked = 0.5f;
+    float blockSuccess = 0.0f;
+    float blockSuccessEnder = 0.35f;
+    float farRange = -0.005f;
+    // What the first fighter does, and the agent's own.
+    float p1Dodge = -0.5f;
+    float p1Parry = 0.5f;
+    float p1ChargeInterrupt = 0.75f;
+    float p2Dodge = 0.4f;
+    float p2Parry = 2.5f;
+    float p2ChargeInterrupt = -0.15f;
+    float positionReward = -0.001f;      // each frame in which he stands at the edge
+    float negativeBlockReward = -0.004f; // each time that he wants to block
+    float endEpPositiveReward = 5.0f;    // he has struck often enough
+    float endEpNegativeReward = -5.0f;   // he was struck as often
+    float inputBufferDuration = 0.0f;    // seconds between two buttons: no reward
+
+    void Describe(Fields& f) override;
+};
