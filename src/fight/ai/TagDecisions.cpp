@@ -36,14 +36,6 @@ bool IsPanelTagging()
     return panel && (panel->m_isInTagOutTrans || panel->m_isInTagInTrans || panel->m_IsInTag);
 }
 
-/// -1: nobody can.
-int AnyPartner(const TagTeam& team)
-{
-    for (int i = 0; i < team.GetSize(); ++i)
-        if (i != team.m_currentPlayerIndex && !team.m_playerList[static_cast<size_t>(i)]->IsDefeated) return i;
-    return -1;
-}
-
 }
 
 void TindraRandomAI::ValidateTagPossibility()
@@ -84,7 +76,7 @@ void TindraRandomAI::ForceAITagOut()
 {
     const TagTeam& team = TeamOf(GetPlayer());
     m_TagInIndex = team.SomeFunc2_3v3(m_TagCount);
-    if (m_TagInIndex < 0) m_TagInIndex = AnyPartner(team);
+    if (m_TagInIndex < 0) m_TagInIndex = team.GetAnotherAlivePlayerIndex();
     if (m_TagInIndex >= 0) TagOut();
 }
 
