@@ -10,7 +10,9 @@
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
 #include "player/PlayerData.h"
+#include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -93,11 +95,12 @@ void GameManager::RefreshPlayer()
     m_playerData->m_PlayerModeEnergy.UpdateEnergyLevel();
     m_playerData->UpdateAllCoolDownsTimer();
     m_playerData->m_inventory->NoticeTime();
+    m_TimedEventsManager->CheckEventTriggers();
 }
 
 void GameManager::OnLateFrame()
 {
-    if (m_saveData) m_saveData->LateSaveStep();
+    if (m_saveData) m_saveData->LateSaveStep(m_progressionData ? m_progressionData->m_currentSeasonIndex : 0);
 }
 
 void GameManager::OnPause(bool isPaused)

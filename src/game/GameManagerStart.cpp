@@ -13,6 +13,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
+#include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/GameSettingsData.h"
@@ -43,6 +44,7 @@ void GameManager::InitBasicManagers()
     m_playerData = std::make_shared<PlayerData>();
     m_progressionData = std::make_shared<PlayerProgressionData>();
     m_StoreDataManager = std::make_shared<StoreDataManager>();
+    m_TimedEventsManager = std::make_shared<TimedEventsManager>();
     m_gameSettingsData = std::make_shared<GameSettingsData>();
     m_tutorial = std::make_shared<TutorialProgressionData>();
     m_tutorial->SetTutorialCompleteAll(); // At rest: the tutorials.

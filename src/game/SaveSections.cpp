@@ -76,6 +76,7 @@ bool LoadProgression(const Json& value)
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
     data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
     data.m_SubscriptionData.Load(value["subscriptionData"].Text());
+    data.m_SubscriptionData.RemoveExpieredSubscriptions(GameManager::TimeInSeconds());
     data.m_OfferData.Load(value["offerData"].Text());
     return value.IsObject();
 }

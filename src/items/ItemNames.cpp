@@ -6,6 +6,7 @@
 #include "items/RewardItem.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eAllianceHealKitType.h"
+#include "items/kinds/eBasketCollectionType.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eBundleCollectionType.h"
 #include "items/kinds/eCharOutFitIDs.h"
@@ -69,6 +70,7 @@ constexpr Subtypes subtypes[] = {
     {eItemCategory::MGR_RANKUP_CARDS, NameOf<eMgrRankUpTier>},
     {eItemCategory::TITLE, NameOf<eTitle>},
     {eItemCategory::PROFILE_ICONS, NameOf<eProfileIcon>},
+    {eItemCategory::BASKET, NameOf<eBasketCollectionType>},
 };
 
 ItemName NameOf(const ItemInfo& item)

@@ -14,7 +14,21 @@ static int64_t Now() { return GameManager::TimeInSeconds(); }
 
 // --- Prices
 
-std::shared_ptr<PricingItem> StoreDataItem::PriceEntry() const { return PricingPlugin::GetItem(m_ItemID); }
+std::shared_ptr<PricingItem> StoreDataItem::PriceEntry() const
+{
+    std::shared_ptr<PricingItem> entry = PricingPlugin::GetItem(m_ItemID);
+    return entry ? entry : m_priceInChain;
+}
+
+std::shared_ptr<PricingItem> ChainedOfferData::Price() const
+{
+    auto price = std::make_shared<PricingItem>();
+    price->itemName = m_BundleID;
+    price->quantity = std::max(m_Quantity, 1);
+    price->isOnSale = true;
+    price->SetPrice(m_Currency == eCurrency::None ? "IAP" : EnumText(m_Currency), m_Price);
+    return price;
+}
 
 static double PriceIn(const PricingItem& entry, eCurrency currency)
 {
@@ -71,10 +85,9 @@ int StoreDataItem::GetVipPoints() const
 
 // --- Times
 
-static bool IsStillSubscribed(const StoreDataItem& product)
+bool StoreDataItem::IsSubscribed() const
 {
-    const SavedSubscription* bought =
-        product.m_inhouseSubscription ? PlayerProgressionData::Subscription(product.m_ItemID) : nullptr;
+    const SavedSubscription* bought = m_inhouseSubscription ? PlayerProgressionData::Subscription(m_ItemID) : nullptr;
     return bought && bought->GetStatus(Now()) != eSubscriptionState::INACTIVE;
 }
 
@@ -100,7 +113,7 @@ StoreDataItem::Sale StoreDataItem::SaleNow() const
         sale = Within(hasRelease ? m_ReleaseTime : m_StartTime, m_EndTime, hasRelease);
     else if (hasRelease && now < m_ReleaseTime)
         sale = {.isOpen = false, .secondsLeft = m_ReleaseTime - now};
-    if (!sale.isVisible && IsStillSubscribed(*this)) sale = {};
+    if (!sale.isVisible && IsSubscribed()) sale = {};
     sale.isDiscounted = entry && entry->isDiscounted;
     sale.hasBonus = m_QtyBonus > 0;
     bool isInTime = m_StartTime <= now && now <= m_EndTime;
@@ -114,7 +127,10 @@ StoreDataItem::Sale StoreDataItem::SaleNow() const
 
 // --- The catalogue
 
-void ChainedOfferData::Describe(Fields& f) { MEMBERS(f, m_BundleID, m_BGImage, m_IsFullCardDisplay); }
+void ChainedOfferData::Describe(Fields& f)
+{
+    MEMBERS(f, m_BundleID, m_Quantity, m_Currency, m_Price, m_BGImage, m_IsFullCardDisplay);
+}
 
 void StoreDataItem::Describe(Fields& f)
 {

@@ -21,9 +21,14 @@ class PricingItem;
 struct ChainedOfferData
 {
     std::string m_BundleID; // the product
+    // What it costs here, where the price list doesn't know it
+    int m_Quantity = 1;
+    eCurrency m_Currency = eCurrency::None; // money
+    int m_Price = 0;
     std::string m_BGImage;
     bool m_IsFullCardDisplay = false;
 
+    std::shared_ptr<PricingItem> Price() const;
     void Describe(Fields& f);
 };
 
@@ -42,7 +47,7 @@ public:
     };
     Sale SaleNow() const;
 
-    /// Null for what the price list doesn't know.
+    /// Null for what neither the price list nor a chain knows.
     std::shared_ptr<PricingItem> PriceEntry() const;
     /// Of one. What has no price costs more than anybody should pay for it.
     Currency GetItemCost(bool discounted = true) const;
@@ -52,6 +57,8 @@ public:
     int Quantity() const;
     ItemInfo Info() const;
 
+    /// To what the game gives him every day.
+    bool IsSubscribed() const;
     /// Whether the store shows it to this player.
     bool GetItemValid(bool onlyFeatured = false, bool withHidden = false) const;
     /// Of those that may be bought only so often, how many more; absent for all others.
@@ -137,6 +144,8 @@ public:
     bool m_IsBonusReward = false;
     std::vector<RewardItem> bonusRewardList;
     int m_VipPointBonus = -1; // -1: the usual ones
+
+    std::shared_ptr<PricingItem> m_priceInChain; // of a step of one
 
 private:
     bool IsForPlayer() const;

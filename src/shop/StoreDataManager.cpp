@@ -5,9 +5,13 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/Wait.h"
 #include "game/GameManager.h"
+#include "items/ItemNames.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "services/logging/GameLog.h"
 #include "services/pricing/PricingItem.h"
 #include "shop/StoreExtras.h"
+#include "shop/offers/OfferManager.h"
 
 #include <algorithm>
 #include <limits>
@@ -75,6 +79,7 @@ void StoreDataManager::UsePrices()
 {
     for (StoreSection& section : m_StoreSectionList.All())
         for (StoreSectionGroup& group : section.m_StoreSectionGroup) {
+            for (StoreDataItem& product : group.m_StoreDataItemList) UsePriceInChain(product);
             UseExtras(group);
             std::ranges::stable_sort(group.m_StoreDataItemList, std::less<>(), [](const StoreDataItem& product) {
                 std::shared_ptr<PricingItem> entry = product.PriceEntry();
@@ -94,6 +99,14 @@ void StoreDataManager::UseExtras(StoreSectionGroup& group)
             product.m_PurchaseLimitCount = static_cast<int>(product.m_chainedOfferItemDataList.size());
         return !isSound;
     });
+}
+
+void StoreDataManager::UsePriceInChain(StoreDataItem& product) const
+{
+    const StoreDataItem* chain = product.PriceEntry() ? nullptr : ChainOf(product);
+    if (!chain) return;
+    const std::vector<ChainedOfferData>& steps = chain->m_chainedOfferItemDataList;
+    product.m_priceInChain = std::ranges::find(steps, product.m_ItemID, &ChainedOfferData::m_BundleID)->Price();
 }
 
 // --- Products
@@ -159,7 +172,9 @@ std::vector<const StoreDataItem*> StoreDataManager::GetValidItems(size_t section
 
 bool StoreDataManager::GetStoreSectionValid(size_t section, eStoreDisplay display) const
 {
-    return !GetValidItems(section, display).empty();
+    if (!GetValidItems(section, display).empty()) return true;
+    return section < Sections().size() && section == GetStoreSectionOffer() &&
+           OfferManager::Instance().IsAnyOfferAvailable();
 }
 
 /// Where none fits, the first with something in it.
@@ -195,9 +210,17 @@ std::optional<size_t> StoreDataManager::GetStoreSection(const std::string& produ
     return std::nullopt;
 }
 
+static int FullLootCases()
+{
+    PlayerData* player = PlayerData::Current();
+    return player ? player->m_inventory->m_ItemsInventory.m_LootCases.GetTimedGachaClaimStateQuantity() : 0;
+}
+
 int StoreDataManager::GetStoreSectionBadge(size_t section) const
 {
     std::vector<const StoreDataItem*> products = GetValidItems(section, eStoreDisplay::ALL);
-    return static_cast<int>(std::ranges::count_if(
-        products, [](const StoreDataItem* product) { return product->SaleNow().secondsLeft.has_value(); }));
+    auto isForATime = [](const StoreDataItem* product) { return product->SaleNow().secondsLeft.has_value(); };
+    const std::string freeCase = Utility::GetProductId(eItemCategory::GACHA, static_cast<int>(GachaType::HOURLY), -1);
+    return static_cast<int>(std::ranges::count_if(products, isForATime)) +
+           (GetStoreSection(freeCase) == section ? FullLootCases() : 0);
 }

@@ -66,7 +66,7 @@ public:
     std::optional<size_t> GetStoreSection(const std::string& productId) const;
     /// What a player sees in a section now.
     std::vector<const StoreDataItem*> GetValidItems(size_t section, eStoreDisplay display) const;
-    /// How many of them are there only for a time.
+    /// How many of them are there only for a time; with free loot cases that are full.
     int GetStoreSectionBadge(size_t section) const;
 
 private:
@@ -74,6 +74,7 @@ private:
     template <class Fits> size_t FirstSection(eStoreDisplay display, const Fits& fits) const;
     void UsePrices();
     static void UseExtras(StoreSectionGroup& group);
+    void UsePriceInChain(StoreDataItem& product) const;
 
     DataTable<StoreSection> m_StoreSectionList{"StoreData/store_data.txt", "m_StoreSectionList"};
 };

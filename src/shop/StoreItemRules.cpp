@@ -66,9 +66,7 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
     std::shared_ptr<PricingItem> entry = PriceEntry();
     bool isListed = (m_IsFeatured || !onlyFeatured) && (withHidden || !m_HideItem);
     if (!isListed || !entry || !entry->isOnSale || !SaleNow().isVisible) return false;
-    const SavedSubscription* subscribed =
-        m_inhouseSubscription ? PlayerProgressionData::Subscription(m_ItemID) : nullptr;
-    if (subscribed && subscribed->GetStatus(GameManager::TimeInSeconds()) != eSubscriptionState::INACTIVE) return true;
+    if (IsSubscribed()) return true;
     bool hasBegun = m_ItemCategory == eItemCategory::CHAINED_OFFER &&
                     PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId()) > 0;
     bool isSoldOut = m_PurchaseLimitDurationHrs < 1 && PurchasesLeft() == 0;

@@ -116,9 +116,8 @@ bool Till::CanBuy(const StoreDataItem& product, int count, size_t choice)
 {
     constexpr int mostAtOnce = 1000;
     const PlayerData* player = PlayerData::Current();
-    if (product.m_inhouseSubscription && PlayerProgressionData::Subscription(product.m_ItemID)) return false;
-    if (!player || count < 1 || count > mostAtOnce || !product.GetItemValid(false, true) || !product.SaleNow().isOpen)
-        return false;
+    if (!player || count < 1 || count > mostAtOnce || product.IsSubscribed()) return false;
+    if (!product.GetItemValid(false, true) || !product.SaleNow().isOpen) return false;
     bool isBundle = product.m_ItemCategory == ITEM_BUNDLE || product.m_ItemCategory == CONTAINER;
     if (isBundle && !PurchaseOf(product, count, choice).Bundle()) {
         GameLog::Error("There is nothing in what the store sells: " + product.m_ItemID);

@@ -96,7 +96,8 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
 {
     LoadPrices();
     Shopper player;
-    bool savesAlways = GameProcess::Argument().empty(); // otherwise only what is bought is written at once
+    const int season = GameProcess::Argument() == "late" ? 2 : 0; // then several changes share a write
+    RemoteSwitches::Get().LocalSaveCounter = 5;
     PlayerData& data = player.Data();
     int& opened = data.m_reservedStatus;
     std::vector<std::string> numbers = Text::Split(data.m_wallet.Pack(), "|");
@@ -114,7 +115,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
             PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
         }
         Loop::Frame(0.02f);
-        if (savesAlways) player.game.m_saveData->LateSaveStep();
+        player.game.m_saveData->LateSaveStep(season);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
 }
@@ -128,7 +129,7 @@ TEST(ShoppingTrip, LosesNothingThatWasPaidForWhenItIsKilled)
     std::mt19937 random(5);
     auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "\n").size() - 1; };
     for (int round = 0; round <= rounds; ++round) {
-        GameProcess game("ShoppingTrip.DISABLED_GoesOnForEver", data.Path(), round % 2 ? "seldom" : "");
+        GameProcess game("ShoppingTrip.DISABLED_GoesOnForEver", data.Path(), round % 2 ? "late" : "");
         for (int i = 0; i < 6000 && starts() <= static_cast<size_t>(round); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         ASSERT_EQ(starts(), static_cast<size_t>(round + 1)) << "it doesn't start any more";

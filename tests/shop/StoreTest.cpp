@@ -2,9 +2,11 @@
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "services/pricing/PricingItem.h"
+#include "shop/Baskets.h"
 #include "shop/PriceTables.h"
 #include "shop/Shopping.h"
 #include "shop/StoreExtras.h"
+#include "support/DataFiles.h"
 
 #include <gmock/gmock.h>
 
@@ -77,6 +79,38 @@ TEST_F(Store, WhatIsOnlyThereForATimeSaysHowLong)
     EXPECT_EQ(product.SaleNow().secondsLeft, 150);
     now += 151;
     EXPECT_FALSE(product.GetItemValid());
+}
+
+TEST_F(Store, ABasketIsThereWhileEverythingInItIs)
+{
+    EXPECT_TRUE(InitializeGameBalancing());
+    const BasketItem* basket = Baskets::Active();
+    ASSERT_TRUE(basket);
+    EXPECT_THAT(Baskets::GetBasketItemsList(*basket),
+                ElementsAre(&Product("item_bundle.bundle_1"), &Product("cash_chest")));
+    Earn(eCurrency::Gold, 100);
+    EXPECT_TRUE(Buys(Product("item_bundle.bundle_1")));
+    EXPECT_FALSE(Baskets::Active());
+}
+
+TEST_F(Store, TheStepsOfAChainComeOneAfterAnother)
+{
+    DataFiles files;
+    files.Deliver("StoreData/store_data.txt",
+                  R"({"m_StoreSectionList": [{"m_StoreSectionID": "a", "m_StoreSectionGroup": [
+        {"m_StoreDataItemList": [{"m_ItemID": "com.quovanegames.kravix.gacha.main_event", "m_ItemCategory": 7, "m_subType1": 6},
+        {"m_ItemID": "com.quovanegames.kravix.of_the_chain", "m_ItemCategory": 4, "m_subType1": 1}, {"m_ItemID": "chain",
+        "m_ItemCategory": 45, "m_chainedOfferItemDataList": [{"m_BundleID": "com.quovanegames.kravix.gacha.main_event"},
+        {"m_BundleID": "com.quovanegames.kravix.of_the_chain", "m_Quantity": 500, "m_Currency": 0, "m_Price": 3}]}]}]}]})");
+    game.m_StoreDataManager = std::make_shared<StoreDataManager>();
+    game.m_StoreDataManager->InitializeNow();
+    Earn(eCurrency::Gold, 100);
+    EXPECT_FALSE(Buys(Product("of_the_chain")));
+    EXPECT_TRUE(Buys(Product("gacha.main_event")));
+    EXPECT_TRUE(Buys(Product("of_the_chain"))); // at the chain's price, since the list has none
+    EXPECT_EQ(Player().m_wallet.Gold(), 100 - 10 - 3);
+    EXPECT_EQ(Player().m_wallet.Cash(), 500);
+    EXPECT_FALSE(Buys(Product("gacha.main_event")));
 }
 
 TEST_F(Store, PricesTellMoreThanTheCatalogue)

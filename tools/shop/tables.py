@@ -24,10 +24,13 @@ ENERGY = Enum("items/kinds/eEnergyMode.h")
 BOOSTS = Enum("items/kinds/eBoostID.h")
 CASES = Enum("items/kinds/GachaType.h")
 POOLS = Enum("items/kinds/eGachaItemPoolType.h")
+OUTFITS = Enum("items/kinds/eCharOutFitIDs.h")
+MANAGERS = Enum("items/kinds/eTeamManagerName.h")
 BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
 DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
 CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
+FIGHTERS = ["Titan", "Falcon", "Juniper", "Granite", "Oak"]  # of loot cases, the likeliest first
 STARS = ["STAR_1", "STAR_3", "STAR_5"]  # those that fighters have
 
 
@@ -117,6 +120,15 @@ def collectables():
         money("Cash", 2500), training(2, 5), rank_up(1, 5), kit("TEAM_HEAL_KIT_XL", 3), item("BOOSTS", 2, BOOSTS.XP_BOOST_1)]}])
 
 
+def outfits():
+    """Who wears what: a figure of that name stands in content/06_CharacterAssets."""
+    wearers = {"TitanCrimson": "Titan", "FalconNight": "Falcon", "JuniperRoyal": "Juniper"}
+    (TABLES / "CharacterFiles/CharOutFits").mkdir(exist_ok=True)
+    write("CharacterFiles/CharOutFits/CharOutFitCollection", m_OutFitCollection=[
+        {"m_eOutFitID": OUTFITS[name], "m_eCharName": NAMES[who], "m_lstCharName": [NAMES[who]], "m_lstCharRarity": [RARITY.NONE],
+         "m_strOutfitName": f"k_OUTFIT_{name.upper()}", "m_strPrefabName": name} for name, who in wearers.items()])
+
+
 # Loot cases: chances add up to 100, in an option and among its items ---------------------------------------------------
 def chosen(chance, value, *items):
     return {"m_eGachaItemOptionType": 0, "m_ItemCategory": items[0]["m_ItemCategory"], "m_probablity": chance, "m_value": value,
@@ -145,10 +157,9 @@ def timed(name, seconds, options, place):
 
 
 def loot_cases():
-    fighters = ["Titan", "Falcon", "Juniper", "Granite", "Oak"]
     write("Gacha/GachaPoolCollection", m_GachaPoolCollectionList=[
         *({"m_eGachaPoolType": POOLS[f"CHARACTER_POOL_STAR{stars}"], "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem":
-           [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in zip(fighters, (30, 25, 20, 15, 10))]} for stars in (3, 5)),
+           [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in zip(FIGHTERS, (30, 25, 20, 15, 10))]} for stars in (3, 5)),
         {"m_eGachaPoolType": POOLS.CHAR_LEVELUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_LEVELUP_MATERIAL, "m_GachaItem": [
             training(1, 3, m_Weight=40), training(1, 8, m_Weight=20), training(2, 2, m_Weight=25),
             training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]}])
@@ -156,7 +167,9 @@ def loot_cases():
              chosen(40, 1, kit("HEAL_KIT", 1, m_probability=50), kit("REVIVE_KIT", 1, m_probability=30), training(1, 1, m_probability=20))]
     daily = [chosen(50, 0, money("Cash", 400, m_probability=80), money("Gold", 5, m_probability=20)),
              pool(42, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(8, 2, "CHARACTER_POOL_STAR3")]
-    on_sale = [pool(65, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), pool(5, 2, "CHARACTER_POOL_STAR5")]
+    looks = chosen(3, 2, *(item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight)
+                           for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))))
+    on_sale = [pool(62, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5")]
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), of_shards("EVENT_SHARDS", "Gold", 40), of_shards("VERSUS_SHARDS", "MatchChips", 30),
@@ -237,6 +250,9 @@ def store():
                 m_IsSubscriptionVipPass=True, m_HideItem=True)]
     write("StoreData/store_data", m_StoreSectionList=[
         section("featured"), section("gear", *gear, m_StoreSectionDefault=True), section("special", *special, m_StoreSectionOffer=True)])
+    (TABLES / "Basket").mkdir(exist_ok=True)
+    write("Basket/basket_collection", m_BasketCollection=[
+        {"m_eBasketCollectionType": 0, "m_BItemIDs": [APPLICATION + "item_bundle.bundle_1", APPLICATION + "cash_chest"]}])
     rank_ups = [{"ItemName": f"{APPLICATION}char_rankup_material.tier_{tier}.{name.lower()}", "Category": "CHAR_RANKUP_MATERIAL", "OnSale": "y",
                  "Currency": {"Currency1": "CASH", "Currency2": "GOLD"}, "Price": {"Price1": cash, "Price2": gold}, "Order": 100 + tier, "Quantity": 5}
                 for tier, cash, gold in ((1, 5000, 15), (2, 20000, 60)) for name in CLASSES]
@@ -260,6 +276,9 @@ def offers():
                       (15, 40, [training(2, 5), rank_up(1, 3), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]))
     for name in "Title", "Upgrade":
         write(f"{name}Offer/{name}OfferRewards", m_ListOfTiers=groups)
+    (TABLES / "UnownedCharacterOffers").mkdir(exist_ok=True)
+    write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[  # the loot case that he is in
+        {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [APPLICATION + "gacha.main_event"]} for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
     week = [("gacha.main_event", "GACHA", CASES.MAIN_EVENT), ("boosts.xp_boost_1", "BOOSTS", BOOSTS.XP_BOOST_1),
             ("heal_revive_kit.revive_kit", "HEAL_REVIVE_KIT", KITS.REVIVE_KIT), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT),
             ("char_levelup_material.tier_1.transperent", "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1),
@@ -339,7 +358,8 @@ def calendars():
     write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [
         dated(f"holiday_{year}", date(year, 12, 20), date(year + 1, 1, 3)) for year in years])
     write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(
-        7, lambda day: {"ItemCat": CATEGORY.GACHA, "SubType1": CASES.MAIN_EVENT, "Quantity": 1} if day == 6 else calendar_item(day))}])
+        7, lambda day: {"ItemCat": CATEGORY.GACHA, "SubType1": CASES.MAIN_EVENT, "Quantity": 1} if day == 6 else
+        {"ItemCat": CATEGORY.TEAM_MANAGER, "SubType1": MANAGERS.Professor, "Quantity": 1} if day == 2 else calendar_item(day))}])
 
 
 # Balancing: only what differs from the game's own numbers ---------------------------------------------------------------
@@ -355,7 +375,8 @@ def balancing():
     file = DATA / "game_variable_api_files/game_variable_android.txt"
     switches = json.loads(file.read_text())
     switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
-                                  "ENABLE_INGAME_OFFERS": "1", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1"}
+                                  "ENABLE_INGAME_OFFERS": "1", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1",
+                                  "ACTIVE_BASKET_OFFER": "BASKET_1"}
     file.write_text(json.dumps(switches, indent=2) + "\n")
 
 
@@ -364,6 +385,7 @@ def main():
     consumables()
     boosts()
     collectables()
+    outfits()
     loot_cases()
     from_modes()
     store()

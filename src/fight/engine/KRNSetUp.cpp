@@ -151,7 +151,7 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
 {
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(character) + "/";
     const auto record = Resources::Load<KRNCharacterInfo>(folder + character.m_charAssetName);
-    const auto model = Resources::Load<ObjectTemplate>(folder + character.m_prefabName);
+    const auto model = Resources::Load<ObjectTemplate>(folder + character.GetCharacterPrefab(true));
     if (!record || !model) {
         GameLog::Error("A fighter can't be loaded: " + folder + character.m_charAssetName);
         return nullptr;

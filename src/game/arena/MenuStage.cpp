@@ -13,6 +13,7 @@
 #include "game/arena/CrowdMood.h"
 #include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 
@@ -52,14 +53,22 @@ void MenuStage::OnCreated()
 
 // --- Who stands there
 
+/// The player's own one in what he wears.
+static const CharacterDetails* DetailsOf(const SquadInfo& who, bool isPlayers)
+{
+    const PlayerData* player = isPlayers ? PlayerData::Current() : nullptr;
+    const CharacterDetails* owned = player ? player->GetOwnedCharacterDetails(who.ID, who.Rarity) : nullptr;
+    return owned ? owned : Warehouse::Current().m_CharMasterCollection.GetCharacter(who.ID, who.Rarity);
+}
+
 static SceneObject& MakeFigure(const CharacterDetails& details, SceneObject& base)
 {
     bool isHeavy = details.m_characterColors == eCharacterColors::POWERHOUSE ||
                    details.m_characterColors == eCharacterColors::BRAWLER;
-    SceneObject& object = SceneObject::Create(details.m_prefabName, &base);
+    SceneObject& object = SceneObject::Create(details.GetCharacterPrefab(true), &base);
     object.SetActive(false); // until it knows who it is
     WaitingFighter& fighter = object.Add<WaitingFighter>();
-    fighter.figure = details.m_prefabName;
+    fighter.figure = object.Name();
     fighter.idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
     fighter.gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
     fighter.secondsBetween = 14.0f;
@@ -72,9 +81,9 @@ static SceneObject& MakeFigure(const CharacterDetails& details, SceneObject& bas
 
 void MenuStage::Preview(size_t side, const SquadInfo& who, View view)
 {
-    const CharacterDetails* details = Warehouse::Current().m_CharMasterCollection.GetCharacter(who.ID, who.Rarity);
+    const CharacterDetails* details = DetailsOf(who, side == 0);
     Unit& unit = m_units[side];
-    bool isSame = unit.figure && details && unit.who.ID == who.ID;
+    bool isSame = unit.figure && details && unit.figure->Name() == details->GetCharacterPrefab(true);
     if (!isSame && unit.figure) {
         unit.figure->SetActive(false);
         unit.figure->Destroy();

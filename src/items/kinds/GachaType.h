@@ -3,7 +3,6 @@
 
 #include "engine/base/Enum.h"
 
-// At rest: the other cases of the catalogue.
 enum class GachaType : int
 {
     HOURLY,

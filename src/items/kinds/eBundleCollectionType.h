@@ -3,7 +3,6 @@
 
 #include "engine/base/Enum.h"
 
-// At rest: the other bundles of the catalogue.
 enum class eBundleCollectionType : int
 {
     BUNDLE_1,

@@ -4,6 +4,6 @@
 
 const EnumTable& NamesOf(eCharOutFitIDs)
 {
-    static const EnumTable names{{"None", 0}};
+    static const EnumTable names{{"None", 0}, {"TitanCrimson", 1}, {"FalconNight", 2}, {"JuniperRoyal", 3}, {"Max", 4}};
     return names;
 }

@@ -3,9 +3,12 @@
 
 #include "engine/base/Enum.h"
 
-// At rest: the outfits of the roster, from 1 on.
 enum class eCharOutFitIDs : int
 {
-    None
+    None,
+    TitanCrimson,
+    FalconNight,
+    JuniperRoyal,
+    Max
 };
 const EnumTable& NamesOf(eCharOutFitIDs);

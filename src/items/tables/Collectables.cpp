@@ -49,3 +49,8 @@ void BundlePack::Describe(Fields& f)
     StoreItem::Describe(f);
     MEMBERS(f, m_eBundleCollectionType, m_BundleItems);
 }
+void BasketItem::Describe(Fields& f)
+{
+    StoreItem::Describe(f);
+    MEMBERS(f, m_eBasketCollectionType, m_BItemIDs);
+}

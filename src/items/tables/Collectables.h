@@ -4,6 +4,7 @@
 #include "engine/base/Color.h"
 #include "items/GachaItem.h"
 #include "items/StoreItem.h"
+#include "items/kinds/eBasketCollectionType.h"
 #include "items/kinds/eBundleCollectionType.h"
 #include "items/kinds/eProfileIcon.h"
 #include "items/kinds/eTitle.h"
@@ -75,4 +76,15 @@ public:
 
     eBundleCollectionType m_eBundleCollectionType{};
     std::vector<GachaItem> m_BundleItems;
+};
+
+/// Products that are offered together, each with its own price.
+class BasketItem : public StoreItem
+{
+public:
+    BasketItem() : StoreItem(eItemCategory::BASKET) {}
+    void Describe(Fields& f);
+
+    eBasketCollectionType m_eBasketCollectionType = eBasketCollectionType::NONE;
+    std::vector<std::string> m_BItemIDs; // of the products
 };

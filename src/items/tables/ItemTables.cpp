@@ -51,8 +51,8 @@ void ItemTables::InitializeNow()
     LoadRules();
     auto load = [](auto&... tables) { (tables.Load(), ...); };
     load(m_TitleCollection, m_ProfileIconCollection, m_BadgeDataCollection, m_SponsorRwds, m_BundleCollection,
-         m_SeasonPassCollection, m_subscriptionKravixPassCollection, m_subscriptionVipPassCollection,
-         m_VipPerksDataCollection, m_VipPointsStages, m_vipCalendar);
+         m_BasketCollection, m_SeasonPassCollection, m_subscriptionKravixPassCollection,
+         m_subscriptionVipPassCollection, m_VipPerksDataCollection, m_VipPointsStages, m_vipCalendar);
     load(m_GachaPoolCollection, m_GachaCollection, m_GachaSharedKeysCollection, m_GachaFilterCollection);
     load(m_StoryRewards, m_PvEEventRewards, m_AllianceEventRewards, m_PvPRivalsRewards, m_XpLevelUp_RewardData,
          m_TutorialSkipRewardData, m_OverDriveRwdData, m_rewardBoxData, m_rewardBoxDataInstant, m_RewardPoolCollection,

@@ -68,6 +68,7 @@ public:
     DataTable<SponsorRwdItem> m_SponsorRwds{"ItemCollections/SponsoredEvents/SponsorEvents/SponsorRwdCollection.txt",
                                             "m_SponsorRwdItemCollection"};
     DataTable<BundlePack> m_BundleCollection{"Bundle/bundle_collection.txt", "m_BundlePackCollectionList"};
+    DataTable<BasketItem> m_BasketCollection{"Basket/basket_collection.txt", "m_BasketCollection"};
     DataTable<SeasonPass> m_SeasonPassCollection{"SeasonPass/SeasonPassCollection.txt", "m_SeasonPassCollectionList"};
     DataTable<SubscriptionKravixPass> m_subscriptionKravixPassCollection{
         "SeasonPass/SubscriptionKravixPassCollection.txt", "m_SubscriptionKravixPassCollectionList"};

@@ -1,8 +1,10 @@
 #include "player/calendars/QV_DailyReward.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/data/DataTable.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/logging/GameLog.h"
@@ -16,18 +18,59 @@ namespace {
 constexpr std::array saves{&GameManager::m_DailyRewardSaveData_Month, &GameManager::m_DailyRewardSaveData_Week,
                            &GameManager::m_DailyRewardSaveData_Holiday, &GameManager::m_DailyRewardSaveData_Beginner};
 
-QV_DailyRewardManager Load(size_t calendar)
+constexpr std::array groups{&DAILY_REWARD_COHORT::Month, &DAILY_REWARD_COHORT::Week, &DAILY_REWARD_COHORT::Holiday,
+                            &DAILY_REWARD_COHORT::Beginner};
+
+bool IsIn(const COHORT_DATA& group, int level, double spent)
+{
+    constexpr int neverPaid = 1, paid = 2;
+    if (level < group.LevelMin || (group.LevelMax >= 0 && level > group.LevelMax)) return false;
+    if (group.PlayerSpenderType == neverPaid) return spent <= 0.0;
+    if (group.PlayerSpenderType != paid) return true;
+    return spent > group.SpendingMin && (group.SpendingMax == 0 || spent <= group.SpendingMax);
+}
+
+/// The file for players like him; empty where there is none.
+std::string GetCohortedRewardSOName(size_t calendar)
+{
+    const PlayerData* player = PlayerData::Current();
+    double spent = player ? player->m_totalAmountSpent : 0.0;
+    for (const COHORT_DATA& group : GameVariables::Instance().DailyRewardCohort.*groups[calendar])
+        if (IsIn(group, PlayerData::Level(), spent) && !group.RewardDataFileName.empty())
+            return group.RewardDataFileName;
+    return {};
+}
+
+std::string UsualName(size_t calendar)
 {
     DataRecord<DailyRewardIndex> index("DailyRewards/DailyRewardIndex.txt");
     index.Load();
-    const std::vector<std::string>& names = index->FileNames;
-    std::string file = calendar < names.size() ? "DailyRewards/" + names[calendar] + ".txt" : "";
+    return calendar < index->FileNames.size() ? index->FileNames[calendar] : "";
+}
+
+/// Nothing where there is no such file.
+QV_RewardData Read(const std::string& name)
+{
+    const std::string file = "DailyRewards/" + name + ".txt";
     DataRecord<QV_RewardData> rewards(file.c_str());
-    if (!file.empty()) rewards.Load();
-    QV_DailyRewardManager manager(*rewards, calendar == QV_DailyReward::Beginner);
+    if (!name.empty()) rewards.Load();
+    return *rewards;
+}
+
+QV_DailyRewardManager Load(size_t calendar)
+{
     const GameManager* game = GameManager::m_instance;
-    if (game && !manager.LoadString(game->*saves[calendar]))
-        GameLog::Error("What was saved of a calendar makes no sense: " + file);
+    const std::string save = game ? game->*saves[calendar] : "";
+    std::string group =
+        QV_DailyRewardManager::GroupIn(save, GameManager::TimeInSeconds()).value_or(GetCohortedRewardSOName(calendar));
+    QV_RewardData rewards = Read(group);
+    if (rewards.DailyRewardSetDataCollection.empty()) {
+        group.clear();
+        rewards = Read(UsualName(calendar));
+    }
+    QV_DailyRewardManager manager(std::move(rewards), calendar == QV_DailyReward::Beginner, std::move(group));
+    if (!manager.LoadString(save))
+        GameLog::Error("What was saved of a calendar makes no sense: " + UsualName(calendar));
     return manager;
 }
 

@@ -114,17 +114,36 @@ struct SavedSet
 {
     std::string SetKey;
     int64_t StartDateAndTimeInSeconds = 0;
+    int64_t EndDateAndTimeInSeconds = 0;
     std::vector<SavedPage> SetDataCollection;
-    void Describe(Fields& f) { MEMBERS(f, SetKey, StartDateAndTimeInSeconds, SetDataCollection); }
+    void Describe(Fields& f)
+    {
+        MEMBERS(f, SetKey, StartDateAndTimeInSeconds, EndDateAndTimeInSeconds, SetDataCollection);
+    }
 };
 struct QV_DailyRewardSaveData
 {
     SavedSet RewardSet;
     std::string ID = "NewSave_String_Identifier";
     int64_t NextRewardUnlockTimestamp = 0;
-    void Describe(Fields& f) { MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp); }
+    bool m_UsedCohorted = false;
+    std::string m_CohortedRewardDataSOName;
+    void Describe(Fields& f)
+    {
+        MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp, m_UsedCohorted, m_CohortedRewardDataSOName);
+    }
 };
 
+}
+
+/// 0 for one without dates.
+int64_t QV_DailyRewardManager::EndOfSet() const
+{
+    if (Sets().empty()) return 0;
+    if (!m_beginsWithPlayer) return Sets()[m_RewardData.IndexOf(m_setKey)].Ends();
+    int64_t end = m_begun;
+    for (const Set& set : Sets()) end += static_cast<int64_t>(set.Rewards().size()) * DayLength();
+    return end;
 }
 
 std::string QV_DailyRewardManager::SaveString() const
@@ -133,8 +152,11 @@ std::string QV_DailyRewardManager::SaveString() const
     QV_DailyRewardSaveData save;
     save.RewardSet.SetKey = m_setKey;
     save.RewardSet.StartDateAndTimeInSeconds = m_begun;
+    save.RewardSet.EndDateAndTimeInSeconds = EndOfSet();
     save.RewardSet.SetDataCollection = {{std::vector<SavedReward>(static_cast<size_t>(m_claimed), {claimed})}};
     save.NextRewardUnlockTimestamp = m_nextUnlock;
+    save.m_UsedCohorted = !m_group.empty();
+    save.m_CohortedRewardDataSOName = m_group;
     return ToJson(save).Write();
 }
 
@@ -150,4 +172,11 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     for (const SavedPage& page : save->RewardSet.SetDataCollection)
         m_claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
     return true;
+}
+
+std::optional<std::string> QV_DailyRewardManager::GroupIn(const std::string& text, int64_t now)
+{
+    Result<QV_DailyRewardSaveData> save = ParseRecord<QV_DailyRewardSaveData>(text);
+    if (!save || save->RewardSet.EndDateAndTimeInSeconds < now) return std::nullopt;
+    return save->m_CohortedRewardDataSOName;
 }

@@ -9,9 +9,9 @@
 class QV_DailyRewardManager
 {
 public:
-    /// A calendar that belongs to a player begins when he does, whatever its dates are.
-    QV_DailyRewardManager(QV_DailyRewards::QV_RewardData rewards, bool beginsWithPlayer)
-        : m_RewardData(std::move(rewards)), m_beginsWithPlayer(beginsWithPlayer)
+    /// A calendar that belongs to a player begins when he does, whatever its dates are. Some are for groups of players.
+    QV_DailyRewardManager(QV_DailyRewards::QV_RewardData rewards, bool beginsWithPlayer, std::string group = {})
+        : m_RewardData(std::move(rewards)), m_beginsWithPlayer(beginsWithPlayer), m_group(std::move(group))
     {}
 
     /// For a calendar that begins with its player.
@@ -32,6 +32,8 @@ public:
     std::string SaveString() const;
     /// False where it makes no sense.
     bool LoadString(const std::string& text);
+    /// Whose calendar was saved, empty for that of everybody. Absent once what he began there is over.
+    static std::optional<std::string> GroupIn(const std::string& save, int64_t now);
 
 private:
     using Set = QV_DailyRewards::QV_RewardSetDataCollection;
@@ -42,9 +44,11 @@ private:
     void Refresh(int64_t now);
     void Enter(size_t set);
     std::optional<size_t> SetOf(int64_t now) const;
+    int64_t EndOfSet() const;
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;
+    std::string m_group;
     std::optional<size_t> m_set; // absent: none runs
     std::string m_setKey;        // of the one in which he took something
     int m_claimed = 0;           // in that set

@@ -1,6 +1,7 @@
 // What the player's items do for a character: boosts that run, and the materials of a rank-up.
+#include "core/balancing/GameVariables.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
-#include "items/tables/Boosts.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
@@ -53,4 +54,33 @@ void CharacterDetails::ConsumeRankupMaterial()
     PlayerInventory* inventory = Inventory();
     for (const CharacterRankUp& needed : inventory ? NeededBy(*this) : CharacterRank::Requirements())
         for (int i = 0; i < needed.m_quantity; ++i) inventory->m_ItemsInventory.Consume(MaterialOf(needed, *this));
+}
+
+std::vector<const CharOutfit*> ItemInventory::GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const
+{
+    std::vector<const CharOutfit*> outfits;
+    for (const Stack& stack : StacksOf(eItemCategory::CHAR_OUTFIT)) {
+        const CharOutfit* outfit = ItemTables::Current().m_CharOutfits.Find(
+            &CharOutfit::m_eOutFitID, static_cast<eCharOutFitIDs>(stack->m_id.subtype1));
+        if (outfit && outfit->IsFor(name, rarity)) outfits.push_back(outfit);
+    }
+    return outfits;
+}
+
+int ItemInventory::GetValidCharacterItems(const CharacterDetails& character) const
+{
+    using enum eItemCategory;
+    auto held = [&](eItemCategory category, eCharacterColors color) {
+        return Count({category, static_cast<int>(character.m_characterRarity), static_cast<int>(color)});
+    };
+    auto fit = [](int held, int most, int applied) { return std::clamp(held, 0, std::max(most - applied, 0)); };
+    const CHAR_DATA& limits = GameVariables::Instance().CharData;
+    eCharacterColors own = character.m_characterColors;
+    int items =
+        fit(held(OVERDRIVE_MATERIAL, own) + held(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT),
+            limits.MAX_OVERDRIVE_ITEM_COUNT, character.GetAppliedODMats()) +
+        fit(held(SKILL_MATERIAL_SMASH, own), limits.MAX_SMASH_SKILL_PER_CHAR, character.m_iCountAppliedSmashSkill) +
+        fit(held(SKILL_MATERIAL_STEAL, own), limits.MAX_STEAL_SKILL_PER_CHAR, character.m_iCountAppliedStealSkill);
+    if (!character.m_IsAuthority) return items;
+    return items + fit(Count({FREE_AGENT}), limits.MAX_FREE_AGENT_PER_CHAR, character.m_iCountAppliedFreeAgent);
 }

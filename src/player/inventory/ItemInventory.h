@@ -11,8 +11,12 @@
 #include <array>
 #include <vector>
 
+class CharOutfit;
+class CharacterDetails;
 enum class eBoostType : int;
+enum class eCharacterNames : int;
 enum class eProfileIcon : int;
+enum class eRarity : int;
 enum class eTitle : int;
 class Title;
 
@@ -38,6 +42,10 @@ public:
     /// What he has of a category, in the order in which he got it.
     std::vector<ItemInfo> GetItems(eItemCategory category) const;
     std::vector<Stack> StacksOf(eItemCategory category) const;
+    /// What he can wear.
+    std::vector<const CharOutfit*> GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const;
+    /// How many overdrive stones, skill tickets and free agents a character could still take of those that he has.
+    int GetValidCharacterItems(const CharacterDetails& character) const;
     /// Drops badges whose time is over and rerolls of passes that have ended. Returns whether there were any.
     bool RemoveExpired(int64_t now);
 
@@ -53,6 +61,8 @@ public:
     bool IsValidForTitle(int showTitle, int hideTitle) const;
     /// The rarest first, then the newest.
     std::vector<const Title*> GetOwnedTitleList() const;
+    /// The rarest first.
+    std::vector<const Title*> GetUnOwnedTitleList() const;
     std::string GetAllTitleStr() const; // their numbers, with "~" between them
     /// With the text to be shown, and what it is about.
     static inline auto& OnNotice = *new Event<const std::string&, const ItemId&>;

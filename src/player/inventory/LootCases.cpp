@@ -115,18 +115,36 @@ int LootCases::GetTotalOwnedGachaCount() const
     return total;
 }
 
-std::vector<LootSelectData> LootCases::GetGachaClaimList(eGachaTabType tab, bool withUpgradable) const
+static bool IsOpenNow(const Gacha& gacha)
 {
     int64_t now = GameManager::TimeInSeconds();
+    bool waits = gacha.m_UnlockAtSpecificTime && gacha.m_EpochTimeToUnlockLootCaseAt > now;
+    return !waits && !gacha.IsLocked(now);
+}
+
+std::vector<LootSelectData> LootCases::GetGachaClaimList(eGachaTabType tab, bool withUpgradable) const
+{
     std::vector<LootSelectData> list;
-    for (const Gacha& gacha : ItemTables::Current().m_GachaCollection) {
-        int count = GetGachaQuantity(gacha.m_eGachaCollectionType);
-        bool waits = gacha.m_UnlockAtSpecificTime && gacha.m_EpochTimeToUnlockLootCaseAt > now;
-        if (count < 1 || waits || !gacha.ValidTab(tab) || gacha.IsLocked(now)) continue;
-        if (gacha.m_UpgradesLeft > 0 && !withUpgradable) continue;
-        list.push_back({gacha.m_eGachaCollectionType, count});
-    }
+    auto add = [&](GachaType type) {
+        const Gacha* gacha = DefinitionOf(type);
+        bool fits = gacha && !gacha->m_UsesOnlySharedKeys && gacha->ValidTab(tab) && IsOpenNow(*gacha) &&
+                    (withUpgradable || gacha->m_UpgradesLeft < 1);
+        if (int count = GetGachaQuantity(type); fits && count > 0) list.push_back({type, count});
+    };
+    for (const auto& [type, count] : m_owned) add(type);
+    for (const TimedGacha& timed : Timed()) add(timed.type);
     return list;
+}
+
+std::vector<GachaType> LootCases::GetOwnedGacha(int most, eGachaTabType tab, bool withUpgradable) const
+{
+    std::vector<LootSelectData> list = GetGachaClaimList(tab, withUpgradable);
+    std::ranges::stable_partition(list, [this](const LootSelectData& row) { return GetTimedGacha(row.Type); });
+    std::vector<GachaType> cases;
+    for (const LootSelectData& row : list)
+        for (int i = 0; i < row.Count && static_cast<int>(cases.size()) < most; ++i)
+            if (!DefinitionOf(row.Type)->HideItems) cases.push_back(row.Type);
+    return cases;
 }
 
 int LootCases::GetAllGachaClaimStateQuantity(eGachaTabType tab) const
@@ -190,6 +208,12 @@ void LootCases::UpdateTimeGacha()
         Report(eItemCategory::GACHA, timed.type, 1);
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
+}
+
+int LootCases::GetTimedGachaClaimStateQuantity()
+{
+    UpdateTimeGacha();
+    return static_cast<int>(std::ranges::count(Timed(), 1, &TimedGacha::quantity));
 }
 
 // --- The save

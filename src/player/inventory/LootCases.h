@@ -41,9 +41,11 @@ public:
     int GetGachaShards(GachaType type) const;
     int GetGachaSharedKeysCount(eGachaSharedKeysType kind) const;
     int GetTotalOwnedGachaCount() const;
-    /// Those that he can open now.
+    /// Those that he can open now, but for those that take keys.
     std::vector<LootSelectData> GetGachaClaimList(eGachaTabType tab, bool withUpgradable = false) const;
     int GetAllGachaClaimStateQuantity(eGachaTabType tab) const;
+    /// Those that he could open one after another, each by itself: at most so many, first those that fill up.
+    std::vector<GachaType> GetOwnedGacha(int most, eGachaTabType tab, bool withUpgradable = false) const;
     /// What the vault shows: open ones first, then those that he has, then by their order.
     std::vector<const Gacha*> GetGachaList(eGachaTabType tab) const;
 
@@ -54,6 +56,8 @@ public:
     /// Notices which are full.
     void UpdateTimeGacha();
     const TimedGacha* GetTimedGacha(GachaType type) const;
+    /// How many are full.
+    int GetTimedGachaClaimStateQuantity();
 
     void Clear();
     // Three sections of the packed inventory.

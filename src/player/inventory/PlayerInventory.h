@@ -96,7 +96,7 @@ public:
     bool LoadData(const std::string& text);
 
 private:
-    static constexpr size_t rarities = 9;
+    static constexpr size_t rarities = 5; // that are remembered: beyond them, a second copy is welcome
 
     void LetRun(const Stack& boost, eBoostType type);
     bool Claim(const OwnedStack& item);

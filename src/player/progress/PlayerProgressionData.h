@@ -18,6 +18,7 @@ public:
         return Current().m_SubscriptionData.GetSubscription(productId);
     }
 
+    int m_currentSeasonIndex = 0; // of the story, from 0 on
     StoreDataProgression m_StoreData;
     StoreSubscriptionSaveData m_SubscriptionData;
     OfferSaveData m_OfferData;

@@ -4,6 +4,7 @@
 #include "core/helpers/WeightedDraw.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "items/ItemEvents.h"
 #include "items/ItemNames.h"
 #include "items/kinds/eRarity.h"
 #include "items/tables/ItemTables.h"
@@ -15,6 +16,7 @@
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -154,6 +156,7 @@ bool Take(PlayerData& player, const Gacha& gacha)
 {
     LootCases& cases = player.m_inventory->m_ItemsInventory.m_LootCases;
     bool isTaken = cases.RemoveGacha(gacha.m_eGachaCollectionType);
+    if (isTaken) ItemEvents::OnUseItem({eItemCategory::GACHA, static_cast<int>(gacha.m_eGachaCollectionType)}, 1);
     if (IsTimed(gacha)) cases.SetTimedGacha();
     return isTaken;
 }
@@ -181,6 +184,20 @@ std::optional<Loot> LootOpening::ClaimGacha(GachaType type)
     return loot;
 }
 
+std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
+{
+    std::vector<Loot> opened;
+    const PlayerData* player = PlayerData::Current();
+    if (!player) return opened;
+    const LootCases& cases = player->m_inventory->m_ItemsInventory.m_LootCases;
+    for (GachaType type : cases.GetOwnedGacha(RemoteSwitches::Get().LootOpenAllCount, tab)) {
+        const Gacha& gacha = *ItemTables::Current().GetGacha(type);
+        if (gacha.m_ChoiceCase || gacha.m_Picker) continue;
+        if (std::optional<Loot> loot = ClaimGacha(type)) opened.push_back(std::move(*loot));
+    }
+    return opened;
+}
+
 std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
 {
     PlayerData* player = PlayerData::Current();
@@ -203,7 +220,8 @@ std::vector<Loot> LootOpening::Offer(GachaType type)
     std::vector<Loot> offer;
     std::vector<GachaItem> offered;
     const Gacha* gacha = CaseToOpen(PlayerData::Current(), type);
-    for (int i = 0; gacha && i < gacha->m_OptionCount; ++i) {
+    int places = !gacha ? 0 : gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
+    for (int i = 0; i < places; ++i) {
         std::optional<Loot> loot = Draw(*gacha, offered);
         if (!loot) break;
         offered.push_back(loot->item);

@@ -12,6 +12,7 @@
 #include <vector>
 
 class Gacha;
+enum class eGachaTabType : int;
 
 struct Loot
 {
@@ -31,12 +32,14 @@ std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offer
 
 /// Absent where he has none, or it doesn't open yet.
 std::optional<Loot> ClaimGacha(GachaType type);
+/// One after another, as many as the game opens in a row. Those from which the player chooses wait for him.
+std::vector<Loot> OpenAll(eGachaTabType tab);
 /// Another item for one that he has got, for one of his rerolls. Absent where he has none.
 std::optional<Loot> RerollGacha(const Loot& old);
 
 // --- Cases from which the player chooses
 
-/// Different items, as many as the case offers.
+/// Different items, as many as the case offers; of some, all that is in them.
 std::vector<Loot> Offer(GachaType type);
 /// False where he has no such case any more.
 bool Choose(const Loot& chosen);

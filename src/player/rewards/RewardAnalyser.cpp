@@ -203,7 +203,12 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
     case ALLIANCE_POINT_MULTIPLIER:
         ConvertForAlliance(source);
         return 0;
-    default: // At rest: managers.
+    case TEAM_MANAGER:
+        player.m_ownedTeamManagers.AddedTeamMangersToOwnedList(static_cast<eTeamManagerName>(item.Subtype1),
+                                                               UnitsOf(count, item));
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+        break;
+    default:
         if (!StackKind::Of(item.Item)) return 0;
         forEach([&] { inventory.Add({item.Item, item.Subtype1, item.Subtype2}); });
     }
@@ -261,6 +266,12 @@ static int PaidOut(const PlayerData& player, eCurrency currency, int amount)
     return Scaled(Scaled(amount, boost), pass.GetCashPayoutMultiplier());
 }
 
+static void TakeManager(PlayerData& player, eTeamManagerName name)
+{
+    player.m_ownedTeamManagers.RemoveTeamManagersFromOwnedList(name);
+    PlayerSaveData::RefreshProfile();
+}
+
 static void TakeCharacter(PlayerData& player, const ItemInfo& item, int count)
 {
     auto name = static_cast<eCharacterNames>(item.Subtype1);
@@ -279,6 +290,7 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
     auto lootCase = static_cast<GachaType>(item.Subtype1);
     bool isKept = item.Item == TITLE || item.Item == PROFILE_ICONS || item.Item == CHAR_OUTFIT;
     if (item.Item == CHARACTERS) TakeCharacter(*player, item, count);
+    if (item.Item == TEAM_MANAGER) TakeManager(*player, static_cast<eTeamManagerName>(item.Subtype1));
     if (item.Item == CURRENCY) player->m_wallet.AttemptDebit(currency, PaidOut(*player, currency, count), source);
     if (item.Item == GACHA)
         for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);

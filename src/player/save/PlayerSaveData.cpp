@@ -5,6 +5,7 @@
 #include "engine/data/Storage.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
@@ -56,8 +57,10 @@ void PlayerSaveData::SaveWhatWaits()
     if (_saveCount > 0) SaveLocal();
 }
 
-// At rest: in later seasons of the story, several changes share a write.
-void PlayerSaveData::LateSaveStep() { SaveWhatWaits(); }
+void PlayerSaveData::LateSaveStep(int season)
+{
+    if (_saveCount > (season > 0 ? RemoteSwitches::Get().LocalSaveCounter : 0)) SaveLocal();
+}
 
 // --- Writing
 

@@ -48,7 +48,9 @@ public:
     void Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal);
     /// What was marked and not written yet.
     void SaveWhatWaits();
-    void LateSaveStep();
+    /// The same at the end of a frame. After the story's first season, which has the number 0, several changes share a
+    /// write: more than the remote variable "LOCAL_SAVE_COUNTER" says.
+    void LateSaveStep(int season);
 
     /// When the game starts. Nothing is written before.
     Routine Load();

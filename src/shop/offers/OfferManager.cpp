@@ -48,12 +48,32 @@ void OfferManager::Reset() { Running() = nullptr; }
 OfferManager::OfferManager()
 {
     if (IsOn("ENABLE_INGAME_OFFERS")) m_offers.Load();
+    DelayFollowers();
     if (IsOn("ENABLE_DAILY_OFFERS")) m_dailyOffers.Load();
     for (const std::string& entry : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(ProductPurchaseCount), "|"))
         if (std::vector<std::string> parts = Text::Split(entry, ":"); parts.size() > 1)
             m_DicProductPurchaseCount[Text::Trim(parts[0])] = Utility::ParseStrToInt(parts[1], 0);
     m_purchases = Till::OnStoreItemPurchaseSuccessEvent.Connect(
         [this](const StoreDataItem& product, int count) { NotePurchase(product, count); });
+}
+
+/// What follows the offer of the first day may wait for some sessions.
+void OfferManager::DelayFollowers()
+{
+    using enum eIngameOfferPlacement;
+    auto isOfFirstDay = [&](const std::string& productId) {
+        return std::ranges::any_of(m_offers, [&](const IngameOfferItem& offer) {
+            return offer.m_OfferPlacement == FTUE_END && !productId.empty() && offer.ProductId() == productId;
+        });
+    };
+    for (IngameOfferItem& offer : m_offers.All()) {
+        const char* delay = offer.m_OfferPlacement == PURCHASED ? "STARTER_PACK_PURCHASED_OFFER_SESSION_DELAY"
+                            : offer.m_OfferPlacement == EXPIRED ? "STARTER_PACK_EXPIRED_OFFER_SESSION_DELAY"
+                                                                : nullptr;
+        if (!delay || !isOfFirstDay(offer.m_PurchasedProductId)) continue;
+        int sessions = GameBalancingPlugin::GetVariableValue(delay, 0);
+        if (sessions > 0) offer.m_ShowAfterSessions = sessions;
+    }
 }
 
 OfferSaveData& OfferManager::Saved() { return PlayerProgressionData::Current().m_OfferData; }
@@ -76,6 +96,37 @@ bool OfferManager::HasPurchasedProduct(const std::string& productId) const
     auto bought = m_DicProductPurchaseCount.find(productId);
     return (bought != m_DicProductPurchaseCount.end() && bought->second > 0) ||
            PlayerProgressionData::Current().m_StoreData.HasEverPurchased(productId);
+}
+
+// --- What one sells
+
+static bool IsSoldOut(const StoreDataItem& product) { return product.PurchasesLeft() == 0; }
+
+/// As an offer sells it: for its time, and under its name.
+static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t until, const std::string& payload)
+{
+    std::shared_ptr<PricingItem> entry = product.PriceEntry();
+    if (!entry || !entry->isOnSale || !StoreExtras::Apply(product, *entry) || IsSoldOut(product)) return std::nullopt;
+    product.m_eItemTimerType = until > 0 ? eItemTimerType::VISIBILITY : eItemTimerType::NONE;
+    product.m_ReleaseTime = -1;
+    product.m_StartTime = 0;
+    product.m_EndTime = until;
+    product.m_devPayload = payload;
+    return product;
+}
+
+/// One, or a choice of two. Empty where one of them isn't for sale.
+static std::vector<StoreDataItem> ProductsOf(const IngameOfferItem& offer, int64_t until)
+{
+    constexpr size_t most = 2;
+    if (offer.m_lstStoreDataItem.size() > most) return {};
+    std::vector<StoreDataItem> products;
+    for (const StoreDataItem& product : offer.m_lstStoreDataItem) {
+        std::optional<StoreDataItem> prepared = Prepared(product, until, offer.Payload());
+        if (!prepared) return {};
+        products.push_back(std::move(*prepared));
+    }
+    return products;
 }
 
 // --- When one may begin, and when it is shown
@@ -111,22 +162,41 @@ static bool IsItsTime(const IngameOfferItem& offer, const ActiveIngameOfferItem&
 }
 
 /// Its time counts from when it is first seen.
-bool OfferManager::CanShow(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const
+bool OfferManager::CanShow(const IngameOfferItem& offer) const
 {
-    bool isRunning = record.isOfferActive && Session() >= record.treggeredSessionNo;
-    if (!isRunning || record.isPuchased || GetStoreDataItem(offer.m_OfferId).empty() || !IsItsTime(offer, record))
-        return false;
-    if (offer.m_ShowAfterSessions > 0 && record.triggerCount == 0) record.triggeredTimeInSecs = Now();
-    return offer.IsForPlayer() && (offer.m_Count < 1 || record.triggerCount < offer.m_Count);
+    ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
+    bool isRunning = record && record->isOfferActive && Session() >= record->treggeredSessionNo;
+    if (!isRunning || GetStoreDataItem(offer.m_OfferId).empty() || !IsItsTime(offer, *record)) return false;
+    if (offer.m_ShowAfterSessions > 0 && record->triggerCount == 0) record->triggeredTimeInSecs = Now();
+    return offer.IsForPlayer() && (offer.m_Count < 1 || record->triggerCount < offer.m_Count);
 }
 
-bool OfferManager::MayBegin(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const
+/// For sale, and for him.
+bool OfferManager::MayBegin(const IngameOfferItem& offer)
 {
-    if (record.isOfferActive || !offer.IsForPlayer()) return false;
-    if (offer.m_maxLifeTimeCount > 0 && record.lifeTimeCounter >= offer.m_maxLifeTimeCount) return false;
-    bool skips = offer.m_lifeTimeFrequency > 1 && record.lifeTimeFrequecyCount % offer.m_lifeTimeFrequency != 0;
-    if (skips) ++record.lifeTimeFrequecyCount;
+    return !ProductsOf(offer, 0).empty() && offer.IsForPlayer();
+}
+
+/// It has ended before, and may come back: so often in all, and not each time.
+bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
+{
+    ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
+    if (!record || record->isOfferActive || !MayBegin(offer)) return false;
+    if (offer.m_maxLifeTimeCount > 0 && record->lifeTimeCounter >= offer.m_maxLifeTimeCount) return false;
+    bool skips = offer.m_lifeTimeFrequency > 1 && record->lifeTimeFrequecyCount % offer.m_lifeTimeFrequency != 0;
+    if (skips)
+        ++record->lifeTimeFrequecyCount;
+    else
+        Begin(offer, *record, Session());
     return !skips;
+}
+
+/// For the first time. It may have to wait for later sessions.
+bool OfferManager::BeginsNew(const IngameOfferItem& offer) const
+{
+    if (Saved().Get(offer.m_OfferId) || !MayBegin(offer)) return false;
+    Begin(offer, Saved().Add(offer.m_OfferId), Session() + std::max(offer.m_ShowAfterSessions, 0));
+    return offer.m_ShowAfterSessions < 1;
 }
 
 void OfferManager::Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& record, int fromSession) const
@@ -170,62 +240,41 @@ void OfferManager::EndExpired()
 
 // --- Choosing
 
-static bool IsSoldOut(const StoreDataItem& product) { return product.PurchasesLeft() == 0; }
-
-/// As an offer sells it: for its time, and under its name.
-static std::optional<StoreDataItem> Prepared(StoreDataItem product, int64_t until, const std::string& payload)
-{
-    std::shared_ptr<PricingItem> entry = product.PriceEntry();
-    if (!entry || !entry->isOnSale || !StoreExtras::Apply(product, *entry) || IsSoldOut(product)) return std::nullopt;
-    product.m_eItemTimerType = until > 0 ? eItemTimerType::VISIBILITY : eItemTimerType::NONE;
-    product.m_ReleaseTime = -1;
-    product.m_StartTime = 0;
-    product.m_EndTime = until;
-    product.m_devPayload = payload;
-    return product;
-}
-
 std::vector<StoreDataItem> OfferManager::GetStoreDataItem(int offerId) const
 {
     const IngameOfferItem* offer = Find(offerId);
     const ActiveIngameOfferItem* record = Saved().Get(offerId);
-    if (!KnowsGame() || !offer || !record || record->isPuchased || offer->m_lstStoreDataItem.size() > 2) return {};
-    int64_t until =
-        offer->m_DurationHrs > 0.0f ? record->triggeredTimeInSecs + ToInt(offer->m_DurationHrs * 3600.0f) : 0;
-    std::vector<StoreDataItem> products;
-    for (const StoreDataItem& product : offer->m_lstStoreDataItem) {
-        std::optional<StoreDataItem> prepared = Prepared(product, until, offer->Payload());
-        if (!prepared) return {};
-        products.push_back(std::move(*prepared));
-    }
-    return products;
+    if (!KnowsGame() || !offer || !record || record->isPuchased) return {};
+    int64_t seconds = ToInt(offer->m_DurationHrs * 3600.0f);
+    return ProductsOf(*offer, seconds > 0 ? record->triggeredTimeInSecs + seconds : 0);
 }
 
+/// What runs comes before what may run again, and that before anything new.
 std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
 {
-    constexpr size_t most = 3;
     if (!KnowsGame()) return {};
     EndExpired();
-    bool isStore = moment.placement == eIngameOfferPlacement::STORE;
-    std::vector<int> running, begun;
-    for (const IngameOfferItem& offer : m_offers) {
-        if (!IsPlaced(offer, moment)) continue;
-        ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
-        bool isNew = !record;
-        if (isNew) record = &Saved().Add(offer.m_OfferId);
-        if (CanShow(offer, *record)) running.push_back(offer.m_OfferId);
-        if (!MayBegin(offer, *record)) continue;
-        int wait = isNew ? std::max(offer.m_ShowAfterSessions, 0) : 0;
-        Begin(offer, *record, Session() + wait);
-        if (wait == 0 && !GetStoreDataItem(offer.m_OfferId).empty()) begun.push_back(offer.m_OfferId);
+    std::vector<const IngameOfferItem*> placed;
+    for (const IngameOfferItem& offer : m_offers)
+        if (IsPlaced(offer, moment)) placed.push_back(&offer);
+    for (auto isTaken : {&OfferManager::CanShow, &OfferManager::BeginsAgain, &OfferManager::BeginsNew}) {
+        std::vector<int> taken;
+        for (const IngameOfferItem* offer : placed)
+            if ((this->*isTaken)(*offer)) taken.push_back(offer->m_OfferId);
+        bool isListed = moment.placement == eIngameOfferPlacement::STORE; // the store asks for all that run
+        if (!taken.empty() && !isListed) return Shown(std::move(taken));
     }
-    std::vector<int>& chosen = running.empty() ? begun : running;
-    std::ranges::stable_sort(chosen, std::less<>(),
+    return {};
+}
+
+std::vector<int> OfferManager::Shown(std::vector<int> offers) const
+{
+    constexpr size_t most = 3;
+    std::ranges::stable_sort(offers, std::less<>(),
                              [this](int id) { return Find(id)->m_lstStoreDataItem.front().PriceEntry()->itemOrder; });
-    if (chosen.size() > most) chosen.resize(most);
-    if (isStore) return {};
-    for (int id : chosen) ++Saved().Get(id)->triggerCount;
-    return chosen;
+    if (offers.size() > most) offers.resize(most);
+    for (int id : offers) ++Saved().Get(id)->triggerCount;
+    return offers;
 }
 
 std::vector<int> OfferManager::GetAllActiveIngameOffer()
@@ -233,9 +282,21 @@ std::vector<int> OfferManager::GetAllActiveIngameOffer()
     EndExpired();
     std::vector<int> all;
     for (const auto& [id, record] : Saved().m_ActiveIngameOffers)
-        if (record.isOfferActive && !GetStoreDataItem(id).empty()) all.push_back(id);
+        if (record.isOfferActive && Session() >= record.treggeredSessionNo && !GetStoreDataItem(id).empty())
+            all.push_back(id);
     return all;
 }
+
+std::optional<StoreDataItem> OfferManager::GetActiveIngameOfferByProductId(const std::string& productId)
+{
+    for (int id : GetAllActiveIngameOffer())
+        if (std::vector<StoreDataItem> products = GetStoreDataItem(id);
+            products.size() == 1 && products[0].m_ItemID == productId)
+            return products[0];
+    return std::nullopt;
+}
+
+bool OfferManager::IsAnyOfferAvailable() { return GetTodaysOffer() || !GetAllActiveIngameOffer().empty(); }
 
 bool OfferManager::AttemptOffer(const OfferMoment& moment, const std::string& title)
 {

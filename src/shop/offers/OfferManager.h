@@ -39,22 +39,28 @@ public:
     std::vector<StoreDataItem> GetStoreDataItem(int offerId) const;
     /// All that run now, for the store's list.
     std::vector<int> GetAllActiveIngameOffer();
+    /// That product, where one that runs sells nothing else.
+    std::optional<StoreDataItem> GetActiveIngameOfferByProductId(const std::string& productId);
+    /// Whether the store has any to list.
+    bool IsAnyOfferAvailable();
 
     /// Absent where there is none today, or he has bought it.
     std::optional<StoreDataItem> GetTodaysOffer() const;
     bool HasPurchasedProduct(const std::string& productId) const;
 
 private:
-    using Offers = std::vector<const IngameOfferItem*>;
-
     OfferManager();
+    void DelayFollowers();
     static OfferSaveData& Saved();
     const IngameOfferItem* Find(int offerId) const { return m_offers.Find(&IngameOfferItem::m_OfferId, offerId); }
 
     bool IsPlaced(const IngameOfferItem& offer, const OfferMoment& moment) const;
     bool HasRunInVain(const std::string& productId) const;
-    bool CanShow(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const;
-    bool MayBegin(const IngameOfferItem& offer, ActiveIngameOfferItem& record) const;
+    bool CanShow(const IngameOfferItem& offer) const;
+    static bool MayBegin(const IngameOfferItem& offer);
+    bool BeginsAgain(const IngameOfferItem& offer) const;
+    bool BeginsNew(const IngameOfferItem& offer) const;
+    std::vector<int> Shown(std::vector<int> offers) const;
     void Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& record, int fromSession) const;
     void EndExpired();
     bool IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const;

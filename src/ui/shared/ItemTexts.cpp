@@ -2,6 +2,7 @@
 #include "engine/data/Texts.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eBoostID.h"
+#include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eCharacterColors.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eMgrContractMatTier.h"
@@ -205,6 +206,8 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return Texts::Get("k_FREE_AGENT_MAT_NAME");
     case TEAM_MANAGER:
         return TextOf(KeyOfManager(subType1));
+    case CHAR_OUTFIT:
+        return TextOf("k_OUTFIT_" + Text::ToUpper(EnumText(static_cast<eCharOutFitIDs>(subType1))));
     case MGR_CONTRACT_MATERIAL:
         return TextOf(KeyOfContract(subType1), "_Title");
     case MGR_RANKUP_CARDS:

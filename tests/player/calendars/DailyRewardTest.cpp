@@ -2,6 +2,8 @@
 
 #include "core/data/DataTable.h"
 #include "player/OnePlayer.h"
+#include "player/calendars/TimedEventsManager.h"
+#include "support/DataFiles.h"
 
 #include <ctime>
 #include <random>
@@ -100,6 +102,46 @@ TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)
     for (int today = 0; today < 10; ++today, now += day) claims += Claim(QV_DailyReward::Beginner);
     EXPECT_EQ(claims, 7);
     EXPECT_EQ(Items().m_LootCases.GetGachaQuantity(GachaType::MAIN_EVENT), 1);
+}
+
+/// Once he has begun in one, he stays there until it is over.
+TEST_F(DailyRewards, SomeGroupsHaveCalendarsOfTheirOwn)
+{
+    DataFiles files;
+    files.Deliver("DailyRewards/RewardData_Payers.txt", R"({"Configuration": {"DailyRewardUserReturnDuration": 86400,
+        "IsCalendarBased": true, "StartTime": "01 Jan 2027 00:00:00"}, "DailyRewardSetDataCollection": [{"SetKey": "thanks",
+        "StartDate": "01 Jan 2027 00:00:00", "EndDate": "04 Jan 2027 00:00:00", "SetDataCollection": [{"RewardsList": [
+        {"RewardItem": {"ItemCat": 4, "Quantity": 7}}, {"RewardItem": {"ItemCat": 4, "Quantity": 8}}]}]}]})");
+    constexpr int paid = 2;
+    GameVariables::Instance().DailyRewardCohort.Month = {
+        {.LevelMax = -1, .PlayerSpenderType = paid, .RewardDataFileName = "RewardData_Payers"}};
+    auto gold = [&] {
+        QV_DailyReward::Reload();
+        std::optional<RewardItem> reward = QV_DailyReward::Current().ClaimReward(QV_DailyReward::Month);
+        return reward && reward->m_subType1 == 0 ? reward->m_quantity : 0;
+    };
+    Player().m_totalAmountSpent = 5.0;
+    EXPECT_EQ(gold(), 7);
+    GameVariables::Instance().DailyRewardCohort = {};
+    now += day;
+    EXPECT_EQ(gold(), 8);
+    now += 3 * day;
+    EXPECT_EQ(gold(), 0); // that of everybody begins with cash
+}
+
+TEST_F(DailyRewards, AnotherDayIsNoticedOnce)
+{
+    int days = 0;
+    Connection listener = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([&] { ++days; });
+    TimedEventsManager time;
+    time.CheckEventTriggers();
+    now += day - 30;
+    time.CheckEventTriggers();
+    EXPECT_EQ(days, 1);
+    EXPECT_EQ(time.GetTimeTillNextDay_UTC(), "00h 00m 30s");
+    now += 30;
+    for (int i = 0; i < 2; ++i) time.CheckEventTriggers();
+    EXPECT_EQ(days, 2);
 }
 
 TEST_F(DailyRewards, ADamagedSaveBeginsAnew)

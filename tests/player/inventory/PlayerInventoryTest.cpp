@@ -1,7 +1,8 @@
 #include "player/inventory/PlayerInventory.h"
 
+#include "engine/data/Resources.h"
 #include "items/kinds/eHealKitType.h"
-#include "items/tables/Boosts.h"
+#include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
 #include "roster/CharacterDetails.h"
@@ -134,6 +135,22 @@ TEST_F(Inventories, EverythingIsThereAgainAfterALoad)
     EXPECT_EQ(other.Pack(), packed);
     EXPECT_EQ(other.GetStashList().size(), 2u);
     EXPECT_EQ(other.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
+}
+
+/// Each one in the game's folders, and on whom it was made for.
+TEST_F(Inventories, OutfitsAreWorn)
+{
+    for (const CharOutfit& outfit : ItemTables::Current().m_CharOutfits) {
+        Player().AddedCharactersToOwnedList(outfit.m_eCharName, eRarity::STAR_3, 1, "");
+        CharacterDetails& wearer = *Player().GetOwnedCharacterDetails(outfit.m_eCharName, eRarity::STAR_3);
+        EXPECT_TRUE(Items().GetOwnedCharOutfitsFor(outfit.m_eCharName, eRarity::STAR_3).empty());
+        Inventory().Add({CHAR_OUTFIT, static_cast<int>(outfit.m_eOutFitID)});
+        EXPECT_THAT(Items().GetOwnedCharOutfitsFor(outfit.m_eCharName, eRarity::STAR_3), testing::ElementsAre(&outfit));
+        wearer.SetOutfit(&outfit);
+        EXPECT_NE(wearer.GetCharacterPrefab(true), wearer.GetCharacterPrefab(false));
+        EXPECT_TRUE(Resources::ReadFile("characters/" + wearer.GetCharacterPrefab(true) + ".glb"));
+    }
+    EXPECT_EQ(ItemTables::Current().m_CharOutfits.All().size(), 3u);
 }
 
 TEST_F(Inventories, OverdriveMaterialsCountLikeCopies)

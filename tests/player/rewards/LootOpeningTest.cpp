@@ -31,6 +31,21 @@ TEST_F(LootCaseOpening, TakesTheCaseAndGivesWhatIsInIt)
               loot->item.m_quantity);
 }
 
+TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
+{
+    RemoteSwitches::Get().LootOpenAllCount = 4;
+    Cases().SetTimedGacha();
+    now += 3600;
+    Inventory().NoticeTime();
+    Cases().AddGacha(GachaType::MAIN_EVENT, 5);
+    std::vector<Loot> opened = LootOpening::OpenAll(eGachaTabType::ALL);
+    ASSERT_EQ(opened.size(), 4u);
+    EXPECT_EQ(opened[0].type, GachaType::HOURLY);
+    EXPECT_EQ(Cases().GetGachaQuantity(GachaType::MAIN_EVENT), 2);
+    EXPECT_EQ(LootOpening::OpenAll(eGachaTabType::ALL).size(), 2u);
+    EXPECT_TRUE(LootOpening::OpenAll(eGachaTabType::ALL).empty());
+}
+
 TEST_F(LootCaseOpening, NothingIsInACaseThatTheGameDoesntHave)
 {
     for (const Gacha& gacha : ItemTables::Current().m_GachaCollection)

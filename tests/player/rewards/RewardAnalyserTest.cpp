@@ -2,6 +2,7 @@
 
 #include "items/kinds/eCurrency.h"
 #include "items/kinds/eHealKitType.h"
+#include "items/kinds/eTeamManagerName.h"
 #include "items/tables/Boosts.h"
 #include "player/OnePlayer.h"
 
@@ -30,6 +31,15 @@ TEST_F(Rewards, OfAFightAllReachThePlayer)
     EXPECT_EQ(Player().ReturnCharacterCount(eCharacterNames::Titan, eRarity::STAR_1), 2);
     EXPECT_EQ(Items().Count({HEAL_REVIVE_KIT, 0}), 4);
     EXPECT_EQ(Items().m_LootCases.GetGachaShards(GachaType::STORY_SHARDS), 20);
+}
+
+TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
+{
+    RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
+    RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
+    EXPECT_TRUE(Player().m_ownedTeamManagers.IsTeamManagerOwned(eTeamManagerName::Professor));
+    RewardAnalyser::RerollItem(ItemInfo(professor), 1, "");
+    EXPECT_FALSE(Player().m_ownedTeamManagers.IsTeamManagerOwned(eTeamManagerName::Professor));
 }
 
 TEST_F(Rewards, BoostsMakeThemLarger)

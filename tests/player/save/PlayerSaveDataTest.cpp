@@ -5,6 +5,7 @@
 #include "engine/data/Storage.h"
 #include "engine/scene/SceneObject.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "support/Frames.h"
 #include "ui/framework/UIManager.h"
 
@@ -60,10 +61,10 @@ protected:
         host.Object().DestroyNow();
     }
     /// What a frame's end packs.
-    std::vector<std::string> Packed()
+    std::vector<std::string> Packed(int season = 0)
     {
         m_packed.clear();
-        Save().LateSaveStep();
+        Save().LateSaveStep(season);
         return m_packed;
     }
 
@@ -89,6 +90,23 @@ TEST_F(Saving, PacksWhatWasMarked)
     EXPECT_THAT(Packed(), ElementsAre("Wallet", "TeamSystem"));
     PlayerSaveData::MarkDirty(ACHIEVEMENT); // and what changed while it was packed
     EXPECT_THAT(Packed(), ElementsAre("myPlayerData", "Wallet", "AchSaveData", "TeamSystem"));
+}
+
+TEST_F(Saving, SharesAWriteInLaterSeasons)
+{
+    Load();
+    PlayerSaveData::MarkDirty(WALLET);
+    EXPECT_FALSE(Packed().empty());
+    RemoteSwitches::Get().LocalSaveCounter = 2;
+    for (int changes = 1; changes < 3; ++changes) {
+        PlayerSaveData::MarkDirty(WALLET);
+        EXPECT_THAT(Packed(1), IsEmpty());
+    }
+    PlayerSaveData::MarkDirty(ACHIEVEMENT);
+    EXPECT_THAT(Packed(1), ElementsAre("Wallet", "AchSaveData", "TeamSystem"));
+    PlayerSaveData::MarkDirty(WALLET);
+    EXPECT_FALSE(Packed(0).empty());
+    RemoteSwitches::Get() = {};
 }
 
 TEST_F(Saving, WaitsUntilThePlayerIsKnown)

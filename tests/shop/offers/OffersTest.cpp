@@ -4,6 +4,7 @@
 #include "shop/Shopping.h"
 #include "shop/offers/GoldOffers.h"
 #include "shop/offers/OfferManager.h"
+#include "shop/offers/UnownedCharacterOffers.h"
 #include "support/DataFiles.h"
 
 #include <gmock/gmock.h>
@@ -61,6 +62,44 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     EXPECT_TRUE(Buys(products[0]));
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty());
     EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct(products[0].m_ItemID));
+}
+
+/// Otherwise their time would pass before anybody sees them.
+TEST_F(Offers, WaitUntilTheyCanBeShown)
+{
+    const std::string bundle =
+        R"([{"m_ItemID": "com.quovanegames.kravix.item_bundle.bundle_1", "m_ItemCategory": 10}])";
+    m_files.Deliver("Offers/ingame_offer_data.txt",
+                    R"({"m_IngameOfferItemList": [)" + Offer("1", "2", R"(, "m_DurationHrs": 1)") +
+                        R"(, {"m_OfferId": 2, "m_DurationHrs": 1, "m_minLevel": 9, "m_lstStoreDataItem": )" + bundle +
+                        R"(}, {"m_OfferId": 3, "m_DurationHrs": 1, "m_OfferPlacement": 16,
+                        "m_PurchasedProductId": "com.quovanegames.kravix.item_bundle.bundle_1", "m_lstStoreDataItem": )" +
+                        bundle + "}]}");
+    OfferMoment home{.placement = eIngameOfferPlacement::HOME_SCREEN};
+    EXPECT_THAT(At(home), ElementsAre(1)); // the second is for others
+    now += 3600;
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty()); // it hasn't run in vain: it never ran
+    Player().m_XpLevels.m_CurrentXpLevel = 9;
+    EXPECT_THAT(At(home), ElementsAre(1)); // what has run comes again before anything new begins
+    EXPECT_THAT(At(home), ElementsAre(2));
+    now += 3600;
+    EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(3));
+}
+
+TEST_F(Offers, ForACharacterWhomThePlayerLacks)
+{
+    m_files.Deliver("UnownedCharacterOffers/UnownedCharacterOffers.txt", R"({"m_ListOfSuperstarOffers": [
+        {"charName": 2, "rarity": 2, "offerId": ["", "com.quovanegames.kravix.nothing", "com.quovanegames.kravix.gacha.main_event"]},
+        {"charName": 2, "rarity": 5, "offerId": ["com.quovanegames.kravix.season_pass"]},
+        {"charName": 6, "rarity": 2, "offerId": ["com.quovanegames.kravix.nothing"]},
+        {"charName": 6, "rarity": 5, "offerId": ["soon"]}]})");
+    const UnownedCharacterOffers& offers = UnownedCharacterOffers::Current();
+    EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Titan, eRarity::STAR_3),
+              "com.quovanegames.kravix.gacha.main_event");
+    EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Titan, eRarity::STAR_5), "OFFER_NA"); // not at his level
+    EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Falcon, eRarity::STAR_3), "OFFER_INVALID");
+    EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Falcon, eRarity::STAR_5), "OFFER_HOLD");
+    EXPECT_EQ(offers.GetValidPayload(eCharacterNames::Juniper, eRarity::STAR_3), "NA");
 }
 
 TEST_F(Offers, OfTheDayBeginsAtSixInTheMorning)

@@ -1,0 +1,27 @@
+#include "player/calendars/TimedEventsManager.h"
+
+#include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+
+void TimedEventsManager::CheckEventTriggers()
+{
+    PlayerData* player = PlayerData::Current();
+    const std::string today = DateTime::UtcNow().ToText("MM/dd/yyyy");
+    if (!player || player->m_lastLaunchDate == today) return;
+    OnLastLaunchDateChangeEvent_UTC();
+    player->m_lastLaunchDate = today;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+double TimedEventsManager::GetTimeTillNextDayInSeconds_UTC() const
+{
+    return (TimeSpan::FromHours(24) - DateTime::UtcNow().TimeOfDay()).TotalSeconds();
+}
+
+std::string TimedEventsManager::GetTimeTillNextDay_UTC() const
+{
+    TimeSpan left = TimeSpan::FromHours(24) - DateTime::UtcNow().TimeOfDay();
+    return Text::Format("{0:D2}h {1:D2}m {2:D2}s", left.Hours(), left.Minutes(), left.Seconds());
+}

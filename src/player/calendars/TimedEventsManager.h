@@ -1,0 +1,22 @@
+// Notices that another day has begun, in UTC and by the device's clock, for whatever begins anew with it. The game
+// manager owns it and asks it once a second.
+//
+//     m_newDay = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([this] { BeginAnew(); });
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+class TimedEventsManager
+{
+public:
+    /// The player's data still has the day before.
+    static inline auto& OnLastLaunchDateChangeEvent_UTC = *new Event<>;
+
+    void CheckEventTriggers();
+
+    double GetTimeTillNextDayInSeconds_UTC() const;
+    /// "07h 05m 09s"
+    std::string GetTimeTillNextDay_UTC() const;
+};

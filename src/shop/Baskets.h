@@ -1,0 +1,23 @@
+// Products that the home screen offers together, while each of them can still be bought.
+//
+//     if (const BasketItem* basket = Baskets::Active()) ShowAll(Baskets::GetBasketItemsList(*basket));
+#pragma once
+
+#include <vector>
+
+class BasketItem;
+class StoreDataItem;
+
+namespace Baskets {
+
+/// The one that the remote variable "ACTIVE_BASKET_OFFER" names. Null without one, and once something in it is sold
+/// out.
+const BasketItem* Active();
+/// Those that the store has.
+std::vector<const StoreDataItem*> GetBasketItemsList(const BasketItem& basket);
+/// Its own entry in the store, which says how long it is there; null without one.
+const StoreDataItem* StoreItemOf(const BasketItem& basket);
+/// Only what may be bought so often can be sold out; anything else has no place in a basket.
+bool IsBasketAllItemValid(const BasketItem& basket);
+
+}

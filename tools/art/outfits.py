@@ -1,0 +1,73 @@
+#!/usr/bin/env python3
+"""Other colours for figures that stand: each outfit is a copy of its figure with another texture.
+
+    tools/art/outfits.py
+
+Needs python3-numpy and python3-pil, but no Blender. Run it after figures.py."""
+import io
+import json
+import struct
+from pathlib import Path
+
+import numpy as np
+from PIL import Image
+
+CONTENT = Path(__file__).resolve().parents[2] / "content"
+
+# By name: the figure, and which of its garments' hues (in degrees) become which, how much stronger and how much lighter.
+OUTFITS = {
+    "TitanCrimson": ("Titan", [((205, 255), 354, 1.9, 2.4)]),
+    "FalconNight": ("Falcon", [((160, 192), 268, 0.8, 0.62), ((20, 45), 48, 0.95, 1.12)]),
+    "JuniperRoyal": ("Juniper", [((120, 160), 218, 1.0, 1.25)]),
+}
+STRONGEST_SKIN = 0.82  # saturation: garments of a hue near that of skin are changed only above it
+DARKEST = 0.09  # black is no colour, whatever its hue
+
+
+def repaint(image, changes):
+    pixels = np.asarray(image.convert("HSV")).astype(np.float32)
+    hue, strength, light = pixels[..., 0] * 360 / 255, pixels[..., 1] / 255, pixels[..., 2] / 255
+    painted = pixels.copy()
+    for (first, last), new, stronger, lighter in changes:
+        least = STRONGEST_SKIN if first < 60 else 0.37
+        chosen = (hue >= first) & (hue <= last) & (strength >= least) & (light >= DARKEST)
+        painted[..., 0] = np.where(chosen, new * 255 / 360, painted[..., 0])
+        painted[..., 1] = np.where(chosen, np.clip(strength * stronger, 0, 1) * 255, painted[..., 1])
+        painted[..., 2] = np.where(chosen, np.clip(light * lighter, 0, 1) * 255, painted[..., 2])
+    return Image.fromarray(painted.round().astype(np.uint8), "HSV").convert("RGB")
+
+
+def copy_with(figure, changes):
+    """The file of the figure; its texture is the first thing in it."""
+    data = (CONTENT / f"characters/{figure}.glb").read_bytes()
+    length, = struct.unpack_from("<I", data, 12)
+    scene, body = json.loads(data[20:20 + length]), data[28 + length:]
+    views = scene["bufferViews"]
+    texture = views[scene["images"][0]["bufferView"]]
+    assert texture.get("byteOffset", 0) == 0
+    old = texture["byteLength"]
+    file = io.BytesIO()
+    repaint(Image.open(io.BytesIO(body[:old])), changes).save(file, "JPEG", quality=88, optimize=True)
+    new = file.getvalue()
+    after = min(view["byteOffset"] for view in views if view is not texture)
+    new += b"\0" * (-len(new) % 4)
+    for view in views:
+        if view is not texture:
+            view["byteOffset"] += len(new) - after
+    texture["byteLength"] = len(file.getvalue())
+    body = new + body[after:]
+    scene["buffers"][0]["byteLength"] = len(body)
+    text = json.dumps(scene, separators=(",", ":")).encode()
+    text += b" " * (-len(text) % 4)
+    return struct.pack("<4sIIII", b"glTF", 2, 28 + len(text) + len(body), len(text), 0x4E4F534A) + text + struct.pack("<II", len(body), 0x004E4942) + body
+
+
+def main():
+    for name, (figure, changes) in OUTFITS.items():
+        (CONTENT / f"characters/{name}.glb").write_bytes(copy_with(figure, changes))
+        own, = CONTENT.glob(f"06_CharacterAssets/*/{figure}.xml")
+        own.with_name(f"{name}.xml").write_text(own.read_text().replace(f"characters/{figure}", f"characters/{name}"))
+
+
+if __name__ == "__main__":
+    main()
