@@ -202,7 +202,10 @@ bool ControlsScript::isAxisRested(const AbstractInputController& controller) con
     });
 }
 
-QuickCharacterController* ControlsScript::m_myCharacterController() const { return myInfo->m_charController.Get(); }
+QuickCharacterController* ControlsScript::m_myCharacterController() const
+{
+    return myInfo ? myInfo->m_charController.Get() : nullptr;
+}
 
 Ptr<MoveMapBase> ControlsScript::GetMyMoveMap() const { return m_myTagPlayer ? m_myTagPlayer->m_moveMap : nullptr; }
 

@@ -2,8 +2,8 @@
 // on the fighter's root object. One class, whose sources are sorted by subject, as its operations are below.
 #pragma once
 
-#include "engine/base/Heap.h"
 #include "engine/base/Event.h"
+#include "engine/base/Heap.h"
 #include "engine/scene/Component.h"
 #include "fight/cards/eMoveType.h"
 #include "fight/cards/eMyButton.h"
@@ -352,6 +352,7 @@ public:
     void HandleSpecificMoveConditions(MoveInfo& move);
     void CheckOpponentOverride(MoveInfo& move);
     void CheckFrameLinks(MoveInfo& move);
+    void CheckForModifiers(MoveInfo& move);
     void CheckForRopes(MoveInfo& move);
     void CancelCustomDash();
     void ToggleHeadLook(bool flag);

@@ -23,9 +23,10 @@
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
 #include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/SpecialGuestController.h"
+#include "fight/presentation/TagAnimController.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
-#include "fight/teams/TagManager.h"
-#include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 
@@ -44,29 +45,23 @@ template <class Record> bool IsDue(Record& record, const MoveInfo& move)
     return !record.casted && record.castingFrame <= move.currentFrame && (record.casted = true);
 }
 
-/// Who helps him in a move of two partners: himself, where he is alone.
-const ControlsScript& PartnerOf(const ControlsScript& fighter)
-{
-    // At rest: more than one partner.
-    const TagManager& teams = TagManager::Current();
-    const Ptr<TagTeam>& team = fighter.playerNum == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
-    if (!fighter.m_currentCard || !fighter.m_currentCard->m_isTandemTagMove || !team) return fighter;
-    for (const Ptr<TagPlayer>& member : team->m_playerList)
-        if (member->m_controlScript && member->m_controlScript.Get() != &fighter) return *member->m_controlScript;
-    return fighter;
-}
-
 SceneObject* AnchorOf(const ControlsScript& fighter, const ParticleInfo& effect)
 {
     const BodyPart part = effect.bodyPart == BodyPart::none ? BodyPart::root : effect.bodyPart;
-    const HitBoxesScript* boxes = effect.m_playOnOpponent           ? fighter.opHitBoxesScript.Get()
-                                  : effect.m_playOnAttackingPartner ? PartnerOf(fighter).myHitBoxesScript.Get()
-                                                                    : fighter.myHitBoxesScript.Get();
+    const HitBoxesScript* boxes = effect.m_playOnOpponent ? fighter.opHitBoxesScript.Get()
+                                  : effect.m_playOnAttackingPartner
+                                      ? TagAnimController::PartnerOf(fighter).myHitBoxesScript.Get()
+                                      : fighter.myHitBoxesScript.Get();
     return boxes ? boxes->GetTransform(part) : nullptr;
 }
 
 /// Null where no arena stands.
 ArenaManager* Arena() { return KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr; }
+
+SpecialGuestController* Guests()
+{
+    return KRN::MyLevelManager ? KRN::MyLevelManager->m_guestController.Get() : nullptr;
+}
 
 void PlayInArena(const ParticleInfo& effect, int mirror)
 {
@@ -181,6 +176,15 @@ void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
     fighter.myPhysicsScript->ResetForces(true, true);
 }
 
+/// Only in the version of a special that was made for them, and when a match is won.
+bool UsesProps(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    return (card && (card->m_isModifierActive || card->m_alwaysModifierOn ||
+                     card->m_isMatchSpecificMove == eMatchType::LADDER)) ||
+           (fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::WIN);
+}
+
 bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
 {
     if (link.linkType == LinkType::NoConditions) return true;
@@ -274,6 +278,8 @@ void ControlsScript::CheckSlowMoEffects(MoveInfo& move)
         VFXManager::SetTrailVFXSpeed(factor);
         if (const ArenaManager* arena = Arena(); arena && arena->m_multiRopeController)
             arena->m_multiRopeController->SetRopeAnimationSpeed(speed);
+        if (const Ptr<Card> card = GetCurrentCard(); card && card->m_isGuestInvolved && Guests())
+            Guests()->SetAnimationSpeed(*card, speed);
     }
 }
 
@@ -313,6 +319,20 @@ void ControlsScript::CheckFrameLinks(MoveInfo& move)
             link->cancelable = false;
         else if (IsLinkOpen(*link, move, normalizedDistance))
             link->cancelable = move.cancelable = true;
+    }
+}
+
+void ControlsScript::CheckForModifiers(MoveInfo& move)
+{
+    ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
+    if (!props || !UsesProps(*this)) return;
+    for (ModifierObject& prop : move.modifiers) {
+        if (move.currentFrame < prop.m_rangeMin || move.currentFrame > prop.m_rangeMax) continue;
+        for (ModifierState& state : prop.m_state)
+            if (!state.m_isCasted && state.m_frame <= move.currentFrame) {
+                state.m_isCasted = true;
+                props->SetModifier(prop, state, *this);
+            }
     }
 }
 

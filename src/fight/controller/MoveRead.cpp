@@ -22,6 +22,8 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/QuickCharacterController.h"
+#include "fight/presentation/SpecialGuestController.h"
+#include "fight/presentation/TagAnimController.h"
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
 
@@ -158,6 +160,15 @@ void EndTag(ControlsScript& fighter, const MoveInfo& move)
     if (move.m_basicType == eBasicMoveType::TAG_TRANSITION_IN) level->KillingTagIn(fighter);
 }
 
+void SendHelperAway(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    if (card && card->m_isGuestInvolved && level && level->m_guestController)
+        level->m_guestController->StopGuest(*card);
+    if (card && card->m_isTandemTagMove) TagAnimController::StopTandemAction(fighter);
+}
+
 void RestComputerOpponent()
 {
     TindraRandomAI* ai = TindraRandomAI::Of(2);
@@ -203,6 +214,7 @@ void GoOn(ControlsScript& fighter, const MoveInfo& move)
 {
     switch (move.m_reversalType) {
     case eReversalResult::SUCCESS:
+        SendHelperAway(fighter);
         fighter.myMoveSetScript->ResetDamageBarQTEParamsOnSuccessMove();
         if (!fighter.CurrentMoveContainsActiveChainForPin()) RestComputerOpponent();
         break;
@@ -242,6 +254,7 @@ void ControlsScript::ReadMove(Ptr<MoveInfo> move)
     }
     // A hit may have ended it meanwhile.
     if (currentMove == move && move->currentFrame >= move->totalFrames) EndOfFrames(*this, *move);
+    CheckForModifiers(*move);
     CheckForRopes(*move);
 }
 

@@ -21,6 +21,8 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/presentation/SpecialGuestController.h"
+#include "fight/presentation/TagAnimController.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -288,6 +290,16 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     fighter.SetCardForCurrentMove(*move);
 }
 
+/// A guest, or a partner from his corner, does it with him.
+void CallHelper(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    LevelManager* level = KRN::MyLevelManager.Get();
+    if (card && card->m_isGuestInvolved && level && level->m_guestController)
+        level->m_guestController->PlayGuest(*card, fighter.playerNum);
+    if (card && card->m_isTandemTagMove) TagAnimController::StartTandemAction(*card, fighter);
+}
+
 void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnSetMove(move);
@@ -296,6 +308,7 @@ void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     if (move->m_basicType == eBasicMoveType::TRANSITION) fighter.m_healthManager->ProcessPoison();
     CountAttempt(fighter, move);
     LeaveRing(fighter, *move);
+    if (move->m_reversalType == eReversalResult::SUCCESS) CallHelper(fighter);
     ShowMove(fighter, *move);
 }
 

@@ -18,10 +18,15 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ReplayManager.h"
 #include "fight/hud/HudTypes.h"
 #include "fight/moves/MoveTypes.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/BigScreen.h"
+#include "fight/presentation/ModifierController.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/SpecialGuestController.h"
+#include "fight/presentation/WeaponScript.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
@@ -29,8 +34,9 @@
 void RegisterFightTypes()
 {
     ComponentTypes::Register<ArenaManager, ArensVfxDock, AssistAbilityElectricVfx, BigScreen, CallBackManager,
-                             CameraScript, Electric, EnergySystem, KRN, LevelManager, MatDent, MultiRopeController,
-                             RopeController, RopeScript, VFXObject>();
+                             CameraScript, Electric, EnergySystem, KRN, LevelManager, MatDent, ModifierController,
+                             ModifierManager, MultiRopeController, ReplayManager, RopeController, RopeScript,
+                             SpecialGuestController, VFXObject, WeaponScript>();
     DataAsset::Register<AbilityCategoryDetails, AbilityCollection, DenseNetwork, RewardSO, AbilityVFXManager,
                         GlobalInfo, KRNCharacterInfo, RopeAnim, StageOptions>();
     RegisterMoveTypes();

@@ -20,6 +20,10 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HeadLookScript.h"
 #include "fight/physics/ProjectileMoveScript.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "fight/presentation/SpecialGuestController.h"
+#include "fight/presentation/TagAnimController.h"
 #include "fight/teams/TagManager.h"
 
 #include <cmath>
@@ -70,6 +74,19 @@ void StepFighter(const Ref<ControlsScript>& fighter)
     }
     StepProjectiles(*fighter);
     fighter->DoFixedUpdate();
+}
+
+/// What the fighters hold, and whom and what they have brought into the ring.
+void StepHelpers()
+{
+    for (const ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()})
+        if (QuickCharacterController* looks = fighter ? fighter->m_myCharacterController() : nullptr) {
+            looks->StepWeapons(*fighter);
+            TagAnimController::Step(*fighter);
+        }
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    if (level && level->m_modifierManager) level->m_modifierManager->Step(Time::FixedDelta());
+    if (level && level->m_guestController) level->m_guestController->Step();
 }
 
 /// The newest first; what an action delays in turn is counted from the next run on.
@@ -271,12 +288,7 @@ void KRN::PauseGame(bool pause)
     DeterminismMode::NoteLockstepEvent(pause ? "pause" : "resume",
                                        fighter && fighter->isBlocking ? "p1Blocking=True" : "p1Blocking=False");
     Time::SetScale(pause ? 0.0f : config->gameSpeed);
-    // The finger that held the block may have left the screen meanwhile.
-    if (!pause && fighter && !DeterminismMode::IsLockstep()) {
-        if (fighter->isBlocking && MyLevelManager && MyLevelManager->m_inputHandler)
-            MyLevelManager->m_inputHandler->ClearBlockInputs();
-        if (fighter->blockStunned) fighter->ResetBlockStun();
-    }
+    if (!pause && !DeterminismMode::IsLockstep()) PanelGameInput::LetGo();
     OnGamePaused(pause);
 }
 
@@ -297,6 +309,7 @@ void KRN::DeterminismRunFixedStep()
     RunRoundClock();
     StepFighter(p1ControlsScript);
     StepFighter(p2ControlsScript);
+    StepHelpers();
     AssistAbilityManager::Step();
     RunDelayed(delayedLocalActions);
     RunDelayed(delayedSynchronizedActions);

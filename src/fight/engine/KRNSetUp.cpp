@@ -19,6 +19,8 @@
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/QuickCharacterController.h"
+#include "fight/presentation/SpecialGuestController.h"
+#include "fight/presentation/TagAnimController.h"
 #include "fight/replay/FightInRuns.h"
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
@@ -78,6 +80,7 @@ void PrepareModel(KRNCharacterInfo& info, SceneObject& model, bool isPlayer)
     Utility::ChangeLayer(model, "Character");
     auto& looks = model.GetOrAdd<QuickCharacterController>();
     looks.SetRenderers();
+    looks.SetWeaponBones();
     looks.m_isPlayer = isPlayer;
     looks.ManageAccessories();
     info.characterPrefab = model;
@@ -144,6 +147,10 @@ bool KRN::_StartGame(bool pauseAtEnd)
     SetReady();
     PauseGame(pauseAtEnd);
     if (MyLevelManager) MyLevelManager->LoadArena();
+    for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam}) {
+        if (MyLevelManager && MyLevelManager->m_guestController) MyLevelManager->m_guestController->Initialiaze(*team);
+        TagAnimController::Initialize(*team);
+    }
     return true;
 }
 

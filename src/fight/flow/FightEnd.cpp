@@ -28,7 +28,10 @@ void LevelManager::HandOn()
     GameManager& game = *GameManager::m_instance;
     OnMatchEnded(game.m_fightTime, playerWon);
     bool isUrgent = false;
-    if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current)
+    if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current) {
+        if (Team* team = mode->GetWoundedTeam()) SavePlayerHealth(*team, mode->SparesWinners());
+        SaveOpponentHealth(*mode);
         isUrgent = playerWon ? mode->HandleWin() : mode->HandleLoss();
+    }
     if (game.m_saveData) game.m_saveData->Save(isUrgent, isUrgent, false);
 }

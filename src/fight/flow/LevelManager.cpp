@@ -9,6 +9,8 @@
 #include "fight/engine/KRN.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/SpecialGuestController.h"
 #include "game/GameManager.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/UIManager.h"
@@ -103,9 +105,10 @@ float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
 
 void LevelManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_currentArena, m_isForShow, m_inputHandler,
-            m_arenaManager, m_isGameLoaded, m_fightStarted, m_fightEnded, m_fightQuit, playerWon, TransitionToOutro,
-            is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
+    MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_modifierManager, m_guestController, m_currentArena,
+            m_isForShow, m_inputHandler, m_arenaManager, m_isGameLoaded, m_fightStarted, m_fightEnded, m_fightQuit,
+            playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime,
+            m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
     SKIPPED(f, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
 }

@@ -12,9 +12,13 @@ class ArenaManager;
 class ControlsScript;
 class EnergySystem;
 class KRNCharacterInfo;
+class ModeProgression;
+class ModifierManager;
 class PanelGameInput;
 class PanelPopupOk;
+class SpecialGuestController;
 class TagTeam;
+class Team;
 
 class LevelManager : public Component
 {
@@ -32,6 +36,8 @@ public:
 
     Ref<EnergySystem> m_playerEnergySystem;
     Ref<EnergySystem> m_opponentEnergySystem;
+    Ref<ModifierManager> m_modifierManager;
+    Ref<SpecialGuestController> m_guestController;
     eScene m_currentArena = eScene::MAX; // where no episode names one; MAX: there is nothing around the fight
     bool m_isForShow = false;            // the computer against itself, for whoever watches: nothing comes of it
 
@@ -118,6 +124,9 @@ private:
     void PlayEndOfMatch(bool hasWon);
     void WinMusic();
     void HandOn();
+    // What the match has left them (Wounds.cpp).
+    void SavePlayerHealth(Team& team, bool sparesWinners) const;
+    static void SaveOpponentHealth(ModeProgression& mode);
 
     void SetCommentaryforLackOfAction();
     void SayEndOfMatch() const;

@@ -5,6 +5,8 @@
 
 #include <memory>
 
+class Team;
+
 class ModeProgression
 {
 public:
@@ -26,4 +28,13 @@ public:
     /// Both come straight from the fight, whose scene still stands, and say whether others have to know it at once.
     virtual bool HandleWin() = 0;
     virtual bool HandleLoss() = 0;
+
+    // --- Wounds that last from one match of its way to the next
+
+    /// Whose members bring into the next match what this one has left them; null: everybody comes fresh.
+    virtual Team* GetWoundedTeam() { return nullptr; }
+    /// What the next match at the same place begins with.
+    virtual void SetOpponentHealthAfterFight(int opponent, float health) {}
+    /// The last win may leave a member without any health; where this is set, he goes on with a little.
+    virtual bool SparesWinners() const { return false; }
 };

@@ -7,6 +7,8 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveMapBase.h"
+#include "player/PlayerData.h"
+#include "player/save/TutorialProgressionData.h"
 
 namespace {
 
@@ -23,6 +25,17 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
     if (CanPay(fighter, moves.GetCard(eButton::MOVE_1), eCardTier::SP_SUPER)) return eCardTier::SP_SUPER;
     const bool hasSignature = CanPay(fighter, moves.GetCard(eButton::MOVE_2), eCardTier::SP_SIGNATURE);
     return hasSignature ? eCardTier::SP_SIGNATURE : tier;
+}
+
+/// The computer doesn't turn the specials of beginners round, and still less their own reversals.
+bool SparesBeginner(const ControlsScript& fighter, const Card& card)
+{
+    const bool isSpared = fighter.playerNum == 2 && !card.m_loopDamageMove && card.m_loopType != eLoopType::LADDER_VORK;
+    const bool isPlayersMatch = PlayerData::Current() && !KRN::MyLevelManager->m_isForShow;
+    if (!isSpared || !isPlayersMatch || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return false;
+    const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const bool isReversal = fighter.opControlsScript->bHasReversed;
+    return PlayerData::Level() < (isReversal ? variables.AIRevOfReversalLevel : variables.AIReversalLevel);
 }
 
 }
@@ -47,8 +60,7 @@ eCardTier MoveRelation::GetReversalTierFor(eCardTier tier)
 Ptr<Card> MoveRelation::GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card,
                                            const ControlsScript& fighter)
 {
-    // At rest: the player's level, below which the computer doesn't turn specials round.
-    if (!card) return nullptr;
+    if (!card || SparesBeginner(fighter, *card)) return nullptr;
     const eCardTier tier = RaisedByEnergy(GetReversalTierFor(card->m_specialTier), moves, fighter);
     return moves.GetReversalCardFromCurrentList(tier, *card);
 }
@@ -82,6 +94,7 @@ eChargeType MoveRelation::GetChargeTypeForLoop(const Card& card, bool isMale)
 int MoveRelation::GetReversalVariationCount(eLoopType source, eLoopType target)
 {
     using enum eLoopType;
+    if (source == NONE || source == MAX || target == NONE || target == MAX) return -1;
     const bool hasMore = (source == STANDING_DAZED && (target == CRAB_START || target == TOP_ROPE_GROUND)) ||
                          (source == LADDER_VORK && target == LADDER_VORK);
     return hasMore ? 1 : 0;

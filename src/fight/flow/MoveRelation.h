@@ -20,7 +20,7 @@ Ptr<Card> GetReversalCardFor(const MoveMapBase& moves, const Ptr<Card>& card, co
 Ptr<Card> CanSelfReverse(const ControlsScript& fighter);
 /// The charge that leads into a card's loop.
 eChargeType GetChargeTypeForLoop(const Card& card, bool isMale);
-/// How many more ways there are to turn one loop into the other.
+/// How many more ways there are to turn one loop into the other; -1 for what is no loop.
 int GetReversalVariationCount(eLoopType source, eLoopType target);
 
 }

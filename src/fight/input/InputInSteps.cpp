@@ -89,6 +89,9 @@ void PanelGameInput::CarryOut(Wish wish, int what)
         break;
     case Wish::Tag:
         return CallPartner(what);
+    case Wish::LetGo:
+        if (fighter->isBlocking || fighter->blockStunned) KRN::p1ControlsScript->ResetBlockStun();
+        break;
     case Wish::EndOnTime:
         return EndOnTime(static_cast<eMatchType>(what));
     }

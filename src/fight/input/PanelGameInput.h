@@ -61,9 +61,12 @@ public:
         Block,      // 1 from now on, 0 no more
         Walk,       // -1 to the left, 1 to the right, 0 no more
         Tag,        // a partner, by his place in the team
+        LetGo,      // of what he held before a pause
         EndOnTime   // an eMatchType
     };
     void CarryOut(Wish wish, int what);
+    /// After a pause: the finger that held the block may have left the screen meanwhile.
+    static void LetGo() { Tell(Wish::LetGo, 0); }
     /// Once all wishes of the step are known.
     void BeginStep();
     /// What is held, by the names of the engine's inputs.

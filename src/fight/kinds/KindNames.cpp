@@ -465,7 +465,8 @@ const EnumTable& NamesOf(eRopeAnimations)
 
 const EnumTable& NamesOf(eModifierTypes)
 {
-    static const EnumTable names{{"NONE", 0}, {"MAX", 296}};
+    static const EnumTable names{{"NONE", 0},      {"Table_Slam", 1}, {"Ladder_Splash", 2},     {"Mat_RingBreak", 3},
+                                 {"Cage_Top", 42}, {"Cage_Star", 93}, {"Cage_StarPanels", 134}, {"MAX", 296}};
     return names;
 }
 

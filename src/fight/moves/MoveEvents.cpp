@@ -8,12 +8,19 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/QuickCharacterController.h"
+#include "fight/presentation/TagAnimController.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityTriggerType.h"
 
@@ -99,15 +106,66 @@ void MoveSetScript::SetRendererVisibility(Ptr<CustomEventParam> param)
 
 void MoveSetScript::ApplyCustomStun(Ptr<CustomEventParam> param) { controlsScript->ApplyComboEndStun(param); }
 
-void MoveSetScript::OnWeaponOFF_ALL()
+// --- How the fighter looks, and what he holds
+
+static QuickCharacterController& LooksOf(const MoveSetScript& moves)
 {
-    if (QuickCharacterController* looks = controlsScript->m_myCharacterController()) looks->DisableAllWeapons();
+    return *moves.controlsScript->myInfo->m_charController;
 }
 
+void MoveSetScript::OnWeaponON(Ptr<CustomEventParam> param) { LooksOf(*this).EnableWeapon(*controlsScript, *param); }
+void MoveSetScript::OnWeaponOFF(Ptr<CustomEventParam> param) { LooksOf(*this).DisableWeapon(param->m_strValue); }
+void MoveSetScript::OnWeaponOFF_ALL() { LooksOf(*this).DisableAllWeapons(); }
+void MoveSetScript::OnMenuOutfitOn() { LooksOf(*this).ManageAccessoriesMenu(); }
+void MoveSetScript::OnMenuOutfitOff() { LooksOf(*this).ManageAccessories(); }
+void MoveSetScript::OnCharacterFadeIn(Ptr<CustomEventParam> param)
+{
+    LooksOf(*this).CharacterFadeIn(param->m_floatValue);
+}
+void MoveSetScript::OnCharacterFadeOut(Ptr<CustomEventParam> param)
+{
+    LooksOf(*this).CharacterFadeOut(param->m_floatValue);
+}
+void MoveSetScript::OnCharacterFlatten() { LooksOf(*this).CharacterFlatten(); }
+void MoveSetScript::OnCharacterUnflatten() { LooksOf(*this).CharacterUnflatten(); }
+void MoveSetScript::OnCharacterScale1(Ptr<CustomEventParam> param)
+{
+    LooksOf(*this).CharacterScale(param->m_floatValue, 0.2333f);
+}
+void MoveSetScript::OnCharacterScale2(Ptr<CustomEventParam> param)
+{
+    LooksOf(*this).CharacterScale(param->m_floatValue, 0.6666f);
+}
+void MoveSetScript::OnCharacterScale3(Ptr<CustomEventParam> param)
+{
+    LooksOf(*this).CharacterScale(param->m_floatValue, 2.1666f);
+}
+
+// --- Partners who join a move
+
+void MoveSetScript::OnForceTagTandem(Ptr<CustomEventParam> param)
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && FightBase::GetFightTagAny(fight->m_fightType) &&
+        controlsScript->m_myTagPlayer->m_myTeam->GetSize() > 1)
+        TagAnimController::StartTandemAction(param->m_strValue, *controlsScript);
+}
+
+void MoveSetScript::OnTagJumbotron()
+{
+    using Screen = ArenaManager::BigScreenState;
+    const Screen first = controlsScript->playerNum == 1 ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
+    const int mate = std::max(TagAnimController::TandemMateIndex(*controlsScript), 0);
+    ArenaManager::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + mate), false);
+}
+
+// --- What is heard
+
+void MoveSetScript::PlayCrowdSound() { AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true); }
 void MoveSetScript::OnSlowMotionStart() { AudioManager::Instance().SlowMotionAudio(true); }
 void MoveSetScript::OnSlowMotionEnd() { AudioManager::Instance().SlowMotionAudio(false); }
 
-// At rest: weapons one by one, outfits, fades and sizes, the big screen, and partners who join a move.
+// At rest: the big screen that breaks, and the floor that ends where the ring does.
 void MoveSetScript::DescribeEvents(Fields& f)
 {
     MEMBERS(f, &MoveSetScript::ReversalResponseWindow_Start, &MoveSetScript::ReversalWindow_Reverse_Start,
@@ -115,6 +173,11 @@ void MoveSetScript::DescribeEvents(Fields& f)
             &MoveSetScript::OnChargeLoop, &MoveSetScript::OnPinCheck, &MoveSetScript::PinDownQTE_Start,
             &MoveSetScript::CheckGameEnd, &MoveSetScript::OnForceGameEnd, &MoveSetScript::OnTriggerAbility,
             &MoveSetScript::OnTauntStart, &MoveSetScript::OnTauntEnd, &MoveSetScript::SetRendererVisibility,
-            &MoveSetScript::ApplyCustomStun, &MoveSetScript::OnWeaponOFF_ALL, &MoveSetScript::OnSlowMotionStart,
-            &MoveSetScript::OnSlowMotionEnd);
+            &MoveSetScript::ApplyCustomStun, &MoveSetScript::OnWeaponON, &MoveSetScript::OnWeaponOFF,
+            &MoveSetScript::OnWeaponOFF_ALL, &MoveSetScript::OnMenuOutfitOn, &MoveSetScript::OnMenuOutfitOff,
+            &MoveSetScript::OnCharacterFadeIn, &MoveSetScript::OnCharacterFadeOut, &MoveSetScript::OnCharacterFlatten,
+            &MoveSetScript::OnCharacterUnflatten);
+    MEMBERS(f, &MoveSetScript::OnCharacterScale1, &MoveSetScript::OnCharacterScale2, &MoveSetScript::OnCharacterScale3,
+            &MoveSetScript::PlayCrowdSound, &MoveSetScript::OnForceTagTandem, &MoveSetScript::OnTagJumbotron,
+            &MoveSetScript::OnSlowMotionStart, &MoveSetScript::OnSlowMotionEnd);
 }

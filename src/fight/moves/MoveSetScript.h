@@ -122,7 +122,22 @@ public:
     void OnTauntEnd();
     void SetRendererVisibility(Ptr<CustomEventParam> param);
     void ApplyCustomStun(Ptr<CustomEventParam> param);
+    void OnWeaponON(Ptr<CustomEventParam> param);
+    void OnWeaponOFF(Ptr<CustomEventParam> param);
     void OnWeaponOFF_ALL();
+    void OnMenuOutfitOn();
+    void OnMenuOutfitOff();
+    void OnCharacterFadeIn(Ptr<CustomEventParam> param);
+    void OnCharacterFadeOut(Ptr<CustomEventParam> param);
+    void OnCharacterFlatten();
+    void OnCharacterUnflatten();
+    // Faster and slower.
+    void OnCharacterScale1(Ptr<CustomEventParam> param);
+    void OnCharacterScale2(Ptr<CustomEventParam> param);
+    void OnCharacterScale3(Ptr<CustomEventParam> param);
+    void PlayCrowdSound();
+    void OnForceTagTandem(Ptr<CustomEventParam> param);
+    void OnTagJumbotron();
     void OnSlowMotionStart();
     void OnSlowMotionEnd();
 

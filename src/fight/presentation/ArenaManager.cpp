@@ -130,7 +130,7 @@ void ArenaManager::OnSetSPMoment(bool isOn, eRarity rarity)
 
 void ArenaManager::Describe(Fields& f)
 {
-    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, IsRingAnimationLoaded);
+    MEMBERS(f, m_mainScreen, m_multiRopeController, m_arenaVFXDocks, RingObjects, IsRingAnimationLoaded);
     MEMBERS(f, &ArenaManager::ShowLateText);
     SKIPPED(f, m_bigScreenState, m_lateText, m_lateColor, m_lateSeconds, m_isMoment, m_light, m_connections);
 }

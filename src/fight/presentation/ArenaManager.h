@@ -10,6 +10,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 class ArensVfxDock;
 class Atmosphere;
@@ -52,7 +53,8 @@ public:
     Ref<BigScreen> m_mainScreen;
     Ref<MultiRopeController> m_multiRopeController;
     Ref<ArensVfxDock> m_arenaVFXDocks;
-    bool IsRingAnimationLoaded = false; // the match has taken it over
+    std::vector<Ref<SceneObject>> RingObjects; // in whose place props may come that break
+    bool IsRingAnimationLoaded = false;        // the match has taken it over
 
     void OnStarted() override;
     void Describe(Fields& f) override;

@@ -1,8 +1,48 @@
 #include "fight/presentation/QuickCharacterController.h"
 
+#include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
+#include "engine/render/Material.h"
 #include "engine/render/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/StepRoutine.h"
+#include "engine/scene/Time.h"
+#include "fight/engine/KRN.h"
+#include "fight/presentation/WeaponScript.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float flat = 0.1f;
+constexpr Vec3 flatPlace{-0.21f, -0.075f, -3.1f};
+
+struct ScaleRoutine : StepRoutine
+{
+    Ref<QuickCharacterController> looks;
+    float from = 1.0f;
+    float target = 1.0f;
+    float seconds = 0.0f;
+    float elapsed = 0.0f;
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        for (elapsed = 0.0f; elapsed < seconds; elapsed += Time::FixedDelta()) {
+            looks->Object().SetLocalScale(Vec3(std::lerp(from, target, elapsed / seconds)));
+            ROUTINE_WAIT(FixedStep());
+        }
+        looks->Object().SetLocalScale(Vec3(target));
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, looks, from, target, seconds, elapsed);
+    }
+};
+
+}
 
 void QuickCharacterController::SetRenderers()
 {
@@ -10,4 +50,68 @@ void QuickCharacterController::SetRenderers()
     for (SkinnedMesh* mesh : Object().GetAllInChildren<SkinnedMesh>(true)) m_renderers.push_back(mesh);
 }
 
-void QuickCharacterController::Describe(Fields& f) { MEMBERS(f, m_renderers, m_isPlayer); }
+void QuickCharacterController::Wear(bool isInFight)
+{
+    for (const Ref<SceneObject>& part : m_accEnableList)
+        if (part) part->SetActive(isInFight);
+    for (const Ref<SceneObject>& part : m_accDisableList)
+        if (part) part->SetActive(!isInFight);
+}
+
+// --- Fades
+
+void QuickCharacterController::Fade(bool isIn, float seconds)
+{
+    m_fade = isIn == (seconds > 0.0f) ? 0.0f : 1.0f;
+    m_fadePerSecond = seconds > 0.0f ? (isIn ? 1.0f : -1.0f) / seconds : 0.0f;
+    ShowFade();
+}
+
+void QuickCharacterController::OnFrame()
+{
+    if (m_fadePerSecond == 0.0f) return;
+    m_fade = std::clamp(m_fade + m_fadePerSecond * Time::Delta(), 0.0f, 1.0f);
+    if (m_fade == (m_fadePerSecond > 0.0f ? 1.0f : 0.0f)) m_fadePerSecond = 0.0f;
+    ShowFade();
+}
+
+void QuickCharacterController::ShowFade()
+{
+    for (const Ref<SkinnedMesh>& mesh : m_renderers) {
+        if (!mesh) continue;
+        mesh->tint.a = m_fade;
+        for (int part = 0; part < static_cast<int>(mesh->materials.size()); ++part)
+            if (Material* material = mesh->OwnMaterial(part)) material->isTransparent = m_fade < 1.0f;
+    }
+}
+
+// --- Sizes
+
+void QuickCharacterController::CharacterFlatten()
+{
+    const Vec3 scale = Object().LocalScale();
+    Object().SetLocalScale({scale.x, flat, scale.z});
+    Object().SetLocalPosition(flatPlace);
+}
+
+void QuickCharacterController::CharacterUnflatten()
+{
+    Object().SetLocalScale(Vec3(1.0f));
+    Object().SetLocalPosition(Vec3(0.0f));
+}
+
+void QuickCharacterController::CharacterScale(float target, float seconds)
+{
+    const Ptr<ScaleRoutine> routine = KRN::Objects().Make<ScaleRoutine>();
+    routine->looks = this;
+    routine->from = Object().LocalScale().x;
+    routine->target = target;
+    routine->seconds = seconds;
+    Det::StartCoroutine(this, routine);
+}
+
+void QuickCharacterController::Describe(Fields& f)
+{
+    MEMBERS(f, m_renderers, m_accEnableList, m_accDisableList, m_isPlayer);
+    SKIPPED(f, m_fade, m_fadePerSecond, m_weaponNodes, m_weaponsList);
+}

@@ -112,7 +112,10 @@ void AddManager(SceneObject& arena)
     screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // before the picture that the model has there
     manager.m_mainScreen = screen.Add<BigScreen>();
     manager.m_arenaVFXDocks = AddDocks(arena);
-    if (SceneObject* ring = arena.Find("Ring")) manager.m_multiRopeController = AddRopes(*ring);
+    SceneObject* ring = arena.Find("Ring");
+    if (!ring) return;
+    manager.m_multiRopeController = AddRopes(*ring);
+    manager.RingObjects = {*ring};
 }
 
 }

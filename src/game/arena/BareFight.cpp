@@ -16,6 +16,8 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/SpecialGuestController.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -40,6 +42,8 @@ void BuildScene(SceneObject& scene)
     auto& level = managers.Add<LevelManager>();
     level.m_playerEnergySystem = managers.Add<EnergySystem>();
     level.m_opponentEnergySystem = managers.Add<EnergySystem>();
+    level.m_modifierManager = managers.Add<ModifierManager>();
+    level.m_guestController = managers.Add<SpecialGuestController>();
 }
 
 }

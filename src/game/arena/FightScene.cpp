@@ -13,6 +13,9 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ReplayManager.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/SpecialGuestController.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "game/arena/ArenaSet.h"
@@ -75,6 +78,9 @@ LevelManager& AddManagers()
     auto& level = managers.Add<LevelManager>();
     level.m_playerEnergySystem = managers.Add<EnergySystem>();
     level.m_opponentEnergySystem = managers.Add<EnergySystem>();
+    level.m_modifierManager = managers.Add<ModifierManager>();
+    level.m_guestController = managers.Add<SpecialGuestController>();
+    managers.Add<ReplayManager>();
     level.m_currentArena = eScene::ARENA_1;
     return level;
 }

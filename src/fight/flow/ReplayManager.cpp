@@ -1,0 +1,173 @@
+#include "fight/flow/ReplayManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/StepRoutine.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/FrameLink.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "fight/teams/TagManager.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t mostShown = 4;
+
+int GetMoveDamage(const Ptr<Card>& card, const CharacterDetails& attacker)
+{
+    if (!card) return 0;
+    const float strength = attacker.m_Damage + attacker.m_MySynergyBoost.m_fDamage;
+    const int blows = card->m_loopDamageMove ? GameVariables::Instance().GameplayVariables.CIRCLE_COUNT + 1 : 1;
+    return blows * static_cast<int>(card->GetDamage(false, card->m_isSubmission, attacker) * strength);
+}
+
+/// Whoever was in the ring then comes back into it.
+void BringBack(int index, bool isPlayer)
+{
+    const TagManager& teams = TagManager::Current();
+    TagTeam& team = *(isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
+    team.m_playerToBeTaggedIn = index;
+    team.OnTag();
+}
+
+void ResetCharacterToDefaultState(ControlsScript& fighter)
+{
+    fighter.isReplaying = true;
+    fighter.outroPlayed = false;
+    fighter.KillCurrentMove(false);
+    fighter.ResetData(false);
+    fighter.SetSkinnedMeshRenderer(true);
+    QuickCharacterController& looks = *fighter.m_myCharacterController();
+    looks.DisableAllWeapons();
+    looks.CharacterFadeIn(0.0f);
+    looks.ManageAccessories();
+}
+
+struct ReplayRoutine : StepRoutine
+{
+    Ref<ReplayManager> replays;
+    size_t next = 0;
+    int times = 0;
+
+    const ReplayManager::ReplayStorage& Stored() const { return replays->Shown()[next]; }
+
+    Wait Step() override
+    {
+        ROUTINE_BEGIN;
+        ROUTINE_WAIT(FixedStep());
+        for (;; next = (next + 1) % replays->Shown().size()) {
+            for (times = Stored().Times(); times > 0; --times) {
+                replays->ReplayMove(Stored());
+                ROUTINE_WAIT_UNTIL(Stored().IsOver());
+            }
+            ROUTINE_WAIT(FixedStep());
+        }
+        ROUTINE_END;
+    }
+    void Describe(Fields& f) override
+    {
+        StepRoutine::Describe(f);
+        MEMBERS(f, replays, next, times);
+    }
+};
+
+}
+
+// --- What is remembered
+
+bool ReplayManager::ReplayStorage::IsLoop() const
+{
+    return std::ranges::any_of(move->frameLinks, [](const Ptr<FrameLink>& link) {
+        return link->m_isSuccessCase == eReversalResult::LOOP_DAMAGE;
+    });
+}
+
+int ReplayManager::ReplayStorage::Times() const { return IsLoop() ? 0 : move->m_isStartDrainOnHit ? 2 : 1; }
+
+bool ReplayManager::ReplayStorage::IsOver() const
+{
+    return !controls || !controls->currentMove || controls->currentMove->name != move->name;
+}
+
+void ReplayManager::OnCreated()
+{
+    m_listening.Add(ControlsScript::OnSpecialMove, this, &ReplayManager::RecordMove);
+    m_listening.Add(UIManager::OnGameUITransitionEvent, this, [this](UIManager::GameState state) {
+        if (state == UIManager::GameState::RESULTS && UIManager::fight && UIManager::fight->CanPlayReplay())
+            ReplayAllMoves();
+    });
+}
+
+void ReplayManager::RecordMove(const Ptr<MoveInfo>& move, ControlsScript* fighter)
+{
+    if (!m_shown.empty() || DeterminismMode::IsResimulating()) return;
+    const TagManager& teams = TagManager::Current();
+    const Ptr<Card> card = fighter->GetCurrentCard();
+    latestMove = {KRN::Objects().Copy(move),
+                  fighter,
+                  card,
+                  teams.m_playerTagTeam->m_currentPlayerIndex,
+                  teams.m_opponentTagTeam->m_currentPlayerIndex,
+                  GetMoveDamage(card, *fighter->m_CharacterDetailsRef)};
+    const auto isSame = [&](const ReplayStorage& known) { return known.move->name == move->name; };
+    if (std::ranges::none_of(replayStore, isSame)) replayStore.push_back(latestMove);
+}
+
+std::vector<ReplayManager::ReplayStorage> ReplayManager::GetFinalReplayList() const
+{
+    if (replayStore.empty()) return {};
+    std::vector<ReplayStorage> best = replayStore;
+    std::erase_if(best, [&](const ReplayStorage& known) { return known.move->name == latestMove.move->name; });
+    std::ranges::stable_sort(best, std::greater(), &ReplayStorage::damage);
+    best.insert(best.begin(), latestMove);
+    best.resize(std::min(best.size(), mostShown));
+    return best;
+}
+
+// --- What is seen again
+
+void ReplayManager::ReplayAllMoves()
+{
+    if (!m_shown.empty()) return;
+    m_shown = GetFinalReplayList();
+    if (std::ranges::all_of(m_shown, &ReplayStorage::IsLoop)) return;
+    const Ptr<ReplayRoutine> routine = KRN::Objects().Make<ReplayRoutine>();
+    routine->replays = this;
+    Det::StartCoroutine(this, routine);
+}
+
+void ReplayManager::ReplayMove(const ReplayStorage& stored) const
+{
+    ArenaManager::OnSetBigScreenEvent(ArenaManager::BigScreenState::DEFAULT, false);
+    ArenaManager::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
+    BringBack(stored.playerIndex, true);
+    BringBack(stored.opIndex, false);
+    ControlsScript& fighter = *stored.controls;
+    fighter.SetUnitCharacterScale();
+    if (const LevelManager* level = LevelManager::_instance.Get(); level && level->m_modifierManager)
+        level->m_modifierManager->DisableAllModifiers();
+    for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()}) {
+        ResetCharacterToDefaultState(*one);
+        one->isCinematic = one->isInSpecialMoveFlow = true;
+    }
+    fighter.m_currentReplayCard = stored.card;
+    const Ptr<MoveInfo> move = fighter.myMoveSetScript->InstantiateMove(stored.move);
+    move->cancelable = false;
+    move->blendingIn = 0.0f;
+    fighter.SetMove(move);
+}
+
+void ReplayManager::Describe(Fields& f) { SKIPPED(f, replayStore, latestMove, m_shown, m_listening); }

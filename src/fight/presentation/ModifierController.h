@@ -1,0 +1,41 @@
+// A prop that moves bring into the ring: a table that breaks, a ladder that falls. Its layout lies in
+// content/18_ModifierAssets/Modifiers; the fight's ModifierManager keeps it.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+#include "fight/kinds/eModifierHelpers.h"
+
+#include <string>
+#include <vector>
+
+class ControlsScript;
+class LegacyAnimation;
+struct ModifierObject;
+struct ModifierState;
+
+class ModifierController : public Component
+{
+public:
+    /// With clips "Clip_1" to "Clip_6", and "Opp_Clip_1" and so on for a fighter who looks to the left.
+    Ref<LegacyAnimation> m_animation;
+
+    /// What becomes of it now.
+    void SetState(const ModifierObject& object, const ModifierState& state, const ControlsScript& caster);
+    void DisableModifier();
+    /// One of the fight.
+    void Step(float seconds);
+
+    void OnCreated() override;
+    void Describe(Fields& f) override;
+
+private:
+    void EnableModifier(Vec3 position, Vec3 rotation, const ControlsScript& caster);
+    void PlayAnim(const ModifierState& state);
+    void PlayEffects(const ModifierState& state, const ControlsScript& caster);
+    /// All that are named after the place.
+    std::vector<SceneObject*> GetModiferHelperTrns(eModifierHelpers place) const;
+
+    std::string m_animIdentifier;    // before its clips' names
+    float m_secondsUntilGone = 0.0f; // 0: it stays
+};

@@ -1,0 +1,90 @@
+#include "fight/presentation/SpecialGuestController.h"
+
+#include "core/helpers/StringIdentifier.h"
+#include "determinism/snapshot/FightObjects.h"
+#include "engine/anim/Animator.h"
+#include "engine/anim/Clip.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
+#include "services/logging/GameLog.h"
+
+void SpecialGuestController::Initialiaze(const TagTeam& team)
+{
+    for (const Ptr<TagPlayer>& member : team.m_playerList)
+        for (const auto& [key, card] : member->m_currentDeck->m_cardDict)
+            if (card->m_isGuestInvolved) Invite(*card);
+}
+
+void SpecialGuestController::Invite(const Card& card)
+{
+    const auto clip = Resources::Load<Clip>("15_ThirdPersonAnimations/GuestAnimation/" + card.m_guestAnimName);
+    const auto model = Resources::Load<ObjectTemplate>(
+        "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(card.m_isGuestMale) + "/" + card.m_guestName);
+    if (!clip || !model) return GameLog::Error("The guest of a card can't come: " + card.m_guestName);
+    Ref<AnimatorControl>& guest = m_charDict[card.m_guestName];
+    if (!guest) {
+        SceneObject& figure = model->Instantiate(&Object());
+        auto& looks = figure.GetOrAdd<QuickCharacterController>();
+        looks.SetRenderers();
+        looks.SetWeaponBones();
+        looks.ManageAccessories();
+        figure.GetOrAdd<Animator>();
+        guest = figure.Add<AnimatorControl>();
+        guest->overrideAnimatorUpdate = true;
+        guest->SetDefaultClip(clip, "default", 1.0f, WrapMode::ClampForever, false);
+        figure.SetActive(false);
+        FightObjects::Add(figure);
+    }
+    if (!guest->GetAnimationData(card.m_guestAnimName))
+        guest->AddClip(clip, card.m_guestAnimName, 1.0f, WrapMode::ClampForever);
+}
+
+AnimatorControl* SpecialGuestController::Find(const Card& card) const
+{
+    const auto found = m_charDict.find(card.m_guestName);
+    return found == m_charDict.end() ? nullptr : found->second.Get();
+}
+
+SceneObject* SpecialGuestController::GetGuestObject(const Card& card) const
+{
+    const AnimatorControl* guest = Find(card);
+    return guest ? &guest->Object() : nullptr;
+}
+
+void SpecialGuestController::PlayGuest(const Card& card, int playerNum)
+{
+    AnimatorControl* guest = Find(card);
+    if (!guest) return;
+    const bool isPlayer = playerNum == 1;
+    guest->Object().SetLocalPosition(Vec3(0.0f));
+    guest->Object().SetLocalRotation(FromEuler({0.0f, isPlayer ? 90.0f : -90.0f, 0.0f}));
+    guest->Object().SetActive(true);
+    guest->Play(card.m_guestAnimName, 0.0f, 0.0f, !isPlayer);
+    guest->SetSpeed(1.0f);
+}
+
+void SpecialGuestController::StopGuest(const Card& card)
+{
+    if (SceneObject* guest = GetGuestObject(card)) guest->SetActive(false);
+}
+
+void SpecialGuestController::SetAnimationSpeed(const Card& card, float speed)
+{
+    if (AnimatorControl* guest = Find(card)) guest->SetSpeed(speed);
+}
+
+void SpecialGuestController::Step()
+{
+    for (const auto& [name, guest] : m_charDict)
+        if (guest && guest->IsActive()) guest->DoFixedUpdate();
+}
+
+void SpecialGuestController::Describe(Fields& f) { SKIPPED(f, m_charDict); }

@@ -1,0 +1,134 @@
+// The weapons in a model's hands: each is made when a move first shows it, and kept for the rest of the fight.
+#include "determinism/snapshot/FightObjects.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/CustomEventParam.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "fight/presentation/SpecialGuestController.h"
+#include "fight/presentation/WeaponScript.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+namespace {
+
+std::string NameFor(const CustomEventParam& param, eRarity rarity)
+{
+    if (!param.m_isRaritySpecificWeapon) return param.m_strValue;
+    switch (rarity) {
+    case eRarity::STAR_1:
+        return param.m_Star_1;
+    case eRarity::STAR_2:
+        return param.m_Star_2;
+    case eRarity::STAR_3:
+        return param.m_Star_3;
+    case eRarity::STAR_4:
+        return param.m_Star_4;
+    case eRarity::HERO:
+        return param.m_Hero;
+    case eRarity::STAR_5:
+        return param.m_Star_5;
+    case eRarity::STAR_6:
+        return param.m_Star_6;
+    case eRarity::STAR_7:
+        return param.m_Star_7;
+    case eRarity::RISING_STAR:
+        return param.m_RisingStar;
+    default:
+        return {};
+    }
+}
+
+/// The guest of his card, where there is one.
+const QuickCharacterController& HolderFor(const ControlsScript& fighter, const QuickCharacterController& own)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const LevelManager* level = LevelManager::_instance.Get();
+    const SceneObject* guest =
+        card && level && level->m_guestController ? level->m_guestController->GetGuestObject(*card) : nullptr;
+    const auto* looks = guest ? guest->Get<QuickCharacterController>() : nullptr;
+    return looks ? *looks : own;
+}
+
+int LastFrame(const MoveInfo& move, const std::string& weapon)
+{
+    const auto putsAway = [&](const CustomEvent& event) {
+        return event.isActive && event.m_event == eEventNames::OnWeaponOFF && event.stringValue == weapon;
+    };
+    const auto found = std::ranges::find_if(move.customEvents, putsAway);
+    return found == move.customEvents.end() ? move.totalFrames : found->startFrame;
+}
+
+}
+
+void QuickCharacterController::SetWeaponBones()
+{
+    m_weaponNodes.clear();
+    for (const char* name : {"zpl L Hand", "zpl R Hand"})
+        if (SceneObject* bone = Object().FindDeep(name)) m_weaponNodes.emplace_back(*bone);
+}
+
+SceneObject* QuickCharacterController::GetNodeForWeapon(std::string_view bone) const
+{
+    const auto found =
+        std::ranges::find_if(m_weaponNodes, [&](const Ref<SceneObject>& node) { return node && node->Name() == bone; });
+    return found == m_weaponNodes.end() ? nullptr : found->Get();
+}
+
+void QuickCharacterController::EnableWeapon(ControlsScript& fighter, const CustomEventParam& param)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    const std::string name = NameFor(param, fighter.m_CharacterDetailsRef->m_characterRarity);
+    if (!move || name.empty()) return;
+    WeaponScript* weapon = FindWeapon(name);
+    if (!weapon) weapon = LoadWeapon(name);
+    if (!weapon) return;
+    weapon->Show(param.m_weaponOnGuest ? HolderFor(fighter, *this) : *this, m_isPlayer,
+                 {move, LastFrame(*move, name), move->m_basicType == eBasicMoveType::TAUNT, param.m_WeaponVFXList});
+}
+
+WeaponScript* QuickCharacterController::FindWeapon(std::string_view name) const
+{
+    const auto found = std::ranges::find_if(
+        m_weaponsList, [&](const Ref<WeaponScript>& weapon) { return weapon && weapon->Name() == name; });
+    return found == m_weaponsList.end() ? nullptr : found->Get();
+}
+
+/// A fight that is put back finds it as it was, or away.
+WeaponScript* QuickCharacterController::LoadWeapon(const std::string& name)
+{
+    const auto original = ModifierManager::LoadProp("Weapons", name);
+    auto* weapon = original ? original->Instantiate().Get<WeaponScript>() : nullptr;
+    if (!weapon) return nullptr;
+    weapon->Object().SetName(name);
+    FightObjects::Add(weapon->Object());
+    return m_weaponsList.emplace_back(weapon).Get();
+}
+
+void QuickCharacterController::DisableWeapon(std::string_view name)
+{
+    if (WeaponScript* weapon = FindWeapon(name)) weapon->Hide();
+}
+
+void QuickCharacterController::DisableAllWeapons()
+{
+    for (const Ref<WeaponScript>& weapon : m_weaponsList)
+        if (weapon) weapon->Hide();
+}
+
+void QuickCharacterController::DisableTauntWeaponsOnAnimEnd()
+{
+    for (const Ref<WeaponScript>& weapon : m_weaponsList)
+        if (weapon && weapon->IsForTaunt()) weapon->Hide();
+}
+
+void QuickCharacterController::StepWeapons(const ControlsScript& fighter)
+{
+    for (const Ref<WeaponScript>& weapon : m_weaponsList)
+        if (weapon && weapon->IsShown()) weapon->Step(fighter);
+}

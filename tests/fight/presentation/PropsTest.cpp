@@ -1,0 +1,102 @@
+// Weapons in the fighters' hands, and props that moves bring into the ring.
+#include "core/helpers/SceneIdentifier.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/combat/CustomEventParam.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/frames/ModifierObject.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ModifierManager.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "fight/presentation/WeaponScript.h"
+#include "support/DataFiles.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Props : public testing::Test
+{
+protected:
+    Props()
+    {
+        files.Package("18_ModifierAssets/Weapons/Stick.xml", "<object class=\"WeaponScript\"/>");
+        files.Package("18_ModifierAssets/Modifiers/Table_Slam.xml", "<object class=\"ModifierController\"/>");
+        files.Package("18_ModifierAssets/Modifiers/" + SceneIdentifier::GetSceneString(eScene::ARENA_1) +
+                          "_Mat_RingBreak.xml",
+                      "<object class=\"ModifierController\"/>");
+    }
+    void SetUp() override { ASSERT_TRUE(fight.IsReady() && fight.RunToBell()); }
+
+    /// With a stick in his hand.
+    WeaponScript& Strike(int player)
+    {
+        ControlsScript& fighter = fight.Fighter(player);
+        QuickCharacterController& looks = *fighter.m_myCharacterController();
+        for (const char* hand : {"zpl L Hand", "zpl R Hand"})
+            if (!fighter.character->FindDeep(hand)) SceneObject::Create(hand, &*fighter.character);
+        looks.SetWeaponBones();
+        fight.Press(player, eButton::TAP);
+        EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }, 1.0f));
+        CustomEventParam stick;
+        stick.m_strValue = "Stick";
+        looks.EnableWeapon(fighter, stick);
+        return *fighter.character->GetInChildren<WeaponScript>();
+    }
+    static void Cast(eModifierTypes type, eModifierState state, const ControlsScript& caster)
+    {
+        ModifierObject prop{.m_type = type, .m_position = {1.5f, 0.0f, 0.0f}};
+        LevelManager::_instance->m_modifierManager->SetModifier(prop, {.m_state = state}, caster);
+    }
+
+    DataFiles files;
+    RealFight fight;
+};
+
+}
+
+TEST_F(Props, AWeaponLiesInTheHandUntilTheMoveIsOver)
+{
+    const WeaponScript& first = Strike(1);
+    EXPECT_EQ(first.Object().Parent()->Name(), "zpl R Hand");
+    EXPECT_EQ(first.Object().LocalScale(), Vec3(1.0f));
+    const WeaponScript& second = Strike(2);
+    EXPECT_EQ(second.Object().Parent()->Name(), "zpl L Hand");
+    EXPECT_EQ(second.Object().LocalScale(), Vec3(-1.0f)) << "the mirror image";
+    for (int player : {1, 2}) {
+        const WeaponScript& weapon = player == 1 ? first : second;
+        EXPECT_TRUE(fight.RunUntil([&] { return !fight.Fighter(player).currentMove; }, 3.0f));
+        fight.RunFrames();
+        EXPECT_FALSE(weapon.Object().IsActive());
+    }
+    EXPECT_EQ(&Strike(1), &first) << "it is kept for the next time";
+    EXPECT_TRUE(first.Object().IsActive());
+}
+
+TEST_F(Props, StandWhereTheCasterLooksTo)
+{
+    for (int player : {1, 2}) {
+        const ControlsScript& caster = fight.Fighter(player);
+        Cast(eModifierTypes::Table_Slam, eModifierState::ENABLE, caster);
+        const SceneObject& table = *LevelManager::_instance->Object().FindDeep("Table_Slam");
+        EXPECT_TRUE(table.IsActive());
+        EXPECT_EQ(table.Position().x, player == 1 ? 1.5f : -1.5f);
+        Cast(eModifierTypes::Table_Slam, eModifierState::DISABLE, caster);
+        EXPECT_FALSE(table.IsActive());
+    }
+}
+
+TEST_F(Props, ABrokenRingTakesThePlaceOfTheWholeOne)
+{
+    LevelManager& level = *LevelManager::_instance;
+    level.m_currentArena = eScene::ARENA_1;
+    SceneObject& ring = SceneObject::Create("Ring", &level.Object());
+    level.m_arenaManager = level.Object().Add<ArenaManager>();
+    level.m_arenaManager->RingObjects = {ring};
+    Cast(eModifierTypes::Mat_RingBreak, eModifierState::ENABLE, fight.Fighter(1));
+    EXPECT_FALSE(ring.IsActive());
+    level.m_modifierManager->DisableAllModifiers();
+    EXPECT_TRUE(ring.IsActive());
+}
