@@ -21,6 +21,7 @@
 #include "ui/framework/input/VirtualCursorController.h"
 #include "ui/home/UIFeed.h"
 #include "ui/popups/PopupTypes.h"
+#include "ui/shared/CharacterSpriteConfig.h"
 
 class ControllerSettingsRow;
 class ControllerSettingsTab;
@@ -69,7 +70,7 @@ void UiFramework::Start()
                              PanelMenuSubNavigationObject>();
     ComponentTypes::Register<PanelNotificationText, PanelPopupOk>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor>();
-    DataAsset::Register<HomeFeed, LoadingTipScript, UIConfig>();
+    DataAsset::Register<CharacterSpriteConfig, HomeFeed, LoadingTipScript, UIConfig>();
     RegisterPopupTypes();
     ComponentTypes::RegisterListed<PanelNotification, PanelPopupYesNo, PanelPopupYesNoMaybe, PanelTooltip,
                                    ShadowSettings>();

@@ -6,7 +6,7 @@
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuestMatch.h"
-#include "fight/hud/PanelGameResultsOld.h"
+#include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/input/eButton.h"
 #include "fight/presentation/ArenaManager.h"
@@ -66,12 +66,13 @@ bool LandHit()
     return hasHit;
 }
 
-void Fight()
+/// From the match's first frame to its results.
+template <class Begin> void Fight(Begin begin)
 {
     Witness match;
     const PlayerData& player = *GameManager::m_instance->m_playerData;
     const int64_t xpBefore = player.m_XpLevels.m_CurrentTotalXp;
-    UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    begin();
     ASSERT_TRUE(RunUntil([&] { return match.count == "32"; }, 30.0f));
     UiPlayer::RunSeconds(0.4f);
     UiPlayer::Picture("count-down");
@@ -91,14 +92,14 @@ void Fight()
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_instance->m_saveData->Data()["Xp_Level"].Text(), player.m_XpLevels.Pack());
 
-    auto* results = Scenes::FindComponent<PanelGameResultsOld>();
+    auto* results = Scenes::FindComponent<ResultsScreen>();
     ASSERT_TRUE(results);
     EXPECT_EQ(UiPlayer::IsShown(*results, "objVictory"), hasWon);
+    UiPlayer::RunSeconds(2.0f);
     UiPlayer::Picture("results");
-    UiPlayer::Click(*results, "buttonContinue");
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
-    UiPlayer::RunSeconds(1.5f); // its buttons slide in
 }
+
+void Press(const char* button) { UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), button); }
 
 }
 
@@ -108,8 +109,19 @@ TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
 {
     StartGame();
     UiPlayer::RunSeconds(1.5f);
-    Fight();
-    if (!HasFatalFailure()) Fight();
+    for (int match = 0; match < 2 && !HasFatalFailure(); ++match) {
+        Fight([] { UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight"); });
+        Press("buttonContinue");
+        ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+        UiPlayer::RunSeconds(1.5f); // its buttons slide in
+    }
+}
+
+TEST_F(PlayersMatch, IsFollowedByTheNextOne)
+{
+    StartGame();
+    Fight(QuestMatch::BeginNext);
+    if (!HasFatalFailure()) Fight([] { Press("buttonNext"); });
 }
 
 namespace {

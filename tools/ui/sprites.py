@@ -599,6 +599,41 @@ def abilities():
 
 # --- What is printed on keys and gamepads
 
+# --- The results of a match
+
+def belts():
+    """A champion's belt, on black leather for men and on white for women."""
+    for name, leather in {"BeltKravix": ((44, 44, 58), (14, 14, 22)), "BeltKravixF": ((250, 250, 255), (190, 196, 214))}.items():
+        c = Canvas(460, 168)
+        middle = 84 + ((c.x - 230) / 230) ** 2 * 14  # it hangs a little
+        strap = np.maximum(np.abs(c.y - middle) - 40 + np.abs(c.x - 230) / 12, np.abs(c.x - 230) - 224)
+        c.fill(strap, BLACK)
+        c.fill(strap + 3, leather)
+        c.line(strap + 8, 1.5, GOLD, 0.7)
+        for side in (-1, 1):
+            for away, size in ((118, 33), (178, 24)):
+                x = 230 + side * away
+                plate = c.circle(size, x, 84 + (away / 230) ** 2 * 14)
+                metal(c, plate)
+                c.fill(c.polygon([(x + (px - 32) * size / 46, y - 32 * size / 46 + 84 + (away / 230) ** 2 * 14) for px, y in
+                                  ((a, b * size / 46) for a, b in star_points(64, 30, 13))]), CRIMSON)
+        shield = c.polygon([(230 - 74, 20), (230 + 74, 20), (230 + 86, 84), (230 + 56, 136), (230, 158), (230 - 56, 136), (230 - 86, 84)]) - 4
+        metal(c, shield)
+        c.fill(shield + 13, ((200, 26, 52), (110, 10, 30)))
+        c.line(shield + 13, 2.5, GOLD_LIGHT)
+        letter = np.minimum(c.stroke([(212, 50), (212, 118)], 13), c.stroke([(250, 50), (218, 84), (250, 118)], 13))
+        c.fill(letter - 2.5, BLACK, 0.5)
+        c.fill(letter, GOLD_LIGHT)
+        sprite(name, c)
+
+
+def metal(canvas, distance):
+    """Gold with a bright rim."""
+    canvas.fill(distance - 3, BLACK, 0.8)
+    canvas.fill(distance, ((255, 236, 160), (190, 120, 20)))
+    canvas.line(distance + 3, 2, (255, 250, 220))
+
+
 def buttons_in_hand():
     cap = Canvas(44, 44)
     cap.fill(cap.rounded(9), (8, 12, 28), 0.92)
@@ -642,6 +677,7 @@ ATLASES = {
     "Theme": (panels, buttons, frames, controls, signs, material),
     "Fight": (classes, specials, abilities),
     "Controller": (buttons_in_hand,),
+    "Results": (belts,),
 }
 
 

@@ -11,7 +11,8 @@ struct NodeFight
 {
     eFightType m_fightType = eFightType::FIGHT_1v1;
     std::vector<RewardItem> m_reward;
-    MLSwitchObject m_mlSwitchObject{}; // when learned agents take over
+    std::vector<RewardItem> m_beltBonusReward{}; // for whoever holds the belt of its mode
+    MLSwitchObject m_mlSwitchObject{};           // when learned agents take over
 };
 
 // At rest: its kind, who may come to it, and what makes its fights harder.

@@ -28,6 +28,9 @@ public:
     /// Both come straight from the fight, whose scene still stands, and say whether others have to know it at once.
     virtual bool HandleWin() = 0;
     virtual bool HandleLoss() = 0;
+    /// Whether the player may go on from the results to another match; elsewhere he chooses it in the menu.
+    virtual bool HasNextMatch() const { return false; }
+    virtual void BeginNextMatch() {}
 
     // --- Wounds that last from one match of its way to the next
 

@@ -1,16 +1,16 @@
 #include "fight/flow/QuestMatch.h"
 
+#include "engine/scene/Scenes.h"
 #include "fight/flow/EpisodeData.h"
 #include "fight/flow/EpisodeNode.h"
 #include "fight/flow/FightBase.h"
-#include "fight/hud/PanelGameResultsOld.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
 #include "items/kinds/eCurrency.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
-#include "player/save/PlayerSaveData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "roster/master/OpponentChoice.h"
@@ -89,6 +89,7 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents)
     game.m_episodeNode = MakeNode(kind);
     game.m_currentFight = MakeFight(kind, opponents);
     game.m_currentFightIndex = 0;
+    if (game.m_playerData) game.m_playerData->m_XpLevels.CacheXpLevelUp();
     Measure(players, opponents);
     game.m_tagManager->InitTeams(players, opponents);
     ModeProgression::current = std::make_shared<QuestMatch>();
@@ -139,25 +140,24 @@ QuestMatch::Squad QuestMatch::ChooseOpponents(const Squad& players)
 
 // --- Its result
 
-/// At rest: rewards of other kinds.
 bool QuestMatch::HandleWin()
 {
-    PlayerData& player = *GameManager::m_instance->m_playerData;
-    MatchGains& gains = PanelGameResultsOld::gains = {.hasWon = true};
-    const auto& fights = GameManager::m_instance->m_episodeNode->m_nodeFightList;
-    for (const RewardItem& item : fights.at(static_cast<size_t>(GameManager::m_instance->m_currentFightIndex)).m_reward)
-        if (item.m_ItemCategory == eItemCategory::XP) {
-            player.m_XpLevels.AddXp(item.m_quantity);
-            gains.xp += item.m_quantity;
-        } else if (player.m_wallet.AttemptCredit(static_cast<eCurrency>(item.m_subType1), item.m_quantity, "FIGHT")) {
-            gains.cash += item.m_quantity;
-        }
-    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    const GameManager& game = *GameManager::m_instance;
+    const NodeFight& fight = game.m_episodeNode->m_nodeFightList.at(static_cast<size_t>(game.m_currentFightIndex));
+    RewardAnalyser::ProcessRewardList(fight.m_reward, 1.0f, "FIGHT");
     return false;
 }
 
-bool QuestMatch::HandleLoss()
+bool QuestMatch::HandleLoss() { return false; }
+
+/// The teams of the last match are needed until its scene has gone.
+void QuestMatch::BeginNextMatch()
 {
-    PanelGameResultsOld::gains = {};
-    return false;
+    static Connection leaving;
+    leaving = Scenes::Unloaded().Connect([](Scene& scene) {
+        if (scene.Name() != "_Game") return;
+        const Connection heard = std::move(leaving);
+        BeginNext();
+    });
+    GameManager::m_instance->AttemptChangeState(eGameState::GAME, true);
 }

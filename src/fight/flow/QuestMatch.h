@@ -28,4 +28,6 @@ public:
 
     bool HandleWin() override;
     bool HandleLoss() override;
+    bool HasNextMatch() const override { return true; }
+    void BeginNextMatch() override;
 };

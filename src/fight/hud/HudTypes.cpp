@@ -18,10 +18,12 @@
 #include "fight/hud/PanelGameQTEMatch.h"
 #include "fight/hud/PanelGameQTEMatchObject.h"
 #include "fight/hud/PanelGameQTESwing.h"
-#include "fight/hud/PanelGameResultsOld.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/results/ExperienceBar.h"
+#include "fight/hud/results/PanelGameResults.h"
+#include "fight/hud/results/PanelGameResultsOld.h"
 #include "fight/input/GamepadFightInputConfig.h"
 #include "fight/input/PanelGameInput.h"
 
@@ -35,6 +37,7 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar>();
     ComponentTypes::Register<FightButtonHint, KeyCap>();
-    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject, PanelGameResultsOld>();
+    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject>();
+    ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();
     DataAsset::Register<GamepadFightInputConfig>();
 }

@@ -1,7 +1,9 @@
 #include "items/tables/Gacha.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "game/kinds/eGameMode.h"
+#include "items/kinds/eDifficulty.h"
 #include "items/tables/ItemTables.h"
 
 const std::vector<GachaItem>& GachaItemOption::Items() const
@@ -37,6 +39,32 @@ GachaType Gacha::GetGachaType(eGameMode mode)
     if (mode == PVE_EVENT || mode == CAMPAIGN_EVENT) return GachaType::EVENT_SHARDS;
     if (mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL) return GachaType::VERSUS_SHARDS;
     return mode == ALLIANCE_EVENT ? GachaType::ALLIANCE_SHARDS : GachaType::STORY_SHARDS;
+}
+
+int Gacha::GetFightRewardShards(eGameMode mode, eDifficulty difficulty)
+{
+    using Shards = ProgressionShardsFightRewards;
+    struct Step
+    {
+        int Shards::* story;
+        int Shards::* event;
+        int Shards::* alliance;
+    };
+    static constexpr Step steps[] = {
+        {&Shards::StoryModeShardsEasy, &Shards::EventModeShardsEasy, &Shards::AllianceModeShardsEasy},
+        {&Shards::StoryModeShardsMedium, &Shards::EventModeShardsMedium, &Shards::AllianceModeShardsMedium},
+        {&Shards::StoryModeShardsHard, &Shards::EventModeShardsHard, &Shards::AllianceModeShardsHard},
+        {&Shards::StoryModeShardsInsane, &Shards::EventModeShardsInsane, &Shards::AllianceModeShardsInsane},
+        {&Shards::StoryModeShardsEpic, &Shards::EventModeShardsEpic, &Shards::AllianceModeShardsEpic},
+        {&Shards::StoryModeShardsLegendary, &Shards::EventModeShardsLegendary, &Shards::AllianceModeShardsLegendary},
+        {&Shards::StoryModeShardsUndisputed, &Shards::EventModeShardsUndisputed, &Shards::AllianceModeShardsUndisputed},
+    };
+    const auto index = static_cast<size_t>(difficulty);
+    const Step& step = steps[index < std::size(steps) ? index : 0];
+    const Shards& shards = GameVariables::Instance().SecProgressionShardsFightRewards;
+    if (mode == eGameMode::STORY_MODE) return shards.*step.story;
+    if (mode == eGameMode::PVE_EVENT || mode == eGameMode::CAMPAIGN_EVENT) return shards.*step.event;
+    return mode == eGameMode::ALLIANCE_EVENT ? shards.*step.alliance : 0;
 }
 
 void GachaItemOption::Describe(Fields& f)

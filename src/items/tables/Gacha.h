@@ -12,6 +12,7 @@
 
 #include <vector>
 
+enum class eDifficulty : int;
 enum class eGameMode : int;
 
 enum class eGachaCategory : int
@@ -128,6 +129,8 @@ public:
 
     /// Whose shards fights of a mode give; MAX for modes without.
     static GachaType GetGachaType(eGameMode mode);
+    /// How many of them a won fight gives; 0 in modes without.
+    static int GetFightRewardShards(eGameMode mode, eDifficulty difficulty);
 
     void Describe(Fields& f);
 

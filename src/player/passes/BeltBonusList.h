@@ -25,6 +25,7 @@ struct BeltBonus
     float m_multiplier = 0.0f;
     QVAsyncTimer m_beltTimer; // its end
 
+    static const char* GetBeltSprite(bool isMale) { return isMale ? "BeltKravix" : "BeltKravixF"; }
     bool IsActive() const { return m_beltTimer.m_TimeInSeconds > 0 && !m_beltTimer.IsExpired(); }
     void Pack(PackedText& f);
 };

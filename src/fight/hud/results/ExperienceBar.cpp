@@ -1,0 +1,72 @@
+#include "fight/hud/results/ExperienceBar.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+
+namespace {
+
+constexpr float fillSeconds = 0.7f;
+constexpr float popSeconds = 0.3f;
+
+const XpLevels& Levels() { return PlayerData::Current()->m_XpLevels; }
+
+/// The last level is always full.
+float PartOf(int level, int64_t xp)
+{
+    const int64_t limit = Levels().GetXpLimit(level);
+    return limit > 0 ? static_cast<float>(xp) / static_cast<float>(limit) : 1.0f;
+}
+
+}
+
+void ExperienceBar::Describe(Fields& f)
+{
+    MEMBERS(f, labelLevel, labelXp, barXp);
+    SKIPPED(f, m_level);
+}
+
+void ExperienceBar::Show(int level, int64_t xp)
+{
+    m_level = level;
+    labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", level));
+    const int64_t limit = Levels().GetXpLimit(level);
+    labelXp->SetText(limit > 0 ? Text::Format("{0:n0} / {1:n0}", xp, limit) : "");
+    barXp->SetValue(PartOf(level, xp));
+}
+
+void ExperienceBar::Rewind()
+{
+    StopAllRoutines();
+    Object().SetActive(PlayerData::Current() != nullptr);
+    if (!PlayerData::Current()) return;
+    const XpLevels& levels = Levels();
+    if (levels.previousXpLevel >= 0)
+        Show(levels.previousXpLevel, levels.previousXp);
+    else
+        Show(levels.GetCurrentXpLevel(), levels.m_CurrentXp);
+}
+
+void ExperienceBar::Fill()
+{
+    if (IsActive()) StartRoutine(Climb());
+}
+
+Routine ExperienceBar::Climb()
+{
+    while (m_level < Levels().GetCurrentXpLevel()) {
+        TweenProgressBar::Begin(barXp->Object(), fillSeconds, 1.0f, {.ease = Ease::In});
+        co_await Seconds(fillSeconds);
+        Show(m_level + 1, 0);
+        AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+        labelLevel->Object().SetLocalScale(Vec3(1.6f));
+        TweenScale::Begin(labelLevel->Object(), popSeconds, Vec3(1.0f), {.ease = Ease::Out});
+    }
+    const float before = barXp->Value();
+    Show(m_level, Levels().m_CurrentXp);
+    const float now = barXp->Value();
+    barXp->SetValue(before);
+    TweenProgressBar::Begin(barXp->Object(), fillSeconds, now, {.ease = Ease::Out});
+}

@@ -1,0 +1,7 @@
+// The results of a match that can't be seen again.
+#pragma once
+
+#include "fight/hud/results/ResultsScreen.h"
+
+class PanelGameResultsOld : public ResultsScreen
+{};

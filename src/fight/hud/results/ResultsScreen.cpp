@@ -1,0 +1,273 @@
+#include "fight/hud/results/ResultsScreen.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "fight/flow/EpisodeData.h"
+#include "fight/flow/EpisodeNode.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/flow/TutorialManager.h"
+#include "fight/hud/results/ExperienceBar.h"
+#include "fight/hud/results/MatchRewards.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/passes/BeltBonusList.h"
+#include "roster/CharacterDetails.h"
+#include "ui/shared/CharacterSpriteConfig.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+namespace {
+
+/// What was fought for; null outside a way of fights.
+const NodeFight* CurrentNodeFight()
+{
+    const GameManager* game = GameManager::m_instance;
+    if (!game || !game->m_episodeNode) return nullptr;
+    const eGameMode mode = game->m_gameMode;
+    const bool isVersus = mode == eGameMode::PVP_EVENT || mode == eGameMode::PVP_RIVAL;
+    const auto index = static_cast<size_t>(isVersus ? 0 : game->m_currentFightIndex);
+    const std::vector<NodeFight>& fights = game->m_episodeNode->m_nodeFightList;
+    return index < fights.size() ? &fights[index] : nullptr;
+}
+
+/// At rest: versus matches and rivals, who are called by name.
+const char* DefeatText()
+{
+    const NodeFight* fight = CurrentNodeFight();
+    switch (GameManager::Mode()) {
+    case eGameMode::STORY_MODE:
+        return fight && FightBase::GetFightTitle(fight->m_fightType) ? "k_RESULT_DEFEAT_TITLE"
+                                                                     : "k_RESULT_DEFEAT_STORY";
+    case eGameMode::ALLIANCE_EVENT:
+        return "k_RESULT_DEFEAT_STORY";
+    case eGameMode::PVE_EVENT:
+        return "k_RESULT_DEFEAT_EVENT";
+    case eGameMode::VEXHOLD:
+        return "k_RESULT_DEFEAT_VH";
+    case eGameMode::LOCAL_MULTIPLAYER:
+        return "k_MP_RESULT_DEFEAT";
+    default:
+        return "k_RESULT_DEFEAT_INFO";
+    }
+}
+
+Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::* team)
+{
+    const GameManager* game = GameManager::m_instance;
+    return game && game->m_tagManager ? (*game->m_tagManager).*team : nullptr;
+}
+
+bool IsOpponentMale()
+{
+    const Ptr<TagTeam> team = TeamOf(&TagManager::m_opponentTagTeam);
+    const Ptr<CharacterDetails> first = team ? team->GetPlayerDetails(0) : nullptr;
+    return !first || first->m_IsMale;
+}
+
+void Restart(Tween& tween)
+{
+    tween.ResetToBeginning();
+    tween.PlayForward();
+}
+
+}
+
+void ResultsScreen::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objTween, objNPC, spriteNPC, textureNPC, textureBackground, objVictory, objDefeat, labelDefeat, objBelt,
+            spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress, gridRewards, objExperience, gridButtons,
+            buttonNext, labelNext);
+    MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
+    MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next);
+    SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount);
+}
+
+void ResultsScreen::InitializePanel()
+{
+    rewardObjects = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                             gridRewards->Object(), INIT_REWARDS, "Reward_{0}");
+    for (const auto& reward : rewardObjects) reward->InitItem(true);
+}
+
+void ResultsScreen::PrepareEnablePanel(bool)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Panel_Open");
+    const LevelManager* match = LevelManager::_instance.Get();
+    stateVictory = ConsumeLocalMpForcedResult().value_or(match && match->playerWon);
+    objVictory->SetActive(stateVictory);
+    objDefeat->SetActive(!stateVictory);
+    gridButtons->Object().SetActive(false);
+    buttonNext->SetActive(ModeProgression::current && ModeProgression::current->HasNextMatch());
+    labelNext->SetText(Texts::Get(stateVictory ? "k_RESULT_NEXT" : "k_RESULT_AGAIN"));
+    textureBackground->SetColor(BackgroundColor().WithAlpha(textureBackground->Alpha()));
+    objExperience->Rewind();
+    ShowFigure();
+    stateVictory ? LoadVictory() : LoadDefeat();
+    Restart(*objTween);
+    Restart(*objNPC);
+}
+
+void ResultsScreen::PrepareDisablePanel(bool) { StopAllRoutines(); }
+
+void ResultsScreen::ShowFigure()
+{
+    const auto config = Resources::Load<CharacterSpriteConfig>(CharacterSpriteConfig::ASSET_PATH);
+    const std::string sprite =
+        config->TryGetGameResultSpriteName(stateVictory ? eGameResultOutcome::VICTORY : eGameResultOutcome::DEFEAT);
+    spriteNPC->SetSpriteName(sprite);
+    const Ptr<TagTeam> team = TeamOf(&TagManager::m_playerTagTeam);
+    const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
+    textureNPC->SetEnabled(sprite.empty() && fighter);
+    if (fighter) textureNPC->SetTexture(PanelMenuSquadObject::GetCharacterTexture(fighter.Get()));
+}
+
+Color ResultsScreen::BackgroundColor() const
+{
+    const GameManager* game = GameManager::m_instance;
+    switch (game && game->m_currentEpisode ? game->m_currentEpisode->m_arenaType : -1) {
+    case 0:
+        return colorShowA;
+    case 1:
+        return colorShowB;
+    case 2:
+        return colorKravix;
+    case 3:
+        return colorZPL;
+    case 5:
+    case 8:
+        return colorShowC;
+    default:
+        return colorDefault;
+    }
+}
+
+// --- What there is to tell
+
+void ResultsScreen::LoadVictory()
+{
+    const NodeFight* fight = CurrentNodeFight();
+    LoadBelt(fight);
+    LoadRewards(fight);
+}
+
+void ResultsScreen::LoadDefeat()
+{
+    labelDefeat->SetText(Texts::Get(DefeatText()));
+    LoadBelt(nullptr);
+    LoadRewards(nullptr);
+}
+
+void ResultsScreen::LoadBelt(const NodeFight* fight)
+{
+    const PlayerData* player = PlayerData::Current();
+    const BeltBonus* belt =
+        fight && player ? player->m_activeBeltBonusList->GetActiveBelt(GameManager::Mode()) : nullptr;
+    hasBelt = belt && belt->IsActive();
+    beltProgress = hasBelt && FightBase::GetFightTitle(fight->m_fightType);
+    objBelt->SetActive(hasBelt);
+    objBeltProgress->SetActive(false);
+    if (!hasBelt) return labelBelt->Stop();
+    for (const auto& sprite : {spriteBelt, spriteBeltProgress})
+        sprite->SetSpriteName(BeltBonus::GetBeltSprite(IsOpponentMale()));
+    TweenAlpha::Begin(*objBelt, 0.0f, beltProgress ? 0.0f : 1.0f);
+    labelBelt->Show(belt->m_beltTimer.m_TimeInSeconds, [this] { objBelt->SetActive(false); });
+}
+
+void ResultsScreen::LoadRewards(const NodeFight* fight)
+{
+    const MatchRewards rewards =
+        fight ? MatchRewards::Of(fight->m_reward, hasBelt ? fight->m_beltBonusReward : MatchRewards::List())
+              : MatchRewards();
+    rewardCount = std::min(rewards.items.size(), rewardObjects.size());
+    for (size_t i = 0; i < rewardObjects.size(); ++i) {
+        PanelMenuItemObject& reward = *rewardObjects[i];
+        if (i >= rewardCount) {
+            reward.DisableItem();
+            continue;
+        }
+        reward.EnableItem(rewards.items[i], false);
+        reward.ToggleInput(false);
+        reward.ToggleSpriteSelected(i + rewards.ofBelt >= rewards.items.size());
+        TweenAlpha::Begin(reward.Object(), 0.0f, 0.0f);
+    }
+    constexpr size_t inOneRow = 4;
+    gridRewards->Object().SetLocalScale(Vec3(rewardCount > inOneRow ? 0.62f : 1.0f));
+    gridRewards->Reposition();
+}
+
+// --- One after the other
+
+void ResultsScreen::CompleteEnablePanel()
+{
+    if (stateVictory)
+        StartRoutine(DelayedDisplayRewards());
+    else
+        ShowButtons();
+}
+
+Routine ResultsScreen::RevealBelt()
+{
+    objBeltProgress->SetActive(true);
+    TweenAlpha::Begin(*objBeltProgress, 0.0f, 0.0f);
+    TweenAlpha::Begin(*objBeltProgress, 0.5f, 1.0f, {.ease = Ease::InOut});
+    spriteBeltProgress->Object().SetLocalScale(Vec3(1.0f));
+    co_await Seconds(1.25f);
+    TweenScale::Begin(spriteBeltProgress->Object(), 0.25f, Vec3(0.25f));
+    TweenPosition::BeginWorld(spriteBeltProgress->Object(), 0.25f, objBelt->Position());
+    co_await Seconds(0.25f);
+    objBeltProgress->SetActive(false);
+    TweenAlpha::Begin(*objBelt, 0.0f, 1.0f);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+    co_await Seconds(0.75f);
+}
+
+void ResultsScreen::PopIn(PanelMenuItemObject& reward)
+{
+    constexpr float growSeconds = 0.125f;
+    SceneObject& object = reward.Object();
+    object.SetLocalScale(Vec3(0.2f));
+    TweenAlpha::Begin(object, 2.0f * growSeconds, 1.0f);
+    TweenScale::Begin(object, growSeconds, Vec3(1.2f),
+                      {.then = [&object] { TweenScale::Begin(object, growSeconds, Vec3(1.0f)); }});
+}
+
+Routine ResultsScreen::DelayedDisplayRewards()
+{
+    if (beltProgress) co_await RevealBelt();
+    for (size_t i = 0; i < rewardCount; ++i) {
+        PopIn(*rewardObjects[i]);
+        co_await Seconds(0.075f);
+    }
+    co_await Seconds(0.125f);
+    for (size_t i = 0; i < rewardCount; ++i) rewardObjects[i]->ToggleInput(true);
+    objExperience->Fill();
+    ShowButtons();
+}
+
+void ResultsScreen::ShowButtons()
+{
+    gridButtons->Object().SetActive(true);
+    gridButtons->Reposition();
+}
+
+// --- What he does now
+
+void ResultsScreen::OnButton_Continue()
+{
+    if (!GetInTransition() && !TutorialManager::TutorialActive())
+        GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+}
+
+void ResultsScreen::OnButton_Next()
+{
+    if (!GetInTransition() && ModeProgression::current) ModeProgression::current->BeginNextMatch();
+}

@@ -1,0 +1,81 @@
+// What a player sees when his match is over: whether he has won, what it brought him, one thing after the other, how
+// far he is on his way to the next level, and what he can do now. Both screens after a match derive from it.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "ui/framework/PanelBase.h"
+
+#include <optional>
+#include <vector>
+
+class CountdownLabel;
+class ExperienceBar;
+class Grid;
+class Label;
+class PanelMenuItemObject;
+class ParticleSystem;
+class Picture;
+class Sprite;
+class Widget;
+struct BeltBonus;
+struct NodeFight;
+
+// At rest: the video that gives the rewards once more.
+class ResultsScreen : public PanelBase
+{
+public:
+    static constexpr int INIT_REWARDS = 8;
+    /// Who has won on the other device of a match between two; taken by the first screen that asks.
+    static inline std::optional<bool> LocalMpForceLocalPlayerWon;
+    static std::optional<bool> ConsumeLocalMpForcedResult() { return std::exchange(LocalMpForceLocalPlayerWon, {}); }
+
+    Ref<TweenPosition> objTween; // all that is told
+    Ref<TweenPosition> objNPC;   // the figure beside it
+    Ref<Sprite> spriteNPC;
+    Ref<Picture> textureNPC; // the player's wrestler, where no sprite is chosen
+    Ref<Widget> textureBackground;
+    Ref<SceneObject> objVictory;
+    Ref<SceneObject> objDefeat;
+    Ref<Label> labelDefeat;
+    Ref<SceneObject> objBelt; // one that he has won in this mode, and how long it pays
+    Ref<Sprite> spriteBelt;
+    Ref<CountdownLabel> labelBelt;
+    Ref<SceneObject> objBeltProgress; // a new one is shown around
+    Ref<Sprite> spriteBeltProgress;
+    Ref<Grid> gridRewards;
+    Ref<ExperienceBar> objExperience;
+    Ref<Grid> gridButtons;
+    Ref<SceneObject> buttonNext; // where the mode has another match
+    Ref<Label> labelNext;
+    Color colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault; // by the arena
+
+    bool StateVictory() const { return stateVictory; }
+    void OnButton_Continue();
+    void OnButton_Next();
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    void ShowFigure();
+    void LoadVictory();
+    void LoadDefeat();
+    void LoadBelt(const NodeFight* fight);
+    void LoadRewards(const NodeFight* fight);
+    Color BackgroundColor() const;
+
+    Routine DelayedDisplayRewards();
+    Routine RevealBelt();
+    static void PopIn(PanelMenuItemObject& reward);
+    void ShowButtons();
+
+    bool stateVictory = false;
+    bool beltProgress = false; // it was a fight for a title
+    bool hasBelt = false;
+    std::vector<Ref<PanelMenuItemObject>> rewardObjects;
+    size_t rewardCount = 0;
+};

@@ -1,0 +1,119 @@
+// What a player is told when his match is over.
+#include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "fight/flow/EpisodeNode.h"
+#include "fight/flow/QuestMatch.h"
+#include "fight/hud/results/ExperienceBar.h"
+#include "fight/hud/results/MatchRewards.h"
+#include "fight/hud/results/PanelGameResultsOld.h"
+#include "fight/teams/TagManager.h"
+#include "game/StartedGame.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/passes/BeltBonusList.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+namespace {
+
+using enum eItemCategory;
+using Rewards = MatchRewards::List;
+
+/// Somebody has fought, and hears of it.
+class Results : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        if (const char* size = std::getenv("SIZE")) {
+            const std::vector<std::string> sides = Text::Split(size, "x");
+            Screen::SetSize(Text::ToInt(sides.at(0)).value(), Text::ToInt(sides.at(1)).value());
+        }
+        if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
+        StartGame();
+        for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
+        Game().m_episodeNode = std::make_shared<EpisodeNode>();
+        Game().m_tagManager->InitTeams({QuestMatch::ForFight(*Player().GetTopCharacters(1).front()->m_character)}, {});
+        ModeProgression::current = std::make_shared<QuestMatch>();
+        Player().m_XpLevels.CacheXpLevelUp();
+    }
+    static GameManager& Game() { return *GameManager::m_instance; }
+    static PlayerData& Player() { return *Game().m_playerData; }
+
+    PanelGameResultsOld& Show(bool hasWon, const NodeFight& fight)
+    {
+        Game().m_episodeNode->m_nodeFightList = {fight};
+        RewardAnalyser::ProcessRewardList(fight.m_reward, 1.0f, "FIGHT");
+        auto& screen = *Templates::Make<PanelGameResultsOld>("03_UI_Assets/Prefabs/Game/PanelGameResultsOld",
+                                                             UiRoot::Get().Object());
+        screen.Initialize(true);
+        ResultsScreen::LocalMpForceLocalPlayerWon = hasWon;
+        screen.Enable(false);
+        return screen;
+    }
+};
+
+}
+
+TEST_F(Results, TellWhatAVictoryBrought)
+{
+    const PanelGameResultsOld& screen =
+        Show(true, {eFightType::FIGHT_1v1, {{XP, 0, 0, 130}, {CURRENCY, 1, 0, 100}, {CURRENCY, 1, 0, 20}}});
+    UiPlayer::RunSeconds(0.35f);
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext"));
+    const ExperienceBar& bar = *screen.objExperience;
+    EXPECT_EQ(bar.labelXp->Text(), "0 / 100");
+    UiPlayer::RunSeconds(3.0f);
+    EXPECT_EQ(bar.labelXp->Text(), "30 / 120") << "he has gained a level";
+    EXPECT_FLOAT_EQ(bar.barXp->Value(), 0.25f);
+    UiPlayer::Picture("victory");
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonNext"));
+    std::vector<int> amounts;
+    for (const PanelMenuItemObject* item : screen.gridRewards->Object().GetAllInChildren<PanelMenuItemObject>())
+        amounts.push_back(item->Info()->Value);
+    EXPECT_EQ(amounts, (std::vector{120, 130}));
+}
+
+TEST_F(Results, CheerUpWhoeverHasLost)
+{
+    const PanelGameResultsOld& screen = Show(false, {});
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("defeat");
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "objVictory"));
+    EXPECT_EQ(UiPlayer::TextOf(screen, "labelDefeat"), Texts::Get("k_RESULT_DEFEAT_INFO"));
+    EXPECT_EQ(UiPlayer::TextOf(screen, "buttonNext"), Texts::Get("k_RESULT_AGAIN"));
+}
+
+TEST_F(Results, ShowABeltWhileItPays)
+{
+    Game().m_gameMode = eGameMode::STORY_MODE;
+    Player().m_activeBeltBonusList->AddBeltBonus(eBeltTypes::STORY, 1.5f, 3600);
+    NodeFight fight{eFightType::FIGHT_1v1_TITLE, {}, {{CURRENCY, 0, 0, 5}}};
+    for (int material = 0; material < 5; ++material) fight.m_reward.push_back({CHAR_LEVELUP_MATERIAL, material, 0, 2});
+    const PanelGameResultsOld& screen = Show(true, fight);
+    UiPlayer::RunSeconds(1.2f);
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "objBeltProgress"));
+    UiPlayer::Picture("belt-won");
+    UiPlayer::RunSeconds(4.0f);
+    UiPlayer::Picture("belt");
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "objBeltProgress"));
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "labelBelt"));
+}
+
+TEST(MatchRewards, ListWhatIsSureAndKeepWhatABeltBringsForTheEnd)
+{
+    const MatchRewards all = MatchRewards::Of({{CURRENCY, 0, 0, 5},
+                                               {GACHA, 1, 0, 1},
+                                               {CURRENCY, 0, 0, 7},
+                                               {XP, 0, 0, 0},
+                                               {TITLE, 1, 0, 1, 0.5f},
+                                               {GACHA, 1, 0, 2}},
+                                              {{CURRENCY, 0, 0, 1}});
+    ASSERT_EQ(all.items.size(), 3u);
+    EXPECT_EQ(all.items[0].Quantity, 3) << "cases come before money";
+    EXPECT_EQ(all.items[1].Value, 12);
+    EXPECT_EQ(all.items[2].Value, 1);
+    EXPECT_EQ(all.ofBelt, 1u);
+}
