@@ -47,6 +47,7 @@ class PanelMenuSquadObject;
 class PanelNotification;
 class PanelPopupItemInfo;
 class PanelPopupItemReward;
+class PanelPopupMatch;
 class PanelPopupYesNo;
 class PanelPopupYesNoMaybe;
 class PanelTooltip;
@@ -80,14 +81,10 @@ void UiFramework::Start()
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlain,
                                    PanelMenuPlayer, PanelPopupItemReward>();
     ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
-                                   PanelMenuIntro, PanelMenuSquadInfo>();
+                                   PanelMenuIntro, PanelMenuSquadInfo, PanelPopupMatch>();
     ComponentTypes::RegisterListed<ControllerSettingsRow, ControllerSettingsTab, PanelMenuSettingMultipleToggleObject,
                                    PanelMenuSettings, PanelMenuSettingsToggleObject>();
     if (PopupManager::GetInstance()) return;
-    AudioManager::Instance().LoadAudioGroups("Audio_UI");
-    AudioManager::Instance().LoadAudioGroups("Audio_UI");
-    AudioManager::Instance().LoadAudioGroups("Audio_UI");
-    AudioManager::Instance().LoadAudioGroups("Audio_UI");
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();

@@ -27,6 +27,7 @@
 #include "ui/home/PanelMenuEula.h"
 #include "ui/home/PanelMenuHome.h"
 #include "ui/home/PanelMenuIntro.h"
+#include "ui/home/PanelPopupMatch.h"
 #include "ui/settings/PanelMenuSettings.h"
 
 #include <chrono>
@@ -87,6 +88,8 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     UiPlayer::Picture("home");
     EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelLevel"), "Level 1");
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupMatch>(), "buttonCenter");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     EXPECT_TRUE(UIManager::GetLoaded());

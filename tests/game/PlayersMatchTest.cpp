@@ -1,10 +1,13 @@
 // A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+#include "engine/ui/widgets/Grid.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuestMatch.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
@@ -16,7 +19,10 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/home/PanelMenuHome.h"
+#include "ui/home/PanelPopupMatch.h"
+#include "ui/shared/PanelMenuSquadObject.h"
 
 namespace {
 
@@ -110,7 +116,12 @@ TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
     StartGame();
     UiPlayer::RunSeconds(1.5f);
     for (int match = 0; match < 2 && !HasFatalFailure(); ++match) {
-        Fight([] { UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight"); });
+        Fight([] {
+            UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+            UiPlayer::RunSeconds(0.3f);
+            UiPlayer::Picture("choice");
+            UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupMatch>(), "buttonCenter");
+        });
         Press("buttonContinue");
         ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
         UiPlayer::RunSeconds(1.5f); // its buttons slide in
@@ -120,7 +131,7 @@ TEST_F(PlayersMatch, GoesFromTheMenuOverTheBellToItsResultAndBackTwice)
 TEST_F(PlayersMatch, IsFollowedByTheNextOne)
 {
     StartGame();
-    Fight(QuestMatch::BeginNext);
+    Fight([] { MatchChoice().Begin(); });
     if (!HasFatalFailure()) Fight([] { Press("buttonNext"); });
 }
 
@@ -214,4 +225,39 @@ TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
     ASSERT_TRUE(RunUntil(hasEnded, 300.0f));
     EXPECT_EQ(match.ends, 1);
     std::printf("changes of the player's team: %d, of its opponents: %d\n", changes[0], changes[1]);
+}
+
+TEST_F(PlayersMatch, IsWhatThePlayerChooses)
+{
+    StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupMatch>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Click(UiPlayer::Find(*popup, "toggleSize").Child(2));
+    UiPlayer::Click(UiPlayer::Find(*popup, "toggleDifficulty").Child(0));
+    const auto names = [](Grid& grid) {
+        std::vector<std::string> found;
+        for (int seat = 0; seat < grid.Object().ChildCount(); ++seat)
+            found.push_back(UiPlayer::TextOf(*grid.Object().Child(seat).Get<PanelMenuSquadObject>(), "labelName"));
+        return found;
+    };
+    const std::vector<std::string> players = names(*popup->gridPlayers), opponents = names(*popup->gridOpponents);
+    UiPlayer::Picture("choice-of-three");
+    UiPlayer::Click(popup->gridPlayers->Object().Child(2));
+    UiPlayer::Click(popup->gridOpponents->Object().Child(1));
+    const std::vector<std::string> others = names(*popup->gridPlayers);
+    EXPECT_EQ(others[0], players[0]);
+    EXPECT_NE(others[2], players[2]);
+    EXPECT_NE(names(*popup->gridOpponents)[1], opponents[1]);
+    const std::vector<std::string> rivals = names(*popup->gridOpponents);
+    std::set<std::string> everybody(others.begin(), others.end());
+    everybody.insert(rivals.begin(), rivals.end());
+    EXPECT_EQ(everybody.size(), 6u) << "nobody fights himself";
+
+    UiPlayer::Click(*popup, "buttonCenter");
+    EXPECT_EQ(GameManager::m_instance->m_currentFight->m_fightType, eFightType::FIGHT_3v3_TAG);
+    EXPECT_LT(GameManager::m_instance->m_currentFight->m_oppList.front().m_aiDifficulty, 20);
+    EXPECT_EQ(MatchChoice().Size(), 3) << "he will want that again";
 }

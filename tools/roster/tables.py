@@ -44,7 +44,6 @@ ROSTER = {
     "Comet": (7, "F", "HIGHFLYER", "TORVEL", 0.9, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
     "Oak": (8, "M", "TECHNICAL", "SKELDA", 1.03, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")]),
 }
-STARTERS = ["Titan", "Juniper", "Falcon"]
 AI_OF_CLASS = {"BRAWLER": "BC_Brawler", "WILDCARD": "BC_Wildcard", "TECHNICAL": "BC_Technician", "POWERHOUSE": "BC_Powerhouse",
                "HIGHFLYER": "BC_HighFlyer", "SHOWMAN": "BC_Showman"}
 # For each number of stars: ladder, and the lowest and highest health, damage and rating
@@ -121,7 +120,7 @@ def ladders():
 
 
 def characters():
-    entries = [(name, stars) for stars in ("STAR_3", "STAR_5") for name in ROSTER] + [(name, "STAR_1") for name in STARTERS]
+    entries = [(name, stars) for stars in ("STAR_3", "STAR_5", "STAR_1") for name in ROSTER]
     write("CharacterFiles/Char_Master_Collection", m_CharDetailsList=[character(*entry) for entry in entries])
 
 

@@ -4,16 +4,14 @@
 #include "fight/flow/EpisodeData.h"
 #include "fight/flow/EpisodeNode.h"
 #include "fight/flow/FightBase.h"
+#include "fight/flow/MatchChoice.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
 #include "items/kinds/eCurrency.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
-#include "roster/Warehouse.h"
-#include "roster/master/OpponentChoice.h"
 #include "roster/stats/EnhancementData.h"
 
 #include <algorithm>
@@ -21,14 +19,14 @@
 namespace {
 
 constexpr int xpOfWinner = 60, cashOfWinner = 100;
-// How well the computer fights, in percent: it learns with the player.
+// How well the computer fights, in percent.
 constexpr int firstDifficulty = 25, difficultyPerLevel = 3, hardest = 80;
 
-float AverageRating(const QuestMatch::Squad& squad)
+/// It learns with the player.
+int ComputersSkill(eDifficulty difficulty)
 {
-    float sum = 0.0f;
-    for (const auto& member : squad) sum += member->m_CharRating;
-    return squad.empty() ? 0.0f : sum / static_cast<float>(squad.size());
+    const int usual = std::min(firstDifficulty + difficultyPerLevel * PlayerData::Level(), hardest);
+    return difficulty == eDifficulty::EASY ? usual / 3 : difficulty == eDifficulty::HARD ? (usual + 100) / 2 : usual;
 }
 
 eFightType KindFor(const QuestMatch::Squad& squad)
@@ -39,15 +37,14 @@ eFightType KindFor(const QuestMatch::Squad& squad)
     return size > 2 ? eFightType::FIGHT_3v3_TAG : size > 1 ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
 }
 
-std::shared_ptr<FightBase> MakeFight(eFightType kind, const QuestMatch::Squad& opponents)
+std::shared_ptr<FightBase> MakeFight(eFightType kind, const QuestMatch::Squad& opponents, eDifficulty difficulty)
 {
     auto fight = std::make_shared<FightBase>();
     fight->m_fightType = kind;
     for (const auto& opponent : opponents)
-        fight->m_oppList.push_back(
-            {.m_eName = opponent->m_eNames,
-             .m_eRarityType = opponent->m_characterRarity,
-             .m_aiDifficulty = std::min(firstDifficulty + difficultyPerLevel * PlayerData::Level(), hardest)});
+        fight->m_oppList.push_back({.m_eName = opponent->m_eNames,
+                                    .m_eRarityType = opponent->m_characterRarity,
+                                    .m_aiDifficulty = ComputersSkill(difficulty)});
     return fight;
 }
 
@@ -80,35 +77,20 @@ void Measure(const QuestMatch::Squad& players, const QuestMatch::Squad& opponent
 
 }
 
-void QuestMatch::Begin(const Squad& players, const Squad& opponents)
+void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty)
 {
     GameManager& game = *GameManager::m_instance;
     const eFightType kind = KindFor(players);
     game.m_gameMode = eGameMode::QUEST;
     game.m_currentEpisode = std::make_shared<EpisodeData>();
     game.m_episodeNode = MakeNode(kind);
-    game.m_currentFight = MakeFight(kind, opponents);
+    game.m_currentFight = MakeFight(kind, opponents, difficulty);
     game.m_currentFightIndex = 0;
     if (game.m_playerData) game.m_playerData->m_XpLevels.CacheXpLevelUp();
     Measure(players, opponents);
     game.m_tagManager->InitTeams(players, opponents);
     ModeProgression::current = std::make_shared<QuestMatch>();
     game.AttemptChangeState(eGameState::GAME, false);
-}
-
-void QuestMatch::BeginNext()
-{
-    constexpr int kinds = 2;
-    static int begun = 0;
-    BeginWithBest(1 + begun++ % kinds);
-}
-
-void QuestMatch::BeginWithBest(int count)
-{
-    Squad players;
-    for (const auto& owned : GameManager::m_instance->m_playerData->GetTopCharacters(count))
-        players.push_back(ForFight(*owned->m_character));
-    Begin(players, ChooseOpponents(players));
 }
 
 std::shared_ptr<CharacterDetails> QuestMatch::ForFight(const CharacterDetails& owned)
@@ -119,23 +101,11 @@ std::shared_ptr<CharacterDetails> QuestMatch::ForFight(const CharacterDetails& o
     return fighter;
 }
 
-QuestMatch::Squad QuestMatch::ChooseOpponents(const Squad& players)
+float QuestMatch::AverageRating(const Squad& squad)
 {
-    Rivalry nobody;
-    OpponentWish wish{.rating = AverageRating(players), .mostStars = eRarity::STAR_1};
-    for (const auto& player : players) {
-        wish.without.push_back(player->m_IsActualChar);
-        wish.mostStars = std::max(wish.mostStars, player->m_characterRarity);
-    }
-    Squad opponents;
-    for (const auto& player : players) {
-        wish.isMale = player->m_IsMale;
-        auto opponent = ChooseOpponent(Warehouse::Current().m_CharMasterCollection, wish, nobody);
-        if (!opponent) continue;
-        wish.without.push_back(opponent->m_IsActualChar);
-        opponents.push_back(std::move(opponent));
-    }
-    return opponents;
+    float sum = 0.0f;
+    for (const auto& member : squad) sum += member->m_CharRating;
+    return squad.empty() ? 0.0f : sum / static_cast<float>(squad.size());
 }
 
 // --- Its result
@@ -157,7 +127,7 @@ void QuestMatch::BeginNextMatch()
     leaving = Scenes::Unloaded().Connect([](Scene& scene) {
         if (scene.Name() != "_Game") return;
         const Connection heard = std::move(leaving);
-        BeginNext();
+        MatchChoice().Begin();
     });
     GameManager::m_instance->AttemptChangeState(eGameState::GAME, true);
 }

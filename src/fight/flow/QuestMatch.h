@@ -1,5 +1,5 @@
-// The match that the player begins in the menu: his own wrestlers against others of about their strength. Who wins
-// takes home what the fight brings.
+// The match that the player begins in the menu: his own wrestlers against others of about their strength, as his
+// MatchChoice has it. Who wins takes home what the fight brings.
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
@@ -14,17 +14,12 @@ class QuestMatch : public ModeProgression
 public:
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
 
-    /// One of his best alone, the next time two of them, and so on.
-    static void BeginNext();
-    /// So many of his best, and as many others.
-    static void BeginWithBest(int count = 1);
     /// One of each side is in the ring at a time.
-    static void Begin(const Squad& players, const Squad& opponents);
+    static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM);
 
     /// Of a character that the player owns, for one fight: nothing that happens to it lasts.
     static std::shared_ptr<CharacterDetails> ForFight(const CharacterDetails& owned);
-    /// Others of about the squad's rating: for each man a man, for each woman a woman, as far as the roster has them.
-    static Squad ChooseOpponents(const Squad& players);
+    static float AverageRating(const Squad& squad);
 
     bool HandleWin() override;
     bool HandleLoss() override;

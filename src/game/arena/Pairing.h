@@ -6,10 +6,7 @@
 
 namespace Pairing {
 
-/// Whom a developer wants to see.
-inline std::array<std::string, 2> wanted;
-
 /// Names that are there stay.
-std::array<std::string, 2> Draw(std::array<std::string, 2> chosen = wanted);
+std::array<std::string, 2> Draw(std::array<std::string, 2> chosen = {});
 
 }

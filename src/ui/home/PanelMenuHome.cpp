@@ -5,7 +5,6 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/flow/QuestMatch.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -13,8 +12,10 @@
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/home/PanelMenuHomeNewsFeed.h"
+#include "ui/home/PanelPopupMatch.h"
 #include "ui/home/UIFeed.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
@@ -101,7 +102,7 @@ void PanelMenuHome::OnButton_Fight()
 {
     if (GetInTransition()) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
-    QuestMatch::BeginNext();
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupMatch>("PanelPopupMatch")) popup->ShowPopup();
 }
 
 void PanelMenuHome::OnButton_Character()

@@ -1,0 +1,156 @@
+#include "fight/flow/MatchChoice.h"
+
+#include "engine/base/Random.h"
+#include "engine/data/Preferences.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/master/OpponentChoice.h"
+
+#include <algorithm>
+
+namespace {
+
+using Names = CharMasterCollection::Names;
+
+constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty";
+
+const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+const PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
+
+bool Contains(const Names& names, eCharacterNames name) { return std::ranges::find(names, name) != names.end(); }
+
+/// With as many stars as he has him.
+std::shared_ptr<COwnedCharacter> BestOwned(eCharacterNames name)
+{
+    for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size())))
+        if (owned->ActualName() == name) return owned;
+    return nullptr;
+}
+
+/// The player's own, the best first, then the others.
+Names Everybody()
+{
+    Names names;
+    const auto add = [&names](eCharacterNames name) {
+        if (!Contains(names, name)) names.push_back(name);
+    };
+    for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size())))
+        add(owned->ActualName());
+    for (const auto& [key, character] : Roster().CharacterDictionary())
+        if (!character->m_disableCharacter) add(character->m_IsActualChar);
+    return names;
+}
+
+/// Brought to about that rating.
+std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
+{
+    Rivalry nobody;
+    const OpponentWish wish{
+        .rating = rating,
+        .opponent = {.m_opponentType = eOpponentType::SPECIFIC,
+                     .m_opponentName = name,
+                     .m_opponentRarity = Roster().GetLowestRarityForID(name)},
+        .isMale = Roster().GetCharacterMale(name),
+    };
+    return ChooseOpponent(Roster(), wish, nobody);
+}
+
+/// Whoever comes after him and suits, in a circle; himself where nobody does.
+eCharacterNames NextAfter(eCharacterNames name, const auto& suits)
+{
+    Names names = Everybody();
+    if (auto place = std::ranges::find(names, name); place != names.end()) std::ranges::rotate(names, std::next(place));
+    auto next = std::ranges::find_if(names, suits);
+    return next == names.end() ? name : *next;
+}
+
+}
+
+MatchChoice::MatchChoice()
+    : m_difficulty(static_cast<eDifficulty>(Preferences::GetInt(difficultyKey, static_cast<int>(eDifficulty::MEDIUM))))
+{
+    SetSize(Preferences::GetInt(sizeKey, 1));
+}
+
+void MatchChoice::SetSize(int size)
+{
+    m_players = Everybody();
+    m_players.resize(std::min(m_players.size(), static_cast<size_t>(std::clamp(size, 1, largestTeam))));
+    Preferences::SetInt(sizeKey, Size());
+    DrawOpponents();
+}
+
+void MatchChoice::SetDifficulty(eDifficulty difficulty)
+{
+    m_difficulty = difficulty;
+    Preferences::SetInt(difficultyKey, static_cast<int>(difficulty));
+}
+
+/// By lot.
+void MatchChoice::DrawOpponents()
+{
+    const Names names = Everybody();
+    m_opponents.assign(m_players.size(), eCharacterNames::None);
+    for (size_t seat = 0; seat < m_opponents.size(); ++seat) {
+        m_opponents[seat] = names[static_cast<size_t>(Random::Range(0, static_cast<int>(names.size())))];
+        ReplaceOpponent(seat);
+    }
+}
+
+void MatchChoice::ReplacePlayer(size_t seat)
+{
+    const bool isGuest = !BestOwned(m_players.at(seat));
+    m_players[seat] = NextAfter(m_players[seat], [&](eCharacterNames name) {
+        return !Contains(m_players, name) && !BestOwned(name) == isGuest;
+    });
+    for (size_t other = 0; other < m_opponents.size(); ++other)
+        if (Contains(m_players, m_opponents[other]) || !IsMatched(other, m_opponents[other])) ReplaceOpponent(other);
+}
+
+/// A man for a man and a woman for a woman, as far as there are any.
+void MatchChoice::ReplaceOpponent(size_t seat)
+{
+    const auto isFree = [this](eCharacterNames name) {
+        return !Contains(m_players, name) && !Contains(m_opponents, name);
+    };
+    const eCharacterNames before = m_opponents.at(seat);
+    m_opponents[seat] = NextAfter(before, [&](eCharacterNames name) { return isFree(name) && IsMatched(seat, name); });
+    if (m_opponents[seat] == before) m_opponents[seat] = NextAfter(before, isFree);
+}
+
+bool MatchChoice::IsMatched(size_t seat, eCharacterNames opponent) const
+{
+    return Roster().GetCharacterMale(m_players.at(seat)) == Roster().GetCharacterMale(opponent);
+}
+
+bool MatchChoice::HasGuest() const
+{
+    return std::ranges::any_of(m_players, [](eCharacterNames name) { return !BestOwned(name); });
+}
+
+QuestMatch::Squad MatchChoice::Players() const
+{
+    QuestMatch::Squad squad;
+    const float guestsRating = Player().GetTopCharacters(1).front()->m_character->m_CharRating;
+    for (const eCharacterNames name : m_players) {
+        const auto owned = BestOwned(name);
+        squad.push_back(owned ? QuestMatch::ForFight(*owned->m_character) : Hire(name, guestsRating));
+    }
+    return squad;
+}
+
+QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
+{
+    QuestMatch::Squad squad;
+    for (const eCharacterNames name : m_opponents) squad.push_back(Hire(name, QuestMatch::AverageRating(players)));
+    return squad;
+}
+
+void MatchChoice::Begin() const
+{
+    const QuestMatch::Squad players = Players();
+    QuestMatch::Begin(players, Opponents(players), m_difficulty);
+}

@@ -1,0 +1,34 @@
+// Before a match: who is in it, and how hard it gets. A tap on a wrestler sends in another one.
+#pragma once
+
+#include "fight/flow/MatchChoice.h"
+#include "ui/framework/PopUpBase.h"
+
+#include <optional>
+
+class Grid;
+class Label;
+class PanelMenuSettingMultipleToggleObject;
+class PanelMenuSquadObject;
+
+class PanelPopupMatch : public PopUpBase
+{
+public:
+    Ref<PanelMenuSettingMultipleToggleObject> toggleSize, toggleDifficulty;
+    Ref<Grid> gridPlayers, gridOpponents;
+    Ref<Label> labelNote;
+
+    void Describe(Fields& f) override;
+    void ShowPopup();
+    void OnButtonSize(int size);
+    void OnButtonDifficulty(int difficulty);
+    void OnButton_Center() override; // to the ring
+
+private:
+    using Cards = std::vector<Ref<PanelMenuSquadObject>>;
+    void MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*replace)(size_t));
+    void Refresh();
+
+    std::optional<MatchChoice> m_choice;
+    Cards m_players, m_opponents;
+};
