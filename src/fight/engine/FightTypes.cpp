@@ -5,6 +5,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AbilityCollection.h"
+#include "fight/camera/CameraController.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/effects/AbilityVFXManager.h"
@@ -34,9 +35,9 @@
 void RegisterFightTypes()
 {
     ComponentTypes::Register<ArenaManager, ArensVfxDock, AssistAbilityElectricVfx, BigScreen, CallBackManager,
-                             CameraScript, Electric, EnergySystem, KRN, LevelManager, MatDent, ModifierController,
-                             ModifierManager, MultiRopeController, ReplayManager, RopeController, RopeScript,
-                             SpecialGuestController, VFXObject, WeaponScript>();
+                             CameraController, CameraScript, Electric, EnergySystem, KRN, LevelManager, MatDent,
+                             ModifierController, ModifierManager, MultiRopeController, ReplayManager, RopeController,
+                             RopeScript, SpecialGuestController, VFXObject, WeaponScript>();
     DataAsset::Register<AbilityCategoryDetails, AbilityCollection, DenseNetwork, RewardSO, AbilityVFXManager,
                         GlobalInfo, KRNCharacterInfo, RopeAnim, StageOptions>();
     RegisterMoveTypes();

@@ -21,6 +21,8 @@
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/buttons/ButtonHUD.h"
+#include "fight/hud/buttons/EnergyButtomMap.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/PanelGameResults.h"
 #include "fight/hud/results/PanelGameResultsOld.h"
@@ -36,7 +38,7 @@ void RegisterHudTypes()
                              PanelGameCinematic>();
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar>();
-    ComponentTypes::Register<FightButtonHint, KeyCap>();
+    ComponentTypes::Register<ButtonHUD, EnergyButtomMap, FightButtonHint, KeyCap>();
     ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject>();
     ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();
     DataAsset::Register<GamepadFightInputConfig>();

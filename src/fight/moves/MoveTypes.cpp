@@ -7,10 +7,11 @@
 #include "fight/moves/LegacyControl.h"
 #include "fight/moves/MoveLibrary.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/moves/PinCollection.h"
 
 void RegisterMoveTypes()
 {
     ComponentTypes::Register<AnimatorControl, LegacyControl, MoveSetScript>();
     MoveLibrary::RegisterReaders();
-    DataAsset::Register<CardCollection, NewDeck>();
+    DataAsset::Register<CardCollection, NewDeck, PinCollection>();
 }

@@ -1,0 +1,44 @@
+// How likely each pin and hold is at which health.
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "engine/data/DataAsset.h"
+#include "fight/cards/ePinType.h"
+
+#include <string>
+#include <vector>
+
+struct PinConditions
+{
+    std::string index;
+    float m_minHealth = 0.0f; // parts of the whole, both included
+    float m_maxHealth = 1.0f;
+    float m_probability = 1.0f;
+
+    bool CheckHealthConditions(float health, float probability) const;
+    void Describe(Fields& f);
+};
+
+struct Pin
+{
+    std::string m_name; // a key of the texts
+    std::vector<PinConditions> m_pinConditions;
+    bool m_isSpecial = false;
+    ePinType m_type = ePinType::None;
+
+    void Describe(Fields& f);
+};
+
+class PinCollection final : public DataAsset
+{
+public:
+    OrderedMap<std::string, Pin> m_pinDict;
+
+    static const PinCollection& Current();
+    /// Null for none.
+    const Pin* GetPinWithKey(const std::string& key) const;
+    /// By lot. The first one of the kind counts.
+    bool CheckHealthConditions(ePinType type, float health) const;
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,81 @@
+// Matches that come one after the other: wounds last, and beginners are spared.
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/flow/Reversals.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "roster/teams/Team.h"
+#include "roster/teams/TeamOwner.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Two of his wrestlers stand in his team.
+struct Way : ModeProgression, TeamOwner
+{
+    Way()
+    {
+        for (const Ptr<CharacterDetails>& member : TagManager::Current().m_playerTagTeam->m_CharDetailsList) {
+            team.m_characterSlots.emplace_back().m_SlotUnlocked = 1;
+            team.SetCharacterForSlot(std::make_shared<CharacterDetails>(*member), team.Count() - 1);
+        }
+    }
+    bool HandleWin() override { return false; }
+    bool HandleLoss() override { return false; }
+    Team* GetWoundedTeam() override { return &team; }
+    void SetOpponentHealthAfterFight(int, float health) override { opponentHealth = health; }
+
+    int PlayerLevel() const override { return 50; }
+    std::shared_ptr<CharacterDetails> FindCharacter(const std::string&) const override { return nullptr; }
+    std::shared_ptr<TeamManager> FindManager(const std::string&) const override { return nullptr; }
+    bool IsResting(const CharacterDetails&) const override { return false; }
+
+    Team team{*this};
+    float opponentHealth = 0.0f;
+};
+
+}
+
+TEST(MatchesOnAWay, WoundsLast)
+{
+    for (const bool hasWon : {true, false}) {
+        RealFight fight("Titan", "Falcon", "Oak");
+        ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+        const auto way = std::make_shared<Way>();
+        ModeProgression::current = way;
+        fight.Fighter(1).m_healthManager->m_CurrentHealth = 400.0f;
+        fight.Fighter(2).m_healthManager->m_CurrentHealth = 250.0f;
+        const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+        hasWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
+        const auto left = [&](int slot) { return way->team.GetCharacterForSlot(slot)->m_CurrentHealthFactor; };
+        EXPECT_FLOAT_EQ(left(0), hasWon ? 0.4f : 0.0f) << "who loses in the ring has nothing left";
+        EXPECT_FLOAT_EQ(left(1), 1.0f);
+        EXPECT_FLOAT_EQ(way->opponentHealth, 0.25f * fight.Fighter(2).m_CharacterDetailsRef->m_Health);
+        ModeProgression::current = nullptr;
+    }
+}
+
+TEST(MatchesOnAWay, TheComputerTurnsNothingRoundForBeginners)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.GiveEnergy(2);
+    fight.Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).myMoveSetScript->IsReversible(); }, 3.0f));
+    GameManager::m_instance->m_playerData = std::make_shared<PlayerData>();
+    int& level = GameManager::m_instance->m_playerData->m_XpLevels.m_CurrentXpLevel;
+    level = 2;
+    EXPECT_TRUE(Reversals::Offered(fight.Fighter(2)).empty());
+    level = 3;
+    EXPECT_FALSE(Reversals::Offered(fight.Fighter(2)).empty());
+}

@@ -1,0 +1,45 @@
+#include "fight/flow/ReplayManager.h"
+
+#include "engine/scene/SceneObject.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/moves/MoveInfo.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
+{
+    RealFight fight;
+    auto& replays = LevelManager::_instance->Object().Add<ReplayManager>();
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    ControlsScript& player = fight.Fighter(1);
+    const auto isOver = [&] { return !player.currentMove && !fight.Fighter(2).currentMove; };
+    HealthManager& victim = *fight.Fighter(2).m_healthManager;
+    victim.m_FullHealth = victim.m_CurrentHealth = 1e6f; // nobody is pinned
+    const Connection bar = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 100);
+    });
+    for (const eButton special : {eButton::MOVE_1, eButton::MOVE_3}) {
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Press(1, special);
+        ASSERT_TRUE(fight.RunUntil([&] { return player.currentMove != nullptr; }, 2.0f));
+        ASSERT_TRUE(fight.RunUntil(isOver));
+        fight.RunFrames(40);
+    }
+    const auto best = replays.GetFinalReplayList();
+    ASSERT_EQ(best.size(), 2u);
+    EXPECT_EQ(best[0].card->m_specialTier, eCardTier::SP_SHARED) << "the last one comes first";
+    EXPECT_EQ(best[1].card->m_specialTier, eCardTier::SP_SUPER);
+
+    replays.ReplayAllMoves();
+    for (const size_t next : {0, 1, 0}) {
+        const std::string& name = best[next].move->name;
+        EXPECT_TRUE(fight.RunUntil([&] { return player.currentMove && player.currentMove->name == name; })) << name;
+    }
+    EXPECT_TRUE(player.isReplaying);
+}
