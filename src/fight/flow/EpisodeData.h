@@ -7,6 +7,7 @@
 class EpisodeData
 {
 public:
+    static constexpr int cageArena = 6;
     int m_arenaType = 0; // 0 to 10, each with a scene of its own
     eShowType m_showType = eShowType::TORVEL;
 

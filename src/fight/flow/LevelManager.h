@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 #include "fight/cards/eCardTier.h"
 
+enum class eModifierTypes : int;
 class ArenaManager;
 class ControlsScript;
 class EnergySystem;
@@ -115,6 +116,7 @@ public:
 private:
     void OnGameBegin();
     void OnRoundBegins();
+    void SetModifierAtStart(eModifierTypes type);
     Routine TryLoadArena();
     void CompleteStartGame();
     void GiveUp(const std::string& reason) const;

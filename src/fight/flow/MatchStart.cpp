@@ -3,6 +3,7 @@
 #include "core/helpers/SceneIdentifier.h"
 #include "engine/scene/Scenes.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/EpisodeData.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
@@ -15,25 +16,13 @@
 #include "services/logging/GameLog.h"
 #include "ui/framework/UIManager.h"
 
-#include <algorithm>
-
 namespace {
-
-constexpr int cageArena = 6;
-
-bool HasStar(const Ptr<TagTeam>& team)
-{
-    return team && std::ranges::any_of(team->m_CharDetailsList, [](const Ptr<CharacterDetails>& member) {
-               return member->m_characterRarity == eRarity::STAR_5 || member->m_characterRarity == eRarity::STAR_6;
-           });
-}
 
 eScene CageArena()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (fight && fight->m_matchType == eMatchType::EVENT_B) return eScene::ARENA_8;
-    const TagManager& teams = TagManager::Current();
-    return HasStar(teams.m_playerTagTeam) || HasStar(teams.m_opponentTagTeam) ? eScene::ARENA_10 : eScene::ARENA_7;
+    return TagManager::Current().HasStars() ? eScene::ARENA_10 : eScene::ARENA_7;
 }
 
 eScene ArenaOf(const EpisodeData& episode)
@@ -41,7 +30,7 @@ eScene ArenaOf(const EpisodeData& episode)
     constexpr eScene arenas[] = {eScene::ARENA_1,  eScene::ARENA_2,  eScene::ARENA_3, eScene::ARENA_4,
                                  eScene::ARENA_5,  eScene::ARENA_6,  eScene::ARENA_7, eScene::ARENA_9,
                                  eScene::ARENA_11, eScene::ARENA_12, eScene::ARENA_13};
-    if (episode.m_arenaType == cageArena) return CageArena();
+    if (episode.m_arenaType == EpisodeData::cageArena) return CageArena();
     const auto type = static_cast<size_t>(episode.m_arenaType);
     return type < std::size(arenas) ? arenas[type] : eScene::ARENA_1;
 }
@@ -68,7 +57,7 @@ Routine LevelManager::AttemptStartGame()
         GiveUp("The fighters can't be made");
         co_return;
     }
-    KRN::SetCPU(1, m_isForShow);
+    KRN::SetCPU(1, m_isForShow || AutoPlay::IsPlayerBotActive());
     KRN::SetCPU(2, true);
     SetParryTimes();
     TagManager::Current().DisableNonPlayingCharacters();

@@ -16,7 +16,9 @@
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/input/PanelGameInput.h"
+#include "fight/moves/frames/ModifierObject.h"
 #include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ModifierManager.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
@@ -95,8 +97,32 @@ void StartAbilities()
 
 }
 
+/// Where the match has one.
+static eModifierTypes Cage()
+{
+    const GameManager* game = GameManager::m_instance;
+    const FightBase* fight = GameManager::CurrentFight();
+    if (!fight) return eModifierTypes::NONE;
+    if (fight->m_matchType == eMatchType::EVENT_B) return eModifierTypes::Cage_Top;
+    const TagManager& teams = TagManager::Current();
+    const bool isCaged = fight->m_matchType == eMatchType::CAGE ||
+                         (game->m_currentEpisode && game->m_currentEpisode->m_arenaType == EpisodeData::cageArena &&
+                          (fight->m_matchType == eMatchType::STANDARD || fight->m_matchType == eMatchType::NoDQ));
+    if (!isCaged || IsSpecialMatch() || !teams.HasStars()) return eModifierTypes::NONE;
+    const bool areBothMixed =
+        teams.m_playerTagTeam->HasFemaleCharacters() && teams.m_opponentTagTeam->HasFemaleCharacters();
+    return areBothMixed ? eModifierTypes::Cage_StarPanels : eModifierTypes::Cage_Star;
+}
+
+void LevelManager::SetModifierAtStart(eModifierTypes type)
+{
+    if (type != eModifierTypes::NONE && m_modifierManager)
+        m_modifierManager->SetModifier({.m_type = type}, {.m_state = eModifierState::ENABLE}, *KRN::p1ControlsScript);
+}
+
 void LevelManager::OnRoundBegins()
 {
+    SetModifierAtStart(Cage());
     if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(false);
     if (IsSeen()) AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
     const Ptr<CountDownRoutine> routine = KRN::Objects().Make<CountDownRoutine>();
@@ -151,7 +177,9 @@ void LevelManager::FightBegins()
 void LevelManager::EnableAIAfter321Fight()
 {
     if (!IsSeen()) return;
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(true);
+    for (int player : {1, 2})
+        if (TindraRandomAI* ai = KRN::GetCPU(player) ? TindraRandomAI::Of(player) : nullptr)
+            ai->EnableDisableAIDecision(true);
     m_fightBeganAt = Time::RealSinceStart();
     OnFightStart();
 }

@@ -11,6 +11,8 @@
 #include "roster/CharacterDetails.h"
 #include "roster/stats/EnhancementData.h"
 
+#include <algorithm>
+
 TagManager& TagManager::Current() { return *GameManager::m_instance->m_tagManager; }
 
 static TagTeam::Characters MembersOf(const TagManager::Squad& squad)
@@ -135,4 +137,14 @@ bool TagManager::IsActive(bool isPlayer, int index) const
 {
     const Ptr<TagTeam>& team = isPlayer ? m_playerTagTeam : m_opponentTagTeam;
     return team && team->m_currentPlayerIndex == index;
+}
+
+bool TagManager::HasStars() const
+{
+    const auto isStar = [](const Ptr<CharacterDetails>& member) {
+        return member->m_characterRarity == eRarity::STAR_5 || member->m_characterRarity == eRarity::STAR_6;
+    };
+    return std::ranges::any_of(std::initializer_list{m_playerTagTeam, m_opponentTagTeam}, [&](const auto& team) {
+        return team && std::ranges::any_of(team->m_CharDetailsList, isStar);
+    });
 }

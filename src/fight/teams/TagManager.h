@@ -50,6 +50,8 @@ public:
     int GetOpponentTeamSize() const { return m_opponentTagTeam ? m_opponentTagTeam->GetSize() : 0; }
     int GetActiveOpponentIndex() const { return m_opponentTagTeam ? m_opponentTagTeam->m_currentPlayerIndex : 0; }
     bool IsActive(bool isPlayer, int index) const;
+    /// Somebody of five or six stars is in one of them.
+    bool HasStars() const;
 
 private:
     std::unique_ptr<Heap> m_teams = std::make_unique<Heap>();
