@@ -1,6 +1,7 @@
 // A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
 #include "engine/ui/widgets/Grid.h"
 #include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -12,6 +13,7 @@
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/input/eButton.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
@@ -177,6 +179,32 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     KRN::SetTimer(0.5f);
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
     EXPECT_EQ(match.ends, 1);
+}
+
+TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(LandHit());
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ControlsScript& fighter = *KRN::GetControlsScript(1);
+    fighter.MyEnergySystem()->fillEnergy();
+    ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+    Decisions::Press(1, eButton::MOVE_3);
+    ASSERT_TRUE(RunUntil(
+        [&] { return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::SUCCESS; }, 10.0f));
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_TRUE(RunUntil([&] { return fighter.isReplaying && fighter.currentMove; }, 2.0f));
+    for (int second = 0; second < 8; ++second) {
+        UiPlayer::Picture("replay" + std::to_string(second));
+        UiPlayer::RunSeconds(1.0f);
+    }
+    EXPECT_TRUE(fighter.isReplaying);
+    Press("buttonContinue");
+    EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
 TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)

@@ -11,6 +11,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/results/PanelGameResults.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/ArenaManager.h"
@@ -149,8 +150,16 @@ void ReplayManager::ReplayAllMoves()
     Det::StartCoroutine(this, routine);
 }
 
+static void FlashScreen()
+{
+    const UIManager* screens = UIManager::GetInstance();
+    if (auto* results = screens ? dynamic_cast<PanelGameResults*>(screens->_pnlGameResults.Get()) : nullptr)
+        results->ReplayScreenFlash();
+}
+
 void ReplayManager::ReplayMove(const ReplayStorage& stored) const
 {
+    FlashScreen();
     ArenaManager::OnSetBigScreenEvent(ArenaManager::BigScreenState::DEFAULT, false);
     ArenaManager::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
     BringBack(stored.playerIndex, true);
