@@ -34,6 +34,12 @@ Key KeyFor(Kind kind)
         return KeyboardFightInputSource::KeyFor(Deed::Manager);
     case Kind::AutoPlay:
         return KeyboardFightInputSource::KeyFor(Deed::AutoPlay);
+    case Kind::Run:
+        return KeyboardFightInputSource::KeyFor(Deed::DashForward);
+    case Kind::Strike:
+        return KeyboardFightInputSource::KeyFor(Deed::Tap);
+    case Kind::Block:
+        return KeyboardFightInputSource::KeyFor(Deed::Block);
     case Kind::Pause:
         break;
     }
@@ -57,6 +63,12 @@ std::vector<const char*> PadButtonsFor(Kind kind)
         return {"leftTrigger"};
     case Kind::AutoPlay:
         return {"leftStickPress"};
+    case Kind::Run:
+        return {"buttonSouth"};
+    case Kind::Strike:
+        return {"buttonWest"};
+    case Kind::Block:
+        return {"leftShoulder"};
     case Kind::Pause:
         break;
     }
@@ -68,7 +80,8 @@ std::vector<const char*> PadButtonsFor(Kind kind)
 const EnumTable& NamesOf(FightButtonHint::Kind)
 {
     static const EnumTable names{{"Special", 0}, {"Signature", 1}, {"Super", 2}, {"Tag", 3},
-                                 {"Tag2", 4},    {"Manager", 5},   {"Pause", 6}, {"AutoPlay", 7}};
+                                 {"Tag2", 4},    {"Manager", 5},   {"Pause", 6}, {"AutoPlay", 7},
+                                 {"Run", 8},     {"Strike", 9},    {"Block", 10}};
     return names;
 }
 
@@ -80,7 +93,12 @@ void FightButtonHint::Describe(Fields& f)
 
 void FightButtonHint::SetSpecial(eButton button)
 {
-    kind = button == eButton::MOVE_1 ? Kind::Super : button == eButton::MOVE_2 ? Kind::Signature : Kind::Special;
+    SetKind(button == eButton::MOVE_1 ? Kind::Super : button == eButton::MOVE_2 ? Kind::Signature : Kind::Special);
+}
+
+void FightButtonHint::SetKind(Kind shown)
+{
+    kind = shown;
     if (IsActive()) Refresh();
 }
 

@@ -24,7 +24,10 @@ public:
         Tag2,
         Manager,
         Pause,
-        AutoPlay
+        AutoPlay,
+        Run,
+        Strike,
+        Block
     };
 
     // Set by the layout.
@@ -34,6 +37,7 @@ public:
 
     /// For one of the three specials.
     void SetSpecial(eButton button);
+    void SetKind(Kind shown);
 
     void OnActivated() override;
     void OnDeactivated() override { m_device = {}; }

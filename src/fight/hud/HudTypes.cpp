@@ -2,6 +2,7 @@
 
 #include "engine/scene/ComponentTypes.h"
 #include "fight/hud/FightButtonHint.h"
+#include "fight/hud/FightTips.h"
 #include "fight/hud/KeyCap.h"
 #include "fight/hud/PanelGameCinematic.h"
 #include "fight/hud/PanelGameNotification.h"
@@ -38,7 +39,7 @@ void RegisterHudTypes()
                              PanelGameCinematic>();
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar>();
-    ComponentTypes::Register<ButtonHUD, EnergyButtomMap, FightButtonHint, KeyCap>();
+    ComponentTypes::Register<ButtonHUD, EnergyButtomMap, FightButtonHint, FightTips, KeyCap>();
     ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject>();
     ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();
     DataAsset::Register<GamepadFightInputConfig>();

@@ -1,6 +1,7 @@
 #include "core/audio/AudioMutes.h"
 #include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
+#include "engine/data/Preferences.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
@@ -13,6 +14,7 @@
 #include "fight/engine/FightTypes.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
+#include "fight/hud/FightTips.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameNotificationAbilities.h"
 #include "fight/hud/PanelGamePauseNew.h"
@@ -334,4 +336,32 @@ TEST(AbilityNames, StandOnTheSideWhereTheyWorkForTheirTime)
     EXPECT_EQ(line(panel.objAbilityPlayer, "line0"), second) << "it moves up";
     PanelGameNotification::OnRemoveAbilityEvent(2, eAbilityCategoryType::NONE);
     EXPECT_EQ(line(panel.objAbilityOpponent, "line0"), "Debuffs removed");
+}
+
+TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
+{
+    using Tip = FightTips::Tip;
+    Preferences::DeleteAll();
+    RealFight fight;
+    Open<PanelGameSpecial>("PanelGameSpecial").Enable(true);
+    const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    UiPlayer::RunSeconds(0.1f);
+    EXPECT_EQ(tips->Shown(), Tip::Run);
+    UiPlayer::Picture("tip");
+    fight.ComeTogether();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(tips->Shown(), Tip::Strike);
+    for (int strike = 0; strike < 3; ++strike) {
+        fight.Press(1, eButton::TAP);
+        UiPlayer::RunSeconds(1.5f);
+    }
+    EXPECT_EQ(tips->Shown(), Tip::None) << "he knows it";
+    fight.GiveEnergy(1);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(tips->Shown(), Tip::Special);
+    fight.Fighter(2).m_healthManager->m_CurrentHealth = 100.0f;
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(tips->Shown(), Tip::Pin);
+    UiPlayer::Picture("tip-pin");
 }

@@ -1,0 +1,115 @@
+#include "fight/hud/FightTips.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/input/DeviceInUse.h"
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/hud/FightButtonHint.h"
+#include "fight/hud/PanelGameSpecial.h"
+
+namespace {
+
+using Tip = FightTips::Tip;
+
+constexpr float near = 0.22f; // of the longest distance: from there on strikes reach
+constexpr int lessons = 3;    // after so many times he knows it
+
+std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
+bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
+
+/// What somebody does just now, as far as there is a tip for it.
+Tip DoneBy(const ControlsScript& fighter)
+{
+    if (fighter.isBlocking) return Tip::Block;
+    const Ptr<Card> card = fighter.currentMove ? fighter.GetCurrentCard() : nullptr;
+    if (!card) return Tip::None;
+    if (card->isSpecial()) return Tip::Special;
+    switch (card->m_type) {
+    case eMoveType::TAP:
+    case eMoveType::SWIPE:
+        return Tip::Strike;
+    case eMoveType::DASH_FOWARD:
+    case eMoveType::DASH_FORWARD_FAR:
+        return Tip::Run;
+    default:
+        return Tip::None;
+    }
+}
+
+FightButtonHint::Kind HintFor(Tip tip)
+{
+    return tip == Tip::Run     ? FightButtonHint::Kind::Run
+           : tip == Tip::Block ? FightButtonHint::Kind::Block
+                               : FightButtonHint::Kind::Strike;
+}
+
+}
+
+const EnumTable& NamesOf(FightTips::Tip)
+{
+    static const EnumTable names{{"None", 0}, {"Run", 1}, {"Strike", 2}, {"Block", 3}, {"Special", 4}, {"Pin", 5}};
+    return names;
+}
+
+void FightTips::Describe(Fields& f)
+{
+    MEMBERS(f, box, labelTip, hint);
+    SKIPPED(f, m_shown, m_done, m_seconds);
+}
+
+void FightTips::OnCreated() { box->SetActive(false); }
+
+void FightTips::OnFrame()
+{
+    constexpr float shortest = 1.2f; // seconds, to be read
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(1)) return Show(Tip::None);
+    Count();
+    m_seconds += Time::Delta();
+    if (const Tip tip = Choose(); tip != m_shown && (m_seconds >= shortest || m_shown == Tip::None)) Show(tip);
+}
+
+void FightTips::Count()
+{
+    Tip done = DoneBy(*KRN::p1ControlsScript);
+    if (done == std::exchange(m_done, done) || done == Tip::None) return;
+    if (m_shown == Tip::Pin && done == Tip::Special) done = Tip::Pin;
+    Preferences::SetInt(KeyOf(done), Preferences::GetInt(KeyOf(done)) + 1);
+}
+
+/// What matters most comes first.
+FightTips::Tip FightTips::Choose() const
+{
+    const ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
+    const auto* specials = Object().GetInParents<PanelGameSpecial>();
+    const bool canPay = specials && specials->GetSpecialCount() > 0;
+    const bool isNear = fighter.normalizedDistance <= near;
+    const float health = opponent.m_healthManager->FactorHealth();
+    if (canPay && health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE && IsNew(Tip::Pin))
+        return Tip::Pin;
+    if (canPay && IsNew(Tip::Special)) return Tip::Special;
+    if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
+    const Tip usual = isNear ? Tip::Strike : Tip::Run;
+    return IsNew(usual) ? usual : Tip::None;
+}
+
+void FightTips::Show(Tip tip)
+{
+    if (tip == m_shown) return;
+    m_shown = tip;
+    m_seconds = 0.0f;
+    box->SetActive(tip != Tip::None);
+    if (tip == Tip::None) return;
+    const bool hasKey = tip == Tip::Run || tip == Tip::Strike || tip == Tip::Block;
+    const bool isTouch = hasKey && DeviceInUse::Current() == DeviceKind::Touch;
+    labelTip->SetText(Texts::Get("k_TIP_" + EnumText(tip) + (isTouch ? "_TOUCH" : "")));
+    hint->Object().SetActive(hasKey && !isTouch);
+    if (hasKey) hint->SetKind(HintFor(tip));
+}

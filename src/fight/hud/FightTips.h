@@ -1,0 +1,41 @@
+// Tells a new player what he can do just now, and with which key, until he has done it a few times.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/scene/Component.h"
+
+class ControlsScript;
+class FightButtonHint;
+class Label;
+
+class FightTips : public Component
+{
+public:
+    enum class Tip : int
+    {
+        None,
+        Run,
+        Strike,
+        Block,
+        Special,
+        Pin
+    };
+
+    Ref<SceneObject> box;
+    Ref<Label> labelTip;
+    Ref<FightButtonHint> hint;
+
+    Tip Shown() const { return m_shown; }
+    void OnCreated() override;
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    Tip Choose() const;
+    void Show(Tip tip);
+    void Count();
+
+    Tip m_shown = Tip::None, m_done = Tip::None;
+    float m_seconds = 0.0f; // that it has been shown
+};
+const EnumTable& NamesOf(FightTips::Tip);
