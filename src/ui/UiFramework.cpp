@@ -26,14 +26,22 @@
 class ControllerSettingsRow;
 class ControllerSettingsTab;
 class CountdownLabel;
+class HomeGreetings;
+class PanelDailyRewardTab;
 class PanelMenuBackground;
+class PanelMenuDailyRewardObject;
 class PanelMenuEula;
 class PanelMenuHome;
 class PanelMenuHomeCharacterObject;
+class PanelMenuHomeDailyReward;
 class PanelMenuHomeNewsFeed;
 class PanelMenuHomeNewsObject;
+class PanelMenuHomeTimedGacha;
+class PanelMenuHomeWidgetOffer;
 class PanelMenuIntro;
 class PanelMenuItemObject;
+class PanelMenuLoot;
+class PanelMenuLootObject;
 class PanelMenuNavigation;
 class PanelMenuNavigationObject;
 class PanelMenuPlain;
@@ -44,10 +52,16 @@ class PanelMenuSettings;
 class PanelMenuSettingsToggleObject;
 class PanelMenuSquadInfo;
 class PanelMenuSquadObject;
+class PanelMenuStore;
+class PanelMenuStoreItem;
 class PanelNotification;
+class PanelPopupDailyRewards;
+class PanelPopupDailyRewardsClaim;
+class PanelPopupDailyRewardsClaimObject;
 class PanelPopupItemInfo;
 class PanelPopupItemReward;
 class PanelPopupMatch;
+class PanelPopupStoreItemInfo;
 class PanelPopupYesNo;
 class PanelPopupYesNoMaybe;
 class PanelTooltip;
@@ -81,7 +95,12 @@ void UiFramework::Start()
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlain,
                                    PanelMenuPlayer, PanelPopupItemReward>();
     ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
-                                   PanelMenuIntro, PanelMenuSquadInfo, PanelPopupMatch>();
+                                   PanelMenuIntro, PanelMenuLoot, PanelMenuLootObject, PanelMenuSquadInfo,
+                                   PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem, PanelPopupStoreItemInfo>();
+    ComponentTypes::RegisterListed<HomeGreetings, PanelMenuHomeDailyReward, PanelMenuHomeTimedGacha,
+                                   PanelMenuHomeWidgetOffer>();
+    ComponentTypes::RegisterListed<PanelDailyRewardTab, PanelMenuDailyRewardObject, PanelPopupDailyRewards,
+                                   PanelPopupDailyRewardsClaim, PanelPopupDailyRewardsClaimObject>();
     ComponentTypes::RegisterListed<ControllerSettingsRow, ControllerSettingsTab, PanelMenuSettingMultipleToggleObject,
                                    PanelMenuSettings, PanelMenuSettingsToggleObject>();
     if (PopupManager::GetInstance()) return;

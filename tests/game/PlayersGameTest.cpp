@@ -7,7 +7,9 @@
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/ComponentTypes.h"
 #include "engine/ui/widgets/DropDown.h"
+#include "engine/ui/widgets/Grid.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
@@ -20,12 +22,15 @@
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
+#include "ui/calendars/PanelPopupDailyRewardsClaim.h"
 #include "ui/frame/PanelMenuNavigation.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/home/PanelMenuEula.h"
 #include "ui/home/PanelMenuHome.h"
+#include "ui/home/PanelMenuHomeWidget.h"
 #include "ui/home/PanelMenuIntro.h"
 #include "ui/home/PanelPopupMatch.h"
 #include "ui/settings/PanelMenuSettings.h"
@@ -95,6 +100,26 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     EXPECT_TRUE(UIManager::GetLoaded());
 }
 
+TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
+{
+    HomeGreetings::greets = true;
+    StartGame();
+    int64_t cash = Player().m_wallet.Cash();
+    for (bool isBeginner : {false, true}) {
+        UiPlayer::RunSeconds(2.5f);
+        auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupDailyRewardsClaim>();
+        ASSERT_TRUE(greeting);
+        UiPlayer::Picture(isBeginner ? "greeting_beginner" : "greeting");
+        EXPECT_TRUE(PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty());
+        EXPECT_GT(Player().m_wallet.Cash(), cash);
+        cash = Player().m_wallet.Cash();
+        UiPlayer::Click(*greeting, "buttonClose");
+        UiPlayer::RunFrames(2);
+    }
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
 /// All screens, as pictures:
 ///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
 TEST_F(PlayersGame, DISABLED_Tour)
@@ -105,15 +130,31 @@ TEST_F(PlayersGame, DISABLED_Tour)
     StartGame();
     UiPlayer::RunSeconds(1.5f);
     using enum MenuState;
-    for (MenuState state : {HOME, SQUAD, STORY, VERSUS, SETTINGS}) {
+    for (MenuState state : {HOME, SQUAD, STORY, VERSUS, LOOT, STORE, SETTINGS}) {
         UIManager::OnMenuUITransitionEvent(state);
-        UiPlayer::RunSeconds(1.5f);
-        constexpr int frames = 60;
+        UiPlayer::RunSeconds(1.0f);
+        constexpr int frames = 20;
         auto begun = std::chrono::steady_clock::now();
         UiPlayer::RunFrames(frames);
         std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
         std::printf("%s: %.1f ms a frame\n", EnumText(state).c_str(), taken.count() / frames);
         UiPlayer::Picture("tour_" + EnumText(state));
+    }
+    for (int tab : {1, 2}) {
+        PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
+        UiPlayer::RunSeconds(0.3f);
+        UiPlayer::Picture("tour_SETTINGS_" + std::to_string(tab));
+    }
+    UIManager::OnMenuUITransitionEvent(HOME);
+    UiPlayer::RunSeconds(1.0f);
+    for (const char* tile : {"PanelMenuHomeDailyReward", "PanelMenuHomeTimedGacha", "PanelMenuHomeWidgetOffer"}) {
+        for (PanelMenuHomeWidget* widget :
+             Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>())
+            if (ComponentTypes::NameOf(*widget) == tile) widget->OnButton_Select();
+        UiPlayer::RunSeconds(0.4f);
+        UiPlayer::Picture("tour_" + std::string(tile));
+        PopupManager::GetInstance()->AttemptClosePopup();
+        UiPlayer::RunFrames(2);
     }
 }
 

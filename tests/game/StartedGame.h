@@ -8,6 +8,7 @@
 #include "game/GameScenes.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/UIManager.h"
+#include "ui/home/HomeGreetings.h"
 
 #include <chrono>
 #include <gtest/gtest.h>
@@ -38,6 +39,7 @@ inline void StartGame()
 class GameTest : public testing::Test
 {
 protected:
+    void SetUp() override { HomeGreetings::greets = false; }
     /// The next test may have another game.
     void TearDown() override
     {

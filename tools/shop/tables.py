@@ -139,8 +139,20 @@ def pool(chance, value, name):
     return {"m_eGachaItemOptionType": 1, "m_eGachaItemPoolType": POOLS[name], "m_probablity": chance, "m_value": value, "m_probabilityShown": True}
 
 
+# What a case looks like: its colour, and the sign on it.
+LOOKS = {"HOURLY": ("9DB4DC", "IconClock"), "DAILY": ("51C1FF", "NavEvents"), "MAIN_EVENT": ("F5B82E", "SquadStar"),
+         "STORY_SHARDS": ("4FC98A", "NavStory"), "EVENT_SHARDS": ("F08A3C", "NavEvents"), "VERSUS_SHARDS": ("E8505F", "NavVersus"),
+         "ALLIANCE_SHARDS": ("4A86F0", "NavAlliance"), "PREMIUM_SHARDS": ("B070F0", "SquadStar")}
+
+
+def look(name):
+    color, sign = LOOKS[name]
+    return {"m_Path2DBase": "LootBasicBase", "m_Path2DOverlay1": "LootSeal", "m_Path2DOverlay2": sign, "m_ColorBase": color,
+            "m_PathShardBase": "ShardBase", "m_PathShardOverlay2": sign}
+
+
 def case(name, options, place, **more):
-    return {"m_eGachaCollectionType": CASES[name], "m_eGachaCategory": 0, "m_eGachaTab": 0, "AvoidDuplicates": False, "PityTimer": False,
+    return {"m_eGachaCollectionType": CASES[name], **look(name), "m_eGachaCategory": 0, "m_eGachaTab": 0, "AvoidDuplicates": False, "PityTimer": False,
             "AvailableForReRoll": True, "m_DisplayOrder": place, "m_GachaOption": options, **more}
 
 
@@ -376,7 +388,8 @@ def balancing():
     switches = json.loads(file.read_text())
     switches["gameVariables"] |= {"DAILY_QUEST_DISABLED": "1", "ENABLE_BEGINNER_CALENDAR": "1", "ENABLE_DAILY_OFFERS": "1",
                                   "ENABLE_INGAME_OFFERS": "1", "ENABLE_UPGRADE_OFFERS": "1", "ENABLE_TITLE_MATCH_OFFERS": "1",
-                                  "ACTIVE_BASKET_OFFER": "BASKET_1"}
+                                  "ACTIVE_BASKET_OFFER": "BASKET_1",
+                                  "ENABLE_TIME_GACHA_WIDGET": "1"}
     file.write_text(json.dumps(switches, indent=2) + "\n")
 
 

@@ -349,6 +349,10 @@ def goods():
         c.fill(c.circle(3.2, 48, 45), INK)
         c.fill(c.stroke([(48, 46), (48, 52)], 3), INK)
 
+    def seal(c):  # what the case is from stands on it
+        c.fill(c.circle(19, 48, 49), INK)
+        c.line(c.circle(19, 48, 49), 2.5, GOLD_LIGHT)
+
     def shard(c):  # takes a colour
         c.fill(c.polygon([(40, 8), (70, 24), (82, 58), (52, 88), (20, 66), (18, 30)]), INK)
         c.fill(c.polygon([(41, 13), (66, 27), (48, 48)]), WHITE)
@@ -407,6 +411,7 @@ def goods():
     item("EnergyRefillAlliance", can, BLUE, bolt)
     item("LootBasicBase", case)
     item("LootBasicLock", lock)
+    item("LootSeal", seal)
     item("ShardBase", shard)
     item("BundleGold", parcel, (206, 50, 62), GOLD_LIGHT)
     item("EventRewardBoxBase", parcel, (60, 100, 200), WHITE)

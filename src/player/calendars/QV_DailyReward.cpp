@@ -110,13 +110,17 @@ static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardMa
            GameManager::GetInstallDays() < RemoteSwitches::Get().MonthlyCalenderStartDelay;
 }
 
+std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
+{
+    QV_DailyRewardManager& manager = m_managers[calendar];
+    return IsTooEarly(calendar, manager) ? std::nullopt : manager.CurrentReward(GameManager::TimeInSeconds());
+}
+
 std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float factor)
 {
-    int64_t now = GameManager::TimeInSeconds();
-    QV_DailyRewardManager& manager = m_managers[calendar];
-    std::optional<RewardItem> reward = manager.CurrentReward(now);
-    if (!reward || IsTooEarly(calendar, manager)) return std::nullopt;
-    manager.ClaimReward(now);
+    std::optional<RewardItem> reward = CurrentReward(calendar);
+    if (!reward) return std::nullopt;
+    m_managers[calendar].ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);
     RewardAnalyser::ProcessRewardItem(*reward, factor, "REWARD_DAILY");
     return reward;

@@ -1,7 +1,7 @@
 // The player's calendars: of the month, the week, holidays, and his first days. The game manager keeps what he has
 // taken from them.
 //
-//     if (QV_DailyReward::Current().Get(QV_DailyReward::Month).CurrentReward(now)) ...
+//     if (QV_DailyReward::Current().CurrentReward(QV_DailyReward::Month)) ...
 #pragma once
 
 #include "player/calendars/QV_DailyRewardManager.h"
@@ -19,6 +19,7 @@ public:
         Beginner,
         Count
     };
+    static constexpr std::array all{Month, Week, Holiday, Beginner};
 
     /// Of the game that runs. The save must be loaded.
     static QV_DailyReward& Current();
@@ -28,6 +29,8 @@ public:
     QV_DailyRewardManager& Get(Calendar calendar) { return m_managers[calendar]; }
     /// For a new player.
     void SetBeginnerDailyReward();
+    /// What he could take now; absent where he has to wait.
+    std::optional<RewardItem> CurrentReward(Calendar calendar);
     /// What he gets; absent where there is nothing now. A factor makes it more.
     std::optional<RewardItem> ClaimReward(Calendar calendar, float factor = 1.0f);
 

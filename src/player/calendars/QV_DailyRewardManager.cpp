@@ -74,6 +74,14 @@ const std::vector<QV_RawRewardData>& QV_DailyRewardManager::RewardsList(int64_t 
     return m_set ? Sets()[*m_set].Rewards() : none;
 }
 
+int QV_DailyRewardManager::ReachableCount(int64_t now)
+{
+    auto all = static_cast<int>(RewardsList(now).size());
+    if (!IsDated() || m_beginsWithPlayer || !m_set) return all;
+    int64_t from = std::max(now, m_nextUnlock), left = Sets()[*m_set].Ends() - from;
+    return left <= 0 ? m_claimed : std::min(all, m_claimed + 1 + static_cast<int>((left - 1) / DayLength()));
+}
+
 std::optional<RewardItem> QV_DailyRewardManager::CurrentReward(int64_t now)
 {
     const std::vector<QV_RawRewardData>& rewards = RewardsList(now);

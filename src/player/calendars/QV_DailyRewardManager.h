@@ -24,6 +24,8 @@ public:
     /// Of the set that runs; empty without one.
     const std::vector<QV_DailyRewards::QV_RawRewardData>& RewardsList(int64_t now);
     int ClaimedCount() const { return m_claimed; }
+    /// How many rewards of that list he can have before it ends, those that he took included.
+    int ReachableCount(int64_t now);
     /// Until the next one; 0 where there is one now.
     int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_nextUnlock - now, 0); }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }

@@ -6,8 +6,9 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/layout/Template.h"
-#include "game/GameManager.h"
+#include "items/tables/Gacha.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "ui/frame/PanelMenuNavigationObject.h"
 #include "ui/framework/HomeClickTracker.h"
 
@@ -103,7 +104,7 @@ void PanelMenuNavigation::DestroyPanel() { navObjects.clear(); }
 void PanelMenuNavigation::PrepareEnablePanel(bool instant)
 {
     ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), instant);
-    OnRefreshNavigation(NavigationState::SQUAD);
+    for (NavigationState state : {NavigationState::SQUAD, NavigationState::LOOT}) OnRefreshNavigation(state);
 }
 
 void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool instant)
@@ -127,11 +128,22 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
     UIManager::OnMenuUITransitionEvent(PlaceOf(newState).screen);
 }
 
+/// What the player hasn't looked at, or can open.
+static int BadgeOf(NavigationState state, const PlayerData& player)
+{
+    switch (state) {
+    case NavigationState::SQUAD:
+        return static_cast<int>(player.m_newOwnedCharacters.size() +
+                                player.m_ownedTeamManagers.m_newOwnedTeamManagers.size());
+    case NavigationState::LOOT:
+        return player.m_inventory->m_ItemsInventory.m_LootCases.GetAllGachaClaimStateQuantity(eGachaTabType::ALL);
+    default:
+        return 0;
+    }
+}
+
 void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
 {
-    const GameManager* game = GameManager::m_instance;
-    if (state != NavigationState::SQUAD || !game || !game->m_playerData) return;
-    const PlayerData& player = *game->m_playerData;
-    navObjects[static_cast<size_t>(state)]->SetBadge(
-        static_cast<int>(player.m_newOwnedCharacters.size() + player.m_ownedTeamManagers.m_newOwnedTeamManagers.size()));
+    if (const PlayerData* player = PlayerData::Current())
+        navObjects[static_cast<size_t>(state)]->SetBadge(BadgeOf(state, *player));
 }

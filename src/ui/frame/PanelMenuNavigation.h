@@ -27,7 +27,7 @@ enum class NavigationState : int
 };
 const EnumTable& NamesOf(NavigationState);
 
-// At rest: badges of all but the squad.
+// At rest: badges of modes that aren't played yet.
 class PanelMenuNavigation : public PanelBase
 {
 public:

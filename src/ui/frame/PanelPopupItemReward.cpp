@@ -4,8 +4,8 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "ui/frame/PanelMenuNavigation.h"
 #include "ui/frame/PanelMenuPlayer.h"
+#include "ui/frame/RewardFlight.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -114,37 +114,15 @@ void PanelPopupItemReward::OnButton_Close()
         StartRoutine(DelayedClaimItems());
 }
 
-SceneObject* PanelPopupItemReward::DestinationOf(const ItemInfo& item) const
-{
-    const UIManager* manager = UIManager::GetInstance();
-    auto* bar = manager ? dynamic_cast<PanelMenuPlayer*>(manager->GetPlayer()) : nullptr;
-    auto* navigation = manager ? dynamic_cast<PanelMenuNavigation*>(manager->GetNavigation()) : nullptr;
-    if (item.Item == eItemCategory::CURRENCY)
-        return bar ? &bar->PlaceOf(static_cast<eCurrency>(item.Subtype1)) : nullptr;
-    if (item.Item == eItemCategory::XP) return bar ? &bar->barExperience->Object() : nullptr;
-    bool isPerson = item.Item == eItemCategory::CHARACTERS || item.Item == eItemCategory::TEAM_MANAGER;
-    if (!navigation) return nullptr;
-    return navigation->GetNavigationObject(isPerson ? NavigationState::SQUAD : NavigationState::LOOT);
-}
-
 Routine PanelPopupItemReward::DelayedClaimItems()
 {
-    constexpr float flight = 0.3f, between = 0.1f, small = 0.2f;
+    constexpr float between = 0.1f;
     m_isClaiming = true;
     labelClose->SetActive(false);
-    TweenAlpha::Begin(*objBackground, flight, 0.0f);
-    for (const auto& view : m_views) {
-        SceneObject& object = view->Object();
-        view->ToggleInput(false);
-        SceneObject* destination = DestinationOf(*view->Info());
-        if (!destination) continue;
-        object.SetParent(&*panelClaim);
-        TweenScale::Begin(object, flight, Vec3(small), {.ease = Ease::In});
-        TweenPosition::BeginWorld(object, flight, destination->Position(),
-                                  {.ease = Ease::In, .then = [this, view] { Arrive(*view); }});
-        co_await Seconds(between);
-    }
-    co_await Seconds(flight);
+    TweenAlpha::Begin(*objBackground, RewardFlight::seconds, 0.0f);
+    for (const auto& view : m_views)
+        if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
+    co_await Seconds(RewardFlight::seconds);
     if (m_waiting.empty()) {
         DestroyPanel();
         PopUpBase::OnButton_Close();
@@ -152,17 +130,6 @@ Routine PanelPopupItemReward::DelayedClaimItems()
         LoadPage();
         StartRoutine(DelayedLoadItems());
     }
-}
-
-void PanelPopupItemReward::Arrive(PanelMenuItemObject& view)
-{
-    const ItemInfo& item = *view.Info();
-    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
-    if (item.Item == eItemCategory::CURRENCY)
-        PanelMenuPlayer::OnCurrencyToggleEvent(static_cast<eCurrency>(item.Subtype1),
-                                               item.Value * std::max(item.Quantity, 1));
-    if (item.Item == eItemCategory::XP) PanelMenuPlayer::OnExperienceToggleEvent();
-    view.DisableItem();
 }
 
 /// Whatever the player has seen of it, the bar above catches up.

@@ -42,8 +42,6 @@ private:
     void ForceLoadItems();
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
-    SceneObject* DestinationOf(const ItemInfo& item) const;
-    void Arrive(PanelMenuItemObject& view);
 
     std::vector<ItemInfo> m_waiting; // for the next page
     std::vector<Ref<PanelMenuItemObject>> m_views;

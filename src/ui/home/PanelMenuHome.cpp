@@ -5,16 +5,16 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelNotification.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/home/HomeGreetings.h"
 #include "ui/home/PanelMenuHomeNewsFeed.h"
+#include "ui/home/PanelMenuHomeWidget.h"
 #include "ui/home/PanelPopupMatch.h"
 #include "ui/home/UIFeed.h"
 #include "ui/shared/MenuManager.h"
@@ -25,7 +25,7 @@ LISTED_COMPONENT(PanelMenuHome);
 void PanelMenuHome::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, panelRight, featureNews, objFlash);
+    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, featureNews, objFlash);
     SKIPPED(f, m_left, m_right);
     MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Character);
 }
@@ -50,6 +50,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     UIManager::OnMenuSubstateChangeEvent(0);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
     ShowCharacter();
+    RefreshWidgets();
     MenuManager::OnUnitOpponentPreviewEvent({}, MenuManager::CameraState::NONE);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
     objFlash->SetActive(UIManager::GetStateMenuPrev() == UIManager::MenuState::INTRO);
@@ -59,19 +60,20 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
 void PanelMenuHome::CompleteEnablePanel()
 {
     PanelConnecting::OnHideConnectEvent();
-    TellOfModes();
+    Get<HomeGreetings>()->Begin();
 }
 
-/// What a level has opened since he was last here.
-void PanelMenuHome::TellOfModes()
+/// Most of what changes them happens in popups.
+void PanelMenuHome::RegisterListeners()
 {
-    const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_playerData) return;
-    std::deque<eGameMode>& modes = game->m_playerData->m_XpLevels.levelUpModes;
-    for (eGameMode mode : modes)
-        PanelNotification::AddMessage(EnumText(mode), GameTexts::GetModeName(mode), Texts::Get("k_MODE_OPENED"));
-    modes.clear();
-    PanelNotification::ShowPendingNotifications();
+    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
+                   [this](const std::string&, const std::string&) { RefreshWidgets(); });
+}
+
+void PanelMenuHome::RefreshWidgets()
+{
+    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true))
+        widget->Refresh();
 }
 
 void PanelMenuHome::PrepareDisablePanel(bool instant) { Slide(false, instant); }

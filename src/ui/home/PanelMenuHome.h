@@ -4,15 +4,17 @@
 #include "player/PlayerData.h"
 #include "ui/framework/PanelBase.h"
 
+class Grid;
 class PanelMenuHomeCharacterObject;
 class PanelMenuHomeNewsFeed;
 
-// At rest: quests, daily rewards, loot and offers beside the news, and what greets the player when he comes.
+// At rest: quests.
 class PanelMenuHome : public PanelBase
 {
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter; // on the left
     Ref<SceneObject> panelRight;
+    Ref<Grid> gridWidgets; // tiles, each for something that he can have
     Ref<PanelMenuHomeNewsFeed> featureNews;
     Ref<SceneObject> objFlash; // of a photographer, at the first arrival
 
@@ -25,10 +27,11 @@ protected:
     void PrepareEnablePanel(bool instant) override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
+    void RegisterListeners() override;
 
 private:
     void ShowCharacter();
-    void TellOfModes();
+    void RefreshWidgets();
     void Slide(bool isIn, bool instant);
 
     Vec3 m_left{0.0f}, m_right{0.0f}; // where the two sides stand

@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/kinds/eDifficulty.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -19,9 +20,9 @@ LISTED_COMPONENT(PanelMenuItemObject);
 
 void PanelMenuItemObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteFrame, objCount, labelCount, spriteCount, spriteIcon, textureCharacter, gridStars, objHero,
-            spriteHero, spriteBadge, objInfo, labelInfo, spriteInfo, spriteSelected, spriteInactive,
-            &PanelMenuItemObject::OnButton_Select);
+    MEMBERS(f, spriteFrame, objCount, labelCount, spriteCount, spriteIcon, spriteLootOverlay1, spriteLootOverlay2,
+            textureCharacter, gridStars, objHero, spriteHero, spriteBadge, objInfo, labelInfo, spriteInfo,
+            spriteSelected, spriteInactive, &PanelMenuItemObject::OnButton_Select);
     SKIPPED(f, _info, _inactive);
 }
 
@@ -78,19 +79,21 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     labelCount->SetText(GetCount(info));
     spriteCount->SetWidth(labelCount->Width() + margin);
 
-    bool isCharacter = info.Item == eItemCategory::CHARACTERS;
+    constexpr float withoutFrame = 1.4f;
+    bool isCharacter = info.Item == eItemCategory::CHARACTERS, isFramed = EnableFrame(info.Item, info.Subtype1);
     textureCharacter->SetEnabled(isCharacter);
-    spriteIcon->SetEnabled(!isCharacter);
+    for (const Ref<Sprite>& sprite : {spriteIcon, spriteLootOverlay1, spriteLootOverlay2})
+        sprite->SetEnabled(!isCharacter);
     gridStars->Object().SetActive(isCharacter);
     objHero->SetActive(false);
-    spriteFrame->SetEnabled(EnableFrame(info.Item, info.Subtype1));
+    spriteFrame->SetEnabled(isFramed);
+    spriteIcon->Object().SetLocalScale(Vec3(isFramed ? 1.0f : withoutFrame));
     if (isCharacter) {
         ShowCharacter(isPlayerCharacter);
     } else {
         spriteFrame->SetSpriteName("SquadFrameBase");
         spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(eRarity::STAR_1));
-        spriteIcon->SetSpriteName(GetIcon(info.Item, info.Subtype1, info.Subtype2));
-        spriteIcon->SetColor(GetIconColor(info.Item, info.Subtype1, info.Subtype2));
+        ShowIcon();
     }
     std::string badge = GetBadgeIcon(info.Item);
     spriteBadge->SetEnabled(!badge.empty());
@@ -98,6 +101,31 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     ShowInfo();
     SetInactive(_inactive);
     Object().SetActive(true);
+}
+
+/// Null for all but loot cases and their shards.
+static const Gacha* LootCaseOf(const ItemInfo& info)
+{
+    bool isLoot = info.Item == eItemCategory::GACHA || info.Item == eItemCategory::GACHA_SHARDS;
+    return isLoot ? ItemTables::Current().GetGacha(static_cast<GachaType>(info.Subtype1)) : nullptr;
+}
+
+void PanelMenuItemObject::ShowIcon()
+{
+    std::string picture = GetIcon(_info->Item, _info->Subtype1, _info->Subtype2), overlay1, overlay2;
+    Color color = GetIconColor(_info->Item, _info->Subtype1, _info->Subtype2);
+    if (const Gacha* gacha = LootCaseOf(*_info)) {
+        bool isShard = _info->Item == eItemCategory::GACHA_SHARDS;
+        const std::string& own = isShard ? gacha->m_PathShardBase : gacha->m_Path2DBase;
+        if (!own.empty()) picture = own;
+        overlay1 = isShard ? gacha->m_PathShardOverlay1 : gacha->m_Path2DOverlay1;
+        overlay2 = isShard ? gacha->m_PathShardOverlay2 : gacha->m_Path2DOverlay2;
+        color = gacha->m_ColorBase;
+    }
+    spriteIcon->SetSpriteName(picture);
+    spriteIcon->SetColor(color);
+    spriteLootOverlay1->SetSpriteName(overlay1);
+    spriteLootOverlay2->SetSpriteName(overlay2);
 }
 
 void PanelMenuItemObject::ShowCharacter(bool isPlayerCharacter)

@@ -20,7 +20,7 @@ class Picture;
 class Sprite;
 class Widget;
 
-// At rest: the art of single loot cases and profile pictures, what boosts and talents add to a reward, options to
+// At rest: profile pictures, what boosts and talents add to a reward, options to
 // choose from.
 class PanelMenuItemObject : public Component
 {
@@ -30,7 +30,8 @@ public:
     Ref<Label> labelCount;
     Ref<Widget> spriteCount; // its plate
     Ref<Sprite> spriteIcon;
-    Ref<Picture> textureCharacter; // of wrestlers, in place of an icon
+    Ref<Sprite> spriteLootOverlay1, spriteLootOverlay2; // the sign on a loot case
+    Ref<Picture> textureCharacter;                      // of wrestlers, in place of an icon
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;
     Ref<Sprite> spriteHero;
@@ -82,6 +83,7 @@ public:
 private:
     void ShowInfo();
     void ShowCharacter(bool isPlayerCharacter);
+    void ShowIcon();
 
     std::optional<ItemInfo> _info;
     bool _inactive = false;

@@ -17,5 +17,4 @@ public:
     /// One that is out of reach, or taken, is dark.
     void ToggleClaimed(bool claimed, bool inactive);
     void DisableReward();
-    PanelMenuItemObject& Item() const { return *objItem; }
 };

@@ -2,42 +2,61 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/ui/widgets/Label.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelPopupItemInfo);
+
+static constexpr int COUNT_CONTENTS = 6; // on a page
 
 void PanelPopupItemInfo::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, objInfo, objItem, labelInfo, labelSource, objCharacter, objCard, labelClass, labelHealth,
-            labelPower);
+    MEMBERS(f, labelTitle, objItem, objInfo, labelInfo, labelSource, objCharacter, objCard, labelClass, labelHealth,
+            labelPower, objContents, labelContentsGacha, gridContents, widgetContentPrev, widgetContentNext,
+            labelPageNo);
+    SKIPPED(f, _contents, _contentItems, _contentPage, _contentTimer);
+    MEMBERS(f, &PanelPopupItemInfo::OnButton_Prev, &PanelPopupItemInfo::OnButton_Next);
 }
 
 void PanelPopupItemInfo::ShowPopup(const ItemInfo& info)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    const CharacterDetails* details =
-        info.Item == eItemCategory::CHARACTERS
-            ? Warehouse::Current().m_CharMasterCollection.GetCharacter(static_cast<eCharacterNames>(info.Subtype1),
-                                                                       static_cast<eRarity>(info.Subtype2))
-            : nullptr;
+    const ItemTables& tables = ItemTables::Current();
+    const CharacterDetails* details = nullptr;
+    const Gacha* gacha = nullptr;
+    const BundlePack* bundle = nullptr;
+    if (info.Item == eItemCategory::CHARACTERS)
+        details = Warehouse::Current().m_CharMasterCollection.GetCharacter(static_cast<eCharacterNames>(info.Subtype1),
+                                                                           static_cast<eRarity>(info.Subtype2));
+    if (info.Item == eItemCategory::GACHA) gacha = tables.GetGacha(static_cast<GachaType>(info.Subtype1));
+    if (info.Item == eItemCategory::ITEM_BUNDLE)
+        bundle = tables.m_BundleCollection.Find(&BundlePack::m_eBundleCollectionType,
+                                                static_cast<eBundleCollectionType>(info.Subtype1));
     objCharacter->SetActive(details != nullptr);
-    objInfo->SetActive(!details);
-    if (details)
-        LoadCharacter(*details);
-    else
-        LoadDefault(info);
+    objContents->SetActive(gacha || bundle);
+    objInfo->SetActive(!details && !gacha && !bundle);
+    if (details) return LoadCharacter(*details);
+    LoadDefault(info);
+    if (gacha) LoadGacha(*gacha);
+    if (bundle) LoadBundle(*bundle);
 }
 
 void PanelPopupItemInfo::LoadCharacter(const CharacterDetails& details)
 {
     labelTitle->SetText(details.GetNameDisplay());
+    objItem->DisableItem();
     objCard->EnableSquad(eSquadState::ALL, details);
     labelClass->SetText(details.GetCharacterClassText());
     labelHealth->SetText(Text::Format("{0:n0}", details.m_MinHealth));
@@ -52,4 +71,59 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
     objItem->ToggleInput(false);
     labelInfo->SetText(PanelMenuItemObject::GetDesc(info));
     labelSource->SetText(PanelMenuItemObject::GetSource(info));
+}
+
+// --- What is in it
+
+void PanelPopupItemInfo::LoadGacha(const Gacha& gacha)
+{
+    std::vector<ItemInfo> items = gacha.Upgraded().GetGachaInfo(PlayerData::Level());
+    labelContentsGacha->SetText(Texts::Get(items.size() > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN"));
+    LoadContents(std::move(items));
+}
+
+void PanelPopupItemInfo::LoadBundle(const BundlePack& bundle)
+{
+    labelContentsGacha->SetText(Texts::Get("k_POP_ITEM_CONTENTS_MIN"));
+    LoadContents({bundle.m_BundleItems.begin(), bundle.m_BundleItems.end()});
+}
+
+void PanelPopupItemInfo::LoadContents(std::vector<ItemInfo> items)
+{
+    std::ranges::stable_sort(items, [](const auto& a, const auto& b) { return ItemInfo::Compare(a, b) < 0; });
+    _contents = std::move(items);
+    _contentItems = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                             gridContents->Object(), COUNT_CONTENTS, "Item_{0}");
+    for (const auto& item : _contentItems) item->InitItem(false);
+    for (const Ref<SceneObject>& button : {widgetContentPrev, widgetContentNext}) button->SetActive(PageCount() > 1);
+    ShowPage(0);
+}
+
+int PanelPopupItemInfo::PageCount() const
+{
+    return (static_cast<int>(_contents.size()) + COUNT_CONTENTS - 1) / COUNT_CONTENTS;
+}
+
+/// Forwards and back, around the end.
+void PanelPopupItemInfo::ShowPage(int page)
+{
+    constexpr float TIME_CONTENTS = 3.0f;
+    int pages = std::max(PageCount(), 1);
+    _contentPage = (page + pages) % pages;
+    _contentTimer = TIME_CONTENTS;
+    auto next = static_cast<size_t>(_contentPage * COUNT_CONTENTS);
+    for (const auto& item : _contentItems) {
+        if (next < _contents.size())
+            item->EnableItem(_contents[next], false);
+        else
+            item->DisableItem();
+        ++next;
+    }
+    gridContents->Reposition();
+    labelPageNo->SetText(pages > 1 ? Text::Format("{0}/{1}", _contentPage + 1, pages) : "");
+}
+
+void PanelPopupItemInfo::OnFrame()
+{
+    if (PageCount() > 1 && (_contentTimer -= Time::Delta()) <= 0.0f) OnButton_Next();
 }

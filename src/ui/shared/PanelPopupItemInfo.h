@@ -1,31 +1,54 @@
-// What an item is, what it is good for and where it comes from; of a wrestler, his card and his numbers. Every item
-// tile opens it.
+// What an item is, what it is good for and where it comes from; of a wrestler, his card and his numbers; of a loot case
+// or a bundle, what is in it. Every item tile opens it.
 #pragma once
 
+#include "items/ItemInfo.h"
 #include "ui/framework/PopUpBase.h"
 
+#include <vector>
+
+class BundlePack;
 class CharacterDetails;
-class ItemInfo;
+class Gacha;
+class Grid;
 class Label;
 class PanelMenuItemObject;
 class PanelMenuSquadObject;
 
-// At rest: what is in loot cases and bundles, and the chances of it.
+// At rest: the chances of what is in a loot case.
 class PanelPopupItemInfo : public PopUpBase
 {
 public:
     Ref<Label> labelTitle;
-    Ref<SceneObject> objInfo; // of all but wrestlers
-    Ref<PanelMenuItemObject> objItem;
+    Ref<PanelMenuItemObject> objItem; // of all but wrestlers
+    Ref<SceneObject> objInfo;
     Ref<Label> labelInfo, labelSource;
     Ref<SceneObject> objCharacter;
     Ref<PanelMenuSquadObject> objCard;
     Ref<Label> labelClass, labelHealth, labelPower;
+    Ref<SceneObject> objContents;
+    Ref<Label> labelContentsGacha; // before
+    Ref<Grid> gridContents;
+    Ref<SceneObject> widgetContentPrev, widgetContentNext; // where there are several pages
+    Ref<Label> labelPageNo;
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
     void ShowPopup(const ItemInfo& info);
+    void OnButton_Prev() { ShowPage(_contentPage - 1); }
+    void OnButton_Next() { ShowPage(_contentPage + 1); }
 
 private:
     void LoadCharacter(const CharacterDetails& details);
+    void LoadGacha(const Gacha& gacha);
+    void LoadBundle(const BundlePack& bundle);
     void LoadDefault(const ItemInfo& info);
+    void LoadContents(std::vector<ItemInfo> items);
+    int PageCount() const;
+    void ShowPage(int page);
+
+    std::vector<ItemInfo> _contents;
+    std::vector<Ref<PanelMenuItemObject>> _contentItems; // of one page
+    int _contentPage = 0;
+    float _contentTimer = 0.0f; // seconds until the next page
 };

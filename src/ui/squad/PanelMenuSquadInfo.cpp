@@ -82,7 +82,8 @@ void PanelMenuSquadInfo::Fill(const PlayerData& player)
         };
     }
     auto room = static_cast<float>(scrollSquad->Object().Parent()->Get<Widget>()->Width());
-    gridSquad->maxPerLine = std::max(static_cast<int>(room / gridSquad->cellWidth), 1);
+    gridSquad->maxPerLine =
+        std::max(static_cast<int>(room / gridSquad->Object().LocalScale().x / gridSquad->cellWidth), 1);
     gridSquad->Reposition();
     scrollSquad->ResetPosition();
     if (!m_entries.empty()) Select(0);

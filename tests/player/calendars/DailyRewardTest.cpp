@@ -66,6 +66,7 @@ TEST_F(DailyRewards, BeginAnewWithTheMonth)
     EXPECT_TRUE(Claim(QV_DailyReward::Month));
     QV_DailyRewardManager& month = QV_DailyReward::Current().Get(QV_DailyReward::Month);
     EXPECT_EQ(month.ClaimedCount(), 2);
+    EXPECT_EQ(month.ReachableCount(now), 2) << "it ends today";
     now += day;
     EXPECT_EQ(month.RewardsList(now).size(), 28u);
     EXPECT_EQ(month.ClaimedCount(), 0);

@@ -1,0 +1,10 @@
+// The tab of one calendar.
+#pragma once
+
+#include "ui/framework/PanelMenuSubNavigationObject.h"
+
+class PanelDailyRewardTab : public PanelMenuSubNavigationObject
+{
+public:
+    void OnButton_Select() override;
+};

@@ -1,0 +1,39 @@
+// The calendars of daily rewards: a tab for each that runs, with all of its days.
+#pragma once
+
+#include "player/calendars/QV_DailyReward.h"
+#include "ui/framework/PopUpBase.h"
+
+#include <vector>
+
+class CountdownLabel;
+class Grid;
+class Label;
+class PanelDailyRewardTab;
+class PanelMenuDailyRewardObject;
+
+// At rest: the calendar of the VIP pass.
+class PanelPopupDailyRewards : public PopUpBase
+{
+public:
+    Ref<Grid> gridTabs, gridDays;
+    Ref<Label> labelNext; // before
+    Ref<CountdownLabel> countdownNext;
+    Ref<SceneObject> buttonClaim;
+
+    void Describe(Fields& f) override;
+    void ShowPopup();
+    void OnTabPressed(const PanelDailyRewardTab& tab);
+    /// All at once, whichever calendar shows.
+    void OnButton_Claim();
+
+private:
+    void LoadTabs();
+    void LoadDays();
+    void ShowNext();
+
+    std::vector<QV_DailyReward::Calendar> m_calendars;
+    std::vector<Ref<PanelDailyRewardTab>> m_tabs; // one for each
+    std::vector<Ref<PanelMenuDailyRewardObject>> m_days;
+    size_t m_current = 0;
+};

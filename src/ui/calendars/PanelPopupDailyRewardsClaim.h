@@ -1,0 +1,41 @@
+// Greets the player with what his calendars have for him today. He gets it a moment later, and may then look at the
+// calendars themselves.
+#pragma once
+
+#include "player/calendars/QV_DailyReward.h"
+#include "ui/framework/PopUpBase.h"
+
+#include <vector>
+
+class Grid;
+class Label;
+class PanelPopupDailyRewardsClaimObject;
+
+// At rest: twice as much for watching a video.
+class PanelPopupDailyRewardsClaim : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<Grid> gridRewards;
+    Ref<SceneObject> buttonCalendar, buttonClose; // as soon as he has got it
+    Ref<SceneObject> panelClaim;                  // above all, for what flies
+
+    /// Those that have something for him now: the one of his first days, or all others.
+    static std::vector<QV_DailyReward::Calendar> Claimable(bool isBeginner);
+
+    void Describe(Fields& f) override;
+    void ShowPopup(bool isBeginner);
+    void OnButton_Calendar();
+
+protected:
+    void OnShown() override;
+    void DestroyPanel() override;
+
+private:
+    Routine DelayedClaim();
+    void ClaimRewards();
+
+    std::vector<QV_DailyReward::Calendar> m_calendars; // one for each row
+    std::vector<Ref<PanelPopupDailyRewardsClaimObject>> m_rows;
+    bool m_isClaimed = false;
+};

@@ -1,0 +1,24 @@
+// What one calendar has for the player today.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <string>
+
+class ItemInfo;
+class Label;
+class PanelMenuItemObject;
+class SceneObject;
+
+class PanelPopupDailyRewardsClaimObject : public Component
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<PanelMenuItemObject> objItem;
+    Ref<SceneObject> claimTick;
+
+    void Describe(Fields& f) override;
+    void EnableReward(const std::string& title, const ItemInfo& item);
+    /// He has got it.
+    void EnableTick();
+};

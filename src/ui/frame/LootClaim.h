@@ -1,0 +1,11 @@
+// Opens the player's loot cases before his eyes.
+#pragma once
+
+enum class GachaType : int;
+
+namespace LootClaim {
+
+/// False where he has none of that kind that opens.
+bool Show(GachaType type);
+
+}

@@ -1,0 +1,114 @@
+#include "ui/home/HomeGreetings.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "fight/texts/GameNames.h"
+#include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "shop/offers/OfferManager.h"
+#include "ui/calendars/PanelPopupDailyRewardsClaim.h"
+#include "ui/frame/PanelMenuPlayer.h"
+#include "ui/frame/PanelPopupItemReward.h"
+#include "ui/framework/PanelNotification.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/store/PanelPopupStoreItemInfo.h"
+
+LISTED_COMPONENT(HomeGreetings);
+
+void HomeGreetings::Describe(Fields& f) { SKIPPED(f, m_listening); }
+
+void HomeGreetings::OnCreated()
+{
+    m_listening.Add(OfferManager::OnOffer, this,
+                    [this](const std::vector<StoreDataItem>& products, const std::string&) { OnOffer(products); });
+}
+
+void HomeGreetings::Begin()
+{
+    StopAllRoutines();
+    if (greets && PlayerData::Current()) StartRoutine(DelayedSubscriptionCheck());
+}
+
+static Until ScreenIsFree()
+{
+    return Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
+}
+
+static void ClaimDaily(bool isBeginner)
+{
+    if (PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty()) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupDailyRewardsClaim>("PanelPopupDailyRewardsClaim");
+    if (popup) popup->ShowPopup(isBeginner);
+}
+
+Routine HomeGreetings::DelayedSubscriptionCheck()
+{
+    using enum eIngameOfferPlacement;
+    constexpr float pause = 0.2f;
+    TellOfModes();
+    TellOfConversions();
+    co_await Seconds(pause);
+    co_await ScreenIsFree();
+    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
+        for (bool isBeginner : {false, true}) {
+            ClaimDaily(isBeginner);
+            co_await ScreenIsFree();
+        }
+    }
+    GiveVipReward();
+    co_await ScreenIsFree();
+    for (auto placement : {LAYERED_HOME_SCREEN, HOME_SCREEN})
+        if (OfferManager::Instance().AttemptOffer({.placement = placement}, "")) break;
+}
+
+/// What a level has opened since he was last here.
+void HomeGreetings::TellOfModes()
+{
+    std::deque<eGameMode>& modes = PlayerData::Current()->m_XpLevels.levelUpModes;
+    for (eGameMode mode : modes)
+        PanelNotification::AddMessage(EnumText(mode), GameTexts::GetModeName(mode), Texts::Get("k_MODE_OPENED"));
+    modes.clear();
+    PanelNotification::ShowPendingNotifications();
+}
+
+/// Currencies of events that have ended.
+void HomeGreetings::TellOfConversions()
+{
+    for (SpecialCurrencyManager::Slot& slot : PlayerData::Current()->m_SpecialCurrencyMgr.slots) {
+        if (slot.convertedFrom <= 0) continue;
+        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
+        std::string became = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(slot.target), 0);
+        if (popup)
+            popup->ShowPopup(Texts::Get("k_SPECIAL_CONVERTED_TITLE"),
+                             Texts::Format("k_SPECIAL_CONVERTED", slot.convertedFrom, slot.convertedTo, became), false);
+        slot.convertedFrom = slot.convertedTo = 0;
+    }
+}
+
+void HomeGreetings::GiveVipReward()
+{
+    VipPassManager& pass = *PlayerData::Current()->m_vipPassManager;
+    std::optional<RewardItem> reward = pass.GetTodaysReward();
+    if (!reward) return;
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    RewardAnalyser::ProcessRewardItem(*reward, 1.0f, "VIP_Calender_Reward");
+    pass.SetRewardCollected();
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
+    if (popup) popup->ShowPopup(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"), {}, {ItemInfo(*reward)});
+}
+
+void HomeGreetings::OnOffer(const std::vector<StoreDataItem>& products)
+{
+    if (!IsActive()) return; // he is elsewhere; the home's tile has it too
+    for (const StoreDataItem& product : products) {
+        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo");
+        if (popup) popup->ShowPopup(product);
+    }
+}
