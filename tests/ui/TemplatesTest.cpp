@@ -64,6 +64,25 @@ TEST(Templates, ClassesListAllTheirMembers)
     EXPECT_THAT(ForgottenMembers(), testing::IsEmpty());
 }
 
+static void OpenAndClose(const std::string& path)
+{
+    Ref<SceneObject> object = Templates::Make(path, UiRoot::Get().Object());
+    ASSERT_TRUE(object);
+    EXPECT_TRUE(HasItsClass(*object, path)) << "nobody registered its class";
+    if (auto* panel = object->Get<PanelBase>()) {
+        panel->Initialize(true);
+        panel->Enable(false);
+        UiPlayer::RunSeconds(panel->delayOn + 0.2f);
+        EXPECT_TRUE(panel->GetActive());
+        panel->Disable(false);
+        UiPlayer::RunSeconds(panel->delayOff + 0.2f);
+        EXPECT_FALSE(panel->GetActive());
+    }
+    UiPlayer::RunFrames(2);
+    object->Destroy();
+    UiPlayer::RunFrames();
+}
+
 TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
 {
     UiFramework::Start();
@@ -73,23 +92,10 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
     for (const std::string& path : AllTemplates()) {
         SCOPED_TRACE(path);
         EXPECT_THAT(Templates::ProblemsOf(path), testing::IsEmpty());
-        int subscribers = EventState::totalSubscribers;
         Complaints complaints;
-        Ref<SceneObject> object = Templates::Make(path, UiRoot::Get().Object());
-        ASSERT_TRUE(object);
-        EXPECT_TRUE(HasItsClass(*object, path)) << "nobody registered its class";
-        if (auto* panel = object->Get<PanelBase>()) {
-            panel->Initialize(true);
-            panel->Enable(false);
-            UiPlayer::RunSeconds(panel->delayOn + 0.2f);
-            EXPECT_TRUE(panel->GetActive());
-            panel->Disable(false);
-            UiPlayer::RunSeconds(panel->delayOff + 0.2f);
-            EXPECT_FALSE(panel->GetActive());
-        }
-        UiPlayer::RunFrames(2);
-        object->Destroy();
-        UiPlayer::RunFrames();
+        OpenAndClose(path); // what lives for the whole run may begin to listen now
+        int subscribers = EventState::totalSubscribers;
+        OpenAndClose(path);
         EXPECT_EQ(EventState::totalSubscribers, subscribers) << "something still listens";
         EXPECT_THAT(complaints.lines, testing::IsEmpty());
     }
