@@ -111,10 +111,10 @@ def write(name, key, rows):
 
 
 # Partners -------------------------------------------------------------------------------------------------------------
-# Who helps his team from outside the ring, with five stars: category, kind, percent, seconds
+# Who helps his team from outside the ring: category, kind, percent, seconds
 HIT, DEFENSE, HEAL = (1, 1), (2, 3), (3, 13)
 HELPERS = {2: (HIT, 60, 0), 6: (DEFENSE, 50, 8), 11: (HEAL, 10, 0)}
-STAR_5, AVERAGE = 5, 2
+STARS, AVERAGE = (0, 2, 5), 2
 # Of a bar of 200, for a tap, a swipe, a charge, the three specials, a block, a parry, a reversal
 GAINS = [4, 5, 12, 16, 22, 30, 6, 10, 20]
 
@@ -122,8 +122,8 @@ GAINS = [4, 5, 12, 16, 22, 30, 6, 10, 20]
 def helpers():
     folder = ROOT / "content/QuovaneGamesData/game_variable_api_files/cdn_files/AbilityFiles"
     folder.mkdir(exist_ok=True)
-    cards = [{"m_SuperstarName": name, "m_SuperstarRarity": STAR_5, "m_eAABarFillRate": AVERAGE, "m_AssistAbilityList": [
-        {"m_Category": category, "m_SubType": kind, "m_ImpactPerc": percent, "m_ImpactDuration": seconds}]} for name, ((category, kind), percent, seconds) in HELPERS.items()]
+    cards = [{"m_SuperstarName": name, "m_SuperstarRarity": stars, "m_eAABarFillRate": AVERAGE, "m_AssistAbilityList": [
+        {"m_Category": category, "m_SubType": kind, "m_ImpactPerc": percent, "m_ImpactDuration": seconds}]} for stars in STARS for name, ((category, kind), percent, seconds) in HELPERS.items()]
     rates = [0.5, 0.75, 1, 1.25, 1.5]
     (folder / "AssistAbilitiesConfig.txt").write_text(json.dumps({"m_AssistAbilityCardList": cards}, indent=1) + "\n")
     (folder / "AssistAbilityBarFillDataFile.txt").write_text(json.dumps({

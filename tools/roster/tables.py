@@ -26,6 +26,7 @@ TRAINING = Enum("items/kinds/eTrainingTypes.h")
 PREFERRED = Enum("items/kinds/ePreferredMove.h")
 ABILITY = Enum("roster/abilities/eCharacterAbility.h")
 TRIGGER = Enum("roster/abilities/eAbilityTriggerType.h")
+DEED = Enum("roster/abilities/eAdvanceAbilityTriggerType.h")
 MANAGER_NAMES = Enum("items/kinds/eTeamManagerName.h")
 MANAGER_CLASSES = Enum("roster/managers/TeamManager.h", "eTeamManagerClass")
 POWERS = Enum("roster/managers/TeamManager.h", "eMgrStatsType")
@@ -44,6 +45,8 @@ ROSTER = {
     "Comet": (7, "F", "HIGHFLYER", "TORVEL", 0.9, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
     "Oak": (8, "M", "TECHNICAL", "SKELDA", 1.03, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")]),
 }
+# Who has an ability that begins after several things in a row: these, the ability, its seconds and its strength
+SEQUENCES = {"Granite": (["BLOCK", "TAP"], "DAMAGE", (6, 10), (0.25, 0.4))}
 AI_OF_CLASS = {"BRAWLER": "BC_Brawler", "WILDCARD": "BC_Wildcard", "TECHNICAL": "BC_Technician", "POWERHOUSE": "BC_Powerhouse",
                "HIGHFLYER": "BC_HighFlyer", "SHOWMAN": "BC_Showman"}
 # For each number of stars: ladder, and the lowest and highest health, damage and rating
@@ -52,6 +55,14 @@ STARS = {
     "STAR_3": ("RankConfig_Star_3", (1000, 2200), (120, 264), (500, 1700)),
     "STAR_5": ("RankConfig_Star_5", (2000, 4400), (240, 528), (1300, 3500)),
 }
+
+
+def sequence(deeds, kind, seconds, strength):
+    return {
+        "m_eAdvanceAbility": 0, "requiredMoveSequence": [DEED[deed] for deed in deeds], "m_AdvAbilityList": [ABILITY[kind]],
+        "m_probability": 70, "m_probabilityMax": 100, "m_DurationSecsMin": seconds[0], "m_DurationSecsMax": seconds[1],
+        "m_Param1Min": [strength[0]], "m_Param1Max": [strength[1]], "m_ParamPassive": [0],
+    }
 
 
 def character(name, stars):
@@ -71,6 +82,7 @@ def character(name, stars):
         "m_MinHealthRegen": 0.01, "m_MaxHealthRegen": 0.03, "m_MinCharRating": low_rating, "m_MaxCharRating": high_rating,
         **{f"m_SharedAbility{i}": {"abilityName": ABILITY[kind], "abilityTrigger": TRIGGER[trigger]} for i, (kind, trigger) in enumerate(abilities, 1)},
         "m_SigMoveAbility1": {"abilityName": ABILITY.HEALTH_BLEED, "abilityMove": signature},
+        **({"m_AdvanceAbilityData": [sequence(*SEQUENCES[name])]} if name in SEQUENCES else {}),
         "m_SynergyList": [{"m_eSynergyID": synergy} for synergy, members in OFFERED.items() if name in members],
         "m_IsAuthority": name in AUTHORITY,
     }

@@ -1,6 +1,8 @@
 // What a fight is tuned by. Times in seconds, stuns in frames, health and chances as fractions.
 #pragma once
 
+#include "core/balancing/EVENT_ENERGY.h"
+
 #include <vector>
 
 class Fields;
@@ -121,6 +123,8 @@ struct GAMEPLAY_VARIABLES
     float energyRatingDecreaseMin = -0.3f;
     float energyRatingDecreaseMax = -1.0f;
     float energyRatingDecreaseAmt = 0.75f;
+    EVENT_ENERGY energyEventA;
+    EVENT_ENERGY energyEventB;
     float SP1ReversalEnergyCostMultiplier = 1.0f;
     float SP2ReversalEnergyCostMultiplier = 1.0f;
     float SP3ReversalEnergyCostMultiplier = 1.0f;

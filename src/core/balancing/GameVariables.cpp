@@ -75,6 +75,26 @@ void GAMEPLAY_VARIABLES::Describe(Fields& f)
             FIGHT_TIMER_LADDER, lastChanceXPStart, lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime,
             m_lstParryChargeTime, m_lstParryTime, aiSmashSkillChancePercent, blockPreventMin, blockPreventMax,
             AIReversalLevel, AIRevOfReversalLevel);
+    energyEventA.Describe(f, "energyEventA");
+    energyEventB.Describe(f, "energyEventB");
+}
+
+void EVENT_ENERGY::Describe(Fields& f, const std::string& match)
+{
+    const auto range = [&](const std::string& name, Range& range, const std::string& side) {
+        f(match + name + "Min" + side, range.fresh);
+        f(match + name + "Max" + side, range.beaten);
+    };
+    range("FillRatePlayer", player.fillRate, "");
+    range("FillRateOpp", opponent.fillRate, "");
+    f(match + "FillRateFinishHimPlayer", player.fillRateFinishHim);
+    f(match + "FillRateFinishHimOpp", opponent.fillRateFinishHim);
+    for (auto [side, ending] : {std::pair(&player, ""), std::pair(&opponent, "Opp")}) {
+        range("OnHitMultiplier", side->onHit, ending);
+        range("GotHitMultiplier", side->gotHit, ending);
+        range("OnBlockMultiplier", side->onBlock, ending);
+    }
+    f(match + "TauntMultiplier", taunt);
 }
 
 void CARD_DAMAGE_DATA::Describe(Fields& f)

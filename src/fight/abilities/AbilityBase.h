@@ -205,6 +205,12 @@ public:
     /// Back to the value of the character's rank.
     void resetModifierparam();
 
+    // --- Talents (AbilityTalents.cpp)
+
+    /// What both players' talents make of its values while a fighter of that player has it.
+    float DurationWithTalents(int player, float seconds) const;
+    float ParamWithTalents(int player, float param) const;
+
     // --- Growing (AbilityPower.cpp)
 
     int PowerCount() const { return isPowerAbility ? powerCount : 1; }
@@ -282,6 +288,8 @@ private:
     void LetOpponentBlockAnew();
     void ShowNotice();
     void Announce();
+    /// For developers.
+    void Log(bool isStart) const;
     void TriggerOthers();
     void ApplyStartEffects();
     void ShortenOpponents();

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/cards/eMyButton.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/SharedAbility.h"
 #include "roster/abilities/SignatureMoveAbility.h"
@@ -125,8 +126,7 @@ float WithinAlways(float probability, float factor, float otherwise)
     return probability * factor > always ? always / probability : otherwise;
 }
 
-// At rest: the game's switch for it.
-bool AddsEnhancements() { return true; }
+bool AddsEnhancements() { return GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive; }
 
 /// Enhancements add up, or the last one counts.
 void Combine(float& factor, float with) { factor = AddsEnhancements() ? factor * with : with; }

@@ -8,12 +8,6 @@
 #include "fight/hud/PanelGamePlayer.h"
 #include "services/logging/GameLog.h"
 
-namespace {
-
-int Other(int player) { return player == 1 ? 2 : 1; }
-
-}
-
 bool AbilityBase::IsStun() const
 {
     return m_eAbility == eCharacterAbility::STUN || m_eAbility == eCharacterAbility::STUN_LOW_HEALTH ||
@@ -27,15 +21,10 @@ void AbilityBase::ApplyDurationTalents()
     if (isDurationReductionTalentActive || (!isBuff && !IsStun())) return;
     durationBeforeTalentApplication = m_durationLerped;
     isDurationReductionTalentActive = true;
-    const int opponent = Other(m_PlayerNum);
-    if (isBuff) {
-        constexpr auto talent = eTalentType::REDUCE_ACTIVE_BUFF_DURATION;
-        m_durationLerped = Talents::Lowered(opponent, talent, m_durationLerped);
-        Talents::Notice(opponent, talent, eTalentNotification::TALENT_ACTIVE_BUFF_REDUCE_TIME);
-    } else {
-        m_durationLerped = Talents::Raised(m_PlayerNum, eTalentType::INCREASE_STUN_DURATION, m_durationLerped);
-        m_durationLerped = Talents::Lowered(opponent, eTalentType::DECREASE_STUN_DURATION, m_durationLerped);
-    }
+    m_durationLerped = DurationWithTalents(m_PlayerNum, m_durationLerped);
+    if (isBuff)
+        Talents::Notice(m_PlayerNum == 1 ? 2 : 1, eTalentType::REDUCE_ACTIVE_BUFF_DURATION,
+                        eTalentNotification::TALENT_ACTIVE_BUFF_REDUCE_TIME);
 }
 
 void AbilityBase::AddStack()

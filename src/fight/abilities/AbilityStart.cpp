@@ -1,5 +1,6 @@
 // An ability begins: what may keep it from it, what it sets going, and who is told.
 #include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -10,12 +11,14 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/AbilityVFXManager.h"
+#include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/teams/TagManager.h"
+#include "fight/texts/AbilityTexts.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
@@ -91,6 +94,7 @@ void AbilityBase::StartAbility()
     StartTalents();
     AbilityEffectOnStart(false);
     if (IsStun() && IsActive()) StunOpponent(Duration(), true);
+    Log(true);
 }
 
 void AbilityBase::ReStartAbility()
@@ -274,6 +278,17 @@ void AbilityBase::Announce()
         for (int player : {1, 2}) FighterOf(player).SetPinAbilityVariables(m_eAbilityType);
 }
 
+void AbilityBase::Log(bool isStart) const
+{
+    using Modifier = GameplayDebugLogger::eLogsModifierType;
+    if (!GameplayDebugLogger::isOn || DeterminismMode::IsResimulating()) return;
+    const ControlsScript& owner = Owner();
+    GameplayDebugLogger::AddCombatEntry(
+        owner.GetCurrentRoundTime(), m_PlayerNum, GameplayDebugLogger::eLogsType::Ability,
+        GameTexts::GetGameplayAbilityName(*this), isStart ? Modifier::Trigger : Modifier::Stop,
+        *owner.m_CharacterDetailsRef, owner.m_healthManager->m_CurrentHealth, 0.0f);
+}
+
 bool AbilityBase::IsPinRule() const
 {
     return m_eAbilityType == Category::PIN_EARLY || m_eAbilityType == Category::PIN_2_LAST_CHANCE ||
@@ -330,7 +345,6 @@ void AbilityBase::AbilityEffectOnStart(bool onTrigger)
     if (!onTrigger && FindModifier(eAbilityModifierTypes::RETRIGGER_START_ONLY_ABILITY)) return;
     if (BurstEnergy() || BurstHealth()) Glow(*this);
     AbilityVFXManager::Current().ShowStart(Owner(), m_eAbilityType);
-    // At rest: what the panels show for a locked energy meter.
 }
 
 /// True when it is of that kind.

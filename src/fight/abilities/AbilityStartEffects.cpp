@@ -268,7 +268,7 @@ void AbilityBase::FlipPassives()
     }
 }
 
-/// A kind of special that the opponent can't play as long as this runs.
+/// A kind of special that the opponent can't play as long as this, or another one like it, runs.
 void AbilityBase::BanMoves(bool isStart)
 {
     static const std::map<Kind, eMoveType> banned{{Kind::DISABLE_SUPER, eMoveType::SUPER},
@@ -276,7 +276,10 @@ void AbilityBase::BanMoves(bool isStart)
                                                   {Kind::DISABLE_SPECIAL, eMoveType::SPECIAL_MOVE}};
     const auto ban = banned.find(m_eAbility);
     if (ban == banned.end()) return;
-    // At rest: the computer opponent and the input panel, which must leave that move out.
+    int others = 0;
+    ForEachRunning(*Owner().m_CharacterDetailsRef, m_eAbilityType,
+                   [&](const AbilityBase& ability) { others += &ability != this; });
+    if (others > 0) return;
     (isStart ? PanelGameSpecial::OnDeactivateSPMove : PanelGameSpecial::OnActivateSPMove)(ban->second,
                                                                                           m_PlayerNum != 1);
 }

@@ -61,6 +61,7 @@ void AbilityBase::GiveBack()
     if (m_eAbilityType == Category::MAX_HEALTH) PanelGamePlayer::OnAbilityHealthDisableEvent(m_PlayerNum);
     BanMoves(false);
     Owner().m_healthManager->resetAbilityVariables(m_eAbilityType);
+    Log(false);
 }
 
 void AbilityBase::RestoreProbabilities()

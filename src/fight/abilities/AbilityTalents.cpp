@@ -37,6 +37,22 @@ int CountDebuffs(const CharacterDetails& character, const AbilityBase* without)
 
 }
 
+float AbilityBase::DurationWithTalents(int player, float seconds) const
+{
+    using enum eTalentType;
+    const int opponent = player == 1 ? 2 : 1;
+    if (GetIsBuff() && !isPassive) return Talents::Lowered(opponent, REDUCE_ACTIVE_BUFF_DURATION, seconds);
+    if (!IsStun()) return seconds;
+    return Talents::Lowered(opponent, DECREASE_STUN_DURATION, Talents::Raised(player, INCREASE_STUN_DURATION, seconds));
+}
+
+float AbilityBase::ParamWithTalents(int player, float param) const
+{
+    using enum eTalentType;
+    if (Heals(m_eAbility)) param = Talents::Raised(player, INCREASE_ALL_HEALING, param);
+    return WorksBitByBit(m_eAbility) ? Talents::Raised(player, INCREASE_BLEED_HEALTHSTEAL_REGEN, param) : param;
+}
+
 /// A talent makes the opponent's healing weaker as long as debuffs run.
 void AbilityBase::WeakenHealing(bool isStart)
 {
@@ -69,13 +85,9 @@ void AbilityBase::StartTalents()
     if (!IsActive()) return;
     if (GetIsDeBuff() && !isPassive) WeakenHealing(true);
     if (!isPassive && (Heals(m_eAbility) || WorksBitByBit(m_eAbility)) && !isParamModificationTalentActive) {
-        paramBeforeTalentApplication = m_AbilityParam1Lerped;
         isParamModificationTalentActive = true;
-        const auto raise = [&](eTalentType talent) {
-            m_AbilityParam1Lerped = Talents::Raised(m_PlayerNum, talent, m_AbilityParam1Lerped);
-        };
-        if (Heals(m_eAbility)) raise(eTalentType::INCREASE_ALL_HEALING);
-        if (WorksBitByBit(m_eAbility)) raise(eTalentType::INCREASE_BLEED_HEALTHSTEAL_REGEN);
+        paramBeforeTalentApplication = m_AbilityParam1Lerped;
+        m_AbilityParam1Lerped = ParamWithTalents(m_PlayerNum, m_AbilityParam1Lerped);
     }
     if (!GetIsDeBuff()) return;
     ControlsScript& defender = Opponent();

@@ -6,7 +6,9 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeData.h"
 #include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -117,6 +119,14 @@ void AdvanceAbility::SetAdvanceProbabilities()
     if (m_ParamPassive != 0.0f && m_AbilityPassivePersistent) m_AbilityParamPassive = m_ParamPassive;
 }
 
+bool AdvanceAbility::IsInItsShow() const
+{
+    const GameManager* game = GameManager::m_instance;
+    const EpisodeData* episode = game ? game->m_currentEpisode.get() : nullptr;
+    return episode && episode->m_showType != eShowType::NONE &&
+           Contains(m_design->m_AbilityShowList, episode->m_showType);
+}
+
 // --- The sequence
 
 void AdvanceAbility::Capture(Trigger done, int player)
@@ -192,8 +202,7 @@ void AdvanceAbility::Complete(Trigger event, int player)
 bool AdvanceAbility::MayBegin(Trigger event, const ControlsScript& mine, const ControlsScript& theirs) const
 {
     const AdvanceAbilityData& design = *m_design;
-    // At rest: the shows of episodes, in one of which such an ability begins.
-    if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return false;
+    if (m_eAbilityType == eAbilityCategoryType::INCREASE_DAMAGE_IN_EVENT) return IsInItsShow(); // nothing else counts
     if (design.MaxStackCount != 0 && !design.useStackForEntireMatch && RunningStacks(mine) >= design.MaxStackCount)
         return false;
     if (design.m_UseOpponentList && !Contains(design.m_AdvOppCharactersList, theirs.m_CharacterDetailsRef->m_eNames))

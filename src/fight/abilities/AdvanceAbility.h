@@ -22,6 +22,8 @@ public:
     bool HasOwnIcon() const { return m_isFirst && m_design->m_OverrideIcon; }
     bool IsShown() const;
     bool IsFirst() const { return m_isFirst; }
+    /// The match belongs to one of the shows that its design names.
+    bool IsInItsShow() const;
     int index = 0; // of the sequence, so many are done
 
     /// To the values of the character's rank.

@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/AbilityBase.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/Hit.h"
@@ -12,7 +13,9 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/input/KRNController.h"
+#include "fight/input/Presses.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -223,6 +226,10 @@ void TindraRandomAI::PressLater(eButton button)
         (button == eButton::MOVE_1 && m_disableSuperMove) || (button == eButton::MOVE_2 && m_disableSignatureMove) ||
         (button == eButton::MOVE_3 && m_disableSpecialMove) || (IsSpecial(button) && m_DEBUG_disableSpecialMoves);
     if (isForbidden) return;
+    if (AbilityBase* forbidding = Presses::ForbiddenBy(Self(), button)) {
+        constexpr float glowSeconds = 1.0f;
+        return PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
+    }
     if (IsSpecial(button) && IsInLightAttack(Self()))
         m_BufferedDecision = button;
     else

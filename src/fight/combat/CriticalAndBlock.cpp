@@ -26,6 +26,8 @@ void Glow(AbilityBase& ability)
 }
 
 float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent); }
+/// An ability without a parameter changes nothing.
+float Times(float value, float factor) { return factor > 0.0f ? value * factor : value; }
 
 /// Each stack counts.
 float Sum(const CharacterDetails& character, Category category)
@@ -49,11 +51,11 @@ float Improved(float part, const CharacterDetails& defender)
         const float param = ability.Param1();
         const int stacks = ability.ActiveCount();
         if (effect.isPlain) {
-            part *= Power(param, stacks);
+            part = Times(part, Power(param, stacks));
         } else if (effect.operatorType == eOperatorType::ADDITIVE) {
             part = effect.Capped(part + std::max((param + effect.param) * static_cast<float>(stacks), 0.0f));
         } else {
-            part = effect.Capped(part * param * Power(effect.param + 1.0f, stacks));
+            part = effect.Capped(Times(part, param * Power(effect.param + 1.0f, stacks)));
         }
         Glow(ability);
     });
@@ -70,7 +72,7 @@ float Weakened(float part, const CharacterDetails& attacker, Category category)
         if (!effect.isPlain && effect.operatorType == eOperatorType::ADDITIVE)
             part -= std::max(Power(param + effect.param, stacks), 0.0f);
         else
-            part *= Power(param * (effect.isPlain ? 1.0f : 1.0f + effect.param), stacks);
+            part = Times(part, Power(param * (effect.isPlain ? 1.0f : 1.0f + effect.param), stacks));
         Glow(ability);
     });
     return std::max(part, 0.0f);

@@ -9,8 +9,10 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeData.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/moves/MoveInfo.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -66,6 +68,13 @@ struct HitKind
     bool IsStrike() const { return isTap || isSwipe; }
     bool IsStrikeOrCharge() const { return IsStrike() || tier == eCardTier::SP_CHARGE; }
 };
+
+/// Matches outside of all episodes are events, too.
+bool IsEvent()
+{
+    const GameManager* game = GameManager::m_instance;
+    return !game || !game->m_currentEpisode || game->m_currentEpisode->m_showType != eShowType::NONE;
+}
 
 /// What the designs of sequences ask of the card or the opponent; other abilities ask nothing.
 const AdvanceAbilityData* DesignOf(const AbilityBase& ability)
@@ -129,7 +138,7 @@ void HealthManager::ApplyDamageAbilities()
         Increase(Category::DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
         Increase(Category::DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
         Increase(Category::DAMAGE_ALL_AFTER_SUBMISSION, Own().bHasSubmission);
-        Increase(Category::INCREASE_DAMAGE_IN_EVENT);
+        Increase(Category::INCREASE_DAMAGE_IN_EVENT, IsEvent());
 
         const auto isForIcon = [&](const AbilityBase& ability) {
             const AdvanceAbilityData* design = DesignOf(ability);

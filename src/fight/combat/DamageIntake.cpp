@@ -8,6 +8,7 @@
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/eMatchType.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -34,6 +35,13 @@ bool IsStrike(const Ptr<MoveInfo>& move)
             move->m_basicType == eBasicMoveType::T2T_ATTACK_SWIPE);
 }
 
+/// Such moves end the match, whatever they count.
+bool IsOfEvent(const Ptr<Card>& card)
+{
+    return card &&
+           (card->m_isMatchSpecificMove == eMatchType::EVENT_A || card->m_isMatchSpecificMove == eMatchType::EVENT_B);
+}
+
 void Fire(const ControlsScript& fighter, Trigger trigger, bool isOthersSuccess)
 {
     fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, trigger, isOthersSuccess);
@@ -55,7 +63,8 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
 
     const bool isGrip = attack && IsGrip(*attack), isHold = attack && attack->m_reversalType == eReversalResult::LOOP;
     const bool isUnblockable = isGrip && hit && hit->unblockable;
-    const bool mayBeCritical = isCriticalValid && !isGrip && !isHold, isShown = !isDrain || mayBeCritical;
+    const bool mayBeCritical = isCriticalValid && !isGrip && !isHold;
+    const bool isShown = (!isDrain || mayBeCritical) && (isForced || !IsOfEvent(Attacker().GetCurrentCard()));
     if (isUnblockable) m_TotalDamage = 0.0f;
     if (!isForced) ScaleByCard(isGrip, isHold);
     m_TotalDamage *= m_QTEDamageBarMult;

@@ -8,7 +8,7 @@
 bool DamageModifier::IsValid() const
 {
     return Operation > eOperation::None && Operation < eOperation::Max &&
-           (EndTime <= 0.0f || Det::Clock().RealtimeSinceStartup() < EndTime);
+           (EndTime <= 0.0f || Det::Clock().Time() < EndTime);
 }
 
 bool DamageModifier::IsMatched(eBasicMoveType move) const

@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
 #include "fight/cards/Card.h"
@@ -30,6 +31,50 @@ constexpr float almostFull = 0.85f;    // from there on, being hit gives nothing
 
 const GAMEPLAY_VARIABLES& Variables() { return GameVariables::Instance().GameplayVariables; }
 
+// --- Event matches
+
+using EventSide = EVENT_ENERGY::Side;
+
+/// Of the running match; null where it has no rates of its own.
+const EVENT_ENERGY* EventRates()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    if (fight && fight->m_matchType == eMatchType::EVENT_A) return &Variables().energyEventA;
+    if (fight && fight->m_matchType == eMatchType::EVENT_B) return &Variables().energyEventB;
+    return nullptr;
+}
+
+float EventFactor(const ControlsScript* fighter, bool isPlayers, EVENT_ENERGY::Range EventSide::* factor)
+{
+    const EVENT_ENERGY* event = EventRates();
+    if (!event || !fighter) return 1.0f;
+    const EventSide& side = isPlayers ? event->player : event->opponent;
+    return (side.*factor).At(fighter->opControlsScript->m_healthManager->FactorHealth());
+}
+
+/// In a second, without anybody's doing.
+float FillRate(bool isPlayers, const HealthManager& opponent)
+{
+    const GAMEPLAY_VARIABLES& v = Variables();
+    const bool isLastChance = opponent.m_CurrentHealth <= 0.0f;
+    if (const EVENT_ENERGY* event = EventRates()) {
+        const EventSide& side = isPlayers ? event->player : event->opponent;
+        return isLastChance ? side.fillRateFinishHim : side.fillRate.At(opponent.FactorHealth());
+    }
+    if (isPlayers) return isLastChance ? v.m_fillRatePlayerFinishHim : v.m_fillRatePlayer;
+    return isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent;
+}
+
+/// In which an ability does all that it does. What a sequence has given for the whole fight does it in each one.
+float SecondsOf(const AbilityBase& ability)
+{
+    if (ability.Duration() > 0.0f) return ability.Duration();
+    const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
+    const bool lasts = ability.m_eAbilityType == Category::ENERGY_GAIN && ability.isPassive && advance &&
+                       advance->Design().m_PassivePersistence;
+    return lasts ? 1.0f : passiveSeconds;
+}
+
 /// How far the value is on the way, from 0 to 1.
 float PartOfWay(float value, float from, float to)
 {
@@ -48,7 +93,7 @@ struct EnergyChange : StepRoutine
     Wait Step() override
     {
         ROUTINE_BEGIN;
-        for (; timesLeft > 0; --timesLeft) {
+        for (; timesLeft > 0 && !(isOfTalent && energy->m_energy >= energy->m_maxEnergy); --timesLeft) {
             isOfTalent ? energy->IncrementEnergyVal(amount, false) : energy->IncrementEnergyInstantly(amount);
             ROUTINE_WAIT(Seconds(betweenSeconds));
         }
@@ -130,7 +175,10 @@ float EnergySystem::RatingFactor() const
 void EnergySystem::Change(float value, bool isEnergyAbility)
 {
     ControlsScript* fighter = Fighter();
-    if (!fighter || (value > 0.0f && !MayGain(*fighter))) return;
+    if (!fighter) return;
+    const bool isForbidden =
+        HasRunning(*fighter->opControlsScript->m_CharacterDetailsRef, Category::NO_ENERGY_GAIN_MANAGER);
+    if (value > 0.0f && (isForbidden || !MayGain(*fighter))) return;
     const float rating = value > 0.0f && !isEnergyAbility ? RatingFactor() : 1.0f;
     const float factor = m_ftueMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy * rating;
     m_energy = std::clamp(m_energy + value * factor, 0.0f, m_maxEnergy);
@@ -144,8 +192,13 @@ bool EnergySystem::MayGain(const ControlsScript& fighter) const
     ForEachRunning(opponent, Category::ENERGY_LIMIT, [&](const AbilityBase& ability) {
         isLimited |= ability.ActiveCount() > 0 && m_energy > ability.Param1();
     });
-    return !isLimited && !HasRunning(opponent, Category::NO_ENERGY_GAIN_MANAGER) &&
-           CountStacks(opponent, Category::ENERGY_BLOCK) == 0;
+    return !isLimited && !IsLocked();
+}
+
+bool EnergySystem::IsLocked() const
+{
+    const ControlsScript* fighter = Fighter();
+    return fighter && CountStacks(*fighter->opControlsScript->m_CharacterDetailsRef, Category::ENERGY_BLOCK) > 0;
 }
 
 void EnergySystem::NoteFullEnergy(ControlsScript& fighter)
@@ -166,21 +219,38 @@ float EnergySystem::HitFactor(eAbilityCategoryType category) const
     return ability ? Det::Math().PowInt(ability->Param1(), ability->ActiveCount()) : 1.0f;
 }
 
+// In event matches nothing keeps hits and blocks from counting.
+
 void EnergySystem::AddEnergyOnHit()
 {
-    if (!exhaustionActive) Change(m_energyOnHit * HitFactor(Category::OFFENCE_ENERGY_INCREASED));
+    if (exhaustionActive && !EventRates()) return;
+    Change(m_energyOnHit * HitFactor(Category::OFFENCE_ENERGY_INCREASED) *
+           EventFactor(Fighter(), HasPlayersRates(), &EventSide::onHit));
 }
 
 void EnergySystem::AddEnergyGotHit()
 {
-    if (!exhaustionActive && m_energy + m_energyGotHit <= m_maxEnergy * almostFull)
-        Change(m_energyGotHit * HitFactor(Category::DEFENCE_ENERGY_INCREASED));
+    const bool isEnough = exhaustionActive || m_energy + m_energyGotHit > m_maxEnergy * almostFull;
+    if (isEnough && !EventRates()) return;
+    Change(m_energyGotHit * HitFactor(Category::DEFENCE_ENERGY_INCREASED) *
+           EventFactor(Fighter(), HasPlayersRates(), &EventSide::gotHit));
+}
+
+void EnergySystem::AddEnergyOnBlock()
+{
+    if (exhaustionActive && !EventRates()) return;
+    Defend(m_energyGainOnBlock * EventFactor(Fighter(), HasPlayersRates(), &EventSide::onBlock));
+}
+
+void EnergySystem::AddEnergyOnDodge()
+{
+    if (!exhaustionActive) Defend(m_energyOnDodge);
 }
 
 void EnergySystem::Defend(float gain)
 {
     const ControlsScript* fighter = Fighter();
-    if (!fighter || exhaustionActive) return;
+    if (!fighter) return;
     const bool isTurned =
         CountStacks(*fighter->opControlsScript->m_CharacterDetailsRef, Category::REDUCE_DEFENCE_ENERGY) > 0;
     Change(isTurned ? -gain : gain);
@@ -249,7 +319,7 @@ bool EnergySystem::ApplyAbilities(ControlsScript& fighter, float step)
     const auto rateOf = [&](const CharacterDetails& character, Category category) {
         float rate = 0.0f;
         ForEachRunning(character, category, [&](AbilityBase& ability) {
-            const float seconds = ability.Duration() > 0.0f ? ability.Duration() : passiveSeconds;
+            const float seconds = SecondsOf(ability);
             rate += m_maxEnergy * ability.Param1() / seconds;
             if (ability.isPassive)
                 PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
@@ -257,25 +327,36 @@ bool EnergySystem::ApplyAbilities(ControlsScript& fighter, float step)
         });
         return rate;
     };
-    const EnergySystem* other = fighter.opControlsScript->MyEnergySystem();
     float gain = rateOf(mine, Category::ENERGY_GAIN);
-    if (other && other->m_energy > 0.0f) gain += rateOf(mine, Category::ENERGY_STEAL);
-    const float loss = rateOf(theirs, Category::ENERGY_BLEED) + rateOf(theirs, Category::ENERGY_STEAL);
     if (gain > 0.0f) Change(gain * step);
+    isAny |= GainByTaunt(fighter, step, gain);
+    float loss = rateOf(theirs, Category::ENERGY_BLEED);
     if (loss > 0.0f) ConsumeEnergy(loss * step);
+
+    // What a thief gains, and his victim loses, anyway counts once more.
+    if (HasRunning(mine, Category::ENERGY_STEAL)) {
+        const EnergySystem* victim = fighter.opControlsScript->MyEnergySystem();
+        if (victim && victim->m_energy > 0.0f) gain += rateOf(mine, Category::ENERGY_STEAL);
+        Change(gain * step);
+    }
+    if (HasRunning(theirs, Category::ENERGY_STEAL)) {
+        loss += rateOf(theirs, Category::ENERGY_STEAL);
+        ConsumeEnergy(loss * step);
+    }
     exhaustionActive = loss > 0.0f;
-    return GainByTaunt(fighter, step) || isAny;
+    return isAny;
 }
 
-bool EnergySystem::GainByTaunt(ControlsScript& fighter, float step)
+bool EnergySystem::GainByTaunt(ControlsScript& fighter, float step, float& rate)
 {
     const Ptr<AbilityBase>& taunt = fighter.m_CharacterDetailsRef->m_TauntAbility;
     if (!taunt || !taunt->IsActive()) return false;
-    float part = 1.0f;
+    const float ofEvent = EventRates() ? EventRates()->taunt : 1.0f;
+    float left = 1.0f;
     ForEachRunning(*fighter.opControlsScript->m_CharacterDetailsRef, Category::REDUCE_TAUNT_ENERGY_GAIN_MANAGER,
-                   [&](const AbilityBase& ability) { part = ability.Param1(); });
-    const float seconds = taunt->Duration() > 0.0f ? taunt->Duration() : passiveSeconds;
-    Change(m_maxEnergy * taunt->Param1() / seconds * part * step);
+                   [&](const AbilityBase& ability) { left = ability.Param1(); });
+    rate = m_maxEnergy * taunt->Param1() / SecondsOf(*taunt);
+    Change(rate * ofEvent * left * step);
     return true;
 }
 
@@ -292,11 +373,7 @@ void EnergySystem::Fill(const ControlsScript& fighter, float step)
 {
     const HealthManager* theirs = fighter.opControlsScript->m_healthManager.Get();
     if (!theirs || fighter.isInSpecialMoveFlow || !fighter.introPlayed) return;
-    const GAMEPLAY_VARIABLES& v = Variables();
-    const bool isLastChance = theirs->m_CurrentHealth <= 0.0f;
-    const float rate = m_isPlayer || m_isEven ? (isLastChance ? v.m_fillRatePlayerFinishHim : v.m_fillRatePlayer)
-                                              : (isLastChance ? v.m_fillRateOppFinishHim : v.m_fillRateOpponent);
-    Change(rate * step);
+    Change(FillRate(HasPlayersRates(), *theirs) * step);
 }
 
 void EnergySystem::DeterminismFixedTick() { Tick(Time::FixedDelta()); }

@@ -10,7 +10,6 @@ class ControlsScript;
 enum class eAbilityCategoryType : int;
 enum class eTalentType : int;
 
-// At rest: the rates of event matches.
 class EnergySystem : public Component
 {
 public:
@@ -30,8 +29,8 @@ public:
 
     void AddEnergyOnHit();
     void AddEnergyGotHit();
-    void AddEnergyOnBlock() { Defend(m_energyGainOnBlock); }
-    void AddEnergyOnDodge() { Defend(m_energyOnDodge); }
+    void AddEnergyOnBlock();
+    void AddEnergyOnDodge();
     void ConsumeEnergyOnBlock() { Change(-m_energyLossOnBlock); }
     void ConsumeEnergyOnMiss() { Change(-m_energyOnMiss); }
     void ConsumeEnergy(float value);
@@ -41,6 +40,8 @@ public:
     /// Just so much.
     void IncrementEnergyInstantly(float value);
     void DecrementEnergyInstantly(float value);
+    /// The opponent lets it gain nothing.
+    bool IsLocked() const;
     /// A second for each tenth of one.
     void StartGradualEnergyChange(float energy, float seconds);
     /// What a hit gives, once more and more of it, over some seconds.
@@ -54,6 +55,7 @@ public:
 
 private:
     ControlsScript* Fighter() const;
+    bool HasPlayersRates() const { return m_isPlayer || m_isEven; }
     /// Fighters of a higher rating than the opponent's gain faster.
     float RatingFactor() const;
     void Change(float value, bool isEnergyAbility = false);
@@ -68,7 +70,8 @@ private:
     void Tick(float step);
     /// Whether an ability has given or taken something.
     bool ApplyAbilities(ControlsScript& fighter, float step);
-    bool GainByTaunt(ControlsScript& fighter, float step);
+    /// The rate is then that of his taunt.
+    bool GainByTaunt(ControlsScript& fighter, float step, float& rate);
     void Fill(const ControlsScript& fighter, float step);
 
     float m_energyOnMiss = 0.0f;

@@ -22,6 +22,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/PhysicsScript.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "roster/CharacterDetails.h"
 
 namespace {
@@ -140,7 +141,9 @@ void StunWithoutHealth(ControlsScript& fighter)
 {
     if (std::exchange(fighter.didNoHealthStun, true)) return;
     const ControlsScript& opponent = *fighter.opControlsScript;
-    opponent.m_CharacterDetailsRef->attemptTriggerStunAbility(opponent.playerNum);
+    const bool isStunned = opponent.m_CharacterDetailsRef->attemptTriggerStunAbility(opponent.playerNum);
+    EnergySystem* energy = opponent.MyEnergySystem();
+    if (isStunned && energy && RemoteSwitches::Get().LowHealthStunEnergyGain) energy->fillEnergy();
 }
 
 void EndStun(ControlsScript& fighter)

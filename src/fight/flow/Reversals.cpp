@@ -5,8 +5,11 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MoveRelation.h"
+#include "fight/input/Presses.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
+#include "roster/CharacterDetails.h"
+#include "roster/abilities/eCharacterAbility.h"
 
 #include <algorithm>
 
@@ -24,9 +27,17 @@ std::vector<eButton> ButtonsBetween(eCardTier dearest, eCardTier enough)
     return buttons;
 }
 
+/// As long as it lasts, he can't turn anything round.
+bool IsStunnedByAbility(const ControlsScript& opponent)
+{
+    using enum eCharacterAbility;
+    return std::ranges::any_of(std::initializer_list{STUN, STUN_LOW_HEALTH, STUN_OPP_CLASS}, [&](auto kind) {
+        return !opponent.m_CharacterDetailsRef->GetActiveAbilitiesByKey_Revamp(kind).empty();
+    });
 }
 
-// At rest: abilities that hold him back.
+}
+
 std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
 {
     const ControlsScript* attacker = fighter.opControlsScript.Get();
@@ -34,12 +45,15 @@ std::vector<eButton> Reversals::Offered(const ControlsScript& fighter)
     const LevelManager* level = LevelManager::_instance.Get();
     const EnergySystem* energy = fighter.MyEnergySystem();
     if (!attacker || !attacker->myMoveSetScript->IsReversible() || !moves || !level || !energy) return {};
+    if (IsStunnedByAbility(*attacker)) return {};
     const Ptr<Card> special = attacker->GetCurrentCard();
     const Ptr<Card> answer = special ? MoveRelation::GetReversalCardFor(*moves, special, fighter) : nullptr;
     if (!answer) return {};
     const eCardTier enough = MoveRelation::GetReversalTierFor(special->m_specialTier);
     if (energy->m_energy < answer->m_cost * level->GetReversalCostMultiplier(enough)) return {};
-    return ButtonsBetween(answer->m_specialTier, enough);
+    std::vector<eButton> buttons = ButtonsBetween(answer->m_specialTier, enough);
+    std::erase_if(buttons, [&](eButton button) { return Presses::ForbiddenBy(fighter, button); });
+    return buttons;
 }
 
 bool Reversals::Answer(ControlsScript& fighter, eButton button)

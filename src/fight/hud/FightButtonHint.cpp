@@ -40,6 +40,8 @@ Key KeyFor(Kind kind)
         return KeyboardFightInputSource::KeyFor(Deed::Tap);
     case Kind::Block:
         return KeyboardFightInputSource::KeyFor(Deed::Block);
+    case Kind::Assist:
+        return KeyboardFightInputSource::KeyFor(Deed::Assist);
     case Kind::Pause:
         break;
     }
@@ -69,6 +71,8 @@ std::vector<const char*> PadButtonsFor(Kind kind)
         return {"buttonWest"};
     case Kind::Block:
         return {"leftShoulder"};
+    case Kind::Assist:
+        return {modifier, "leftTrigger"};
     case Kind::Pause:
         break;
     }
@@ -79,9 +83,9 @@ std::vector<const char*> PadButtonsFor(Kind kind)
 
 const EnumTable& NamesOf(FightButtonHint::Kind)
 {
-    static const EnumTable names{{"Special", 0}, {"Signature", 1}, {"Super", 2}, {"Tag", 3},
-                                 {"Tag2", 4},    {"Manager", 5},   {"Pause", 6}, {"AutoPlay", 7},
-                                 {"Run", 8},     {"Strike", 9},    {"Block", 10}};
+    static const EnumTable names{{"Special", 0}, {"Signature", 1}, {"Super", 2},  {"Tag", 3},
+                                 {"Tag2", 4},    {"Manager", 5},   {"Pause", 6},  {"AutoPlay", 7},
+                                 {"Run", 8},     {"Strike", 9},    {"Block", 10}, {"Assist", 11}};
     return names;
 }
 

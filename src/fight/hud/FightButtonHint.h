@@ -27,7 +27,8 @@ public:
         AutoPlay,
         Run,
         Strike,
-        Block
+        Block,
+        Assist
     };
 
     // Set by the layout.

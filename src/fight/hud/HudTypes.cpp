@@ -4,6 +4,7 @@
 #include "fight/hud/FightButtonHint.h"
 #include "fight/hud/FightTips.h"
 #include "fight/hud/KeyCap.h"
+#include "fight/hud/PanelGameAssistObject.h"
 #include "fight/hud/PanelGameCinematic.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameNotificationAbilities.h"
@@ -33,7 +34,7 @@
 void RegisterHudTypes()
 {
     ComponentTypes::Register<PanelGamePlayer, PanelGamePlayerObject, PanelGamePlayerTagObject,
-                             PanelGamePlayerAbilityObject>();
+                             PanelGamePlayerAbilityObject, PanelGameAssistObject>();
     ComponentTypes::Register<PanelGameSpecial, PanelGameSpecialObject, PanelGameSpecialEnergyObject>();
     ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameNotificationAbilities,
                              PanelGameCinematic>();

@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "fight/hud/FightButtonHint.h"
+#include "fight/hud/PanelGameAssistObject.h"
 #include "fight/input/PanelGameInput.h"
 #include "roster/CharacterDetails.h"
 
@@ -25,7 +26,7 @@ float ScaleAt(int place, bool isActive)
 
 void PanelGamePlayerTagObject::Describe(Fields& f)
 {
-    MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint);
+    MEMBERS(f, objScale, objHealth, barHealth, textureCharacter, hint, assist);
     MEMBERS(f, &PanelGamePlayerTagObject::OnButton_Tag);
     SKIPPED(f, _TagTeamIndex, _index, _spot, _player);
 }
@@ -37,6 +38,7 @@ void PanelGamePlayerTagObject::EnableTag(int i, bool p, float health, bool activ
     ShowWaiting(!active);
     SetTappable(!active);
     SetHealth(health);
+    assist->ShowMember(p, i);
     textureCharacter->SetTexture(
         Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + details.m_charAssetName));
     Object().SetActive(true);

@@ -6,10 +6,10 @@
 
 class CharacterDetails;
 class FightButtonHint;
+class PanelGameAssistObject;
 class Picture;
 class ProgressBar;
 
-// At rest: the bar of assist abilities.
 class PanelGamePlayerTagObject : public Component
 {
 public:
@@ -18,6 +18,7 @@ public:
     Ref<ProgressBar> barHealth;
     Ref<Picture> textureCharacter;
     Ref<FightButtonHint> hint;
+    Ref<PanelGameAssistObject> assist;
 
     /// For the member at that index of its team; active: in the ring.
     void EnableTag(int i, bool p, float health, bool active, const CharacterDetails& details);

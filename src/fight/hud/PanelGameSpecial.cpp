@@ -128,7 +128,7 @@ void PanelGameSpecial::FollowEnergy()
     for (const bool isLeft : {true, false}) {
         const EnergySystem* energy = FighterOn(isLeft)->MyEnergySystem();
         if (!energy) continue;
-        (isLeft ? energyPlayer : energyOpponent)->UpdateEnergy(energy->m_energy);
+        (isLeft ? energyPlayer : energyOpponent)->UpdateEnergy(energy->m_energy, energy->IsLocked());
         if (isFrozen) continue;
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
             button->UpdateSpecial(energy->m_energy);

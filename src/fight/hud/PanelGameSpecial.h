@@ -12,7 +12,7 @@ class PanelGameSpecialEnergyObject;
 class PanelGameSpecialObject;
 enum class eMoveType : int;
 
-// At rest: the team manager's button, the look of energy that is locked, the choice of training drills.
+// At rest: the team manager's button, the choice of training drills.
 class PanelGameSpecial : public PanelBase
 {
 public:

@@ -1,5 +1,6 @@
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
 
@@ -7,7 +8,7 @@
 
 void PanelGameSpecialEnergyObject::Describe(Fields& f)
 {
-    MEMBERS(f, barEnergy, objThresholds);
+    MEMBERS(f, barEnergy, objThresholds, objLock, objUnlock);
     SKIPPED(f, maxEnergy, _player);
 }
 
@@ -26,4 +27,18 @@ void PanelGameSpecialEnergyObject::LoadThresholds(std::span<const float> costs, 
     }
 }
 
-void PanelGameSpecialEnergyObject::UpdateEnergy(float energy) { barEnergy->SetValue(energy / maxEnergy); }
+void PanelGameSpecialEnergyObject::UpdateEnergy(float energy, bool isLocked)
+{
+    barEnergy->SetValue(energy / maxEnergy);
+    if (isLocked != objLock->IsSetActive()) SetLocked(isLocked);
+}
+
+void PanelGameSpecialEnergyObject::SetLocked(bool isLocked)
+{
+    constexpr float flashSeconds = 0.5f;
+    objLock->SetActive(isLocked);
+    if (isLocked) return AudioManager::Instance().PlayAudio(eAudioSource::UI, "energy_Lock");
+    objUnlock->SetActive(true);
+    TweenAlpha::Begin(*objUnlock, 0.0f, 1.0f);
+    TweenAlpha::Begin(*objUnlock, flashSeconds, 0.0f, {.then = [this] { objUnlock->SetActive(false); }});
+}

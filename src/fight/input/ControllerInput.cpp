@@ -36,6 +36,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     events.Add(source.OnManager, this, [this] {
         if (IsHeard()) OnManagerGamepadEvent();
     });
+    events.Add(source.OnAssist, this, [] { OnAttemptAssistEvent(-1); });
     events.Add(source.OnPauseButton, this, &PanelGameInput::InjectPause);
     events.Add(source.OnPin, this, [] { PanelGameQTE::OnControllerPinPress(1); });
     events.Add(source.OnQTESwipe, this, [](SwipeDirection way) { PanelGameQTE::OnControllerQTESwipe(1, way); });

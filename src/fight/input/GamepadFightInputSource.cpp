@@ -169,7 +169,8 @@ void GamepadFightInputSource::PressTag()
 
 void GamepadFightInputSource::PressManager()
 {
-    if (CanFirePlain() && Take(m_manager)) OnManager();
+    if (!CanFireCombatInput() || !Take(m_manager)) return;
+    (IsModified() ? OnAssist : OnManager)();
 }
 
 // --- Sticks

@@ -7,7 +7,7 @@
 
 void IFightInputSource::DescribeEvents(Fields& f)
 {
-    SKIPPED(f, OnTap, OnSwipeRight, OnSwipeLeft, OnSwipeUp, OnSwipeDown, OnSpecialMove, OnTagSlot, OnManager,
+    SKIPPED(f, OnTap, OnSwipeRight, OnSwipeLeft, OnSwipeUp, OnSwipeDown, OnSpecialMove, OnTagSlot, OnManager, OnAssist,
             OnDashForward, OnDashBackward, OnBlockHoldStart, OnBlockHoldEnd, OnChargeStart, OnChargeEnd, OnPauseButton,
             OnCheat, OnAutoPlay, OnWalk, OnPin, OnQTESwipe);
 }

@@ -21,6 +21,7 @@ public:
     Event<eButton> OnSpecialMove;
     Event<int> OnTagSlot; // the first partner outside the ring, or the second
     Event<> OnManager;
+    Event<> OnAssist; // of whichever partner is ready
     Event<> OnDashForward;
     Event<> OnDashBackward;
     Event<> OnBlockHoldStart;

@@ -2,6 +2,7 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -94,6 +95,8 @@ void PanelGameInput::CarryOut(Wish wish, int what)
         break;
     case Wish::EndOnTime:
         return EndOnTime(static_cast<eMatchType>(what));
+    case Wish::Assist:
+        return CallForHelp(what);
     }
 }
 
@@ -204,6 +207,16 @@ void PanelGameInput::CallPartner(int index)
     if (!Presses::Play(1, eButton::TAG)) return;
     m_IsTagInputGiven = true;
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnTagPlayer();
+}
+
+void PanelGameInput::CallForHelp(int index)
+{
+    if (KRN::IsInSpecial()) return;
+    AADetails* ready = AssistAbilityManager::FirstReady(true);
+    if (index >= 0)
+        AssistAbilityManager::ActivateAA(index, true);
+    else if (ready)
+        AssistAbilityManager::ActivateAA(*ready);
 }
 
 // --- The end on time

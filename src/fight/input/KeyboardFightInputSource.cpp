@@ -24,7 +24,7 @@ constexpr Binding bindings[] = {
     {Deed::Signature, Key::I},    {Deed::Signature, Key::Digit2}, {Deed::Signature, Key::Numpad2},
     {Deed::Super, Key::O},        {Deed::Super, Key::Digit3},     {Deed::Super, Key::Numpad3},
     {Deed::Tag, Key::Q},          {Deed::Tag2, Key::E},           {Deed::Manager, Key::M},
-    {Deed::AutoPlay, Key::P},
+    {Deed::AutoPlay, Key::P},     {Deed::Assist, Key::R},
 };
 
 constexpr std::pair<Key, SwipeDirection> arrows[] = {{Key::LeftArrow, SwipeDirection::Left},
@@ -76,7 +76,8 @@ void KeyboardFightInputSource::ReadPresses(const Keyboard& keyboard) const
                                                      {Deed::Swipe, &OnSwipeRight},
                                                      {Deed::Taunt, &OnSwipeUp},
                                                      {Deed::Manager, &OnManager},
-                                                     {Deed::AutoPlay, &OnAutoPlay}};
+                                                     {Deed::AutoPlay, &OnAutoPlay},
+                                                     {Deed::Assist, &OnAssist}};
     for (const auto& [deed, event] : plain)
         if (WasPressed(keyboard, deed)) (*event)();
     for (const auto& [deed, slot] : {std::pair(Deed::Tag, 1), std::pair(Deed::Tag2, 2)})

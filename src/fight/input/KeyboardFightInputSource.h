@@ -28,7 +28,8 @@ public:
         Tag,
         Tag2,
         Manager,
-        AutoPlay
+        AutoPlay,
+        Assist
     };
     static Key KeyFor(Deed deed);
 

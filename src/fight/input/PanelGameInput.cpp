@@ -8,7 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/pointer/UiPointer.h"
-#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/AbilityBase.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -23,6 +23,8 @@
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
+#include "fight/input/Presses.h"
+#include "roster/CharacterDetails.h"
 
 Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;
 Event<Ptr<Card>, float>& PanelGameInput::OnDisplayReversalEvent = *new Event<Ptr<Card>, float>;
@@ -31,23 +33,13 @@ Event<eButton>& PanelGameInput::OnAttemptSpecialEvent = *new Event<eButton>;
 Event<eButton>& PanelGameInput::OnAttemptReversalEvent = *new Event<eButton>;
 Event<bool, PanelGamePlayerTagObject&>& PanelGameInput::OnAttemptTagEvent3v3 =
     *new Event<bool, PanelGamePlayerTagObject&>;
+Event<int>& PanelGameInput::OnAttemptAssistEvent = *new Event<int>;
 Event<int>& PanelGameInput::OnAttemptTagGamepadEvent = *new Event<int>;
 Event<>& PanelGameInput::OnManagerGamepadEvent = *new Event<>;
 
 namespace {
 
 constexpr float glowSeconds = 1.0f;
-
-/// The opponent's ability that forbids it; null without one.
-AbilityBase* ForbiddingAbility(eButton special)
-{
-    using enum eAbilityCategoryType;
-    const eAbilityCategoryType category = special == eButton::MOVE_1   ? DISABLE_SUPER
-                                          : special == eButton::MOVE_2 ? DISABLE_SIGNATURE
-                                                                       : DISABLE_SPECIAL;
-    const ControlsScript* opponent = KRN::p2ControlsScript.Get();
-    return opponent ? FindRunning(*opponent->m_CharacterDetailsRef, category) : nullptr;
-}
 
 void SoundSpecial() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Button_Special"); }
 
@@ -83,6 +75,9 @@ void PanelGameInput::InitializePanel()
     untilDestroyed.Add(OnAttemptReversalEvent, this, &PanelGameInput::OnAttemptReversal);
     untilDestroyed.Add(OnAttemptTagEvent3v3, this, [this](bool isPlayer, PanelGamePlayerTagObject& partner) {
         OnAttemptTag3v3(isPlayer, partner);
+    });
+    untilDestroyed.Add(OnAttemptAssistEvent, this, [this](int member) {
+        if (IsHeard()) Tell(Wish::Assist, member);
     });
 }
 
@@ -178,7 +173,7 @@ void PanelGameInput::ShowReversals()
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
     if (!IsHeard() || m_disableSpecialAttacks) return;
-    if (AbilityBase* forbidding = ForbiddingAbility(button)) {
+    if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::p1ControlsScript, button)) {
         PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;
     }
@@ -188,7 +183,7 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
 
 void PanelGameInput::OnAttemptReversal(eButton button)
 {
-    if (m_disableSpecialAttacks || ForbiddingAbility(button)) return;
+    if (m_disableSpecialAttacks) return;
     SoundSpecial();
     Tell(button);
 }

@@ -43,6 +43,8 @@ public:
     static Event<eButton>& OnAttemptSpecialEvent;
     static Event<eButton>& OnAttemptReversalEvent;
     static Event<bool, PanelGamePlayerTagObject&>& OnAttemptTagEvent3v3;
+    /// And whose help he wants from outside the ring, by index; -1: of whoever is ready.
+    static Event<int>& OnAttemptAssistEvent;
     // The same from a device without a place on the screen: the first or the second partner, and the team's manager.
     static Event<int>& OnAttemptTagGamepadEvent;
     static Event<>& OnManagerGamepadEvent;
@@ -62,7 +64,8 @@ public:
         Walk,       // -1 to the left, 1 to the right, 0 no more
         Tag,        // a partner, by his place in the team
         LetGo,      // of what he held before a pause
-        EndOnTime   // an eMatchType
+        EndOnTime,  // an eMatchType
+        Assist      // of a partner, as above; -1: of whoever is ready
     };
     void CarryOut(Wish wish, int what);
     /// After a pause: the finger that held the block may have left the screen meanwhile.
@@ -161,6 +164,7 @@ private:
     void SwipeRight(bool isGamepad);
     void HoldBlock(bool isHeld);
     void CallPartner(int index);
+    void CallForHelp(int index);
     void EndOnTime(eMatchType type);
     void CountStep(float seconds);
 

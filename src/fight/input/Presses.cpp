@@ -1,5 +1,6 @@
 #include "fight/input/Presses.h"
 
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
@@ -43,6 +44,17 @@ bool Presses::CanPay(const ControlsScript& fighter, eButton button)
     return map && CanPayFor(fighter, map->GetCard(button));
 }
 
+AbilityBase* Presses::ForbiddenBy(const ControlsScript& fighter, eButton special)
+{
+    using enum eAbilityCategoryType;
+    const eAbilityCategoryType category = special == eButton::MOVE_1   ? DISABLE_SUPER
+                                          : special == eButton::MOVE_2 ? DISABLE_SIGNATURE
+                                          : special == eButton::MOVE_3 ? DISABLE_SPECIAL
+                                                                       : NONE;
+    const ControlsScript* opponent = fighter.opControlsScript.Get();
+    return opponent ? FindRunning(*opponent->m_CharacterDetailsRef, category) : nullptr;
+}
+
 void Presses::Press(int player, eButton button)
 {
     ControlsScript* fighter = KRN::GetControlsScript(player);
@@ -54,7 +66,7 @@ bool Presses::Play(int player, eButton button)
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
-    if (!map || !controller) return false;
+    if (!map || !controller || ForbiddenBy(*fighter, button)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     if (!CanPayFor(*fighter, charge ? charge : map->GetCard(button))) return false;
     const std::string name = map->GetButtonKey(button, true, charge, player);

@@ -3,6 +3,7 @@
 
 #include "fight/input/eButton.h"
 
+class AbilityBase;
 class ControlsScript;
 
 namespace Presses {
@@ -10,10 +11,12 @@ namespace Presses {
 /// A special goes its way, whatever its fighter presses.
 bool IsBusy(const ControlsScript& fighter);
 bool CanPay(const ControlsScript& fighter, eButton button);
+/// The opponent's ability that keeps him from that special; null without one.
+AbilityBase* ForbiddenBy(const ControlsScript& fighter, eButton special);
 /// Turns the opponent's special round where it can, and otherwise plays what lies on the button.
 void Press(int player, eButton button);
 /// The card on it, or any of its cards, is asked for and played as soon as the fighter can. False where there is none,
-/// or he can't pay for it.
+/// it is forbidden, or he can't pay for it.
 bool Play(int player, eButton button);
 
 }

@@ -83,7 +83,9 @@ std::string GameTexts::GetGameplayAbilityDesc(const AbilityView& view, bool trig
 
 std::string GameTexts::GetGameplayAbilityPassiveDesc(const AbilityView& view)
 {
-    return Describe(view, AbilityRows::Passive(), view.ability.m_eAbility, "_PASSIVE_DESC", "_DESC");
+    AbilityView always = view;
+    always.useTalents = false;
+    return Describe(always, AbilityRows::Passive(), view.ability.m_eAbility, "_PASSIVE_DESC", "_DESC");
 }
 
 std::string GameTexts::GetAbilityEffectiveValue(const AbilityView& view)

@@ -95,28 +95,39 @@ float AbilityNumbers::Enhanced(Value value) const
 }
 float AbilityNumbers::EnhancedChance() const { return Enhanced(Value::CHANCE); }
 
-// At rest: what the player's talents add.
-float AbilityNumbers::Factor(std::string_view name) const
+float AbilityNumbers::OwnParam() const
 {
     const AbilityBase& ability = m_view.ability;
+    const bool isDone = !m_view.useTalents || ability.isParamModificationTalentActive;
+    return isDone ? ability.Param1() : ability.ParamWithTalents(m_view.isPlayer ? 1 : 2, ability.Param1());
+}
+
+float AbilityNumbers::OwnTime() const
+{
+    const AbilityBase& ability = m_view.ability;
+    const bool isDone = !m_view.useTalents || ability.isDurationReductionTalentActive;
+    return isDone ? ability.Duration() : ability.DurationWithTalents(m_view.isPlayer ? 1 : 2, ability.Duration());
+}
+
+float AbilityNumbers::Factor(std::string_view name) const
+{
     const CharacterDetails& him = m_view.character;
-    if (name == "OwnParam") return ability.Param1();
-    if (name == "OwnTime") return ability.Duration();
+    if (name == "OwnParam") return OwnParam();
+    if (name == "OwnTime") return OwnTime();
     if (name == "PinThreshold") return GameVariables::Instance().AbilityVariables.ABILITY_PIN_EARLY_THRESHOLD;
     if (name == "Rest") return 1.0f - Factor("Param");
-    if (!m_view.useSynergy)
-        return name == "Param" ? ability.Param1() : name.ends_with("Time") ? ability.Duration() : 1.0f;
+    if (!m_view.useSynergy) return name == "Param" ? OwnParam() : name.ends_with("Time") ? OwnTime() : 1.0f;
 
-    bool isBuff = ability.GetIsBuff();
+    bool isBuff = m_view.ability.GetIsBuff();
     float ofTimes =
         him.m_AbilityDurationSynergy * (isBuff ? him.m_BuffDurationSynergy * him.m_BuffProficiencySynergy
                                                : him.m_DebuffDurationSynergy * him.m_DebuffProficiencySynergy);
     if (name == "Param")
-        return ability.Param1() * ForTrigger() * him.m_AbilityPowerSynergy *
+        return OwnParam() * ForTrigger() * him.m_AbilityPowerSynergy *
                (isBuff ? him.m_BuffPowerSynergy : him.m_DebuffPowerSynergy) * Enhanced(Value::PARAM);
     if (name == "TimeFactor") return ofTimes * Enhanced(Value::DURATION);
     if (name == "Trigger") return ForTrigger();
-    if (name == "Time") return ability.Duration() * ForTrigger() * ofTimes * Enhanced(Value::DURATION);
+    if (name == "Time") return OwnTime() * ForTrigger() * ofTimes * Enhanced(Value::DURATION);
     // Of abilities that last, where also the chance to begin counts.
     if (name == "LongTime") return Factor("Time") * him.m_AbilityProbabilitySynergy * him.m_AbilityProficiencySynergy;
     for (const Named& it : boosts)

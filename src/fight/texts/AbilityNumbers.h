@@ -21,6 +21,7 @@ struct AbilityView
     bool showValue = true;  // false: vague words in the place of numbers
     eCharacterAbility typeRandom = eCharacterAbility::NONE; // what it has been drawn for
     std::span<const EnhancementData> enhancements = {};     // of the fight
+    bool useTalents = true;                                 // which do nothing for those that are always in force
 };
 
 class AbilityNumbers
@@ -29,7 +30,7 @@ public:
     explicit AbilityNumbers(const AbilityView& view);
 
     /// Of factors by their names, "Param*Damage". Param and Time are those of the ability with all that its character's
-    /// team and the fight add; OwnParam and OwnTime are its own.
+    /// team and the fight add; OwnParam and OwnTime only have what the players' talents make of them.
     float Product(std::string_view factors) const;
     /// What the kind of its trigger adds to its chance and strength.
     float ForTrigger() const;
@@ -44,6 +45,9 @@ private:
         CHANCE
     };
     float Enhanced(Value value) const;
+    // A running one has what talents add already.
+    float OwnParam() const;
+    float OwnTime() const;
     float Factor(std::string_view name) const;
 
     const AbilityView& m_view;

@@ -12,17 +12,22 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeData.h"
+#include "fight/flow/Reversals.h"
+#include "fight/hud/PanelGameSpecial.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "support/AbilityFight.h"
 #include "support/DataFiles.h"
 #include "support/GameProcess.h"
-#include "support/RealFight.h"
 #include "support/TemporaryFolder.h"
 
 #include <cmath>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <set>
 
 namespace {
 
@@ -35,56 +40,19 @@ constexpr Kind starters[] = {Kind::ENERGY_GAIN_TAUNT, Kind::STUN_LOW_HEALTH, Kin
                              Kind::REDUCE_DAMAGE,     Kind::HEALTH_BLEED,    Kind::HEALTH_REGEN, Kind::ENERGY_STEAL,
                              Kind::REFLECT_DMG,       Kind::MAX_HEALTH};
 
-/// With the catalogue's values, always when its event happens.
-AbilityBase& Give(ControlsScript& fighter, Kind kind)
-{
-    CharacterDetails& character = *fighter.m_CharacterDetailsRef;
-    const Ptr<AbilityBase> ability = AbilityCollection::Current().GetAbility(kind, character.AbilityHeap());
-    if (ability->m_eTriggerType == Trigger::PASSIVE) ability->SetVariablesPassiveAbility_Revamp(true);
-    ability->Init(character);
-    ability->m_PlayerNum = fighter.playerNum;
-    ability->m_probabilityLerped = 100.0f;
-    character.m_MyCharAbilities.push_back(ability);
-    return *ability;
-}
-
 class AbilitiesInFight : public testing::Test
 {
 protected:
-    void SetUp() override
-    {
-        ASSERT_TRUE(fight.RunToBell());
-        for (int player : {1, 2}) {
-            CharacterDetails& character = *fight.Fighter(player).m_CharacterDetailsRef;
-            for (auto* abilities : {&character.m_MyCharAbilities, &character.m_MyCharAdvAbilities}) abilities->clear();
-            character.m_DamageClassBonus = character.m_Damage = 100.0f;
-            character.m_CritPercentClassBonus = 0.0f;
-            character.m_CritDamageClassBonus = 1.0f;
-            Health(player).m_FullHealth = Health(player).m_CurrentHealth = 2000.0f;
-        }
-        Health(2).m_charBlockPercent = 0.75f; // of a fighter with half of the skill
-    }
-    HealthManager& Health(int player) { return *fight.Fighter(player).m_healthManager; }
-    AbilityBase& Give(int player, Kind kind) { return ::Give(fight.Fighter(player), kind); }
-    void Fire(int player, Trigger trigger)
-    {
-        fight.Fighter(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player, trigger);
-    }
-    /// What player 2 loses by a hit of such a card.
+    HealthManager& Health(int player) { return fight.HealthOf(player); }
+    AbilityBase& Give(int player, Kind kind) { return fight.Give(player, kind); }
+    void Fire(int player, Trigger trigger) { fight.Fire(player, trigger); }
     float Strike(eMoveType type, bool isBlocking = false, eCardTier tier = eCardTier::BASIC)
     {
-        const Ptr<Card> card = heap.Make<Card>();
-        card->m_type = type;
-        card->m_specialTier = tier;
-        fight.Fighter(1).m_currentCard = card;
-        const float before = Health(2).m_CurrentHealth + Health(2).m_AbilityTemporaryCurrentHealth;
-        float damage = 1.0f;
-        Health(2).DamageMe(damage, heap.Make<MoveInfo>(), nullptr, isBlocking, true, false, false);
-        return before - Health(2).m_CurrentHealth - Health(2).m_AbilityTemporaryCurrentHealth;
+        return fight.Strike(type, isBlocking, tier);
     }
-    void Wait(float seconds) { fight.RunFrames(static_cast<int>(seconds * RealFight::framesPerSecond)); }
+    void Wait(float seconds) { fight.Wait(seconds); }
 
-    RealFight fight;
+    AbilityFight fight;
     Heap heap;
 };
 
@@ -138,36 +106,20 @@ TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
 
 TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
 {
-    const AdvanceAbilityData design{
-        .requiredMoveSequence = {eAdvanceAbilityTriggerType::BLOCK, eAdvanceAbilityTriggerType::TAP},
-        .m_AdvAbilityList = {Kind::DAMAGE},
-        .m_probability = 100.0f,
-        .m_probabilityMax = 100.0f,
-        .m_DurationSecsMin = 5.0f,
-        .m_DurationSecsMax = 5.0f,
-        .m_Param1Min = {0.5f},
-        .m_Param1Max = {0.5f}};
-    CharacterDetails& character = *fight.Fighter(1).m_CharacterDetailsRef;
-    const auto ability =
-        heap.Make<AdvanceAbility>(design, 0u, *AbilityCollection::Current().GetDefinition(Kind::DAMAGE));
-    ability->Init(character);
-    ability->SetAdvanceProbabilities();
-    character.m_MyCharAdvAbilities.push_back(ability);
-
+    AdvanceAbility& ability = AbilityFight::GiveSequence(fight.Fighter(1));
     using Event = eAdvanceAbilityTriggerType;
     AdvanceAbility::Capture(Event::BLOCK, 1);
     AdvanceAbility::CaptureHit(1);
     AdvanceAbility::Capture(Event::TAP, 1);
-    EXPECT_FALSE(ability->IsActive());
+    EXPECT_FALSE(ability.IsActive());
     AdvanceAbility::Capture(Event::BLOCK, 2); // the other one's
     AdvanceAbility::Capture(Event::BLOCK, 1);
     AdvanceAbility::Capture(Event::BLOCK, 1); // begins anew
     AdvanceAbility::Capture(Event::TAP, 1);
-    ASSERT_TRUE(ability->IsActive());
+    ASSERT_TRUE(ability.IsActive());
     EXPECT_NEAR(Strike(eMoveType::TAP), 30.0f, 0.001f);
     Wait(5.1f);
-    EXPECT_FALSE(ability->IsActive());
-    character.m_MyCharAdvAbilities.clear();
+    EXPECT_FALSE(ability.IsActive());
 }
 
 TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
@@ -206,6 +158,93 @@ TEST_F(AbilitiesInFight, EnergyIsStolenAsLongAsThereIsSome)
     Wait(5.5f);
     EXPECT_NEAR(mine.m_energy, 0.2f * mine.m_maxEnergy, 0.1f);
     EXPECT_NEAR(theirs.m_energy, 0.8f * theirs.m_maxEnergy, 0.1f);
+}
+
+TEST_F(AbilitiesInFight, WhoStealsGainsTheRestOnceMore)
+{
+    EnergySystem &mine = fight.EnergyOf(1), &theirs = fight.EnergyOf(2);
+    const auto gainedIn = [&](float seconds) {
+        mine.m_energy = 0.0f;
+        theirs.m_energy = theirs.m_maxEnergy;
+        Wait(seconds);
+        return mine.m_energy;
+    };
+    AbilityBase &gain = Give(1, Kind::ENERGY_GAIN), &steal = Give(1, Kind::ENERGY_STEAL);
+    for (AbilityBase* ability : {&gain, &steal}) ability->m_durationLerped = 10.0f;
+    gain.m_AbilityParam1Lerped = 10.0f / mine.m_maxEnergy; // one a second
+    steal.m_AbilityParam1Lerped = 5.0f / mine.m_maxEnergy;
+    gain.StartAbilityForced(1);
+    EXPECT_NEAR(gainedIn(1.0f), 1.0f, 0.05f);
+    steal.StartAbilityForced(1);
+    EXPECT_NEAR(gainedIn(1.0f), 2.5f, 0.05f);
+}
+
+TEST_F(AbilitiesInFight, AForbiddenSpecialIsPlayedByNobody)
+{
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    AbilityBase &ban = Give(2, Kind::DISABLE_SPECIAL), &other = Give(2, Kind::DISABLE_SPECIAL);
+    std::vector<std::pair<eMoveType, bool>> lights;
+    const Connection allowed = PanelGameSpecial::OnActivateSPMove.Connect(
+        [&](eMoveType type, bool isPlayer) { lights.push_back({type, isPlayer}); });
+    for (AbilityBase* ability : {&ban, &other}) ability->StartAbilityForced(2);
+    const auto plays = [&] {
+        fight.Press(1, eButton::MOVE_3);
+        fight.RunFrames(5);
+        return fight.Fighter(1).currentMove != nullptr;
+    };
+    EXPECT_FALSE(plays());
+    ban.StopAbility(true);
+    EXPECT_FALSE(plays()) << "another one forbids it, too";
+    EXPECT_TRUE(lights.empty());
+    other.StopAbility(true);
+    EXPECT_EQ(lights, (std::vector{std::pair(eMoveType::SPECIAL_MOVE, true)}));
+    EXPECT_TRUE(plays());
+}
+
+TEST_F(AbilitiesInFight, WhoIsStunnedByOneTurnsNothingRound)
+{
+    const auto isOffered = [&](bool isStunned) {
+        AbilityBase& stun = Give(1, Kind::STUN);
+        if (isStunned) stun.StartAbilityForced(1);
+        for (int player : {1, 2}) fight.GiveEnergy(player);
+        fight.Press(1, eButton::MOVE_3);
+        const bool isAnswered = fight.RunUntil([&] { return !Reversals::Offered(fight.Fighter(2)).empty(); }, 2.5f);
+        stun.StopAbility(true);
+        fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; });
+        return isAnswered;
+    };
+    fight.ComeTogether();
+    EXPECT_FALSE(isOffered(true));
+    fight.ComeTogether();
+    EXPECT_TRUE(isOffered(false));
+}
+
+TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
+{
+    using Deed = eAdvanceAbilityTriggerType;
+    const AdvanceAbilityData design{.requiredMoveSequence = {Deed::BLOCK},
+                                    .m_AdvAbilityList = {Kind::INCREASE_DAMAGE_IN_EVENT},
+                                    .PlayerHealthLowLevelInPerc = 10, // which doesn't matter for it
+                                    .m_probability = 100.0f,
+                                    .m_probabilityMax = 100.0f,
+                                    .m_AbilityShowList = {eShowType::SKELDA}};
+    CharacterDetails& character = *fight.Fighter(1).m_CharacterDetailsRef;
+    const auto ability = character.AbilityHeap().Make<AdvanceAbility>(
+        design, 0u, *AbilityCollection::Current().GetDefinition(Kind::INCREASE_DAMAGE_IN_EVENT));
+    ability->Init(character);
+    ability->SetAdvanceProbabilities();
+    character.m_MyCharAdvAbilities.push_back(ability);
+    const auto begins = [&] {
+        AdvanceAbility::Capture(Deed::BLOCK, 1);
+        return std::exchange(ability->m_IsActive, false);
+    };
+    EXPECT_FALSE(begins()) << "no episode";
+    const auto episode = GameManager::m_instance->m_currentEpisode = std::make_shared<EpisodeData>();
+    EXPECT_FALSE(begins()) << "another show";
+    episode->m_showType = eShowType::SKELDA;
+    EXPECT_TRUE(begins());
+    character.m_MyCharAdvAbilities.clear();
 }
 
 /// Whatever an ability does to the other one's, the fight goes on.
@@ -267,7 +306,7 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
     RealFight fight;
     ASSERT_TRUE(fight.RunToBell());
     fight.ComeTogether();
-    EXPECT_TRUE(Give(fight.Fighter(1), Kind::DAMAGE).Duration() > 0.0f); // from the packaged table
+    EXPECT_TRUE(AbilityFight::Give(fight.Fighter(1), Kind::DAMAGE).Duration() > 0.0f); // from the packaged table
     for (int i = 0; i < 300; ++i) {
         if (i % 40 == 0) fight.Press(1, eButton::TAP);
         fight.RunFrames();
@@ -283,6 +322,7 @@ namespace {
 std::vector<uint64_t> Play(RealFight& fight, int steps)
 {
     std::vector<uint64_t> hashes;
+    std::set<const AbilityBase*> begun;
     for (int i = 0; i < steps; ++i) {
         if (!DeterminismMode::IsResimulating()) {
             if (i % 40 == 0) fight.Press(1, i % 120 == 0 ? eButton::MOVE_3 : eButton::TAP);
@@ -290,10 +330,13 @@ std::vector<uint64_t> Play(RealFight& fight, int steps)
         }
         if (i % 90 == 0)
             for (int player : {1, 2})
-                for (const Ptr<AbilityBase>& ability : fight.Fighter(player).m_CharacterDetailsRef->m_MyCharAbilities)
+                for (const Ptr<AbilityBase>& ability : fight.Fighter(player).m_CharacterDetailsRef->GetAllAbilities()) {
                     ability->CheckForAbilityTrigger(player);
+                    if (ability->IsActive()) begun.insert(ability.Get());
+                }
         hashes.push_back(fight.RunSteps(1).front());
     }
+    EXPECT_EQ(begun.size(), 2 * (std::size(starters) + 1));
     return hashes;
 }
 
@@ -303,7 +346,8 @@ void Prepare(RealFight& fight)
     fight.ComeTogether();
     for (int player : {1, 2}) {
         fight.GiveEnergy(player);
-        for (Kind kind : starters) Give(fight.Fighter(player), kind);
+        for (Kind kind : starters) AbilityFight::Give(fight.Fighter(player), kind);
+        AbilityFight::GiveSequence(fight.Fighter(player));
     }
 }
 
@@ -361,5 +405,6 @@ TEST(AbilitiesAgain, AreTheSameInTwoProcesses)
         const Result<std::string> written = Files::Read(folder / name);
         results.push_back(written ? *written : name);
     }
+    fmt::print("hash of {} steps: {}, and in another process {}\n", steps, results[0], results[1]);
     EXPECT_EQ(results[0], results[1]);
 }

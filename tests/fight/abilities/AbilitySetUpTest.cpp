@@ -2,9 +2,9 @@
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AbilityCollection.h"
+#include "fight/engine/FightTypes.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/DynamicAbility.h"
-#include "fight/engine/FightTypes.h"
 #include "support/DataFiles.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,9 @@
 #include "fight/combat/EnergySystem.h"
 #include "core/balancing/GameVariables.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/flow/FightBase.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "support/RealFight.h"
 
@@ -62,4 +65,26 @@ TEST_F(Energy, PaysForSpecials)
     fight.RunFrames(10);
     EXPECT_TRUE(fight.Fighter(1).currentMove);
     EXPECT_LT(energy->m_energy, energy->m_maxEnergy - 3.0f);
+}
+
+TEST_F(Energy, InEventMatchesDependsOnWhatIsLeftOfTheOpponent)
+{
+    const EVENT_ENERGY& rates = GameVariables::Instance().GameplayVariables.energyEventA;
+    const float onHit = GameVariables::Instance().GameplayVariables.energyOnHitMin;
+    GameManager::CurrentFight()->m_matchType = eMatchType::EVENT_A;
+    HealthManager& opponent = *fight.Fighter(2).m_healthManager;
+    const auto afterASecondAndAHit = [&](float health) {
+        opponent.m_CurrentHealth = health * opponent.m_FullHealth;
+        energy->m_energy = 5.0f;
+        energy->AddEnergyOnHit();
+        fight.RunFrames(60);
+        return energy->m_energy - 5.0f;
+    };
+    EXPECT_NEAR(afterASecondAndAHit(1.0f), onHit * 1.25f + rates.player.fillRate.fresh, 0.01f);
+    EXPECT_NEAR(afterASecondAndAHit(0.5f), onHit * 1.625f - 0.45f, 0.01f);
+    EXPECT_NEAR(afterASecondAndAHit(0.0f), onHit * 2.0f + rates.player.fillRateFinishHim, 0.01f);
+    EnergySystem& theirs = *fight.Fighter(2).MyEnergySystem();
+    theirs.m_energy = 5.0f;
+    theirs.AddEnergyGotHit();
+    EXPECT_LT(theirs.m_energy, 5.0f) << "whoever is struck loses";
 }

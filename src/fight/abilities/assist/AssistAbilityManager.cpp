@@ -197,6 +197,15 @@ bool AssistAbilityManager::ActivateAA(int atIndex, bool bPlayer)
     return details && ActivateAA(*details);
 }
 
+AADetails* AssistAbilityManager::FirstReady(bool isPlayer)
+{
+    AADetails* first = nullptr;
+    ForHelpers(isPlayer, [&](AADetails& details) {
+        if (!first && details.IsBarFull() && !details.TagPlayerRef->IsDefeated) first = &details;
+    });
+    return first;
+}
+
 void AssistAbilityManager::Step()
 {
     if (!KRN::gameRunning || !KRN::newRoundCasted) return;

@@ -24,6 +24,8 @@ void OnAction(eAbilityTriggerType action, int player);
 bool ActivateAA(AADetails& details);
 /// By the member's place in his team.
 bool ActivateAA(int atIndex, bool bPlayer);
+/// The first of the team who could help now; null without one.
+AADetails* FirstReady(bool isPlayer);
 /// A fixed step of the fight.
 void Step();
 

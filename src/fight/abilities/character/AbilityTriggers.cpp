@@ -126,7 +126,8 @@ bool IsListedSignature(const AdvanceAbilityData& design, int playerNum)
 Verdict CheckDesign(const AbilityBase& ability, FightEvent& event)
 {
     if (!ability.m_bIsAdvanceAbility) return Verdict::Go;
-    const AdvanceAbilityData& design = static_cast<const AdvanceAbility&>(ability).Design();
+    const auto& advance = static_cast<const AdvanceAbility&>(ability);
+    const AdvanceAbilityData& design = advance.Design();
     const ControlsScript *own = InRing(event.playerNum), *other = InRing(3 - event.playerNum);
     if (!HasStacksLeft(ability, design, event.playerNum)) return Verdict::Stop;
     if (design.m_UseOpponentList && !design.m_AdvOppCharactersList.empty() &&
@@ -137,7 +138,7 @@ Verdict CheckDesign(const AbilityBase& ability, FightEvent& event)
         if (!IsListedSignature(design, event.playerNum)) return Verdict::Skip;
         event.duration = ability.Duration();
     }
-    if (!design.m_AbilityShowList.empty()) return Verdict::Stop; // At rest: the show of the episode that is played
+    if (!design.m_AbilityShowList.empty() && !advance.IsInItsShow()) return Verdict::Stop;
     const bool isHealthRight =
         IsInHealthWindow(other, design.OppHealthLowLevelInPerc, design.OppHealthHighLevelInPerc) &&
         IsInHealthWindow(own, design.PlayerHealthLowLevelInPerc, design.PlayerHealthHighLevelInPerc);

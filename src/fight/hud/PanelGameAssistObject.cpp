@@ -1,0 +1,117 @@
+#include "fight/hud/PanelGameAssistObject.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/ui/Widgets.h"
+#include "fight/abilities/assist/AADetails.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/hud/FightButtonHint.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+using Category = AssistAbility::eCategory;
+
+constexpr Color filling{1.0f, 1.0f, 1.0f, 0.78f}, full{0.0f, 0.957f, 1.0f, 1.0f};
+constexpr Color healed{0.2f, 1.0f, 0.3f, 1.0f}, hurt{1.0f, 0.2f, 0.15f, 1.0f};
+constexpr float floatSeconds = 3.0f, floatWay = 46.0f;
+
+const char* IconOf(const AADetails& details)
+{
+    switch (details.AAList.front().m_Category) {
+    case Category::Heal:
+        return "AbilityHealth";
+    case Category::Defense:
+        return "AbilityBlock";
+    default:
+        return "SpecialStrike";
+    }
+}
+
+/// Of what he does at the moment; 0 where that doesn't last.
+float SecondsLeft(const AADetails& details)
+{
+    float left = 0.0f;
+    for (const AssistAbility& ability : details.AAList) left = std::max(left, ability.TimeRemaining());
+    return left;
+}
+
+}
+
+void PanelGameAssistObject::Describe(Fields& f)
+{
+    MEMBERS(f, AABar, AAProgBar, buttonAssist, spriteAssist, hint, AATimerText, AAFloatingText, AADefeated);
+    MEMBERS(f, &PanelGameAssistObject::OnButton_Assist);
+    SKIPPED(f, m_isPlayer, m_index, m_helps);
+}
+
+void PanelGameAssistObject::ShowMember(bool isPlayer, int index)
+{
+    m_isPlayer = isPlayer;
+    m_index = index;
+    AAFloatingText->SetAlpha(0.0f);
+}
+
+void PanelGameAssistObject::OnActivated()
+{
+    m_helps = AssistAbilityManager::OnAATriggered.Connect(
+        [this](const AADetails& helper, const AssistAbility& ability) { OnHelp(helper, ability); });
+}
+
+Ptr<TagPlayer> PanelGameAssistObject::Member() const
+{
+    if (!GameManager::m_instance || !GameManager::m_instance->m_tagManager) return nullptr;
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& team = m_isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    const auto index = static_cast<size_t>(m_index);
+    return team && index < team->m_playerList.size() ? team->m_playerList[index] : nullptr;
+}
+
+void PanelGameAssistObject::OnFrame()
+{
+    const Ptr<TagPlayer> member = Member();
+    const Ptr<AADetails> details = member ? member->m_assist : nullptr;
+    const bool isDefeated = member && member->IsDefeated;
+    AADefeated->SetActive(isDefeated);
+    AABar->SetActive(details && !isDefeated);
+    buttonAssist->SetActive(details && !isDefeated && details->IsBarFull());
+    if (AABar->IsActive()) Follow(*details);
+}
+
+void PanelGameAssistObject::Follow(const AADetails& details)
+{
+    AAProgBar->SetValue(details.AABarProgress, false);
+    AAProgBar->foreground->SetColor(details.IsBarFull() ? full : filling);
+    const float seconds = SecondsLeft(details);
+    AATimerText->SetText(seconds > 0.0f ? std::to_string(static_cast<int>(std::ceil(seconds))) : std::string());
+    if (!buttonAssist->IsActive()) return;
+    spriteAssist->SetSpriteName(IconOf(details));
+    hint->Object().SetActive(m_isPlayer && AssistAbilityManager::FirstReady(true) == &details);
+}
+
+void PanelGameAssistObject::OnButton_Assist()
+{
+    if (m_isPlayer) PanelGameInput::OnAttemptAssistEvent(m_index);
+}
+
+/// Arrows rise beside those whom it heals, and fall beside those whom it hurts.
+void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility& ability)
+{
+    const bool heals = ability.m_Category == Category::Heal && helper.IsPlayer() == m_isPlayer;
+    const bool hurts = ability.m_Category == Category::DirectHit && helper.IsPlayer() != m_isPlayer;
+    const Ptr<TagPlayer> member = Member();
+    if ((!heals && !hurts) || !member || member->IsDefeated || DeterminismMode::IsResimulating()) return;
+    SceneObject& arrows = AAFloatingText->Object();
+    AAFloatingText->SetText(heals ? "^^^" : "vvv");
+    AAFloatingText->SetColor(heals ? healed : hurt);
+    arrows.SetLocalPosition({arrows.LocalPosition().x, heals ? -floatWay : floatWay, 0.0f});
+    TweenPosition::Begin(arrows, floatSeconds, {arrows.LocalPosition().x, heals ? floatWay : -floatWay, 0.0f});
+    TweenAlpha::Begin(arrows, floatSeconds, 0.0f, {.ease = Ease::In});
+}

@@ -1,0 +1,47 @@
+// Beside the portrait of a team's member: how near he is to helping from outside the ring, the button for it once he is
+// ready, and what a partner's help does to himself. The portrait owns it.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Heap.h"
+#include "engine/scene/Component.h"
+
+class AADetails;
+class FightButtonHint;
+class Label;
+class ProgressBar;
+class Sprite;
+class TagPlayer;
+struct AssistAbility;
+
+class PanelGameAssistObject : public Component
+{
+public:
+    Ref<SceneObject> AABar;
+    Ref<ProgressBar> AAProgBar;
+    Ref<SceneObject> buttonAssist;
+    Ref<Sprite> spriteAssist;
+    Ref<FightButtonHint> hint;
+    Ref<Label> AATimerText; // seconds left of help that lasts
+    Ref<Label> AAFloatingText;
+    Ref<SceneObject> AADefeated;
+
+    /// For the member at that index of its team.
+    void ShowMember(bool isPlayer, int index);
+
+    void OnButton_Assist();
+    void OnActivated() override;
+    void OnDeactivated() override { m_helps = {}; }
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    /// Absent while there are no teams.
+    Ptr<TagPlayer> Member() const;
+    void Follow(const AADetails& details);
+    void OnHelp(const AADetails& helper, const AssistAbility& ability);
+
+    bool m_isPlayer = false;
+    int m_index = 0;
+    Connection m_helps;
+};

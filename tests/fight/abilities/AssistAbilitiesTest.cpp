@@ -1,0 +1,118 @@
+// What partners do from outside the ring.
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "fight/abilities/assist/AADetails.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/hud/PanelGameAssistObject.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/input/PanelGameInput.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "roster/CharacterDetails.h"
+#include "support/AbilityFight.h"
+#include "support/UiPlayer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+/// Of the player's team, the first strikes, and the second shields; of the opponents, the second heals.
+class Assists : public testing::Test
+{
+protected:
+    static AADetails& Of(bool isPlayer, size_t member)
+    {
+        const TagManager& teams = TagManager::Current();
+        return *(isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam)->m_playerList.at(member)->m_assist;
+    }
+
+    AbilityFight fight{{"Titan", "Falcon"}, {"Granite", "Juniper"}};
+};
+
+}
+
+TEST_F(Assists, FillTheirBarsByWhatBothSidesDo)
+{
+    fight.Fire(1, eAbilityTriggerType::SIGNATURE_SUCCESS);
+    EXPECT_FLOAT_EQ(Of(true, 0).AABarProgress, 0.11f);
+    EXPECT_FLOAT_EQ(Of(false, 1).AABarProgress, 0.06f); // 5.5 percent, in whole ones
+    EXPECT_FALSE(AssistAbilityManager::ActivateAA(0, true));
+    for (int i = 0; i < 9; ++i) fight.Fire(1, eAbilityTriggerType::SIGNATURE_SUCCESS);
+    EXPECT_TRUE(Of(true, 0).IsBarFull());
+}
+
+TEST_F(Assists, StrikeAllOpponentsOnce)
+{
+    const auto& waiting = *TagManager::Current().m_opponentTagTeam->m_playerList.at(1)->HealthMgr();
+    Of(true, 0).TagPlayerRef->m_charDetail->m_Damage = 500.0f;
+    Of(true, 0).AddBarUnits(1.0f);
+    ASSERT_TRUE(AssistAbilityManager::ActivateAA(0, true));
+    EXPECT_FALSE(AssistAbilityManager::ActivateAA(0, true)) << "it has to fill again";
+    fight.RunFrames(10);
+    EXPECT_FLOAT_EQ(fight.Health(2), 1700.0f);
+    EXPECT_FLOAT_EQ(waiting.m_FullHealth - waiting.m_CurrentHealth, 300.0f);
+}
+
+TEST_F(Assists, ShieldAgainstStrikesForAWhile)
+{
+    const auto hit = [&](eMoveType type) { return fight.Strike(type, false, eCardTier::BASIC, 1); };
+    const float special = hit(eMoveType::CHARGE);
+    Of(true, 1).AddBarUnits(1.0f);
+    ASSERT_TRUE(AssistAbilityManager::ActivateAA(1, true));
+    EXPECT_NEAR(hit(eMoveType::TAP), 10.0f, 0.001f);
+    EXPECT_NEAR(hit(eMoveType::CHARGE), special, 0.001f);
+    fight.Wait(7.5f);
+    EXPECT_NEAR(hit(eMoveType::TAP), 10.0f, 0.001f);
+    fight.Wait(1.0f);
+    EXPECT_NEAR(hit(eMoveType::TAP), 20.0f, 0.001f);
+}
+
+TEST_F(Assists, TheComputerHealsItsTeamByItself)
+{
+    fight.HealthOf(2).m_CurrentHealth = 1000.0f;
+    Of(false, 1).AddBarUnits(1.0f);
+    fight.Wait(2.0f);
+    EXPECT_NEAR(fight.Health(2), 1200.0f, 0.5f);
+    EXPECT_EQ(Of(false, 1).AABarProgress, 0.0f);
+}
+
+TEST_F(Assists, EndWithWhoIsBeaten)
+{
+    TagPlayer& partner = *Of(true, 1).TagPlayerRef;
+    partner.HealthMgr()->m_CurrentHealth = 0.0f;
+    Of(true, 1).AddBarUnits(1.0f);
+    fight.RunFrames(2);
+    EXPECT_TRUE(partner.IsDefeated);
+    EXPECT_FALSE(AssistAbilityManager::ActivateAA(1, true));
+}
+
+TEST_F(Assists, ArePlayedOnTheScreen)
+{
+    const auto open = [](const char* name) {
+        auto panel =
+            Templates::Make<PanelBase>(std::string("03_UI_Assets/Prefabs/Game/") + name, UiRoot::Get().Object());
+        panel->Initialize(true);
+        panel->Enable(true);
+        return panel;
+    };
+    open("PanelGameInput");
+    const auto& panel = dynamic_cast<PanelGamePlayer&>(*open("PanelGamePlayer"));
+    const auto slots = panel.gridTagPlayer->Object().GetAllInChildren<PanelGameAssistObject>(true);
+    Of(true, 0).AddBarUnits(0.4f);
+    Of(true, 1).AddBarUnits(0.4f);
+    fight.RunFrames(30);
+    EXPECT_FLOAT_EQ(slots[0]->AAProgBar->Value(), 0.4f);
+    EXPECT_FALSE(slots[0]->buttonAssist->IsActive());
+    Of(true, 0).AddBarUnits(1.0f);
+    fight.RunFrames(30);
+    UiPlayer::Picture("AssistReady");
+    ASSERT_TRUE(slots[0]->buttonAssist->IsActive());
+    UiPlayer::Click(*slots[0], "buttonAssist");
+    fight.RunFrames(20);
+    UiPlayer::Picture("AssistStrikes");
+    EXPECT_LT(fight.Health(2), 2000.0f);
+    EXPECT_FALSE(slots[0]->buttonAssist->IsActive());
+}

@@ -1,0 +1,35 @@
+// A real fight between two fighters whose numbers are round, and who only have the abilities that the test gives them:
+// a tap takes 20 of 2000 health.
+#pragma once
+
+#include "fight/cards/eCardTier.h"
+#include "fight/cards/eMoveType.h"
+#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/abilities/eCharacterAbility.h"
+#include "support/RealFight.h"
+
+class AbilityBase;
+class AdvanceAbility;
+class EnergySystem;
+class HealthManager;
+
+class AbilityFight : public RealFight
+{
+public:
+    explicit AbilityFight(const Team& players = {"Titan"}, const Team& opponents = {"Falcon"});
+
+    HealthManager& HealthOf(int player) const;
+    EnergySystem& EnergyOf(int player) const;
+    /// With the catalogue's values, always when its event happens.
+    static AbilityBase& Give(ControlsScript& fighter, eCharacterAbility kind);
+    AbilityBase& Give(int player, eCharacterAbility kind) const { return Give(Fighter(player), kind); }
+    /// It makes his hits half as strong again for five seconds, once he has blocked and then struck with a tap.
+    static AdvanceAbility& GiveSequence(ControlsScript& fighter);
+    void Fire(int player, eAbilityTriggerType trigger) const;
+    /// What player 2 loses by a hit of such a card; or player 1 by his.
+    float Strike(eMoveType type, bool isBlocking = false, eCardTier tier = eCardTier::BASIC, int victim = 2);
+    void Wait(float seconds) { RunFrames(static_cast<int>(seconds * framesPerSecond)); }
+
+private:
+    Heap m_heap;
+};
