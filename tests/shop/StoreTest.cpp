@@ -59,7 +59,9 @@ TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
     PlatformStore::Use(nullptr);
     VipPassManager& vip = *Player().m_vipPassManager;
     EXPECT_EQ(vip.GetActiveSubscriptionPass(), eSubscriptionVipPassType::VIP_PASS_BASIC);
+    vip.CacheXpStageUp();
     RewardAnalyser::ProcessItem(ItemInfo(eItemCategory::VIP_POINTS, 0, 0, 0, 0), 310, "");
+    EXPECT_TRUE(vip.GetXpLevelUp());
     EXPECT_EQ(vip.GetCurrentVipStage(), 2);
     EXPECT_EQ(vip.GetCurrentVipPoints(), 10);
     EXPECT_TRUE(vip.GetTodaysReward());

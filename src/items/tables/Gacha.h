@@ -127,7 +127,7 @@ public:
     std::vector<const GachaItem*> GetGacha3StarCharactersItems(int playerLevel) const;
     std::vector<GachaItemInfoGroup> GetGachaProbabilityInfo(int playerLevel) const;
 
-    /// Whose shards fights of a mode give; MAX for modes without.
+    /// Whose shards fights of a mode give.
     static GachaType GetGachaType(eGameMode mode);
     /// How many of them a won fight gives; 0 in modes without.
     static int GetFightRewardShards(eGameMode mode, eDifficulty difficulty);

@@ -54,9 +54,9 @@ void ItemTables::InitializeNow()
          m_BasketCollection, m_SeasonPassCollection, m_subscriptionKravixPassCollection,
          m_subscriptionVipPassCollection, m_VipPerksDataCollection, m_VipPointsStages, m_vipCalendar);
     load(m_GachaPoolCollection, m_GachaCollection, m_GachaSharedKeysCollection, m_GachaFilterCollection);
-    load(m_StoryRewards, m_PvEEventRewards, m_AllianceEventRewards, m_PvPRivalsRewards, m_XpLevelUp_RewardData,
-         m_TutorialSkipRewardData, m_OverDriveRwdData, m_rewardBoxData, m_rewardBoxDataInstant, m_RewardPoolCollection,
-         m_HomeScreenAdsRewards);
+    load(m_StoryRewards, m_PvEEventRewards, m_AllianceEventRewards, m_PvP1v1Rewards, m_PvPTagRewards,
+         m_PvPRivalsRewards, m_XpLevelUp_RewardData, m_TutorialSkipRewardData, m_OverDriveRwdData, m_rewardBoxData,
+         m_rewardBoxDataInstant, m_RewardPoolCollection, m_HomeScreenAdsRewards);
 }
 
 Routine ItemTables::Initialize()

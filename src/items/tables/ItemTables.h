@@ -102,6 +102,8 @@ public:
     DataTable<XPLevelRewardData> m_StoryRewards{"Reward/StoryModeRewardCollection.txt", "m_RewardList"};
     DataTable<XPLevelRewardData> m_PvEEventRewards{"Reward/PvEEventRewardCollection.txt", "m_RewardList"};
     DataTable<XPLevelRewardData> m_AllianceEventRewards{"Reward/AllianceEventRewardCollection.txt", "m_RewardList"};
+    DataRecord<PvPRewardData> m_PvP1v1Rewards{"Reward/PVP_1v1_Rewards.txt"};
+    DataRecord<PvPRewardData> m_PvPTagRewards{"Reward/PVP_Tag_Rewards.txt"};
     DataTable<RewardList> m_PvPRivalsRewards{"Reward/PvPRivalsRewards.txt", "m_ListOfRewardList"};
     DataTable<XpLevelUpRewardGroup> m_XpLevelUp_RewardData{"Reward/XpLevelUpRewards.txt", "m_ListOfLevelUpRewardGroup"};
     DataRecord<TutorialSkipRewardData> m_TutorialSkipRewardData{"19_FTUE/TutorialSkipRewardData.txt"};

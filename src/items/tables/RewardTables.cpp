@@ -46,6 +46,7 @@ void XPLevelRewardData::Describe(Fields& f)
 {
     MEMBERS(f, m_difficulty, m_startXPLevel, m_endXPLevel, m_storyModeRivalRewardList);
 }
+void PvPRewardData::Describe(Fields& f) { MEMBERS(f, m_RewardList); }
 void XpLevelUpRewardGroup::Describe(Fields& f) { MEMBERS(f, m_minLevel, m_maxLevel, m_RewardList); }
 void TutorialSkipRewardItem::Describe(Fields& f) { MEMBERS(f, m_rewardItem); }
 void TutorialSkipRewardGroup::Describe(Fields& f) { MEMBERS(f, m_rewardItems); }

@@ -27,6 +27,13 @@ struct XPLevelRewardData
     void Describe(Fields& f);
 };
 
+/// What a fight against others brings.
+struct PvPRewardData
+{
+    RewardList m_RewardList;
+    void Describe(Fields& f);
+};
+
 /// What a level brings.
 struct XpLevelUpRewardGroup
 {

@@ -35,10 +35,17 @@ int ItemInventory::LimitOf(const ItemId& id)
     return kind && kind->growsWithPass ? PlayerInventory::GetSeasonPassInventoryMaxCount(limit) : limit;
 }
 
-static bool IsKnown(const ItemId& id)
+bool ItemInventory::IsKnown(const ItemId& id)
 {
     bool hasNoTable = id.category == GACHA_REROLL || id.category == FREE_AGENT;
-    return StackKind::Of(id.category) && (hasNoTable || ItemTables::Current().Rules(id));
+    return StackKind::Of(id.category) && (hasNoTable || ItemTables::Current().Rules(StackKind::Normalized(id)));
+}
+
+/// The first ones of a stack are always welcome.
+static bool HasRoom(const ItemId& id, int held, int count)
+{
+    bool isStack = StackKind::Of(id.category)->Has('q');
+    return (isStack && held == 0) || ItemInventory::LimitOf(id) - held >= count;
 }
 
 OwnedStack* ItemInventory::Get(const ItemId& id) const
@@ -63,7 +70,7 @@ bool ItemInventory::Add(const ItemId& id, int quantity)
         return false;
     }
     int held = Count(own);
-    if (held > 0 && held >= LimitOf(own)) return false;
+    if (!HasRoom(own, held, 1)) return false;
     Place(own)->SetQuantity(held + std::min(quantity, std::numeric_limits<int>::max() - held));
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     return true;
@@ -72,7 +79,7 @@ bool ItemInventory::Add(const ItemId& id, int quantity)
 bool ItemInventory::CheckAdd(const ItemId& id, int count) const
 {
     ItemId own = StackKind::Normalized(id);
-    return IsKnown(own) && (Count(own) == 0 || LimitOf(own) - Count(own) >= count);
+    return IsKnown(own) && HasRoom(own, Count(own), count);
 }
 
 int ItemInventory::Count(const ItemId& id) const

@@ -27,6 +27,8 @@ public:
 
     // --- Stacks
 
+    /// Whether there is such a thing, and it is kept here.
+    static bool IsKnown(const ItemId& id);
     /// How many of them he may have; more with a subscription pass.
     static int LimitOf(const ItemId& id);
     /// False, and nothing changes, where he has as many as he may, or there is no such thing. What is added at once may

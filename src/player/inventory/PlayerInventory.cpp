@@ -18,7 +18,7 @@ static constexpr const char* GACHA_PITY_TIMER_COUNT = "gachaPityTimerCnt";
 
 void PlayerInventory::Add(const ItemId& id)
 {
-    if (!m_ItemsInventory.Add(id) && m_ItemsInventory.Count(id) > 0) AddToStash(id);
+    if (!m_ItemsInventory.Add(id) && ItemInventory::IsKnown(id)) AddToStash(id);
 }
 
 // --- Boosts

@@ -41,6 +41,19 @@ bool PlayerInventory::CheckClaimStashItem(const OwnedStack& item, int count) con
     return m_ItemsInventory.CheckAdd(item.m_id, count);
 }
 
+std::vector<ItemInfo> PlayerInventory::CheckClaimStashItems(const std::vector<ItemInfo>& chosen) const
+{
+    std::vector<ItemInfo> tooMuch;
+    for (ItemInfo item : chosen) {
+        ItemId id{item.Item, item.Subtype1, item.Subtype2};
+        bool fits = !ItemInventory::IsKnown(id) || m_ItemsInventory.CheckAdd(id, item.Quantity);
+        if (fits || std::ranges::count(tooMuch, item) > 0) continue;
+        item.Quantity = 1;
+        tooMuch.push_back(item);
+    }
+    return tooMuch;
+}
+
 bool PlayerInventory::Claim(const OwnedStack& item)
 {
     if (item.m_eCategory == eItemCategory::GACHA_REROLL && item.m_TimeStamp <= GameManager::TimeInSeconds())

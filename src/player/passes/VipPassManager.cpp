@@ -123,10 +123,18 @@ std::vector<RewardItem> VipPassManager::AddVipPoints(int amount)
         m_points -= stage->ReqVipPoints;
         rewards.insert(rewards.end(), stage->StageLevelUpRewards.begin(), stage->StageLevelUpRewards.end());
     }
+    if (!rewards.empty()) cachedVipStageRewards = rewards;
     OnVIPStagePointChangeEvent();
     if (GameManager* game = GameManager::m_instance)
         game->UpdateProgression(eItemCategory::XP, 0, static_cast<float>(amount));
     return rewards;
+}
+
+void VipPassManager::CacheXpStageUp()
+{
+    previousVipStageLevel = m_stage;
+    previousVipPoints = m_points;
+    cachedVipStageRewards.clear();
 }
 
 // --- Its calendar

@@ -51,6 +51,13 @@ public:
     int64_t GetNextVipPoints() const; // to leave this stage; those that he has at the last one
     float GetCurrentVipStageFactor() const;
     bool IsNextStageAvailable() const;
+    /// Before a purchase or a fight: what is reached from then on is told after it.
+    void CacheXpStageUp();
+    bool GetXpLevelUp() const { return previousVipStageLevel >= 0 && previousVipStageLevel < m_stage; }
+
+    int previousVipStageLevel = -1; // when it was last cached
+    int64_t previousVipPoints = 0;
+    std::vector<RewardItem> cachedVipStageRewards; // of the stages that were reached last
 
     // --- Its calendar gives one thing a day
 

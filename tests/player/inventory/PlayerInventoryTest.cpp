@@ -29,6 +29,11 @@ TEST_F(Inventories, WhatIsTooMuchWaitsInTheStashUntilThereIsRoom)
     ASSERT_EQ(Inventory().GetStashList().size(), 3u);
 
     Items().Consume(healKit);
+    ItemInfo kit(HEAL_REVIVE_KIT, healKit.subtype1, 0, 0, 0);
+    kit.Quantity = 1;
+    EXPECT_TRUE(Inventory().CheckClaimStashItems({kit}).empty());
+    kit.Quantity = 2;
+    EXPECT_EQ(Inventory().CheckClaimStashItems({kit, kit}).size(), 1u);
     Inventory().MaxClaimStashItems();
     EXPECT_EQ(Items().Count(healKit), kits);
     ASSERT_EQ(Inventory().GetStashList().size(), 2u);
