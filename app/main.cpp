@@ -2,6 +2,7 @@
 #include "determinism/proof/DeterminismLogComparer.h"
 #include "engine/Engine.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/TimeScope.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
@@ -10,6 +11,7 @@
 #include "game/Game.h"
 #include "game/GameScenes.h"
 #include "game/arena/ComputerMatch.h"
+#include "game/arena/Pairing.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
 
@@ -25,6 +27,7 @@ void RegisterMovesGallery();
 void RegisterLayoutScene(const std::string& name, const std::string& path);
 void RegisterPopupGallery();
 void RegisterServicesGallery();
+void RegisterSpecialsGallery();
 void RegisterWidgetGallery();
 
 namespace {
@@ -40,11 +43,13 @@ constexpr const char* help = R"(Usage: play [options]
   --headless         no window, no sound; everything else runs the same
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
+  --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
   --learn FILE       he tries things out, and writes down what came of it, for tools/agents
   --rewind           the match is recorded, and played again with every step taken back
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
+  --every N          a picture after every N frames: "match.png" becomes "match-00030.png" and so on
   --compare LOG LOG  tells where two runs of one fight part, by the logs that they left, and ends
   --trace FILE       writes where each frame's time went, for viewers of trace events
   --frame N          ends after frame N (60 for a screenshot); frames are then exactly 1/60 s apart
@@ -78,6 +83,14 @@ bool ReadDifficulties(std::string_view text, std::array<int, 2>& difficulties)
     const size_t colon = text.find(':');
     return colon != std::string_view::npos && ReadNumber(text.substr(0, colon), difficulties[0], 0, 100) &&
            ReadNumber(text.substr(colon + 1), difficulties[1], 0, 100);
+}
+
+bool ReadWrestlers(std::string_view text, std::array<std::string, 2>& names)
+{
+    const size_t colon = text.find(':');
+    if (colon == std::string_view::npos) return false;
+    names = {std::string(text.substr(0, colon)), std::string(text.substr(colon + 1))};
+    return true;
 }
 
 bool ReadSize(std::string_view text, EngineOptions& options)
@@ -135,6 +148,10 @@ std::optional<Arguments> Read(int count, char** texts)
             isGood = ReadNumber(value, arguments.match.seed, 0, std::numeric_limits<int>::max());
         else if (name == "--difficulty")
             isGood = ReadDifficulties(value, arguments.match.difficulties);
+        else if (name == "--wrestlers")
+            isGood = ReadWrestlers(value, arguments.match.wrestlers);
+        else if (name == "--every")
+            isGood = ReadNumber(value, engine.pictureEvery, 1, 100'000'000);
         else if (name == "--frame")
             isGood = ReadNumber(value, engine.frameCount, 1, 100'000'000);
         else
@@ -181,11 +198,14 @@ int main(int count, char** texts)
     if (!Engine::Start(arguments->engine)) return 1;
     QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments->shortcut);
     PluginsManager::launchLink = arguments->link;
+    if (arguments->engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments->match.seed));
+    Pairing::wanted = arguments->match.wrestlers;
     Game::Start();
     RegisterGallery();
     RegisterMovesGallery();
     RegisterPopupGallery();
     RegisterServicesGallery();
+    RegisterSpecialsGallery();
     RegisterWidgetGallery();
     if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
     if (!arguments->trace.empty()) TimeScopes::SetRecording(true);

@@ -5,6 +5,7 @@
 #include "engine/data/DataSystems.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Storage.h"
+#include "engine/data/Text.h"
 #include "engine/input/Input.h"
 #include "engine/net/MainThread.h"
 #include "engine/net/ThreadPool.h"
@@ -21,6 +22,7 @@
 #include <algorithm>
 #include <chrono>
 #include <csignal>
+#include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <thread>
@@ -87,15 +89,27 @@ static bool GoesOn()
     return !Loop::IsQuitting();
 }
 
-/// Frames of equal length on a clock of their own, as fast as the machine makes them.
+/// "match.png" becomes "match-00030.png".
+static std::string NumberedPicture(int frame)
+{
+    std::filesystem::path path = Engine::Options().screenshotPath;
+    return path.replace_filename(path.stem().string() + Text::Format("-{0:D5}", frame) + path.extension().string());
+}
+
+/// Frames of equal length on a clock of their own, as fast as the machine makes them. Those that nobody sees aren't
+/// drawn.
 static int RunCounted(int count)
 {
+    const int every = Engine::Options().pictureEvery;
     constexpr double frameSeconds = 1.0 / 60.0;
     double now = 0.0;
     Time::SetClock([&now] { return now; });
     for (int frame = 1; frame <= count && GoesOn(); ++frame) {
         now = frame * frameSeconds;
+        const bool isPicture = every > 0 && frame % every == 0;
+        Renderer::SetSeen(every == 0 || isPicture || frame == count);
         Loop::Frame(static_cast<float>(frameSeconds));
+        if (isPicture && !Window::SavePicture(NumberedPicture(frame))) return 1;
         if (frame < count) Window::Present();
     }
     Time::SetClock([now] { return now; });

@@ -44,7 +44,7 @@ def clinch_init2():
         m.phase(time, A={"hips.pitch": -6, "hips.y": -0.02, "hips.x": 0.08 * way, "free" + side: 1, f"leg{side}.flex": 96, f"leg{side}.knee": 114}, B={"hips.pitch": 42, "hips.z": -0.08}, hit={"B": 0.7})
         m.phase(time + 0.16, A={"free" + side: 0, "hips.pitch": 10, "hips.x": 0}, B={"hips.pitch": 34, "hips.z": 0})
     m.phase(1.08, A={"hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5}, B={"hips.pitch": 18}, grips={"A.L": None, "A.R": None})
-    m.phase(1.24, A={"at": (0, 0.38, 0), "hips.yaw": 32, "chest.yaw": 30, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.28, "elbowR": 3.2}, B={"headfree": 1}, hit={"B": 1})
+    m.phase(1.24, A={"hips.z": 0.1, "hips.yaw": 32, "chest.yaw": 30, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.28, "elbowR": 3.2}, B={"headfree": 1}, hit={"B": 1})
     return m.home(1.7, B=DAZED)
 
 
@@ -61,8 +61,8 @@ def wrist_init2():
     m = Move("WristInit2", 1.7).after(wrist_init1())
     m.phase(0.40, A={"hips.yaw": 24, "chest.yaw": 14, "hips.y": -0.26}, B={"hips.pitch": 34, "hips.roll": 16, "spine.pitch": 12, "handL.y": 0.24, "handL.z": 0.5, "hips.y": -0.18})
     m.phase(0.75, A={"hips.yaw": -20, "chest.yaw": -14, "hips.y": -0.12}, B={"hips.pitch": 12, "hips.roll": -8, "handL.y": 0.42})
-    m.phase(0.90, A={"at": (0, 0.28, 0), "hips.yaw": 0})
-    m.phase(1.05, A={"hips.yaw": 44, "hips.x": 0.12, "hips.pitch": -10, "hips.y": -0.06, "freeR": 1, "legR.flex": 66, "legR.spread": 10, "legR.knee": 16}, B={"hips.y": -0.24, "hips.pitch": 26, "hips.roll": 0}, hit={"B": 0.9}, grips={"A.L": None, "A.R": None})
+    m.phase(0.90, A={"hips.z": 0.06, "hips.yaw": 0})
+    m.phase(1.05, A={"hips.z": 0.1, "hips.yaw": 44, "hips.x": 0.12, "hips.pitch": -10, "hips.y": -0.06, "freeR": 1, "legR.flex": 66, "legR.spread": 10, "legR.knee": 16}, B={"hips.y": -0.24, "hips.pitch": 26, "hips.roll": 0}, hit={"B": 0.9}, grips={"A.L": None, "A.R": None})
     m.phase(1.28, A={"freeR": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.02})
     return m.home(1.7, B=DAZED)
 
@@ -132,7 +132,7 @@ def pin_break():
 PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 0, "nod.pitch": -20, "loose": 0.2}
 
 # Half way over: arms beside the head, the shoulder carries.
-ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.2, LYING))
+ON_SIDE = dict(B={"handL.x": 0.02, "handR.x": -0.16, "hand.y": 0.6, "hand.z": 0.1, "loose": 0, "spine.pitch": 0, "chest.pitch": 0}, on=("mat", "Hips.left"), turn=(0, 0, 90), shift=(0, 0.13, LYING))
 
 
 def turn_over(name, seconds, cast):

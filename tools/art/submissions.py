@@ -37,7 +37,7 @@ def cheer(m, time, grips):
 
 
 # Powerhouse: sits on his back and pulls the chin up -------------------------------------------------------------------
-ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 86, "leg.knee": 100, "leg.spread": 30, "leg.point": 20, "hips.x": 0, "hips.y": -0.5, "hips.z": 0.66}
+ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 42, "leg.knee": 122, "leg.spread": 34, "leg.point": 30, "hips.x": 0, "hips.y": -0.55, "hips.z": 0.56}
 
 
 @functools.cache

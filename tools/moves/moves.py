@@ -14,6 +14,7 @@ CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 GENDERS = ["Male", "Female"]  # each has all moves, so that everybody can meet everybody
 FPS = 30
 WINDOW = 1.0  # seconds in which a special can be reversed
+ROOM = 0.8  # metres that whoever has hold of the other stands before the ring's middle: where he throws him, there is no rope
 
 
 # Clips ----------------------------------------------------------------------------------------------------------------
@@ -260,7 +261,7 @@ def inits(loop, kind, clip, button):
                  hits=[hit(grasp - 7, 1, "rightHand", radius=0.6, push=0)],
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
-    hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"),
+    hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), m_isResetPositionAtStart=True, m_resetPosition=[ROOM, 0, 0],
                 cameraMovements=shot(second), customEvents=[event("ReversalResponseWindow_Start", 6, floatValue=WINDOW)],
                 frameLinks=decided_or_held(loop, frames(f"{second}Action")))
     return {grip(loop, kind): seize} | hold

@@ -72,6 +72,7 @@ private:
 struct State
 {
     std::unique_ptr<FramePainter> painter; // made for the first frame
+    bool isSeen = true;
     Connection draw;
 };
 State& Get()
@@ -252,11 +253,13 @@ void Renderer::Start()
 {
     RegisterTypes();
     Get().draw = Loop::Draw().Connect([] {
-        if (!Window::CanDraw()) return;
+        if (!Window::CanDraw() || !Get().isSeen) return;
         if (!Get().painter) Get().painter = std::make_unique<FramePainter>();
         Get().painter->Draw();
     });
 }
+
+void Renderer::SetSeen(bool isSeen) { Get().isSeen = isSeen; }
 
 void Renderer::End()
 {

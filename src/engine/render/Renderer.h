@@ -5,5 +5,7 @@ namespace Renderer {
 
 void Start();
 void End();
+/// While nobody will see the frames, nothing is drawn.
+void SetSeen(bool isSeen);
 
 }

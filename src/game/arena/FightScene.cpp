@@ -31,7 +31,7 @@ constexpr int middling = 50; // percent
 
 // --- The arena, which comes up beside the fight
 
-/// Ropes and posts between the camera and the ring would hide the wrestlers.
+/// Ropes between the camera and the ring would hide the wrestlers.
 void OpenFront(const SceneObject& arena)
 {
     constexpr bool withInactive = true; // as all objects are while their scene is built
@@ -40,8 +40,6 @@ void OpenFront(const SceneObject& arena)
         const auto depth = [&](Vec3 end) { return (object.Position() + object.Rotation() * end).z; };
         if (std::max(depth(rope->start), depth(rope->end)) < 0.0f) rope->SetEnabled(false);
     }
-    for (const char* part : {"PostsFront", "TurnbucklesFront"})
-        if (SceneObject* corner = arena.FindDeep(part)) corner->SetActive(false);
 }
 
 Routine BuildArena(Scene&)

@@ -6,7 +6,10 @@
 
 namespace Pairing {
 
+/// Whom a developer wants to see.
+inline std::array<std::string, 2> wanted;
+
 /// Names that are there stay.
-std::array<std::string, 2> Draw(std::array<std::string, 2> chosen = {});
+std::array<std::string, 2> Draw(std::array<std::string, 2> chosen = wanted);
 
 }

@@ -1,0 +1,67 @@
+// A scene for looking at moves as a match shows them: `play --scene Specials --wrestlers Titan:Falcon`. The first one
+// plays all that he can, then the second one, and whoever is struck holds still for it.
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+
+namespace {
+
+struct Repertoire : Component
+{
+    static constexpr eButton turns[] = {eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_1, eButton::CHARGE,
+                                        eButton::MOVE_2};
+    static constexpr size_t pinned = 4; // from here on he is tired enough
+    size_t next = 0;
+    int player = 1;
+    int restingFrames = 0;
+
+    void OnStarted() override { Scenes::Load("Fight"); }
+    void OnFrame() override
+    {
+        if (!KRN::newRoundCasted || !KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
+        for (int side : {1, 2}) TindraRandomAI::Of(side)->EnableDisableAIDecision(false);
+        constexpr int pause = 20;
+        restingFrames = IsResting(1) && IsResting(2) ? restingFrames + 1 : 0;
+        if (restingFrames >= pause) Go();
+    }
+
+private:
+    static ControlsScript& Fighter(int side) { return *KRN::GetControlsScript(side); }
+    static bool IsResting(int side)
+    {
+        return !Fighter(side).currentMove && Fighter(side).currentSubState == SubStates::Resting;
+    }
+
+    void Go()
+    {
+        constexpr float reach = 1.25f;
+        restingFrames = 0;
+        if (std::abs(Fighter(1).Object().Position().x - Fighter(2).Object().Position().x) > reach)
+            return Decisions::Press(player, eButton::DASH_FORWARD);
+        HealthManager& health = *Fighter(3 - player).m_healthManager;
+        health.m_CurrentHealth = health.m_FullHealth * (next < pinned ? 1.0f : 0.1f);
+        Fighter(player).MyEnergySystem()->fillEnergy();
+        Decisions::Press(player, turns[next]);
+        if (++next < std::size(turns)) return;
+        next = 0;
+        player = 3 - player;
+    }
+};
+
+Routine BuildSpecials(Scene&)
+{
+    SceneObject& repertoire = SceneObject::Create("Repertoire");
+    repertoire.Add<Repertoire>();
+    Scenes::KeepAcrossLoads(repertoire);
+    co_return;
+}
+
+}
+
+void RegisterSpecialsGallery() { Scenes::Register("Specials", BuildSpecials); }
