@@ -14,9 +14,9 @@ namespace {
 
 struct Repertoire : Component
 {
-    static constexpr eButton turns[] = {eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_1, eButton::CHARGE,
-                                        eButton::MOVE_2};
-    static constexpr size_t pinned = 4; // from here on he is tired enough
+    static constexpr eButton turns[] = {eButton::MOVE_2, eButton::MOVE_2, eButton::MOVE_3,
+                                        eButton::CHARGE, eButton::MOVE_1, eButton::MOVE_2};
+    static constexpr size_t pinned = 5; // from here on he is tired enough
     size_t next = 0;
     int player = 1;
     int restingFrames = 0;

@@ -26,7 +26,7 @@ SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
 NEAREST, LOWEST = 2.2, 0.3
 AHEAD = 0.3  # seconds that it sees coming
-TALLEST = 1.2  # whoever may cheer, compared with the figure that the clips were made on
+LARGEST = "Titan"  # whoever plays a move, there is room for him
 
 # Degrees to the side (beyond the opponent, who is at 90) and upwards: from, to
 WAYS = {
@@ -54,14 +54,14 @@ def plan():
 # What there is to see ---------------------------------------------------------------------------------------------------
 def bodies(name, times, upper):
     """Some skin of everybody at each moment, and how far the attacker's root has come by then."""
-    people, seen, travel = clips_of(name), [], []
+    people, seen, travel = clips_of(name) + clips_of(name, LARGEST, LARGEST), [], []
     for time in times:
         skins = []
-        for film, looks, place, facing in people:
+        for k, (film, looks, place, facing) in enumerate(people):
             turns, places = film.pose(time, looks)
             skin = looks.posed(turns, places)[0][::23] @ facing.T + place
             skins.append(skin[skin[:, 1] > 0.9] if upper else skin)
-            if film is people[0][0]:
+            if k == 0:
                 travel.append(places["Root"][2])
         seen.append(np.concatenate(skins) * (-1, 1, 1))  # x to the audience
     return seen, np.array(travel)
@@ -102,7 +102,7 @@ def way_through(name, way):
         side, up = (a + (b - a) * part * part * (3 - 2 * part) for a, b in zip(begin, end))
         looks.append(turn(90 - side) @ about((1, 0, 0), -up))
         needed.append(max(distance(seen[other], centres[k], looks[k]) for other in around(k, count)))
-    away = np.maximum(smooth(np.array(needed), AHEAD) * (TALLEST if way == "Cheer" else 1), NEAREST)
+    away = np.maximum(smooth(np.array(needed), AHEAD), NEAREST)
     places = centres + np.array([look[:, 2] * far for look, far in zip(looks, away)])
     places[:, 1] = np.maximum(places[:, 1], LOWEST)
     return places - np.outer(travel, (0, 0, 1)), looks

@@ -17,4 +17,8 @@ public:
 
     void Describe(Fields& f) override;
     void AddTo(SceneView& view) override;
+
+private:
+    /// 0: nothing of it is to be seen; 1: all of its width and colour.
+    virtual float Strength() const { return 1.0f; }
 };

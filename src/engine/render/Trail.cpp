@@ -1,8 +1,11 @@
 #include "engine/render/Trail.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/GlowPicture.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
+
+#include <algorithm>
 
 void Trail::Describe(Fields& f)
 {
@@ -27,6 +30,21 @@ void Trail::OnLateFrame()
         points.front() = here;
         m_ages.front() = 0.0f;
     }
+}
+
+/// What hardly moves would hang in the air as a flat patch.
+float Trail::Strength() const
+{
+    constexpr float fullLength = 5.0f; // in widths
+    float length = 0.0f;
+    for (size_t i = 1; i < points.size(); ++i) length += glm::distance(points[i - 1], points[i]);
+    return std::min(length / (fullLength * std::max(startWidth, 1e-3f)), 1.0f);
+}
+
+void Trail::AddTo(SceneView& view)
+{
+    if (!texture) texture = GlowPicture(); // soft at its edges and ends
+    Line::AddTo(view);
 }
 
 void Trail::OnDeactivated()

@@ -14,8 +14,11 @@ public:
     void Describe(Fields& f) override;
     void OnLateFrame() override;
     void OnDeactivated() override;
+    void AddTo(SceneView& view) override;
     void Clear();
 
 private:
+    float Strength() const override;
+
     std::vector<float> m_ages; // of each point; the newest comes first
 };
