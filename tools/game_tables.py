@@ -33,3 +33,11 @@ def write(path, **lists):
     file.parent.mkdir(parents=True, exist_ok=True)
     members = [f' "{name}": [\n' + ",\n".join("  " + row(record) for record in records) + "\n ]" for name, records in lists.items()]
     file.write_text("{\n" + ",\n".join(members) + "\n}\n")
+
+
+def balance(name, **values):
+    """One value a line; what other scripts wrote there stays."""
+    file = TABLES / f"GameBalancing/{name}.txt"
+    file.parent.mkdir(exist_ok=True)
+    known = json.loads(file.read_text()) if file.exists() else {}
+    file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in (known | values).items()) + "\n}\n")

@@ -24,6 +24,8 @@ PlayerData::PlayerData()
       m_vipPassManager(std::make_unique<VipPassManager>()), m_activeBeltBonusList(std::make_unique<BeltBonusList>())
 {
     m_talents = TalentTreeManager::OnChanged.Connect([this] { OnTalentsChanged(); });
+    m_levels = CharacterDetails::OnLevelUpFromTo.Connect([this](auto&&...) { SetTopCharacter(); });
+    m_ranks = CharacterDetails::OnRankUp.Connect([this](auto&&...) { SetTopCharacter(); });
 }
 PlayerData::~PlayerData() = default;
 

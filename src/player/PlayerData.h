@@ -197,7 +197,7 @@ private:
     template <class Matches> OwnedCharacters Where(const Matches& matches) const;
     template <class Matches> bool Any(const Matches& matches) const;
 
-    Connection m_talents;
+    Connection m_talents, m_levels, m_ranks;
     bool m_isSound = true; // what was last loaded
     /// Packed texts of what isn't built yet.
     struct Unread

@@ -56,6 +56,21 @@ CharacterDetails::CharacterDetails(const CharacterDetails& original)
     ResetClassBonusStat();
 }
 
+std::shared_ptr<CharacterDetails> CharacterDetails::ForFight() const
+{
+    auto fighter = std::make_shared<CharacterDetails>(*this);
+    fighter->m_CharRating = m_CharRating;
+    fighter->m_OverDriveLevel = m_OverDriveLevel;
+    fighter->m_OverDrivePercent = m_OverDrivePercent;
+    fighter->m_iCountAppliedSmashSkill = m_iCountAppliedSmashSkill;
+    fighter->m_iCountAppliedStealSkill = m_iCountAppliedStealSkill;
+    fighter->m_eAppliedOutFit = m_eAppliedOutFit;
+    fighter->SetCurrentHealth(m_Health);
+    fighter->ResetLayers();
+    fighter->InitializeCharAbilities_Revamp();
+    return fighter;
+}
+
 // --- Who he is
 
 std::string CharacterDetails::GetLocalizedFirstName() const

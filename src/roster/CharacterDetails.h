@@ -59,6 +59,8 @@ public:
     /// A working copy: his definition, ladder, rank and numbers, but nothing that was applied to the original.
     CharacterDetails(const CharacterDetails& original);
     ~CharacterDetails() override;
+    /// A copy in full health, with all that was applied to him. Nothing that happens to it in the fight lasts.
+    std::shared_ptr<CharacterDetails> ForFight() const;
 
     /// With the old level and the new one, each time that he gets experience.
     static inline auto& OnLevelUpFromTo = *new Event<const CharacterDetails&, int, int>;

@@ -143,8 +143,7 @@ QuestMatch::Squad SquadOf(std::initializer_list<const char*> names)
 {
     QuestMatch::Squad squad;
     for (const char* name : names)
-        squad.push_back(
-            QuestMatch::ForFight(*Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)));
+        squad.push_back(Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)->ForFight());
     return squad;
 }
 
@@ -160,7 +159,9 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
+    const QuestMatch::Squad players = SquadOf({"Titan", "Falcon"});
+    players[1]->m_CurrentHealthFactor = 0.5f;
+    QuestMatch::Begin(players, SquadOf({"Oak", "Baker"}));
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     const TagManager& teams = TagManager::Current();
     TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
@@ -168,6 +169,7 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), partner);
         ASSERT_TRUE(RunUntil([&] { return teams.m_playerTagTeam->m_currentPlayerIndex == partner; }, 10.0f));
+        EXPECT_NEAR(Witness::Health(1), partner == 1 ? 0.5f : 1.0f, 0.01f); // as he came to the match
         UiPlayer::Picture("partner_" + std::to_string(partner));
         ASSERT_TRUE(RunUntil([] { return CanFight(1); }, 10.0f));
     }

@@ -14,6 +14,7 @@
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "roster/CharacterDetails.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 namespace {
@@ -35,7 +36,7 @@ protected:
         StartGame();
         for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
         Game().m_episodeNode = std::make_shared<EpisodeNode>();
-        Game().m_tagManager->InitTeams({QuestMatch::ForFight(*Player().GetTopCharacters(1).front()->m_character)}, {});
+        Game().m_tagManager->InitTeams({Player().GetTopCharacters(1).front()->m_character->ForFight()}, {});
         ModeProgression::current = std::make_shared<QuestMatch>();
         Player().m_XpLevels.CacheXpLevelUp();
     }

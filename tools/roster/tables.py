@@ -8,7 +8,7 @@ from pathlib import Path
 
 TOOLS = Path(__file__).resolve().parents[1]
 sys.path += [str(TOOLS), str(TOOLS / "moves")]
-from game_tables import ROOT, Enum, row, write  # noqa: E402
+from game_tables import ROOT, Enum, balance, row, write  # noqa: E402
 from moves import SPECIALS, button  # noqa: E402
 
 
@@ -225,6 +225,12 @@ def weights():
         f'{{\n "title": "VS_CHAR_WEIGHTS",\n "columns": {row([str(rank) for rank in ranks])},\n "rows": {row(stars)},\n "cells": [\n{lines}\n ]\n}}\n')
 
 
+def class_bonus():
+    """Percentages for who meets the class that his own is ahead of, and for who meets the one ahead of his."""
+    balance("_GameVariables", ClassBonusConfig={
+        name: {f"m_f{stat}Percent": percent for stat in ("Health", "Damage", "Rating")} for name, percent in (("PositiveBonus", 10), ("NegativeBonus", -5))})
+
+
 def main():
     characters()
     synergies()
@@ -233,6 +239,7 @@ def main():
     teams()
     managers()
     weights()
+    class_bonus()
 
 
 if __name__ == "__main__":

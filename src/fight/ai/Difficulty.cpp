@@ -160,8 +160,18 @@ void TindraRandomAI::InitializeMoveMapAI()
             opponent.m_aiDifficulty = DifficultyFor(opponent, m_random.Range(-1.0f, 1.0f));
         SetBehaviour(opponent);
     }
+    if (GetPlayer() == 2) WeakenBySynergies(*KRN::GetControlsScript(1)->m_CharacterDetailsRef);
     UpdateAI(0);
     prefMove = Preferred(*Self().m_CharacterDetailsRef);
+}
+
+/// What the player's team takes from the computer that it meets.
+void TindraRandomAI::WeakenBySynergies(const CharacterDetails& player)
+{
+    m_aiBlockSynergyPercent = player.m_AIBlockReduceSynergy;
+    m_aiParrySynergyPercent = player.m_AIParryReduceSynergy;
+    m_aiReveralSynergyPercent = player.m_AIReversalReduceSynergy;
+    m_aiDifficultySynergyPercent = player.m_AIDifficultyReduceSynergy;
 }
 
 void TindraRandomAI::SetBehaviour(const OpponentData& opponent)

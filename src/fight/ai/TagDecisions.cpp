@@ -74,9 +74,7 @@ void TindraRandomAI::ConsiderTag()
 
 void TindraRandomAI::ForceAITagOut()
 {
-    const TagTeam& team = TeamOf(GetPlayer());
-    m_TagInIndex = team.SomeFunc2_3v3(m_TagCount);
-    if (m_TagInIndex < 0) m_TagInIndex = team.GetAnotherAlivePlayerIndex();
+    m_TagInIndex = TeamOf(GetPlayer()).FindPartner(m_TagCount);
     if (m_TagInIndex >= 0) TagOut();
 }
 

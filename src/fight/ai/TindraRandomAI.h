@@ -18,6 +18,7 @@
 
 class CallBackManager;
 class Card;
+class CharacterDetails;
 class ControlsScript;
 class EnergySystem;
 class Hit;
@@ -288,6 +289,7 @@ private:
 
     // Difficulty
     void MixMatrices(const OpponentBalanceInfo& row, float hard);
+    void WeakenBySynergies(const CharacterDetails& player);
     bool* SafetyOf(eAbilityCategoryType category);
 
     Pcg32RandomSource m_random{0};

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "fight/abilities/Talents.h"
+#include "fight/flow/EpisodeData.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/GameManager.h"
@@ -20,6 +21,20 @@ constexpr int highArena = 6;
 constexpr auto leapOfFaith = static_cast<eMyButton>(552), fromTheCage = static_cast<eMyButton>(553),
                nobodyElses = static_cast<eMyButton>(454);
 
+/// -1 without an episode.
+int CurrentArena()
+{
+    const GameManager* game = GameManager::m_instance;
+    return game && game->m_currentEpisode ? game->m_currentEpisode->m_arenaType : -1;
+}
+
+/// In his first fights, nobody has to learn how to give up.
+bool HasHolds()
+{
+    return TutorialManager::Tutorial != eTutorial::GAMEPLAY_1 && TutorialManager::Tutorial != eTutorial::GAMEPLAY_2 &&
+           TutorialManager::Tutorial != eTutorial::GAMEPLAY_3;
+}
+
 bool IsLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
 
 /// Of the three tiers that cost something.
@@ -36,8 +51,7 @@ DeckRules::DeckRules(const CharacterDetails& character, const PlayerDeck::Wish& 
     : m_character(character), m_wish(wish), m_fight(wish.checkMatch ? GameManager::CurrentFight() : nullptr),
       m_ownAbility(character.getDeckAbility()),
       m_opponentsAbility(wish.opponent && wish.isPlayer ? wish.opponent->getDeckAbilityOpp() : Category::NONE),
-      m_arena(-1), // At rest: that of the episode.
-      m_luck(Det::Rng().Range(0.0f, 1.0f))
+      m_arena(CurrentArena()), m_luck(Det::Rng().Range(0.0f, 1.0f))
 {}
 
 bool DeckRules::IsSpectacle() const
@@ -53,8 +67,8 @@ bool DeckRules::IsSpectacle() const
 bool DeckRules::Admit(DeckObject entry, Card& card)
 {
     if (entry.m_overrideMatchSpecific != eMatchType::NONE) card.m_isMatchSpecificMove = entry.m_overrideMatchSpecific;
-    if (!HasStars(entry) || !SuitsGender(card) || !SuitsSkill(entry) || !SuitsMatch(entry, card) ||
-        (card.m_isSubmission && TutorialManager::TutorialActive()) || !SuitsOwnAbility(entry, card) ||
+    if (!entry.IsFor(m_character.m_characterRarity) || !SuitsGender(card) || !SuitsSkill(entry) ||
+        !SuitsMatch(entry, card) || (card.m_isSubmission && !HasHolds()) || !SuitsOwnAbility(entry, card) ||
         !SuitsOpponentsAbility(entry))
         return false;
     ChangeCost(entry);
@@ -69,8 +83,8 @@ bool DeckRules::Admit(DeckObject entry, Card& card)
 
 bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
 {
-    if (!HasStars(entry) || !SuitsGender(card) || entry.m_isSmashingSkillMove || card.m_isTandemTagMove ||
-        entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses)
+    if (!entry.IsFor(m_wish.opponent->m_characterRarity) || !SuitsGender(card) || entry.m_isSmashingSkillMove ||
+        card.m_isTandemTagMove || entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses)
         return false;
     const eMatchType type = m_fight ? m_fight->m_matchType : eMatchType::STANDARD;
     if (type == eMatchType::EVENT_A || type == eMatchType::EVENT_B || IsLadder(type)) return false;
@@ -79,11 +93,6 @@ bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
 }
 
 // --- Who gets it
-
-bool DeckRules::HasStars(const DeckObject& entry) const
-{
-    return std::ranges::find(entry.m_rarityList, m_character.m_characterRarity) != entry.m_rarityList.end();
-}
 
 bool DeckRules::SuitsGender(const Card& card) const
 {

@@ -22,11 +22,10 @@ public:
     /// False for an entry that he doesn't get. Otherwise the card has what the entry says, which the rules may have
     /// changed.
     bool Admit(DeckObject entry, Card& card);
-    /// The same for a card that he takes over from his opponent.
+    /// The same for one of the opponent's cards that he takes over.
     bool CanSteal(const DeckObject& entry, const Card& card) const;
 
 private:
-    bool HasStars(const DeckObject& entry) const;
     bool SuitsGender(const Card& card) const;
     bool SuitsSkill(const DeckObject& entry) const;
     bool SuitsMatch(DeckObject& entry, const Card& card) const;

@@ -3,6 +3,10 @@
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 
+#include <algorithm>
+
+bool DeckObject::IsFor(eRarity rarity) const { return std::ranges::find(m_rarityList, rarity) != m_rarityList.end(); }
+
 void DeckObject::GiveTo(Card& card) const
 {
     card.m_cost = m_cost;

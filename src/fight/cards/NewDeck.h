@@ -28,6 +28,7 @@ struct DeckObject
     std::vector<eCharacterNames> m_teamMate;               // partners for whom a tag move is made
     eMatchType m_overrideMatchSpecific = eMatchType::NONE; // in place of the card's own; NONE: it keeps that
 
+    bool IsFor(eRarity rarity) const;
     /// What the deck says of the card.
     void GiveTo(Card& card) const;
     void Describe(Fields& f);

@@ -8,6 +8,9 @@
 #include "fight/cards/DeckRules.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/MoveRelation.h"
+#include "fight/flow/TrainingFightSetup.h"
+#include "fight/flow/TutorialManager.h"
+#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 
@@ -45,16 +48,20 @@ std::string DeckOfMatch(eMatchType type, eAbilityCategoryType ability)
     }
 }
 
-Entries AllEntries(const CharacterDetails& character, const DeckRules& rules)
+Entries OwnEntries(const CharacterDetails& reader, const CharacterDetails& owner, bool isPlayer)
+{
+    return EntriesOf(reader, "CharacterDecks/" + TutorialManager::GetDeckKey(owner.m_currentDeckKey, isPlayer));
+}
+
+Entries AllEntries(const CharacterDetails& character, const DeckRules& rules, bool isPlayer)
 {
     const FightBase* fight = rules.Fight();
-    Entries all;
+    const bool hasOwn = !fight || fight->m_matchType != eMatchType::EVENT_B;
+    Entries all = hasOwn ? OwnEntries(character, character, isPlayer) : Entries();
     const auto add = [&](const std::string& path) {
         const Entries more = EntriesOf(character, path);
         all.insert(all.end(), more.begin(), more.end());
     };
-    const bool hasOwn = !fight || fight->m_matchType != eMatchType::EVENT_B;
-    if (hasOwn) add("CharacterDecks/" + character.m_currentDeckKey);
     add("BasicDecks/Deck_BASIC");
     if (hasOwn) add("BasicDecks/Deck_" + EnumText(character.m_characterColors));
     if (const std::string ofMatch = fight ? DeckOfMatch(fight->m_matchType, rules.OwnAbility()) : ""; !ofMatch.empty())
@@ -79,12 +86,12 @@ void AddCharge(Heap& heap, Deck& deck, const Card& special, bool isMale)
 }
 
 /// A signature that the opponent has, one of his first two.
-void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& character, const CharacterDetails& opponent,
+void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& character, const PlayerDeck::Wish& wish,
                         const DeckRules& rules)
 {
     constexpr size_t most = 2;
     std::vector<Card> signatures;
-    for (const DeckObject& entry : EntriesOf(character, "CharacterDecks/" + opponent.m_currentDeckKey)) {
+    for (const DeckObject& entry : OwnEntries(character, *wish.opponent, wish.isPlayer)) {
         const Card* original = CardCollection::Get().GetCardBy(entry.m_cardType);
         if (signatures.size() == most || !original || !rules.CanSteal(entry, *original)) continue;
         entry.GiveTo(signatures.emplace_back(*original));
@@ -101,14 +108,25 @@ void RemoveMultipleTaunts(Deck& deck)
     if (deck.GetTauntCards().size() > 1) deck.m_cardDict.erase(std::string("taunt_generic_1"));
 }
 
+/// Whoever learns to make others give up has no other specials, and whoever learns to pin has all but those.
+void KeepForDrill(Deck& deck)
+{
+    const ScenarioDef* drill =
+        GameManager::Mode() == eGameMode::TRAINING ? TrainingFightSetup::ActiveScenario : nullptr;
+    if (!drill || (drill->id != "submission_qte" && drill->id != "pins_qte")) return;
+    const bool isAboutHolds = drill->id == "submission_qte";
+    for (const Ptr<Card>& card : deck.GetCardsOfType(true))
+        if (card->m_specialTier != eCardTier::SP_CHARGE && card->m_isSubmission != isAboutHolds)
+            deck.m_cardDict.erase(card->m_key);
 }
 
-// At rest: the decks of tutorials and of training drills.
+}
+
 Ptr<Deck> PlayerDeck::GetDeckForKey(Heap& heap, const CharacterDetails& character, const Wish& wish)
 {
     DeckRules rules(character, wish);
     const Ptr<Deck> deck = heap.Make<Deck>();
-    for (const DeckObject& entry : AllEntries(character, rules)) {
+    for (const DeckObject& entry : AllEntries(character, rules, wish.isPlayer)) {
         const Card* original = CardCollection::Get().GetCardBy(entry.m_cardType);
         if (!original) continue;
         Card card = *original;
@@ -116,7 +134,8 @@ Ptr<Deck> PlayerDeck::GetDeckForKey(Heap& heap, const CharacterDetails& characte
             AddCharge(heap, *deck, card, character.m_IsMale);
     }
     RemoveMultipleTaunts(*deck);
+    KeepForDrill(*deck);
     if (wish.opponent && wish.checkMatch && character.m_iCountAppliedStealSkill > 0)
-        AddStolenSignature(heap, *deck, character, *wish.opponent, rules);
+        AddStolenSignature(heap, *deck, character, wish, rules);
     return deck;
 }

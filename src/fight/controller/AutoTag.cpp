@@ -2,26 +2,17 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/input/PanelGameInput.h"
-#include "fight/teams/TagManager.h"
+#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/input/Presses.h"
 #include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
 
 namespace {
 
 constexpr const char* tagKey = "AutoTag";
-
-/// The next one in the team's order who can still fight; -1: nobody.
-int NextPartner(const TagTeam& team)
-{
-    const int size = static_cast<int>(team.m_playerList.size());
-    for (int i = 1; i < size; ++i) {
-        const int index = (team.m_currentPlayerIndex + i) % size;
-        if (!team.m_playerList[static_cast<size_t>(index)]->IsDefeated) return index;
-    }
-    return -1;
-}
 
 void Calm(ControlsScript& fighter)
 {
@@ -30,20 +21,26 @@ void Calm(ControlsScript& fighter)
     fighter.isCinematic = fighter.isInSpecialMoveFlow = false;
 }
 
-// At rest: the way out of the ring and into it.
+void ShowAbilities(const CharacterDetails& character)
+{
+    ForEachRunning(character, eAbilityCategoryType::AUTO_TAG, [](AbilityBase& ability) {
+        if (ability.isPassive)
+            PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, true, 1.0f);
+    });
+}
+
+/// Goes to his corner as if he had called for the partner himself.
 void HandOver(ControlsScript& fighter)
 {
-    TagManager& teams = TagManager::Current();
-    const bool isFirst = fighter.playerNum == 1;
-    const Ptr<TagTeam>& team = isFirst ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
-    const int partner = NextPartner(*team);
+    TagTeam& team = *fighter.m_myTagPlayer->m_myTeam;
+    const int partner = team.FindPartner(1);
     Calm(*fighter.opControlsScript);
     Calm(fighter);
     ControlsScript::ForgetInputs();
     if (partner < 0) return;
-    team->m_playerToBeTaggedIn = partner;
-    if (isFirst) PanelGameInput::OnNewTagOutTransitionEvent();
-    teams.OnTag(isFirst);
+    team.m_playerToBeTaggedIn = partner;
+    Presses::Play(fighter.playerNum, eButton::TAG);
+    ShowAbilities(*fighter.m_CharacterDetailsRef);
 }
 
 /// Once both stand.

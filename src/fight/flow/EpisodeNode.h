@@ -4,6 +4,7 @@
 #include "fight/ai/agents/MLSwitchObject.h"
 #include "fight/flow/eFightType.h"
 #include "items/RewardItem.h"
+#include "roster/stats/EnhancementData.h"
 
 #include <vector>
 
@@ -20,6 +21,8 @@ class EpisodeNode
 {
 public:
     std::vector<NodeFight> m_nodeFightList;
+    EnhancementData m_enhancement; // its own, which counts where several don't add up
+    std::vector<EnhancementData> m_SelectedEnhancements;
     bool fightPlayed = false;
     bool HasWonFight = false;
 };

@@ -93,14 +93,6 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty
     game.AttemptChangeState(eGameState::GAME, false);
 }
 
-std::shared_ptr<CharacterDetails> QuestMatch::ForFight(const CharacterDetails& owned)
-{
-    auto fighter = std::make_shared<CharacterDetails>(owned);
-    fighter->InitializeCharAbilities_Revamp();
-    fighter->SetCurrentHealth(fighter->m_Health);
-    return fighter;
-}
-
 float QuestMatch::AverageRating(const Squad& squad)
 {
     float sum = 0.0f;

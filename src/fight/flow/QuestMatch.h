@@ -17,8 +17,6 @@ public:
     /// One of each side is in the ring at a time.
     static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM);
 
-    /// Of a character that the player owns, for one fight: nothing that happens to it lasts.
-    static std::shared_ptr<CharacterDetails> ForFight(const CharacterDetails& owned);
     static float AverageRating(const Squad& squad);
 
     bool HandleWin() override;

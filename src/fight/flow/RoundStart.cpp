@@ -13,8 +13,10 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/EpisodeData.h"
+#include "fight/flow/EpisodeNode.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/frames/ModifierObject.h"
 #include "fight/presentation/ArenaManager.h"
@@ -85,6 +87,21 @@ void FillEnergy(EnergySystem* energy, bool isPlayer)
     energy->m_isPlayer = isPlayer;
     energy->AssignEnergySystemMax();
     energy->Fight321Complete = true;
+}
+
+/// What the match's place on its way changes of everybody.
+void InitGameplayStats()
+{
+    const GameManager* game = GameManager::m_instance;
+    const EpisodeNode* node = game->m_episodeNode.get();
+    const ModeProgression::Place place =
+        ModeProgression::current ? ModeProgression::current->GetPlace() : ModeProgression::Place();
+    std::vector<EnhancementData> enhancements;
+    if (node && game->m_IsEnhancementAdditive)
+        enhancements = node->m_SelectedEnhancements;
+    else if (node)
+        enhancements = {node->m_enhancement};
+    TagManager::Current().InitGameplayStats(GameManager::Mode(), place.difficulty, place.node, enhancements);
 }
 
 void StartAbilities()
@@ -171,6 +188,7 @@ void LevelManager::FightBegins()
                               ai ? ai->tuning.m_idleAfterStart : 0.0f);
     FillEnergy(m_playerEnergySystem.Get(), true);
     FillEnergy(m_opponentEnergySystem.Get(), false);
+    InitGameplayStats();
     StartAbilities();
 }
 

@@ -135,19 +135,11 @@ void WakeComputers(const ControlsScript& leaving)
     }
 }
 
-/// The one who was called for; else whoever has the most life left.
-int ChoosePartner(const TagTeam& team)
+/// Where nobody was called for, the team sends somebody.
+void ChoosePartner(TagTeam& team)
 {
-    if (team.m_playerToBeTaggedIn != team.m_currentPlayerIndex) return team.m_playerToBeTaggedIn;
-    int best = team.m_currentPlayerIndex;
-    float most = -1.0f;
-    for (int i = 0; i < team.GetSize(); ++i) {
-        const TagPlayer& member = *team.m_playerList[static_cast<size_t>(i)];
-        if (i == team.m_currentPlayerIndex || member.IsDefeated || member.HealthMgr()->FactorHealth() <= most) continue;
-        best = i;
-        most = member.HealthMgr()->FactorHealth();
-    }
-    return best;
+    if (team.m_playerToBeTaggedIn != team.m_currentPlayerIndex) return;
+    if (const int partner = team.FindPartner(0); partner >= 0) team.m_playerToBeTaggedIn = partner;
 }
 
 /// Two steps later, when the moves of both have begun.
@@ -247,7 +239,7 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
 {
     const bool isPlayer = IsPlayers(fighter);
     TagTeam& team = TeamOf(isPlayer);
-    team.m_playerToBeTaggedIn = ChoosePartner(team);
+    ChoosePartner(team);
     AutoTagOpponent(isPlayer);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);

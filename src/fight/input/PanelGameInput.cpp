@@ -28,7 +28,6 @@
 
 Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;
 Event<Ptr<Card>, float>& PanelGameInput::OnDisplayReversalEvent = *new Event<Ptr<Card>, float>;
-Event<>& PanelGameInput::OnNewTagOutTransitionEvent = *new Event<>;
 Event<eButton>& PanelGameInput::OnAttemptSpecialEvent = *new Event<eButton>;
 Event<eButton>& PanelGameInput::OnAttemptReversalEvent = *new Event<eButton>;
 Event<bool, PanelGamePlayerTagObject&>& PanelGameInput::OnAttemptTagEvent3v3 =

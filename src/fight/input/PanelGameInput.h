@@ -38,7 +38,6 @@ public:
     static Event<bool>& OnInputEnableEvent;
     /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
     static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
-    static Event<>& OnNewTagOutTransitionEvent;
     // The player has chosen a special, or one that turns his opponent's round, or a partner (of his team when true).
     static Event<eButton>& OnAttemptSpecialEvent;
     static Event<eButton>& OnAttemptReversalEvent;

@@ -29,12 +29,19 @@ int TagTeam::SomeFunc2_3v3(int tagCount) const
     int healthiest = -1, ahead = -1;
     for (int i = 0; i < static_cast<int>(m_playerList.size()); ++i) {
         const HealthManager& health = HealthOf(*this, i);
-        if (i == m_currentPlayerIndex || health.FactorHealth() <= pinned) continue;
+        if (health.FactorHealth() <= pinned) continue;
         if (healthiest < 0 || health.FactorHealth() > HealthOf(*this, healthiest).FactorHealth()) healthiest = i;
         const bool isFarAhead = health.m_CurrentHealth - active.m_CurrentHealth >= lead * health.m_CurrentHealth;
         if (isFarAhead && (ahead < 0 || health.m_CurrentHealth > HealthOf(*this, ahead).m_CurrentHealth)) ahead = i;
     }
-    return isInDanger && healthiest >= 0 ? healthiest : ahead;
+    const int partner = isInDanger && healthiest >= 0 ? healthiest : ahead;
+    return partner == m_currentPlayerIndex ? -1 : partner;
+}
+
+int TagTeam::FindPartner(int tagCount) const
+{
+    const int better = SomeFunc2_3v3(tagCount);
+    return better < 0 ? GetAnotherAlivePlayerIndex() : better;
 }
 
 int TagTeam::GetTagTandemMateIndexForGenericTandem() const

@@ -228,7 +228,8 @@ void TeamManagerCollection::Init(const std::string& set)
     const std::string name = set.empty() ? "TeamManagerCollection" : set;
     std::vector<TeamManager> read =
         DataTables::Read<TeamMgrSavingWrapper>("CharacterFiles/TeamManager/" + name + ".txt").m_TeamManagerList;
-    const std::map<int, std::vector<ManagerRank>> ladders = read.empty() ? decltype(ReadLadders())() : ReadLadders();
+    if (read.empty()) return;
+    const std::map<int, std::vector<ManagerRank>> ladders = ReadLadders();
     m_TeamManagerList.clear();
     for (TeamManager& manager : read) {
         if (GetTeamManager(manager.GetManagerKey())) continue;

@@ -129,7 +129,8 @@ private:
 class TeamManagerCollection
 {
 public:
-    /// The table of that name; without one, that of the game. Whoever is there twice counts once.
+    /// The table of that name; without one, that of the game. Where it is missing, what is there stays. Whoever is
+    /// there twice counts once.
     void Init(const std::string& set = {});
     /// By the name of his enumerator; null without one.
     const TeamManager* GetTeamManager(const std::string& key) const;

@@ -5,7 +5,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "roster/DataTables.h"
-#include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamOwner.h"
 
 #include <algorithm>
@@ -272,8 +271,14 @@ void Team::ClearCacheDynamicAbilities()
 
 void Team::SetTeamManagerSlot(const std::string& key)
 {
-    m_teamManagerRef = key.empty() ? nullptr : m_owner->FindManager(key);
-    m_managerKeyPrev = m_teamManagerRef ? key : std::string();
+    m_managerKey = key;
+    if (!GetTeamManager()) m_managerKey.clear();
+    m_managerKeyPrev = m_managerKey;
+}
+
+std::shared_ptr<TeamManager> Team::GetTeamManager() const
+{
+    return m_managerKey.empty() ? nullptr : m_owner->FindManager(m_managerKey);
 }
 
 // --- The save
@@ -291,8 +296,7 @@ std::string Team::Pack() const
 {
     PackedText slots("~");
     const_cast<Team*>(this)->PackSlots(slots);
-    const std::string manager = m_teamManagerRef ? m_teamManagerRef->GetManagerKey() : std::string();
-    return slots.Text() + std::string(beforeManager) + manager + "|" + m_managerKeyPrev + "|";
+    return slots.Text() + std::string(beforeManager) + m_managerKey + "|" + m_managerKeyPrev + "|";
 }
 
 void Team::LoadData(const std::string& text)
@@ -303,6 +307,6 @@ void Team::LoadData(const std::string& text)
     PackSlots(slots);
     if (parts.size() < 2) return;
     const std::vector<std::string> manager = Text::Split(parts[1], "|");
-    if (auto owned = manager[0].empty() ? nullptr : m_owner->FindManager(manager[0])) m_teamManagerRef = owned;
+    if (!manager[0].empty() && m_owner->FindManager(manager[0])) m_managerKey = manager[0];
     if (manager.size() > 1 && !manager[1].empty()) m_managerKeyPrev = manager[1];
 }

@@ -16,8 +16,8 @@ public:
 
     std::string m_id; // of the event that it was made for
     std::vector<CharacterSlot> m_characterSlots;
-    std::shared_ptr<TeamManager> m_teamManagerRef;
-    std::string m_managerKeyPrev; // who stood beside it last
+    std::string m_managerKey;     // who stands beside it; empty for nobody
+    std::string m_managerKeyPrev; // and who did last
     bool m_bTeamEditOptionEnabled = true;
 
     /// As the layout of that name says.
@@ -72,6 +72,8 @@ public:
     void ClearCacheDynamicAbilities();
     /// An empty key for none.
     void SetTeamManagerSlot(const std::string& key);
+    /// Null without one.
+    std::shared_ptr<TeamManager> GetTeamManager() const;
 
     std::string Pack() const;
     /// Reads what makes sense of it.

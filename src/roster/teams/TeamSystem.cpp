@@ -1,5 +1,6 @@
 #include "roster/teams/TeamSystem.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 
 TeamSystem::TeamSystem(const TeamOwner& owner)
@@ -25,6 +26,17 @@ void TeamSystem::InitializeTeamSystem()
     m_localMultiplayerTeam.m_characterSlots = m_pvpRivalTeam.m_characterSlots;
     m_trainingTeam.m_characterSlots = m_pveStoryTeam.m_characterSlots;
     m_trainingTeam.m_id = "TrainingTeam";
+    UpdateVudNewUnlockLevel();
+}
+
+void TeamSystem::UpdateVudNewUnlockLevel()
+{
+    const VUD_Variable& levels = GameVariables::Instance().m_VUD_Variable;
+    m_pveStoryTeam.UpdateVudNewUnlockLevel(levels.VudStorySlotData);
+    m_pvpEventTeam.UpdateVudNewUnlockLevel(levels.VudPVPSlotData);
+    m_pveEventTeam.UpdateVudNewUnlockLevel(levels.VudPVESlotData);
+    m_allianceEventTeam.UpdateVudNewUnlockLevel(levels.VudAllianceSlotData);
+    m_campaignEventTeam.UpdateVudNewUnlockLevel(levels.VudCampaignSlotData);
 }
 
 Team* TeamSystem::GetTeam(eGameMode mode)

@@ -26,6 +26,8 @@ public:
 
     /// Their slots, before the save is read.
     void InitializeTeamSystem();
+    /// When these open, as the server may have it.
+    void UpdateVudNewUnlockLevel();
     /// Null for a mode without one.
     Team* GetTeam(eGameMode mode);
     bool GetTeamEditable(eGameMode mode);

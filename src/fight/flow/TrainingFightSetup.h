@@ -1,0 +1,16 @@
+// The drill that a training fight is for.
+#pragma once
+
+#include <string>
+
+struct ScenarioDef
+{
+    std::string id;
+};
+
+// At rest: the drills.
+class TrainingFightSetup
+{
+public:
+    static inline const ScenarioDef* ActiveScenario = nullptr; // null without one
+};

@@ -1,0 +1,141 @@
+#include "player/Donations.h"
+
+#include "core/data/iCDNEngineJSON.h"
+#include "engine/base/Fields.h"
+#include "items/ItemInfo.h"
+#include "items/ItemNames.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/inventory/StackKind.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/pricing/PricingItem.h"
+#include "services/pricing/PricingPlugin.h"
+
+#include <algorithm>
+
+namespace {
+
+using enum eItemCategory;
+
+constexpr eCurrency money[] = {eCurrency::Gold, eCurrency::Cash, eCurrency::Hustle, eCurrency::MatchChips,
+                               eCurrency::Respect};
+constexpr eItemCategory givenInAnyNumber[] = {HEAL_REVIVE_KIT, BOOSTS, ALLIANCE_HEAL_REVIVE_KIT, VERSUS_BOOST};
+// They go, but nobody can ask for them.
+constexpr eItemCategory neverAskedFor[] = {
+    MGR_CONTRACT_MATERIAL, MGR_RANKUP_CARDS, CHAR_OUTFIT, BADGE, GACHA_REROLL, FREE_AGENT, TITLE,
+    PROFILE_ICONS,         VH_TOKEN};
+
+template <class List, class T> bool Contains(const List& list, T value)
+{
+    return std::ranges::find(list, value) != std::end(list);
+}
+
+/// In the first currency that it is sold for.
+Currency PriceOf(const PricingItem& item)
+{
+    for (eCurrency currency : {eCurrency::Cash, eCurrency::Gold, eCurrency::Reward, eCurrency::Respect,
+                               eCurrency::Special, eCurrency::Hustle, eCurrency::MatchChips})
+        if (const double price = item.GetPrice(currency); price > 0.0) return {currency, static_cast<float>(price)};
+    return {eCurrency::Cash, 999.0f};
+}
+
+bool Has(const PlayerData& player, const ItemInfo& item)
+{
+    const ItemInventory& items = player.m_inventory->m_ItemsInventory;
+    switch (item.Item) {
+    case CHARACTERS:
+        return player.IsCharacterOwned(static_cast<eCharacterNames>(item.Subtype1),
+                                       static_cast<eRarity>(item.Subtype2));
+    case CURRENCY: {
+        const auto currency = static_cast<eCurrency>(item.Subtype1);
+        return Contains(money, currency) && player.m_wallet.Balance(currency) > 0;
+    }
+    case GACHA:
+        return items.m_LootCases.GetGachaQuantity(static_cast<GachaType>(item.Subtype1)) > 0;
+    case GACHA_SHARDS:
+        return items.m_LootCases.GetGachaShards(static_cast<GachaType>(item.Subtype1)) > 0;
+    default:
+        return !Contains(neverAskedFor, item.Item) && items.Count({item.Item, item.Subtype1, item.Subtype2}) > 0;
+    }
+}
+
+}
+
+Donations Donations::Load()
+{
+    return iCDNEngineJSON().GetObject<Donations>("Alliance/DonationData.txt").value_or(Donations());
+}
+
+std::vector<ItemRequestData> Donations::GetDonationRequestItems() const
+{
+    std::vector<ItemRequestData> priced = ItemRequestData_;
+    for (ItemRequestData& band : priced)
+        for (ItemRequest& request : band.ItemRequests) request.Item = SetPricing(request.Item);
+    return priced;
+}
+
+RewardItem Donations::SetPricing(RewardItem item)
+{
+    const std::shared_ptr<PricingItem> price =
+        item.m_Weight == 0.0f
+            ? PricingPlugin::GetItem(Utility::GetProductId(item.m_ItemCategory, item.m_subType1, item.m_subType2))
+            : nullptr;
+    const Currency cost = price ? PriceOf(*price) : Currency();
+    if (cost.Type == eCurrency::None || cost.Type == eCurrency::Reward) return item;
+    item.XpLevelRequired = static_cast<int>(cost.Type);
+    item.m_quantity = static_cast<int>(cost.Amount);
+    return item;
+}
+
+bool Donations::CanShowGifting() const
+{
+    return !ItemRequestData_.empty() && !ItemRequestData_.front().ItemRequests.empty();
+}
+
+bool Donations::GetCanDonateRequestItem(const PlayerData& player, const ItemInfo& item, int donated,
+                                        ClanRole role) const
+{
+    const auto place = static_cast<size_t>(role) - 1;
+    if (role == ClanRole::none || place >= DonorConfig_.DonorFilter.size()) return false;
+    const int most = DonorConfig_.DonorFilter[place];
+    return (most < 0 || donated < most) && Has(player, item);
+}
+
+void Donations::RemoveItemFromInventory(PlayerData& player, const ItemInfo& item)
+{
+    ItemInventory& items = player.m_inventory->m_ItemsInventory;
+    switch (item.Item) {
+    case CHARACTERS:
+        player.ConsumeCharacter(static_cast<eCharacterNames>(item.Subtype1), static_cast<eRarity>(item.Subtype2));
+        break;
+    case CURRENCY: {
+        const auto currency = static_cast<eCurrency>(item.Subtype1);
+        player.m_wallet.AttemptDebit(currency, 1, "Donated 1 " + EnumText(currency));
+        break;
+    }
+    case GACHA:
+        items.m_LootCases.RemoveGacha(static_cast<GachaType>(item.Subtype1));
+        break;
+    case GACHA_SHARDS:
+        items.m_LootCases.RemoveGachaShards(static_cast<GachaType>(item.Subtype1), 1);
+        break;
+    default:
+        items.Remove({item.Item, item.Subtype1, item.Subtype2},
+                     Contains(givenInAnyNumber, item.Item) ? item.Quantity : 1);
+    }
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::ALLIANCE);
+}
+
+void DonorReward::Describe(Fields& f) { MEMBERS(f, XPEarned, LoyaltyEarned); }
+void ItemRequest::Describe(Fields& f)
+{
+    f("Item", Item);
+    f("DonorReward", DonorReward_);
+}
+void ItemRequestData::Describe(Fields& f) { MEMBERS(f, DonationFilter, MinValue, MaxValue, ItemRequests); }
+void DonorConfig::Describe(Fields& f) { MEMBERS(f, DonorFilter, MaxGifts, DayLengthInSeconds); }
+void Donations::Describe(Fields& f)
+{
+    f("DonorConfig", DonorConfig_);
+    f("ItemRequestData", ItemRequestData_);
+}

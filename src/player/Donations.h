@@ -1,0 +1,80 @@
+// What members of an alliance may ask each other for, and what the player can give them.
+#pragma once
+
+#include "items/RewardItem.h"
+
+#include <cstdint>
+#include <vector>
+
+class Fields;
+class ItemInfo;
+class PlayerData;
+
+/// In an alliance.
+enum class ClanRole : int
+{
+    none,
+    owner,
+    co_leader,
+    member,
+    rookie,
+    max
+};
+
+struct DonorReward
+{
+    int64_t XPEarned = 0;
+    int64_t LoyaltyEarned = 0;
+
+    void Describe(Fields& f);
+};
+
+struct ItemRequest
+{
+    RewardItem Item;
+    DonorReward DonorReward_;
+
+    void Describe(Fields& f);
+};
+
+/// For players between two values of something.
+struct ItemRequestData
+{
+    int DonationFilter = 1; // 0: experience, 1: level, 2: loyalty
+    int64_t MinValue = 0;
+    int64_t MaxValue = 0;
+    std::vector<ItemRequest> ItemRequests;
+
+    void Describe(Fields& f);
+};
+
+struct DonorConfig
+{
+    std::vector<int> DonorFilter{0, 0, 0}; // donations by role, the owner's first; less than 0: as many as he likes
+    int MaxGifts = -1;                     // a day
+    int DayLengthInSeconds = 86'400;
+
+    void Describe(Fields& f);
+};
+
+class Donations
+{
+public:
+    /// Reads the data file; without one, nobody can give anything.
+    static Donations Load();
+
+    DonorConfig DonorConfig_;
+    std::vector<ItemRequestData> ItemRequestData_;
+
+    /// With their prices, where they have one.
+    std::vector<ItemRequestData> GetDonationRequestItems() const;
+    /// An item without a weight says what it costs: the currency in its level, the amount in its quantity.
+    static RewardItem SetPricing(RewardItem item);
+    bool CanShowGifting() const;
+    /// Whether he has one, and hasn't given as many as his role may.
+    bool GetCanDonateRequestItem(const PlayerData& player, const ItemInfo& item, int donated, ClanRole role) const;
+    /// Once he has given it away.
+    static void RemoveItemFromInventory(PlayerData& player, const ItemInfo& item);
+
+    void Describe(Fields& f);
+};

@@ -1,0 +1,111 @@
+// Teams that send each other into the ring.
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Random.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
+#include "roster/CharacterDetails.h"
+#include "roster/abilities/eAbilityTriggerType.h"
+#include "support/RealFight.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <random>
+
+namespace {
+
+const BareFight::Team men{"Titan", "Oak", "Baker"}, others{"Falcon", "Polar", "Juniper"};
+
+TagTeam& TeamOf(const RealFight& fight, int player) { return *fight.Fighter(player).m_myTagPlayer->m_myTeam; }
+
+/// Both sides press, begin abilities and call for partners, all by the seed.
+struct Script
+{
+    explicit Script(unsigned seed) : random(seed) {}
+
+    void Direct(RealFight& fight, int player)
+    {
+        constexpr eButton buttons[] = {eButton::TAP,    eButton::DASH_FORWARD, eButton::RIGHT_SWIPE, eButton::MOVE_1,
+                                       eButton::MOVE_2, eButton::MOVE_3,       eButton::TAUNT};
+        constexpr eAbilityTriggerType events[] = {eAbilityTriggerType::LOW_HEALTH, eAbilityTriggerType::REVERSE_SUCCESS,
+                                                  eAbilityTriggerType::FULL_ENERGY,
+                                                  eAbilityTriggerType::SHARED_SP_SUCCESS};
+        HealthManager& health = *fight.Fighter(player).m_healthManager;
+        if (health.FactorHealth() < 0.3f) health.m_CurrentHealth = health.m_FullHealth; // nobody is to be pinned
+        if (random() % 30 == 0) fight.Press(player, buttons[random() % std::size(buttons)]);
+        if (random() % 100 == 0)
+            fight.Fighter(player).m_CharacterDetailsRef->CheckForAbilityTriggers(player,
+                                                                                 events[random() % std::size(events)]);
+        if (random() % 100 == 0) {
+            TeamOf(fight, player).m_playerToBeTaggedIn = static_cast<int>(random() % 3);
+            fight.Press(player, eButton::TAG);
+        }
+    }
+
+    std::mt19937 random;
+};
+
+struct Outcome
+{
+    uint64_t hash = 0;
+    int tags[2]{};
+    bool operator==(const Outcome&) const = default;
+};
+
+Outcome Play(unsigned seed)
+{
+    DeterminismArmFile arm; // only a run that is recorded knows its state
+    arm.mode = "record";
+    arm.runId = "teams";
+    arm.inputFile = "inputs.txt";
+    arm.seed = static_cast<int>(seed);
+    arm.fightLiveFrame = 5;
+    EXPECT_TRUE(DeterminismArming::Save(arm));
+    Random::Start(seed);
+    RealFight fight(men, others);
+    EXPECT_TRUE(static_cast<BareFight&>(fight).RunToBell());
+    Script script(seed);
+    Outcome outcome;
+    int inRing[2]{};
+    for (int step = 0; step < 10'000; ++step) {
+        if (KRN::timer < 10.0f) KRN::SetTimer(90.0f);
+        for (int player : {1, 2}) script.Direct(fight, player);
+        outcome.hash = outcome.hash * 31 + fight.RunSteps(1).front();
+        for (int side : {0, 1}) {
+            const int now = TeamOf(fight, side + 1).m_currentPlayerIndex;
+            outcome.tags[side] += std::exchange(inRing[side], now) != now;
+        }
+    }
+    DeterminismMode::EndRun("played");
+    return outcome;
+}
+
+}
+
+TEST(TeamBout, IsTheSameAgainWithTheSameSeed)
+{
+    const Outcome first = Play(5);
+    fmt::print("hash of 10,000 steps {:016x}, partners came in {} and {} times\n", first.hash, first.tags[0],
+               first.tags[1]);
+    EXPECT_GT(std::min(first.tags[0], first.tags[1]), 2);
+    EXPECT_EQ(Play(5), first);
+    EXPECT_NE(Play(6), first);
+}
+
+TEST(TeamBout, SendsTheHealthiestForWhoCantGoOn)
+{
+    RealFight fight(men, others);
+    ASSERT_TRUE(fight.RunToBell());
+    const TagTeam& team = TeamOf(fight, 1);
+    for (auto [index, health] : {std::pair{0, 0.0f}, {1, 0.5f}, {2, 0.9f}}) {
+        HealthManager& own = *team.m_playerList[static_cast<size_t>(index)]->HealthMgr();
+        own.m_CurrentHealth = own.m_FullHealth * health;
+    }
+    fight.Fighter(1).AutoTag();
+    EXPECT_TRUE(fight.RunUntil([&] { return team.m_currentPlayerIndex == 2; }, 10.0f));
+    EXPECT_NEAR(fight.Fighter(1).m_healthManager->FactorHealth(), 0.9f, 0.01f);
+}
