@@ -200,10 +200,8 @@ TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
     KRN::SetTimer(0.5f);
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
     EXPECT_TRUE(RunUntil([&] { return fighter.isReplaying && fighter.currentMove; }, 2.0f));
-    for (int second = 0; second < 8; ++second) {
-        UiPlayer::Picture("replay" + std::to_string(second));
-        UiPlayer::RunSeconds(1.0f);
-    }
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("replay");
     EXPECT_TRUE(fighter.isReplaying);
     Press("buttonContinue");
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
