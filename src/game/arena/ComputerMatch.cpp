@@ -12,6 +12,7 @@
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/ai/agents/P2AgentVerOne.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -151,6 +152,7 @@ MatchReport Watch(const std::array<std::string, 2>& names, const MatchPlan* plan
 {
     BareFight fight(names[0], names[1]);
     if (!fight.IsReady()) return {};
+    fight.Fighter(2).MyEnergySystem()->m_isEven = true;
     if (plan) {
         LetComputerPlay(fight, *plan);
         LetAgentPlay(fight, *plan);
