@@ -1,4 +1,5 @@
 // The game as a player knows it: from the program's first scene to the menu, and what is there the next time.
+#include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
 #include "engine/data/Files.h"
@@ -8,6 +9,8 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ComponentTypes.h"
+#include "engine/sound/AudioClip.h"
+#include "engine/sound/AudioSource.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
 #include "game/Game.h"
@@ -52,6 +55,13 @@ using PlayersGame = GameTest;
 PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
 std::string Numbers() { return Player().m_XpLevels.Pack() + " " + Player().m_wallet.Pack(); }
 
+bool IsMusicPlaying()
+{
+    return std::ranges::any_of(AudioManager::Instance().Object().GetAll<AudioSource>(), [](const AudioSource* source) {
+        return source->IsPlaying() && source->Clip()->Name() == "MusicMenu";
+    });
+}
+
 const Component& TopBar() { return *UIManager::GetInstance()->GetPlayer(); }
 
 /// How often something is done; more when the large proof asks for it.
@@ -87,6 +97,7 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     ASSERT_TRUE(intro);
     UiPlayer::RunSeconds(0.6f);
     UiPlayer::Picture("title");
+    EXPECT_TRUE(IsMusicPlaying());
     UiPlayer::Click(*intro, "widgetTouch");
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     UiPlayer::RunSeconds(1.5f);
@@ -98,6 +109,7 @@ TEST_F(PlayersGame, LeadsOverTheTitleToTheMenuAndIntoAFight)
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_state, eGameState::GAME);
     EXPECT_TRUE(UIManager::GetLoaded());
+    EXPECT_FALSE(IsMusicPlaying()) << "the crowd is enough";
 }
 
 TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)

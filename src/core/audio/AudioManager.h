@@ -10,7 +10,7 @@
 
 class AudioSource;
 
-// At rest: music, its layers and mixers, sounds that wait for others.
+// At rest: music in layers, the mixers' snapshots, sounds that wait for others.
 class AudioManager : public Component
 {
 public:

@@ -24,6 +24,8 @@ Event<double, bool>& LevelManager::OnMatchEnded = *new Event<double, bool>;
 
 namespace {
 
+constexpr float menuMusicSeconds = 0.25f; // to silence
+
 /// The running match, as the screens see it.
 struct MatchOnScreen : UIManager::Fight
 {
@@ -49,6 +51,7 @@ void LevelManager::OnCreated()
 {
     _instance = this;
     UIManager::fight = &onScreen;
+    AudioManager::Instance().FadeAudio(eAudioSource::MUSIC, menuMusicSeconds);
     m_listening.Add(KRN::OnRoundBegins, this, [this](int) { OnRoundBegins(); });
     m_listening.Add(KRN::OnRoundEnds, this, &LevelManager::OnRoundEnds);
     m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { OnGameEnd(winner); });

@@ -1,4 +1,5 @@
 // Which panels a state of the game has, and how they come up.
+#include "core/audio/AudioManager.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
@@ -173,6 +174,8 @@ Routine UIManager::DelayedLoadMenu()
           &UIManager::_pnlPlayerBubble, &UIManager::_pnlNotification, &UIManager::_pnlNotificationText});
     co_await NextFrame();
     Enter(UIState::MENU);
+    AudioManager::Instance().LoadAudioGroups("Audio_Menu");
+    AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, "Menu_Music_Loop", true);
     BootTimeline::Mark("menu_panels_loaded");
     if (Scenes::Exists("_MenuBackground")) {
         auto background = Scenes::Load("_MenuBackground", LoadMode::Additive);
