@@ -1,5 +1,7 @@
 #include "support/AbilityFight.h"
 
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
@@ -8,6 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/PanelBase.h"
 
 #include <cstdlib>
 
@@ -79,4 +82,12 @@ float AbilityFight::Strike(eMoveType type, bool isBlocking, eCardTier tier, int 
     float damage = 1.0f;
     health.DamageMe(damage, move, nullptr, isBlocking, true, false, false);
     return before - health.m_CurrentHealth - health.m_AbilityTemporaryCurrentHealth;
+}
+
+PanelBase& AbilityFight::Open(const std::string& name)
+{
+    PanelBase& panel = *Templates::Make<PanelBase>("03_UI_Assets/Prefabs/Game/" + name, UiRoot::Get().Object());
+    panel.Initialize(true);
+    panel.Enable(true);
+    return panel;
 }

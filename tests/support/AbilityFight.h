@@ -12,6 +12,7 @@ class AbilityBase;
 class AdvanceAbility;
 class EnergySystem;
 class HealthManager;
+class PanelBase;
 
 class AbilityFight : public RealFight
 {
@@ -28,6 +29,8 @@ public:
     void Fire(int player, eAbilityTriggerType trigger) const;
     /// What player 2 loses by a hit of such a card; or player 1 by his.
     float Strike(eMoveType type, bool isBlocking = false, eCardTier tier = eCardTier::BASIC, int victim = 2);
+    /// One of the panels that lie over a fight, ready and shown.
+    static PanelBase& Open(const std::string& name);
     void Wait(float seconds) { RunFrames(static_cast<int>(seconds * framesPerSecond)); }
 
 private:

@@ -6,6 +6,8 @@
 
 void AssistAbilityElectricVfx::PlayLightingVfx(const std::vector<Vec3>& endPos, float animTime)
 {
+    if (m_electricVfx.empty())
+        for (Electric* bolt : Object().GetAllInChildren<Electric>(true)) m_electricVfx.emplace_back(bolt);
     Object().SetActive(true);
     for (size_t i = 0; i < m_electricVfx.size(); ++i) {
         Electric& bolt = *m_electricVfx[i];

@@ -11,7 +11,7 @@ class Electric;
 class AssistAbilityElectricVfx : public Component
 {
 public:
-    std::vector<Ref<Electric>> m_electricVfx;
+    std::vector<Ref<Electric>> m_electricVfx; // all of its object, where nobody says which
 
     void PlayLightingVfx(const std::vector<Vec3>& endPos, float animTime);
     void HideVfx();

@@ -2,10 +2,17 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Text.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/abilities/assist/AADetails.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/effects/AssistAbilityElectricVfx.h"
+#include "fight/engine/KRN.h"
 #include "fight/hud/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/teams/TagManager.h"
@@ -49,7 +56,7 @@ void PanelGameAssistObject::Describe(Fields& f)
 {
     MEMBERS(f, AABar, AAProgBar, buttonAssist, spriteAssist, hint, AATimerText, AAFloatingText, AADefeated);
     MEMBERS(f, &PanelGameAssistObject::OnButton_Assist);
-    SKIPPED(f, m_isPlayer, m_index, m_helps);
+    SKIPPED(f, m_isPlayer, m_index, m_helps, m_lightning);
 }
 
 void PanelGameAssistObject::ShowMember(bool isPlayer, int index)
@@ -107,6 +114,7 @@ void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility&
     const bool heals = ability.m_Category == Category::Heal && helper.IsPlayer() == m_isPlayer;
     const bool hurts = ability.m_Category == Category::DirectHit && helper.IsPlayer() != m_isPlayer;
     const Ptr<TagPlayer> member = Member();
+    if (ability.m_Category == Category::DirectHit && member == helper.TagPlayerRef) Strike();
     if ((!heals && !hurts) || !member || member->IsDefeated || DeterminismMode::IsResimulating()) return;
     SceneObject& arrows = AAFloatingText->Object();
     AAFloatingText->SetText(heals ? "^^^" : "vvv");
@@ -114,4 +122,23 @@ void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility&
     arrows.SetLocalPosition({arrows.LocalPosition().x, heals ? -floatWay : floatWay, 0.0f});
     TweenPosition::Begin(arrows, floatSeconds, {arrows.LocalPosition().x, heals ? floatWay : -floatWay, 0.0f});
     TweenAlpha::Begin(arrows, floatSeconds, 0.0f, {.ease = Ease::In});
+}
+
+/// Lightning comes out of his picture, and hits who fights in the ring.
+void PanelGameAssistObject::Strike()
+{
+    constexpr float seconds = 1.0f;
+    constexpr size_t bolts = 4;
+    const Vec3 chest{0.0f, 1.2f, 0.0f};
+    const Camera* camera = Camera::Main();
+    const ControlsScript* victim = KRN::GetControlsScript(m_isPlayer ? 2 : 1);
+    if (!camera || !victim || DeterminismMode::IsResimulating()) return;
+    const auto original = Resources::Load<ObjectTemplate>("effects/AssistLightning");
+    if (!m_lightning && original) m_lightning = original->Instantiate().Get<AssistAbilityElectricVfx>();
+    if (!m_lightning) return;
+    const Vec3 target = victim->Object().Position() + chest;
+    const float distance = camera->WorldToScreen(target).z;
+    m_lightning->Object().SetPosition(
+        camera->ScreenToWorld(Vec3(UiRoot::WorldToScreen(Object().Position()), distance)));
+    m_lightning->PlayLightingVfx(std::vector(bolts, target), seconds);
 }

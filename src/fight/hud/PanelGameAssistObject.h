@@ -7,6 +7,7 @@
 #include "engine/scene/Component.h"
 
 class AADetails;
+class AssistAbilityElectricVfx;
 class FightButtonHint;
 class Label;
 class ProgressBar;
@@ -40,8 +41,10 @@ private:
     Ptr<TagPlayer> Member() const;
     void Follow(const AADetails& details);
     void OnHelp(const AADetails& helper, const AssistAbility& ability);
+    void Strike();
 
     bool m_isPlayer = false;
     int m_index = 0;
     Connection m_helps;
+    Ref<AssistAbilityElectricVfx> m_lightning; // it stands in the arena
 };

@@ -15,6 +15,7 @@
 #include "fight/flow/EpisodeData.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGameSpecial.h"
+#include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "game/GameManager.h"
@@ -23,6 +24,7 @@
 #include "support/DataFiles.h"
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
+#include "support/UiPlayer.h"
 
 #include <cmath>
 #include <fmt/format.h>
@@ -200,6 +202,22 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsPlayedByNobody)
     other.StopAbility(true);
     EXPECT_EQ(lights, (std::vector{std::pair(eMoveType::SPECIAL_MOVE, true)}));
     EXPECT_TRUE(plays());
+}
+
+TEST_F(AbilitiesInFight, LockedEnergyIsSeen)
+{
+    const auto& panel = dynamic_cast<PanelGameSpecial&>(AbilityFight::Open("PanelGameSpecial"));
+    fight.EnergyOf(2).m_energy = 5.0f;
+    AbilityBase& lock = Give(1, Kind::ENERGY_BLOCK);
+    lock.StartAbilityForced(1);
+    fight.RunFrames(30);
+    UiPlayer::Picture("EnergyLocked");
+    EXPECT_TRUE(UiPlayer::IsShown(*panel.energyOpponent, "objLock"));
+    EXPECT_FALSE(UiPlayer::IsShown(*panel.energyPlayer, "objLock"));
+    EXPECT_EQ(fight.EnergyOf(2).m_energy, 5.0f);
+    lock.StopAbility(true);
+    fight.RunFrames(2);
+    EXPECT_FALSE(UiPlayer::IsShown(*panel.energyOpponent, "objLock"));
 }
 
 TEST_F(AbilitiesInFight, WhoIsStunnedByOneTurnsNothingRound)

@@ -1,5 +1,4 @@
 // What partners do from outside the ring.
-#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/abilities/assist/AADetails.h"
 #include "fight/abilities/assist/AssistAbilityManager.h"
@@ -91,15 +90,8 @@ TEST_F(Assists, EndWithWhoIsBeaten)
 
 TEST_F(Assists, ArePlayedOnTheScreen)
 {
-    const auto open = [](const char* name) {
-        auto panel =
-            Templates::Make<PanelBase>(std::string("03_UI_Assets/Prefabs/Game/") + name, UiRoot::Get().Object());
-        panel->Initialize(true);
-        panel->Enable(true);
-        return panel;
-    };
-    open("PanelGameInput");
-    const auto& panel = dynamic_cast<PanelGamePlayer&>(*open("PanelGamePlayer"));
+    AbilityFight::Open("PanelGameInput");
+    const auto& panel = dynamic_cast<PanelGamePlayer&>(AbilityFight::Open("PanelGamePlayer"));
     const auto slots = panel.gridTagPlayer->Object().GetAllInChildren<PanelGameAssistObject>(true);
     Of(true, 0).AddBarUnits(0.4f);
     Of(true, 1).AddBarUnits(0.4f);
