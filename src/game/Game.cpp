@@ -12,6 +12,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/replay/DeterminismAutoRunner.h"
 #include "game/DeveloperView.h"
+#include "game/FtueMarkers.h"
 #include "game/GameScenes.h"
 #include "game/arena/ArenaScene.h"
 #include "game/arena/FightScene.h"
@@ -51,6 +52,7 @@ void Game::Start()
     RegisterGameScenes();
     RegisterArenaScene();
     RegisterFightScene();
+    RegisterFtueMarkers();
     DeterminismAutoRunner::AutoSpawn();
     if constexpr (Engine::isDevelopmentBuild) DeveloperView::Get();
     TellOfOtherGame();

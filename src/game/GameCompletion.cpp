@@ -1,12 +1,26 @@
 // The login has ended: the player is known, and the menu may open.
+#include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
+#include "core/helpers/Utility.h"
+#include "engine/data/Texts.h"
+#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
+#include "game/LootConversions.h"
+#include "game/RateUsManager.h"
 #include "game/RemoteSwitches.h"
+#include "game/assets/OnDemandAssets.h"
+#include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/platform/Device.h"
+#include "services/remotedata/PluginsManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
 void GameManager::OnInitializationCompleted(bool isNewProfile)
@@ -21,11 +35,15 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     m_watchesConnection = false;
     UIManager::SetInitializationComplete(true);
     AddFreeInitialCharacterToPlayer();
+    ResolveTeamManagerCollectionSetAfterSaveLoad();
     m_playerData->m_inventory->ValidateFromSeasonPassCollection();
     m_playerData->m_teamSystem->UpdateUnLockKey();
     NoteLaunch(isNewProfile);
-    m_playerData->m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(m_playerData->m_wallet);
+    CheckAndUpdateCurrencySource();
+    ConvertOldGoods();
+    StartRoutine(OnDemandAssets::Download());
     OnGameInitializationCompleted();
+    GameStatsEvents::ConfigureDelivery();
     m_saveData->Save(false, false, false);
 }
 
@@ -35,6 +53,75 @@ void GameManager::NoteLaunch(bool isNewProfile)
     if (isNewProfile || m_playerData->m_intallDate.empty()) m_playerData->m_intallDate = now;
     m_prevLaunchDate = std::exchange(m_playerData->m_LaunchDate, now);
     if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
+}
+
+/// He keeps the set of managers that he began with.
+void GameManager::ResolveTeamManagerCollectionSetAfterSaveLoad()
+{
+    const std::string usual = "TeamManagerCollection";
+    std::string& assigned = m_playerData->m_AssignedTeamManagerCollectionSet;
+    if (assigned.empty()) {
+        const std::string& ofNewPlayers = GameVariables::Instance().TeamManagerData.m_TeamManagerCollectionSet;
+        bool isNew = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && !ofNewPlayers.empty();
+        assigned = isNew ? ofNewPlayers : usual;
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    }
+    if (assigned != usual) m_wareHouse->m_TeamManagerCollection.Init(assigned);
+    m_playerData->m_ownedTeamManagers.ReAssign();
+}
+
+/// "1.14.2" is 1, 14 and 2. Empty for a bound that isn't one.
+static std::vector<int> VersionParts(const std::string& version)
+{
+    std::vector<int> parts;
+    if (version != "0")
+        for (const std::string& part : Text::SplitWithoutEmpty(version, "."))
+            parts.push_back(Utility::ParseStrToInt(part, 0));
+    return parts;
+}
+
+/// Players of certain versions begin anew to count what they have got and spent.
+void GameManager::CheckAndUpdateCurrencySource()
+{
+    if (m_playerData->m_hasUpdatedSources) return;
+    std::vector<int> oldest = VersionParts(PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MIN_VERSION"));
+    std::vector<int> newest = VersionParts(PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MAX_VERSION"));
+    const std::string& before = m_playerData->m_previousBuildVersion;
+    if (VersionParts(before.empty() ? Device::BuildVersion() : before) < oldest) return;
+    if (!newest.empty() && VersionParts(Device::BuildVersion()) > newest) return;
+    m_playerData->m_wallet.RestartTotals();
+    m_playerData->m_hasUpdatedSources = true;
+}
+
+/// The currencies of events that are over, and loot cases that are no longer given.
+void GameManager::ConvertOldGoods()
+{
+    m_playerData->m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(m_playerData->m_wallet);
+    for (SpecialCurrencyManager::Slot& slot : m_playerData->m_SpecialCurrencyMgr.slots) {
+        int from = std::exchange(slot.convertedFrom, 0);
+        if (from < 1) continue;
+        std::string name = slot.convertedName.empty() ? Texts::Get("k_EXPIRED_SPECIAL_CURRENCY") : slot.convertedName;
+        std::string into = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(slot.convertedInto), 0);
+        PushInboxTextMessage(Texts::Format("k_SPECIAL_CONVERSION_TITLE", name),
+                             Texts::Format("k_SPECIAL_CONVERSION_DESC", from, name, slot.convertedTo, into));
+    }
+    LootConversions::Run(m_playerData->m_inventory->m_ItemsInventory.m_LootCases);
+}
+
+// --- At home
+
+void GameManager::PushInboxTextMessage(std::string title, std::string text)
+{
+    if (m_instance) m_instance->m_messages.push_back({std::move(title), std::move(text)});
+}
+
+// At rest: the inbox, which would keep them.
+void GameManager::GreetAtHome()
+{
+    if (m_messages.empty()) return m_rateUsManager->AttemptShowPopup();
+    for (const Message& message : std::exchange(m_messages, {}))
+        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
+            popup->ShowPopup(message.title, message.text, false);
 }
 
 /// With whom a new player begins.

@@ -74,6 +74,7 @@ void GameManager::AttemptChangeState(eGameState state, bool isForced)
         Window::SetTargetFrameRate(m_gameSettingsData && m_gameSettingsData->batterySaverOn ? 30 : 60);
     if (const char* scene = SceneOf(state))
         if (UIManager* screens = UIManager::GetInstance()) screens->LoadLevel(scene);
+    if (state == eGameState::MENU) PlayerPrefsManager::Save();
     OnStateChanged(m_state, m_statePrev);
 }
 
@@ -118,6 +119,7 @@ void GameManager::OnQuit() { KeepEverything(); }
 void GameManager::KeepEverything()
 {
     if (m_saveData) m_saveData->SaveWhatWaits();
+    SetPushNotifications();
     SaveGameSettings();
     if (m_rateUsManager) m_rateUsManager->Save();
     PlayerPrefsManager::Save();

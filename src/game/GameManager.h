@@ -12,6 +12,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 
 class AbilityCategoryDetails;
@@ -26,6 +27,7 @@ class EventData;
 class EventManager;
 class FightBase;
 class GameSettingsData;
+class ItemInfo;
 class LocalPushNotificationManager;
 class PlayerData;
 class PlayerProfileData;
@@ -162,6 +164,18 @@ public:
     /// The next one in a random order, in which none comes twice before all have come.
     static std::string DummyOpponent();
     static std::string DummyOpponentZPL();
+    /// How many the player has of whatever it is. Of loot cases, all together.
+    int GetItemCountFromInventory(const ItemInfo& item) const;
+    /// Something happened to him while he was away: he reads it when he comes home. Nothing without a game around.
+    static void PushInboxTextMessage(std::string title, std::string text);
+
+    // --- The computer in the player's place. What he chose is remembered for most modes, until the game ends.
+
+    bool IsPlayerBotActive = false;
+    static bool CheckValidPlayerBotMode(eGameMode mode);
+    void TogglePlayerAI(bool isEnabled);
+    void ToggleModePlayerBot(eGameMode mode, bool isEnabled);
+    void SetPlayerBotFromMode(eGameMode mode);
 
     /// Called once the login has ended, one way or the other.
     void OnInitializationCompleted(bool isNewProfile);
@@ -201,6 +215,11 @@ private:
     Routine DelayedOnInitializationCompleted(bool isNewProfile);
     void AddFreeInitialCharacterToPlayer();
     void NoteLaunch(bool isNewProfile);
+    void ResolveTeamManagerCollectionSetAfterSaveLoad();
+    void CheckAndUpdateCurrencySource();
+    void ConvertOldGoods();
+    void GreetAtHome();
+    void SetPushNotifications() const;
     void RefreshPlayer();
     void FollowDeepLink();
     void CheckBalancingFileUpdate(bool isPaused);
@@ -212,8 +231,14 @@ private:
 
     bool m_hasRunPart2 = false;
     int64_t m_lastRefresh = 0;
-    std::string m_DeepLinkingUrl; // to be followed as soon as the menu stands
-    double m_sleepsSince = 0.0;   // in the menu; 0 while it doesn't
+    std::set<eGameMode> m_playerBotModes;
+    struct Message
+    {
+        std::string title, text;
+    };
+    std::vector<Message> m_messages; // for the next time that he is at home
+    std::string m_DeepLinkingUrl;    // to be followed as soon as the menu stands
+    double m_sleepsSince = 0.0;      // in the menu; 0 while it doesn't
     std::vector<Connection> m_waitingForPrices;
     bool m_watchesConnection = false; // until the player is known
     Ref<PopUpBase> m_offlineDialog;

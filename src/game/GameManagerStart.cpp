@@ -1,4 +1,5 @@
 // From the first frame to the menu: the managers, the tables, the save, and at last the player.
+#include "backend/AsyncGameManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Texts.h"
@@ -11,7 +12,9 @@
 #include "game/RemoteSwitches.h"
 #include "game/SaveSections.h"
 #include "items/tables/ItemTables.h"
+#include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
+#include "player/PlayerProfileData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
@@ -39,9 +42,11 @@ void GameManager::InitBasicManagers()
     QVCurrencyUtil::Initialize({});
     m_state = m_statePrev = eGameState::NULL_;
     IsLocalProfile = false;
+    AsyncGameManager::localUserName.clear();
     RemoteSwitches::Get() = {};
     m_wareHouse = std::make_shared<Warehouse>();
     m_playerData = std::make_shared<PlayerData>();
+    m_playerProfileData = std::make_shared<PlayerProfileData>();
     m_progressionData = std::make_shared<PlayerProgressionData>();
     m_StoreDataManager = std::make_shared<StoreDataManager>();
     m_TimedEventsManager = std::make_shared<TimedEventsManager>();
@@ -49,9 +54,10 @@ void GameManager::InitBasicManagers()
     m_tutorial = std::make_shared<TutorialProgressionData>();
     m_tutorial->SetTutorialCompleteAll(); // At rest: the tutorials.
     m_rateUsManager = std::make_shared<RateUsManager>();
+    m_lpnManager = std::make_shared<LocalPushNotificationManager>();
     m_TalentTreeManager = std::make_shared<TalentTreeManager>();
     m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
-    m_listening.Add(UIManager::OnHomeScreenEnteredEvent, this, [this] { m_rateUsManager->AttemptShowPopup(); });
+    m_listening.Add(UIManager::OnHomeScreenEnteredEvent, this, [this] { GreetAtHome(); });
     Object().GetOrAdd<MLUtility>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [this](double, bool) { m_rateUsManager->CountFight(); });
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
@@ -116,6 +122,7 @@ Routine GameManager::LoadTables()
     co_await m_StoreDataManager->Initialize();
     m_playerData->m_wallet.Initialize();
     m_playerData->m_teamSystem->InitializeTeamSystem();
+    m_playerData->m_ShardCompletionMgr.Initialize();
     BootTimeline::Mark("warehouse_store_done");
 }
 
@@ -138,6 +145,7 @@ void GameManager::Initialize()
     ++m_playerData->m_sessionCount;
     m_countryCode = QVCountryUtil::GetCountryCode();
     m_gameSettingsData->Load();
+    m_lpnManager->LoadConfig();
     RemoteSwitches::Get().ReadBeforeMenu();
     if (m_updateVersionLaunch) RateUsManager::DeletePrefs();
     m_rateUsManager->Load();

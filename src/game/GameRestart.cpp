@@ -8,6 +8,7 @@
 #include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "services/remotedata/QVGameUpdateManager.h"
@@ -87,7 +88,8 @@ void GameManager::BeginAgain()
 void GameManager::CheckBalancingFileUpdate(bool isPaused)
 {
     int minutes = RemoteSwitches::Get().MinutesToBalancingCheck;
-    if (m_state != eGameState::MENU || minutes <= 0) return;
+    if (m_state != eGameState::MENU || minutes <= 0 || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))
+        return;
     double now = Time::RealSinceStart();
     if (isPaused) {
         m_sleepsSince = now;

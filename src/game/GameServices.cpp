@@ -7,6 +7,7 @@
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -81,6 +82,28 @@ static float WeightOf(eItemCategory category, int subtype)
 void GameManager::UpdateProgression(eItemCategory category, int subtype, float amount)
 {
     if (amount > 0.0f) m_fOverAllGameProgressionCount += static_cast<double>(WeightOf(category, subtype) * amount);
+}
+
+// --- Goods
+
+int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
+{
+    const ItemInventory& items = m_playerData->m_inventory->m_ItemsInventory;
+    switch (item.Item) {
+    case eItemCategory::CHARACTERS:
+        return m_playerData->ReturnCharacterCount(static_cast<eCharacterNames>(item.Subtype1),
+                                                  static_cast<eRarity>(item.Subtype2));
+    case eItemCategory::CURRENCY: {
+        constexpr int64_t most = std::numeric_limits<int>::max();
+        return static_cast<int>(std::min(m_playerData->m_wallet.Balance(static_cast<eCurrency>(item.Subtype1)), most));
+    }
+    case eItemCategory::GACHA:
+        return items.m_LootCases.GetTotalOwnedGachaCount();
+    case eItemCategory::GACHA_SHARDS:
+        return items.m_LootCases.GetGachaShards(static_cast<GachaType>(item.Subtype1));
+    default:
+        return items.Count({item.Item, item.Subtype1, item.Subtype2});
+    }
 }
 
 // --- Prices

@@ -7,7 +7,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
-#include "ui/framework/PanelPopupYesNoMaybe.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 
 #include <algorithm>
@@ -54,17 +54,17 @@ void RateUsManager::AttemptShowPopup()
     if (URL.empty() || !MayAsk()) return;
     auto onAnswer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::RightButtonClick) Rate();
-        if (click == PopupButtonClick::CenterButtonClick) Later();
-        if (click == PopupButtonClick::LeftButtonClick) PlayerPrefsManager::SetInt("HasRateNoThanks", 1);
-        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
+        if (click == PopupButtonClick::LeftButtonClick) Later();
+        popup->ClosePopup(true);
     };
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNoMaybe>("PanelPopupYesNoMaybe", {}, onAnswer);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "YESNO", onAnswer);
     if (popup)
-        popup->ShowPopup({.title = Texts::Get("k_RATE_TITLE"),
-                          .info = Texts::Get("k_RATE_INFO"),
-                          .left = Texts::Get("k_RATE_NEVER"),
-                          .center = Texts::Get("k_RATE_LATER"),
-                          .right = Texts::Get("k_RATE_NOW")});
+        popup->ShowPopup({.title = Texts::Get("k_BUTTON_RATE"),
+                          .info = Texts::Get("k_RATEUS_DESC"),
+                          .left = Texts::Get(IsLastTime() ? "k_BUTTON_NO_THANKS" : "k_BUTTON_MAYBE"),
+                          .right = Texts::Get("k_BUTTON_RATE"),
+                          .positive = true,
+                          .hasCloseButton = false});
 }
 
 void RateUsManager::Rate()
@@ -75,7 +75,7 @@ void RateUsManager::Rate()
 
 void RateUsManager::Later()
 {
-    if (rateLaterCounter >= rateLaterCount) return PlayerPrefsManager::SetInt("HasRateNoThanks", 1);
+    if (IsLastTime()) return PlayerPrefsManager::SetInt("HasRateNoThanks", 1);
     rateUsTimer.m_TimeInSeconds = GameManager::TimeInSeconds() + timePeriodBetweenInSeconds;
     PlayerPrefsManager::SetInt("RateLaterCounter", ++rateLaterCounter);
 }

@@ -18,8 +18,9 @@ public:
     /// The question, if it is the moment and there is a place where he can do it.
     void AttemptShowPopup();
     void Rate();
-    /// He wants to be asked later; after some times that means never.
+    /// He wants to be asked later; the last time that means never.
     void Later();
+    bool IsLastTime() const { return rateLaterCounter >= rateLaterCount; }
 
     void Save() const;
     void Load();

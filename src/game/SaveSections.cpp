@@ -1,11 +1,15 @@
 #include "game/SaveSections.h"
 
+#include "backend/AsyncGameManager.h"
+#include "backend/UserNames.h"
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
+#include "engine/data/JsonRecords.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/ProfileScores.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
@@ -173,6 +177,16 @@ std::vector<Section> SaveSections()
                  GameManager::IsLocalProfile =
                      value.Text() == Device::IdForLogs() || value.Text() == Device::UniqueId();
                  return true;
+             }},
+        {.key = "ZUV_LocalProfileScores",
+         .packedFor = MY_PLAYER | MY_CHARACTERS | XP_LEVEL,
+         .pack = [] { return ToJson(ProfileScores::Of(Player())); }}, // they follow from the rest
+        {.key = "ZUV_UserName",
+         .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::localUserName); },
+         .load =
+             [](const Json& value) {
+                 if (UserNames::IsValid(value.Text())) AsyncGameManager::localUserName = value.Text();
+                 return value.IsText();
              }},
         {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = LoadAccount},
         {.key = "talentProgressData",

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
+#include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
@@ -103,6 +104,9 @@ void COwnedCharacter::SetPVPCoolDownTimer(int xpLevel, int64_t startTime, float 
 {
     int seconds = SecondsByLevel(GameVariables::Instance().m_PvPConfig, xpLevel).value_or(SecondsOf(PvPCost()));
     m_PVPCoolDownTimer.m_TimeInSeconds = Later(startTime, seconds, multiplier);
+    LocalPushNotificationManager::Schedule(LP_TYPE::PVP_STARS_READY,
+                                           m_PVPCoolDownTimer.m_TimeInSeconds - GameManager::TimeInSeconds(),
+                                           "k_LOCAL_PUSH_PVP_COOLDOWN");
 }
 
 void COwnedCharacter::SetAllianceCoolDownTimer(int xpLevel, int64_t startTime, float multiplier)

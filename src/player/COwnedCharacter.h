@@ -15,7 +15,6 @@ class PackedText;
 struct CoolDownCost;
 enum class eCharacterColors : int;
 
-// At rest: the notice that a versus team is ready again.
 class COwnedCharacter : public OwnedItem
 {
 public:

@@ -1,6 +1,7 @@
 // The characters that the player owns: how he gets them and loses them.
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
+#include "player/GameStatsEvents.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
@@ -48,6 +49,13 @@ bool PlayerData::GetUpgradedCharacter() const
                                [](const auto& it) { return it.second->m_character->m_currentLevel >= 1; });
 }
 
+static void ReportRoster()
+{
+    GameStatsEvents::RecordTotalZaruveroze();
+    GameStatsEvents::RecordHighestRating();
+    GameStatsEvents::RecordTotalBaseRating();
+}
+
 bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity, int qty, const std::string& source)
 {
     OwnedCharacter owned = GetOwnedCharacter(name, rarity);
@@ -60,8 +68,10 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
         m_ownedCharacters[KeyOf(name, rarity)] = owned;
         m_newOwnedCharacters.push_back(owned->m_character->m_name);
     }
+    bool isNew = owned->GetQuantity() == 0;
     owned->SetQuantity(owned->GetQuantity() + qty);
     owned->m_character->InitCharacterDetails(true); // his copies make him stronger
+    if (isNew) ReportRoster();
     if (owned->m_character->m_CharRating > static_cast<float>(m_bestCharacter.Count))
         SetTopCharacter(*owned->m_character);
     return true;
@@ -72,9 +82,12 @@ void PlayerData::RemoveCharacterFromOwnedList(eCharacterNames name, eRarity rari
     OwnedCharacter owned = GetOwnedCharacter(name, rarity);
     if (!owned) return;
     owned->SetQuantity(owned->GetQuantity() - count);
-    if (owned->GetQuantity() > 0) return owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
-    std::erase(m_newOwnedCharacters, owned->m_character->m_name);
-    m_ownedCharacters.erase(KeyOf(name, rarity));
+    if (owned->GetQuantity() > 0) {
+        owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
+    } else {
+        std::erase(m_newOwnedCharacters, owned->m_character->m_name);
+        m_ownedCharacters.erase(KeyOf(name, rarity));
+    }
     if (m_bestCharacter.ID == name && m_bestCharacter.Rarity == rarity) SetTopCharacter();
 }
 

@@ -1,5 +1,6 @@
 #include "player/PlayerData.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
 #include "game/GameManager.h"
@@ -26,6 +27,7 @@ PlayerData::PlayerData()
     m_talents = TalentTreeManager::OnChanged.Connect([this] { OnTalentsChanged(); });
     m_levels = CharacterDetails::OnLevelUpFromTo.Connect([this](auto&&...) { SetTopCharacter(); });
     m_ranks = CharacterDetails::OnRankUp.Connect([this](auto&&...) { SetTopCharacter(); });
+    m_seasonPass = PlayerInventory::OnSeasonPassChangedEvent.Connect([this](bool, bool) { OnSeasonPassChanged(); });
 }
 PlayerData::~PlayerData() = default;
 
@@ -57,7 +59,8 @@ void PlayerData::Initialiaze()
     m_profileSelectData.m_playerLevel = m_XpLevels.m_CurrentXpLevel;
     m_profileSelectData.m_goldCurrency = m_wallet.Gold();
     m_profileSelectData.m_superstarCount = static_cast<int>(m_ownedCharacters.size());
-    SetTopCharacter();
+    CalculateTopCharactersAverage();
+    m_hadSeasonPass = HasSeasonPass();
 }
 
 void PlayerData::Clear()
@@ -107,7 +110,10 @@ void PlayerData::Pack(PackedText& f)
     f(m_hasUpdatedSources, false);
     f(m_localRewardPushKey);
     f(m_lastAllianceLeagueId);
-    f(m_unread.shards);
+    f.Part([&] { return m_ShardCompletionMgr.Pack(); },
+           [&](const std::string& text) {
+               m_ShardCompletionMgr.LoadData(text, m_inventory->m_ItemsInventory.m_LootCases);
+           });
     f.Part([&] { return m_SpecialCurrencyMgr.Pack(); },
            [&](const std::string& text) { m_SpecialCurrencyMgr.LoadData(text); });
     f(m_lastAllianceActivityViewed);
@@ -169,11 +175,50 @@ void PlayerData::UpdateAllCoolDownsTimer()
     }
 }
 
+std::vector<PlayerData::OwnedCharacter> PlayerData::CurrentFighters() const
+{
+    std::vector<OwnedCharacter> fighters;
+    Team* team = m_teamSystem->GetTeam(GameManager::Mode());
+    for (int i = 0; team && i < team->Count(); ++i)
+        if (const CharacterDetails* character = team->GetCharacterForSlot(i))
+            if (OwnedCharacter owned = GetOwnedCharacter(character->m_eNames, character->m_characterRarity))
+                fighters.push_back(std::move(owned));
+    return fighters;
+}
+
+void PlayerData::SetPvpCooldowns()
+{
+    for (const OwnedCharacter& owned : CurrentFighters())
+        owned->SetPVPCoolDownTimer(PlayerLevel(), GameManager::TimeInSeconds(), 1.0f);
+}
+void PlayerData::SetAllianceCooldowns()
+{
+    for (const OwnedCharacter& owned : CurrentFighters())
+        owned->SetAllianceCoolDownTimer(PlayerLevel(), GameManager::TimeInSeconds(), 1.0f);
+}
+
+/// With a pass they rest less, those too who rest already.
+void PlayerData::OnSeasonPassChanged()
+{
+    bool hasPass = HasSeasonPass();
+    float factor = GameVariables::Instance().m_PvPConfig.SeasonPassCoolDownFactor;
+    if (std::exchange(m_hadSeasonPass, hasPass) == hasPass || factor <= 0.0f) return;
+    for (const auto& [key, owned] : m_ownedCharacters)
+        owned->ChangeExistingPvPCoolDownValues(hasPass ? factor : 1.0f / factor);
+    PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
+}
+
 void PlayerData::SetActiveTitle(eTitle title)
 {
     if (title == m_activeSelectedTitle) return;
     m_activeSelectedTitle = title;
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    PlayerSaveData::RefreshProfile();
+}
+
+void PlayerData::SetCustomProfileIcon(const std::string& icon)
+{
+    m_customProfileIcon = icon;
+    PlayerSaveData::RefreshProfile();
 }
 
 void PlayerData::SetAdCoolDownTimeStamp()

@@ -11,6 +11,7 @@
 #include "player/PlayerModeEnergy.h"
 #include "player/PlayerWallet.h"
 #include "player/ProfileSelectData.h"
+#include "player/ShardCompletionManager.h"
 #include "player/SpecialCurrencyManager.h"
 #include "player/XpLevels.h"
 #include "roster/teams/TeamOwner.h"
@@ -36,7 +37,7 @@ struct SquadInfo
     int Count = 0;
 };
 
-// At rest: his show team and the shards of his alliance. What the save has of them is kept as it is.
+// At rest: his show team. What the save has of it is kept as it is.
 class PlayerData : public TeamOwner
 {
 public:
@@ -89,7 +90,8 @@ public:
     float GetAverageTopCharacterRarity(int count) const;
     void SetTopCharacter(const CharacterDetails& details);
     void SetTopCharacter();
-    void CalculateTopCharactersAverage(int count);
+    /// Of as many as the story looks at.
+    void CalculateTopCharactersAverage();
 
     // Each is rounded up.
     double GetTotalRating() const;
@@ -127,7 +129,13 @@ public:
     // --- Rest, title, and the video of the home screen
 
     void UpdateAllCoolDownsTimer();
+    /// Everybody in the team of the current mode has fought.
+    void SetPvpCooldowns();
+    void SetAllianceCooldowns();
+    /// NONE for no title.
     void SetActiveTitle(eTitle title);
+    /// By the name of the picture; empty for the portrait of his best character.
+    void SetCustomProfileIcon(const std::string& icon);
     eTitle GetActiveTitle() const { return m_activeSelectedTitle; }
     /// Starts the wait for the next one.
     void SetAdCoolDownTimeStamp();
@@ -154,6 +162,7 @@ public:
     XpLevels m_XpLevels;
     PlayerModeEnergy m_PlayerModeEnergy;
     SpecialCurrencyManager m_SpecialCurrencyMgr;
+    ShardCompletionManager m_ShardCompletionMgr;
     ProfileSelectData m_profileSelectData;
     std::vector<std::string> m_newOwnedCharacters; // names of those he hasn't looked at
     SquadInfo m_bestCharacter;                     // with his rating
@@ -193,15 +202,18 @@ public:
 
 private:
     void OnTalentsChanged();
+    void OnSeasonPassChanged();
+    std::vector<OwnedCharacter> CurrentFighters() const;
     void NoticeVersion();
     template <class Matches> OwnedCharacters Where(const Matches& matches) const;
     template <class Matches> bool Any(const Matches& matches) const;
 
-    Connection m_talents, m_levels, m_ranks;
-    bool m_isSound = true; // what was last loaded
+    Connection m_talents, m_seasonPass, m_levels, m_ranks;
+    bool m_hadSeasonPass = false; // when their rest was last made to fit it
+    bool m_isSound = true;        // what was last loaded
     /// Packed texts of what isn't built yet.
     struct Unread
     {
-        std::string showTeam, shards;
+        std::string showTeam;
     } m_unread;
 };

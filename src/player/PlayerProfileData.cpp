@@ -3,8 +3,10 @@
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -20,7 +22,20 @@ void PlayerProfileData::UpdateMyProfileData()
     TotalBaseHeroRating = static_cast<int64_t>(std::nearbyint(player.GetTotalRating()));
     TopCharacters = player.GetTopCharacters(NUM_TOP_CHARACTERS);
     ActiveSelectedTitle = player.GetActiveTitle();
+    TotalNoOfTitlesOwned = player.m_inventory->m_ItemsInventory.GetAllTitleStr();
     CustomProfileIcon = player.m_customProfileIcon;
+}
+
+static const Title* Find(eTitle title) { return ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, title); }
+
+const Title* PlayerProfileData::GetActiveTitle() const { return Find(ActiveSelectedTitle); }
+
+std::vector<const Title*> PlayerProfileData::GetAllTitles() const
+{
+    std::vector<const Title*> titles;
+    for (const std::string& number : Text::SplitWithoutEmpty(TotalNoOfTitlesOwned, "~"))
+        if (const Title* title = Find(static_cast<eTitle>(Text::ToInt(number).value_or(-1)))) titles.push_back(title);
+    return titles;
 }
 
 void PlayerProfileData::Pack(PackedText& f)

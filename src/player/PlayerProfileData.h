@@ -11,6 +11,7 @@
 
 class COwnedCharacter;
 class PackedText;
+class Title;
 
 // At rest: the server that it is sent to, and what fights against others, the story and alliances add to it.
 class PlayerProfileData
@@ -27,6 +28,13 @@ public:
     void Pack(PackedText& f);
     /// So many places, the best first; null where he has fewer.
     OwnedCharacters GetTopCharacters(int count) const;
+
+    // --- What is shown beside his name, as far as it is still good and this version knows it
+
+    bool IsSeasonPassValid(int64_t now) const { return now < SeasonPassEndTime; }
+    int GetValidVipPass(int64_t now) const { return now < VipPassExpireTime ? VipPassType : 0; }
+    const Title* GetActiveTitle() const; // null without one
+    std::vector<const Title*> GetAllTitles() const;
 
     int64_t TotalVersusFightsWon = 0;
     int64_t TotalVersus1V1FightsWon = 0;

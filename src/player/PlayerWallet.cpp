@@ -49,6 +49,16 @@ void PlayerWallet::Initialize()
         m_accounts[i].balance = m_accounts[i].credited = Balancing().*held[i].initial;
 }
 
+void PlayerWallet::RestartTotals()
+{
+    for (eCurrency currency : {eCurrency::Gold, eCurrency::Cash}) {
+        Account& account = m_accounts[IndexOf(currency)];
+        account.credited = account.balance;
+        account.debited = 0;
+    }
+    PlayerSaveData::MarkDirty(eSave::WALLET);
+}
+
 int64_t PlayerWallet::GetCurrencyLimit(eCurrency currency)
 {
     size_t index = IndexOf(currency);

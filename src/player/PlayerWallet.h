@@ -35,6 +35,8 @@ public:
 
     /// For a new player: what the balancing says.
     void Initialize();
+    /// What he has of gold and cash now counts as all that he ever got, and nothing as spent.
+    void RestartTotals();
 
     int64_t Balance(eCurrency currency) const
     {

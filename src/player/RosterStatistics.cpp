@@ -77,9 +77,10 @@ void PlayerData::SetTopCharacter()
     OwnedCharacters best = GetTopCharacters(1);
     if (!best.empty()) SetTopCharacter(*best[0]->m_character);
 }
-void PlayerData::CalculateTopCharactersAverage(int count)
+void PlayerData::CalculateTopCharactersAverage()
 {
-    m_averageRatingTopChars = GetAverageTopCharacterRating(count);
+    m_averageRatingTopChars =
+        GetAverageTopCharacterRating(GameVariables::Instance().StoryModeConfig.EpisodeConfig.NumTopChars);
     SetTopCharacter();
 }
 

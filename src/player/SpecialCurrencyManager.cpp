@@ -33,6 +33,8 @@ static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
     if (amount <= 0) return;
     slot.convertedFrom = held;
     slot.convertedTo = amount;
+    slot.convertedInto = slot.target;
+    slot.convertedName = slot.name;
 }
 
 void SpecialCurrencyManager::CheckAndUpdateCurrencies(PlayerWallet& wallet)

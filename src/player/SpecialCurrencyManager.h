@@ -25,8 +25,10 @@ public:
         std::string name;
 
         bool isActive = false; // today's, in its time
-        int convertedFrom = 0; // to be told to the player
+        int convertedFrom = 0; // so much of it, to be told to the player
         int convertedTo = 0;
+        eCurrency convertedInto = eCurrency::Gold;
+        std::string convertedName;
 
         void Pack(PackedText& f);
     };

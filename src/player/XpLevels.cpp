@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/tables/ItemTables.h"
+#include "player/GameStatsEvents.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/UIManager.h"
@@ -90,6 +91,7 @@ void XpLevels::OnLevelUp(int fromLevel)
     if (hasAlliances && isReached(variables.AllianceUnlockLevel)) Unlock(eGameMode::ALLIANCE_EVENT);
     if (isReached(variables.VHUnlockLevel)) Unlock(eGameMode::VEXHOLD);
     OnLevelsGained(fromLevel, m_CurrentXpLevel);
+    GameStatsEvents::RecordProgressUpdate();
     if (GameManager* game = GameManager::m_instance)
         game->UpdateProgression(eItemCategory::MAX, 0, static_cast<float>(m_CurrentXpLevel - fromLevel));
     GiveRewards(fromLevel);

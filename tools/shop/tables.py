@@ -111,7 +111,8 @@ def boosts():
 
 def collectables():
     write("TitleSystem/TitleCollection", m_TitleCollection=[{"m_eTitle": place, "m_TitleRarity": place} for place in range(5)])
-    write("ProfileIconSystem/ProfileIconCollection", m_ProfileIconCollection=[{"m_eProfileIcon": place} for place in range(8)])
+    write("ProfileIconSystem/ProfileIconCollection", m_ProfileIconCollection=[
+        {"m_eProfileIcon": place, "m_IconPath": f"Profile_{place + 1:02}"} for place in range(8)])
     week, month = 7 * 86400, 30 * 86400
     write("ItemCollections/Badges/BadgeDataCollection", m_BadgeList=[
         {"name": "Champion", "type": 1, "expiryTimeSeconds": month}, {"name": "Rival", "type": 2, "expiryTimeSeconds": week},
@@ -211,11 +212,20 @@ def of_difficulty(place, case):
         rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth)))]}
 
 
-def from_modes():
+def from_levels():
+    """The first group with a level counts: those with an honour stand before the others."""
+    groups = [(2, 10, [training(1, 5), kit("HEAL_KIT", 2)]),
+              (11, 30, [training(2, 3), rank_up(1, 2), money("Gold", 5)]),
+              (31, 160, [training(3, 2), rank_up(2, 2), money("Gold", 10)])]
+    honours = {**{level: item("TITLE", 1, place) for place, level in enumerate((2, 10, 20, 40, 80))},
+               **{level: item("PROFILE_ICONS", 1, place) for place, level in enumerate((3, 5, 7, 12, 16, 25, 35, 50))}}
+    with_honours = [(level, level, [*things, honour]) for level, honour in sorted(honours.items())
+                    for first, last, things in groups if first <= level <= last]
     write("Reward/XpLevelUpRewards", m_ListOfLevelUpRewardGroup=[
-        {"m_minLevel": 2, "m_maxLevel": 10, "m_RewardList": rewards(always(training(1, 5), kit("HEAL_KIT", 2)))},
-        {"m_minLevel": 11, "m_maxLevel": 30, "m_RewardList": rewards(always(training(2, 3), rank_up(1, 2), money("Gold", 5)))},
-        {"m_minLevel": 31, "m_maxLevel": 160, "m_RewardList": rewards(always(training(3, 2), rank_up(2, 2), money("Gold", 10)))}])
+        {"m_minLevel": first, "m_maxLevel": last, "m_RewardList": rewards(always(*things))} for first, last, things in with_honours + groups])
+
+
+def from_modes():
     for name, case in ("StoryMode", "STORY_SHARDS"), ("PvEEvent", "EVENT_SHARDS"), ("AllianceEvent", "ALLIANCE_SHARDS"):
         write(f"Reward/{name}RewardCollection", m_RewardList=[
             {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place, case) for place in range(DIFFICULTIES.MAX)],
@@ -400,6 +410,7 @@ def main():
     collectables()
     outfits()
     loot_cases()
+    from_levels()
     from_modes()
     store()
     offers()

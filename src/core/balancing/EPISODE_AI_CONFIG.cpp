@@ -57,4 +57,21 @@ void EPISODE_AI_CONFIG::Describe(Fields& f)
             CharStar4Diff, CharStarHeroDiff, CharStar5Diff, CharStar6Diff, CharStar7Diff, CharRisingStarDiff);
 }
 
-void STORY_MODE_CONFIG::Describe(Fields& f) { MEMBERS(f, AIConfig); }
+void OPPONENT_GENERATION_CONFIG::Describe(Fields& f)
+{
+    MEMBERS(f, DiffMinMultiplier, DiffMaxMultiplier, DiffMinMultiplier_4Slot, DiffMaxMultiplier_4Slot,
+            DiffMinMultiplier_5Slot, DiffMaxMultiplier_5Slot, StarRatingStartSeason);
+}
+
+void EPISODE_GENERATION_CONFIG::Describe(Fields& f)
+{
+    MEMBERS(f, XpLevelWeight, AvgRatingWeight, EpCompWeight, NumTopChars, MinDifference, DifficultyConfig);
+}
+
+void STORY_MODE_CONFIG::Describe(Fields& f)
+{
+    MEMBERS(f, MinEpisodesInASeason, MaxEpisodesInASeason, RatingDiffPercentageForTagFight, EndlessSeasonEnabled,
+            EpisodeConfig, AIConfig, MediumLevelRequirement, HardLevelRequirement, InsaneLevelRequirement,
+            EpicLevelRequirement, LegendaryLevelRequirement, UndisputedLevelRequirement, ChoiceNodeRewardMultiplier,
+            WinStreakQueueLength, FixedSeasonCount, ExtStoryCount);
+}

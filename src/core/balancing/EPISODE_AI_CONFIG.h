@@ -1,7 +1,9 @@
-// How difficult the computer's opponents are: what their difficulty is made of, in each family of modes.
+// How difficult the computer's opponents are: what their difficulty is made of, in each family of modes. And how the
+// story is made.
 #pragma once
 
 #include <string>
+#include <vector>
 
 class Fields;
 
@@ -96,10 +98,52 @@ struct EPISODE_AI_CONFIG
     void Describe(Fields& f);
 };
 
-// At rest: how seasons and episodes are made.
+/// How strong the opponents of one difficulty may be made, by the slots that the player has open.
+struct OPPONENT_GENERATION_CONFIG
+{
+    float DiffMinMultiplier = 12.0f;
+    float DiffMaxMultiplier = 48.0f;
+    float DiffMinMultiplier_4Slot = 25.0f;
+    float DiffMaxMultiplier_4Slot = 150.0f;
+    float DiffMinMultiplier_5Slot = 50.0f;
+    float DiffMaxMultiplier_5Slot = 200.0f;
+    std::vector<float> StarRatingStartSeason;
+
+    void Describe(Fields& f);
+};
+
+/// What an episode's difficulty is made of.
+struct EPISODE_GENERATION_CONFIG
+{
+    float XpLevelWeight = 0.3f;
+    float AvgRatingWeight = 0.5f;
+    float EpCompWeight = 0.05f;
+    int NumTopChars = 3; // of the player, whose ratings count
+    float MinDifference = 1500.0f;
+    std::vector<OPPONENT_GENERATION_CONFIG> DifficultyConfig;
+
+    void Describe(Fields& f);
+};
+
 struct STORY_MODE_CONFIG
 {
+    int MinEpisodesInASeason = 3;
+    int MaxEpisodesInASeason = 5;
+    int RatingDiffPercentageForTagFight = 10;
+    bool EndlessSeasonEnabled = true;
+    EPISODE_GENERATION_CONFIG EpisodeConfig;
     EPISODE_AI_CONFIG AIConfig;
+    // The player's levels that open difficulties
+    int MediumLevelRequirement = 0;
+    int HardLevelRequirement = 5;
+    int InsaneLevelRequirement = 6;
+    int EpicLevelRequirement = 7;
+    int LegendaryLevelRequirement = 8;
+    int UndisputedLevelRequirement = 8;
+    float ChoiceNodeRewardMultiplier = 1.2f;
+    int WinStreakQueueLength = 5;
+    int FixedSeasonCount = 5;
+    int ExtStoryCount = 1;
 
     void Describe(Fields& f);
 };

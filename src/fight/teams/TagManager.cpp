@@ -13,7 +13,11 @@
 
 #include <algorithm>
 
-TagManager& TagManager::Current() { return *GameManager::m_instance->m_tagManager; }
+TagManager& TagManager::Current()
+{
+    static TagManager& none = *new TagManager; // for what a fight still does when the game goes before it
+    return GameManager::m_instance ? *GameManager::m_instance->m_tagManager : none;
+}
 
 static TagTeam::Characters MembersOf(const TagManager::Squad& squad)
 {

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 
@@ -54,7 +55,9 @@ void LootCases::AddGacha(GachaType type, int quantity)
 void LootCases::AddGachaShards(GachaType type, int shards)
 {
     const Gacha* gacha = DefinitionOf(type);
-    if (!gacha || !gacha->m_IsShardGacha || shards < 1) return;
+    const PlayerData* player = PlayerData::Current();
+    bool areNoMore = player && player->m_ShardCompletionMgr.CheckIfShardsFillMaxIterationsDone(type);
+    if (!gacha || !gacha->m_IsShardGacha || shards < 1 || areNoMore) return;
     int before = GetGachaQuantity(type);
     m_owned[type] = Sum(m_owned[type], shards);
     Report(eItemCategory::GACHA_SHARDS, type, shards);
@@ -88,6 +91,13 @@ void LootCases::RemoveGachaShards(GachaType type, int quantity)
     const Gacha* gacha = DefinitionOf(type);
     if (!gacha || !gacha->m_IsShardGacha || quantity < 1 || !m_owned.contains(type)) return;
     m_owned[type] = Sum(m_owned[type], -int64_t{quantity});
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+void LootCases::RemoveGachaSharedKeys(eGachaSharedKeysType kind, int quantity)
+{
+    if (quantity < 1 || !m_keys.contains(kind)) return;
+    m_keys[kind] = Sum(m_keys[kind], -int64_t{quantity});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 

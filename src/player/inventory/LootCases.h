@@ -35,6 +35,7 @@ public:
     /// One case, or the shards or keys for it. False where he has none.
     bool RemoveGacha(GachaType type);
     void RemoveGachaShards(GachaType type, int quantity);
+    void RemoveGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
 
     /// How many he could open, whatever it takes.
     int GetGachaQuantity(GachaType type) const;

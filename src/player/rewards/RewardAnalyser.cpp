@@ -107,15 +107,20 @@ std::vector<RewardAnalyser::OverdriveInfo>& Overdrives()
     return waiting;
 }
 
-/// Copies of somebody whom he has are worth something else.
+/// What a copy of somebody whom he has is worth; null for nothing.
+const Reward* OverdriveRewardOf(eCharacterNames name, eRarity rarity)
+{
+    const CharacterDetails* character = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
+    return character
+               ? ItemTables::Current().m_OverDriveRwdData->GetRewardForRarity(rarity, character->m_characterColors)
+               : nullptr;
+}
+
 void ProcessOverdrive(const PlayerData& player, eCharacterNames name, eRarity rarity, int count)
 {
     const PlayerData::OwnedCharacter owned = player.GetOwnedCharacter(name, rarity);
     int copies = owned && owned->GetQuantity() > 0 ? count : count - 1;
-    const CharacterDetails* character = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
-    const Reward* reward =
-        character ? ItemTables::Current().m_OverDriveRwdData->GetRewardForRarity(rarity, character->m_characterColors)
-                  : nullptr;
+    const Reward* reward = OverdriveRewardOf(name, rarity);
     if (copies < 1 || !reward) return;
     RewardAnalyser::ProcessRewardList(reward->m_ItemList, static_cast<float>(copies), "REWARD_OVERDIRIVE");
     auto known =
@@ -276,7 +281,12 @@ static void TakeCharacter(PlayerData& player, const ItemInfo& item, int count)
 {
     auto name = static_cast<eCharacterNames>(item.Subtype1);
     auto rarity = static_cast<eRarity>(item.Subtype2);
+    int before = player.ReturnCharacterCount(name, rarity);
     player.RemoveCharacterFromOwnedList(name, rarity, count);
+    int left = player.ReturnCharacterCount(name, rarity);
+    if (const Reward* reward = left > 0 ? OverdriveRewardOf(name, rarity) : nullptr)
+        for (const RewardItem& item : reward->m_ItemList)
+            RewardAnalyser::RerollItem(ItemInfo(item), item.m_quantity * (before - left), "");
     RewardAnalyser::RemoveOverdrive(name, rarity);
     PlayerSaveData::RefreshProfile();
 }

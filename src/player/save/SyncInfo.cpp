@@ -34,3 +34,8 @@ bool SyncInfo::IsMatched(const SyncInfo& other) const
     if (!uniqueID.empty() && uniqueID == other.uniqueID) return true;
     return !userName.empty() && userName == other.userName;
 }
+
+bool SyncInfo::IsOutdatedBy(const SyncInfo& copy) const
+{
+    return !IsMatched(copy) || copy.timeStampSec > timeStampSec || copy.progression > progression;
+}

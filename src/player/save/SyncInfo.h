@@ -19,4 +19,6 @@ struct SyncInfo
     bool Load(const std::string& data);
     /// By the id, else by the name.
     bool IsMatched(const SyncInfo& other) const;
+    /// That copy of the save takes the place of this one: it is of another account, later, or further on.
+    bool IsOutdatedBy(const SyncInfo& copy) const;
 };

@@ -1,10 +1,37 @@
 // Notices that reach the player while he isn't in the game.
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <string>
 
-// At rest: the registration with the server, the night-time settings, and knowing when the game is in the background.
+struct PushNotificationData
+{
+    int pnid = 0; // what it is about: there is one of each
+    std::string title;
+    std::string message;
+    std::string channelName = "QuovaneGames";
+    bool isLocalNotification = false;
+};
+
+// At rest: the registration with the server, the night-time settings, and knowing when the game is in the background. A
+// desktop has nobody who would show what was planned: it is only kept.
 namespace QVPushNotification {
+
+struct Planned
+{
+    PushNotificationData data;
+    int64_t timeInMillis = 0; // from when it was planned
+    std::string image;
+};
+inline auto& planned = *new std::map<int, Planned>;
+
+inline void ScheduleLocalNotification(PushNotificationData data, int64_t timeInMillis, std::string image)
+{
+    int id = data.pnid;
+    if (timeInMillis > 0) planned[id] = {std::move(data), timeInMillis, std::move(image)};
+}
+inline void CancelLocalNotification(int id) { planned.erase(id); }
 
 inline void SetIsGameInBackground(bool) {}
 inline void AddScriptWithPluginManager() {}

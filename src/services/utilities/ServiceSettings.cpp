@@ -10,7 +10,7 @@ void ServiceSettings::Describe(Fields& f)
 {
     MEMBERS(f, cipherKey, cipherVector, saveKey, serverDateUrl, contentNetworkUrl, crashReportUrl);
     MEMBERS(f, remoteLogUrl, remoteLogTenant, remoteLogUser, remoteLogPassword);
-    MEMBERS(f, analyticsCollectionUrl, longestSilenceSeconds);
+    MEMBERS(f, analyticsCollectionUrl, accountDeletionUrl, longestSilenceSeconds);
 }
 
 static ServiceSettings Read()

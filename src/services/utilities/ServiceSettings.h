@@ -16,6 +16,7 @@ struct ServiceSettings
     std::string remoteLogUrl;      // of a Loki server's push path; empty: no line is sent
     std::string remoteLogTenant, remoteLogUser, remoteLogPassword; // each where the server wants one
     std::string analyticsCollectionUrl; // with a slash at its end; empty: events stay on the device
+    std::string accountDeletionUrl;     // a page where players have their accounts deleted; empty: there is none
 
     float longestSilenceSeconds = 0.0f; // until a server that says nothing is given up; 0: as each request has it
 

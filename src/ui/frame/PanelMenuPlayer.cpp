@@ -1,5 +1,6 @@
 #include "ui/frame/PanelMenuPlayer.h"
 
+#include "backend/AsyncGameManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -8,11 +9,15 @@
 #include "game/GameManager.h"
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelTooltip.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/profile/PanelPopupPlayerProfile.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/ProfilePicture.h"
 
 LISTED_COMPONENT(PanelMenuPlayer);
 
@@ -20,7 +25,7 @@ void PanelMenuPlayer::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, spriteCharacterFrame, textureCharacter,
-            labelLevel, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft, widgetEnergy,
+            labelName, labelLevel, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft, widgetEnergy,
             spriteCurrencyHard, spriteCurrencySoft, labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer,
             barEnergy, labelEnergyTween);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
@@ -36,6 +41,7 @@ void PanelMenuPlayer::InitializePanel()
 {
     untilDestroyed.Add(UIManager::OnExperienceChangeEvent, this, [this](int) { ShowExperience(); });
     untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowExperience);
+    untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuPlayer::ShowPlayer);
     untilDestroyed.Add(UIManager::OnMenuSubstateChangeEvent, this, &PanelMenuPlayer::OnMenuSubstateChange);
     untilDestroyed.Add(OnExperienceToggleEvent, this, &PanelMenuPlayer::OnExperienceToggle);
     untilDestroyed.Add(PlayerWallet::OnCurrencyChangeEvent, this, &PanelMenuPlayer::OnCurrencyChange);
@@ -88,9 +94,10 @@ void PanelMenuPlayer::OnFrame()
 
 void PanelMenuPlayer::ShowPlayer()
 {
+    if (!Player()) return;
     const SquadInfo& best = Player()->m_bestCharacter;
-    const CharacterDetails* details = Player()->GetOwnedCharacterDetails(best.ID, best.Rarity);
-    textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(details));
+    labelName->SetText(AsyncGameManager::GetUserName());
+    textureCharacter->SetTexture(ProfilePicture::Of(*Player()));
     spriteCharacterFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(best.Rarity));
     spriteCharacterFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(best.Rarity));
 }
@@ -139,9 +146,9 @@ static void Explain(SceneObject& widget, const std::string& text)
 
 void PanelMenuPlayer::OnButton_PlayerProfile()
 {
-    const SquadInfo& best = Player()->m_bestCharacter;
-    ItemInfo info(eItemCategory::CHARACTERS, static_cast<int>(best.ID), static_cast<int>(best.Rarity), 1, 0);
-    Explain(*objPlayer, Texts::Format("k_PLAYER_BEST", PanelMenuItemObject::GetTitle(info)));
+    if (GetInTransition()) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupPlayerProfile>("PanelPopupPlayerProfile");
+    if (popup) popup->ShowPopup();
     HomeClickTracker::Click(&ClickData::PlayerProfile);
 }
 

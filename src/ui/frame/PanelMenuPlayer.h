@@ -21,8 +21,7 @@ class ProgressBar;
 class Sprite;
 enum class eEnergyMode : int;
 
-// At rest: inbox, objectives, collections and offers, VIP and season pass, the player's name and title, the alliance's
-// energy.
+// At rest: inbox, objectives, collections and offers, VIP and season pass, the alliance's energy.
 class PanelMenuPlayer : public PanelBase
 {
 public:
@@ -35,7 +34,7 @@ public:
     Ref<SceneObject> backButton, settingButton; // one at a time
     Ref<Sprite> spriteCharacterFrame;
     Ref<Picture> textureCharacter;
-    Ref<Label> labelLevel, labelXp;
+    Ref<Label> labelName, labelLevel, labelXp;
     Ref<ProgressBar> barExperience;
     Ref<SceneObject> widgetCurrencyHard, widgetCurrencySoft, widgetEnergy;
     Ref<Sprite> spriteCurrencyHard, spriteCurrencySoft;

@@ -1,5 +1,6 @@
 #include "ui/settings/PanelMenuSettings.h"
 
+#include "backend/DeleteAccount.h"
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
@@ -54,12 +55,12 @@ void PanelMenuSettings::Describe(Fields& f)
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
     MEMBERS(f, panelGame, panelController, panelAbout, toggleMusic, toggleSFX, toggleCommentary, toggleReplay,
-            toggleBatterySaver, toggleGraphics, toggleResolution, dropLanguage, devStats);
+            toggleBatterySaver, toggleGraphics, toggleResolution, dropLanguage, devStats, objDeleteAccout);
     SKIPPED(f, _state);
     MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
             &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButtonGraphics,
             &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings, &Self::OnButtonCopyToClipboard,
-            &Self::OnButton_Terms);
+            &Self::OnButton_Terms, &Self::OnDeleteAccountPressed);
 }
 
 void PanelMenuSettings::InitializePanel()
@@ -121,6 +122,7 @@ void PanelMenuSettings::ShowAll(bool instant)
     std::vector<std::string> languages = Texts::Languages();
     dropLanguage->Choose(static_cast<int>(std::ranges::find(languages, Texts::Language()) - languages.begin()), false);
     devStats->SetText(DeviceText());
+    objDeleteAccout->SetActive(DeleteAccount::IsEnabled());
 }
 
 // --- The switches
@@ -197,4 +199,9 @@ void PanelMenuSettings::OnButton_Terms()
 {
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOkScroll");
     if (popup) popup->ShowPopup(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"), true);
+}
+
+void PanelMenuSettings::OnDeleteAccountPressed()
+{
+    if (!DeleteAccount::Send()) PanelNotificationText::AttemptShowText(Texts::Get("k_DELETE_ACCOUNT_FAILED"));
 }

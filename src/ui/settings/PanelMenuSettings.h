@@ -29,6 +29,7 @@ public:
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
+    Ref<SceneObject> objDeleteAccout; // a button
 
     void Describe(Fields& f) override;
 
@@ -43,6 +44,7 @@ public:
     void OnButton_ResetSettings();
     void OnButtonCopyToClipboard();
     void OnButton_Terms();
+    void OnDeleteAccountPressed();
 
 protected:
     void InitializePanel() override;

@@ -25,3 +25,16 @@ TEST(SyncInfo, AnAccountIsKnownByItsIdAndElseByItsName)
     EXPECT_FALSE(matches("2", "kim"));
     EXPECT_FALSE(matches("", ""));
 }
+
+TEST(SyncInfo, TheCopyThatIsLaterOrFurtherOnWins)
+{
+    SyncInfo own{.userName = "Kim", .progression = 40, .timeStampSec = 100};
+    auto isTaken = [&](const char* name, double progression, double time) {
+        return own.IsOutdatedBy({.userName = name, .progression = progression, .timeStampSec = time});
+    };
+    EXPECT_FALSE(isTaken("Kim", 40, 100));
+    EXPECT_FALSE(isTaken("Kim", 39, 99));
+    EXPECT_TRUE(isTaken("Kim", 41, 90));
+    EXPECT_TRUE(isTaken("Kim", 30, 101));
+    EXPECT_TRUE(isTaken("Lee", 0, 0));
+}

@@ -1,0 +1,16 @@
+// What a player may call himself.
+#pragma once
+
+#include <string>
+
+namespace UserNames {
+
+inline constexpr int shortest = 3, longest = 14;
+
+/// Letters and digits of every alphabet, and underscores. Everything else is taken out.
+std::string Filter(const std::string& name);
+/// Reserved for opponents whom the game makes up.
+bool IsBotUserName(const std::string& name);
+bool IsValid(const std::string& name);
+
+}

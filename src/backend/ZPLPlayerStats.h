@@ -1,0 +1,31 @@
+// What older versions of the game told the server about a player, as other players' screens show it.
+#pragma once
+
+#include <optional>
+#include <string>
+
+class Fields;
+
+struct ZPLPlayerStats
+{
+    /// Absent where the text isn't such a record.
+    static std::optional<ZPLPlayerStats> UserExtractedData(const std::string& text);
+
+    std::string UserName; // the server knows it, the text doesn't have it
+    std::string clanName = "Not joined any alliance";
+    std::string clanIcon = "01";
+    int donationCount = 0;
+    std::string ZaruvErozeFound = "1";
+    std::string FavoriteSuperStar;
+    int HighestTrophies = 0;
+    int CurrentTrophies = 0;
+    int level = 0;
+    int countStar_1 = 0, countStar_2 = 0, countStar_3 = 0, countStar_4 = 0, countHero = 0;
+    int countCash = 0;
+    int countGold = 0;
+    int xp = 0;
+    bool skipGameUpdate = false;
+    bool isPaidUser = false;
+
+    std::string ClanIcon() const { return "Alliance_" + clanIcon; }
+};

@@ -1,0 +1,27 @@
+// Marks in scenes for the tutorials of the first matches. Only the one in the ring says something: how much of each a
+// beginner may do there.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class IngameFtue : public Component
+{
+public:
+    int m_maxTapAttacks = 4;
+    int m_maxSwipeAttacks = 3;
+    int m_maxBlocks = 2;
+    int m_maxCharge = 2;
+    int m_energyMultiplier = 2;
+    int m_healthMultiplier = 2;
+
+    void Describe(Fields& f) override;
+};
+
+class SquadSelectFtue : public Component
+{};
+class TeamSelectFtue : public Component
+{};
+class UpgradeFtue : public Component
+{};
+
+void RegisterFtueMarkers();

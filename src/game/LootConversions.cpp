@@ -1,0 +1,66 @@
+#include "game/LootConversions.h"
+
+#include "engine/data/Texts.h"
+#include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
+#include "items/tables/ItemTables.h"
+#include "player/inventory/LootCases.h"
+
+static std::string NameOf(GachaType type) { return Texts::Get("k_LOOT_" + EnumText(type)); }
+static std::string NameOf(eGachaSharedKeysType kind) { return Texts::Get("k_SHARED_KEYS_" + EnumText(kind)); }
+
+/// The key is that of the text; its title ends in _TITLE.
+template <class From, class To> static void Tell(const std::string& key, int count, From from, int made, To to)
+{
+    GameManager::PushInboxTextMessage(Texts::Get(key + "_TITLE"),
+                                      Texts::Format(key + "_MSG", count, NameOf(from), made, NameOf(to)));
+}
+static int Times(float value, int count) { return ToInt(value * static_cast<float>(count)); }
+
+/// Whole cases may stay.
+static void ShardsToPremium(LootCases& cases, const Gacha& gacha)
+{
+    GachaType type = gacha.m_eGachaCollectionType;
+    if (!gacha.m_ConvertToPremium || gacha.m_ConvertPremiumValue <= 0.0f || type == GachaType::PREMIUM_SHARDS) return;
+    bool isAll = gacha.m_ConvertAllToPremium || gacha.m_MaxShardLimit < 1;
+    int shards = cases.GetGachaShards(type), count = isAll ? shards : shards % gacha.m_MaxShardLimit;
+    if (count < 1) return;
+    int premium = Times(gacha.m_ConvertPremiumValue, count);
+    cases.RemoveGachaShards(type, count);
+    cases.AddGachaShards(GachaType::PREMIUM_SHARDS, premium);
+    Tell("k_LOOT_KEYS_CONVERSION", count, type, premium, GachaType::PREMIUM_SHARDS);
+}
+
+static void ShardsToKeys(LootCases& cases, const Gacha& gacha)
+{
+    GachaType type = gacha.m_eGachaCollectionType;
+    int count = cases.GetGachaShards(type);
+    if (!gacha.m_ConvertToSharedKeys || gacha.m_ConvertSharedKeyValue <= 0.0f || count < 1) return;
+    int keys = Times(gacha.m_ConvertSharedKeyValue, count);
+    cases.RemoveGachaShards(type, count);
+    cases.AddGachaSharedKeys(gacha.m_ConvertToSharedKeyType, keys);
+    Tell("k_LOOT_KEYS_TO_SHARED_KEYS_CONV", count, type, keys, gacha.m_ConvertToSharedKeyType);
+}
+
+static void KeysToPremium(LootCases& cases, const GachaSharedKeys& keys)
+{
+    eGachaSharedKeysType kind = keys.m_eGachaSharedKeysType;
+    int count = cases.GetGachaSharedKeysCount(kind);
+    if (!keys.m_ConvertAllToPremium || keys.m_ConvertPremiumValue <= 0.0f || count < 1) return;
+    int premium = Times(keys.m_ConvertPremiumValue, count);
+    cases.AddGachaShards(GachaType::PREMIUM_SHARDS, premium);
+    cases.RemoveGachaSharedKeys(kind, count);
+    Tell("k_LOOT_KEYS_CONVERSION", count, kind, premium, GachaType::PREMIUM_SHARDS);
+}
+
+void LootConversions::Run(LootCases& cases)
+{
+    const RemoteSwitches& switches = RemoteSwitches::Get();
+    const ItemTables& tables = ItemTables::Current();
+    if (switches.IsPremiumConversionEnabled)
+        for (const Gacha& gacha : tables.m_GachaCollection) ShardsToPremium(cases, gacha);
+    if (switches.IsSharedConversionEnabled)
+        for (const Gacha& gacha : tables.m_GachaCollection) ShardsToKeys(cases, gacha);
+    if (switches.IsSharedKeyToPremiumConversionEnabled)
+        for (const GachaSharedKeys& keys : tables.m_GachaSharedKeysCollection) KeysToPremium(cases, keys);
+}

@@ -1,0 +1,49 @@
+// What would bring the player back, planned whenever he leaves.
+#include "game/GameManager.h"
+#include "player/LocalPushNotificationManager.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+
+static constexpr int64_t hour = 3600, day = 24 * hour;
+
+/// The first unit comes after the wait, the others one period each.
+static int64_t SecondsUntilFull(const ModeSpecificEnergy& energy)
+{
+    int missing = energy.m_MaxEnergyLevel - energy.m_EnergyLevel;
+    return missing < 1 ? 0 : energy.m_waitSec + int64_t{energy.EnergyFillingSecs()} * (missing - 1);
+}
+
+/// For each day that he stays away.
+static void PlanIdleDays(const LocalPushNotificationManager& manager)
+{
+    using enum LP_TYPE;
+    constexpr LP_TYPE days[] = {PLAYER_IDLE_1_DAY, PLAYER_IDLE_2_DAY, PLAYER_IDLE_3_DAY, PLAYER_IDLE_4_DAY,
+                                PLAYER_IDLE_5_DAY, PLAYER_IDLE_6_DAY, PLAYER_IDLE_7_DAY};
+    std::string group = "GROUP_" + manager.IdleGroup(GameManager::GetInstallDays()) + "_";
+    for (int i = 0; i < static_cast<int>(std::size(days)); ++i) {
+        std::string name = "IDLE_DAY" + std::to_string(i + 1);
+        LocalPushNotificationManager::Schedule(days[i], (i + 1) * day, "k_LOCAL_PUSH_" + group + name,
+                                               "k_LOCAL_PUSH_" + name + "_TITLE");
+    }
+    LocalPushNotificationManager::Schedule(EVERY_THREE_DAY, 3 * day, "k_LOCAL_PUSH_IDLE_3DAYS_OFFER");
+}
+
+/// Only what is about to be lost within the day is worth a call.
+static void PlanStash(const PlayerInventory& inventory)
+{
+    if (inventory.GetStashList().empty()) return;
+    constexpr int64_t notice = 4 * hour;
+    int64_t left = inventory.GetStashList()[0]->m_Timer.m_TimeInSeconds - GameManager::TimeInSeconds();
+    if (notice < left && left < day)
+        LocalPushNotificationManager::Schedule(LP_TYPE::STASH_ITEMS_EXPIRED, notice, "k_LOCAL_PUSH_STASH_EXPIRE");
+}
+
+// At rest: rewards in the inbox, daily quests, events, and the offer that follows the tutorials.
+void GameManager::SetPushNotifications() const
+{
+    if (!m_playerData || !m_lpnManager) return;
+    const ModeSpecificEnergy& energy = m_playerData->m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    LocalPushNotificationManager::Schedule(LP_TYPE::ENERGY_REFILL, SecondsUntilFull(energy), "k_LOCAL_PUSH_ENERGY");
+    PlanIdleDays(*m_lpnManager);
+    PlanStash(*m_playerData->m_inventory);
+}

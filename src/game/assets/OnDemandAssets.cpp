@@ -1,0 +1,21 @@
+#include "game/assets/OnDemandAssets.h"
+
+#include "core/helpers/BootTimeline.h"
+#include "game/assets/AssetBundleHandler.h"
+#include "services/logging/GameLog.h"
+
+Routine OnDemandAssets::Download()
+{
+    static const std::string labels[] = {"Female",        "Modifier", "Arena", "Texture2D", "MoveInfo",
+                                         "RopeAnimation", "Lootcase", "Audio", "Male"};
+    IsCaching = true;
+    IsAllDownloaded = false;
+    for (const std::string& label : labels) {
+        std::shared_ptr<AssetDownload> download = AssetBundleHandler::DownloadDependenciesAsync(label);
+        co_await download->Finished();
+        if (!download->Error().empty()) GameLog::Error("Not all is there of " + label + ": " + download->Error());
+        BootTimeline::Mark("assetpack:label_done:" + label);
+    }
+    IsCaching = false;
+    IsAllDownloaded = true;
+}

@@ -1,0 +1,61 @@
+#include "player/BalancingRules.h"
+
+#include "core/balancing/GameVariables.h"
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eDifficulty.h"
+#include "items/kinds/eMgrContractMatTier.h"
+#include "items/kinds/eTierType.h"
+
+#include <algorithm>
+#include <cmath>
+
+/// Halves go to the even neighbour.
+static int PriceOf(float factor, int xp)
+{
+    return static_cast<int>(std::nearbyint(static_cast<double>(factor * static_cast<float>(xp))));
+}
+
+int BalancingRules::GetCharacterUpgradeCost(eTierType tier, int xp, bool classBonus)
+{
+    const UPGRADE_DATA& data = GameVariables::Instance().CharUpgradeData;
+    const float ofTier[] = {data.LEVEL_UP_COST_FACTOR,        data.LEVEL_UP_COST_FACTOR_TIER_1,
+                            data.LEVEL_UP_COST_FACTOR_TIER_2, data.LEVEL_UP_COST_FACTOR_TIER_3,
+                            data.LEVEL_UP_COST_FACTOR_TIER_4, data.LEVEL_UP_COST_FACTOR_TIER_5};
+    auto index = static_cast<size_t>(tier);
+    return PriceOf(ofTier[classBonus && index < std::size(ofTier) ? index : 0], xp);
+}
+
+int BalancingRules::GetManagerUpgradeCost(eMgrContractMatTier tier, int xp)
+{
+    const MGR_UPGRADE_DATA& data = GameVariables::Instance().MgrUpgradeData;
+    const float ofTier[] = {data.CONTRACT_COST_TIER_L, data.CONTRACT_COST_TIER_XL, data.CONTRACT_COST_TIER_XXL,
+                            data.CONTRACT_COST_TIER_3XL, data.CONTRACT_COST_TIER_4XL};
+    return PriceOf(ofTier[std::min(static_cast<size_t>(tier), std::size(ofTier) - 1)], xp);
+}
+
+template <class Config> static int ReplayMax(const Config& config, eDifficulty difficulty)
+{
+    switch (difficulty) {
+    case eDifficulty::EASY:
+        return config.EasyReplayMax;
+    case eDifficulty::MEDIUM:
+        return config.MediumReplayMax;
+    case eDifficulty::HARD:
+        return config.HardReplayMax;
+    case eDifficulty::INSANE:
+        return config.InsaneReplayMax;
+    case eDifficulty::LEGENDARY:
+        return config.LegendaryReplayMax;
+    case eDifficulty::UNDISPUTED:
+        return config.UndisputedReplayMax;
+    default:
+        return config.EpicReplayMax;
+    }
+}
+
+int BalancingRules::GetEventReplayMax(eGameMode mode, eDifficulty difficulty)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    return mode == eGameMode::ALLIANCE_EVENT ? ReplayMax(variables.m_AllianceEvtScoreConfig, difficulty)
+                                             : ReplayMax(variables.PvEModeConfig, difficulty);
+}

@@ -1,0 +1,48 @@
+#include "player/GameStatsEvents.h"
+
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "services/analytics/QVGooglePlayGames.h"
+
+#include <cmath>
+
+/// Nobody plays while there is no game around.
+template <class ValueOf> static void Record(const char* event, const char* property, const ValueOf& valueOf)
+{
+    if (const PlayerData* player = PlayerData::Current())
+        QVGooglePlayGames::RecordEvent(event, {{property, static_cast<int64_t>(valueOf(*player))}});
+}
+
+void GameStatsEvents::RecordTotalZaruveroze()
+{
+    Record("superstarUpdated", "totalZaruveroze", [](const PlayerData& it) { return it.m_ownedCharacters.size(); });
+}
+
+/// Rounded up, but for what floats add to a whole number.
+static double HighestRating(const PlayerData& player)
+{
+    PlayerData::OwnedCharacters best = player.GetTopCharacters(1);
+    return best.empty() ? 0.0 : std::ceil(best[0]->m_character->m_CharRating - 0.01f);
+}
+void GameStatsEvents::RecordHighestRating() { Record("superstarUpdated", "highestRating", HighestRating); }
+
+void GameStatsEvents::RecordTotalBaseRating()
+{
+    Record("superstarUpdated", "totalBaseRating", [](const PlayerData& it) { return it.GetTotalRating(); });
+}
+
+void GameStatsEvents::RecordProgressUpdate()
+{
+    Record("progressUpdate", "currentProgress", [](const PlayerData& it) { return it.m_XpLevels.m_CurrentXpLevel; });
+}
+
+void GameStatsEvents::ConfigureDelivery()
+{
+    static bool isConfigured = false;
+    if (std::exchange(isConfigured, true)) return;
+    constexpr bool persistAcrossRuns = true, uploadOnPause = true;
+    constexpr int uploadEvery = 1;
+    QVGooglePlayGames::ConfigureEventCache(persistAcrossRuns);
+    QVGooglePlayGames::ConfigureAutoUpload(uploadEvery, uploadOnPause);
+}

@@ -1,0 +1,16 @@
+// Tells the platform's game service how far the player has come.
+#pragma once
+
+// At rest: versus fights.
+namespace GameStatsEvents {
+
+// Each sends one number, as it is now.
+void RecordTotalZaruveroze();
+void RecordHighestRating();
+void RecordTotalBaseRating();
+void RecordProgressUpdate();
+
+/// Once the player is known: events wait on the device until they can be sent.
+void ConfigureDelivery();
+
+}

@@ -1,0 +1,63 @@
+#include "player/SummaryData.h"
+
+#include "engine/data/Text.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <cmath>
+
+static constexpr const char *betweenCharacters = "92;", *betweenSections = "93;";
+
+/// What a slot gives to a character of its class counts for him.
+static CharacterDataSummary DefenderIn(const CharacterSlot& slot, const CharacterDetails& character)
+{
+    CharacterDataSummary defender(character);
+    defender.m_rating = std::ceil(defender.m_rating);
+    if (slot.m_SlotColor == character.m_characterColors) defender.m_classBonusMultiplier = slot.m_SlotBonus;
+    return defender;
+}
+
+SummaryData SummaryData::Of(PlayerData& player)
+{
+    SummaryData summary;
+    for (const auto& [key, owned] : player.m_ownedCharacters)
+        summary.PlayerTopCharacters.emplace_back(*owned->m_character);
+    Team& team = player.m_teamSystem->m_pvpRivalDefenseTeam;
+    for (int i = 0; i < team.Count(); ++i)
+        if (const CharacterDetails* character = team.GetCharacterForSlot(i))
+            summary.PlayerDefenseTeamList.push_back(
+                DefenderIn(team.m_characterSlots[static_cast<size_t>(i)], *character));
+    return summary;
+}
+
+static std::string Pack(const std::vector<CharacterDataSummary>& list)
+{
+    std::vector<std::string> entries;
+    for (const CharacterDataSummary& one : list) entries.push_back(one.Pack());
+    return Text::Join(entries, betweenCharacters);
+}
+
+std::string SummaryData::PackPlayerData(PlayerData& player)
+{
+    SummaryData summary = Of(player);
+    const std::string versus, unused, events;
+    return Text::Join(std::vector{Pack(summary.PlayerTopCharacters), Pack(summary.PlayerDefenseTeamList),
+                                  player.m_wallet.Pack(), versus, unused, events},
+                      betweenSections);
+}
+
+SummaryData SummaryData::Load(const std::string& text)
+{
+    SummaryData summary;
+    std::vector<std::string> sections = Text::Split(text, betweenSections);
+    sections.resize(2);
+    auto read = [](const std::string& section, std::vector<CharacterDataSummary>& list) {
+        for (const std::string& entry : Text::SplitWithoutEmpty(section, betweenCharacters))
+            list.emplace_back().Load(entry);
+    };
+    read(sections[0], summary.PlayerTopCharacters);
+    read(sections[1], summary.PlayerDefenseTeamList);
+    return summary;
+}

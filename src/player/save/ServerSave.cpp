@@ -1,0 +1,56 @@
+#include "player/save/ServerSave.h"
+
+#include "engine/data/Compression.h"
+#include "engine/data/Encoding.h"
+#include "services/utilities/CryptoUtil.h"
+
+static constexpr const char *SERVER_SAVE_KEY = "gameData", *SERVER_SAVE_COMPRESSED_KEY = "compressed",
+                            *SERVER_SAVE_SUMMARY_KEY = "summary", *MY_SUMMARY_DATA = "mysummary",
+                            *COMPRESSED_JSON_SAVE_KEY = "JsonSave";
+
+/// Each section as a text of its own. Empty where it can't be encrypted.
+static std::string Encode(const Json& sections)
+{
+    Json texts = Json::Object();
+    for (const auto& [key, value] : sections.AllMembers())
+        if (!key.starts_with("ZUV_")) texts.Set(key, value.Write());
+    return CryptoUtil::EncryptData(Encoding::ToBase64(Compression::PackLzma(texts.Write()))).value_or("");
+}
+
+ServerSave::Fields ServerSave::Pack(const Json& save, const std::string& summary)
+{
+    std::string packed = Encode(save);
+    if (packed.empty()) return {};
+    Json summaries = Json::Object();
+    summaries.Set(MY_SUMMARY_DATA, summary);
+    return {{SERVER_SAVE_KEY, std::move(packed)},
+            {SERVER_SAVE_COMPRESSED_KEY, "1"},
+            {SERVER_SAVE_SUMMARY_KEY, Encode(summaries)},
+            {COMPRESSED_JSON_SAVE_KEY, "1"}};
+}
+
+static Result<std::string> Decode(const std::string& text, bool isCompressed)
+{
+    std::optional<std::string> plain = CryptoUtil::DecryptData(text);
+    if (!plain) return Failure{"it isn't encrypted by this game"};
+    if (!isCompressed) return *plain;
+    std::optional<std::string> bytes = Encoding::FromBase64(*plain);
+    if (!bytes) return Failure{"it is damaged"};
+    return Compression::UnpackLzma(*bytes);
+}
+
+Result<Json> ServerSave::Unpack(const Fields& fields)
+{
+    auto field = [&](const char* key) { return fields.contains(key) ? fields.at(key) : std::string(); };
+    Result<std::string> text = Decode(field(SERVER_SAVE_KEY), field(SERVER_SAVE_COMPRESSED_KEY) == "1");
+    if (!text) return text.Why();
+    Result<Json> sections = Json::ParseObject(*text);
+    if (!sections) return sections.Why();
+    Json save = Json::Object();
+    for (const auto& [key, value] : sections->AllMembers()) {
+        Result<Json> section = Json::Parse(value.Text());
+        if (!section) return section.Why();
+        save.Set(key, std::move(*section));
+    }
+    return save;
+}

@@ -1,0 +1,19 @@
+// The save as the game's server keeps it: texts that only the game can read. From any thread, for packing takes a
+// while.
+#pragma once
+
+#include "engine/data/Json.h"
+
+#include <map>
+#include <string>
+
+namespace ServerSave {
+
+using Fields = std::map<std::string, std::string>;
+
+/// With a summary for other players. What belongs to this device alone stays here.
+Fields Pack(const Json& save, const std::string& summary);
+/// Also from older versions, which didn't compress it.
+Result<Json> Unpack(const Fields& fields);
+
+}

@@ -1,0 +1,41 @@
+// What the tags of characters are about.
+#pragma once
+
+#include "engine/data/DataAsset.h"
+#include "roster/kinds/eCharacterTag.h"
+
+#include <vector>
+
+enum class eTagCategory : int
+{
+    NONE,
+    ERA,
+    FACTION,
+    SPECIALIST,
+    CHAMPIONSHIP,
+    MAIN_EVENT,
+    YEAR_OF_RELEASE,
+    WRESTLING_STYLE,
+    PROGRAMMING_STATUS,
+    MAX
+};
+const EnumTable& NamesOf(eTagCategory);
+
+struct TagCategoryMap
+{
+    eCharacterTag tag = eCharacterTag::NONE;
+    eTagCategory category = eTagCategory::NONE;
+
+    void Describe(Fields& f);
+};
+
+class SuperStarTags : public DataAsset
+{
+public:
+    std::vector<TagCategoryMap> tagDict;
+
+    /// For authors: an entry for every tag. Their categories stay.
+    void AssignTags();
+    eTagCategory GetTagCategory(eCharacterTag tag) const;
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,33 @@
+// One title in PanelPopUpTitleSystem.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/scene/SceneObject.h"
+#include "items/kinds/eTitle.h"
+
+class Label;
+class Sprite;
+class Title;
+
+class PanelPopUpTitleSystemObject : public Component
+{
+public:
+    Ref<SceneObject> objSelection;
+    Ref<Sprite> spriteBkg;
+    Ref<Label> labelTitle;
+    Ref<Sprite> spriteTitleIcon;
+    Color activeColor; // behind the one that he wears
+
+    void Describe(Fields& f) override;
+    void InitTitle(int id, const Title& title, bool isOwned);
+    void ShowActive(eTitle worn);
+    void UpdateSelection(int selectionId);
+    eTitle GetTitle() const { return _eTitle; }
+    void OnButton_Selected();
+    void OnButton_Info();
+
+private:
+    int _id = -1;
+    eTitle _eTitle = eTitle::NONE;
+    bool _isOwned = false;
+};

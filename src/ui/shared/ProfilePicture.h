@@ -1,0 +1,16 @@
+// The picture that stands for the player: the one that he chose, or the portrait of his best wrestler.
+#pragma once
+
+#include <memory>
+#include <string>
+
+class PlayerData;
+class Texture;
+
+namespace ProfilePicture {
+
+std::shared_ptr<Texture> Of(const PlayerData& player);
+/// By its name in the table of such pictures; null where there is none.
+std::shared_ptr<Texture> Called(const std::string& name);
+
+}

@@ -1,0 +1,67 @@
+// What is done for a player who was away: notices that call him, and goods that have become others.
+#include "game/LootConversions.h"
+#include "items/tables/ItemTables.h"
+#include "player/LocalPushNotificationManager.h"
+#include "player/OnePlayer.h"
+#include "services/liveops/QVPushNotification.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+
+class ComingBack : public OnePlayer
+{
+protected:
+    ComingBack()
+    {
+        QVPushNotification::planned.clear();
+        game.m_lpnManager = std::make_shared<LocalPushNotificationManager>();
+        game.m_lpnManager->LoadConfig();
+    }
+    static const QVPushNotification::Planned* Planned(LP_TYPE type)
+    {
+        auto found = QVPushNotification::planned.find(static_cast<int>(type));
+        return found == QVPushNotification::planned.end() ? nullptr : &found->second;
+    }
+};
+
+TEST_F(ComingBack, HeIsCalledWhenThereIsAReason)
+{
+    ModeSpecificEnergy& energy = Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    energy.m_EnergyLevel = energy.m_MaxEnergyLevel - 2;
+    energy.m_waitSec = 20;
+    Player().m_intallDate = std::to_string(now - 10 * 86'400);
+    game.OnPause(true);
+    ASSERT_TRUE(Planned(LP_TYPE::ENERGY_REFILL));
+    EXPECT_EQ(Planned(LP_TYPE::ENERGY_REFILL)->timeInMillis, (20 + energy.EnergyFillingSecs()) * 1000);
+    ASSERT_TRUE(Planned(LP_TYPE::PLAYER_IDLE_7_DAY));
+    EXPECT_EQ(Planned(LP_TYPE::PLAYER_IDLE_7_DAY)->timeInMillis, 604'800'000);
+    EXPECT_EQ(Planned(LP_TYPE::PLAYER_IDLE_7_DAY)->data.message, "The arena isn't the same without you.");
+    EXPECT_FALSE(Planned(LP_TYPE::STASH_ITEMS_EXPIRED));
+
+    QVPushNotification::planned.clear();
+    energy.m_EnergyLevel = energy.m_MaxEnergyLevel;
+    Inventory().AddToStash({eItemCategory::BOOSTS, 1}, now + 20'000);
+    game.OnPause(true);
+    EXPECT_FALSE(Planned(LP_TYPE::ENERGY_REFILL));
+    EXPECT_TRUE(Planned(LP_TYPE::STASH_ITEMS_EXPIRED));
+}
+
+TEST_F(ComingBack, ShardsOfOldCasesHaveBecomeOthers)
+{
+    std::vector<Gacha>& all = ItemTables::Current().m_GachaCollection.All();
+    auto story = std::ranges::find(all, GachaType::STORY_SHARDS, &Gacha::m_eGachaCollectionType);
+    const Gacha before = *story;
+    story->m_ConvertToPremium = true;
+    story->m_ConvertPremiumValue = 0.5f;
+    LootCases& cases = Items().m_LootCases;
+    cases.AddGachaShards(GachaType::STORY_SHARDS, 2 * story->m_MaxShardLimit + 3);
+    LootConversions::Run(cases);
+    EXPECT_EQ(cases.GetGachaShards(GachaType::PREMIUM_SHARDS), 0); // nobody switched it on
+    RemoteSwitches::Get().IsPremiumConversionEnabled = true;
+    LootConversions::Run(cases);
+    LootConversions::Run(cases);
+    EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 2 * story->m_MaxShardLimit);
+    EXPECT_EQ(cases.GetGachaShards(GachaType::PREMIUM_SHARDS), 1);
+    *story = before;
+}

@@ -1,0 +1,102 @@
+// What the player is known by, and what others may read about him.
+#include "player/OnePlayer.h"
+
+#include "backend/AsyncGameManager.h"
+#include "backend/UserNames.h"
+#include "backend/ZPLPlayerStats.h"
+#include "items/tables/Collectables.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerProfileData.h"
+#include "player/ProfileScores.h"
+#include "player/SummaryData.h"
+#include "player/save/ServerSave.h"
+#include "roster/CharacterDetails.h"
+
+using Profile = OnePlayer;
+
+constexpr auto titan = static_cast<eCharacterNames>(2), juniper = static_cast<eCharacterNames>(11);
+
+TEST(UserName, MayHaveLettersOfEveryAlphabet)
+{
+    for (const char* good : {"Max", "Jörg_7", "بطل_الحلبة", "12345678901234"})
+        EXPECT_TRUE(UserNames::IsValid(good)) << good;
+    for (const char* bad : {"", "ab", "two words", "123456789012345", "Bot_77", "bOT_x", "a`b~c"})
+        EXPECT_FALSE(AsyncGameManager::UpdateUserName(bad)) << bad;
+    EXPECT_EQ(UserNames::Filter("[b]M a#x^"), "bMax");
+}
+
+TEST_F(Profile, ShowsOthersWhatIsStillGood)
+{
+    Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");
+    Items().AddTitles(static_cast<eTitle>(2), "");
+    Player().SetActiveTitle(static_cast<eTitle>(2));
+    Player().SetCustomProfileIcon("Profile_02");
+    PlayerProfileData own;
+    own.UpdateMyProfileData();
+    own.SeasonPassEndTime = own.VipPassExpireTime = now + 10;
+    own.VipPassType = 2;
+
+    PlayerProfileData seen; // on another device
+    seen.Load(own.Pack());
+    ASSERT_TRUE(seen.GetActiveTitle());
+    EXPECT_EQ(seen.GetActiveTitle()->m_eTitle, static_cast<eTitle>(2));
+    EXPECT_EQ(seen.GetAllTitles().size(), 1u);
+    EXPECT_EQ(seen.CustomProfileIcon, "Profile_02");
+    EXPECT_TRUE(seen.IsSeasonPassValid(now + 9));
+    EXPECT_FALSE(seen.IsSeasonPassValid(now + 10));
+    EXPECT_EQ(seen.GetValidVipPass(now + 9), 2);
+    EXPECT_EQ(seen.GetValidVipPass(now + 10), 0);
+    seen.ActiveSelectedTitle = static_cast<eTitle>(99); // of a newer version
+    EXPECT_FALSE(seen.GetActiveTitle());
+}
+
+TEST_F(Profile, ScoresTellMenFromWomen)
+{
+    Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");
+    Player().AddedCharactersToOwnedList(juniper, eRarity::STAR_1, 1, "");
+    Player().GetOwnedCharacterDetails(titan, eRarity::STAR_1)->m_CharRating = 100.5f;
+    Player().GetOwnedCharacterDetails(juniper, eRarity::STAR_1)->m_CharRating = 70.0f;
+    ProfileScores scores = ProfileScores::Of(Player());
+    EXPECT_EQ(scores.rank, 2);
+    EXPECT_EQ(scores.hp, 171.0);
+    EXPECT_EQ(scores.x1, 101.0);
+    EXPECT_EQ(scores.x6, 170.5);
+    EXPECT_EQ(scores.x14, 1.0);
+    EXPECT_EQ(scores.x16, 70.0);
+}
+
+TEST_F(Profile, TheServersCopyOfTheSaveComesBackWhole)
+{
+    Player().AddedCharactersToOwnedList(titan, eRarity::STAR_1, 1, "");
+    Json save = Json::Object();
+    save.Set("Wallet", "10|\"60\"\\|0");
+    save.Set("progessionData", Json::Parse(R"({"tutorial": [1, 2]})").ValueOr({}));
+    save.Set("ZUV_LocalProfile", "of this device");
+    ServerSave::Fields fields = ServerSave::Pack(save, SummaryData::PackPlayerData(Player()));
+    EXPECT_EQ(fields.at("gameData").find("Wallet"), std::string::npos); // nobody else can read it
+
+    Result<Json> back = ServerSave::Unpack(fields);
+    ASSERT_TRUE(back) << back.Error();
+    save.Remove("ZUV_LocalProfile");
+    EXPECT_EQ(back->Write(), save.Write());
+    Result<Json> summary = ServerSave::Unpack({{"gameData", fields.at("summary")}, {"compressed", "1"}});
+    ASSERT_TRUE(summary);
+    EXPECT_EQ(SummaryData::Load((*summary)["mysummary"].Text()).PlayerTopCharacters.size(), 1u);
+
+    for (const std::string& damaged : {std::string(), std::string("rubbish"), fields.at("gameData").substr(40)})
+        EXPECT_FALSE(ServerSave::Unpack({{"gameData", damaged}, {"compressed", "1"}}));
+}
+
+TEST(ZPLPlayerStats, ReadsNumbersThatAreTexts)
+{
+    auto stats = ZPLPlayerStats::UserExtractedData(
+        R"({"clanName": "Red", "RarityType_HERO": "4", "level": 12, "isPaidUser": "True", "xp": null})");
+    ASSERT_TRUE(stats);
+    EXPECT_EQ(stats->clanName, "Red");
+    EXPECT_EQ(stats->countHero, 4);
+    EXPECT_EQ(stats->level, 12);
+    EXPECT_TRUE(stats->isPaidUser);
+    EXPECT_EQ(stats->ClanIcon(), "Alliance_01");
+    EXPECT_FALSE(ZPLPlayerStats::UserExtractedData("[1]"));
+    EXPECT_FALSE(ZPLPlayerStats::UserExtractedData(R"({"level": "twelve"})"));
+}

@@ -1,0 +1,22 @@
+#include "player/OnePlayer.h"
+
+#include "items/tables/ItemTables.h"
+
+using ShardCompletion = OnePlayer;
+
+/// The remote variable isn't there: no more of them are given. Each load makes one case whole, as long as it may.
+TEST_F(ShardCompletion, TheShardsOfVersusFightsRunOut)
+{
+    LootCases& cases = Items().m_LootCases;
+    cases.AddGachaShards(GachaType::VERSUS_SHARDS, 7);
+    int limit = ItemTables::Current().GetGacha(GachaType::VERSUS_SHARDS)->m_MaxShardLimit;
+    ASSERT_GT(limit, 7);
+    Player().m_ShardCompletionMgr.Initialize();
+    cases.AddGachaShards(GachaType::VERSUS_SHARDS, 1);
+    EXPECT_EQ(cases.GetGachaShards(GachaType::VERSUS_SHARDS), 7);
+    cases.AddGachaShards(GachaType::STORY_SHARDS, 1);
+    EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 1);
+    Player().m_ShardCompletionMgr.LoadData("4_-2%&", cases); // two times are left
+    EXPECT_EQ(cases.GetGachaShards(GachaType::VERSUS_SHARDS), limit);
+    EXPECT_EQ(Player().m_ShardCompletionMgr.Pack(), "4_-1%&");
+}

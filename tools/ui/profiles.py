@@ -1,0 +1,56 @@
+#!/usr/bin/env python3
+"""Makes the pictures for players' profiles from portraits of content/03_UI_Assets: for authors, not for players.
+
+    apt-get install python3-pil
+    tools/ui/profiles.py
+"""
+import math
+import pathlib
+
+from PIL import Image, ImageDraw, ImageFilter
+
+TEXTURES = pathlib.Path(__file__).resolve().parents[2] / "content/03_UI_Assets/Textures"
+SIZE = 192
+LARGE = 2 * SIZE  # drawn larger, for smooth edges
+# Who is on it, how much of a high hat or hair is left out, the colours of its middle and its edge.
+PICTURES = [("Titan", 0, "FFB84A", "8A2B10"), ("Falcon", 0, "6FD3FF", "123A86"), ("Juniper", 0, "9BEA6A", "14582F"),
+            ("Oak", 0, "F2D08A", "6B3F16"), ("Comet", 0.26, "FF8FD0", "6A1460"), ("Granite", 0, "D5DCEA", "3A4356"),
+            ("Baker", 0.12, "FFE36A", "A04A0A"), ("Polar", 0, "C7B6FF", "32207A")]
+
+
+def colour(text):
+    return tuple(int(text[i:i + 2], 16) for i in (0, 2, 4))
+
+
+def background(middle, edge):
+    picture = Image.new("RGB", (LARGE, LARGE), edge)
+    draw = ImageDraw.Draw(picture)
+    for i in range(12):  # rays from behind the head
+        angle = i * math.pi / 6
+        ends = [(LARGE / 2 + LARGE * math.cos(angle + turn), LARGE / 2 + LARGE * math.sin(angle + turn))
+                for turn in (-0.13, 0.13)]
+        draw.polygon([(LARGE / 2, LARGE / 2), *ends], fill=tuple((a + b) // 2 for a, b in zip(middle, edge)))
+    glow = Image.new("L", (LARGE, LARGE))
+    ImageDraw.Draw(glow).ellipse([LARGE * 0.12, LARGE * 0.12, LARGE * 0.88, LARGE * 0.88], fill=230)
+    picture.paste(Image.new("RGB", (LARGE, LARGE), middle), mask=glow.filter(ImageFilter.GaussianBlur(LARGE / 9)))
+    return picture
+
+
+def head(who, left_out):
+    """The upper half of the portrait, as large as the picture."""
+    portrait = Image.open(TEXTURES / "Characters" / f"{who}.png").convert("RGBA")
+    left, top, right, _ = portrait.getbbox()
+    side = round((right - left) * 0.62)
+    middle = (left + right) // 2
+    top += round(side * (left_out - 1 / 12))
+    return portrait.crop((middle - side // 2, top, middle + side // 2, top + side)) \
+        .resize((LARGE, LARGE), Image.LANCZOS)
+
+
+for number, (who, left_out, middle, edge) in enumerate(PICTURES, 1):
+    picture = background(colour(middle), colour(edge))
+    face = head(who, left_out)
+    shadow = face.getchannel("A").filter(ImageFilter.GaussianBlur(12)).point(lambda a: a * 0.6)
+    picture.paste((10, 8, 20), (8, 10), shadow)
+    picture.paste(face.convert("RGB"), mask=face.getchannel("A"))
+    picture.resize((SIZE, SIZE), Image.LANCZOS).save(TEXTURES / "Profile" / f"Profile_{number:02}.png", optimize=True)
