@@ -156,9 +156,9 @@ void HealthManager::TryCritical()
 }
 
 /// Some abilities bleed and heal after critical hits only.
-void HealthManager::ArmCriticalEffects() const
+void HealthManager::ArmCriticalEffects()
 {
-    if (HasRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT)) const_cast<HealthManager*>(this)->m_bleed.isArmed = true;
+    if (HasRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT)) m_bleed.isArmed = true;
     if (HasRunning(Theirs(), Category::HEALTH_REGEN_ON_CRIT)) Attacker().m_healthManager->m_regeneration.isArmed = true;
 }
 

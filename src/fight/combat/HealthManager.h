@@ -167,7 +167,7 @@ private:
     void TryCritical();
     float CriticalRate() const;
     float CriticalDamage() const;
-    void ArmCriticalEffects() const;
+    void ArmCriticalEffects();
 
     // What abilities make of it (DamageAbilities.cpp)
     void ApplyDamageAbilities();
