@@ -355,6 +355,11 @@ def campaign(egg, cone):
     cone("hat", (0.05, 0.36, 0.05), (0.07, 0.24, 0.075), 0.03, 0.012, 0.02, cut=True)
 
 
+def bowler(egg, cone):
+    egg("hat", (0, 0.18, 0.0), (0.142, 0.028, 0.156), 0.004)
+    egg("hat", (0, 0.2, -0.006), (0.091, 0.095, 0.103), 0.004)
+
+
 def fur_hat(egg, cone):
     egg("hat", (0, 0.205, -0.006), (0.1, 0.075, 0.112), 0.006)
     for a, b in (((0.0, 0.185, 0.088), (0.06, 0.18, 0.068)), ((0.06, 0.18, 0.068), (0.09, 0.165, 0.0)), ((0.09, 0.165, 0.0), (0.0, 0.15, -0.1))):
@@ -395,7 +400,7 @@ def moustache(egg, cone):
 
 HAIR = {"crop": crop, "mohawk": mohawk, "long": long_hair, "ponytail": ponytail, "afro": afro, "flat top": flat_top, "braid": braid, "comet": comet}
 BEARDS = {"full": full_beard, "goatee": goatee, "long": long_beard, "moustache": moustache}
-HATS = {"toque": toque, "campaign": campaign, "fur": fur_hat}
+HATS = {"toque": toque, "campaign": campaign, "bowler": bowler, "fur": fur_hat}
 CRESTS = {"wings": wings}
 
 

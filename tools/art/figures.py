@@ -12,7 +12,7 @@ import kit
 import pictures
 import skeleton
 import surface
-from characters import CAST
+from characters import CAST, MANAGERS
 from gltf import Writer
 from skeleton import ARM, PALM, THUMB
 
@@ -317,7 +317,7 @@ def main():
     chosen = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else list(CAST)
     for name in chosen:
         bpy.ops.wm.read_factory_settings(use_empty=True)
-        make(name, CAST[name])
+        make(name, (CAST | MANAGERS)[name])
 
 
 main()

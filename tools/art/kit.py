@@ -183,6 +183,10 @@ def face(rgb, surface, row):
     lift = raised * (surface.side > 0)
     for a, b, ra, rb in (((0.0125, 0.1195 + inner), (0.038, 0.1285 + outer), thick, thick * 0.85), ((0.038, 0.1285 + outer), (0.0545, 0.1215 + outer), thick * 0.85, thick * 0.3)):
         paint(rgb, row.get("brows", "#2b1a12"), front * fine(stroke(np.stack([f[:, 0], f[:, 1] - lift], 1), a, b, ra, rb)))
+    if "glasses" in row:
+        rims = np.maximum(0.0019 - abs(ellipse(f, 0.0325, 0.1, 0.0215, 0.0175)), stroke(f, (0, 0.106), (0.012, 0.104), 0.0018, 0.0018))
+        paint(rgb, "#ffffff", front * 0.16 * fine(ellipse(f, 0.0325, 0.1, 0.0215, 0.0175)))
+        paint(rgb, row["glasses"], surface.among("head") * (f[:, 2] > 0) * fine(np.maximum(rims, stroke(f, (0.053, 0.104), (0.09, 0.108), 0.0019, 0.0019))))
     if "stubble" in row:
         paint(rgb, row["stubble"], surface.among("head") * 0.4 * np.clip((0.058 - f[:, 1]) * 60, 0, 1) * (f[:, 2] > -0.01))
     if "scar" in row:

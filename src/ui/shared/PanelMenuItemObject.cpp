@@ -1,13 +1,16 @@
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "game/GameManager.h"
+#include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eDifficulty.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
+#include "items/kinds/eTeamManagerName.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -71,6 +74,26 @@ std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
            thousands(info.QuantityMax);
 }
 
+/// Of outfits and managers; null for everything else.
+static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
+{
+    const std::string folder = "03_UI_Assets/Textures/";
+    std::string picture;
+    if (info.Item == eItemCategory::CHAR_OUTFIT) {
+        const CharOutfit* outfit =
+            ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eOutFitID, eCharOutFitIDs(info.Subtype1));
+        picture = "Characters/" + (outfit ? outfit->m_strIcon : "");
+    } else if (info.Item == eItemCategory::TEAM_MANAGER) {
+        const TeamManager* manager = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(
+            EnumText(static_cast<eTeamManagerName>(info.Subtype1)));
+        picture = "Managers/" + (manager ? manager->m_icon : "");
+    } else {
+        return nullptr;
+    }
+    auto texture = Resources::Load<Texture>(folder + picture);
+    return texture ? texture : Resources::Load<Texture>(folder + "Characters/None");
+}
+
 void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacter)
 {
     constexpr int margin = 24;
@@ -81,9 +104,11 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
 
     constexpr float withoutFrame = 1.4f;
     bool isCharacter = info.Item == eItemCategory::CHARACTERS, isFramed = EnableFrame(info.Item, info.Subtype1);
-    textureCharacter->SetEnabled(isCharacter);
+    std::shared_ptr<Texture> portrait = PortraitOf(info);
+    bool hasPortrait = isCharacter || portrait;
+    textureCharacter->SetEnabled(hasPortrait);
     for (const Ref<Sprite>& sprite : {spriteIcon, spriteLootOverlay1, spriteLootOverlay2})
-        sprite->SetEnabled(!isCharacter);
+        sprite->SetEnabled(!hasPortrait);
     gridStars->Object().SetActive(isCharacter);
     objHero->SetActive(false);
     spriteFrame->SetEnabled(isFramed);
@@ -93,7 +118,10 @@ void PanelMenuItemObject::EnableItem(const ItemInfo& info, bool isPlayerCharacte
     } else {
         spriteFrame->SetSpriteName("SquadFrameBase");
         spriteFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(eRarity::STAR_1));
-        ShowIcon();
+        if (portrait)
+            textureCharacter->SetTexture(portrait);
+        else
+            ShowIcon();
     }
     std::string badge = GetBadgeIcon(info.Item);
     spriteBadge->SetEnabled(!badge.empty());

@@ -86,6 +86,6 @@ Color PanelMenuSquadObject::GetTypeColor(eCharacterColors type)
 std::shared_ptr<Texture> PanelMenuSquadObject::GetCharacterTexture(const CharacterDetails* details)
 {
     const std::string folder = "03_UI_Assets/Textures/Characters/";
-    auto texture = details ? Resources::Load<Texture>(folder + details->m_icon) : nullptr;
+    auto texture = details ? Resources::Load<Texture>(folder + details->GetCharacterIcon(true)) : nullptr;
     return texture ? texture : Resources::Load<Texture>(folder + "None");
 }
