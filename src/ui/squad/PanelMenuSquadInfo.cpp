@@ -6,7 +6,9 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "items/tables/Materials.h"
 #include "player/COwnedCharacter.h"
+#include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/frame/PanelMenuNavigation.h"
@@ -22,7 +24,7 @@ LISTED_COMPONENT(PanelMenuSquadInfo);
 void PanelMenuSquadInfo::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, labelCount, scrollSquad, gridSquad);
+    MEMBERS(f, widgetCharacter, buttonOutfit, labelCount, scrollSquad, gridSquad, &PanelMenuSquadInfo::OnButton_Outfit);
     SKIPPED(f, m_entries, m_cards, m_selected);
 }
 
@@ -97,4 +99,31 @@ void PanelMenuSquadInfo::Select(size_t index)
     m_selected = index;
     if (const CharacterDetails* details = m_cards[index]->Bound()) widgetCharacter->EnableCharacter(*details);
     MenuManager::OnUnitPlayerPreviewEvent(who, MenuManager::CameraState::SQUAD);
+    buttonOutfit->SetActive(Looks().size() > 1);
+}
+
+std::vector<const CharOutfit*> PanelMenuSquadInfo::Looks() const
+{
+    const Entry& entry = m_entries[m_selected];
+    if (!entry.isOwned) return {};
+    std::vector<const CharOutfit*> looks =
+        PlayerData::Current()->m_inventory->m_ItemsInventory.GetOwnedCharOutfitsFor(entry.who.ID, entry.who.Rarity);
+    looks.insert(looks.begin(), nullptr);
+    return looks;
+}
+
+void PanelMenuSquadInfo::OnButton_Outfit()
+{
+    std::vector<const CharOutfit*> looks = Looks();
+    const SquadInfo& who = m_entries[m_selected].who;
+    PlayerData::OwnedCharacter owned = PlayerData::Current()->GetOwnedCharacter(who.ID, who.Rarity);
+    if (!owned || looks.empty()) return;
+    auto isWorn = [&](const CharOutfit* look) {
+        return look && look->m_eOutFitID == owned->m_character->m_eAppliedOutFit;
+    };
+    auto worn = std::ranges::find_if(looks, isWorn); // none: his own look, from which the first one follows
+    size_t next = worn == looks.end() ? 1 : static_cast<size_t>(worn - looks.begin()) + 1;
+    owned->m_character->SetOutfit(looks[next % looks.size()]);
+    m_cards[m_selected]->EnableSquad(eSquadState::ALL);
+    Select(m_selected);
 }

@@ -7,22 +7,26 @@
 
 #include <vector>
 
+class CharOutfit;
 class Grid;
 class Label;
 class PanelMenuHomeCharacterObject;
 class PanelMenuSquadObject;
 class ScrollView;
 
-// At rest: training, promotions, outfits, teams and managers.
+// At rest: training, promotions, teams and managers.
 class PanelMenuSquadInfo : public PanelBase
 {
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
+    Ref<SceneObject> buttonOutfit; // while the player has one for him
     Ref<Label> labelCount;
     Ref<ScrollView> scrollSquad;
     Ref<Grid> gridSquad;
 
     void Describe(Fields& f) override;
+    /// His own look, then the outfits that the player has for him, and round again.
+    void OnButton_Outfit();
 
 protected:
     void InitializePanel() override;
@@ -38,6 +42,8 @@ private:
     static std::vector<Entry> Everybody(const PlayerData& player);
     void Fill(const PlayerData& player);
     void Select(size_t index);
+    /// Begins with his own look, which is null. Empty for whom the player doesn't have.
+    std::vector<const CharOutfit*> Looks() const;
 
     std::vector<Entry> m_entries;
     std::vector<Ref<PanelMenuSquadObject>> m_cards; // one for each
