@@ -44,6 +44,7 @@ constexpr const char* help = R"(Usage: play [options]
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials
+  --rules NAME       those of the scenes Fight and Specials: STANDARD, NoDQ, CAGE ...
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
   --learn FILE       he tries things out, and writes down what came of it, for tools/agents
@@ -91,6 +92,13 @@ bool ReadWrestlers(std::string_view text, std::array<std::string, 2>& names)
     if (colon == std::string_view::npos) return false;
     names = {std::string(text.substr(0, colon)), std::string(text.substr(colon + 1))};
     return true;
+}
+
+bool ReadRules(std::string_view text)
+{
+    const std::optional<eMatchType> rules = EnumFrom<eMatchType>(text);
+    Pairing::rules = rules.value_or(eMatchType::STANDARD);
+    return rules.has_value();
 }
 
 bool ReadSize(std::string_view text, EngineOptions& options)
@@ -150,6 +158,8 @@ std::optional<Arguments> Read(int count, char** texts)
             isGood = ReadDifficulties(value, arguments.match.difficulties);
         else if (name == "--wrestlers")
             isGood = ReadWrestlers(value, arguments.match.wrestlers);
+        else if (name == "--rules")
+            isGood = ReadRules(value);
         else if (name == "--every")
             isGood = ReadNumber(value, engine.pictureEvery, 1, 100'000'000);
         else if (name == "--frame")

@@ -306,6 +306,7 @@ def make(name, row):
     primitive = writer.primitive(points[source], field.gradient(points, 0.006)[source], triangles.reshape(-1, 3), material,
                                  uvs=uvs.reshape(-1, 2)[first], joints=bones[source], weights=shares[source])
     writer.node(name, mesh=writer.mesh(name, [primitive]), skin=0)
+    skeleton.add_palms(writer, nodes, joints)
     writer.save(OUT + name + ".glb")
     size = os.path.getsize(OUT + name + ".glb") // 1024
     print(f"{name}: {len(corners)} triangles, {len(source)} vertices, {size} KB, hips at {joints['Hips'][1]:.3f} m")

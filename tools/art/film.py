@@ -1,5 +1,5 @@
 """A match as a player sees it, on sheets of small pictures. Needs a built game and xvfb:
-  python3 tools/art/film.py FOLDER Titan:Falcon [--seconds 20-60] [--every 0.5] [--scene Fight] [--seed 1] [--size 400x225]
+  python3 tools/art/film.py FOLDER Titan:Falcon [--seconds 20-60] [--every 0.5] [--scene Fight] [--rules NoDQ] [--seed 1] [--size 400x225]
   -> FOLDER/Titan-Falcon-1.png and so on; the scene Specials shows everything that the two can do"""
 import argparse
 import glob
@@ -16,7 +16,7 @@ RATE = 60
 
 def shoot(folder, options, last):
     every = round(options.every * RATE)
-    command = ["xvfb-run", "-a", GAME, "--scene", options.scene, "--wrestlers", options.pair, "--seed", str(options.seed), "--size", options.size, "--data", folder + "/data",
+    command = ["xvfb-run", "-a", GAME, "--scene", options.scene, "--wrestlers", options.pair, "--seed", str(options.seed), "--rules", options.rules, "--size", options.size, "--data", folder + "/data",
                "--screenshot", folder + "/at.png", "--every", str(every), "--frame", str(round(last * RATE))]
     subprocess.run(command, check=True, stderr=subprocess.DEVNULL)
     return sorted(glob.glob(folder + "/at-*.png"))
@@ -37,7 +37,7 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("folder")
     parser.add_argument("pair")
-    for name, value in {"seconds": "0-60", "scene": "Fight", "size": "400x225"}.items():
+    for name, value in {"seconds": "0-60", "scene": "Fight", "rules": "STANDARD", "size": "400x225"}.items():
         parser.add_argument("--" + name, default=value)
     parser.add_argument("--every", type=float, default=0.5)
     parser.add_argument("--seed", type=int, default=1)

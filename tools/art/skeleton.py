@@ -2,6 +2,8 @@
 rotations mean the same on every figure; only lengths differ."""
 import numpy as np
 
+from turns import quaternion
+
 PARENTS = {"Root": None, "Hips": "Root", "Spine": "Hips", "Chest": "Spine", "Neck": "Chest", "Head": "Neck"}
 for _s in "LR":
     PARENTS.update({"Shoulder" + _s: "Chest", "Arm" + _s: "Shoulder" + _s, "Forearm" + _s: "Arm" + _s,
@@ -54,3 +56,18 @@ def add_nodes(writer, positions):
         offset = positions[name] - (positions[parent] if parent else 0)
         index[name] = writer.node(name, index.get(parent), offset)
     return [index[name] for name in NAMES]
+
+
+def palm(side, positions):
+    """Where a weapon lies in the hand, and how: y goes out of the fist beside the thumb, z the way the right arm points. The left one mirrors it."""
+    sign, hand = 1 if side == "L" else -1, "Hand" + side
+    out, mirror = np.linalg.norm(positions["Fingers" + side] - positions[hand]), np.array([sign, 1, 1])
+    along = -sign * ARM * mirror
+    return (ARM * 0.85 + PALM * 0.35) * mirror * out, np.stack([np.cross(THUMB, along), THUMB, along], 1)
+
+
+def add_palms(writer, nodes, positions):
+    """The objects that the fight hangs weapons on."""
+    for side in "LR":
+        place, axes = palm(side, positions)
+        writer.node(f"zpl {side} Hand", nodes[NAMES.index("Hand" + side)], place, rotation=[round(float(v), 6) for v in quaternion(axes)])

@@ -16,7 +16,7 @@ from PIL import Image, ImageDraw
 
 from gltf import Reader
 from motion import twin
-from skeleton import NAMES, PARENTS
+from skeleton import NAMES, PARENTS, palm
 from turns import about, turn, unit
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
@@ -47,13 +47,24 @@ class Looks:
         for name, offset in zip(NAMES, self.offsets):
             self.rest[name] = offset + (self.rest[PARENTS[name]] if PARENTS[name] else 0)
 
-    def posed(self, turns, places):
-        """Every vertex, with the joints turned so; `places` moves some of them."""
+    def jointed(self, turns, places):
+        """How every joint is turned and where it is; `places` moves some of them."""
         world, at = {}, {}
         for name, offset in zip(NAMES, self.offsets):
             parent, offset = PARENTS[name], places.get(name, offset)
             world[name] = world[parent] @ turns[name] if parent else turns[name]
             at[name] = at[parent] + world[parent] @ offset if parent else offset
+        return world, at
+
+    def fist(self, turns, places, side="R"):
+        """Where a weapon lies in it."""
+        world, at = self.jointed(turns, places)
+        place, own = palm(side, self.rest)
+        return world["Hand" + side] @ own, at["Hand" + side] + world["Hand" + side] @ place
+
+    def posed(self, turns, places):
+        """Every vertex, with the joints turned so."""
+        world, at = self.jointed(turns, places)
         turned = np.array([world[name] for name in NAMES])
         moved = np.array([at[name] - world[name] @ self.rest[name] for name in NAMES])
         corners = np.einsum("nkij,nj->nki", turned[self.joints], self.points) + moved[self.joints]
@@ -82,12 +93,40 @@ class Film:
         return {name: matrix(values[frame]) for name, values in self.turns.items()}, {name: values[frame] * factors[name] for name, values in self.places.items()}
 
 
+class Thing:
+    """What somebody holds, with the way that it flies into his fist and out of it."""
+
+    def __init__(self, name):
+        file = Reader(f"{CONTENT}props/{name}.glb")
+        part = file.json["meshes"][0]["primitives"][0]
+        self.points, self.triangles = file.array(part["attributes"]["POSITION"]), file.array(part["indices"]).reshape(-1, 3)
+        self.colors = file.array(part["attributes"]["COLOR_0"])[self.triangles].mean(1)[:, :3] ** 0.45 * 255
+        flight = Reader(f"{CONTENT}props/{name}/default.glb")
+        samplers = flight.json["animations"][0]["samplers"]
+        self.times, self.places, self.turns = flight.array(samplers[0]["input"]), *(flight.array(sampler["output"]) for sampler in samplers[:2])
+
+    def posed(self, seconds):
+        frame = int(np.argmin(abs(self.times - seconds)))
+        return self.points @ matrix(self.turns[frame]).T + self.places[frame]
+
+
+def held(clip, time):
+    """What the attacker has in his hand, and how long."""
+    shown = {}
+    for event in clip.notes["events"] if clip.notes.get("attacks") else ():
+        if event["time"] <= time and event["function"] == "OnWeaponON":
+            shown[event["text"]] = time - event["time"]
+        elif event["time"] <= time and event["function"] == "OnWeaponOFF":
+            shown.pop(event["text"], None)
+    return shown.items()
+
+
 def matrix(quaternion):
     x, y, z, w = quaternion
     return about((x, y, z), np.degrees(2 * np.arctan2(np.linalg.norm((x, y, z)), w))) if abs(w) < 1 - 1e-9 else np.eye(3)
 
 
-looks, film = functools.cache(Looks), functools.cache(Film)
+looks, film, thing = functools.cache(Looks), functools.cache(Film), functools.cache(Thing)
 
 
 def clips_of(name, *cast):
@@ -127,6 +166,9 @@ def cell(people, time, angle, wide):
     for clip, figure, place, facing in people:
         points, hips = figure.posed(*clip.pose(time, figure))
         bodies.append((points @ facing.T + place, figure, facing @ hips + place))
+        for name, seconds in held(clip, time):
+            turned, at = figure.fist(*clip.pose(time, figure))
+            bodies.append(((thing(name).posed(seconds) @ turned.T + at) @ facing.T + place, thing(name), bodies[-1][2]))
     middle = sum(hips for *_, hips in bodies) / len(bodies)
     middle[1] = max(middle[1] - 0.95, 0)  # goes up with those who are lifted
     view, scale = about((1, 0, 0), 12) @ turn(angle), CELL * SHARP / wide

@@ -367,5 +367,22 @@ def meteor():
     return m.home(5.9, A={**HEAVY, "hips.pitch": 369})
 
 
-MOVES = [body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,
+def chair_shot():
+    """Somebody at the ringside throws him a chair. He catches it, and brings it down."""
+    m = Move("ChairShot", 3.4, cast=("Oak", "Baker")).start(B=DAZED).event(0.2, "OnWeaponON", "Chair")
+    m.phase(0.34, A={"at": (0, -0.1, 50), "hips.y": -0.14, "handR.x": -0.06, "handR.y": 0.36, "handR.z": 0.46, "elbowR": 1, "fistR": 0.1, "handR.twist": 0, "handR.bend": 0})
+    m.phase(0.70, A={"handR.y": 0.42, "handR.z": 0.5})
+    m.phase(0.80, A={"hips.y": -0.2, "handR.y": 0.3, "handR.z": 0.42, "fistR": 0.9})
+    m.phase(1.20, A={**trunk(-0.06, -8, -8, -10, 4), "at": (0, 0.2, 0), "hand.x": 0.2, "hand.y": 0.5, "hand.z": 0.02, "elbow": 0.9, "hand.twist": 0, "fist": 0.9})
+    m.phase(1.38, A={"hips.pitch": -12, "chest.pitch": -14, "hand.z": -0.06})
+    m.phase(1.54, A={**trunk(-0.16, 22, 14, 12, 16), "at": (0, 0.2, 0), "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.4, "hand.side": -50, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4})
+    m.phase(1.64, A={"hips.pitch": 14, "hand.z": 0.32})
+    m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "hand.y": 0.1, "hand.side": -30})
+    m.phase(2.30, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)
+    m.phase(2.50, A={"hips.yaw": -20, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": -0.36, "handR.y": 0.0, "handR.z": 0.2})
+    m.phase(2.66, A={"hips.yaw": 30, "chest.yaw": 20, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.44, "fistR": 0.2})
+    return m.event(3.2, "OnWeaponOFF", "Chair").home(3.3)
+
+
+MOVES = [chair_shot, body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,
          cross_body, sky_splash, double_bomb, elbow_drop, giant_swing, rising_knee, side_slam, drill, windmill, meteor]

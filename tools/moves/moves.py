@@ -37,7 +37,7 @@ def blows(clip):
 
 def falls(clip):
     """Dust where a body lands on the mat."""
-    return [{"castingFrame": round(e["time"] * FPS), "particleEffect": {"m_vfxName": "FX_Ground_Impact_" + ("Heavy" if e["number"] > 1.2 else "Normal"), "duration": 1.5}}
+    return [{"castingFrame": round(e["time"] * FPS) + 1, "particleEffect": {"m_vfxName": "FX_Ground_Impact_" + ("Heavy" if e["number"] > 1.2 else "Normal"), "duration": 1.5}}
             for e in notes(clip)["events"] if e["function"] == "OnLand"]
 
 
@@ -53,7 +53,8 @@ def move(clip, role, **members):
 
 
 def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **members):
-    return {"activeFramesBegin": frame - 1, "activeFramesEnds": frame + 1, "damageOnHit": damage,
+    """The blow stops the fight for a moment, so it counts once the clip has arrived there."""
+    return {"activeFramesBegin": frame + 1, "activeFramesEnds": frame + 3, "damageOnHit": damage,
             "damageOnBlock": damage, "hitStrength": strength, "hitStunOnHit": stun, "hitStunOnBlock": stun * 0.6,
             "pushForce": [push, 0], "groundBounce": False, "hurtBoxes": [{"bodyPart": part, "radius": radius}], **members}
 
@@ -76,8 +77,8 @@ def forces(reaction, apart, **members):
 def impacts(clip, sound="Medium"):
     """Blows that hurt nobody: what they look and sound like."""
     at = [frame for frame, _ in blows(clip)]
-    return {"particleEffects": [{"castingFrame": frame, "particleEffect": {"m_vfxName": sound, "bodyPart": "upperTorso", "m_playOnOpponent": True, "duration": 0.6}} for frame in at],
-            "soundEffects": [{"castingFrame": frame, "m_audioSource": "PLAYER", "soundKey": sound} for frame in at]}
+    return {"particleEffects": [{"castingFrame": frame + 1, "particleEffect": {"m_vfxName": sound, "bodyPart": "upperTorso", "m_playOnOpponent": True, "duration": 0.6}} for frame in at],
+            "soundEffects": [{"castingFrame": frame + 1, "m_audioSource": "PLAYER", "soundKey": sound} for frame in at]}
 
 
 def shot(clip):
@@ -95,6 +96,20 @@ def closer(clip):
 
 def event(name, frame, **members):
     return {"isActive": True, "startFrame": frame, "callbackName": name, "m_event": name, **members}
+
+
+def weapons(clip):
+    """What he has in his hand in the meantime, as the clip's own events say."""
+    return [event(e["function"], round(e["time"] * FPS), stringValue=e["text"]) for e in notes(clip)["events"] if e["function"].startswith("OnWeapon")]
+
+
+def table(clip):
+    """Stands where the victim comes down. The body needs a moment from its top to the mat."""
+    came, ahead, aside = TABLES[clip]
+    down, last = falls(f"{clip}Reaction")[-1]["castingFrame"], frames(f"{clip}Action")
+    states = [("ENABLE", came, ""), ("Clip_1", came, "TableComes"), ("Clip_2", down - 5, "TableBreaks"), ("Clip_3", last - 8, "TableComes")]
+    return {"m_type": "Table_Slam", "m_rangeMin": 0, "m_rangeMax": last, "m_position": [round(ahead - ROOM, 2), 0, aside],
+            "m_state": [{"m_state": state, "m_frame": frame, "m_disableOnFinish": state == "Clip_3", **({"m_audioChannel": "PROP1", "m_audioKey": sound} if sound else {})} for state, frame, sound in states]}
 
 
 def close(last, **members):
@@ -165,6 +180,10 @@ SPECIALS = {
     "Falcon": ["DropKick", "CrossBody", "SkySplash"],
     "Comet": ["SpinKick", "RisingKnee", "Meteor"],
 }
+# With a thing that only matches without rules allow. Whose they are
+WEAPONS = {"ChairShot": ["Titan", "Granite", "Polar", "Oak", "Baker", "Juniper", "Falcon", "Comet"]}
+# Specials that go through a table there: when it comes, how far ahead of the attacker it stands, and how far from the camera
+TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0)}
 # Those of others that end a charge
 CHARGE_SPECIALS = {"Titan": "Clothesline", "Granite": "BodySlam", "Polar": "BellyBump", "Oak": "RunningKnee",
                    "Baker": "CrossBody", "Juniper": "DropKick", "Falcon": "SpinKick", "Comet": "Headbutt"}
@@ -198,7 +217,7 @@ def strikes(gender):
         others = [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
-            myButton=[card], buttonExecution=[button], startUpFrames=at - 1, activeFrames=3,
+            myButton=[card], buttonExecution=[button], startUpFrames=at, activeFrames=3,
             hits=[hit(at, damage, part, strength, **thrown, **off_ropes)],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
             particleEffects=[{"castingFrame": max(at - 4, 0), "particleEffect": {"m_vfxName": "FX_Trail_" + ("Heavy" if strength == "Heavy" else "Normal"),
@@ -221,7 +240,7 @@ def charge(card, kind, clip, button, part):
         f"{card}_In": move("ChargeIn", "BASIC", m_basicType="CHARGE", m_chargeType=kind, myButton=[card], buttonExecution=[button],
                            frameLinks=[near, chain("ChargeIn", strike)]),
         strike: move(clip, "BASIC", m_chargeType=kind, hits=[hit(at, 1.0, part, "Heavy", stun=20, push=1)],
-                     customEvents=[event("OnChargeLoop", at + 3)], frameLinks=[chain(clip, None)]),
+                     customEvents=[event("OnChargeLoop", at + 5)], frameLinks=[chain(clip, None)]),
     }
 
 
@@ -258,7 +277,7 @@ def inits(loop, kind, clip, button):
     grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
                  appliedForces=[{"castingFrame": 1, "force": [9, 0], "resetPreviousHorizontal": True}],
-                 hits=[hit(grasp - 7, 1, "rightHand", radius=0.6, push=0)],
+                 hits=[hit(grasp - 9, 1, "rightHand", radius=0.6, push=0)],
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
     hold = pair(f"{loop} Init {{}} 2 {kind}", second, "INIT_2", **part, **impacts(f"{second}Action"), m_isResetPositionAtStart=True, m_resetPosition=[ROOM, 0, 0],
@@ -287,9 +306,13 @@ def success(clip):
     force = sum(number for _, number in hard)
     moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
                  hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
-                 customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8)],
+                 customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8), *weapons(f"{clip}Action")],
                  cameraMovements=shot(clip),
                  frameLinks=[chain(clip + "Action", None)])
+    if clip in TABLES:
+        moves[f"{button(clip)} Success Action"]["modifiers"] = [table(clip)]
+    if clip in WEAPONS:
+        moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": at + 1, "m_audioSource": "PROP1", "soundKey": "Chair"} for at, _ in hard]
     if any(clip == supers for _, _, supers in SPECIALS.values()):  # the player may make the greatest ones hurt more
         moves[f"{button(clip)} Success Action"]["bHasDamageBarQTE"] = True
     landed = falls(clip + "Reaction")
@@ -370,9 +393,8 @@ def write_moves(folder, gender):
     write(folder / "Taunts", taunts())
     for loop, *rest in GRIPS:
         write(folder / f"Specials/Inits&Loops/{loop}", inits(loop, *rest) | loops(loop))
-    for clips in SPECIALS.values():
-        for clip in clips:
-            write(folder / f"Specials/Success/{button(clip)}", success(clip))
+    for clip in [clip for clips in SPECIALS.values() for clip in clips] + list(WEAPONS):
+        write(folder / f"Specials/Success/{button(clip)}", success(clip))
     write(folder / "Specials/Reversals", reversals())
     for name, clips in PINS.items():
         write(folder / f"Specials/Pins/{name}", pin(name, clips))

@@ -4,7 +4,7 @@
     tools/moves/roster.py
 """
 from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
-                   SUBMISSION_LOOP, TAUNTS, button, frames, write)
+                   SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, write)
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
 WALK = 1.7  # metres in a second
@@ -84,8 +84,9 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType=STYLES[name][2])
+    specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType=STYLES[name][2], **({"m_hasModifier": True} if clip in TABLES else {}))
                 for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
+    specials += [card(button(clip), "SPECIAL_MOVE", "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True) for clip in WEAPONS]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
     return strikes + dashes + charges + others + specials + holds
 
@@ -99,6 +100,7 @@ def own_deck(name, style):
     """The dearest special can't be blocked."""
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
     entries += [entry(button(CHARGE_SPECIALS[name]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{style}")]
+    entries += [entry(button(clip), "SP_SHARED", 4, "BLOCKABLE") for clip, owners in WEAPONS.items() if name in owners]
     return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE")])
 
 

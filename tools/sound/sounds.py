@@ -89,6 +89,14 @@ def chair():
     return hall(driven(mix(1.0, (0, 1.0, sheet), (0, 0.8, crack), (0, 0.8, gliding(0.3, 180, 80, 0.02) * decay(0.3, 0.04))), 2.0), 1.1, 0.18, 192)
 
 
+def table():
+    """Boards that break under a heavy man: a crack, splinters, and the mat below."""
+    crack = partials(0.25, 1, ((310, 1.0, 0.03), (540, 0.8, 0.025), (920, 0.6, 0.018), (1480, 0.5, 0.012)), 220)
+    splinters = [(0.03 + 0.028 * k + 0.004 * (k % 3), 0.5 / (1 + 0.35 * k), band(noise(0.05, 221 + k), 700, 5200) * decay(0.05, 0.006)) for k in range(9)]
+    boards = [(0.012, 0.8, crack), (0.06, 0.5, partials(0.25, 0.84, ((310, 1.0, 0.03), (700, 0.6, 0.02)), 231))]
+    return hall(driven(mix(1.1, (0, 1.0, band(noise(0.08, 232), 400, 7000) * decay(0.08, 0.01)), *boards, *splinters, (0.1, 1.0, gliding(0.4, 120, 48, 0.03) * decay(0.4, 0.07))), 2.0), 1.1, 0.16, 233)
+
+
 def grunt(pitch, length, vowel, seed, size=1.0):
     """The air that a blow drives out; `size` of the mouth against a man's."""
     def make():
@@ -229,7 +237,7 @@ def countdown_tick():
 # Name: maker, highest sample, whether it loops.
 SOUNDS = {"Bell": (bell, 0.7, False), "CrowdBed": (crowd_bed, 0.45, True), "CrowdPop": (crowd_pop, 0.85, False), "CrowdBoo": (crowd_boo, 0.7, False),
           "MatSlam": (slam, 0.9, False), "Slap": (slap, 0.85, False), "Punch": (punch, 0.88, False), "Whoosh": (whoosh, 0.5, False),
-          "Kick": (kick, 0.88, False), "BodyFall": (fall, 0.85, False), "Step": (step, 0.4, False), "MatTap": (mat_tap, 0.8, False), "Chair": (chair, 0.85, False),
+          "Kick": (kick, 0.88, False), "BodyFall": (fall, 0.85, False), "Step": (step, 0.4, False), "MatTap": (mat_tap, 0.8, False), "Chair": (chair, 0.85, False), "Table": (table, 0.9, False),
           "GruntMan1": (grunt(135, 0.42, UH, 210), 0.7, False), "GruntMan2": (grunt(112, 0.55, AH, 211), 0.75, False), "GruntMan3": (grunt(150, 0.3, EH, 212), 0.65, False),
           "GruntWoman1": (grunt(245, 0.38, UH, 213, 1.17), 0.65, False), "GruntWoman2": (grunt(215, 0.5, AH, 214, 1.17), 0.7, False),
           "GruntWoman3": (grunt(275, 0.28, EH, 215, 1.17), 0.6, False), "CrowdOoh": (crowd_ooh, 0.75, False),

@@ -83,23 +83,32 @@ const EnumTable& NamesOf(eTandemTagCategory)
 
 const EnumTable& NamesOf(eMyButton)
 {
-    static const EnumTable names{
-        {"NONE", 0},          {"Dash_Back", 1},     {"Dash_Fwd", 2},      {"Dash_Fwd_Far", 3},   {"Taunt_Generic_1", 4},
-        {"Block", 5},         {"Charge_In", 6},     {"Charge_Attack", 7}, {"Charge_1", 8},       {"Charge_2", 9},
-        {"Charge_3", 10},     {"EXTRA_6", 11},      {"Tap_1", 12},        {"Tap_2", 13},         {"Tap_3", 14},
-        {"Tap_4", 15},        {"Tap_5", 16},        {"Tap_6", 17},        {"Tap_7", 18},         {"Tap_8", 19},
-        {"Tap_9", 20},        {"Tap_10", 21},       {"EXTRA_7", 22},      {"EXTRA_8", 23},       {"EXTRA_9", 24},
-        {"EXTRA_10", 25},     {"Swipe_1", 26},      {"Swipe_2", 27},      {"Swipe_3", 28},       {"Swipe_4", 29},
-        {"Swipe_5", 30},      {"Swipe_6", 31},      {"Swipe_7", 32},      {"Swipe_8", 33},       {"Swipe_9", 34},
-        {"Swipe_10", 35},     {"EXTRA_11", 36},     {"EXTRA_12", 37},     {"EXTRA_13", 38},      {"EXTRA_14", 39},
-        {"Tag_In", 40},       {"Tag_Out", 41},      {"EXTRA_15", 42},     {"EXTRA_16", 43},      {"Ladder_Attempt", 44},
-        {"Body_Slam", 45},    {"Press_Slam", 46},   {"Choke_Slam", 47},   {"Headbutt", 48},      {"Power_Bomb", 49},
-        {"Double_Bomb", 50},  {"Clothesline", 51},  {"Bear_Hug", 52},     {"Airplane_Spin", 53}, {"Spine_Buster", 54},
-        {"Side_Slam", 55},    {"Drill", 56},        {"Belly_Bump", 57},   {"Elbow_Drop", 58},    {"Giant_Swing", 59},
-        {"Running_Knee", 60}, {"Back_Breaker", 61}, {"Windmill", 62},     {"Drop_Kick", 63},     {"Cross_Body", 64},
-        {"Sky_Splash", 65},   {"Spin_Kick", 66},    {"Rising_Knee", 67},  {"Meteor", 68},        {"Ankle_Lock", 69},
-        {"Taunt_Heavy", 70},  {"Taunt_Light", 71},  {"Chin_Lock", 72},    {"Arm_Bar", 73},       {"Crab", 74},
-        {"MAX", 1209}};
+    static const EnumTable names{{"NONE", 0},          {"Dash_Back", 1},       {"Dash_Fwd", 2},
+                                 {"Dash_Fwd_Far", 3},  {"Taunt_Generic_1", 4}, {"Block", 5},
+                                 {"Charge_In", 6},     {"Charge_Attack", 7},   {"Charge_1", 8},
+                                 {"Charge_2", 9},      {"Charge_3", 10},       {"EXTRA_6", 11},
+                                 {"Tap_1", 12},        {"Tap_2", 13},          {"Tap_3", 14},
+                                 {"Tap_4", 15},        {"Tap_5", 16},          {"Tap_6", 17},
+                                 {"Tap_7", 18},        {"Tap_8", 19},          {"Tap_9", 20},
+                                 {"Tap_10", 21},       {"EXTRA_7", 22},        {"EXTRA_8", 23},
+                                 {"EXTRA_9", 24},      {"EXTRA_10", 25},       {"Swipe_1", 26},
+                                 {"Swipe_2", 27},      {"Swipe_3", 28},        {"Swipe_4", 29},
+                                 {"Swipe_5", 30},      {"Swipe_6", 31},        {"Swipe_7", 32},
+                                 {"Swipe_8", 33},      {"Swipe_9", 34},        {"Swipe_10", 35},
+                                 {"EXTRA_11", 36},     {"EXTRA_12", 37},       {"EXTRA_13", 38},
+                                 {"EXTRA_14", 39},     {"Tag_In", 40},         {"Tag_Out", 41},
+                                 {"EXTRA_15", 42},     {"EXTRA_16", 43},       {"Ladder_Attempt", 44},
+                                 {"Body_Slam", 45},    {"Press_Slam", 46},     {"Choke_Slam", 47},
+                                 {"Headbutt", 48},     {"Power_Bomb", 49},     {"Double_Bomb", 50},
+                                 {"Clothesline", 51},  {"Bear_Hug", 52},       {"Airplane_Spin", 53},
+                                 {"Spine_Buster", 54}, {"Side_Slam", 55},      {"Drill", 56},
+                                 {"Belly_Bump", 57},   {"Elbow_Drop", 58},     {"Giant_Swing", 59},
+                                 {"Running_Knee", 60}, {"Back_Breaker", 61},   {"Windmill", 62},
+                                 {"Drop_Kick", 63},    {"Cross_Body", 64},     {"Sky_Splash", 65},
+                                 {"Spin_Kick", 66},    {"Rising_Knee", 67},    {"Meteor", 68},
+                                 {"Ankle_Lock", 69},   {"Taunt_Heavy", 70},    {"Taunt_Light", 71},
+                                 {"Chin_Lock", 72},    {"Arm_Bar", 73},        {"Crab", 74},
+                                 {"Chair_Shot", 75},   {"Ladder_Splash", 76},  {"MAX", 1209}};
     return names;
 }
 

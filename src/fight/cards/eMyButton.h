@@ -80,6 +80,8 @@ enum class eMyButton : int
     Chin_Lock,
     Arm_Bar,
     Crab,
+    Chair_Shot,
+    Ladder_Splash,
     MAX = 1209
 };
 const EnumTable& NamesOf(eMyButton);

@@ -89,6 +89,7 @@ void ChooseTeams()
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
     GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
+    GameManager::m_instance->m_currentFight->m_matchType = Pairing::rules;
     GameManager::m_state = eGameState::GAME; // also where no menu led here: the fight's screens come up
     GameManager::m_instance->m_currentFight->m_oppList = {{.m_aiDifficulty = middling}};
     static Heap& roster = *new Heap;

@@ -1,0 +1,174 @@
+"""What comes into the ring and into hands: a chair, a table, a ladder. Run (no Blender needed):
+  python3 tools/art/props.py   ->  content/props/Chair.glb, Table.glb, Table/Clip_1.glb ...
+A prop held in a hand has its origin in the fist: y goes out of it beside the thumb, z the way the arm points."""
+import os
+
+import numpy as np
+
+from gltf import Writer
+from motion import RATE
+from shapes import Shapes
+from strips import clips_of
+from turns import about, quaternion, turn
+
+OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/props/")
+STEEL, DARK, SEAT, WOOD, EDGE = "#aab2bc", "#4c525c", "#c4202c", "#c89a5e", "#6d4a26"
+
+
+def chair():
+    """Folded flat. The right fist has the end of one leg, the left one that of the other."""
+    s = Shapes()
+    low, high, wide = -0.12, 0.86, 0.4
+    for x, inner in ((0, 0.035), (wide, wide - 0.035)):
+        s.tube((x, low, 0), (x, high, 0), 0.014, STEEL, sides=6, caps=True)
+        s.tube((inner, low, 0.03), (inner, high - 0.34, 0.03), 0.012, STEEL, sides=6, caps=True)
+    for y, z in ((0.1, 0), (high, 0), (low + 0.04, 0.03)):
+        s.tube((0, y, z), (wide, y, z), 0.014, STEEL, sides=6)
+    s.box((wide / 2, high - 0.11, 0), (wide, 0.2, 0.022), SEAT)
+    s.box((wide / 2, 0.36, 0.035), (wide - 0.06, 0.4, 0.03), SEAT)
+    s.box((wide / 2, 0.36, 0.018), (wide - 0.05, 0.41, 0.012), DARK)
+    return {"Chair": (None, (0, 0, 0), s)}
+
+
+TABLE, LONG, DEEP = 0.72, 1.7, 0.8  # its height, and its top
+FLAT = np.array([0, 0.04 - TABLE, 0])  # a half that lies on the mat
+CHIPS = [(-0.3, 0.2, 0.24), (0.1, -0.3, 0.2), (0.25, 0.1, 0.28), (-0.1, 0.35, 0.16), (-0.5, -0.2, 0.2), (0.45, -0.1, 0.14)]  # where they break off, and their length
+
+
+def table():
+    """Two halves that meet in the middle, each with its legs, and what will splinter off."""
+    parts = {"Table": (None, (0, 0, 0), None)}
+    for name, side in (("Left", 1), ("Right", -1)):
+        top, legs = Shapes(), Shapes()
+        top.box((side * LONG / 4, 0, 0), (LONG / 2, 0.03, DEEP), WOOD, bottom=EDGE)
+        for z in (-1, 1):
+            legs.tube((0, 0, z * (DEEP / 2 - 0.08)), (0, 0.08 - TABLE, z * (DEEP / 2 - 0.08)), 0.016, STEEL, sides=6)
+        legs.tube((0, -0.45, -DEEP / 2 + 0.08), (0, -0.45, DEEP / 2 - 0.08), 0.012, STEEL, sides=6)
+        parts[name] = ("Table", (0, TABLE, 0), top)
+        parts[name + "Legs"] = (name, (side * (LONG / 2 - 0.06), -0.03, 0), legs)
+    for k, (x, z, long) in enumerate(CHIPS):
+        chip = Shapes()
+        chip.box((0, 0, 0), (long, 0.02, 0.06), WOOD)
+        parts[f"Chip{k}"] = ("Table", (x, TABLE - 0.01, z), chip)
+    return parts
+
+
+def ladder():
+    """Opened, with its rungs towards the middle of the ring."""
+    parts, high, spread = {"Ladder": (None, (0, 0, 0), None)}, 2.0, 0.42
+    for name, way in (("Front", 1), ("Back", -1)):
+        s = Shapes()
+        for side in (-1, 1):
+            s.tube((side * 0.17, 0, 0), (side * 0.27, -high, way * spread), 0.022, STEEL, sides=6)
+        for rung in range(1, 7):
+            down = rung / 6.6
+            wide = 0.17 + 0.1 * down
+            s.box((0, -high * down, way * spread * down), (2 * wide, 0.025, 0.06 if way > 0 else 0.03), DARK if way > 0 else STEEL)
+        parts[name] = ("Ladder", (0, high, 0), s)
+    top = Shapes()
+    top.box((0, 0.02, 0), (0.44, 0.05, 0.16), SEAT)
+    parts["Top"] = ("Front", (0, 0, 0), top)
+    return parts
+
+
+# How they move ---------------------------------------------------------------------------------------------------------
+def thrown(clip, name, caught, let_go):
+    """Flies into the attacker's fist from the far side of the ring, and back there once he lets go. In between it is still."""
+    people = clips_of(clip)
+    film, looks = people[0][:2]
+    begin = next(event["time"] for event in film.notes["events"] if event["function"] == "OnWeaponON" and event["text"] == name)
+
+    def in_fist(time):
+        return looks.fist(*film.pose(begin + time, looks))
+
+    def free(time):
+        """Seen from the fist, a thing that the fist no longer has, or not yet."""
+        moment = caught if time < caught else let_go
+        apart, (turned, at) = time - moment, in_fist(moment)
+        way = np.array([-5.5, 1.6, -0.6]) if apart < 0 else np.array([4.6, 3.2, 0.8])
+        place = at + way * apart - (0, 4.905 * apart * apart, 0)
+        now, here = in_fist(time)
+        return now.T @ (place - here), now.T @ about((0.3, 0.2, 1), 420 * apart) @ turned
+
+    return lambda time: {name: free(time) if not caught <= time <= let_go else (np.zeros(3), np.eye(3))}
+
+
+def posed(slide=0.0, flat=0.0, folded=0.0, sag=0.0, apart=0.0, flight=None):
+    """A table: how far away from its place, how far down on the mat, legs under it, the middle sunk, the halves apart, and seconds since it broke."""
+    pose = {"Table": (np.array([0, 0, slide]), np.eye(3))}
+    for name, side in (("Left", 1), ("Right", -1)):
+        sunk = LONG / 2 * np.sin(np.radians(sag))
+        pose[name] = (FLAT * flat + (side * 0.07 * apart, -sunk * (1 - flat), 0), turn(7 * apart) @ about((0, 0, 1), side * sag))
+        pose[name + "Legs"] = (np.zeros(3), about((0, 0, 1), -side * 90 * folded))
+    for k, (x, z, _) in enumerate(CHIPS):
+        fallen = flight is not None
+        height = TABLE + (2.6 + 0.3 * k) * flight - 4.905 * flight * flight if fallen else 0
+        moving = min(flight, (2.6 + 0.3 * k + np.sqrt((2.6 + 0.3 * k) ** 2 + 19.62 * TABLE)) / 9.81) if fallen else 0
+        pose[f"Chip{k}"] = (FLAT * flat if not fallen else np.array([x * 2.2 * moving, max(height, 0.02) - TABLE, z * 2.2 * moving]), turn(400 * moving * (1 + k % 3), 0, 700 * moving if height > 0.02 else 0))
+    return pose
+
+
+def ramp(time, begin, end):
+    return float(np.clip((time - begin) / (end - begin), 0, 1))
+
+
+def comes(time):
+    """Somebody shoves it in under the ropes, and it springs open."""
+    up = ramp(time, 0.5, 0.72)
+    return posed(slide=3.9 * (1 - ramp(time, 0, 0.55)) ** 2, flat=1 - up, folded=1 - up)
+
+
+def breaks(time):
+    """Under somebody's back."""
+    fall = ramp(time, 0, 0.13)
+    return posed(flat=fall ** 2, folded=fall, sag=30 * np.sin(np.pi * fall), apart=ramp(time, 0.05, 0.3), flight=time)
+
+
+def goes(time):
+    """Pulled out again."""
+    return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, flat=1, folded=1, apart=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
+
+
+# Files ----------------------------------------------------------------------------------------------------------------
+def write(name, parts):
+    """Parts are joints with a shape each: (parent, place on it, shape)."""
+    writer = Writer()
+    material, nodes = writer.material("Painted", roughness=0.45), {}
+    for part, (parent, place, shape) in parts.items():
+        nodes[part] = writer.node(part, nodes.get(parent), place)
+        if shape:
+            shape.write(writer, part + "Shape", material, nodes[part])
+    writer.save(f"{OUT}{name}.glb")
+
+
+def animate(name, clip, parts, seconds, motion):
+    """`motion(time)` gives {part: (offset from its place, turn)}."""
+    writer, times = Writer(), np.linspace(0, seconds, round(seconds * RATE) + 1)
+    nodes = {}
+    for part, (parent, place, _) in parts.items():
+        nodes[part] = writer.node(part, nodes.get(parent), place)
+    keys, frames = writer.accessor(np.float32(times), bounds=True), [motion(time) for time in times]
+    animation = {"name": clip, "channels": [], "samplers": []}
+    for part in frames[0]:
+        turns = np.array([quaternion(frame[part][1]) for frame in frames])
+        turns[1:] *= np.cumprod(np.where((turns[1:] * turns[:-1]).sum(1) < 0, -1, 1))[:, None]
+        places = np.float32([np.array(parts[part][1]) + frame[part][0] for frame in frames])
+        for path, values in (("translation", places), ("rotation", np.float32(turns))):
+            animation["samplers"].append({"input": keys, "interpolation": "LINEAR", "output": writer.accessor(values)})
+            animation["channels"].append({"sampler": len(animation["samplers"]) - 1, "target": {"node": nodes[part], "path": path}})
+    writer.json["animations"] = [animation]
+    os.makedirs(OUT + name, exist_ok=True)
+    writer.save(f"{OUT}{name}/{clip}.glb")
+
+
+def main():
+    write("Chair", chair())
+    animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", caught=0.55, let_go=2.42))
+    write("Table", table())
+    for number, (motion, seconds) in enumerate(((comes, 0.8), (breaks, 1.2), (goes, 0.7)), 1):
+        for side in ("", "Opp_"):
+            animate("Table", f"{side}Clip_{number}", table(), seconds, motion)
+
+
+if __name__ == "__main__":
+    main()
