@@ -7,5 +7,7 @@ namespace LootClaim {
 
 /// False where he has none of that kind that opens.
 bool Show(GachaType type);
+/// As many as the game opens in a row.
+bool ShowAll();
 
 }

@@ -16,7 +16,6 @@ class Grid;
 class Label;
 class PanelMenuItemObject;
 
-// At rest: opening several loot cases in a row.
 class PanelPopupItemReward : public PopUpBase
 {
 public:

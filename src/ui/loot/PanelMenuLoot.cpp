@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
+#include "ui/frame/LootClaim.h"
 #include "ui/frame/PanelMenuNavigation.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PopupManager.h"
@@ -32,7 +33,8 @@ const EnumTable& NamesOf(eLootState)
 void PanelMenuLoot::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, scrollGacha, scrollItems, gridGacha, gridItems, panelGacha, panelItems, labelEmpty);
+    MEMBERS(f, scrollGacha, scrollItems, gridGacha, gridItems, panelGacha, panelItems, labelEmpty, buttonOpenAll,
+            &PanelMenuLoot::OnButton_OpenAll);
     SKIPPED(f, m_state);
 }
 
@@ -68,6 +70,7 @@ void PanelMenuLoot::ChangeState(eLootState newState)
     m_state = newState;
     panelGacha->SetActive(newState == eLootState::GACHA);
     panelItems->SetActive(newState == eLootState::INVENTORY);
+    buttonOpenAll->SetActive(false);
     Refresh();
     (newState == eLootState::GACHA ? scrollGacha : scrollItems)->ResetPosition();
 }
@@ -89,6 +92,13 @@ void PanelMenuLoot::LoadGacha()
         Rows::For<PanelMenuLootObject>(*gridGacha, "03_UI_Assets/Prefabs/Menu/PanelMenuLootObject", list.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableGacha(*list[i]);
     gridGacha->Reposition();
+    buttonOpenAll->SetActive(cases.GetOwnedGacha(2, eGachaTabType::ALL).size() > 1);
+}
+
+void PanelMenuLoot::OnButton_OpenAll()
+{
+    LootClaim::ShowAll();
+    Refresh();
 }
 
 void PanelMenuLoot::LoadItems()

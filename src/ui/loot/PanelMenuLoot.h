@@ -27,8 +27,10 @@ public:
     Ref<ScrollView> scrollGacha, scrollItems;
     Ref<Grid> gridGacha, gridItems;
     Ref<SceneObject> panelGacha, panelItems, labelEmpty;
+    Ref<SceneObject> buttonOpenAll; // with several to open
 
     void Describe(Fields& f) override;
+    void OnButton_OpenAll();
 
 protected:
     void InitializePanel() override;
