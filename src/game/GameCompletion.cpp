@@ -19,8 +19,6 @@
 #include "roster/teams/TeamSystem.h"
 #include "services/platform/Device.h"
 #include "services/remotedata/PluginsManager.h"
-#include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
 void GameManager::OnInitializationCompleted(bool isNewProfile)
@@ -108,20 +106,10 @@ void GameManager::ConvertOldGoods()
     LootConversions::Run(m_playerData->m_inventory->m_ItemsInventory.m_LootCases);
 }
 
-// --- At home
-
+// At rest: the inbox, which would keep them.
 void GameManager::PushInboxTextMessage(std::string title, std::string text)
 {
     if (m_instance) m_instance->m_messages.push_back({std::move(title), std::move(text)});
-}
-
-// At rest: the inbox, which would keep them.
-void GameManager::GreetAtHome()
-{
-    if (m_messages.empty()) return m_rateUsManager->AttemptShowPopup();
-    for (const Message& message : std::exchange(m_messages, {}))
-        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
-            popup->ShowPopup(message.title, message.text, false);
 }
 
 /// With whom a new player begins.

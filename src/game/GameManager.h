@@ -168,6 +168,11 @@ public:
     int GetItemCountFromInventory(const ItemInfo& item) const;
     /// Something happened to him while he was away: he reads it when he comes home. Nothing without a game around.
     static void PushInboxTextMessage(std::string title, std::string text);
+    struct Message
+    {
+        std::string title, text;
+    };
+    std::vector<Message> m_messages;
 
     // --- The computer in the player's place. What he chose is remembered for most modes, until the game ends.
 
@@ -218,7 +223,6 @@ private:
     void ResolveTeamManagerCollectionSetAfterSaveLoad();
     void CheckAndUpdateCurrencySource();
     void ConvertOldGoods();
-    void GreetAtHome();
     void SetPushNotifications() const;
     void RefreshPlayer();
     void FollowDeepLink();
@@ -232,13 +236,8 @@ private:
     bool m_hasRunPart2 = false;
     int64_t m_lastRefresh = 0;
     std::set<eGameMode> m_playerBotModes;
-    struct Message
-    {
-        std::string title, text;
-    };
-    std::vector<Message> m_messages; // for the next time that he is at home
-    std::string m_DeepLinkingUrl;    // to be followed as soon as the menu stands
-    double m_sleepsSince = 0.0;      // in the menu; 0 while it doesn't
+    std::string m_DeepLinkingUrl; // to be followed as soon as the menu stands
+    double m_sleepsSince = 0.0;   // in the menu; 0 while it doesn't
     std::vector<Connection> m_waitingForPrices;
     bool m_watchesConnection = false; // until the player is known
     Ref<PopUpBase> m_offlineDialog;

@@ -57,7 +57,6 @@ void GameManager::InitBasicManagers()
     m_lpnManager = std::make_shared<LocalPushNotificationManager>();
     m_TalentTreeManager = std::make_shared<TalentTreeManager>();
     m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
-    m_listening.Add(UIManager::OnHomeScreenEnteredEvent, this, [this] { GreetAtHome(); });
     Object().GetOrAdd<MLUtility>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [this](double, bool) { m_rateUsManager->CountFight(); });
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,

@@ -2,6 +2,7 @@
 #include "game/GameManager.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
 #include "player/inventory/PlayerInventory.h"
 
 static constexpr int64_t hour = 3600, day = 24 * hour;
@@ -38,6 +39,19 @@ static void PlanStash(const PlayerInventory& inventory)
         LocalPushNotificationManager::Schedule(LP_TYPE::STASH_ITEMS_EXPIRED, notice, "k_LOCAL_PUSH_STASH_EXPIRE");
 }
 
+/// When the next one of a calendar comes.
+static void PlanDailyRewards()
+{
+    QV_DailyReward& rewards = QV_DailyReward::Current();
+    auto wait = [&](QV_DailyReward::Calendar calendar) {
+        return rewards.Get(calendar).SecondsToWait(GameManager::TimeInSeconds());
+    };
+    LocalPushNotificationManager::Schedule(LP_TYPE::DAILY_REWARD_WEEKLY, wait(QV_DailyReward::Week),
+                                           "k_LOCAL_PUSH_7DAY_DAILY_REWARDS");
+    LocalPushNotificationManager::Schedule(LP_TYPE::DAILY_REWARD_MONTHLY, wait(QV_DailyReward::Month),
+                                           "k_LOCAL_PUSH_DAILY_REWARDS");
+}
+
 // At rest: rewards in the inbox, daily quests, events, and the offer that follows the tutorials.
 void GameManager::SetPushNotifications() const
 {
@@ -46,4 +60,5 @@ void GameManager::SetPushNotifications() const
     LocalPushNotificationManager::Schedule(LP_TYPE::ENERGY_REFILL, SecondsUntilFull(energy), "k_LOCAL_PUSH_ENERGY");
     PlanIdleDays(*m_lpnManager);
     PlanStash(*m_playerData->m_inventory);
+    PlanDailyRewards();
 }

@@ -3,6 +3,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/OnePlayer.h"
+#include "player/calendars/QV_DailyReward.h"
 #include "services/liveops/QVPushNotification.h"
 
 #include <gmock/gmock.h>
@@ -45,6 +46,14 @@ TEST_F(ComingBack, HeIsCalledWhenThereIsAReason)
     game.OnPause(true);
     EXPECT_FALSE(Planned(LP_TYPE::ENERGY_REFILL));
     EXPECT_TRUE(Planned(LP_TYPE::STASH_ITEMS_EXPIRED));
+
+    Items().m_LootCases.SetTimedGacha();
+    EXPECT_EQ(Planned(LP_TYPE::GACHA_4HR)->timeInMillis, 3'600'000);
+    QV_DailyReward& rewards = QV_DailyReward::Current();
+    rewards.ClaimReward(QV_DailyReward::Month);
+    game.OnPause(true);
+    EXPECT_EQ(Planned(LP_TYPE::DAILY_REWARD_MONTHLY)->timeInMillis,
+              1000 * rewards.Get(QV_DailyReward::Month).SecondsToWait(now));
 }
 
 TEST_F(ComingBack, ShardsOfOldCasesHaveBecomeOthers)

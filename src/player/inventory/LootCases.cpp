@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
+#include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
@@ -199,12 +200,15 @@ const LootCases::TimedGacha* LootCases::GetTimedGacha(GachaType type) const
     return timed == m_timed.end() ? nullptr : &*timed;
 }
 
-// At rest: the notice on the device when one is full.
 void LootCases::SetTimedGacha()
 {
     for (TimedGacha& timed : Timed()) {
         if (timed.quantity > 0 || timed.readyAt > 0) continue;
-        timed.readyAt = GameManager::TimeInSeconds() + DefinitionOf(timed.type)->m_TimeInSecond;
+        int64_t seconds = DefinitionOf(timed.type)->m_TimeInSecond;
+        timed.readyAt = GameManager::TimeInSeconds() + seconds;
+        bool isDaily = timed.type == GachaType::DAILY;
+        LocalPushNotificationManager::Schedule(isDaily ? LP_TYPE::GACHA_24HR : LP_TYPE::GACHA_4HR, seconds,
+                                               isDaily ? "k_LOCAL_PUSH_LOOT_DAILY" : "k_LOCAL_PUSH_LOOT_HOURLY");
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
 }

@@ -4,6 +4,8 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "fight/texts/GameNames.h"
+#include "game/GameManager.h"
+#include "game/RateUsManager.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -16,7 +18,6 @@
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
 
 LISTED_COMPONENT(HomeGreetings);
@@ -64,7 +65,8 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     GiveVipReward();
     co_await ScreenIsFree();
     for (auto placement : {LAYERED_HOME_SCREEN, HOME_SCREEN})
-        if (OfferManager::Instance().AttemptOffer({.placement = placement}, "")) break;
+        if (OfferManager::Instance().AttemptOffer({.placement = placement}, "")) co_return;
+    GameManager::m_instance->m_rateUsManager->AttemptShowPopup();
 }
 
 /// What a level has opened since he was last here.
@@ -77,18 +79,12 @@ void HomeGreetings::TellOfModes()
     PanelNotification::ShowPendingNotifications();
 }
 
-/// Currencies of events that have ended.
+/// What he had of events that have ended, and of old loot cases.
 void HomeGreetings::TellOfConversions()
 {
-    for (SpecialCurrencyManager::Slot& slot : PlayerData::Current()->m_SpecialCurrencyMgr.slots) {
-        if (slot.convertedFrom <= 0) continue;
-        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
-        std::string became = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(slot.target), 0);
-        if (popup)
-            popup->ShowPopup(Texts::Get("k_SPECIAL_CONVERTED_TITLE"),
-                             Texts::Format("k_SPECIAL_CONVERTED", slot.convertedFrom, slot.convertedTo, became), false);
-        slot.convertedFrom = slot.convertedTo = 0;
-    }
+    for (const GameManager::Message& message : std::exchange(GameManager::m_instance->m_messages, {}))
+        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
+            popup->ShowPopup(message.title, message.text, false);
 }
 
 void HomeGreetings::GiveVipReward()
