@@ -34,6 +34,7 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/home/HomeGreetings.h"
 
 /// Whoever adds a manager makes it here, and runs its start further down.
 void GameManager::InitBasicManagers()
@@ -59,6 +60,7 @@ void GameManager::InitBasicManagers()
     m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
     Object().GetOrAdd<MLUtility>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [this](double, bool) { m_rateUsManager->CountFight(); });
+    m_listening.Add(HomeGreetings::OnQuiet, this, [this] { m_rateUsManager->AttemptShowPopup(); });
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
                     [this](const std::string& link) { m_DeepLinkingUrl = link; });
 }

@@ -19,6 +19,7 @@ protected:
         game.m_lpnManager = std::make_shared<LocalPushNotificationManager>();
         game.m_lpnManager->LoadConfig();
     }
+    ~ComingBack() override { QV_DailyReward::Reload(); }
     static const QVPushNotification::Planned* Planned(LP_TYPE type)
     {
         auto found = QVPushNotification::planned.find(static_cast<int>(type));
@@ -49,9 +50,11 @@ TEST_F(ComingBack, HeIsCalledWhenThereIsAReason)
 
     Items().m_LootCases.SetTimedGacha();
     EXPECT_EQ(Planned(LP_TYPE::GACHA_4HR)->timeInMillis, 3'600'000);
+    now = 1'798'761'600; // the first of January 2027
     QV_DailyReward& rewards = QV_DailyReward::Current();
     rewards.ClaimReward(QV_DailyReward::Month);
     game.OnPause(true);
+    ASSERT_TRUE(Planned(LP_TYPE::DAILY_REWARD_MONTHLY));
     EXPECT_EQ(Planned(LP_TYPE::DAILY_REWARD_MONTHLY)->timeInMillis,
               1000 * rewards.Get(QV_DailyReward::Month).SecondsToWait(now));
 }

@@ -5,7 +5,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
-#include "game/RateUsManager.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -66,7 +65,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     co_await ScreenIsFree();
     for (auto placement : {LAYERED_HOME_SCREEN, HOME_SCREEN})
         if (OfferManager::Instance().AttemptOffer({.placement = placement}, "")) co_return;
-    GameManager::m_instance->m_rateUsManager->AttemptShowPopup();
+    OnQuiet();
 }
 
 /// What a level has opened since he was last here.

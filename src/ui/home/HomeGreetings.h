@@ -12,7 +12,8 @@ class StoreDataItem;
 class HomeGreetings : public Component
 {
 public:
-    static inline bool greets = true; // false for those who want the home screen by itself
+    static inline bool greets = true;           // false for those who want the home screen by itself
+    static inline auto& OnQuiet = *new Event<>; // all was said, and no offer came
 
     void Describe(Fields& f) override;
     void OnCreated() override;

@@ -55,8 +55,8 @@ void PanelPopUpTitleSystem::RefreshOwnedItems()
 {
     eTitle worn = PlayerData::Current()->GetActiveTitle();
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, worn);
-    spriteCurrentTitle->Object().SetActive(title != nullptr);
-    if (title) spriteCurrentTitle->SetSpriteName(title->GetTitleIcon());
+    spriteCurrentTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
+    spriteCurrentTitle->SetAlpha(title ? 1.0f : 0.35f);
     labeleCurrentTitle->SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
     labeleCurrentTitle->SetColor(title ? title->GetColor() : Color());
     for (const auto& row : titleList) row->ShowActive(worn);

@@ -51,8 +51,8 @@ void PanelPopupPlayerProfile::ShowPlayer()
     texturePicture->SetTexture(ProfilePicture::Of(*player));
     labelPlayerNameAndAllianceTag->SetText(AsyncGameManager::GetUserName());
     labelPlayerLevel->SetText(Texts::Format("k_PLAYER_LEVEL", profile.PlayerLevel));
-    spriteTitle->Object().SetActive(title != nullptr);
-    if (title) spriteTitle->SetSpriteName(title->GetTitleIcon());
+    spriteTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
+    spriteTitle->SetAlpha(title ? 1.0f : 0.35f);
     labelCurrTitle->SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
     labelCurrTitle->SetColor(title ? title->GetColor() : Color());
     labelTotalZaruveroze->SetText(Text::Format("{0:n0}", profile.TotalNumberOfHeroes));

@@ -1,0 +1,66 @@
+// The player changes what he is called and how he looks to others.
+#include "backend/AsyncGameManager.h"
+#include "engine/ui/Widgets.h"
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "ui/profile/PanelPopUpTitleSystem.h"
+#include "ui/profile/PanelPopUpTitleSystemObject.h"
+#include "ui/profile/PanelPopupLogin.h"
+#include "ui/profile/PanelPopupPlayerProfile.h"
+#include "ui/profile/PanelPopupProfileIconSelect.h"
+#include "ui/profile/PanelPopupProfileIconSelectObject.h"
+
+using ProfileScreens = GameTest;
+
+template <class Popup> static Popup& Open(const char* picture)
+{
+    UiPlayer::RunSeconds(0.6f);
+    auto* popup = Scenes::FindComponent<Popup>();
+    EXPECT_TRUE(popup);
+    UiPlayer::Picture(picture);
+    return *popup;
+}
+
+TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
+{
+    StartGame();
+    PlayerData& player = *GameManager::m_instance->m_playerData;
+    ItemInventory& items = player.m_inventory->m_ItemsInventory;
+    items.AddProfileIcons(static_cast<eProfileIcon>(2), "");
+    items.AddTitles(static_cast<eTitle>(1), "");
+    items.AddTitles(static_cast<eTitle>(3), "");
+    UiPlayer::RunSeconds(1.5f);
+    const Component& topBar = *UIManager::GetInstance()->GetPlayer();
+    UiPlayer::Click(topBar, "objPlayer");
+    auto& profile = Open<PanelPopupPlayerProfile>("profile");
+
+    UiPlayer::Click(profile, "buttonName");
+    auto& login = Open<PanelPopupLogin>("profile_name");
+    login.inputName->SetValue("Bot_1");
+    UiPlayer::Click(login, "buttonCreate"); // which is off
+    EXPECT_TRUE(AsyncGameManager::IsGuest());
+    login.inputName->SetValue("K i#m");
+    UiPlayer::Click(login, "buttonCreate");
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_EQ(UiPlayer::TextOf(topBar, "labelName"), "Kim");
+
+    UiPlayer::Click(profile, "buttonPicture");
+    auto& icons = Open<PanelPopupProfileIconSelect>("profile_pictures");
+    auto pictures = icons.gridIcons->Object().GetAllInChildren<PanelPopupProfileIconSelectObject>();
+    UiPlayer::Click(pictures.at(2)->Object()); // not his
+    UiPlayer::Click(icons, "selectButton");
+    EXPECT_EQ(player.m_customProfileIcon, "");
+    UiPlayer::Click(pictures.at(1)->Object());
+    UiPlayer::Click(icons, "selectButton");
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_EQ(player.m_customProfileIcon, "Profile_03");
+
+    UiPlayer::Click(profile, "buttonTitles");
+    auto& titles = Open<PanelPopUpTitleSystem>("profile_titles");
+    UiPlayer::Click(titles.table->Object().Child(1));
+    UiPlayer::Click(titles, "applyButton");
+    EXPECT_EQ(player.GetActiveTitle(), static_cast<eTitle>(1));
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("title_worn");
+}
