@@ -15,15 +15,9 @@ namespace {
 
 constexpr float removalSeconds = 4.0f;
 
-std::string NameOf(eCharacterNames owner, const AbilityBase& ability)
-{
-    if (ability.m_isManagerAbility) return ability.AbilityName;
-    return ability.isPowerAbility ? GameTexts::GetPowerAbilityName(owner) : GameTexts::GetGameplayAbilityName(ability);
-}
-
 std::string ColoredName(eCharacterNames owner, const AbilityBase& ability)
 {
-    const std::string name = NameOf(owner, ability);
+    const std::string name = GameTexts::GetOwnAbilityName(ability, owner);
     const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability);
     if (!advance || !advance->HasOwnIcon()) return GameTexts::GetGameplayAbilityColor(ability.m_eAbilityType, name);
     return "[" + advance->Design().m_OverrideIconColor.ToHex().substr(0, 6) + "]" + name + "[-]";

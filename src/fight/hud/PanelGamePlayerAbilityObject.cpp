@@ -7,7 +7,9 @@
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/hud/PanelGamePlayer.h"
+#include "fight/texts/AbilityTexts.h"
 #include "services/logging/GameLog.h"
+#include "ui/framework/PanelTooltip.h"
 
 #include <algorithm>
 #include <cmath>
@@ -34,6 +36,7 @@ void PanelGamePlayerAbilityObject::Describe(Fields& f)
 {
     MEMBERS(f, spriteFill, spriteGlow, spriteCooldownInner, spriteCooldownOuter, spriteCenter, spriteIcon, objCount,
             labelCount);
+    MEMBERS(f, &PanelGamePlayerAbilityObject::OnButton_Select);
     SKIPPED(f, _active, _num, _count, _ability, m_passive, _isContinuous, _isFlashing, _glowLoopRoutine);
 }
 
@@ -129,6 +132,14 @@ void PanelGamePlayerAbilityObject::SetCount(int c)
 {
     objCount->SetActive(c > 1);
     if (c > 1) labelCount->SetText(Text::Format("x{0}", c));
+}
+
+void PanelGamePlayerAbilityObject::OnButton_Select()
+{
+    if (!_ability || !_ability->a_charRef) return;
+    PanelTooltip::AttemptShowTooltip(
+        Object(), GameTexts::GetRunningAbilityName(*_ability),
+        {.offset = 50.0f, .hue = 0.5f, .seconds = 1.0f, .fontSize = 36, .follow = PanelTooltip::Follow::UntilMoved});
 }
 
 // --- Its time

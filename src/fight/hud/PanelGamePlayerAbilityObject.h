@@ -1,6 +1,6 @@
 // An ability of a fighter on the screen: its sign in the colours of its category, how much of its time is left, how
-// many stacks there are, its rests, and a glow whenever a passive one takes effect. The fighter panel owns five for
-// each side.
+// many stacks there are, its rests, a glow whenever a passive one takes effect, and its name when it is tapped. The
+// fighter panel owns five for each side.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -14,7 +14,6 @@ class Sprite;
 enum class eAbilityCategoryType : int;
 enum class eCharacterAbility : int;
 
-// At rest: its name when it is tapped.
 class PanelGamePlayerAbilityObject : public Component
 {
 public:
@@ -48,6 +47,7 @@ public:
     /// The same hue.
     static Color BrightenColor(Color src, float valueBoost, float saturationBoost);
 
+    void OnButton_Select();
     void Describe(Fields& f) override;
 
 private:

@@ -66,6 +66,38 @@ std::string GameTexts::GetPowerAbilityName(eCharacterNames name)
     return Texts::Get("k_ABILITY_POWER_" + EnumText(name));
 }
 
+std::string GameTexts::GetOwnAbilityName(const AbilityBase& ability, eCharacterNames owner)
+{
+    if (ability.m_isManagerAbility) return ability.AbilityName;
+    return ability.isPowerAbility ? GetPowerAbilityName(owner) : GetGameplayAbilityName(ability);
+}
+
+/// What an opponent's mask hides is seen only once it runs.
+static bool IsKnown(const AbilityBase& mask)
+{
+    const AbilityBase* hidden = nullptr;
+    for (const Ptr<AbilityBase>& ability : mask.a_charRef->m_MyCharAbilities)
+        if (ability->m_IsAbilityMasked) hidden = ability.Get();
+    return hidden && (hidden->IsActive() || mask.m_PlayerNum == 1);
+}
+
+std::string GameTexts::GetRunningAbilityName(const AbilityBase& ability)
+{
+    using enum eCharacterAbility;
+    const std::string name = GetOwnAbilityName(ability, ability.a_charRef->m_eNames);
+    const eCharacterAbility kind = ability.m_eAbility;
+    if (ability.randomType == NONE) return name;
+    const bool isMask = kind == MASK, isCopy = kind == RANDOM_oBUFF_STEAL || kind == RANDOM_COPY;
+    const AbilityBase* meant = isCopy                              ? ability.randomAbilityStealRef.Get()
+                               : isMask || kind == RANDOM_NO_oBUFF ? ability.randomAbilityRef.Get()
+                                                                   : nullptr;
+    if (isMask && meant && !IsKnown(ability)) return name;
+    if (meant)
+        return name + " : " + GetGameplayAbilityColor(ability.randomCategoryType, GetGameplayAbilityName(*meant));
+    return GetGameplayAbilityName(ability, ability.randomType) + " : " +
+           GetGameplayAbilityColor(ability.m_eAbilityType, Text::ToUpper(GetGameplayAbilityName(kind)));
+}
+
 std::string GameTexts::GetGameplayAbilityColor(eAbilityCategoryType category, const std::string& text,
                                                eCharacterAbility typeRandom)
 {

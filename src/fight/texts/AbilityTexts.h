@@ -21,6 +21,10 @@ std::string GetGameplayAbilityKey(eCharacterAbility kind); // with which the key
 std::string GetGameplayAbilityName(const AbilityBase& ability, eCharacterAbility typeRandom = eCharacterAbility::NONE);
 std::string GetSignatureMoveAbilityName(eMyButton move);
 std::string GetPowerAbilityName(eCharacterNames name);
+/// Of one that fights: managers and fighters call theirs as they like.
+std::string GetOwnAbilityName(const AbilityBase& ability, eCharacterNames owner);
+/// The same; a drawn one also says what it has become, or which of the opponent's it is about.
+std::string GetRunningAbilityName(const AbilityBase& ability);
 /// The text in the category's colour; as it is where that has none.
 std::string GetGameplayAbilityColor(eAbilityCategoryType category, const std::string& text,
                                     eCharacterAbility typeRandom = eCharacterAbility::NONE);

@@ -5,6 +5,9 @@
 #include "determinism/services/DeterminismMode.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "engine/data/Files.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
 #include "fight/abilities/AbilityCollection.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/cards/Card.h"
@@ -25,10 +28,11 @@
 #include "support/GameProcess.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/PanelTooltip.h"
 
 #include <cmath>
 #include <fmt/format.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <set>
 
 namespace {
@@ -218,6 +222,24 @@ TEST_F(AbilitiesInFight, LockedEnergyIsSeen)
     lock.StopAbility(true);
     fight.RunFrames(2);
     EXPECT_FALSE(UiPlayer::IsShown(*panel.energyOpponent, "objLock"));
+}
+
+TEST_F(AbilitiesInFight, ATapOnTheirSignTellsTheirName)
+{
+    ComponentTypes::Register<PanelTooltip>();
+    auto& tip = dynamic_cast<PanelTooltip&>(
+        *Templates::Make<PanelBase>("03_UI_Assets/Prefabs/PanelTooltip", UiRoot::Get().Object()));
+    tip.Initialize(true);
+    const PanelBase& panel = AbilityFight::Open("PanelGamePlayer");
+    AbilityBase& surprise = Give(1, Kind::DAMAGE);
+    surprise.StartAbilityForced(1);
+    surprise.randomType = Kind::RANDOM_BUFF; // as though it had been drawn
+    fight.RunFrames(10);
+    UiPlayer::Click(panel, "Ability_0");
+    fight.RunFrames(20);
+    UiPlayer::Picture("AbilityTip");
+    EXPECT_TRUE(PanelTooltip::IsActive());
+    EXPECT_THAT(tip.labelTooltip->Text(), testing::StartsWith("Surprise buff : "));
 }
 
 TEST_F(AbilitiesInFight, WhoIsStunnedByOneTurnsNothingRound)
