@@ -20,6 +20,7 @@
 #include "fight/hud/PanelGameQTEMatch.h"
 #include "fight/hud/PanelGameQTEMatchObject.h"
 #include "fight/hud/PanelGameQTESwing.h"
+#include "fight/hud/PanelGameQTETap.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
@@ -39,7 +40,7 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameNotificationAbilities,
                              PanelGameCinematic>();
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
-                             PanelGameQTECircle, PanelGameQTEDamageBar>();
+                             PanelGameQTECircle, PanelGameQTEDamageBar, PanelGameQTETap>();
     ComponentTypes::Register<ButtonHUD, EnergyButtomMap, FightButtonHint, FightTips, KeyCap>();
     ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject>();
     ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();

@@ -2,6 +2,8 @@
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/hud/PanelGameQTEObject.h"
 
@@ -22,7 +24,7 @@ void PanelGameQTE::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount);
 void PanelGameQTE::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelSwing, panelMatch, panelCircle, panelDamageBar);
+    MEMBERS(f, panelSwing, panelMatch, panelCircle, panelDamageBar, panelTap);
     SKIPPED(f, _callback, _activeType);
 }
 
@@ -56,9 +58,16 @@ void PanelGameQTE::RegisterListeners()
 std::vector<PanelGameQTEObject*> PanelGameQTE::Games() const
 {
     std::vector<PanelGameQTEObject*> games;
-    for (const auto& game : {panelSwing, panelMatch, panelCircle, panelDamageBar})
+    for (const auto& game : {panelSwing, panelMatch, panelCircle, panelDamageBar, panelTap})
         if (game) games.push_back(game.Get());
     return games;
+}
+
+static bool IsSuper()
+{
+    const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
+    const Ptr<Card> card = attacker ? attacker->GetCurrentCard() : nullptr;
+    return card && card->m_specialTier == eCardTier::SP_SUPER;
 }
 
 /// Null for a kind without one.
@@ -75,7 +84,7 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     case EventType::LADDER_OFFENSE:
         return panelCircle.Get();
     case EventType::DAMAGE_BAR:
-        return panelDamageBar.Get();
+        return IsSuper() ? panelTap.Get() : panelDamageBar.Get();
     case EventType::NULL_:
         break;
     }

@@ -53,6 +53,7 @@ public:
     Ref<PanelGameQTEObject> panelMatch;
     Ref<PanelGameQTEObject> panelCircle;
     Ref<PanelGameQTEObject> panelDamageBar;
+    Ref<PanelGameQTEObject> panelTap; // in place of the damage bar, for supers
 
     void Describe(Fields& f) override;
 
