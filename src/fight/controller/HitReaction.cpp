@@ -93,7 +93,10 @@ void MentionExchange(const ControlsScript& fighter)
 void CountCombo(ControlsScript& attacker, ControlsScript& defender)
 {
     ++attacker.comboCount;
-    ++attacker.powerStatsActionCount;
+    if (static_cast<int>(++attacker.powerStatsActionCount) == attacker.powerStatsActionCountLimit) {
+        attacker.powerStatsActionCount = 0.0f;
+        if (attacker.playerNum == 1) PanelGamePlayer::OnPowerStatsActionTrigger();
+    }
     defender.comboCount = defender.powerStatsActionCount = 0.0f;
     const ControlsScript& first = attacker.playerNum == 1 ? attacker : defender;
     PanelGameNotification::OnUpdateComboEvent(static_cast<int>(first.comboCount),

@@ -16,6 +16,8 @@ Event<int, int>& PanelGameNotification::OnUpdateComboEvent = *new Event<int, int
 Event<int, eCharacterNames, Ptr<AbilityBase>, float>& PanelGameNotification::OnUpdateAbilityEvent =
     *new Event<int, eCharacterNames, Ptr<AbilityBase>, float>;
 Event<int, eAbilityCategoryType>& PanelGameNotification::OnRemoveAbilityEvent = *new Event<int, eAbilityCategoryType>;
+Event<Vec3, const std::string&, float>& PanelGameNotification::OnUpdateAnimatedTextEvent =
+    *new Event<Vec3, const std::string&, float>;
 Event<>& PanelGameNotification::OnUpdateResetEvent = *new Event<>;
 
 Event<bool, bool>& PanelGameSpecial::OnSpecialResetEvent = *new Event<bool, bool>;
@@ -36,6 +38,8 @@ Event<int, Ptr<AbilityBase>, int>& PanelGamePlayer::OnAbilityPowerEvent = *new E
 Event<bool, float, float>& PanelGamePlayer::OnAbilityHealthInitEvent = *new Event<bool, float, float>;
 Event<int>& PanelGamePlayer::OnAbilityHealthDisableEvent = *new Event<int>;
 Event<eAbilityTriggerType>& PanelGamePlayer::OnPowerStatsActionAbilityTrigger = *new Event<eAbilityTriggerType>;
+
+Event<>& PanelGamePlayer::OnPowerStatsActionTrigger = *new Event<>;
 
 Event<const std::string&, bool>& PanelGameCinematic::OnShowCinematicEvent = *new Event<const std::string&, bool>;
 Event<bool>& PanelGameCinematic::OnHideCinematicEvent = *new Event<bool>;

@@ -26,6 +26,7 @@
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/ButtonHUD.h"
 #include "fight/hud/buttons/EnergyButtomMap.h"
+#include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/PanelGameResults.h"
 #include "fight/hud/results/PanelGameResultsOld.h"
@@ -36,7 +37,8 @@ void RegisterHudTypes()
 {
     ComponentTypes::Register<PanelGamePlayer, PanelGamePlayerObject, PanelGamePlayerTagObject,
                              PanelGamePlayerAbilityObject, PanelGameAssistObject>();
-    ComponentTypes::Register<PanelGameSpecial, PanelGameSpecialObject, PanelGameSpecialEnergyObject>();
+    ComponentTypes::Register<PanelGameSpecial, PanelGameSpecialObject, PanelGameSpecialEnergyObject,
+                             PanelGameManagerObject>();
     ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameNotificationAbilities,
                              PanelGameCinematic>();
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,

@@ -45,7 +45,8 @@ void PanelGameNotification::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
             objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent, objDamagePlayer,
-            objDamageOpponent, colorDamagePositive, colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
+            objDamageOpponent, animatedLabelText, colorDamagePositive, colorDamageNegative, comboFirst, comboLast,
+            maxGradientHitCount);
     SKIPPED(f, m_numbers);
 }
 
@@ -55,6 +56,7 @@ void PanelGameNotification::InitializePanel()
     objLeft->SetLocalX(-side);
     objRight->SetLocalX(side);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    animatedLabelText->SetAlpha(0.0f);
     m_numbers = {MakeNumbers(*objDamagePlayer), MakeNumbers(*objDamageOpponent)};
     untilDestroyed.Add(OnUpdateAbilityEvent, this, &PanelGameNotification::OnUpdateAbility);
     untilDestroyed.Add(OnRemoveAbilityEvent, this, &PanelGameNotification::OnRemoveAbility);
@@ -63,6 +65,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(OnUpdateActionEvent, this, &PanelGameNotification::OnUpdateAction);
     untilDestroyed.Add(OnUpdateTalentActionEvent, this, &PanelGameNotification::OnUpdateTalentAction);
     untilDestroyed.Add(OnUpdateMoveEvent, this, &PanelGameNotification::OnUpdateMove);
+    untilDestroyed.Add(OnUpdateAnimatedTextEvent, this, &PanelGameNotification::OnUpdateAnimatedText);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
 }
 
@@ -165,8 +168,32 @@ void PanelGameNotification::TextFollowCharacter(SceneObject& group, bool isPlaye
     group.SetLocalX(x);
 }
 
+// --- Texts that fly through the picture
+
+void PanelGameNotification::OnUpdateAnimatedText(Vec3 from, const std::string& text, float time)
+{
+    animatedLabelText->SetText(text);
+    animatedLabelText->Object().SetLocalPosition(Object().ToLocal(from));
+    StopAllRoutines();
+    if (IsActive()) StartRoutine(FlyThrough(time));
+}
+
+Routine PanelGameNotification::FlyThrough(float time)
+{
+    constexpr float fadeInSeconds = 0.35f, comeSeconds = 0.75f, leaveSeconds = 0.25f, far = 2300.0f;
+    SceneObject& text = animatedLabelText->Object();
+    const float side = text.LocalPosition().y > 0.0f ? -far : far;
+    TweenAlpha::Begin(text, fadeInSeconds, 1.0f);
+    TweenPosition::Begin(text, comeSeconds, Vec3(0.0f), {.ease = Ease::Out});
+    co_await Seconds(comeSeconds + time);
+    TweenAlpha::Begin(text, leaveSeconds, 0.0f);
+    TweenPosition::Begin(text, leaveSeconds, {0.0f, side, 0.0f}, {.ease = Ease::In});
+}
+
 void PanelGameNotification::OnUpdateReset()
 {
+    StopAllRoutines();
+    TweenAlpha::Begin(animatedLabelText->Object(), 0.0f, 0.0f);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
     objAbilityPlayer->Clear();
     objAbilityOpponent->Clear();

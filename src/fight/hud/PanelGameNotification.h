@@ -16,7 +16,6 @@ class PanelGameNotificationBanner;
 enum class eAbilityCategoryType : int;
 enum class eCharacterNames : int;
 
-// At rest: texts that fly in from the health bars.
 class PanelGameNotification : public PanelBase
 {
 public:
@@ -34,6 +33,8 @@ public:
     static Event<int, eCharacterNames, Ptr<AbilityBase>, float>& OnUpdateAbilityEvent;
     /// Player 1 or 2 has lost his abilities of a category. NONE: all debuffs; MAX: all buffs.
     static Event<int, eAbilityCategoryType>& OnRemoveAbilityEvent;
+    /// Flies in from a place on the screen, stays for so many seconds, and flies out on the other side.
+    static Event<Vec3, const std::string&, float>& OnUpdateAnimatedTextEvent;
     /// All notices go.
     static Event<>& OnUpdateResetEvent;
 
@@ -50,6 +51,7 @@ public:
     Ref<PanelGameNotificationAbilities> objAbilityOpponent;
     Ref<SceneObject> objDamagePlayer;
     Ref<SceneObject> objDamageOpponent;
+    Ref<Label> animatedLabelText;
     Color colorDamagePositive;
     Color colorDamageNegative;
     Color comboFirst; // from two hits in a row
@@ -80,6 +82,8 @@ private:
     void ShowCombo(PanelGameNotificationBanner& banner, int count);
     void OnUpdateDamage(int player, int damage, bool critical);
     void TextFollowCharacter(SceneObject& group, bool isPlayer);
+    void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
+    Routine FlyThrough(float time);
     void OnUpdateReset();
     std::vector<PanelGameNotificationBanner*> Banners() const;
 

@@ -20,7 +20,7 @@ class TagTeam;
 enum class eAbilityTriggerType : int;
 enum class eMatchType : int;
 
-// At rest: the team manager's meter and his actions, the way out of a tutorial, the computer in the player's place.
+// At rest: the way out of a tutorial, the computer in the player's place.
 class PanelGamePlayer : public PanelBase
 {
 public:
@@ -50,6 +50,8 @@ public:
     static Event<int>& OnAbilityHealthDisableEvent;
     /// Player 1 has done something that abilities wait for.
     static Event<eAbilityTriggerType>& OnPowerStatsActionAbilityTrigger;
+    /// Player 1 has struck so many times in a row that his manager takes note.
+    static Event<>& OnPowerStatsActionTrigger;
 
     /// All of it steps aside for a great moment, or comes back, in so many seconds.
     static Event<bool, float>& OnToggleCinematicEvent;

@@ -12,6 +12,7 @@
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -50,7 +51,7 @@ eButton SlotOf(eMoveType type)
 void PanelGameSpecial::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objPlayer, objOpponent, gridSpecials, gridSpecialsOpponent, energyPlayer, energyOpponent);
+    MEMBERS(f, objPlayer, objOpponent, gridSpecials, gridSpecialsOpponent, energyPlayer, energyOpponent, objManager);
     SKIPPED(f, specialObjects, specialOpponentObjects);
 }
 
@@ -59,6 +60,7 @@ void PanelGameSpecial::InitializePanel()
     specialObjects = Make("03_UI_Assets/Prefabs/Game/PanelGameSpecialObject", *gridSpecials, true);
     specialOpponentObjects =
         Make("03_UI_Assets/Prefabs/Game/PanelGameSpecialOpponentObject", *gridSpecialsOpponent, false);
+    objManager->Init();
     energyPlayer->InitEnergy(true);
     energyOpponent->InitEnergy(false);
     if (UIManager::GetResolutionX()) {

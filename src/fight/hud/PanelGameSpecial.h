@@ -8,11 +8,12 @@
 
 class ControlsScript;
 class Grid;
+class PanelGameManagerObject;
 class PanelGameSpecialEnergyObject;
 class PanelGameSpecialObject;
 enum class eMoveType : int;
 
-// At rest: the team manager's button, the choice of training drills.
+// At rest: the choice of training drills.
 class PanelGameSpecial : public PanelBase
 {
 public:
@@ -37,6 +38,7 @@ public:
     Ref<Grid> gridSpecialsOpponent;
     Ref<PanelGameSpecialEnergyObject> energyPlayer;
     Ref<PanelGameSpecialEnergyObject> energyOpponent;
+    Ref<PanelGameManagerObject> objManager;
 
     int SpecialObjectCount() const { return static_cast<int>(specialObjects.size()); }
     PanelGameSpecialObject* GetSpecialObject(int index) const;

@@ -10,6 +10,7 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Reversals.h"
 #include "fight/flow/eMatchType.h"
+#include "fight/hud/manager/ManagerPower.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/input/Presses.h"
 #include "fight/moves/MoveInfo.h"
@@ -97,6 +98,8 @@ void PanelGameInput::CarryOut(Wish wish, int what)
         return EndOnTime(static_cast<eMatchType>(what));
     case Wish::Assist:
         return CallForHelp(what);
+    case Wish::Manager:
+        return ManagerPower::From(what).Apply();
     }
 }
 

@@ -64,7 +64,8 @@ public:
         Tag,        // a partner, by his place in the team
         LetGo,      // of what he held before a pause
         EndOnTime,  // an eMatchType
-        Assist      // of a partner, as above; -1: of whoever is ready
+        Assist,     // of a partner, as above; -1: of whoever is ready
+        Manager     // a ManagerPower
     };
     void CarryOut(Wish wish, int what);
     /// After a pause: the finger that held the block may have left the screen meanwhile.

@@ -1,0 +1,71 @@
+#include "fight/hud/manager/ManagerPower.h"
+
+#include "engine/base/Color.h"
+#include "fight/camera/CameraFade.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/FightBase.h"
+#include "fight/flow/LevelManager.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+static constexpr int codeSteps = 10'000; // of the strength
+static constexpr float flashSeconds = 0.75f;
+
+ManagerPower ManagerPower::Of(const TeamManager& manager) { return {manager.MgrStatsType, manager.m_activeStats}; }
+
+ManagerPower ManagerPower::From(int code)
+{
+    return {static_cast<eMgrStatsType>(code / codeSteps),
+            static_cast<float>(code % codeSteps) / static_cast<float>(codeSteps)};
+}
+
+int ManagerPower::Code() const
+{
+    const float part = std::clamp(strength, 0.0f, 1.0f) * static_cast<float>(codeSteps);
+    return static_cast<int>(kind) * codeSteps + std::min(static_cast<int>(std::lround(part)), codeSteps - 1);
+}
+
+void ManagerPower::Apply() const
+{
+    const LevelManager* match = LevelManager::_instance.Get();
+    if (!match || !KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
+    CameraFade::StartAlphaFade(Color(1.0f, 1.0f, 1.0f, 1.0f), true, flashSeconds);
+    EnergySystem* energy = match->m_playerEnergySystem.Get();
+    EnergySystem* others = match->m_opponentEnergySystem.Get();
+    HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
+    HealthManager& struck = *KRN::p2ControlsScript->m_healthManager;
+    switch (kind) {
+    case eMgrStatsType::SPECIAL_BOOST:
+        if (energy) energy->IncrementEnergyInstantly(energy->m_maxEnergy * strength);
+        break;
+    case eMgrStatsType::SPECIAL_DRAIN:
+        if (others) others->DecrementEnergyInstantly(others->m_maxEnergy * strength);
+        break;
+    case eMgrStatsType::INSTANT_HEAL:
+        return health.IncrementHealthInstantly(health.m_FullHealth * strength);
+    case eMgrStatsType::SNEAK_ATTACK:
+        return struck.DecrementHealthInstantly(KRN::p1ControlsScript->m_CharacterDetailsRef->m_Damage * strength);
+    case eMgrStatsType::NONE:
+        break;
+    }
+}
+
+const TeamManager* ManagerInFight()
+{
+    const PlayerData* player = PlayerData::Current();
+    const FightBase* fight = GameManager::CurrentFight();
+    if (!player || (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE)) return nullptr;
+    if (const Team* team = player->m_teamSystem->GetTeam(GameManager::Mode())) return team->m_teamManagerRef.get();
+    const TeamManager* best = nullptr;
+    for (const auto& [name, owned] : player->m_ownedTeamManagers.m_ownedTeamManagers)
+        if (!best || owned->m_TeamManager->m_ManagerRating > best->m_ManagerRating) best = owned->m_TeamManager.get();
+    return best;
+}

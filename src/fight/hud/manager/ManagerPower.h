@@ -1,0 +1,22 @@
+// What the manager beside the player's team can do for it when he is called.
+#pragma once
+
+class TeamManager;
+enum class eMgrStatsType : int;
+
+struct ManagerPower
+{
+    eMgrStatsType kind{};
+    float strength = 0.0f; // as a part of what it changes
+
+    static ManagerPower Of(const TeamManager& manager);
+    // As a decision carries it into the fight.
+    static ManagerPower From(int code);
+    int Code() const;
+    /// In the fight's step.
+    void Apply() const;
+};
+
+/// Of the team that the player has for this mode; where it has none of its own, the best of his managers. Null without
+/// one, and in surprise fights.
+const TeamManager* ManagerInFight();

@@ -1,0 +1,116 @@
+#include "fight/hud/manager/PanelGameManagerObject.h"
+
+#include "core/audio/AudioManager.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/ui/Widgets.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGamePlayer.h"
+#include "fight/hud/manager/ManagerPower.h"
+#include "fight/input/PanelGameInput.h"
+#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/managers/TeamManager.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int comboPlace = 9;         // among the points of a manager
+constexpr float untilHeHelps = 0.65f; // seconds
+constexpr float noticeSeconds = 2.0f;
+
+/// -1 for what no manager cares about.
+int PlaceOf(eAbilityTriggerType trigger)
+{
+    using enum eAbilityTriggerType;
+    constexpr eAbilityTriggerType places[] = {CHARGE_SUCESS,     BLOCK_SUCCESS,     REVERSE_SUCCESS,
+                                              PARRY_SUCCESS,     DODGE_SUCCESS,     TAUNT_SUCCESS,
+                                              SHARED_SP_SUCCESS, SIGNATURE_SUCCESS, SUPER_SUCCESS};
+    const auto found = std::ranges::find(places, trigger);
+    return found == std::end(places) ? -1 : static_cast<int>(found - std::begin(places));
+}
+
+std::string EmblemOf(eTeamManagerClass type)
+{
+    constexpr const char* emblems[] = {"ClassMgrAdvocate", "ClassMgrMastermind", "ClassMgrPrankster",
+                                       "ClassMgrInciter"};
+    const auto index = static_cast<size_t>(type);
+    return index < std::size(emblems) ? emblems[index] : "ClassGeneral";
+}
+
+}
+
+void PanelGameManagerObject::Describe(Fields& f)
+{
+    MEMBERS(f, spriteManager, progressFill, objGlow, tweenReady, &PanelGameManagerObject::OnButton_Manager);
+    SKIPPED(f, m_manager, m_points, m_listening);
+}
+
+void PanelGameManagerObject::Init()
+{
+    m_manager = ManagerInFight();
+    Object().SetActive(m_manager != nullptr);
+    if (!m_manager) return;
+    spriteManager->SetSpriteName(EmblemOf(m_manager->m_ManagerClass));
+    m_listening.Add(PanelGamePlayer::OnPowerStatsActionAbilityTrigger, this,
+                    [this](eAbilityTriggerType trigger) { OnAction(PlaceOf(trigger)); });
+    m_listening.Add(PanelGamePlayer::OnPowerStatsActionTrigger, this, [this] { OnAction(comboPlace); });
+    m_listening.Add(PanelGameInput::OnManagerGamepadEvent, this, &PanelGameManagerObject::OnButton_Manager);
+    ShowMeter();
+}
+
+// --- His meter
+
+/// Steps that run again count nothing twice.
+void PanelGameManagerObject::OnAction(int place)
+{
+    const std::vector<int>& points = m_manager->m_PowerStatsActionList;
+    const bool isKnown = place >= 0 && static_cast<size_t>(place) < points.size();
+    if (isKnown && !DeterminismMode::IsResimulating()) AddPoints(points[static_cast<size_t>(place)]);
+}
+
+void PanelGameManagerObject::AddPoints(int points)
+{
+    m_points = std::min(m_points + points, full);
+    ShowMeter();
+}
+
+void PanelGameManagerObject::ShowMeter()
+{
+    progressFill->SetFillAmount(static_cast<float>(m_points) / static_cast<float>(full));
+    objGlow->SetActive(IsReady());
+    tweenReady->SetEnabled(IsReady());
+    if (!IsReady()) Object().SetLocalScale(Vec3(0.8f));
+}
+
+// --- His help
+
+void PanelGameManagerObject::OnButton_Manager()
+{
+    if (!m_manager || !IsReady() || !IsActive()) return;
+    m_points = 0;
+    ShowMeter();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "FireBang");
+    StartRoutine(HelpOut());
+}
+
+Routine PanelGameManagerObject::HelpOut()
+{
+    Announce();
+    co_await Seconds(untilHeHelps);
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Manager),
+                    ManagerPower::Of(*m_manager).Code());
+}
+
+/// "Instant heal +15.00%", in green; what harms the opponent in red.
+void PanelGameManagerObject::Announce() const
+{
+    const ManagerPower power = ManagerPower::Of(*m_manager);
+    const bool isForPlayer = power.kind == eMgrStatsType::SPECIAL_BOOST || power.kind == eMgrStatsType::INSTANT_HEAL;
+    const std::string amount =
+        Text::Format(isForPlayer ? "[17C700]+{0:0.00}%[-]" : "[DA0000]-{0:0.00}%[-]", power.strength * 100.0f);
+    PanelGameNotification::OnUpdateAnimatedTextEvent(Object().Position(),
+                                                     m_manager->GetManagerStatsName() + "\n" + amount, noticeSeconds);
+}
