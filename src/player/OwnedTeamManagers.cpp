@@ -58,6 +58,7 @@ bool OwnedTeamManagers::AddedTeamMangersToOwnedList(eTeamManagerName name, int q
     if (!manager || manager->m_disableManager) return false;
     Owned& owned = m_ownedTeamManagers[key];
     if (!owned) {
+        manager->CalculateMgrStatsForCurrentRankLevel();
         owned = std::make_shared<OwnedTeamManager>(std::move(manager));
         m_newOwnedTeamManagers.push_back(key);
     }

@@ -6,10 +6,12 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/EpisodeNode.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuestMatch.h"
+#include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/input/eButton.h"
@@ -17,10 +19,12 @@
 #include "fight/presentation/ArenaManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eTeamManagerName.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/home/PanelMenuHome.h"
 #include "ui/home/PanelPopupMatch.h"
@@ -224,6 +228,52 @@ TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
     ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
     TindraRandomAI::Of(2)->EnableDisableAIDecision(false);
     ASSERT_TRUE(LandHit());
+}
+
+TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    const UIManager& screens = *UIManager::GetInstance();
+    UiPlayer::Click(*screens._pnlGamePlayer, "buttonPause");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Click(*screens._pnlGamePause, "buttonQuit");
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("leave");
+    EXPECT_EQ(match.ends, 0) << "he is asked";
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "objButtonNegative");
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    EXPECT_EQ(match.ends, 1);
+    EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
+}
+
+TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
+{
+    StartGame();
+    OwnedTeamManagers& managers = GameManager::m_instance->m_playerData->m_ownedTeamManagers;
+    ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
+    health.m_CurrentHealth = health.m_FullHealth / 2.0f;
+    auto& manager = *Scenes::FindComponent<PanelGameManagerObject>();
+    UiPlayer::Click(manager.Object());
+    manager.AddPoints(PanelGameManagerObject::full - 1);
+    UiPlayer::Click(manager.Object());
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_NEAR(Witness::Health(1), 0.5f, 0.01f) << "his meter isn't full";
+    manager.AddPoints(5);
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("manager");
+    UiPlayer::Click(manager.Object());
+    UiPlayer::RunSeconds(1.2f);
+    UiPlayer::Picture("manager-helps");
+    EXPECT_GT(Witness::Health(1), 0.5f);
+    EXPECT_FALSE(manager.IsReady());
 }
 
 /// Both sides fight and change places as they like, until somebody is pinned or the time is over.

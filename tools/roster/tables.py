@@ -174,6 +174,9 @@ def teams():
 
 # Managers -------------------------------------------------------------------------------------------------------------
 GRADES = ["SILVER", "GOLD", "PLATINUM", "DIAMOND"]  # of the cards that lead to the next rank
+POINTS = 5  # what one of the points below is worth: a meter holds 100
+POWER_RANGES = {"SPECIAL_BOOST": {"m_SpecialBoostMin": 0.2, "m_SpecialBoostMax": 0.6}, "SPECIAL_DRAIN": {"m_SpecialDrainMin": 0.2, "m_SpecialDrainMax": 0.6},
+                "INSTANT_HEAL": {"m_InstantHealMin": 0.1, "m_InstantHealMax": 0.4}, "SNEAK_ATTACK": {"m_SneakAttackMin": 0.06, "m_SneakAttackhMax": 0.2}}
 # Class, power, points that fill its meter for each thing that a fighter does, and what he gives his fighters
 MANAGERS = {
     "Baron": ("ADVOCATE", "SPECIAL_BOOST", [2, 1, 2, 1, 1, 2, 3, 4, 5, 1], ("DAMAGE", "SHARED_SP_SUCCESS", (4, 10), (0.1, 0.3))),
@@ -187,7 +190,7 @@ def manager(name, place):
     kind, power, points, (ability, trigger, seconds, strength) = MANAGERS[name]
     return {
         "m_nameLast": f"k_MANAGER_NAME_{place + 1}", "m_eNames": MANAGER_NAMES[name], "m_IsMale": name in ("Baron", "Professor"), "m_ManagerClass": MANAGER_CLASSES[kind],
-        "m_icon": name, "m_logo": name, "m_GymIcon": name, "m_eRankConfigName": MANAGER_NAMES[name] + 1, "MgrStatsType": POWERS[power], "m_PowerStatsActionList": points,
+        "m_icon": name, "m_logo": name, "m_GymIcon": name, "m_eRankConfigName": MANAGER_NAMES[name] + 1, "MgrStatsType": POWERS[power], "m_PowerStatsActionList": [POINTS * point for point in points], **POWER_RANGES[power],
         "m_teamManagerAbilities": {"m_TeamManagerAbilityList": [
             {"m_ability": ABILITY[ability], "m_abilityTrigger": TRIGGER[trigger], "m_probabilityMin": 40, "m_probabilityMax": 80, "m_durationMin": seconds[0], "m_durationMax": seconds[1],
              "m_paramterMin": strength[0], "m_paramterMax": strength[1]}]},

@@ -25,6 +25,7 @@
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameNotification.h"
+#include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "fight/ai/agents/MLSwitchObject.h"
+#include "fight/cards/eMyButton.h"
 #include "fight/flow/eFightType.h"
 #include "items/RewardItem.h"
 #include "roster/stats/EnhancementData.h"
@@ -16,13 +17,14 @@ struct NodeFight
     MLSwitchObject m_mlSwitchObject{};           // when learned agents take over
 };
 
-// At rest: its kind, who may come to it, and what makes its fights harder.
+// At rest: its kind, and who may come to it.
 class EpisodeNode
 {
 public:
     std::vector<NodeFight> m_nodeFightList;
     EnhancementData m_enhancement; // its own, which counts where several don't add up
     std::vector<EnhancementData> m_SelectedEnhancements;
+    std::vector<eMyButton> winMoveType2; // a special that must end them; empty: any end will do
     bool fightPlayed = false;
     bool HasWonFight = false;
 };

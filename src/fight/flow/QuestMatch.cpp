@@ -5,6 +5,7 @@
 #include "fight/flow/EpisodeNode.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/MatchChoice.h"
+#include "fight/hud/manager/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
@@ -12,6 +13,7 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
 #include "roster/stats/EnhancementData.h"
 
 #include <algorithm>
@@ -87,6 +89,9 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty
     game.m_currentFight = MakeFight(kind, opponents, difficulty);
     game.m_currentFightIndex = 0;
     if (game.m_playerData) game.m_playerData->m_XpLevels.CacheXpLevelUp();
+    if (const TeamManager* manager = ManagerInFight())
+        for (const auto& player : players)
+            player->AddManagerAbility_Revamp(manager->m_teamManagerAbilities, manager->RankPart(), manager->m_eNames);
     Measure(players, opponents);
     game.m_tagManager->InitTeams(players, opponents);
     ModeProgression::current = std::make_shared<QuestMatch>();

@@ -10,6 +10,7 @@
 #include "fight/hud/PanelGameNotificationAbilities.h"
 #include "fight/hud/PanelGameNotificationBanner.h"
 #include "fight/hud/PanelGamePauseNew.h"
+#include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
@@ -33,6 +34,9 @@
 #include "fight/input/GamepadFightInputConfig.h"
 #include "fight/input/PanelGameInput.h"
 
+class CountdownLabel;
+class PanelMenuItemObject;
+
 void RegisterHudTypes()
 {
     ComponentTypes::Register<PanelGamePlayer, PanelGamePlayerObject, PanelGamePlayerTagObject,
@@ -44,7 +48,8 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar, PanelGameQTETap>();
     ComponentTypes::Register<ButtonHUD, EnergyButtomMap, FightButtonHint, FightTips, KeyCap>();
-    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject>();
+    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject, PanelGamePauseNoteObject>();
     ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();
+    ComponentTypes::RegisterListed<CountdownLabel, PanelMenuItemObject>(); // of all screens
     DataAsset::Register<GamepadFightInputConfig>();
 }

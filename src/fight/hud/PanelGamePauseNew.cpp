@@ -4,45 +4,103 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeNode.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
+#include "fight/hud/PanelGameSpecialObject.h"
+#include "fight/hud/manager/ManagerPower.h"
 #include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/texts/BonusTexts.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
 using AudioMutes::Kind;
+using Note = PanelGamePauseNoteObject::Note;
 
 namespace {
 
-void ShowTeam(Grid& row, const TagTeam* team)
+void ShowTeam(Grid& row, const TagTeam* team, bool isPlayers)
 {
     int index = 0;
     for (PanelGamePauseTeamObject* member : row.Object().GetAllInChildren<PanelGamePauseTeamObject>(true))
-        member->EnableTeam(team ? team->GetPlayerDetails(index++).Get() : nullptr);
+        member->EnableTeam(team ? team->GetPlayerDetails(index++).Get() : nullptr, isPlayers);
     row.Reposition();
 }
 
-/// Hidden where there is nothing to say.
-void ShowRule(SceneObject& section, Label& title, Label& text, const std::string& name, const std::string& info)
+void Switch(Kind kind) { AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind)); }
+
+// --- What there is to know of the match
+
+/// An opponent whose numbers were set by hand.
+Note AboutGiant(const TagManager& teams)
 {
-    section.SetActive(!name.empty());
-    title.SetText(name);
-    text.SetText(info);
+    const Ptr<CharacterDetails> first =
+        teams.m_opponentTagTeam ? teams.m_opponentTagTeam->GetPlayerDetails(0) : nullptr;
+    const auto text = [](const char* key) { return Note{Texts::Get("k_MATCH_GIANT_TITLE"), Texts::Get(key)}; };
+    switch (first ? first->m_StatOverride : eOpponentOverride::NONE) {
+    case eOpponentOverride::HEALTH:
+        return text("k_MATCH_GIANT_HEALTH_INFO");
+    case eOpponentOverride::DAMAGE:
+        return text("k_MATCH_GIANT_DAMAGE_INFO");
+    case eOpponentOverride::HEALTH_DAMAGE:
+        return text("k_MATCH_GIANT_INFO");
+    default:
+        return {};
+    }
 }
 
-void Switch(Kind kind) { AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind)); }
+/// The special that must end it, as the player's fighter has it.
+Note AboutWinningMove(const TagManager& teams, eMyButton move)
+{
+    const Ptr<TagPlayer> fighter = teams.m_playerTagTeam ? teams.m_playerTagTeam->GetActiveTagPlayer() : nullptr;
+    if (!fighter || !fighter->m_currentDeck) return {};
+    for (const auto& [key, card] : fighter->m_currentDeck->m_cardDict)
+        if (card->m_myButton == move && card->isSpecial())
+            return {Texts::Get("k_WIN_CONDITION_BUTTON"),
+                    Texts::Format("k_WIN_CONDITION_SIGNATURE", Texts::Get(card->m_name)),
+                    PanelGameSpecialObject::GetIcon(card->m_icon)};
+    return {};
+}
+
+std::vector<Note> Notes()
+{
+    const GameManager* game = GameManager::m_instance;
+    if (!game || !game->m_tagManager) return {};
+    const FightBase rules = game->m_currentFight ? *game->m_currentFight : FightBase();
+    std::vector<Note> notes{
+        {GameTexts::GetMatchFightName(rules.m_fightType), GameTexts::GetMatchFightInfo(rules.m_fightType)},
+        {GameTexts::GetMatchTypeName(rules.m_matchType), GameTexts::GetMatchTypeInfo(rules.m_matchType)},
+        AboutGiant(*game->m_tagManager)};
+    if (const EpisodeNode* node = game->m_episodeNode.get()) {
+        if (!node->winMoveType2.empty())
+            notes.push_back(AboutWinningMove(*game->m_tagManager, node->winMoveType2.front()));
+        const std::vector own{node->m_enhancement};
+        for (const EnhancementData& each : game->m_IsEnhancementAdditive ? node->m_SelectedEnhancements : own)
+            if (each.enhancementType != eEnhancementType::NONE)
+                notes.push_back(
+                    {GameTexts::GetGameplayEnhancementTitle(each.enhancementType, each.value),
+                     GameTexts::GetGameplayEnhancementDesc(each.enhancementType, each.value, each.playerType)});
+    }
+    std::erase_if(notes, [](const Note& note) { return note.title.empty(); });
+    return notes;
+}
 
 }
 
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridPlayers, gridOpponents, objFight, labelFightTitle, labelFightDesc, objMatch, labelMatchTitle,
-            labelMatchDesc, labelSFX, labelCommentary);
+    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, labelSFX, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleCommentary);
 }
@@ -50,24 +108,27 @@ void PanelGamePauseNew::Describe(Fields& f)
 void PanelGamePauseNew::PrepareEnablePanel(bool)
 {
     InitTeam();
-    InitMatch();
+    InitNotes();
     LoadOptions();
 }
 
 void PanelGamePauseNew::InitTeam()
 {
     const bool isFight = GameManager::m_instance && GameManager::m_instance->m_tagManager;
-    ShowTeam(*gridPlayers, isFight ? TagManager::Current().m_playerTagTeam.Get() : nullptr);
-    ShowTeam(*gridOpponents, isFight ? TagManager::Current().m_opponentTagTeam.Get() : nullptr);
+    ShowTeam(*gridPlayers, isFight ? TagManager::Current().m_playerTagTeam.Get() : nullptr, true);
+    ShowTeam(*gridOpponents, isFight ? TagManager::Current().m_opponentTagTeam.Get() : nullptr, false);
+    objManager->EnableManager(ManagerInFight());
 }
 
-void PanelGamePauseNew::InitMatch()
+void PanelGamePauseNew::InitNotes()
 {
-    const FightBase rules = GameManager::CurrentFight() ? *GameManager::CurrentFight() : FightBase();
-    ShowRule(*objFight, *labelFightTitle, *labelFightDesc, GameTexts::GetMatchFightName(rules.m_fightType),
-             GameTexts::GetMatchFightInfo(rules.m_fightType));
-    ShowRule(*objMatch, *labelMatchTitle, *labelMatchDesc, GameTexts::GetMatchTypeName(rules.m_matchType),
-             GameTexts::GetMatchTypeInfo(rules.m_matchType));
+    const std::vector<Note> notes = Notes();
+    size_t next = 0;
+    for (PanelGamePauseNoteObject* place : gridNotes->Object().GetAllInChildren<PanelGamePauseNoteObject>(true)) {
+        place->Show(next < notes.size() ? &notes[next] : nullptr);
+        ++next;
+    }
+    gridNotes->Reposition();
 }
 
 void PanelGamePauseNew::LoadOptions()
@@ -88,8 +149,19 @@ void PanelGamePauseNew::OnButton_Resume()
 void PanelGamePauseNew::OnButton_Menu()
 {
     if (GetInTransition()) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "GameQuitPopup",
+                                                                             Bind(this, &PanelGamePauseNew::OnAnswer));
+    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_MATCH"), .info = Texts::Get("k_POP_QUIT_GAME_INFO")});
+}
+
+void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    popup->ClosePopup(true);
+    if (click != PopupButtonClick::RightButtonClick) return;
     if (LevelManager::_instance) LevelManager::_instance->m_fightQuit = true;
     KRN::PauseGame(false);
+    KRN::FireGameEnds(KRN::GetPlayer2(), KRN::GetPlayer1());
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
 }
 

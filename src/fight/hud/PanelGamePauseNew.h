@@ -1,27 +1,26 @@
-// The menu of a paused fight: who fights, by which rules, what is heard, and on or out of it.
+// The menu of a paused fight: who fights, what there is to know of the match, what is heard, and on or out of it.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
 
 class Grid;
 class Label;
+class PanelGamePauseTeamObject;
+class PopUpBase;
+enum class PopupButtonClick : int;
 
-// At rest: team managers, enhancements, the move that must end a fight, the question before leaving.
 class PanelGamePauseNew : public PanelBase
 {
 public:
     Ref<Grid> gridPlayers;
     Ref<Grid> gridOpponents;
-    Ref<SceneObject> objFight; // whether teams or uneven sides meet
-    Ref<Label> labelFightTitle;
-    Ref<Label> labelFightDesc;
-    Ref<SceneObject> objMatch; // what the match allows, and what ends it
-    Ref<Label> labelMatchTitle;
-    Ref<Label> labelMatchDesc;
+    Ref<PanelGamePauseTeamObject> objManager;
+    Ref<Grid> gridNotes;
     Ref<Label> labelSFX;
     Ref<Label> labelCommentary;
 
     void OnButton_Resume();
+    /// Asks first: who leaves has lost.
     void OnButton_Menu();
     void OnButton_ToggleSFX();
     void OnButton_ToggleCommentary();
@@ -32,6 +31,7 @@ protected:
 
 private:
     void InitTeam();
-    void InitMatch();
+    void InitNotes();
     void LoadOptions();
+    void OnAnswer(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 };

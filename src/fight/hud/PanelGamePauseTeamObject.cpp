@@ -1,18 +1,30 @@
 #include "fight/hud/PanelGamePauseTeamObject.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Resources.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/Widgets.h"
+#include "fight/hud/manager/ManagerPower.h"
 #include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
-void PanelGamePauseTeamObject::Describe(Fields& f) { MEMBERS(f, textureCharacter, labelName); }
+void PanelGamePauseTeamObject::Describe(Fields& f) { MEMBERS(f, objItem, labelName); }
 
-void PanelGamePauseTeamObject::EnableTeam(const CharacterDetails* details)
+void PanelGamePauseTeamObject::EnableTeam(const CharacterDetails* details, bool isPlayers)
 {
     Object().SetActive(details != nullptr);
     if (!details) return;
-    textureCharacter->SetTexture(
-        Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + details->m_charAssetName));
+    objItem->EnableItem(ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(details->m_eNames),
+                                     static_cast<int>(details->m_characterRarity), 1),
+                        isPlayers);
     labelName->SetText(details->GetNameDisplay());
+}
+
+void PanelGamePauseTeamObject::EnableManager(const TeamManager* manager)
+{
+    Object().SetActive(manager != nullptr);
+    if (!manager) return;
+    objItem->EnableItem(ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(manager->m_eNames), -1, 1), false);
+    objItem->spriteIcon->SetSpriteName(EmblemOf(*manager));
+    objItem->spriteIcon->SetColor(Color(1.0f, 1.0f, 1.0f, 1.0f));
+    labelName->SetText(manager->GetNameDisplay());
 }

@@ -1,20 +1,21 @@
-// One of those who fight, in the menu of a paused fight: his portrait and his name.
+// One of those who fight, or the manager beside them, in the menu of a paused fight. A tap tells more about him.
 #pragma once
 
 #include "engine/scene/Component.h"
 
 class CharacterDetails;
 class Label;
-class Picture;
+class PanelMenuItemObject;
+class TeamManager;
 
-// At rest: the popup about him that a tap opens; team managers.
 class PanelGamePauseTeamObject : public Component
 {
 public:
-    Ref<Picture> textureCharacter;
+    Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName;
 
-    /// Hidden without anybody.
-    void EnableTeam(const CharacterDetails* details);
+    // Hidden without anybody.
+    void EnableTeam(const CharacterDetails* details, bool isPlayers);
+    void EnableManager(const TeamManager* manager);
     void Describe(Fields& f) override;
 };

@@ -7,6 +7,8 @@
 #include "fight/engine/KRN.h"
 #include "fight/hud/PanelGameQTEObject.h"
 
+#include <algorithm>
+
 Event<const QTEInfo&>& PanelGameQTE::OnQTEInitEvent = *new Event<const QTEInfo&>;
 Event<QTEInfo::EventType, float, const PanelGameQTE::QTECallback&>& PanelGameQTE::OnQTEDisplayEvent =
     *new Event<EventType, float, const QTECallback&>;
@@ -63,11 +65,14 @@ std::vector<PanelGameQTEObject*> PanelGameQTE::Games() const
     return games;
 }
 
-static bool IsSuper()
+/// Those that turn the opponent round and round go on with each tap.
+static bool IsSpinning()
 {
+    using enum eMyButton;
+    constexpr eMyButton spins[] = {Airplane_Spin, Drill, Giant_Swing, Windmill};
     const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
     const Ptr<Card> card = attacker ? attacker->GetCurrentCard() : nullptr;
-    return card && card->m_specialTier == eCardTier::SP_SUPER;
+    return card && std::ranges::count(spins, card->m_myButton) > 0;
 }
 
 /// Null for a kind without one.
@@ -84,7 +89,7 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     case EventType::LADDER_OFFENSE:
         return panelCircle.Get();
     case EventType::DAMAGE_BAR:
-        return IsSuper() ? panelTap.Get() : panelDamageBar.Get();
+        return IsSpinning() ? panelTap.Get() : panelDamageBar.Get();
     case EventType::NULL_:
         break;
     }

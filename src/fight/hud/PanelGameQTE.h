@@ -53,7 +53,7 @@ public:
     Ref<PanelGameQTEObject> panelMatch;
     Ref<PanelGameQTEObject> panelCircle;
     Ref<PanelGameQTEObject> panelDamageBar;
-    Ref<PanelGameQTEObject> panelTap; // in place of the damage bar, for supers
+    Ref<PanelGameQTEObject> panelTap; // in place of the damage bar, for those that spin
 
     void Describe(Fields& f) override;
 

@@ -57,7 +57,7 @@ Routine PanelGameQTETap::Race(float seconds)
     for (float left = seconds; left > 0.0f && m_meter < meterMaxVal; left -= Time::Delta()) {
         m_beforeDrain -= Time::Delta();
         if (m_beforeDrain <= 0.0f) m_meter = std::max(m_meter - decementVal * Time::Delta(), 0.0f);
-        progressBar->SetValue(std::midpoint(progressBar->Value(), m_meter / meterMaxVal), false);
+        progressBar->SetValue(std::lerp(progressBar->Value(), m_meter / meterMaxVal, 0.5f), false);
         DisplayMeter();
         co_await NextFrame();
     }

@@ -1,5 +1,5 @@
-// The race of a super: for as long as it lasts, each tap fills a meter that drains whenever the player rests. The
-// fuller it is in the end, the more the super hurts, or the less, where he is struck.
+// The race of a super that spins: for as long as it lasts, each tap fills a meter that drains whenever the player
+// rests. The fuller it is in the end, the more the super hurts, or the less, where he is struck.
 #pragma once
 
 #include "fight/hud/PanelGameQTEObject.h"

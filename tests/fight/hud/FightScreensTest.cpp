@@ -9,15 +9,18 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/SpriteAtlas.h"
 #include "fight/abilities/AbilityBase.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/FightTypes.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/EpisodeNode.h"
 #include "fight/flow/FightBase.h"
 #include "fight/hud/FightTips.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameNotificationAbilities.h"
 #include "fight/hud/PanelGamePauseNew.h"
+#include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerObject.h"
@@ -26,14 +29,16 @@
 #include "fight/hud/PanelGameQTEMatch.h"
 #include "fight/hud/PanelGameQTEMatchObject.h"
 #include "fight/hud/PanelGameQTESwing.h"
+#include "fight/hud/PanelGameQTETap.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 #include "support/RealFight.h"
 #include "support/UiPlayer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 template <class Panel> static Panel& Open(const char* name)
 {
@@ -203,6 +208,27 @@ TEST_F(GameOnScreen, ADamageBarPaysForGoodTaps)
     EXPECT_FLOAT_EQ(PanelGameQTEDamageBar::ZoneSize(-2000.0f), 0.04f);
 }
 
+TEST_F(GameOnScreen, WhoeverTapsFasterHurtsMoreWithASpin)
+{
+    const Ptr<Card> card = fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_1);
+    card->m_myButton = eMyButton::Giant_Swing;
+    fight.Fighter(1).SetCurrentCard(card);
+    for (const bool isPlayersMove : {true, false}) {
+        answers.clear();
+        const auto& race = Begin<PanelGameQTETap>(QTEInfo::EventType::DAMAGE_BAR, isPlayersMove, 1.5f);
+        for (int tap = 0; tap < 8; ++tap) {
+            PanelGameQTE::OnControllerPinPress(1);
+            fight.RunFrames(6);
+        }
+        UiPlayer::Picture("TapRace");
+        const int percent = race.CurrentDamage();
+        EXPECT_NEAR(percent, isPlayersMove ? 136 : 64, 2);
+        ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 2.0f));
+        EXPECT_EQ(answers.front().result, Result::SUCCESS);
+        EXPECT_GT(std::abs(percent - 100), std::abs(answers.front().count - 100)) << "it drains";
+    }
+}
+
 TEST_F(GameOnScreen, TheCircleHurtsWithEachGoodTapAndEndsWithAMiss)
 {
     const auto& circle = Begin<PanelGameQTECircle>(QTEInfo::EventType::SUBMISSION_TAP, false);
@@ -271,6 +297,14 @@ TEST_F(GameOnScreen, ASuperWaitsForTheBar)
     EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 900.0f && victim.m_QTEDamageBarMult == 1.0f; }));
 }
 
+static std::vector<std::string> Titles(const PanelGamePauseNew& panel)
+{
+    std::vector<std::string> titles;
+    for (const PanelGamePauseNoteObject* note : panel.gridNotes->Object().GetAllInChildren<PanelGamePauseNoteObject>())
+        titles.push_back(note->labelTitle->Text());
+    return titles;
+}
+
 TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWhatIsHeard)
 {
     RealFight fight("Titan", "Falcon", "Falcon");
@@ -278,13 +312,17 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWhatIsHeard)
     FightBase& rules = *GameManager::CurrentFight();
     rules.m_matchType = eMatchType::SUBMISSION;
     rules.m_fightType = eFightType::FIGHT_TAG;
+    GameManager::m_instance->m_episodeNode = std::make_shared<EpisodeNode>();
+    EpisodeNode& node = *GameManager::m_instance->m_episodeNode;
+    node.winMoveType2 = {fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2)->m_myButton};
+    node.m_enhancement = {eEnhancementType::ENHANCE_ABIL_DURATION, 1.5f, eEnhancementPlayer::AI};
     auto& panel = Open<PanelGamePauseNew>("PanelGamePauseNew");
     panel.Enable(true);
     UiPlayer::RunSeconds(0.1f);
     UiPlayer::Picture("PauseMenu");
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridPlayers, "labelName"), "Titan");
-    EXPECT_EQ(panel.labelMatchTitle->Text(), "Submission match");
-    EXPECT_EQ(panel.labelFightTitle->Text(), "Tag team match");
+    EXPECT_THAT(Titles(panel),
+                testing::ElementsAre("Tag team match", "Submission match", "How to win", "Duration of abilities +"));
     panel.OnButton_ToggleSFX();
     EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
     EXPECT_EQ(panel.labelSFX->Text(), "Sound: off");

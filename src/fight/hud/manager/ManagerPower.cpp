@@ -52,10 +52,18 @@ void ManagerPower::Apply() const
     case eMgrStatsType::INSTANT_HEAL:
         return health.IncrementHealthInstantly(health.m_FullHealth * strength);
     case eMgrStatsType::SNEAK_ATTACK:
-        return struck.DecrementHealthInstantly(KRN::p1ControlsScript->m_CharacterDetailsRef->m_Damage * strength);
+        return struck.DecrementHealthInstantly(struck.m_FullHealth * strength);
     case eMgrStatsType::NONE:
         break;
     }
+}
+
+std::string EmblemOf(const TeamManager& manager)
+{
+    constexpr const char* emblems[] = {"ClassMgrAdvocate", "ClassMgrMastermind", "ClassMgrPrankster",
+                                       "ClassMgrInciter"};
+    const auto index = static_cast<size_t>(manager.m_ManagerClass);
+    return index < std::size(emblems) ? emblems[index] : "ClassGeneral";
 }
 
 const TeamManager* ManagerInFight()

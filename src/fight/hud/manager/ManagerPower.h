@@ -1,6 +1,8 @@
 // What the manager beside the player's team can do for it when he is called.
 #pragma once
 
+#include <string>
+
 class TeamManager;
 enum class eMgrStatsType : int;
 
@@ -17,6 +19,8 @@ struct ManagerPower
     void Apply() const;
 };
 
+/// The sign of his class.
+std::string EmblemOf(const TeamManager& manager);
 /// Of the team that the player has for this mode; where it has none of its own, the best of his managers. Null without
 /// one, and in surprise fights.
 const TeamManager* ManagerInFight();

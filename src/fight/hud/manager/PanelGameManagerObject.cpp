@@ -32,14 +32,6 @@ int PlaceOf(eAbilityTriggerType trigger)
     return found == std::end(places) ? -1 : static_cast<int>(found - std::begin(places));
 }
 
-std::string EmblemOf(eTeamManagerClass type)
-{
-    constexpr const char* emblems[] = {"ClassMgrAdvocate", "ClassMgrMastermind", "ClassMgrPrankster",
-                                       "ClassMgrInciter"};
-    const auto index = static_cast<size_t>(type);
-    return index < std::size(emblems) ? emblems[index] : "ClassGeneral";
-}
-
 }
 
 void PanelGameManagerObject::Describe(Fields& f)
@@ -53,7 +45,7 @@ void PanelGameManagerObject::Init()
     m_manager = ManagerInFight();
     Object().SetActive(m_manager != nullptr);
     if (!m_manager) return;
-    spriteManager->SetSpriteName(EmblemOf(m_manager->m_ManagerClass));
+    spriteManager->SetSpriteName(EmblemOf(*m_manager));
     m_listening.Add(PanelGamePlayer::OnPowerStatsActionAbilityTrigger, this,
                     [this](eAbilityTriggerType trigger) { OnAction(PlaceOf(trigger)); });
     m_listening.Add(PanelGamePlayer::OnPowerStatsActionTrigger, this, [this] { OnAction(comboPlace); });

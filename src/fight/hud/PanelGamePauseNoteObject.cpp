@@ -1,0 +1,15 @@
+#include "fight/hud/PanelGamePauseNoteObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/ui/Widgets.h"
+
+void PanelGamePauseNoteObject::Describe(Fields& f) { MEMBERS(f, labelTitle, labelText, spriteIcon); }
+
+void PanelGamePauseNoteObject::Show(const Note* note)
+{
+    Object().SetActive(note != nullptr);
+    if (!note) return;
+    labelTitle->SetText(note->title);
+    labelText->SetText(note->text);
+    spriteIcon->SetSpriteName(note->icon);
+}

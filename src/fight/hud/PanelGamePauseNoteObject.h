@@ -1,0 +1,26 @@
+// Something that a player should know of his match, in the menu of a paused one.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <string>
+
+class Label;
+class Sprite;
+
+class PanelGamePauseNoteObject : public Component
+{
+public:
+    struct Note
+    {
+        std::string title, text;
+        std::string icon{}; // may be empty
+    };
+
+    Ref<Label> labelTitle, labelText;
+    Ref<Sprite> spriteIcon;
+
+    /// Hidden without one.
+    void Show(const Note* note);
+    void Describe(Fields& f) override;
+};
