@@ -61,6 +61,7 @@ class PanelPopupDailyRewardsClaimObject;
 class PanelPopupItemInfo;
 class PanelPopupItemReward;
 class PanelPopupMatch;
+class PanelPopupOwnedItem;
 class PanelPopupStoreItemInfo;
 class PanelPopupYesNo;
 class PanelPopupYesNoMaybe;
@@ -96,7 +97,8 @@ void UiFramework::Start()
                                    PanelMenuPlayer, PanelPopupItemReward>();
     ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
                                    PanelMenuIntro, PanelMenuLoot, PanelMenuLootObject, PanelMenuSquadInfo,
-                                   PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem, PanelPopupStoreItemInfo>();
+                                   PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem, PanelPopupOwnedItem,
+                                   PanelPopupStoreItemInfo>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuHomeDailyReward, PanelMenuHomeTimedGacha,
                                    PanelMenuHomeWidgetOffer>();
     ComponentTypes::RegisterListed<PanelDailyRewardTab, PanelMenuDailyRewardObject, PanelPopupDailyRewards,

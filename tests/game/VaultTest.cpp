@@ -1,10 +1,15 @@
 // The player's loot cases, opened from the menu.
+#include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
+#include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "ui/frame/PanelPopupItemReward.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/loot/PanelMenuLoot.h"
+#include "ui/loot/PanelPopupOwnedItem.h"
+#include "ui/shared/PanelMenuItemObject.h"
 
 using Vault = GameTest;
 
@@ -25,4 +30,31 @@ TEST_F(Vault, OpensAllCasesAtOnce)
     UiPlayer::Picture("vault_opened");
     EXPECT_EQ(cases.GetTotalOwnedGachaCount(), 0);
     EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 50);
+}
+
+TEST_F(Vault, DrinksWorkForTheirTime)
+{
+    StartGame();
+    PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)};
+    inventory.Add(drink);
+    inventory.Add(drink);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(1);
+    UiPlayer::RunSeconds(0.3f);
+    Scenes::FindComponent<PanelMenuLoot>()
+        ->gridItems->Object()
+        .GetAllInChildren<PanelMenuItemObject>()[0]
+        ->OnButton_Select();
+    UiPlayer::RunSeconds(0.5f);
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOwnedItem>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("drink");
+    UiPlayer::Click(*popup, "buttonUse");
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_FALSE(popup->buttonUse->IsActive()) << "another one would be wasted";
+    UiPlayer::Picture("drink_works");
+    EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 1);
+    EXPECT_GT(inventory.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.0f);
 }

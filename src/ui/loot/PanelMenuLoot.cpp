@@ -14,6 +14,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/loot/PanelMenuLootObject.h"
+#include "ui/loot/PanelPopupOwnedItem.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
 
@@ -101,6 +102,12 @@ void PanelMenuLoot::OnButton_OpenAll()
     Refresh();
 }
 
+static void ShowItem(const ItemInfo& item)
+{
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOwnedItem>("PanelPopupOwnedItem"))
+        popup->ShowPopup(item);
+}
+
 void PanelMenuLoot::LoadItems()
 {
     std::vector<ItemInfo> items;
@@ -114,6 +121,7 @@ void PanelMenuLoot::LoadItems()
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i]->InitItem(false);
         rows[i]->EnableItem(items[i], false);
+        rows[i]->OnSelect = [item = items[i]] { ShowItem(item); };
     }
     gridItems->Reposition();
 }

@@ -20,7 +20,7 @@ enum class eLootState : int
 };
 const EnumTable& NamesOf(eLootState);
 
-// At rest: the stage on which cases open, collections, the stash, and using or selling what he owns.
+// At rest: the stage on which cases open, collections and the stash.
 class PanelMenuLoot : public PanelBase
 {
 public:

@@ -26,7 +26,7 @@ void PanelMenuItemObject::Describe(Fields& f)
     MEMBERS(f, spriteFrame, objCount, labelCount, spriteCount, spriteIcon, spriteLootOverlay1, spriteLootOverlay2,
             textureCharacter, gridStars, objHero, spriteHero, spriteBadge, objInfo, labelInfo, spriteInfo,
             spriteSelected, spriteInactive, &PanelMenuItemObject::OnButton_Select);
-    SKIPPED(f, _info, _inactive);
+    SKIPPED(f, OnSelect, _info, _inactive);
 }
 
 void PanelMenuItemObject::InitItem(bool disable)
@@ -57,6 +57,7 @@ void PanelMenuItemObject::SetInactive(bool inactive)
 void PanelMenuItemObject::OnButton_Select()
 {
     if (!_info || _info->Item == eItemCategory::NONE) return;
+    if (OnSelect) return OnSelect();
     if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo"))
         popup->ShowPopup(*_info);
 }

@@ -12,6 +12,7 @@
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"
 
+#include <functional>
 #include <optional>
 
 class Grid;
@@ -40,6 +41,7 @@ public:
     Ref<Label> labelInfo;
     Ref<Sprite> spriteInfo;
     Ref<Widget> spriteSelected, spriteInactive;
+    std::function<void()> OnSelect; // a tap on it; without one it tells what it is
 
     void Describe(Fields& f) override;
 

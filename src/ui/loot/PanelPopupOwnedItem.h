@@ -1,0 +1,24 @@
+// Something that the player owns: what it is, and for drinks the button that lets them work.
+#pragma once
+
+#include "ui/shared/PanelPopupItemInfo.h"
+
+class CountdownLabel;
+
+// At rest: using everything else, and selling it.
+class PanelPopupOwnedItem : public PanelPopupItemInfo
+{
+public:
+    Ref<SceneObject> buttonUse;
+    Ref<SceneObject> objRunning; // while it works, with
+    Ref<CountdownLabel> countdown;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(const ItemInfo& info);
+    void OnButton_Use();
+
+private:
+    void ShowBoost();
+
+    ItemInfo m_item;
+};
