@@ -11,11 +11,15 @@
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "shop/StoreDataManager.h"
+#include "shop/offers/UnownedCharacterOffers.h"
 #include "ui/frame/PanelMenuNavigation.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <algorithm>
 
@@ -24,7 +28,8 @@ LISTED_COMPONENT(PanelMenuSquadInfo);
 void PanelMenuSquadInfo::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, buttonOutfit, labelCount, scrollSquad, gridSquad, &PanelMenuSquadInfo::OnButton_Outfit);
+    MEMBERS(f, widgetCharacter, buttonOutfit, buttonOffer, labelCount, scrollSquad, gridSquad,
+            &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer);
     SKIPPED(f, m_entries, m_cards, m_selected);
 }
 
@@ -100,6 +105,23 @@ void PanelMenuSquadInfo::Select(size_t index)
     if (const CharacterDetails* details = m_cards[index]->Bound()) widgetCharacter->EnableCharacter(*details);
     MenuManager::OnUnitPlayerPreviewEvent(who, MenuManager::CameraState::SQUAD);
     buttonOutfit->SetActive(Looks().size() > 1);
+    buttonOffer->SetActive(Offer() != nullptr);
+}
+
+const StoreDataItem* PanelMenuSquadInfo::Offer() const
+{
+    const Entry& entry = m_entries[m_selected];
+    if (entry.isOwned) return nullptr;
+    return StoreDataManager::Current().GetStoreDataItem(
+        UnownedCharacterOffers::Current().GetValidPayload(entry.who.ID, entry.who.Rarity));
+}
+
+void PanelMenuSquadInfo::OnButton_Offer()
+{
+    const StoreDataItem* product = Offer();
+    if (!product) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
+        popup->ShowPopup(*product);
 }
 
 std::vector<const CharOutfit*> PanelMenuSquadInfo::Looks() const

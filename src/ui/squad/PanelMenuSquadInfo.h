@@ -13,6 +13,7 @@ class Label;
 class PanelMenuHomeCharacterObject;
 class PanelMenuSquadObject;
 class ScrollView;
+class StoreDataItem;
 
 // At rest: training, promotions, teams and managers.
 class PanelMenuSquadInfo : public PanelBase
@@ -20,6 +21,7 @@ class PanelMenuSquadInfo : public PanelBase
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> buttonOutfit; // while the player has one for him
+    Ref<SceneObject> buttonOffer;  // while he who lacks him can buy a way to him
     Ref<Label> labelCount;
     Ref<ScrollView> scrollSquad;
     Ref<Grid> gridSquad;
@@ -27,6 +29,7 @@ public:
     void Describe(Fields& f) override;
     /// His own look, then the outfits that the player has for him, and round again.
     void OnButton_Outfit();
+    void OnButton_Offer();
 
 protected:
     void InitializePanel() override;
@@ -44,6 +47,8 @@ private:
     void Select(size_t index);
     /// Begins with his own look, which is null. Empty for whom the player doesn't have.
     std::vector<const CharOutfit*> Looks() const;
+    /// Null for whom he has, and where nothing is for sale.
+    const StoreDataItem* Offer() const;
 
     std::vector<Entry> m_entries;
     std::vector<Ref<PanelMenuSquadObject>> m_cards; // one for each

@@ -1,4 +1,5 @@
-// What a player has won for a wrestler can be worn.
+// What the squad offers for a wrestler: what he can wear, and a way to him for whoever lacks him.
+#include "engine/ui/widgets/Grid.h"
 #include "game/GameManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eCharOutFitIDs.h"
@@ -6,14 +7,17 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/squad/PanelMenuSquadInfo.h"
+#include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <gtest/gtest.h>
 
-using Outfits = GameTest;
+using Squads = GameTest;
 
-TEST_F(Outfits, ArePutOnAndOffInTheSquad)
+TEST_F(Squads, PutOutfitsOnAndOff)
 {
     StartGame();
     RewardAnalyser::ProcessItem(
@@ -30,4 +34,19 @@ TEST_F(Outfits, ArePutOnAndOffInTheSquad)
         EXPECT_EQ(titan.GetCharacterPrefab(true), look);
     }
     UiPlayer::Picture("outfit");
+}
+
+TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
+{
+    StartGame();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
+    ASSERT_TRUE(squad);
+    EXPECT_FALSE(squad->buttonOffer->IsActive()) << "he has the first one";
+    squad->gridSquad->Object().GetAllInChildren<PanelMenuSquadObject>().back()->OnSelect();
+    UiPlayer::RunSeconds(0.3f);
+    UiPlayer::Picture("recruit");
+    UiPlayer::Click(*squad, "buttonOffer");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
 }
