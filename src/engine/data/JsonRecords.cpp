@@ -36,7 +36,7 @@ private:
     static bool CanRead(const FieldType& type);
     bool ReadMap(const Json& json, const FieldType& type, void* map);
     static bool ReadAsset(const Json& json, const FieldType& type, void* value);
-    static bool ReadPtr(const Json& json, const FieldType& type, void* value);
+    static void ReadPtr(const Json& json, const FieldType& type, void* value);
     bool ReadAt(std::string place, const Json& json, const FieldType& type, void* value);
     bool ReadMember(const Field& field, const Json::Member& member, void* object);
     bool ReadInAnyCase(const Json& json, const FieldTable& table, const std::set<const Field*>& filled, void* object);
@@ -104,7 +104,8 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
     case FieldKind::Shared:
         return ReadAsset(json, type, value) || Refuse("no such asset");
     case FieldKind::Ptr:
-        return ReadPtr(json, type, value) || Refuse("no such object");
+        ReadPtr(json, type, value);
+        return true;
     default:
         return true;
     }
@@ -155,8 +156,15 @@ bool Reader::ReadList(const Json& json, const FieldType& type, void* list)
     (void)type.resize(list, 0); // items start afresh; a fixed list keeps its own
     if (!type.resize(list, json.Count())) return Refuse("a list of another length");
     bool fits = true;
-    for (size_t i = 0; i < json.Count(); ++i)
-        fits &= ReadAt("[" + std::to_string(i) + "]", json[i], type.element(), type.at(list, i));
+    size_t filled = 0;
+    for (size_t i = 0; i < json.Count(); ++i) {
+        void* item = type.at(list, filled);
+        fits &= ReadAt("[" + std::to_string(i) + "]", json[i], type.element(), item);
+        const bool isMissing =
+            type.element().kind == FieldKind::Ptr && !json[i].IsNull() && !static_cast<const AnyPtr*>(item)->Target();
+        filled += !isMissing;
+    }
+    if (filled < json.Count()) (void)type.resize(list, filled);
     return fits;
 }
 
@@ -187,12 +195,11 @@ bool Reader::ReadMember(const Field& field, const Json::Member& member, void* ob
     return field.isSkipped || ReadAt((m_path.empty() ? "" : ".") + key, value, *field.type, field.In(object));
 }
 
-bool Reader::ReadPtr(const Json& json, const FieldType& type, void* value)
+/// What isn't there leaves the member alone.
+void Reader::ReadPtr(const Json& json, const FieldType& type, void* value)
 {
-    if (!CanRead(type)) return true;
-    HeapObject* object = PtrReaders().at(type.typeName)(json);
-    if (object) static_cast<AnyPtr*>(value)->SetTarget(object);
-    return object != nullptr;
+    if (!CanRead(type)) return;
+    if (HeapObject* object = PtrReaders().at(type.typeName)(json)) static_cast<AnyPtr*>(value)->SetTarget(object);
 }
 
 bool Reader::ReadMembers(const Json& json, const FieldTable& table, void* object)

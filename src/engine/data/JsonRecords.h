@@ -50,7 +50,7 @@ Result<void> FromJson(const Json& json, T& value, KeyMatch keys = KeyMatch::Exac
 }
 
 /// Teaches members of type Ptr<T> to come from JSON, such as a name. What the function gives lives longer than they do;
-/// null where there is nothing of that kind.
+/// null where there is nothing of that kind, which it reports: the member stays as it is, a list does without.
 void RegisterPtrReader(std::string_view typeName, HeapObject* (*read)(const Json& json));
 template <class T> void RegisterPtrReader(HeapObject* (*read)(const Json& json))
 {

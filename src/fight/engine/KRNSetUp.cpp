@@ -26,6 +26,7 @@
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -159,7 +160,9 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(character) + "/";
     const auto record = Resources::Load<KRNCharacterInfo>(folder + character.m_charAssetName);
     const auto model = Resources::Load<ObjectTemplate>(folder + character.GetCharacterPrefab(true));
-    if (!record || !model) {
+    const bool canMove =
+        record && std::ranges::all_of(record->moves, [](const MoveSetData& set) { return bool(set.basicMoves); });
+    if (!canMove || !model) {
         GameLog::Error("A fighter can't be loaded: " + folder + character.m_charAssetName);
         return nullptr;
     }

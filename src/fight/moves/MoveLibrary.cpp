@@ -80,7 +80,10 @@ template <class T> HeapObject* Find(const std::string& path)
 template <class T> HeapObject* Named(const Json& json)
 {
     const std::string& name = json.Text();
-    return Find<T>(name.find('/') == std::string::npos ? FolderOf(TheLibrary().path) + name : name);
+    const std::string path = name.find('/') == std::string::npos ? FolderOf(TheLibrary().path) + name : name;
+    HeapObject* found = Find<T>(path);
+    if (!found) Log::Error("A move is named that isn't there: " + path);
+    return found;
 }
 
 /// A part of the file that is being read.

@@ -341,6 +341,11 @@ TEST(AbilitiesFromFiles, AFightBeginsWithDamagedFiles)
     constexpr std::string_view damaged = "{\"m_ListAbilities\": [{\"m_eAb";
     DataFiles files;
     files.Package("16_MoveAssets/Male/Basic/Tap_2.json", damaged);
+    std::string titan = *Resources::ReadFile("06_CharacterAssets/Male/Titan.json");
+    constexpr std::string_view tap = "Basic/Tap_3";
+    ASSERT_NE(titan.find(tap), std::string::npos);
+    titan.replace(titan.find(tap), tap.size(), "Basic/Gone"); // as though its file were
+    files.Package("06_CharacterAssets/Male/Titan.json", titan);
     files.Deliver("AbilityFiles/AbilitiesConfig.txt", damaged);
     files.Deliver("AbilityFiles/AbilitiesCategoryConfig.txt", damaged);
     RealFight fight;
