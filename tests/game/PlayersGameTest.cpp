@@ -162,7 +162,13 @@ TEST_F(PlayersGame, DISABLED_Tour)
     for (const char* tile : {"PanelMenuHomeDailyReward", "PanelMenuHomeTimedGacha", "PanelMenuHomeWidgetOffer"}) {
         for (PanelMenuHomeWidget* widget :
              Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>())
-            if (ComponentTypes::NameOf(*widget) == tile) widget->OnButton_Select();
+            for (int i = 0; i < 2 && ComponentTypes::NameOf(*widget) == tile; ++i) {
+                PopupManager::GetInstance()->AttemptClosePopup();
+                auto begun = std::clock();
+                widget->OnButton_Select();
+                std::printf("%s: opened in %.1f ms\n", tile,
+                            static_cast<double>(std::clock() - begun) * 1e3 / CLOCKS_PER_SEC);
+            }
         UiPlayer::RunSeconds(0.4f);
         UiPlayer::Picture("tour_" + std::string(tile));
         PopupManager::GetInstance()->AttemptClosePopup();

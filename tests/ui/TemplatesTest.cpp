@@ -108,7 +108,8 @@ TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
     RegisterFightTypes();
     RegisterPlatformTypes();
     UiPlayer::RunFrames();
-    double first = 0.0, later = 0.0; // the slowest ones, in milliseconds
+    OpenAndClose("03_UI_Assets/Prefabs/Menu/PanelMenuHome"); // the menu stands before anybody opens a popup
+    double first = 0.0, later = 0.0;                         // the slowest ones, in milliseconds
     auto open = [](const std::string& name, double& slowest) {
         timespec begun{}, now{};
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &begun);

@@ -26,8 +26,10 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
         }
         return std::nullopt;
     }
+    auto runs = [&](size_t i) { return Sets()[i].Begins() <= now && now < Sets()[i].Ends(); };
+    if (m_set && runs(*m_set)) return m_set; // mostly it still does, and dates take time to read
     for (size_t i = 0; i < Sets().size(); ++i)
-        if (Sets()[i].Begins() <= now && now < Sets()[i].Ends()) return i;
+        if (runs(i)) return i;
     return std::nullopt;
 }
 

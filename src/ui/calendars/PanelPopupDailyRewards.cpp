@@ -36,7 +36,11 @@ void PanelPopupDailyRewards::ShowPopup()
     LoadTabs();
     bool isClaimable = std::ranges::any_of(m_calendars, [](auto it) { return Daily().CurrentReward(it).has_value(); });
     buttonClaim->SetActive(isClaimable);
-    if (!m_tabs.empty()) OnTabPressed(*m_tabs.front());
+}
+
+void PanelPopupDailyRewards::OnShown()
+{
+    if (!m_tabs.empty()) OnTabPressed(*m_tabs[m_current]);
 }
 
 void PanelPopupDailyRewards::LoadTabs()
@@ -55,27 +59,42 @@ void PanelPopupDailyRewards::OnTabPressed(const PanelDailyRewardTab& tab)
 {
     m_current = static_cast<size_t>(std::ranges::find(m_tabs, &tab, &Ref<PanelDailyRewardTab>::Get) - m_tabs.begin());
     for (const auto& each : m_tabs) each->HighlightNav(each.Get() == &tab);
-    LoadDays();
+    StopAllRoutines();
+    StartRoutine(LoadDays());
     ShowNext();
 }
 
-void PanelPopupDailyRewards::LoadDays()
+/// A line a frame: the popup opens at once, and the days come in after it.
+Routine PanelPopupDailyRewards::LoadDays()
+{
+    for (const auto& day : m_days) day->Object().DestroyNow();
+    m_days.clear();
+    int64_t now = GameManager::TimeInSeconds();
+    QV_DailyReward::Calendar calendar = m_calendars[m_current];
+    const size_t count = Daily().Get(calendar).RewardsList(now).size();
+    for (bool isFirst = true; m_days.size() < count; isFirst = false) {
+        if (!isFirst) co_await NextFrame();
+        auto line = Templates::MakeMany<PanelMenuDailyRewardObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuDailyRewardObject", gridDays->Object(),
+            std::min(count - m_days.size(), static_cast<size_t>(gridDays->maxPerLine)), "Day");
+        if (line.empty()) break;
+        for (const auto& day : line) ShowDay(*m_days.emplace_back(day), calendar, static_cast<int>(m_days.size()), now);
+        gridDays->Reposition();
+    }
+}
+
+void PanelPopupDailyRewards::ShowDay(PanelMenuDailyRewardObject& day, QV_DailyReward::Calendar calendar, int number,
+                                     int64_t now)
 {
     using enum PanelMenuDailyRewardObject::Day;
-    int64_t now = GameManager::TimeInSeconds();
-    QV_DailyRewardManager& manager = Daily().Get(m_calendars[m_current]);
-    const auto& rewards = manager.RewardsList(now);
-    int claimed = manager.ClaimedCount(), reachable = manager.ReachableCount(now);
-    auto next = Daily().CurrentReward(m_calendars[m_current]) ? Now : Next;
-    for (const auto& day : m_days) day->Object().DestroyNow();
-    m_days = Templates::MakeMany<PanelMenuDailyRewardObject>("03_UI_Assets/Prefabs/Menu/PanelMenuDailyRewardObject",
-                                                             gridDays->Object(), rewards.size(), "Day_{0:D2}");
-    for (int i = 0; i < static_cast<int>(m_days.size()); ++i) {
-        auto day = i < claimed ? Claimed : i >= reachable ? Missed : i == claimed ? next : Later;
-        auto place = static_cast<size_t>(i);
-        m_days[place]->EnableDay(i + 1, ItemInfo(rewards[place].item.Reward()), day);
-    }
-    gridDays->Reposition();
+    QV_DailyRewardManager& manager = Daily().Get(calendar);
+    int next = manager.ClaimedCount() + 1;
+    auto state = number < next                          ? Claimed
+                 : number > manager.ReachableCount(now) ? Missed
+                 : number > next                        ? Later
+                 : Daily().CurrentReward(calendar)      ? Now
+                                                        : Next;
+    day.EnableDay(number, ItemInfo(manager.RewardsList(now)[static_cast<size_t>(number - 1)].item.Reward()), state);
 }
 
 void PanelPopupDailyRewards::ShowNext()
@@ -88,7 +107,8 @@ void PanelPopupDailyRewards::ShowNext()
                                   : isNow ? "k_DAILY_REWARDS_AVAILABLE_NOW"
                                           : "k_DAILY_REWARD_NEXT_REWARD"));
     countdownNext->Object().SetActive(!isOver && !isNow);
-    if (!isOver && !isNow) countdownNext->Show(now + manager.SecondsToWait(now), [this] { LoadDays(); });
+    if (!isOver && !isNow)
+        countdownNext->Show(now + manager.SecondsToWait(now), [this] { OnTabPressed(*m_tabs[m_current]); });
 }
 
 void PanelPopupDailyRewards::OnButton_Claim()

@@ -27,9 +27,13 @@ public:
     /// All at once, whichever calendar shows.
     void OnButton_Claim();
 
+protected:
+    void OnShown() override;
+
 private:
     void LoadTabs();
-    void LoadDays();
+    Routine LoadDays();
+    static void ShowDay(PanelMenuDailyRewardObject& day, QV_DailyReward::Calendar calendar, int number, int64_t now);
     void ShowNext();
 
     std::vector<QV_DailyReward::Calendar> m_calendars;
