@@ -147,9 +147,11 @@ TEST_F(PlayersGame, DISABLED_Tour)
         UiPlayer::RunSeconds(1.0f);
         constexpr int frames = 20;
         auto begun = std::chrono::steady_clock::now();
+        auto worked = std::clock(); // of all threads
         UiPlayer::RunFrames(frames);
         std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
-        std::printf("%s: %.1f ms a frame\n", EnumText(state).c_str(), taken.count() / frames);
+        std::printf("%s: %.1f ms a frame, %.0f ms of processor time\n", EnumText(state).c_str(), taken.count() / frames,
+                    static_cast<double>(std::clock() - worked) * 1e3 / CLOCKS_PER_SEC / frames);
         UiPlayer::Picture("tour_" + EnumText(state));
     }
     for (int tab : {1, 2}) {
