@@ -1,6 +1,5 @@
 // Scenes for looking at screens: `play --scene Popups`, `Controls` or `Pieces`, and any layout by its path with
 // `play --layout Gallery/Controls`.
-#include "engine/data/Texts.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
@@ -10,15 +9,16 @@
 #include "engine/ui/widgets/TextKey.h"
 #include "fight/engine/FightTypes.h"
 #include "game/GameManager.h"
+#include "items/kinds/GachaType.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/popups/PanelPopupRoster.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 #include "ui/shared/PriceTag.h"
 
 static void ClearScreen()
@@ -32,19 +32,9 @@ static void ClearScreen()
 static Routine BuildPopups(Scene&)
 {
     ClearScreen();
-    static const RosterEntry kinds[] = {{"", "The Colossus", "Powerhouse", {0.93f, 0.35f, 0.27f, 1.0f}, 0.92f},
-                                        {"", "High Flyer", "Acrobat", {0.32f, 0.75f, 1.0f, 1.0f}, 0.71f},
-                                        {"", "Master of Holds", "Technician", {0.36f, 0.82f, 0.47f, 1.0f}, 0.8f},
-                                        {"", "Crowd Favourite", "Showman", {0.96f, 0.72f, 0.18f, 1.0f}, 0.64f}};
-    std::vector<RosterEntry> entries;
-    for (int i = 1; i <= 20; ++i) {
-        RosterEntry entry = kinds[i % 4];
-        entry.name = Texts::Get("k_ROSTER_NAME_" + std::to_string(i));
-        entry.power -= static_cast<float>(i % 7) * 0.05f;
-        entries.push_back(entry);
-    }
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
-    popup->ShowPopup(Texts::Get("k_ROSTER_TITLE"), entries);
+    RegisterFightTypes(); // characters have abilities
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
+    if (popup) popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0});
     co_return;
 }
 
@@ -109,7 +99,7 @@ static void NameEmptyLabels(const SceneObject& object)
             label->SetText(label->Name());
 }
 
-/// Lists get some rows, where their template is named like the screen: "PanelPopupRosterObject".
+/// Lists get some rows, where their template is named like the screen: "PanelPopupProfileIconSelectObject".
 static void FillLists(const SceneObject& object, const std::string& path)
 {
     if (!Templates::Exists(path + "Object")) return;

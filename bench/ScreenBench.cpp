@@ -5,21 +5,26 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Widget.h"
 #include "ui/UiFramework.h"
+#include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/popups/PanelPopupRoster.h"
 
 #include <benchmark/benchmark.h>
+
+static std::vector<ItemInfo> TenKits()
+{
+    std::vector<ItemInfo> items;
+    for (int kind = 0; kind < 10; ++kind) items.emplace_back(eItemCategory::HEAL_REVIVE_KIT, kind, 0, 50, 0);
+    return items;
+}
 
 /// A popup with a list, from the player's tap until its first frame stands: some 200 widgets.
 static void OpenScreenOf200Widgets(benchmark::State& state)
 {
     UiFramework::Start();
-    std::vector<RosterEntry> entries(23,
-                                     {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
     size_t widgets = 0;
     for (auto _ : state) {
-        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
-        popup->ShowPopup("Roster", entries);
+        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
+        popup->ShowPopup("Rewards", {}, TenKits());
         Loop::Frame(0.016f);
         state.PauseTiming();
         widgets = popup->Object().GetAllInChildren<Widget>(true).size();
@@ -35,10 +40,8 @@ BENCHMARK(OpenScreenOf200Widgets)->Unit(benchmark::kMicrosecond);
 static void FrameOfAnOpenScreen(benchmark::State& state)
 {
     UiFramework::Start();
-    std::vector<RosterEntry> entries(23,
-                                     {"Lady Granite", "The Colossus", "Powerhouse", {1.0f, 0.5f, 0.3f, 1.0f}, 0.7f});
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
-    popup->ShowPopup("Roster", entries);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
+    popup->ShowPopup("Rewards", {}, TenKits());
     for (int i = 0; i < 60; ++i) Loop::Frame(0.016f); // until it has faded in
     long before = CountAllocations();
     for (auto _ : state) Loop::Frame(0.016f);
@@ -71,7 +74,7 @@ static void LoadLayout(benchmark::State& state)
     UiFramework::Start();
     for (auto _ : state) {
         Templates::Clear();
-        benchmark::DoNotOptimize(Templates::Exists("03_UI_Assets/Prefabs/Popup/PanelPopupRoster"));
+        benchmark::DoNotOptimize(Templates::Exists("03_UI_Assets/Prefabs/Popup/PanelPopupItemReward"));
     }
 }
 BENCHMARK(LoadLayout)->Unit(benchmark::kMicrosecond);

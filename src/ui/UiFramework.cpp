@@ -69,6 +69,7 @@ class PanelTooltip;
 class PriceTag;
 class ShadowSettings;
 class StageTurner;
+class VipStageBar;
 
 /// Active at once, while a scene is still being built.
 static SceneObject& MakeLasting(const char* name)
@@ -94,7 +95,7 @@ void UiFramework::Start()
                                    PanelMenuRewardObject, PanelMenuSquadObject, PanelPopupItemInfo, PriceTag,
                                    StageTurner>();
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlain,
-                                   PanelMenuPlayer, PanelPopupItemReward>();
+                                   PanelMenuPlayer, PanelPopupItemReward, VipStageBar>();
     ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
                                    PanelMenuIntro, PanelMenuLoot, PanelMenuLootObject, PanelMenuSquadInfo,
                                    PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem, PanelPopupOwnedItem,

@@ -23,6 +23,7 @@
 #include "services/platform/Device.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
+#include "support/PadPlayer.h"
 #include "support/TemporaryFolder.h"
 #include "support/UiPlayer.h"
 #include "ui/calendars/PanelPopupDailyRewardsClaim.h"
@@ -279,6 +280,43 @@ TEST_F(PlayersGame, TheBackKeyLeadsHomeAndThenAsks)
     UiPlayer::RunFrames(2);
     EXPECT_FALSE(question);
     EXPECT_EQ(UIManager::GetStateMenu(), MenuState::HOME);
+}
+
+TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
+{
+    Game::Start();
+    Preferences::SetInt("EulaAccepted", 1);
+    Scenes::Load(firstScene);
+    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
+    UiPlayer::RunSeconds(1.0f);
+    PadPlayer player;
+    player.Click(UiPlayer::Find(*Scenes::FindComponent<PanelMenuIntro>(), "widgetTouch"));
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+    UiPlayer::RunSeconds(1.0f);
+    auto& bar = static_cast<const PanelMenuNavigation&>(*UIManager::GetInstance()->GetNavigation());
+    for (auto [place, screen] : {std::pair{NavigationState::SQUAD, MenuState::SQUAD},
+                                 {NavigationState::LOOT, MenuState::LOOT},
+                                 {NavigationState::STORE, MenuState::STORE}}) {
+        player.Click(*bar.GetNavigationObject(place));
+        UiPlayer::RunSeconds(0.6f);
+        EXPECT_EQ(UIManager::GetStateMenu(), screen);
+    }
+    player.Press("buttonEast"); // back
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::HOME);
+    player.Click(UiPlayer::Find(TopBar(), "settingButton"));
+    UiPlayer::RunSeconds(0.6f);
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
+    player.Press("buttonEast");
+    UiPlayer::RunSeconds(0.6f);
+    player.Press("buttonEast");
+    UiPlayer::RunSeconds(0.6f);
+    auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question);
+    UiPlayer::Picture("quit_by_pad");
+    player.Click(UiPlayer::Find(*question, "buttonLeft"));
+    EXPECT_FALSE(question);
+    Input::RemoveAll();
 }
 
 // --- Killed at any moment

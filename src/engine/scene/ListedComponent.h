@@ -1,5 +1,5 @@
-// For classes that a long list names without including them. Their own .cpp says `LISTED_COMPONENT(PanelPopupRoster);`,
-// the list `class PanelPopupRoster;` and `ComponentTypes::RegisterListed<PanelPopupRoster>();`.
+// For classes that a long list names without including them. Their own .cpp says `LISTED_COMPONENT(PanelPopupItemInfo);`,
+// the list `class PanelPopupItemInfo;` and `ComponentTypes::RegisterListed<PanelPopupItemInfo>();`.
 #pragma once
 
 #include "engine/scene/ComponentTypes.h"

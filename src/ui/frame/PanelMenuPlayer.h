@@ -21,7 +21,7 @@ class ProgressBar;
 class Sprite;
 enum class eEnergyMode : int;
 
-// At rest: inbox, objectives, collections and offers, VIP and season pass, the alliance's energy.
+// At rest: inbox, objectives, collections and offers, the season pass, the alliance's energy.
 class PanelMenuPlayer : public PanelBase
 {
 public:

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/GameManager.h"
+#include "services/utilities/PlayerPrefsManager.h"
 
 #include <optional>
 
@@ -54,8 +55,9 @@ static std::optional<eTipsType> TipsForNow()
 void PanelLoading::ShowTip()
 {
     constexpr int firstLevel = 1;
+    int level = PlayerPrefsManager::GetInt("PLAYER_XP_LEVEL", firstLevel); // the player himself may not stand yet
     auto tips = Resources::Load<LoadingTipScript>(StringIdentifier::SO_PATH_LOADING_TIPS_COLLECTION);
-    const LoadingTipData* category = tips ? tips->CategoryFor(firstLevel) : nullptr;
+    const LoadingTipData* category = tips ? tips->CategoryFor(level) : nullptr;
     if (!category) return;
     for (const LoadingTip& tip : category->LoadingTipList)
         if (tip.TipType == TipsForNow() && !tip.TipsList.empty())

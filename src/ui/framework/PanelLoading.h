@@ -6,7 +6,7 @@
 
 class Label;
 
-// At rest: pictures from the web and of the theme, the player's level.
+// At rest: pictures from the web and of the theme.
 class PanelLoading : public PanelBase
 {
 public:

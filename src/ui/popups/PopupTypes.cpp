@@ -8,12 +8,9 @@ class PanelPopupLogin;
 class PanelPopupPlayerProfile;
 class PanelPopupProfileIconSelect;
 class PanelPopupProfileIconSelectObject;
-class PanelPopupRoster;
-class PanelPopupRosterObject;
 
 void RegisterPopupTypes()
 {
-    ComponentTypes::RegisterListed<PanelPopupRoster, PanelPopupRosterObject>();
     ComponentTypes::RegisterListed<PanelPopupLogin, PanelPopupPlayerProfile, PanelPopupProfileIconSelect,
                                    PanelPopupProfileIconSelectObject, PanelPopUpTitleSystem,
                                    PanelPopUpTitleSystemObject>();

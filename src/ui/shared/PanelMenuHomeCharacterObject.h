@@ -1,4 +1,4 @@
-// Who stands on the stage behind a screen: name, class, stars and rating.
+// Who stands on the stage behind a screen: his names, class, stars and rating.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -11,7 +11,7 @@ class Sprite;
 class PanelMenuHomeCharacterObject : public Component
 {
 public:
-    Ref<Label> labelName, labelClass, labelRating;
+    Ref<Label> labelName, labelNickname, labelClass, labelRating;
     Ref<Sprite> spriteType;
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;

@@ -5,12 +5,13 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ScrollView.h"
 #include "game/Game.h"
 #include "game/arena/WaitingFighter.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/popups/PanelPopupRoster.h"
 
 #include <gtest/gtest.h>
 
@@ -62,19 +63,20 @@ TEST_F(ArenaScene, TheyLookEachOtherInTheFace)
     }
 }
 
-TEST_F(ArenaScene, TheRosterOpensScrollsAndClosesWithTheEscapeKey)
+TEST_F(ArenaScene, ALongMessageOpensScrollsAndClosesWithTheEscapeKey)
 {
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupRoster>("PanelPopupRoster");
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOkScroll");
     ASSERT_TRUE(popup);
-    popup->ShowPopup("Roster", std::vector<RosterEntry>(12));
+    std::string text = "Once upon a time";
+    for (int line = 0; line < 60; ++line) text += "\nand then there was another round";
+    popup->ShowPopup("The long story", text, true);
     UiPlayer::RunFrames(2);
 
-    SceneObject& list = UiPlayer::Find(*popup, "gridWrestlers");
-    ASSERT_GE(list.ChildCount(), 8);
-    float before = list.Position().y;
-    UiPlayer::TurnWheel(list.Child(1), -3.0f);
+    SceneObject& story = popup->labelInfo->Object();
+    float before = story.Position().y;
+    UiPlayer::TurnWheel(UiPlayer::Find(*popup, "scrollView"), -3.0f);
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_GT(list.Position().y, before + 50.0f);
+    EXPECT_GT(story.Position().y, before + 50.0f);
 
     Input::Add<Keyboard>().Press(Key::Escape);
     UiPlayer::RunFrames(2);

@@ -1,0 +1,26 @@
+// How far the player has come with his VIP pass. Nobody sees it who never had one.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/Component.h"
+
+class Label;
+class ProgressBar;
+class SceneObject;
+
+class VipStageBar : public Component
+{
+public:
+    Ref<SceneObject> objVipStage; // all of it
+    Ref<Label> labelVipStageNo, labelVipStagePoints;
+    Ref<ProgressBar> barVipPoints;
+
+    void Describe(Fields& f) override;
+    void OnActivated() override;
+    void OnDeactivated() override { m_listening.Clear(); }
+
+private:
+    void UpdateVipPass();
+
+    Connections m_listening;
+};

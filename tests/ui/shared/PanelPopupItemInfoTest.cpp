@@ -1,0 +1,38 @@
+#include "ui/shared/PanelPopupItemInfo.h"
+
+#include "engine/ui/Widgets.h"
+#include "fight/engine/FightTypes.h"
+#include "items/kinds/GachaType.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "support/UiPlayer.h"
+#include "ui/UiFramework.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <gtest/gtest.h>
+
+/// Six at a time, around the end.
+TEST(PanelPopupItemInfo, ShowsEverythingThatIsInALootCase)
+{
+    UiFramework::Start();
+    RegisterFightTypes();
+    const Gacha* gacha = ItemTables::Current().GetGacha(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(gacha);
+    const size_t count = gacha->GetGachaInfo(PlayerData::Level()).size();
+    ASSERT_GT(count, 6u);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
+    popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0});
+    UiPlayer::RunSeconds(0.4f);
+    UiPlayer::Picture("ItemInfo");
+    const std::string first = popup->labelPageNo->Text();
+    size_t seen = 0;
+    do {
+        for (const auto* item : popup->gridContents->Object().GetAllInChildren<PanelMenuItemObject>())
+            seen += item->Info() != nullptr;
+        UiPlayer::Click(*popup, "widgetContentNext");
+        UiPlayer::RunFrames();
+    } while (popup->labelPageNo->Text() != first);
+    EXPECT_EQ(seen, count);
+    popup->ClosePopup(true);
+}
