@@ -72,7 +72,7 @@ int StoreDataItem::Quantity() const
     return (entry ? entry->quantity : 0) + (SaleNow().hasBonus ? std::max(m_QtyBonus, 0) : 0);
 }
 
-ItemInfo StoreDataItem::Info() const { return ItemInfo::Of(m_ItemCategory, m_subType1, m_subType2, Quantity()); }
+ItemInfo StoreDataItem::Info() const { return ItemInfo(GachaItem(m_ItemCategory, m_subType1, m_subType2, Quantity())); }
 
 int StoreDataItem::GetVipPoints() const
 {

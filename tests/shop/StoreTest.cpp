@@ -48,6 +48,7 @@ TEST_F(Store, SomeProductsMayBeBoughtOnlySoOften)
         EXPECT_FALSE(Buys(Product("cash_chest")));
     }
     EXPECT_EQ(Player().m_wallet.Cash(), 2500 + 10'000);
+    EXPECT_EQ(Product("cash_chest").Info().Value, 1000) << "players are shown an amount, not so many notes";
 }
 
 TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
