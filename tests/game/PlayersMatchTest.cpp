@@ -211,6 +211,36 @@ TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
     EXPECT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
 }
 
+TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan", "Falcon"}), SquadOf({"Oak", "Baker"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    const TagManager& teams = TagManager::Current();
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ASSERT_TRUE(RunUntil(
+        [frame = 0]() mutable {
+            if (++frame % 20 == 0) Decisions::Press(1, eButton::DASH_FORWARD);
+            return KRN::p1ControlsScript->normalizedDistance < 0.2f && CanFight(1) && CanFight(2);
+        },
+        30.0f));
+    KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), 1);
+    int picture = 0;
+    ASSERT_TRUE(RunUntil(
+        [&, frame = 0]() mutable {
+            if (++frame % 60 == 15) UiPlayer::Picture("hand_over_" + std::to_string(picture++));
+            return teams.m_playerTagTeam->m_currentPlayerIndex == 1;
+        },
+        10.0f));
+    EXPECT_LT(Witness::Health(2), 1.0f);
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("hand_over_" + std::to_string(picture));
+    ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
+    UiPlayer::Picture("hand_over_back");
+}
+
 TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
 {
     StartGame();

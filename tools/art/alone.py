@@ -11,6 +11,11 @@ def alone(name, seconds, stance=HEAVY, loop=False):
     return Move(name, seconds, cast=("Falcon",), loop=loop).start(A=stance, B=None)
 
 
+def standing_at(x, z):
+    """Where a clip begins, if that isn't the middle."""
+    return {"root.x": x, "root.z": z, "footL.x": 0.17 + x, "footL.z": 0.12 + z, "footR.x": -0.17 + x, "footR.z": 0.08 + z}
+
+
 def fist(side, x, y, z, **more):
     """A blow that goes straight to a place in front of the fighter."""
     return {f"hand{side}.x": x, f"hand{side}.y": y, f"hand{side}.z": z, f"aim{side}": 1, f"fist{side}": 1, f"elbow{side}": 0.9, f"hand{side}.twist": 90, **more}
@@ -386,4 +391,16 @@ def tag_in():
     return m.home(1.2, A={**HEAVY, "at": (0, 0.8, 0)})
 
 
-MOVES = [cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_in]
+def hand_over_partner():
+    """In from the corner behind, with a boot for whom the other one holds, and he stays."""
+    m = alone("HandOverPartner", 2.8, {**AT_EASE, **standing_at(0.9, -2.0)})
+    m.phase(0.40, A={**HEAVY, "at": (0.8, -1.3, -10), "hips.pitch": 22, "hips.y": -0.16})
+    m.phase(0.75, A={"at": (0.62, -0.35, -10)})
+    m.phase(1.05, A={"at": (0.42, 0.5, -16), "hips.y": -0.2, "hips.pitch": 12})
+    m.phase(1.25, A={"hips.y": -0.02, "hips.pitch": -30, "hips.x": 0.08, "chest.pitch": 16, "spine.pitch": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 4, "legR.spread": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.6})
+    m.phase(1.40, A={"legR.flex": 70, "legR.knee": 30})
+    m.phase(1.70, A={**HEAVY, "freeR": 0, "at": (0.25, 0.6, -8)})
+    return m.home(2.8, A={**HEAVY, "at": (0, 0.5, 0)})
+
+
+MOVES = [cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_in, hand_over_partner]

@@ -116,6 +116,13 @@ class Move:
         self.ends = {who: dict(state) for who, state in self.state.items()}
         return self
 
+    def leave(self, time, x, z):
+        """The attacker backs off to there: another one takes his place before the body on the mat."""
+        place = self.now["shift"][2]
+        self.phase(time, A={**HEAVY, "home": 1, "at": (x, z, 0)})
+        self.ends = {"B": {**mirrored(ON_BACK), "ground.z": place, "ground.yaw": 180}}
+        return self
+
     def rest(self, time, stance, place):
         """Somebody alone stays lying, `place` metres from where he began."""
         self.phase(time, A={**stance, "hips.z": place})

@@ -156,6 +156,19 @@ def headbutt():
     return m.home(2.3)
 
 
+def hand_over():
+    """Holds him by the neck until the partner's boot arrives, and leaves him to that one."""
+    m = Move("HandOver", 2.8, cast=("Titan", "Oak")).start(B=DAZED)
+    m.phase(0.35, A={**HEAVY, "at": (0.05, 0.2, 0), "handR.y": 0.34, "handR.z": 0.5, "fist": 0.3}, grips={"A.R": "Neck.back"})
+    m.phase(0.70, A={"hips.y": -0.2, "hips.pitch": 16, "chest.yaw": -12}, B={"hips.pitch": 36, "hips.y": -0.14, "hips.z": -0.1})
+    m.phase(1.05, A={"hips.yaw": -34, "at": (-0.3, 0.05, 0), "head.yaw": 24}, B={"hips.pitch": 20}, grips={"A.R": None})
+    m.phase(1.25, A={"hips.yaw": -40, "handR.y": 0.2}, B={"headfree": 1}, hit={"B": 1.4})
+    m.fall(1.65, 2.1, 1.2, A={**HEAVY, "at": (-0.5, -0.35, -40)})
+    m.phase(1.95, A={"at": (-0.6, -0.9, -30), "handR.x": -0.5, "handR.y": 0.3}, B=DOWN)
+    m.phase(2.35, A={"at": (-0.7, -1.5, -15)})
+    return m.leave(2.8, -0.75, -2.1)
+
+
 def belly_bump():
     """All of the good dinners, chest high."""
     m = Move("BellyBump", 2.6, cast=("Baker", "Oak")).start(B=DAZED)
@@ -384,5 +397,5 @@ def chair_shot():
     return m.event(3.2, "OnWeaponOFF", "Chair").home(3.3)
 
 
-MOVES = [chair_shot, body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,
+MOVES = [hand_over, chair_shot, body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,
          cross_body, sky_splash, double_bomb, elbow_drop, giant_swing, rising_knee, side_slam, drill, windmill, meteor]

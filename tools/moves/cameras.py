@@ -12,7 +12,7 @@ import sys
 
 import numpy as np
 
-from moves import CONTENT, GRIPS, SPECIALS, STYLES, WEAPONS
+from moves import CONTENT, GRIPS, HAND_OVER, SPECIALS, STYLES, WEAPONS
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from gltf import Writer
@@ -46,7 +46,7 @@ def way_of(clip):
 
 def plan():
     """Clips, and the way that the camera takes through each."""
-    ways = {clip: way_of(clip) for clips in [*SPECIALS.values(), WEAPONS] for clip in clips}
+    ways = {clip: way_of(clip) for clips in [*SPECIALS.values(), WEAPONS, [HAND_OVER]] for clip in clips}
     ways |= {f"{grip}Init2": "Grip" for _, _, grip, _ in GRIPS}
     return ways | {cheer: "Cheer" for _, cheer, *_ in STYLES.values()}
 

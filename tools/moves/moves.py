@@ -138,6 +138,7 @@ GRIPS = [
     (LOOP, "BLOCKABLE", "Grapple", "Button40"),
     (LOOP, "UNBLOCKABLE", "Clinch", "Button41"),
     (SUBMISSION_LOOP, "BLOCKABLE", "Wrist", "Button42"),
+    (LOOP, "TAG_TRANSITION", "Clinch", "Button43"),
 ]
 
 # Card, clip, button, what strikes, damage (times what the card does), strength
@@ -162,6 +163,7 @@ FELLING = {"Swipe_7", "Swipe_8"}         # whoever is hit goes down
 DASHES = [("Dash_Fwd", "DashForward", "Button20", "DashForward"), ("Dash_Back", "DashBack", "Button21", "DashBackward"),
           ("Dash_Fwd_Far", "ChargeIn", "Button26", "DashForward_Far")]
 TAG_BUTTON = "Button29"  # calls a partner
+HAND_OVER = "HandOver"  # and so does this, which ends with his boot in the opponent's chest
 # A run at the opponent that ends in a special. Card, kind, clip of its blow, button, what strikes
 CHARGES = [
     ("Charge_1", "CHARGE_GRAB", "ChargeGrab", "Button30", "rightHand"),
@@ -209,7 +211,7 @@ def grip(loop, kind):
 
 def strikes(gender):
     """Each leads on to every other one, and to the specials, once it has hit."""
-    moves, grips = {}, [f"16_MoveAssets/{gender}/Specials/Inits&Loops/{loop}/{grip(loop, kind)}" for loop, kind, *_ in GRIPS]
+    moves, grips = {}, [f"16_MoveAssets/{gender}/Specials/Inits&Loops/{loop}/{grip(loop, kind)}" for loop, kind, *_ in GRIPS if kind != "TAG_TRANSITION"]
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
         thrown = {"pushForce": [4, 6]} if card in FELLING else {}
@@ -260,6 +262,7 @@ def stand_up(gender):
     return {
         "Stand Up Action": move("IdleHeavy", "BASIC", m_isStandupType=True, m_standType="IsStanding", totalFrames=rise + 2,
                                 opponentOverride=forces("Stand Up Reaction", 0, m_dontSetPosition=True, characterSpecificMoves=nimble)),
+        "Stand Up Tag Action": move("StandUpBack", "BASIC", m_isStandupType=True, m_standType="IsAfterTagReaction"),
         "Stand Up Reaction": move("StandUpBack", "NONE"),
         jump: move("KipUp", "NONE"),
     }
@@ -313,6 +316,8 @@ def success(clip):
         moves[f"{button(clip)} Success Action"]["modifiers"] = [table(clip)]
     if clip in WEAPONS:
         moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": at + 1, "m_audioSource": "PROP1", "soundKey": "Chair"} for at, _ in hard]
+    if clip == HAND_OVER:  # nobody is pinned by one who goes
+        del moves[f"{button(clip)} Success Action"]["customEvents"][1]
     if any(clip == supers for _, _, supers in SPECIALS.values()):  # the player may make the greatest ones hurt more
         moves[f"{button(clip)} Success Action"]["bHasDamageBarQTE"] = True
     landed = falls(clip + "Reaction")
@@ -395,6 +400,7 @@ def write_moves(folder, gender):
         write(folder / f"Specials/Inits&Loops/{loop}", inits(loop, *rest) | loops(loop))
     for clip in [clip for clips in SPECIALS.values() for clip in clips] + list(WEAPONS):
         write(folder / f"Specials/Success/{button(clip)}", success(clip))
+    write(folder / f"Specials/Success/{button(HAND_OVER)}", success(HAND_OVER))
     write(folder / "Specials/Reversals", reversals())
     for name, clips in PINS.items():
         write(folder / f"Specials/Pins/{name}", pin(name, clips))

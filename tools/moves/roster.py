@@ -3,7 +3,7 @@
 
     tools/moves/roster.py
 """
-from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
+from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
                    SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, write)
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
@@ -56,7 +56,7 @@ def basic_moves(style):
 def fighter(name, gender, style, speed, weight):
     folder = f"16_MoveAssets/{gender}"
     intro, outro = (f"{folder}/IntroOutro/{clip}" for clip in STYLES[name][:2])
-    moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Stand Up Action", "Stand Up Reaction", "Stand Up Reaction Light", "Defeat"]
+    moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Stand Up Action", "Stand Up Tag Action", "Stand Up Reaction", "Stand Up Reaction Light", "Defeat"]
     return {
         "characterName": name,
         "physics": {"moveForwardSpeed": round(WALK * speed, 2), "moveBackSpeed": round(WALK * speed * 0.8, 2), "friction": 30, "weight": weight,
@@ -88,7 +88,8 @@ def cards():
                 for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
     specials += [card(button(clip), "SPECIAL_MOVE", "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True) for clip in WEAPONS]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
-    return strikes + dashes + charges + others + specials + holds
+    hand_over = card(button(HAND_OVER), "TAG_TRANSITION", "KICK", m_loopType=LOOP, m_isTandemTagMove=True, m_tandemTagAnimName=f"{HAND_OVER}Partner")
+    return strikes + dashes + charges + others + specials + holds + [hand_over]
 
 
 def of_everybody(each):
@@ -101,7 +102,7 @@ def own_deck(name, style):
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
     entries += [entry(button(CHARGE_SPECIALS[name]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{style}")]
     entries += [entry(button(clip), "SP_SHARED", 4, "BLOCKABLE") for clip, owners in WEAPONS.items() if name in owners]
-    return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE")])
+    return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", 3, "TAG_TRANSITION")])
 
 
 def entry(name, tier="BASIC", cost=0, blockable="UNBLOCKABLE"):

@@ -108,7 +108,8 @@ const EnumTable& NamesOf(eMyButton)
                                  {"Spin_Kick", 66},    {"Rising_Knee", 67},    {"Meteor", 68},
                                  {"Ankle_Lock", 69},   {"Taunt_Heavy", 70},    {"Taunt_Light", 71},
                                  {"Chin_Lock", 72},    {"Arm_Bar", 73},        {"Crab", 74},
-                                 {"Chair_Shot", 75},   {"Ladder_Splash", 76},  {"MAX", 1209}};
+                                 {"Chair_Shot", 75},   {"Ladder_Splash", 76},  {"Hand_Over", 77},
+                                 {"MAX", 1209}};
     return names;
 }
 

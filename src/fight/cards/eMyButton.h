@@ -82,6 +82,7 @@ enum class eMyButton : int
     Crab,
     Chair_Shot,
     Ladder_Splash,
+    Hand_Over,
     MAX = 1209
 };
 const EnumTable& NamesOf(eMyButton);

@@ -7,6 +7,8 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/FightBase.h"
 #include "fight/moves/MoveInfo.h"
@@ -61,7 +63,9 @@ void MoveMapBase::Init(Ptr<TagPlayer> player)
     for (eButton button : specialButtons) AssignCardForButton(button, nullptr);
     ReassignNewButton();
 
-    m_inputMap[eButton::TAG] = {deck.GetCardsOfType(eMoveType::TAG_TRANSITION), true};
+    Cards tags = deck.GetCardsOfType(eMoveType::TAG_TRANSITION);
+    std::ranges::stable_partition(tags, [](const Ptr<Card>& card) { return !card->isSpecial(); }); // that one is free
+    m_inputMap[eButton::TAG] = {std::move(tags), true};
     m_inputMap[eButton::MAX] = {};
 }
 
@@ -83,12 +87,27 @@ Ptr<Card> MoveMapBase::PeekCardForButton(eButton button, Ptr<Card> chargeCard) c
     if (slot == m_inputMap.end()) return nullptr;
     const auto& [cards, isList] = slot->second;
     if (!isList) return slot->second.Single();
+    if (button == eButton::TAG) return PeekTagCard();
     if (chargeCard) {
         auto last = std::find_if(cards.rbegin(), cards.rend(),
                                  [&](Ptr<Card> card) { return card->m_chargeType == chargeCard->m_chargeType; });
         if (last != cards.rend()) return *last;
     }
     return Deck::PickAny(cards);
+}
+
+/// With an opponent in reach, and energy for it, his partner helps him first; otherwise he just goes.
+Ptr<Card> MoveMapBase::PeekTagCard() const
+{
+    constexpr float reach = 0.25f;
+    const Cards& cards = m_inputMap.find(eButton::TAG)->second.cards;
+    const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
+    const EnergySystem* energy = fighter ? fighter->MyEnergySystem() : nullptr;
+    const bool isAble =
+        energy && fighter->normalizedDistance <= reach && fighter->m_healthManager->FactorHealth() > 0.0f;
+    const Ptr<Card> together =
+        First(cards, [&](const Card& card) { return card.isSpecial() && isAble && card.m_cost <= energy->m_energy; });
+    return together ? together : First(cards, [](const Card& card) { return !card.isSpecial(); });
 }
 
 ButtonPress MoveMapBase::GetButtonPress(eButton button, bool saveCard, Ptr<Card> chargeCard, int playerNumber)

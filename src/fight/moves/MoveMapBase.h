@@ -99,6 +99,7 @@ private:
     static constexpr eButton specialButtons[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
 
     Cards CardsOnSpecialButtons() const;
+    Ptr<Card> PeekTagCard() const;
     bool IsLogged(int player, bool isOn) const;
 
     MoveLookUpInfo m_moveLookUp; // the same all through a fight

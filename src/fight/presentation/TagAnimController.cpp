@@ -25,7 +25,7 @@ bool Learn(const ControlsScript& member, const std::string& clip)
 {
     AnimatorControl* figure = member.myMoveSetScript->animatorControl.Get();
     if (!figure || figure->GetAnimationData(clip)) return figure != nullptr;
-    const auto loaded = Resources::Load<Clip>("15_ThirdPersonAnimations/TandemTagActions/" + clip);
+    const auto loaded = Resources::Load<Clip>("animations/" + clip);
     if (loaded)
         figure->AddClip(loaded, clip);
     else
@@ -41,18 +41,22 @@ int MateFor(const Card& card, const TagTeam& team)
                : team.GetTagTandemMateIndexForCharSpecific(card.m_teamMate);
 }
 
-/// From the middle of the ring, where the clips of all three were made.
-void Start(const TagTeam& team, int mate, const std::string& clip, bool isPlayer)
+/// From behind his team mate, where all their clips begin.
+void Start(const ControlsScript& fighter, int mate, const std::string& clip)
 {
+    constexpr Vec3 behind(0.9f, 0.0f, -2.0f);
+    const TagTeam& team = TeamOf(fighter);
+    const float side = fighter.playerNum == 1 ? 1.0f : -1.0f;
     if (mate < 0 || mate == team.m_currentPlayerIndex) return;
     ControlsScript& partner = Member(team, mate);
     if (!Learn(partner, clip)) return;
-    partner.Object().SetLocalPosition(Vec3(0.0f));
-    partner.character->SetLocalPosition(Vec3(0.0f));
-    partner.character->SetLocalRotation(FromEuler({0.0f, isPlayer ? 90.0f : -90.0f, 0.0f}));
+    partner.Object().SetPosition(fighter.Object().Position());
+    const Quat facing = FromEuler({0.0f, side * 90.0f, 0.0f});
+    partner.character->SetLocalPosition(facing * (behind * Vec3(side, 1.0f, 1.0f)));
+    partner.character->SetLocalRotation(facing);
     partner.Object().SetActive(true);
     partner.SetSkinnedMeshRenderer(true);
-    partner.myMoveSetScript->animatorControl->Play(clip, 0.0f, 0.0f, !isPlayer);
+    partner.myMoveSetScript->animatorControl->Play(clip, 0.0f, 0.0f, side < 0.0f);
 }
 
 }
@@ -68,14 +72,12 @@ void TagAnimController::Initialize(const TagTeam& team)
 
 void TagAnimController::StartTandemAction(const Card& card, const ControlsScript& fighter)
 {
-    const TagTeam& team = TeamOf(fighter);
-    Start(team, MateFor(card, team), card.m_tandemTagAnimName, fighter.playerNum == 1);
+    Start(fighter, MateFor(card, TeamOf(fighter)), card.m_tandemTagAnimName);
 }
 
 void TagAnimController::StartTandemAction(const std::string& clip, const ControlsScript& fighter)
 {
-    const TagTeam& team = TeamOf(fighter);
-    Start(team, team.SomeFunc2_3v3(0), clip, fighter.playerNum == 1);
+    Start(fighter, TeamOf(fighter).SomeFunc2_3v3(0), clip);
 }
 
 void TagAnimController::StopTandemAction(const ControlsScript& fighter)

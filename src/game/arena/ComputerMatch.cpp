@@ -153,6 +153,7 @@ MatchReport Watch(const std::array<std::string, 2>& names, const MatchPlan* plan
     BareFight fight(names[0], names[1]);
     if (!fight.IsReady()) return {};
     fight.Fighter(2).MyEnergySystem()->m_isEven = true;
+    fight.Fighter(2).lastChanceNum = fight.Fighter(1).lastChanceNum; // otherwise a player's privilege
     if (plan) {
         LetComputerPlay(fight, *plan);
         LetAgentPlay(fight, *plan);

@@ -88,7 +88,8 @@ private:
         Expect(!!moves.GetInitMoveForCard(card), "beginning", card.m_key);
         Expect(!!moves.GetLoopMoveForCard(card), "loop", card.m_key);
         Expect(!!moves.GetSuccessMoveForCard(card), "success", card.m_key);
-        Expect(!!moves.GetInitMoveForPin(card.m_pinType), "pin", card.m_key);
+        const bool isGoing = card.m_type == eMoveType::TAG_TRANSITION; // and pins nobody
+        Expect(isGoing || !!moves.GetInitMoveForPin(card.m_pinType), "pin", card.m_key);
     }
     /// What follows by itself must be among his own moves: only those have their clips.
     void CheckMove(const MoveInfo& move)
