@@ -44,7 +44,7 @@ constexpr const char* help = R"(Usage: play [options]
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials
-  --rules NAME       those of the scenes Fight and Specials: STANDARD, NoDQ, CAGE ...
+  --rules NAME       those that they fight by: STANDARD, NoDQ, CAGE ...
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
   --learn FILE       he tries things out, and writes down what came of it, for tools/agents

@@ -53,22 +53,20 @@ def table():
     return parts
 
 
+LADDER, STEP = 1.62, 0.3  # its height, and from one rung to the next
+
+
 def ladder():
-    """Opened, with its rungs towards the middle of the ring."""
-    parts, high, spread = {"Ladder": (None, (0, 0, 0), None)}, 2.0, 0.42
-    for name, way in (("Front", 1), ("Back", -1)):
-        s = Shapes()
-        for side in (-1, 1):
-            s.tube((side * 0.17, 0, 0), (side * 0.27, -high, way * spread), 0.022, STEEL, sides=6)
-        for rung in range(1, 7):
-            down = rung / 6.6
-            wide = 0.17 + 0.1 * down
-            s.box((0, -high * down, way * spread * down), (2 * wide, 0.025, 0.06 if way > 0 else 0.03), DARK if way > 0 else STEEL)
-        parts[name] = ("Ladder", (0, high, 0), s)
-    top = Shapes()
-    top.box((0, 0.02, 0), (0.44, 0.05, 0.16), SEAT)
-    parts["Top"] = ("Front", (0, 0, 0), top)
-    return parts
+    """One side is climbed, the other one leans towards the middle of the ring."""
+    climbed, leaning, top = Shapes(), Shapes(), Shapes()
+    for side in (-1, 1):
+        climbed.tube((side * 0.2, LADDER, 0), (side * 0.25, 0, -0.03), 0.022, STEEL, sides=6)
+        leaning.tube((side * 0.2, 0, 0), (side * 0.25, -LADDER * 1.05, 0), 0.018, STEEL, sides=6)
+    for rung in range(1, 6):
+        climbed.box((0, rung * STEP, 0), (0.46, 0.03, 0.09), DARK)
+        leaning.box((0, rung * STEP - LADDER, 0), (0.46, 0.02, 0.03), STEEL)
+    top.box((0, 0.02, 0.03), (0.46, 0.05, 0.18), SEAT)
+    return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, LADDER, 0.05), leaning), "Top": ("Ladder", (0, LADDER, 0), top)}
 
 
 # How they move ---------------------------------------------------------------------------------------------------------
@@ -129,6 +127,19 @@ def goes(time):
     return {**posed(slide=4.2 * ramp(time, 0, 0.7) ** 2, flat=1, folded=1, apart=1), **{f"Chip{k}": (np.array([0, -1.0, 0]), np.eye(3)) for k in range(len(CHIPS))}}
 
 
+def stood(slide, up, opened, facing):
+    """A ladder: how far away from its place, raised, and set apart."""
+    return {"Ladder": (np.array([slide, 0, 0]), about((0, 0, 1), -88 * (1 - up)) @ turn(facing)), "Leaning": (np.zeros(3), about((1, 0, 0), -18 * opened))}
+
+
+def raised(facing):
+    return lambda time: stood(3.6 * (1 - ramp(time, 0, 0.5)) ** 2, ramp(time, 0.4, 0.75) ** 1.5, ramp(time, 0.7, 0.85), facing)
+
+
+def taken(facing):
+    return lambda time: stood(3.9 * ramp(time, 0.35, 1.0) ** 2, 1 - ramp(time, 0.1, 0.5) ** 2, 1 - ramp(time, 0, 0.15), facing)
+
+
 # Files ----------------------------------------------------------------------------------------------------------------
 def write(name, parts):
     """Parts are joints with a shape each: (parent, place on it, shape)."""
@@ -168,6 +179,10 @@ def main():
     for number, (motion, seconds) in enumerate(((comes, 0.8), (breaks, 1.2), (goes, 0.7)), 1):
         for side in ("", "Opp_"):
             animate("Table", f"{side}Clip_{number}", table(), seconds, motion)
+    write("Ladder", ladder())
+    for side, facing in (("", 0), ("Opp_", 180)):
+        animate("Ladder", side + "Clip_1", ladder(), 0.9, raised(facing))
+        animate("Ladder", side + "Clip_2", ladder(), 1.0, taken(facing))
 
 
 if __name__ == "__main__":

@@ -103,13 +103,24 @@ def weapons(clip):
     return [event(e["function"], round(e["time"] * FPS), stringValue=e["text"]) for e in notes(clip)["events"] if e["function"].startswith("OnWeapon")]
 
 
+def prop(kind, last, place, turn, *states):
+    """Comes, changes and goes: (frame, what it does, sound). Its place is as seen by a fighter who looks to the right."""
+    shown = [{"m_state": "ENABLE", "m_frame": states[0][0]}]
+    shown += [{"m_state": state, "m_frame": frame, "m_audioChannel": "PROP1", "m_audioKey": sound} for frame, state, sound in states]
+    shown[-1]["m_disableOnFinish"] = True
+    return {"m_type": kind, "m_rangeMax": last, "m_position": place, "m_rotation": [0, turn, 0], "m_state": shown}
+
+
 def table(clip):
     """Stands where the victim comes down. The body needs a moment from its top to the mat."""
     came, ahead, aside = TABLES[clip]
     down, last = falls(f"{clip}Reaction")[-1]["castingFrame"], frames(f"{clip}Action")
-    states = [("ENABLE", came, ""), ("Clip_1", came, "TableComes"), ("Clip_2", down - 5, "TableBreaks"), ("Clip_3", last - 8, "TableComes")]
-    return {"m_type": "Table_Slam", "m_rangeMin": 0, "m_rangeMax": last, "m_position": [round(ahead - ROOM, 2), 0, aside],
-            "m_state": [{"m_state": state, "m_frame": frame, "m_disableOnFinish": state == "Clip_3", **({"m_audioChannel": "PROP1", "m_audioKey": sound} if sound else {})} for state, frame, sound in states]}
+    return prop("Table_Slam", last, [round(ahead - ROOM, 2), 0, aside], 0, (came, "Clip_1", "Slides"), (down - 5, "Clip_2", "TableBreaks"), (last - 8, "Clip_3", "Slides"))
+
+
+def ladder(clip):
+    last = frames(f"{clip}Action")
+    return prop("Ladder_Splash", last, [round(-0.15 - ROOM, 2), 0, 0], 90, (20, "Clip_1", "Slides"), (last - 30, "Clip_2", "Slides"))
 
 
 def close(last, **members):
@@ -182,8 +193,9 @@ SPECIALS = {
     "Falcon": ["DropKick", "CrossBody", "SkySplash"],
     "Comet": ["SpinKick", "RisingKnee", "Meteor"],
 }
-# With a thing that only matches without rules allow. Whose they are
-WEAPONS = {"ChairShot": ["Titan", "Granite", "Polar", "Oak", "Baker", "Juniper", "Falcon", "Comet"]}
+# With a thing that only matches without rules allow: tier, kind, energy, and whose they are
+WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, ["Titan", "Granite", "Polar", "Oak", "Baker", "Juniper", "Falcon", "Comet"]),
+           "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, ["Falcon", "Comet"])}
 # Specials that go through a table there: when it comes, how far ahead of the attacker it stands, and how far from the camera
 TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0)}
 # Those of others that end a charge
@@ -314,7 +326,9 @@ def success(clip):
                  frameLinks=[chain(clip + "Action", None)])
     if clip in TABLES:
         moves[f"{button(clip)} Success Action"]["modifiers"] = [table(clip)]
-    if clip in WEAPONS:
+    if clip == "LadderSplash":
+        moves[f"{button(clip)} Success Action"]["modifiers"] = [ladder(clip)]
+    if clip == "ChairShot":
         moves[f"{button(clip)} Success Action"]["soundEffects"] = [{"castingFrame": at + 1, "m_audioSource": "PROP1", "soundKey": "Chair"} for at, _ in hard]
     if clip == HAND_OVER:  # nobody is pinned by one who goes
         del moves[f"{button(clip)} Success Action"]["customEvents"][1]

@@ -86,7 +86,8 @@ def cards():
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
     specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType=STYLES[name][2], **({"m_hasModifier": True} if clip in TABLES else {}))
                 for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
-    specials += [card(button(clip), "SPECIAL_MOVE", "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True) for clip in WEAPONS]
+    specials += [card(button(clip), kind, "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
+                 for clip, (_, kind, *_) in WEAPONS.items()]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
     hand_over = card(button(HAND_OVER), "TAG_TRANSITION", "KICK", m_loopType=LOOP, m_isTandemTagMove=True, m_tandemTagAnimName=f"{HAND_OVER}Partner")
     return strikes + dashes + charges + others + specials + holds + [hand_over]
@@ -101,7 +102,7 @@ def own_deck(name, style):
     """The dearest special can't be blocked."""
     entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
     entries += [entry(button(CHARGE_SPECIALS[name]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{style}")]
-    entries += [entry(button(clip), "SP_SHARED", 4, "BLOCKABLE") for clip, owners in WEAPONS.items() if name in owners]
+    entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, owners) in WEAPONS.items() if name in owners]
     return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", 3, "TAG_TRANSITION")])
 
 

@@ -20,6 +20,7 @@
 #include "fight/presentation/SpecialGuestController.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
+#include "game/arena/Pairing.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 
@@ -64,6 +65,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     RegisterFightTypes();
     GameManager::m_instance = m_game.get();
     m_game->m_currentFight = std::make_shared<FightBase>();
+    m_game->m_currentFight->m_matchType = Pairing::rules;
     m_scene = SceneObject::Create("Fight");
     m_camera = MakeCamera();
     BuildScene(*m_scene);

@@ -1,15 +1,20 @@
 // Weapons in the fighters' hands, and props that moves bring into the ring.
 #include "core/helpers/SceneIdentifier.h"
+#include "engine/anim/LegacyAnimation.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Scenes.h"
 #include "fight/combat/CustomEventParam.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/frames/ModifierObject.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/WeaponScript.h"
+#include "game/arena/Pairing.h"
 #include "support/DataFiles.h"
 #include "support/RealFight.h"
 
@@ -99,4 +104,31 @@ TEST_F(Props, ABrokenRingTakesThePlaceOfTheWholeOne)
     EXPECT_FALSE(ring.IsActive());
     level.m_modifierManager->DisableAllModifiers();
     EXPECT_TRUE(ring.IsActive());
+}
+
+TEST(PropsOfMoves, ComeInWithTheMovesThatMatchesWithoutRulesAllow)
+{
+    Pairing::rules = eMatchType::NoDQ;
+    RealFight fight;
+    Pairing::rules = eMatchType::STANDARD;
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    const Connection getsFree = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 3);
+    });
+    const auto moves = [](const char* name) {
+        const SceneObject* prop = Scenes::FindObject(name);
+        return prop && prop->GetInChildren<LegacyAnimation>()->IsPlaying();
+    };
+    for (const auto& [button, name] : {std::pair(eButton::MOVE_2, "Table_Slam"), std::pair(eButton::MOVE_3, "Chair")}) {
+        bool hasCome = false;
+        for (int turn = 0; turn < 3 && !hasCome; ++turn) { // a button's cards take turns
+            fight.ComeTogether();
+            fight.GiveEnergy(1);
+            fight.Fighter(2).m_healthManager->m_CurrentHealth = 1000.0f;
+            fight.Press(1, button);
+            hasCome = fight.RunUntil([&] { return moves(name); }, 15.0f);
+        }
+        EXPECT_TRUE(hasCome) << name;
+        EXPECT_TRUE(fight.RunUntil([&] { return !Scenes::FindObject(name); })) << name << " goes again";
+    }
 }
