@@ -59,6 +59,16 @@ TEST_F(Teams, ComeBackFromTheSave)
     EXPECT_FLOAT_EQ(loaded.m_pveStoryTeam.m_characterSlots[1].m_SlotHealth, 10.0f);
 }
 
+TEST_F(Teams, KeepWhatClosedSlotsHold)
+{
+    Team& team = teams.m_pveStoryTeam;
+    team.UpdateVudNewUnlockLevel("1,1,5,9,9");
+    EXPECT_EQ(team.GetUnlockedSlotCountForLevel(5), 3);
+    team.m_characterSlots[2].m_SlotUnlocked = 0; // the player's level is 1
+    team.ResetAllPlayerSelections();
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(!!team.m_characterSlots[static_cast<size_t>(i)].m_characterRef, i == 2);
+}
+
 TEST_F(Teams, ReadWhatIsLeftOfADamagedSave)
 {
     const std::string text = teams.Pack();

@@ -201,6 +201,18 @@ const CharacterDetails* CharMasterCollection::GetCharacterOfLowestRarity(eCharac
     return nullptr;
 }
 
+const CharacterDetails* CharMasterCollection::GetCharacterOfLowestRarityForSynergy(eCharacterNames actual,
+                                                                                   bool withoutDisabled) const
+{
+    const Characters variants = GetAllCharactersWithIsActualChar(actual, withoutDisabled);
+    Characters weakestFirst = variants;
+    std::ranges::stable_sort(weakestFirst, {}, [](const CharacterDetails* variant) {
+        return std::pair(variant->m_characterRarity, variant->m_CharRating);
+    });
+    const auto found = std::ranges::find_if(weakestFirst, [](const auto* variant) { return !variant->m_icon.empty(); });
+    return found != weakestFirst.end() ? *found : variants.empty() ? nullptr : variants.front();
+}
+
 eRarity CharMasterCollection::GetLowestRarityForID(eCharacterNames name) const
 {
     const CharacterDetails* character = GetCharacterOfLowestRarity(name, true);

@@ -85,6 +85,8 @@ public:
     const CharacterDetails* GetCharacterByCharacterName(eCharacterNames name) const;
     const CharacterDetails* GetCharacterDetailsNameString(const std::string& name) const;
     const CharacterDetails* GetCharacterOfLowestRarity(eCharacterNames name, bool withDisabled) const;
+    /// Of all his variants, the one whose picture stands for him beside a synergy.
+    const CharacterDetails* GetCharacterOfLowestRarityForSynergy(eCharacterNames actual, bool withoutDisabled) const;
     eRarity GetLowestRarityForID(eCharacterNames name) const;
     /// Whose variant that is; the name itself for nobody.
     eCharacterNames GetActualCharacterNameEnum(eCharacterNames name, eRarity rarity = eRarity::NONE) const;

@@ -154,6 +154,12 @@ int Team::GetUnlockedSlotCount()
         std::ranges::count_if(m_characterSlots, [this](CharacterSlot& slot) { return slot.IsUnlocked(*m_owner); }));
 }
 
+int Team::GetUnlockedSlotCountForLevel(int level) const
+{
+    return static_cast<int>(
+        std::ranges::count_if(m_characterSlots, [=](const auto& slot) { return slot.m_UnlockNewLevel <= level; }));
+}
+
 void Team::UpdateUnLockKey()
 {
     for (CharacterSlot& slot : m_characterSlots) slot.UpdateSlotUnlockKey(m_owner->PlayerLevel());
@@ -170,6 +176,13 @@ void Team::UpdateVudNewUnlockLevel(const std::string& levels)
 void Team::Reset()
 {
     for (CharacterSlot& slot : m_characterSlots) slot.SetCharacterRef(nullptr);
+    m_bTeamEditOptionEnabled = true;
+}
+
+void Team::ResetAllPlayerSelections()
+{
+    for (CharacterSlot& slot : m_characterSlots)
+        if (slot.IsUnlocked(*m_owner)) slot.SetCharacterRef(nullptr);
     m_bTeamEditOptionEnabled = true;
 }
 

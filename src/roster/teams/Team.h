@@ -42,12 +42,16 @@ public:
     bool IsSlotUnlocked(int index);
     int GetSlotUnlock(int index) const;
     int GetUnlockedSlotCount();
+    /// As it would be for a player of that level, whatever has been opened here.
+    int GetUnlockedSlotCountForLevel(int level) const;
     int GetNonEmptySlotCount() { return static_cast<int>(GetCharacterListForTeam().size()); }
     void UpdateUnLockKey();
     /// Levels for all slots, with commas between; one for fewer than five changes nothing.
     void UpdateVudNewUnlockLevel(const std::string& levels);
 
     void Reset();
+    /// What closed slots hold stays.
+    void ResetAllPlayerSelections();
     /// After the last fight of an event.
     void ResetCharacters();
     /// Whoever may not fight in that versus mode leaves, as those who stand in other teams, or beyond that many slots.
