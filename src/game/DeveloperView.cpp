@@ -14,6 +14,8 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
 
 constexpr Color bodyColor{0.2f, 0.7f, 1.0f, 0.8f}, strikingColor{1.0f, 0.2f, 0.1f, 1.0f};
 
@@ -45,6 +47,16 @@ void DeveloperView::OnFrame()
     if (!keyboard) return;
     if (keyboard->Get(Key::F1).WasPressed()) showsFight = !showsFight;
     if (keyboard->Get(Key::F2).WasPressed()) ShowTimes(!ShowsTimes());
+    if (keyboard->Get(Key::F3).WasPressed() && UIManager::GetStateGame() == UIManager::GameState::FIGHT) TurnFight();
+}
+
+void DeveloperView::TurnFight()
+{
+    UIManager& screens = *UIManager::GetInstance();
+    if (!screens._pnlGameCheats)
+        screens._pnlGameCheats = screens.LoadPanel("03_UI_Assets/Prefabs/Game/PanelGamePause", UiRoot::Get().Object());
+    KRN::PauseGame(true);
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::CHEAT);
 }
 
 void DeveloperView::OnLateFrame()

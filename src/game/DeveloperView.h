@@ -26,6 +26,8 @@ public:
     void AddTo(SceneView& view) override;
 
 private:
+    /// Pauses it, with dials for its numbers.
+    static void TurnFight();
     void DrawPath(SceneView& view, std::vector<Vec3> points, Color color);
     void DrawRing(SceneView& view, Vec3 center, float radius, Color color);
     void DrawFighter(SceneView& view, const ControlsScript& fighter);

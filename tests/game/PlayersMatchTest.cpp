@@ -1,4 +1,7 @@
 // A match as its player has it: from the menu's button over the bell to the result, and to the menu again.
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/Grid.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/EnergySystem.h"
@@ -11,6 +14,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuestMatch.h"
+#include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
@@ -277,6 +281,27 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     EXPECT_EQ(match.ends, 1);
     EXPECT_FALSE(GameManager::m_instance->m_episodeNode->HasWonFight);
+}
+
+TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    Keyboard& keyboard = Input::Add<Keyboard>();
+    keyboard.Press(Key::F3);
+    UiPlayer::RunSeconds(0.2f);
+    auto* panel = Scenes::FindComponent<PanelGamePause>();
+    ASSERT_TRUE(panel);
+    EXPECT_TRUE(KRN::isPaused());
+    panel->gridDials->Object().GetAllInChildren<Slider>().at(2)->SetValue(0.25f);
+    EXPECT_NEAR(Witness::Health(2), 0.25f, 0.01f);
+    UiPlayer::Picture("dials");
+    UiPlayer::Click(*panel, "buttonSkip");
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 30.0f));
+    EXPECT_EQ(match.winner, KRN::GetPlayer1());
+    Input::RemoveAll();
 }
 
 TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)

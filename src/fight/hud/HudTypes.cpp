@@ -27,6 +27,7 @@
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/buttons/ButtonHUD.h"
 #include "fight/hud/buttons/EnergyButtomMap.h"
+#include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/PanelGameResults.h"
@@ -48,7 +49,8 @@ void RegisterHudTypes()
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar, PanelGameQTETap>();
     ComponentTypes::Register<ButtonHUD, EnergyButtomMap, FightButtonHint, FightTips, KeyCap>();
-    ComponentTypes::Register<PanelGameInput, PanelGamePauseNew, PanelGamePauseTeamObject, PanelGamePauseNoteObject>();
+    ComponentTypes::Register<PanelGameInput, PanelGamePause, PanelGamePauseNew, PanelGamePauseTeamObject,
+                             PanelGamePauseNoteObject>();
     ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuItemObject>(); // of all screens
     DataAsset::Register<GamepadFightInputConfig>();

@@ -5,6 +5,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/HudSides.h"
@@ -15,6 +16,7 @@
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"
+#include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/UIManager.h"
 
@@ -42,8 +44,8 @@ void PanelGamePlayer::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objPlayer, objOpponent, playerObj, opponentObj, gridTagPlayer, gridTagOpponent, gridAbilityPlayer,
-            gridAbilityOpponent, buttonPause, objTimer, labelTimer, objLadder, spriteLadderFill);
-    MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::DelayedTimer);
+            gridAbilityOpponent, buttonPause, buttonAuto, objTimer, labelTimer, objLadder, spriteLadderFill);
+    MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_AutoPlay, &PanelGamePlayer::DelayedTimer);
     SKIPPED(f, m_sides, matchType, timerMatch, timerSeconds, ladderDamage, ladderDamageFull);
 }
 
@@ -112,6 +114,7 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isPlayer)
 void PanelGamePlayer::PrepareEnablePanel(bool)
 {
     buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
+    ShowAutoPlay();
     if (timerMatch > 0.0f) StartRoutine("DelayedTimer");
 }
 
@@ -152,6 +155,21 @@ PanelGamePlayerTagObject* PanelGamePlayer::GamepadTagTarget(int slot) const
 void PanelGamePlayer::OnToggleCinematic(bool toggle, float time)
 {
     TweenAlpha::Begin(Object(), time, toggle ? 0.0f : 1.0f);
+}
+
+void PanelGamePlayer::ShowAutoPlay()
+{
+    buttonAuto->Object().SetActive(PlayerData::HasSeasonPass() &&
+                                   AutoPlay::CheckValidPlayerBotMode(GameManager::Mode()));
+    buttonAuto->normalSprite = AutoPlay::IsPlayerBotActive() ? "ButtonGreen" : "ButtonSilver";
+    buttonAuto->plate->SetSpriteName(buttonAuto->normalSprite);
+}
+
+void PanelGamePlayer::OnButton_AutoPlay()
+{
+    if (GetInTransition() || TutorialManager::TutorialActive() || !PlayerData::HasSeasonPass()) return;
+    AutoPlay::TogglePlayerAI(!AutoPlay::IsPlayerBotActive());
+    ShowAutoPlay();
 }
 
 void PanelGamePlayer::OnButton_Pause()

@@ -10,6 +10,7 @@
 #include <span>
 
 class AbilityBase;
+class Button;
 class Grid;
 class Label;
 class PanelGamePlayerAbilityObject;
@@ -20,7 +21,7 @@ class TagTeam;
 enum class eAbilityTriggerType : int;
 enum class eMatchType : int;
 
-// At rest: the way out of a tutorial, the computer in the player's place.
+// At rest: the way out of a tutorial.
 class PanelGamePlayer : public PanelBase
 {
 public:
@@ -75,6 +76,7 @@ public:
     Ref<Grid> gridAbilityPlayer;
     Ref<Grid> gridAbilityOpponent;
     Ref<SceneObject> buttonPause;
+    Ref<Button> buttonAuto; // the computer fights in the player's place, where his mode and his pass allow it
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
     Ref<SceneObject> objLadder;
@@ -84,6 +86,7 @@ public:
     PanelGamePlayerTagObject* GamepadTagTarget(int slot) const;
 
     void OnButton_Pause();
+    void OnButton_AutoPlay();
     void Describe(Fields& f) override;
 
 protected:
@@ -100,6 +103,7 @@ private:
     void OnHealthDamage(bool player, int index, float health, float abilityHealth);
     void OnTagCharacter3v3(bool player, int idx, int index);
     void OnToggleCinematic(bool toggle, float time);
+    void ShowAutoPlay();
 
     // The clock and the ladder (PanelGamePlayerClock.cpp)
     void ChooseTime(eMatchType match, int matchTime);

@@ -1,0 +1,120 @@
+#include "fight/hud/debug/PanelGamePause.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/input/Gestures.h"
+#include "engine/ui/Widgets.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "ui/framework/UIManager.h"
+
+namespace {
+
+std::function<float()> Always(float value)
+{
+    return [value] { return value; };
+}
+
+HealthManager& HealthOf(int player) { return *KRN::GetControlsScript(player)->m_healthManager; }
+EnergySystem& EnergyOf(int player) { return *KRN::GetControlsScript(player)->MyEnergySystem(); }
+
+}
+
+void PanelGamePause::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, gridDials, gridSwitches);
+    MEMBERS(f, &PanelGamePause::OnButton_Resume, &PanelGamePause::OnButton_Skip, &PanelGamePause::OnButton_Lose);
+    SKIPPED(f, m_rows);
+}
+
+std::vector<PanelGamePause::Dial> PanelGamePause::Dials()
+{
+    GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
+    const auto of = [](const char* name, float min, float max, float& value) {
+        return Dial{name, min, Always(max), [&value] { return value; }, [&value](float now) { value = now; }};
+    };
+    std::vector<Dial> dials;
+    for (const int player : {1, 2}) {
+        dials.push_back({player == 1 ? "Health, player" : "Health, opponent", 0.0f,
+                         [player] { return HealthOf(player).m_FullHealth; },
+                         [player] { return HealthOf(player).m_CurrentHealth; },
+                         [player](float now) { HealthOf(player).m_CurrentHealth = now; }});
+        dials.push_back({player == 1 ? "Energy, player" : "Energy, opponent", 0.0f,
+                         [player] { return EnergyOf(player).m_maxEnergy; },
+                         [player] { return EnergyOf(player).m_energy; },
+                         [player](float now) { EnergyOf(player).m_energy = now; }});
+    }
+    dials.push_back({"Game speed", 0.0f, Always(3.0f), [] { return KRN::config->gameSpeed; },
+                     [](float now) { KRN::config->gameSpeed = now; }});
+    dials.push_back(of("Swipe tolerance", 1.0f, 50.0f, Gestures::Settings().swipeTolerance));
+    dials.push_back(of("Stationary tolerance", 0.0f, 500.0f, Gestures::Settings().stationaryTolerance));
+    dials.push_back(of("Reversal cost, special", 0.0f, 3.0f, variables.SP1ReversalEnergyCostMultiplier));
+    dials.push_back(of("Reversal cost, signature", 0.0f, 3.0f, variables.SP2ReversalEnergyCostMultiplier));
+    dials.push_back(of("Reversal cost, super", 0.0f, 3.0f, variables.SP3ReversalEnergyCostMultiplier));
+    return dials;
+}
+
+void PanelGamePause::InitializePanel()
+{
+    for (Dial& dial : Dials()) {
+        const Ref<SceneObject> made = Templates::Make("Component/DebugDial", gridDials->Object());
+        const std::vector<Label*> labels = made->GetAllInChildren<Label>(true);
+        labels.at(0)->SetText(dial.name);
+        m_rows.push_back({std::move(dial), made->GetInChildren<Slider>(true), labels.at(1)});
+    }
+    for (const Row& row : m_rows)
+        untilDestroyed.Add(row.slider->changed, this, [row](float part) {
+            row.dial.set(row.dial.At(part));
+            Show(row);
+        });
+    AddSwitch("The computer rests", [](bool isOn) { TindraRandomAI::Of(2)->DisableAIDecisions(isOn); });
+    AddSwitch("It plays no specials", [](bool isOn) { TindraRandomAI::Of(2)->m_DEBUG_disableSpecialMoves = isOn; });
+    AddSwitch("It only blocks", [](bool isOn) { TindraRandomAI::Of(2)->EnableContinuousBlock(isOn); });
+}
+
+void PanelGamePause::AddSwitch(const char* name, std::function<void(bool)> set)
+{
+    const Ref<SceneObject> made = Templates::Make("Component/DebugSwitch", gridSwitches->Object());
+    made->GetInChildren<Label>(true)->SetText(name);
+    untilDestroyed.Add(made->GetInChildren<Toggle>(true)->changed, this, std::move(set));
+}
+
+void PanelGamePause::Show(const Row& row) { row.value->SetText(Text::Format("{0:0.00}", row.dial.get())); }
+
+void PanelGamePause::PrepareEnablePanel(bool)
+{
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return; // nobody fights
+    for (const Row& row : m_rows) {
+        row.slider->SetValue(row.dial.Part(), false);
+        Show(row);
+    }
+}
+
+void PanelGamePause::DestroyPanel()
+{
+    if (KRN::config) KRN::config->gameSpeed = 1.0f;
+}
+
+// --- Out of it
+
+void PanelGamePause::OnButton_Resume()
+{
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
+    KRN::PauseGame(false);
+}
+
+void PanelGamePause::OnButton_Skip() { EndRound(2); }
+void PanelGamePause::OnButton_Lose() { EndRound(1); }
+
+void PanelGamePause::EndRound(int loser)
+{
+    OnButton_Resume();
+    KRN::GetControlsScript(loser)->EndRound();
+}

@@ -1,0 +1,56 @@
+// For developers: turns the numbers of a running fight while it is paused. F3 opens it. Its texts are English only.
+#pragma once
+
+#include "ui/framework/PanelBase.h"
+
+#include <algorithm>
+#include <functional>
+#include <vector>
+
+class Grid;
+class Label;
+class Slider;
+
+class PanelGamePause : public PanelBase
+{
+public:
+    Ref<Grid> gridDials;
+    Ref<Grid> gridSwitches;
+
+    void OnButton_Resume();
+    // Ends the round for player 1, or for his opponent.
+    void OnButton_Skip();
+    void OnButton_Lose();
+    void Describe(Fields& f) override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void DestroyPanel() override;
+
+private:
+    /// A number between two others.
+    struct Dial
+    {
+        const char* name;
+        float min;
+        std::function<float()> max;
+        std::function<float()> get;
+        std::function<void(float)> set;
+
+        float Part() const { return (get() - min) / std::max(max() - min, 1.0f); }
+        float At(float part) const { return min + (max() - min) * part; }
+    };
+    struct Row
+    {
+        Dial dial;
+        Ref<Slider> slider;
+        Ref<Label> value;
+    };
+    static std::vector<Dial> Dials();
+    static void Show(const Row& row);
+    void AddSwitch(const char* name, std::function<void(bool)> set);
+    void EndRound(int loser);
+
+    std::vector<Row> m_rows;
+};
