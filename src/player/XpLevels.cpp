@@ -119,7 +119,6 @@ void XpLevels::CacheXpLevelUp()
 {
     previousXpLevel = m_CurrentXpLevel;
     previousXp = m_CurrentXp;
-    levelUpRewards.clear();
 }
 
 void XpLevels::Pack(PackedText& f)

@@ -68,7 +68,7 @@ public:
     int previousXpLevel = -1; // when it was last cached
     int64_t previousXp = -1;
     std::deque<eGameMode> levelUpModes;     // opened, and not yet told
-    std::vector<RewardItem> levelUpRewards; // given since it was last cached
+    std::vector<RewardItem> levelUpRewards; // given, and not yet shown
 
 private:
     void OnLevelUp(int fromLevel);

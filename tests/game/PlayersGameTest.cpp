@@ -28,6 +28,7 @@
 #include "support/UiPlayer.h"
 #include "ui/calendars/PanelPopupDailyRewardsClaim.h"
 #include "ui/frame/PanelMenuNavigation.h"
+#include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
@@ -131,6 +132,21 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     }
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
+TEST_F(PlayersGame, GreetsWithWhatALevelHasBrought)
+{
+    StartGame();
+    Player().m_XpLevels.AddXp(150);
+    Player().m_XpLevels.CacheXpLevelUp(); // he went on to the next match
+    HomeGreetings::greets = true;
+    Scenes::FindComponent<HomeGreetings>()->Begin();
+    UiPlayer::RunSeconds(3.0f);
+    auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    ASSERT_TRUE(greeting);
+    EXPECT_EQ(UiPlayer::TextOf(*greeting, "labelTitle"), "Level 2");
+    UiPlayer::Picture("level");
+    EXPECT_TRUE(Player().m_XpLevels.levelUpRewards.empty());
 }
 
 /// All screens, as pictures:

@@ -55,6 +55,8 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     TellOfConversions();
     co_await Seconds(pause);
     co_await ScreenIsFree();
+    ShowLevelUpRewards();
+    co_await ScreenIsFree();
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
         for (bool isBeginner : {false, true}) {
             ClaimDaily(isBeginner);
@@ -84,6 +86,18 @@ void HomeGreetings::TellOfConversions()
     for (const GameManager::Message& message : std::exchange(GameManager::m_instance->m_messages, {}))
         if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
             popup->ShowPopup(message.title, message.text, false);
+}
+
+/// They are his already.
+void HomeGreetings::ShowLevelUpRewards()
+{
+    XpLevels& levels = PlayerData::Current()->m_XpLevels;
+    std::vector<RewardItem> rewards = std::exchange(levels.levelUpRewards, {});
+    if (rewards.empty()) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
+    if (popup)
+        popup->ShowPopup(Texts::Format("k_PLAYER_LEVEL", levels.m_CurrentXpLevel), Texts::Get("k_LEVEL_UP_INFO"),
+                         {rewards.begin(), rewards.end()});
 }
 
 void HomeGreetings::GiveVipReward()

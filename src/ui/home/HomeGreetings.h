@@ -23,6 +23,7 @@ public:
 private:
     Routine DelayedSubscriptionCheck();
     void TellOfConversions();
+    void ShowLevelUpRewards();
     void GiveVipReward();
     void TellOfModes();
     void OnOffer(const std::vector<StoreDataItem>& products);
