@@ -8,6 +8,7 @@
 #include "game/GameManager.h"
 #include "items/tables/Materials.h"
 #include "player/COwnedCharacter.h"
+#include "player/CharacterTraining.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -19,6 +20,7 @@
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/PriceTag.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <algorithm>
@@ -28,8 +30,9 @@ LISTED_COMPONENT(PanelMenuSquadInfo);
 void PanelMenuSquadInfo::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetCharacter, buttonOutfit, buttonOffer, labelCount, scrollSquad, gridSquad,
-            &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer);
+    MEMBERS(f, widgetCharacter, buttonOutfit, buttonTrain, labelTrain, priceTrain, buttonOffer, labelCount, scrollSquad,
+            gridSquad, &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer,
+            &PanelMenuSquadInfo::OnButton_Train);
     SKIPPED(f, m_entries, m_cards, m_selected);
 }
 
@@ -106,6 +109,31 @@ void PanelMenuSquadInfo::Select(size_t index)
     MenuManager::OnUnitPlayerPreviewEvent(who, MenuManager::CameraState::SQUAD);
     buttonOutfit->SetActive(Looks().size() > 1);
     buttonOffer->SetActive(Offer() != nullptr);
+    ShowTraining();
+}
+
+void PanelMenuSquadInfo::ShowTraining()
+{
+    const SquadInfo& who = m_entries[m_selected].who;
+    CharacterDetails* character = PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
+    const auto next = character ? CharacterTraining(*character).Next() : CharacterTraining::Step::None;
+    buttonTrain->SetActive(next != CharacterTraining::Step::None);
+    if (next == CharacterTraining::Step::None) return;
+    labelTrain->SetText(Texts::Get(next == CharacterTraining::Step::Promote ? "k_SQUAD_PROMOTE" : "k_SQUAD_TRAIN"));
+    priceTrain->Show(eCurrency::Cash, CharacterTraining(*character).Price());
+}
+
+void PanelMenuSquadInfo::OnButton_Train()
+{
+    const SquadInfo& who = m_entries[m_selected].who;
+    CharacterDetails* character = PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
+    if (!character) return;
+    CharacterTraining(*character).Take([panel = Ref(this)](bool isPaid) {
+        if (!isPaid || !panel) return;
+        AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+        panel->m_cards[panel->m_selected]->EnableSquad(eSquadState::ALL);
+        panel->Select(panel->m_selected);
+    });
 }
 
 const StoreDataItem* PanelMenuSquadInfo::Offer() const

@@ -12,16 +12,20 @@ class Grid;
 class Label;
 class PanelMenuHomeCharacterObject;
 class PanelMenuSquadObject;
+class PriceTag;
 class ScrollView;
 class StoreDataItem;
 
-// At rest: training, promotions, teams and managers.
+// At rest: teams and managers.
 class PanelMenuSquadInfo : public PanelBase
 {
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> buttonOutfit; // while the player has one for him
-    Ref<SceneObject> buttonOffer;  // while he who lacks him can buy a way to him
+    Ref<SceneObject> buttonTrain;  // while the player has what makes him stronger
+    Ref<Label> labelTrain;
+    Ref<PriceTag> priceTrain;
+    Ref<SceneObject> buttonOffer; // while he who lacks him can buy a way to him
     Ref<Label> labelCount;
     Ref<ScrollView> scrollSquad;
     Ref<Grid> gridSquad;
@@ -30,6 +34,8 @@ public:
     /// His own look, then the outfits that the player has for him, and round again.
     void OnButton_Outfit();
     void OnButton_Offer();
+    /// He trains with one weight, or is promoted.
+    void OnButton_Train();
 
 protected:
     void InitializePanel() override;
@@ -45,6 +51,7 @@ private:
     static std::vector<Entry> Everybody(const PlayerData& player);
     void Fill(const PlayerData& player);
     void Select(size_t index);
+    void ShowTraining();
     /// Begins with his own look, which is null. Empty for whom the player doesn't have.
     std::vector<const CharOutfit*> Looks() const;
     /// Null for whom he has, and where nothing is for sale.

@@ -1,0 +1,34 @@
+// What makes a wrestler stronger: training weights that the player has won, one after the other, and at the end of each
+// rank a promotion. Both cost cash too.
+#pragma once
+
+#include "player/PlayerWallet.h"
+
+class CharacterDetails;
+class LevelUpMaterial;
+
+class CharacterTraining
+{
+public:
+    enum class Step : int
+    {
+        None, // he is at his best, or the player lacks what it takes
+        Train,
+        Promote
+    };
+
+    explicit CharacterTraining(CharacterDetails& character);
+
+    Step Next() const { return m_next; }
+    int Price() const;
+    /// Does the next step once it is paid for, and tells whether it was.
+    void Take(const PlayerWallet::Answer& answer) const;
+
+private:
+    /// What he gains most by of the smallest ones; null where the player has none.
+    const LevelUpMaterial* Weight() const;
+    void Do() const;
+
+    CharacterDetails& m_character;
+    Step m_next;
+};

@@ -1,0 +1,44 @@
+#include "player/CharacterTraining.h"
+
+#include "items/kinds/eTierType.h"
+#include "player/OnePlayer.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+using Step = CharacterTraining::Step;
+
+TEST_F(OnePlayer, TrainsAWrestlerUpToHisPromotion)
+{
+    game.m_wareHouse = std::make_shared<Warehouse>();
+    game.m_wareHouse->InitializeNow();
+    ASSERT_TRUE(Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, ""));
+    CharacterDetails& titan = *Player().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1);
+    EXPECT_EQ(CharacterTraining(titan).Next(), Step::None) << "without weights";
+
+    const ItemId weight{eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
+                        static_cast<int>(titan.m_characterColors)};
+    Items().Add(weight, 20);
+    EXPECT_EQ(CharacterTraining(titan).Next(), Step::Train);
+    EXPECT_EQ(CharacterTraining(titan).Price(), 225) << "150 points";
+    bool isPaid = true;
+    const auto take = [&] { CharacterTraining(titan).Take([&](bool paid) { isPaid = paid; }); };
+    take();
+    EXPECT_FALSE(isPaid) << "he has no cash";
+    EXPECT_EQ(Items().Count(weight), 20);
+
+    Player().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
+    const float health = titan.m_Health;
+    take();
+    EXPECT_TRUE(isPaid);
+    EXPECT_EQ(Items().Count(weight), 19);
+    EXPECT_EQ(titan.m_currentLevel, 1);
+    EXPECT_GT(titan.m_Health, health);
+    for (int i = 0; i < 10 && CharacterTraining(titan).Next() == Step::Train; ++i) take();
+    EXPECT_TRUE(titan.IsRankUpAvailable(false));
+
+    for (int tier = 0; tier < 8; ++tier)
+        for (int kind = 0; kind < 60; ++kind) Items().Add({eItemCategory::CHAR_RANKUP_MATERIAL, tier, kind}, 5);
+    ASSERT_EQ(CharacterTraining(titan).Next(), Step::Promote);
+    take();
+    EXPECT_EQ(titan.m_currentRank, 1);
+}
