@@ -4,6 +4,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/widgets/Grid.h"
 #include "fight/ai/TindraRandomAI.h"
+#include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -20,7 +21,10 @@
 #include "fight/input/PanelGameInput.h"
 #include "fight/input/eButton.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
 #include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ModifierController.h"
+#include "fight/presentation/WeaponScript.h"
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eTeamManagerName.h"
@@ -161,6 +165,15 @@ bool CanFight(int player)
     return !fighter.currentMove && fighter.currentState == PossibleStates::Stand;
 }
 
+/// On his way to the opponent until then.
+bool CanGrab()
+{
+    if (!CanFight(1) || !CanFight(2)) return false;
+    if (KRN::p1ControlsScript->normalizedDistance < 0.19f) return true;
+    Decisions::Press(1, eButton::DASH_FORWARD);
+    return false;
+}
+
 }
 
 TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
@@ -189,6 +202,34 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     KRN::SetTimer(0.5f);
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
     EXPECT_EQ(match.ends, 1);
+}
+
+TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}), eDifficulty::EASY, eMatchType::NoDQ);
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    ControlsScript& fighter = *KRN::GetControlsScript(1);
+    const auto isAnyInRing = [] {
+        return !Scenes::FindComponents<WeaponScript>().empty() || !Scenes::FindComponents<ModifierController>().empty();
+    };
+    for (eMyButton move : {eMyButton::Chair_Shot, eMyButton::Press_Slam}) {
+        ASSERT_TRUE(RunUntil(CanGrab, 20.0f));
+        EXPECT_FALSE(isAnyInRing());
+        const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+        const Ptr<Card> card = map->GetCardFromDeckByMyButton(move);
+        ASSERT_TRUE(card) << EnumText(move);
+        map->SetSpecialSlot(eButton::MOVE_1, card);
+        fighter.MyEnergySystem()->fillEnergy();
+        Decisions::Press(1, eButton::MOVE_1);
+        ASSERT_TRUE(RunUntil(isAnyInRing, 10.0f)) << EnumText(move);
+        for (int part = 1; part <= 4; ++part) {
+            UiPlayer::RunSeconds(0.4f);
+            UiPlayer::Picture(EnumText(move) + std::to_string(part));
+        }
+    }
 }
 
 TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
@@ -223,12 +264,7 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
     const TagManager& teams = TagManager::Current();
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
-    ASSERT_TRUE(RunUntil(
-        [frame = 0]() mutable {
-            if (++frame % 20 == 0) Decisions::Press(1, eButton::DASH_FORWARD);
-            return KRN::p1ControlsScript->normalizedDistance < 0.2f && CanFight(1) && CanFight(2);
-        },
-        30.0f));
+    ASSERT_TRUE(RunUntil(CanGrab, 30.0f));
     KRN::p1ControlsScript->MyEnergySystem()->fillEnergy();
     Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), 1);
     int picture = 0;
@@ -243,6 +279,8 @@ TEST_F(PlayersMatch, LetsAPartnerInWithHisBootFirst)
     UiPlayer::Picture("hand_over_" + std::to_string(picture));
     ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
     UiPlayer::Picture("hand_over_back");
+    KRN::SetTimer(0.5f);
+    EXPECT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f)) << "time goes on";
 }
 
 TEST_F(PlayersMatch, SendsAWomanAgainstAWoman)
@@ -370,6 +408,7 @@ TEST_F(PlayersMatch, IsWhatThePlayerChooses)
     ASSERT_TRUE(popup);
     UiPlayer::Click(UiPlayer::Find(*popup, "toggleSize").Child(2));
     UiPlayer::Click(UiPlayer::Find(*popup, "toggleDifficulty").Child(0));
+    UiPlayer::Click(UiPlayer::Find(*popup, "toggleRules").Child(1));
     const auto names = [](Grid& grid) {
         std::vector<std::string> found;
         for (int seat = 0; seat < grid.Object().ChildCount(); ++seat)
@@ -392,5 +431,6 @@ TEST_F(PlayersMatch, IsWhatThePlayerChooses)
     UiPlayer::Click(*popup, "buttonCenter");
     EXPECT_EQ(GameManager::m_instance->m_currentFight->m_fightType, eFightType::FIGHT_3v3_TAG);
     EXPECT_LT(GameManager::m_instance->m_currentFight->m_oppList.front().m_aiDifficulty, 20);
+    EXPECT_EQ(GameManager::m_instance->m_currentFight->m_matchType, eMatchType::NoDQ);
     EXPECT_EQ(MatchChoice().Size(), 3) << "he will want that again";
 }

@@ -15,7 +15,7 @@ namespace {
 
 using Names = CharMasterCollection::Names;
 
-constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty";
+constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty", *rulesKey = "MatchRules";
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 const PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
@@ -70,7 +70,8 @@ eCharacterNames NextAfter(eCharacterNames name, const auto& suits)
 }
 
 MatchChoice::MatchChoice()
-    : m_difficulty(static_cast<eDifficulty>(Preferences::GetInt(difficultyKey, static_cast<int>(eDifficulty::MEDIUM))))
+    : m_difficulty(static_cast<eDifficulty>(Preferences::GetInt(difficultyKey, static_cast<int>(eDifficulty::MEDIUM)))),
+      m_rules(static_cast<eMatchType>(Preferences::GetInt(rulesKey, static_cast<int>(eMatchType::STANDARD))))
 {
     SetSize(Preferences::GetInt(sizeKey, 1));
 }
@@ -87,6 +88,12 @@ void MatchChoice::SetDifficulty(eDifficulty difficulty)
 {
     m_difficulty = difficulty;
     Preferences::SetInt(difficultyKey, static_cast<int>(difficulty));
+}
+
+void MatchChoice::SetRules(eMatchType rules)
+{
+    m_rules = rules;
+    Preferences::SetInt(rulesKey, static_cast<int>(rules));
 }
 
 /// By lot.
@@ -152,5 +159,5 @@ QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
 void MatchChoice::Begin() const
 {
     const QuestMatch::Squad players = Players();
-    QuestMatch::Begin(players, Opponents(players), m_difficulty);
+    QuestMatch::Begin(players, Opponents(players), m_difficulty, m_rules);
 }

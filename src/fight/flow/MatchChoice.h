@@ -14,6 +14,7 @@ public:
 
     int Size() const { return static_cast<int>(m_players.size()); }
     eDifficulty Difficulty() const { return m_difficulty; }
+    eMatchType Rules() const { return m_rules; }
     QuestMatch::Squad Players() const;
     QuestMatch::Squad Opponents(const QuestMatch::Squad& players) const;
     /// Somebody helps out because the player hasn't got so many.
@@ -21,6 +22,7 @@ public:
 
     void SetSize(int size);
     void SetDifficulty(eDifficulty difficulty);
+    void SetRules(eMatchType rules);
     /// The next one who isn't in the match yet.
     void ReplacePlayer(size_t seat);
     void ReplaceOpponent(size_t seat);
@@ -34,4 +36,5 @@ private:
 
     Names m_players, m_opponents; // as many
     eDifficulty m_difficulty;
+    eMatchType m_rules;
 };

@@ -79,7 +79,7 @@ void Measure(const QuestMatch::Squad& players, const QuestMatch::Squad& opponent
 
 }
 
-void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty)
+void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty, eMatchType rules)
 {
     GameManager& game = *GameManager::m_instance;
     const eFightType kind = KindFor(players);
@@ -87,6 +87,7 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty
     game.m_currentEpisode = std::make_shared<EpisodeData>();
     game.m_episodeNode = MakeNode(kind);
     game.m_currentFight = MakeFight(kind, opponents, difficulty);
+    game.m_currentFight->m_matchType = rules;
     game.m_currentFightIndex = 0;
     if (game.m_playerData) game.m_playerData->m_XpLevels.CacheXpLevelUp();
     if (const TeamManager* manager = ManagerInFight())

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
+#include "fight/flow/eMatchType.h"
 
 #include <memory>
 #include <vector>
@@ -15,7 +16,8 @@ public:
     using Squad = std::vector<std::shared_ptr<CharacterDetails>>;
 
     /// One of each side is in the ring at a time.
-    static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM);
+    static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM,
+                      eMatchType rules = eMatchType::STANDARD);
 
     static float AverageRating(const Squad& squad);
 

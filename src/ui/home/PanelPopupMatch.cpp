@@ -14,9 +14,9 @@ LISTED_COMPONENT(PanelPopupMatch);
 void PanelPopupMatch::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, toggleSize, toggleDifficulty, gridPlayers, gridOpponents, labelNote);
+    MEMBERS(f, toggleSize, toggleDifficulty, toggleRules, gridPlayers, gridOpponents, labelNote);
     SKIPPED(f, m_choice, m_players, m_opponents);
-    MEMBERS(f, &PanelPopupMatch::OnButtonSize, &PanelPopupMatch::OnButtonDifficulty);
+    MEMBERS(f, &PanelPopupMatch::OnButtonSize, &PanelPopupMatch::OnButtonDifficulty, &PanelPopupMatch::OnButtonRules);
 }
 
 void PanelPopupMatch::ShowPopup()
@@ -43,6 +43,7 @@ void PanelPopupMatch::Refresh()
 {
     toggleSize->SetActiveIndex(m_choice->Size() - 1);
     toggleDifficulty->SetActiveIndex(static_cast<int>(m_choice->Difficulty()));
+    toggleRules->SetActiveIndex(m_choice->Rules() == eMatchType::NoDQ);
     labelNote->SetText(Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE"));
     const auto show = [](const Cards& cards, Grid& grid, const QuestMatch::Squad& squad) {
         for (size_t seat = 0; seat < cards.size(); ++seat)
@@ -66,6 +67,12 @@ void PanelPopupMatch::OnButtonSize(int size)
 void PanelPopupMatch::OnButtonDifficulty(int difficulty)
 {
     m_choice->SetDifficulty(static_cast<eDifficulty>(difficulty));
+    Refresh();
+}
+
+void PanelPopupMatch::OnButtonRules(int rules)
+{
+    m_choice->SetRules(static_cast<eMatchType>(rules));
     Refresh();
 }
 

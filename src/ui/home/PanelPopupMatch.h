@@ -1,4 +1,4 @@
-// Before a match: who is in it, and how hard it gets. A tap on a wrestler sends in another one.
+// Before a match: who is in it, how hard it gets and what is allowed. A tap on a wrestler sends in another one.
 #pragma once
 
 #include "fight/flow/MatchChoice.h"
@@ -14,7 +14,7 @@ class PanelMenuSquadObject;
 class PanelPopupMatch : public PopUpBase
 {
 public:
-    Ref<PanelMenuSettingMultipleToggleObject> toggleSize, toggleDifficulty;
+    Ref<PanelMenuSettingMultipleToggleObject> toggleSize, toggleDifficulty, toggleRules;
     Ref<Grid> gridPlayers, gridOpponents;
     Ref<Label> labelNote;
 
@@ -22,6 +22,7 @@ public:
     void ShowPopup();
     void OnButtonSize(int size);
     void OnButtonDifficulty(int difficulty);
+    void OnButtonRules(int rules);
     void OnButton_Center() override; // to the ring
 
 private:
