@@ -96,17 +96,23 @@ Ptr<Card> MoveMapBase::PeekCardForButton(eButton button, Ptr<Card> chargeCard) c
     return Deck::PickAny(cards);
 }
 
-/// With an opponent in reach, and energy for it, his partner helps him first; otherwise he just goes.
-Ptr<Card> MoveMapBase::PeekTagCard() const
+/// An opponent whom he can get hold of.
+static bool IsInReach(const ControlsScript& fighter)
 {
     constexpr float reach = 0.25f;
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    return fighter.normalizedDistance <= reach && opponent.currentState == PossibleStates::Stand &&
+           !opponent.isBlocking && fighter.m_healthManager->FactorHealth() > 0.0f;
+}
+
+/// His partner helps him first where that can succeed and he has the energy for it; otherwise he just goes.
+Ptr<Card> MoveMapBase::PeekTagCard() const
+{
     const Cards& cards = m_inputMap.find(eButton::TAG)->second.cards;
     const ControlsScript* fighter = m_CurrentChar ? m_CurrentChar->m_controlScript.Get() : nullptr;
-    const EnergySystem* energy = fighter ? fighter->MyEnergySystem() : nullptr;
-    const bool isAble =
-        energy && fighter->normalizedDistance <= reach && fighter->m_healthManager->FactorHealth() > 0.0f;
+    const EnergySystem* energy = fighter && IsInReach(*fighter) ? fighter->MyEnergySystem() : nullptr;
     const Ptr<Card> together =
-        First(cards, [&](const Card& card) { return card.isSpecial() && isAble && card.m_cost <= energy->m_energy; });
+        First(cards, [&](const Card& card) { return card.isSpecial() && energy && card.m_cost <= energy->m_energy; });
     return together ? together : First(cards, [](const Card& card) { return !card.isSpecial(); });
 }
 
