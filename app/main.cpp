@@ -47,6 +47,7 @@ constexpr const char* help = R"(Usage: play [options]
   --rules NAME       those that they fight by: STANDARD, NoDQ, CAGE ...
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
+  --agent-side 1     the first one
   --learn FILE       he tries things out, and writes down what came of it, for tools/agents
   --rewind           the match is recorded, and played again with every step taken back
   --screenshot FILE  draws off screen, writes the last frame as a png file and ends
@@ -150,6 +151,8 @@ std::optional<Arguments> Read(int count, char** texts)
             arguments.layout = value;
         else if (name == "--agent")
             arguments.match.agent = value;
+        else if (name == "--agent-side")
+            isGood = ReadNumber(value, arguments.match.agentSide, 1, 2);
         else if (name == "--learn")
             arguments.match.experience = value;
         else if (name == "--seed")

@@ -9,6 +9,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Label.h"
+#include "fight/ai/agents/MLUtility.h"
+#include "fight/ai/agents/QVAgent.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -93,6 +95,8 @@ std::string DeveloperView::Text() const
         const ControlsScript &one = *KRN::p1ControlsScript, &other = *KRN::p2ControlsScript;
         const float apart = glm::distance(one.Object().Position(), other.Object().Position());
         text += TextOf(one) + TextOf(other) + Text::Format("{0:F2} apart\n", apart);
+        if (const QVAgent* agent = MLUtility::Instance ? MLUtility::Instance->Agent() : nullptr)
+            text += agent->ToString();
     }
     if (ShowsTimes())
         for (const TimeScopes::Line& line : TimeScopes::LastFrame())

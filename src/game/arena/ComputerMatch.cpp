@@ -10,7 +10,7 @@
 #include "fight/ai/ComputerVerdicts.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/MLUtility.h"
-#include "fight/ai/agents/P2AgentVerOne.h"
+#include "fight/ai/agents/QVAgent.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
@@ -115,7 +115,7 @@ void LetComputerPlay(const BareFight& fight, const MatchPlan& plan)
 }
 
 /// One line for each decision: what he wanted, what the last one was worth to him, and what he saw.
-void WriteExperience(P2AgentVerOne& agent, const std::string& path)
+void WriteExperience(QVAgent& agent, const std::string& path)
 {
     agent.learn = [file = std::make_shared<std::ofstream>(path)](const auto& seen, const auto& wanted, float reward) {
         for (const bool wish : wanted) *file << wish << ' ';
@@ -130,9 +130,9 @@ void LetAgentPlay(const BareFight& fight, const MatchPlan& plan)
     const std::optional<eAI_Type> type = EnumFrom<eAI_Type>(plan.agent);
     if (!type) return;
     auto& board = fight.Hub().Object().Add<MLUtility>();
+    board.side = plan.agentSide;
     board.SetAIMode(*type);
-    if (P2AgentVerOne* agent = board.Agent(); agent && !plan.experience.empty())
-        WriteExperience(*agent, plan.experience);
+    if (QVAgent* agent = board.Agent(); agent && !plan.experience.empty()) WriteExperience(*agent, plan.experience);
 }
 
 void Arm(const std::string& mode, const MatchPlan& plan)

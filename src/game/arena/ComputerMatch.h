@@ -14,7 +14,8 @@ struct MatchPlan
     int seed = 1;
     std::array<std::string, 2> wrestlers; // any where nothing is said
     std::array<int, 2> difficulties{50, 50};
-    std::string agent;      // the learned one who plays the second side; empty: the rules do
+    std::string agent; // the learned one who plays a side; empty: the rules do
+    int agentSide = 2;
     std::string experience; // a file for what he went through, from which he learns
 };
 

@@ -28,7 +28,8 @@ static_assert(4 + situations + 2 * actions + 2 * moves == AgentSenses::count);
 }
 
 AgentSenses::AgentSenses(TindraRandomAI& rules)
-    : m_situations(rules.OnChangeState.Connect([this](eAiCustEnum situation) { custEnum = situation; })),
+    : m_rules(rules),
+      m_situations(rules.OnChangeState.Connect([this](eAiCustEnum situation) { custEnum = situation; })),
       m_notices(PanelGameNotification::OnUpdateActionEvent.Connect(
           [this](int player, const std::string& text, float) { Notice(player, text); }))
 {}
@@ -41,7 +42,7 @@ void AgentSenses::Notice(int player, const std::string& text)
         {"k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT", eGameplayAction::CHARGE_INTERRUPT}};
     for (const auto& [key, action] : names) {
         if (Texts::Get(key) != text) continue;
-        (player == 1 ? playerAction : oppAction) = action;
+        (player == m_rules.GetPlayer() ? oppAction : playerAction) = action;
         return OnAction(player, action);
     }
 }
@@ -63,17 +64,26 @@ AgentSenses::CurrentMove AgentSenses::MoveOf(const ControlsScript& fighter)
     return move->m_isStandupType ? GetUpAction : Action;
 }
 
+/// The second one's is at the right.
+float AgentSenses::PlaceOf(const ControlsScript& fighter)
+{
+    const float x = fighter.Object().Position().x;
+    return fighter.playerNum == 1 ? -x : x;
+}
+
+/// As from the second one's corner, whichever his is: what one has learned there, he can do on both sides.
 std::vector<float> AgentSenses::Look(bool allowInput) const
 {
-    const ControlsScript *first = KRN::GetControlsScript(1), *own = KRN::GetControlsScript(2);
-    if (!first || !own) return std::vector<float>(count);
-    std::vector<float> numbers{first->Object().Position().x, own->Object().Position().x,
-                               static_cast<float>(KRN::IsInCinematicMode()), static_cast<float>(allowInput)};
+    const ControlsScript* own = KRN::GetControlsScript(m_rules.GetPlayer());
+    const ControlsScript* other = own ? own->opControlsScript.Get() : nullptr;
+    if (!other) return std::vector<float>(count);
+    std::vector<float> numbers{-PlaceOf(*other), PlaceOf(*own), static_cast<float>(KRN::IsInCinematicMode()),
+                               static_cast<float>(allowInput)};
     numbers.reserve(count);
     Add(numbers, custEnum, situations);
     Add(numbers, playerAction, actions);
     Add(numbers, oppAction, actions);
-    Add(numbers, MoveOf(*first), moves);
+    Add(numbers, MoveOf(*other), moves);
     Add(numbers, MoveOf(*own), moves);
     return numbers;
 }

@@ -52,16 +52,19 @@ public:
     explicit AgentSenses(TindraRandomAI& rules);
     std::vector<float> Look(bool allowInput) const;
     static CurrentMove MoveOf(const ControlsScript& fighter);
+    /// Up to where he begins, towards his own corner.
+    static float PlaceOf(const ControlsScript& fighter);
 
     eAiCustEnum custEnum = eAiCustEnum::MAX;
-    eGameplayAction playerAction = eGameplayAction::NONE;
+    eGameplayAction playerAction = eGameplayAction::NONE; // the other one's
     eGameplayAction oppAction = eGameplayAction::NONE;
-    /// The first fighter's, or the agent's own.
+    /// With the number of its player.
     Event<int, eGameplayAction> OnAction;
 
 private:
     void Notice(int player, const std::string& text);
 
+    const TindraRandomAI& m_rules;
     Connection m_situations;
     Connection m_notices;
 };

@@ -5,7 +5,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "fight/ai/TindraRandomAI.h"
-#include "fight/ai/agents/P2AgentVerOne.h"
+#include "fight/ai/agents/QVAgent.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -45,7 +45,7 @@ std::shared_ptr<const DenseNetwork> ModelOf(eAI_Type type)
 {
     const std::string path = folder + EnumText(type);
     const auto model = Resources::Load<DenseNetwork>(path);
-    if (model && model->Fits(AgentSenses::count, P2AgentVerOne::Branches)) return model;
+    if (model && model->Fits(AgentSenses::count, QVAgent::Branches)) return model;
     GameLog::Error(path + " is no network for an agent: he does nothing");
     return nullptr;
 }
@@ -122,15 +122,15 @@ void MLUtility::OnFrame()
     if (!level || !level->m_fightStarted || level->m_fightEnded || level->m_fightQuit) return;
     TriggerSwitchVariables(Time::Delta());
     if (RemoteSwitches::Get().IsMLAgentsEnabled) TriggerMLSwitches();
-    if (P2AgentVerOne* agent = Agent(); agent && HasMLTakenOver()) agent->Update(Time::Delta());
+    if (QVAgent* agent = Agent(); agent && HasMLTakenOver()) agent->Update(Time::Delta());
 }
 
 void MLUtility::TriggerSwitchVariables(float seconds)
 {
     m_variables.fightTime += seconds;
-    const ControlsScript* second = KRN::GetControlsScript(2);
-    if (second && second->m_healthManager)
-        m_variables.aiHealthPercentage = second->m_healthManager->FactorHealth() * 100.0f;
+    const ControlsScript* fighter = KRN::GetControlsScript(side);
+    if (fighter && fighter->m_healthManager)
+        m_variables.aiHealthPercentage = fighter->m_healthManager->FactorHealth() * 100.0f;
 }
 
 bool MLUtility::HasCome(const SwitchObject& one) const
@@ -164,17 +164,17 @@ void MLUtility::TriggerMLSwitches()
 void MLUtility::SetAIMode(eAI_Type type)
 {
     m_type = type;
-    if (TindraRandomAI* rules = TindraRandomAI::Of(2)) rules->DecisionsTakenOverByML = HasMLTakenOver();
+    if (TindraRandomAI* rules = TindraRandomAI::Of(side)) rules->DecisionsTakenOverByML = HasMLTakenOver();
     if (m_QVAgent && HasMLTakenOver()) m_QVAgent->model = ModelOf(type);
 }
 
 /// Made anew for each fight, as the rules are.
-P2AgentVerOne* MLUtility::Agent()
+QVAgent* MLUtility::Agent()
 {
-    TindraRandomAI* rules = TindraRandomAI::Of(2);
+    TindraRandomAI* rules = TindraRandomAI::Of(side);
     if (m_QVAgent || !rules || !HasMLTakenOver()) return m_QVAgent.get();
-    m_QVAgent = std::make_unique<P2AgentVerOne>(
-        *rules, static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
+    m_QVAgent =
+        std::make_unique<QVAgent>(*rules, static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
     m_QVAgent->model = ModelOf(m_type);
     m_QVAgent->antiSpamMinimum = m_mlSwitchObject.antiSpamMinTime;
     m_QVAgent->antiSpamMaximum = m_mlSwitchObject.antiSpamMaxTime;

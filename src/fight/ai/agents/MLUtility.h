@@ -1,4 +1,4 @@
-// Decides who chooses the second fighter's buttons: the rules, or a learned agent with one of three characters. A fight
+// Decides who chooses the computer's buttons: the rules, or a learned agent with one of three characters. A fight
 // brings a list of switches; each fires once. Lives as long as the game does, on an object that outlives scenes.
 #pragma once
 
@@ -10,7 +10,7 @@
 #include <memory>
 
 class DenseNetwork;
-class P2AgentVerOne;
+class QVAgent;
 class RewardSO;
 class TindraRandomAI;
 
@@ -35,10 +35,11 @@ public:
     static std::string GetConfigForCurrentWinStreak(const std::map<int, std::string>& table, int winStreak);
 
     /// Null while the rules play alone.
-    P2AgentVerOne* Agent();
+    QVAgent* Agent();
 
     /// How likely he is to parry while an agent leads him.
     float parryPercentage = 0.0f;
+    int side = 2; // whom he plays; the first one only where the computer leads both
 
     void OnCreated() override;
     void OnFrame() override;
@@ -62,6 +63,6 @@ private:
     TriggerVariables m_variables;
     bool ratingDiffTriggered = false;
     eAI_Type m_type = eAI_Type::TindraRandomAI;
-    std::unique_ptr<P2AgentVerOne> m_QVAgent; // stands while he plays
+    std::unique_ptr<QVAgent> m_QVAgent; // stands while he plays
     Connections m_listening;
 };

@@ -1,10 +1,12 @@
 // Learned opponents: their networks, and the switches by which they take over.
 #include "engine/data/Resources.h"
+#include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/AgentSenses.h"
 #include "fight/ai/agents/DenseNetwork.h"
 #include "fight/ai/agents/MLUtility.h"
-#include "fight/ai/agents/P2AgentVerOne.h"
+#include "fight/ai/agents/QVAgent.h"
 #include "fight/engine/FightTypes.h"
+#include "support/RealFight.h"
 
 #include <gmock/gmock.h>
 
@@ -29,7 +31,7 @@ TEST(DenseNetwork, OfEachAgentFitsWhatHeSeesAndMayDo)
     for (const char* agent : {"BalancedML", "AggresiveML", "DefensiveML"}) {
         const auto network = Resources::Load<DenseNetwork>(std::string("04_AI_Configs/Agents/") + agent);
         ASSERT_TRUE(network) << agent;
-        EXPECT_TRUE(network->Fits(AgentSenses::count, P2AgentVerOne::Branches)) << agent;
+        EXPECT_TRUE(network->Fits(AgentSenses::count, QVAgent::Branches)) << agent;
     }
 }
 
@@ -60,4 +62,14 @@ TEST(AgentSwitches, DependOnHowManyMatchesWereWonInARow)
     EXPECT_EQ(MLUtility::GetConfigForCurrentWinStreak(table, 4), "C");
     EXPECT_EQ(MLUtility::GetConfigForCurrentWinStreak(table, 5), "B");
     EXPECT_EQ(MLUtility::GetConfigForCurrentWinStreak(MLUtility::ProcessMLSwitchData("<2>A"), 1), "");
+}
+
+TEST(AgentSenses, SeeAFightAlikeFromBothCorners)
+{
+    RealFight fight("Titan", "Titan");
+    ASSERT_TRUE(fight.RunToBell());
+    const AgentSenses first(*TindraRandomAI::Of(1)), second(*TindraRandomAI::Of(2));
+    const std::vector<float> seen = first.Look(true);
+    EXPECT_GT(seen.at(1), 0.5f) << "he stands in his own corner";
+    EXPECT_THAT(seen, testing::Pointwise(testing::FloatNear(0.01f), second.Look(true)));
 }

@@ -1,5 +1,5 @@
-// The learned opponent. Some times a second he looks at the fight and says which of the plain buttons he wants. The
-// rules watch on, propose the specials and press for him, so that he can do nothing that they can't.
+// A learned fighter, on either side. Some times a second he looks at the fight and says which of the plain buttons he
+// wants. The rules watch on, propose the specials and press for him, so that he can do nothing that they can't.
 #pragma once
 
 #include "determinism/services/Pcg32RandomSource.h"
@@ -10,10 +10,11 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <string>
 
 enum class eButton : int;
 
-class P2AgentVerOne
+class QVAgent
 {
 public:
     enum Branch
@@ -29,7 +30,7 @@ public:
     /// Half a dozen decisions a second are as quick as a person.
     static constexpr float secondsPerDecision = 0.15f;
 
-    P2AgentVerOne(TindraRandomAI& rules, uint64_t seed);
+    QVAgent(TindraRandomAI& rules, uint64_t seed);
 
     /// Once a frame. Without a network he wants nothing.
     void Update(float seconds);
@@ -44,6 +45,9 @@ public:
     /// then. Absent else.
     std::function<void(const std::vector<float>& seen, const Wishes& wanted, float reward)> learn;
 
+    /// What he wants just now, for developers.
+    std::string ToString() const;
+
 private:
     void Decide();
     void PressInput();
@@ -53,6 +57,9 @@ private:
     void ChangeStateReward(eAiCustEnum situation);
     void ActionReward(int player, eGameplayAction action);
     bool IsBusy() const;
+
+    ControlsScript* Own() const;
+    ControlsScript* Other() const;
 
     TindraRandomAI& m_rules;
     AgentSenses m_senses;

@@ -1,5 +1,6 @@
-#include "fight/ai/agents/P2AgentVerOne.h"
+#include "fight/ai/agents/QVAgent.h"
 
+#include "engine/data/Text.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
@@ -17,9 +18,8 @@ constexpr float edge = 3.0f;
 constexpr float shortestLongBlock = 3.5f;
 constexpr float longestLongBlock = 6.0f;
 
-const Card* SpecialOf(int player)
+const Card* SpecialOf(const ControlsScript* fighter)
 {
-    const ControlsScript* fighter = KRN::GetControlsScript(player);
     const Ptr<Card> card = fighter ? fighter->GetCurrentCard() : nullptr;
     return card && card->isSpecial() ? card.Get() : nullptr;
 }
@@ -28,7 +28,7 @@ bool IsCharge(const Card* special) { return special && special->m_specialTier ==
 
 }
 
-P2AgentVerOne::P2AgentVerOne(TindraRandomAI& rules, uint64_t seed)
+QVAgent::QVAgent(TindraRandomAI& rules, uint64_t seed)
     : m_rules(rules), m_senses(rules),
       m_situations(rules.OnChangeState.Connect([this](eAiCustEnum situation) { ChangeStateReward(situation); })),
       m_actions(
@@ -36,13 +36,16 @@ P2AgentVerOne::P2AgentVerOne(TindraRandomAI& rules, uint64_t seed)
       m_random(seed)
 {}
 
-bool P2AgentVerOne::IsBusy() const { return KRN::IsInCinematicMode() || KRN::IsInSpecial(); }
+ControlsScript* QVAgent::Own() const { return KRN::GetControlsScript(m_rules.GetPlayer()); }
+ControlsScript* QVAgent::Other() const { return KRN::GetControlsScript(3 - m_rules.GetPlayer()); }
 
-void P2AgentVerOne::Update(float seconds)
+bool QVAgent::IsBusy() const { return KRN::IsInCinematicMode() || KRN::IsInSpecial(); }
+
+void QVAgent::Update(float seconds)
 {
-    const ControlsScript* own = KRN::GetControlsScript(2);
+    const ControlsScript* own = Own();
     if (!own || !KRN::gameRunning) return;
-    if (own->Object().Position().x > edge) m_reward += rewardSO->positionReward;
+    if (AgentSenses::PlaceOf(*own) > edge) m_reward += rewardSO->positionReward;
     StopSpamWithParry(seconds);
     StopLongBlocking(seconds);
     if ((m_untilDecision -= seconds) <= 0.0f) Decide();
@@ -50,7 +53,7 @@ void P2AgentVerOne::Update(float seconds)
     PressInput();
 }
 
-void P2AgentVerOne::Decide()
+void QVAgent::Decide()
 {
     m_untilDecision = secondsPerDecision;
     if (!model) return;
@@ -64,9 +67,18 @@ void P2AgentVerOne::Decide()
     if (learn) learn(seen, m_wishes, std::exchange(m_reward, 0.0f));
 }
 
+std::string QVAgent::ToString() const
+{
+    constexpr const char* names[] = {"back", "forward", "block", "strike", "charge"};
+    std::string text = "agent wants:";
+    for (size_t i = 0; i < m_wishes.size(); ++i)
+        if (m_wishes[i]) text += std::string(" ") + names[i];
+    return text + "\nworth since the last decision: " + Text::Format("{0:0.00}", m_reward) + "\n";
+}
+
 // --- From what he wants to a button
 
-eButton P2AgentVerOne::Button()
+eButton QVAgent::Button()
 {
     if (m_wishes[Block]) return eButton::BLOCK;
     if (m_wishes[Right]) return eButton::DASH_FORWARD_FAR;
@@ -75,7 +87,7 @@ eButton P2AgentVerOne::Button()
     return m_wishes[Charge] ? eButton::CHARGE : eButton::MAX;
 }
 
-void P2AgentVerOne::PressInput()
+void QVAgent::PressInput()
 {
     if (m_rules.chargeInputDisable || KRN::IsInCinematicMode() || m_inputBufferPause > 0.0f) return;
     const eButton button = Button();
@@ -87,9 +99,9 @@ void P2AgentVerOne::PressInput()
 // --- What no network has to learn
 
 /// He doesn't let himself be struck for ever.
-void P2AgentVerOne::StopSpamWithParry(float seconds)
+void QVAgent::StopSpamWithParry(float seconds)
 {
-    ControlsScript& own = *KRN::GetControlsScript(2);
+    ControlsScript& own = *Own();
     if (spamLimit == 0.0f) spamLimit = m_random.Range(antiSpamMinimum, antiSpamMaximum);
     if (spamLimit != 0.0f && spamTime > spamLimit &&
         AgentSenses::MoveOf(own) == AgentSenses::CurrentMove::BlockingHighHit) {
@@ -101,11 +113,10 @@ void P2AgentVerOne::StopSpamWithParry(float seconds)
     spamTime = isStruck ? spamTime + seconds : 0.0f;
 }
 
-void P2AgentVerOne::StopLongBlocking(float seconds)
+void QVAgent::StopLongBlocking(float seconds)
 {
     if (longBlockLimit == 0.0f) longBlockLimit = m_random.Range(shortestLongBlock, longestLongBlock);
-    const bool isBlocking =
-        AgentSenses::MoveOf(*KRN::GetControlsScript(2)) == AgentSenses::CurrentMove::BlockingHighPose;
+    const bool isBlocking = AgentSenses::MoveOf(*Own()) == AgentSenses::CurrentMove::BlockingHighPose;
     if (longBlockTime > longBlockLimit && isBlocking) {
         m_rules.StopLongBlock();
         longBlockTime = longBlockLimit = 0.0f;
@@ -115,7 +126,7 @@ void P2AgentVerOne::StopLongBlocking(float seconds)
 
 // --- What it is worth to him
 
-void P2AgentVerOne::ChangeStateReward(eAiCustEnum situation)
+void QVAgent::ChangeStateReward(eAiCustEnum situation)
 {
     if (KRN::IsInCinematicMode()) return;
     const RewardSO& rewards = *rewardSO;
@@ -132,14 +143,14 @@ void P2AgentVerOne::ChangeStateReward(eAiCustEnum situation)
         m_rules.ForcePunish();
         break;
     case HitSuccess:
-        m_reward += rewards.hitSuccess + (IsCharge(SpecialOf(2)) ? rewards.hitSuccessCharged : 0.0f);
+        m_reward += rewards.hitSuccess + (IsCharge(SpecialOf(Own())) ? rewards.hitSuccessCharged : 0.0f);
         break;
     case HitBlocked:
         m_reward += rewards.hitBlocked;
         break;
     case GotHit:
         m_reward += rewards.gotHit;
-        if (const Card* special = SpecialOf(1))
+        if (const Card* special = SpecialOf(Other()))
             m_reward += IsCharge(special) ? rewards.gotHitCharged : rewards.gotHitSpecial;
         break;
     case GotHitEnder:
@@ -150,11 +161,11 @@ void P2AgentVerOne::ChangeStateReward(eAiCustEnum situation)
     }
 }
 
-void P2AgentVerOne::ActionReward(int player, eGameplayAction action)
+void QVAgent::ActionReward(int player, eGameplayAction action)
 {
     if (KRN::IsInCinematicMode()) return;
     const RewardSO& rewards = *rewardSO;
-    const bool isOwn = player == 2;
+    const bool isOwn = player == m_rules.GetPlayer();
     if (action == eGameplayAction::DODGE) m_reward += isOwn ? rewards.p2Dodge : rewards.p1Dodge;
     if (action == eGameplayAction::CHARGE_INTERRUPT)
         m_reward += isOwn ? rewards.p2ChargeInterrupt : rewards.p1ChargeInterrupt;
