@@ -204,6 +204,24 @@ TEST_F(PlayersMatch, LetsPartnersChangePlacesInTheRing)
     EXPECT_EQ(match.ends, 1);
 }
 
+TEST_F(PlayersMatch, HasAnotherRoundAfterADraw)
+{
+    StartGame();
+    Witness match;
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([&] { return match.starts > 1; }, 30.0f));
+    UiPlayer::Picture("second_round");
+    EXPECT_EQ(match.ends, 0);
+    ASSERT_TRUE(LandHit());
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 60.0f));
+    EXPECT_EQ(match.ends, 1);
+    EXPECT_EQ(match.winner, KRN::GetPlayer1());
+}
+
 TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
 {
     StartGame();

@@ -11,6 +11,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/EpisodeData.h"
 #include "fight/flow/EpisodeNode.h"
@@ -188,7 +189,7 @@ void LevelManager::FightBegins()
                               ai ? ai->tuning.m_idleAfterStart : 0.0f);
     FillEnergy(m_playerEnergySystem.Get(), true);
     FillEnergy(m_opponentEnergySystem.Get(), false);
-    InitGameplayStats();
+    if (KRN::config->currentRound <= 1) InitGameplayStats(); // it stays for the rounds after a draw
     StartAbilities();
 }
 
