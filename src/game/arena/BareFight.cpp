@@ -2,6 +2,7 @@
 
 #include "core/data/CoreData.h"
 #include "determinism/services/DeterminismMode.h"
+#include "determinism/services/IDeterministicFight.h"
 #include "determinism/snapshot/DeterminismStateRing.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/render/Camera.h"
@@ -125,7 +126,10 @@ std::vector<uint64_t> BareFight::RunSteps(int count)
 uint64_t BareFight::Hash() const
 {
     FightStateWriter writer;
-    DeterminismMode::SyncTestFillWriter(writer);
+    if (DeterminismMode::IsActive)
+        DeterminismMode::SyncTestFillWriter(writer);
+    else
+        DeterminismMode::Fight->WriteState(writer); // nobody counts frames
     return writer.Hash();
 }
 
