@@ -79,6 +79,7 @@ void ShowPartner(bool isPlayer)
 
 void Show(ControlsScript& fighter)
 {
+    fighter.isCinematic = fighter.isInSpecialMoveFlow = false; // when he went out, a special was still going on
     fighter.ResetMirrorsOnAnimEnd();
     fighter.myHitBoxesScript->ResetHit();
     fighter.SetSkinnedMeshRenderer(true);
