@@ -60,7 +60,7 @@ def bodies(name, times, upper):
         for k, (film, looks, place, facing) in enumerate(people):
             turns, places = film.pose(time, looks)
             skin = looks.posed(turns, places)[0][::23] @ facing.T + place
-            skins.append(skin[skin[:, 1] > 0.9] if upper else skin)
+            skins.append(skin[skin[:, 1] > 0.55] if upper else skin)
             if k == 0:
                 travel.append(places["Root"][2])
         seen.append(np.concatenate(skins) * (-1, 1, 1))  # x to the audience
