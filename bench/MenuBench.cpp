@@ -5,6 +5,7 @@
 #include "game/Game.h"
 #include "game/GameScenes.h"
 #include "ui/framework/UIManager.h"
+#include "ui/home/HomeGreetings.h"
 
 #include <benchmark/benchmark.h>
 #include <thread>
@@ -13,6 +14,7 @@
 static void FrameOfTheHomeScreen(benchmark::State& state)
 {
     Game::Start();
+    HomeGreetings::greets = false;
     Preferences::SetInt("EulaAccepted", 1);
     UIManager::SetIntroComplete(true);
     Scenes::Load(firstScene);
