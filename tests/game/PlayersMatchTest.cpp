@@ -29,6 +29,7 @@
 #include "game/StartedGame.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -86,12 +87,22 @@ bool LandHit()
     return hasHit;
 }
 
+int TrainingWeights()
+{
+    int count = 0;
+    for (const ItemInfo& item :
+         PlayerData::Current()->m_inventory->m_ItemsInventory.GetItems(eItemCategory::CHAR_LEVELUP_MATERIAL))
+        count += item.Quantity;
+    return count;
+}
+
 /// From the match's first frame to its results.
 template <class Begin> void Fight(Begin begin)
 {
     Witness match;
     const PlayerData& player = *GameManager::m_instance->m_playerData;
     const int64_t xpBefore = player.m_XpLevels.m_CurrentTotalXp;
+    const int weightsBefore = TrainingWeights();
     begin();
     ASSERT_TRUE(RunUntil([&] { return match.count == "32"; }, 30.0f));
     UiPlayer::RunSeconds(0.4f);
@@ -109,6 +120,7 @@ template <class Begin> void Fight(Begin begin)
     EXPECT_EQ(match.winner, match.healthier);
     const bool hasWon = match.winner == KRN::GetPlayer1();
     EXPECT_EQ(player.m_XpLevels.m_CurrentTotalXp - xpBefore, hasWon ? 60 : 0);
+    EXPECT_GE(TrainingWeights() - weightsBefore, hasWon ? 2 : 0) << "a new level brings more";
     UiPlayer::RunSeconds(1.0f);
     EXPECT_EQ(GameManager::m_instance->m_saveData->Data()["Xp_Level"].Text(), player.m_XpLevels.Pack());
 

@@ -10,6 +10,7 @@
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
 #include "items/kinds/eCurrency.h"
+#include "items/kinds/eTierType.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
@@ -50,13 +51,20 @@ std::shared_ptr<FightBase> MakeFight(eFightType kind, const QuestMatch::Squad& o
     return fight;
 }
 
-std::shared_ptr<EpisodeNode> MakeNode(eFightType kind)
+/// Weights of the class that had to be beaten, the more the harder it was.
+RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
+{
+    return {eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
+            static_cast<int>(opponent.m_characterColors), 1 + static_cast<int>(difficulty)};
+}
+
+std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const CharacterDetails& opponent, eDifficulty difficulty)
 {
     auto node = std::make_shared<EpisodeNode>();
-    node->m_nodeFightList = {
-        {kind,
-         {RewardItem(eItemCategory::XP, 0, 0, xpOfWinner),
-          RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, cashOfWinner)}}};
+    node->m_nodeFightList = {{kind,
+                              {RewardItem(eItemCategory::XP, 0, 0, xpOfWinner),
+                               RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, cashOfWinner),
+                               WeightsFor(opponent, difficulty)}}};
     return node;
 }
 
@@ -85,7 +93,7 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty
     const eFightType kind = KindFor(players);
     game.m_gameMode = eGameMode::QUEST;
     game.m_currentEpisode = std::make_shared<EpisodeData>();
-    game.m_episodeNode = MakeNode(kind);
+    game.m_episodeNode = MakeNode(kind, *opponents.front(), difficulty);
     game.m_currentFight = MakeFight(kind, opponents, difficulty);
     game.m_currentFight->m_matchType = rules;
     game.m_currentFightIndex = 0;
