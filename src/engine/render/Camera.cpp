@@ -19,8 +19,8 @@ void Rect::Describe(Fields& f) { MEMBERS(f, x, y, width, height); }
 
 void Camera::Describe(Fields& f)
 {
-    MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, viewport, clearsColor,
-            clearsDepth, background, target, isMirrored);
+    MEMBERS(f, isOrthographic, fieldOfView, orthographicSize, nearPlane, farPlane, layers, order, shift, viewport,
+            clearsColor, clearsDepth, background, target, isMirrored);
     SKIPPED(f, beforeDraw, afterDraw);
 }
 
@@ -81,9 +81,10 @@ Mat4 Camera::Projection() const
 {
     Rect pixels = PixelRect();
     float aspect = pixels.height > 0.0f && pixels.width > 0.0f ? pixels.width / pixels.height : 1.0f;
-    if (!isOrthographic) return glm::perspective(Radians(fieldOfView), aspect, nearPlane, farPlane);
+    Mat4 shifted = glm::translate(Mat4(1.0f), {shift, 0.0f, 0.0f});
+    if (!isOrthographic) return shifted * glm::perspective(Radians(fieldOfView), aspect, nearPlane, farPlane);
     float right = orthographicSize * aspect;
-    return glm::ortho(-right, right, -orthographicSize, orthographicSize, nearPlane, farPlane);
+    return shifted * glm::ortho(-right, right, -orthographicSize, orthographicSize, nearPlane, farPlane);
 }
 
 Vec3 Camera::WorldToScreen(Vec3 point) const

@@ -1,9 +1,9 @@
 // Looks at the scene from its object, the way the object faces, and draws the layers it is told to.
 #pragma once
 
-#include "engine/base/Math.h"
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
+#include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 
 #include <memory>
@@ -40,6 +40,7 @@ public:
     float farPlane = 200.0f;
     uint32_t layers = 0xFFFFFFFF; // a bit for each layer it draws
     int order = 0;                // higher ones draw later, over the others
+    float shift = 0.0f;           // moves the picture to the right, by so many halves of its width
     Rect viewport;                // fractions of the screen or target
     bool clearsColor = true;
     bool clearsDepth = true;

@@ -1,12 +1,21 @@
 #include "fight/hud/results/PanelGameResults.h"
 
 #include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/tweens/Tweens.h"
 
 void PanelGameResults::Describe(Fields& f)
 {
     ResultsScreen::Describe(f);
     MEMBERS(f, flash);
+}
+
+/// The ring goes where nothing covers it.
+void PanelGameResults::PrepareEnablePanel(bool instant)
+{
+    constexpr float toTheLeft = -0.55f;
+    ResultsScreen::PrepareEnablePanel(instant);
+    if (Camera* camera = Camera::Main()) camera->shift = toTheLeft;
 }
 
 void PanelGameResults::ReplayScreenFlash()

@@ -11,4 +11,7 @@ public:
     /// Before each move that is seen again.
     void ReplayScreenFlash();
     void Describe(Fields& f) override;
+
+protected:
+    void PrepareEnablePanel(bool instant) override;
 };
