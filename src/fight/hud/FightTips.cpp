@@ -72,6 +72,8 @@ void FightTips::OnFrame()
     constexpr float shortest = 1.2f; // seconds, to be read
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(1)) return Show(Tip::None);
     Count();
+    if (KRN::p1ControlsScript->isInSpecialMoveFlow || KRN::p2ControlsScript->isInSpecialMoveFlow)
+        return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
     if (const Tip tip = Choose(); tip != m_shown && (m_seconds >= shortest || m_shown == Tip::None)) Show(tip);
 }
