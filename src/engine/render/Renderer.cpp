@@ -21,12 +21,12 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/QuadPainter.h"
 #include "engine/render/Rope.h"
-#include "engine/render/TautSheet.h"
 #include "engine/render/ScenePainter.h"
 #include "engine/render/Screen.h"
 #include "engine/render/ScreenFade.h"
 #include "engine/render/SkinnedMesh.h"
 #include "engine/render/SmoothTarget.h"
+#include "engine/render/TautSheet.h"
 #include "engine/render/Texture.h"
 #include "engine/render/Trail.h"
 #include "engine/render/Window.h"
@@ -142,7 +142,7 @@ void FramePainter::Draw(Camera& camera, float scale)
     auto width = static_cast<GLsizei>(pixels.width * scale), height = static_cast<GLsizei>(pixels.height * scale);
     if (camera.target) y = camera.target->Height() - y - height;
     glViewport(x, y, width, height);
-    glScissor(x, y, width, height);
+    glScissor(x, y, static_cast<GLsizei>(static_cast<float>(width) * camera.seenWidth), height);
     glEnable(GL_SCISSOR_TEST);
     Clear(camera);
 

@@ -47,8 +47,10 @@ void MenuStage::OnCreated()
                     [this](const SquadInfo& who, View view) { Preview(1, who, view); });
     m_listening.Add(MenuManager::OnCameraTransitionEvent, this, &MenuStage::OnCameraTransition);
     m_listening.Add(MenuManager::OnUnitDragEvent, this, &MenuStage::OnUnitDrag);
-    m_listening.Add(MenuManager::OnStageCoveredEvent, this,
-                    [this](bool isCovered) { m_camera->Get<Camera>()->SetEnabled(!isCovered); });
+    m_listening.Add(MenuManager::OnStageCoveredEvent, this, [this](float part) {
+        m_camera->Get<Camera>()->SetEnabled(part < 1.0f);
+        m_camera->Get<Camera>()->seenWidth = 1.0f - part;
+    });
 }
 
 // --- Who stands there

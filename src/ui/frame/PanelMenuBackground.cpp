@@ -5,5 +5,5 @@
 
 LISTED_COMPONENT(PanelMenuBackground);
 
-void PanelMenuBackground::CompleteEnablePanel() { MenuManager::OnStageCoveredEvent(true); }
-void PanelMenuBackground::PrepareDisablePanel(bool) { MenuManager::OnStageCoveredEvent(false); }
+void PanelMenuBackground::CompleteEnablePanel() { MenuManager::OnStageCoveredEvent(1.0f); }
+void PanelMenuBackground::PrepareDisablePanel(bool) { MenuManager::OnStageCoveredEvent(0.0f); }

@@ -30,7 +30,7 @@ inline auto& OnUnitOpponentPreviewEvent = *new Event<const SquadInfo&, CameraSta
 inline auto& OnCameraTransitionEvent = *new Event<CameraState>;
 /// The player drags his wrestler, by so many pixels to the right: he turns.
 inline auto& OnUnitDragEvent = *new Event<float>;
-/// Whether something covers the whole stage: it isn't drawn then.
-inline auto& OnStageCoveredEvent = *new Event<bool>;
+/// How much of the stage something covers, from the right on, as a fraction: there it isn't drawn.
+inline auto& OnStageCoveredEvent = *new Event<float>;
 
 }

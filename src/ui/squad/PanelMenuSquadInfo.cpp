@@ -52,9 +52,16 @@ void PanelMenuSquadInfo::PrepareEnablePanel(bool)
     if (game && game->m_playerData) Fill(*game->m_playerData);
 }
 
+void PanelMenuSquadInfo::CompleteEnablePanel()
+{
+    constexpr float behindCards = 0.53f; // as the layout has it
+    MenuManager::OnStageCoveredEvent(behindCards);
+}
+
 /// He has looked at the new ones.
 void PanelMenuSquadInfo::PrepareDisablePanel(bool)
 {
+    MenuManager::OnStageCoveredEvent(0.0f);
     const GameManager* game = GameManager::m_instance;
     if (!game || !game->m_playerData) return;
     game->m_playerData->m_newOwnedCharacters.clear();

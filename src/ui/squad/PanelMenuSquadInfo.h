@@ -40,6 +40,7 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 
 private:
