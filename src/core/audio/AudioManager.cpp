@@ -114,6 +114,16 @@ void AudioManager::FadeInAudio(eAudioSource channel, float seconds, float volume
     SourceOf(channel).FadeTo(volume, seconds);
 }
 
+// --- All of them
+
+static void Blend(std::string_view snapshot, float seconds)
+{
+    if (const auto mixer = AudioMutes::OutputOf(eAudioSource::UI).mixer) mixer->BlendTo(snapshot, seconds);
+}
+
+void AudioManager::PauseAudio(bool isPaused) { Blend(isPaused ? "Paused" : "Default", 0.0f); }
+void AudioManager::SlowMotionAudio(bool isSlow) { Blend(isSlow ? "SlowMotion" : "Default", 1.0f); }
+
 // --- Commentators
 
 void AudioManager::PlayVO(std::string_view key)

@@ -10,7 +10,7 @@
 
 class AudioSource;
 
-// At rest: music in layers, the mixers' snapshots, sounds that wait for others.
+// At rest: music in layers, sounds that wait for others.
 class AudioManager : public Component
 {
 public:
@@ -32,7 +32,10 @@ public:
     void PlayVO(std::string_view key);
     void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
-    void SlowMotionAudio(bool isSlow) {}
+
+    /// The game stands still, and is heard from afar.
+    void PauseAudio(bool isPaused);
+    void SlowMotionAudio(bool isSlow);
 
     void Describe(Fields& f) override;
 

@@ -1,5 +1,6 @@
 #include "fight/hud/PanelGamePauseNew.h"
 
+#include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -107,10 +108,13 @@ void PanelGamePauseNew::Describe(Fields& f)
 
 void PanelGamePauseNew::PrepareEnablePanel(bool)
 {
+    AudioManager::Instance().PauseAudio(true);
     InitTeam();
     InitNotes();
     LoadOptions();
 }
+
+void PanelGamePauseNew::PrepareDisablePanel(bool) { AudioManager::Instance().PauseAudio(false); }
 
 void PanelGamePauseNew::InitTeam()
 {
@@ -160,6 +164,7 @@ void PanelGamePauseNew::OnAnswer(const std::string&, PopupButtonClick click, Pop
     popup->ClosePopup(true);
     if (click != PopupButtonClick::RightButtonClick) return;
     if (LevelManager::_instance) LevelManager::_instance->m_fightQuit = true;
+    AudioManager::Instance().PauseAudio(false);
     KRN::PauseGame(false);
     KRN::FireGameEnds(KRN::GetPlayer2(), KRN::GetPlayer1());
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);

@@ -28,6 +28,7 @@ public:
 
 protected:
     void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
 
 private:
     void InitTeam();

@@ -174,6 +174,7 @@ Routine UIManager::DelayedLoadMenu()
           &UIManager::_pnlPlayerBubble, &UIManager::_pnlNotification, &UIManager::_pnlNotificationText});
     co_await NextFrame();
     Enter(UIState::MENU);
+    AudioManager::Instance().PauseAudio(false);
     AudioManager::Instance().LoadAudioGroups("Audio_Menu");
     AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, "Menu_Music_Loop", true);
     BootTimeline::Mark("menu_panels_loaded");

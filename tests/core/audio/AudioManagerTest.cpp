@@ -1,4 +1,6 @@
 #include "core/audio/AudioManager.h"
+
+#include "core/audio/AudioMutes.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
@@ -50,6 +52,15 @@ TEST_F(Audio, PlaysEachFightersSoundsOnAChannelOfHisOwn)
     EXPECT_FALSE(enemy->IsPlaying());
     manager.StopAudio(eAudioSource::PLAYER);
     EXPECT_FALSE(SourceWith("Punch"));
+}
+
+TEST_F(Audio, IsHeardFromAfarInAPause)
+{
+    const AudioOutput output = AudioMutes::OutputOf(eAudioSource::PLAYER);
+    manager.PauseAudio(true);
+    EXPECT_LT(output.Volume(), 0.5f);
+    manager.PauseAudio(false);
+    EXPECT_EQ(output.Volume(), 1.0f);
 }
 
 TEST_F(Audio, KeepsOnlyTheSoundsOfMenus)
