@@ -5,7 +5,7 @@
 #include "determinism/services/Pcg32RandomSource.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "fight/hud/PanelGameQTE.h"
+#include "fight/hud/quicktime/PanelGameQTE.h"
 
 class ComputerVerdicts : public Component
 {

@@ -16,7 +16,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameCinematic.h"
-#include "fight/hud/QTEInfo.h"
+#include "fight/hud/quicktime/QTEInfo.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"

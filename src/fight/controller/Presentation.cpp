@@ -10,7 +10,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameSpecial.h"
-#include "fight/hud/QTEInfo.h"
+#include "fight/hud/quicktime/QTEInfo.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"

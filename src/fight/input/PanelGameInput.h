@@ -6,7 +6,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
 #include "fight/cards/eMoveType.h"
-#include "fight/hud/PanelGameQTE.h"
+#include "fight/hud/quicktime/PanelGameQTE.h"
 #include "fight/input/eButton.h"
 #include "ui/framework/PanelBase.h"
 

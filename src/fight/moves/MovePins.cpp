@@ -9,7 +9,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
-#include "fight/hud/QTEInfo.h"
+#include "fight/hud/quicktime/QTEInfo.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLookUpInfo.h"

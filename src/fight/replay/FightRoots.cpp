@@ -19,7 +19,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameQTE.h"
+#include "fight/hud/quicktime/PanelGameQTE.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/AnimatorControl.h"
@@ -91,7 +91,8 @@ void FightInRuns::CaptureRoots(IRootCapture& state)
     state.CaptureStatics("qte", StaticsOf<PanelGameQTE>());
     if (const FieldTable* specialCards = DeterminismMode::Match->SpecialCards())
         state.CaptureStatics("g3", *specialCards);
-    state.CaptureFields("krn.config", KRN::config.get(), {"currentRound", "lockInputs", "lockMovements", "player1Character", "player2Character"});
+    state.CaptureFields("krn.config", KRN::config.get(),
+                        {"currentRound", "lockInputs", "lockMovements", "player1Character", "player2Character"});
     state.CaptureRoot("camera", KRN::cameraScript.Get());
     state.CaptureRoot("rng", FightRng());
     state.CaptureRoot("scheduler", DeterminismMode::Scheduler.get());

@@ -1,4 +1,4 @@
-#include "fight/hud/PanelGameQTECircle.h"
+#include "fight/hud/quicktime/PanelGameQTECircle.h"
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"

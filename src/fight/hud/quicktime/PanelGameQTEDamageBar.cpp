@@ -1,4 +1,4 @@
-#include "fight/hud/PanelGameQTEDamageBar.h"
+#include "fight/hud/quicktime/PanelGameQTEDamageBar.h"
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"

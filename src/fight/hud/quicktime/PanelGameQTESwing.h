@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/balancing/GAMEPLAY_VARIABLES.h"
-#include "fight/hud/PanelGameQTEObject.h"
+#include "fight/hud/quicktime/PanelGameQTEObject.h"
 
 class Label;
 class ProgressBar;

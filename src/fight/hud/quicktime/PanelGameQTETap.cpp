@@ -1,4 +1,4 @@
-#include "fight/hud/PanelGameQTETap.h"
+#include "fight/hud/quicktime/PanelGameQTETap.h"
 
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"

@@ -1,4 +1,4 @@
-#include "fight/hud/PanelGameQTESwing.h"
+#include "fight/hud/quicktime/PanelGameQTESwing.h"
 
 #include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"

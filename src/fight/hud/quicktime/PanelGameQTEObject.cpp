@@ -1,4 +1,4 @@
-#include "fight/hud/PanelGameQTEObject.h"
+#include "fight/hud/quicktime/PanelGameQTEObject.h"
 
 #include "engine/base/Fields.h"
 #include "fight/combat/FrameLink.h"

@@ -1,11 +1,11 @@
-#include "fight/hud/PanelGameQTE.h"
+#include "fight/hud/quicktime/PanelGameQTE.h"
 
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGameQTEObject.h"
+#include "fight/hud/quicktime/PanelGameQTEObject.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 // it answers with PanelGameQTE::OnQTEResultEvent.
 #pragma once
 
-#include "fight/hud/PanelGameQTE.h"
+#include "fight/hud/quicktime/PanelGameQTE.h"
 
 class PanelGameQTEObject : public Component
 {

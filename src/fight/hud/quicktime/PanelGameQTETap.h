@@ -2,7 +2,7 @@
 // rests. The fuller it is in the end, the more the super hurts, or the less, where he is struck.
 #pragma once
 
-#include "fight/hud/PanelGameQTEObject.h"
+#include "fight/hud/quicktime/PanelGameQTEObject.h"
 
 class Label;
 class ProgressBar;

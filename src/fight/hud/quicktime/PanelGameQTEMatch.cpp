@@ -1,4 +1,4 @@
-#include "fight/hud/PanelGameQTEMatch.h"
+#include "fight/hud/quicktime/PanelGameQTEMatch.h"
 
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
@@ -9,7 +9,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGameQTEMatchObject.h"
+#include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "game/GameManager.h"
 
 #include <algorithm>

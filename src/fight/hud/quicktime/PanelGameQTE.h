@@ -5,7 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/input/SwipeDirection.h"
-#include "fight/hud/QTEInfo.h"
+#include "fight/hud/quicktime/QTEInfo.h"
 #include "ui/framework/PanelBase.h"
 
 #include <functional>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "fight/hud/PanelGameQTEObject.h"
+#include "fight/hud/quicktime/PanelGameQTEObject.h"
 
 class Label;
 class ProgressBar;

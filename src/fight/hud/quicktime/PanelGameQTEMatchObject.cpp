@@ -1,4 +1,4 @@
-#include "fight/hud/PanelGameQTEMatchObject.h"
+#include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "fight/hud/PanelGameQTEObject.h"
+#include "fight/hud/quicktime/PanelGameQTEObject.h"
 
 class PanelGameQTEMatchObject;
 class ProgressBar;
