@@ -1,13 +1,11 @@
 #include "player/CharacterTraining.h"
 
-#include "core/balancing/GameVariables.h"
 #include "items/tables/ItemTables.h"
+#include "player/BalancingRules.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
-
-#include <cmath>
 
 static ItemInventory& Items() { return PlayerData::Current()->m_inventory->m_ItemsInventory; }
 
@@ -42,8 +40,9 @@ int CharacterTraining::Price() const
         return m_character.m_characterRankList.at(static_cast<size_t>(m_character.m_currentRank)).GetRankUpCost();
     const LevelUpMaterial* weight = m_next == Step::Train ? Weight() : nullptr;
     if (!weight) return 0;
-    const auto xp = static_cast<float>(weight->GetXP(m_character.m_characterColors));
-    return static_cast<int>(std::floor(GameVariables::Instance().CharUpgradeData.LEVEL_UP_COST_FACTOR * xp));
+    const eCharacterColors color = m_character.m_characterColors;
+    return BalancingRules::GetCharacterUpgradeCost(weight->m_tier, weight->GetXP(color),
+                                                   weight->GetClassBonus(color) > 0);
 }
 
 void CharacterTraining::Take(const PlayerWallet::Answer& answer) const

@@ -19,7 +19,7 @@ TEST_F(OnePlayer, TrainsAWrestlerUpToHisPromotion)
                         static_cast<int>(titan.m_characterColors)};
     Items().Add(weight, 20);
     EXPECT_EQ(CharacterTraining(titan).Next(), Step::Train);
-    EXPECT_EQ(CharacterTraining(titan).Price(), 225) << "150 points";
+    EXPECT_EQ(CharacterTraining(titan).Price(), 165) << "150 points, for weights of his own class";
     bool isPaid = true;
     const auto take = [&] { CharacterTraining(titan).Take([&](bool paid) { isPaid = paid; }); };
     take();
