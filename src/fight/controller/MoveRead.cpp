@@ -40,6 +40,15 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
     return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
 }
 
+/// Some abilities make a special on the ground stronger after one through the air: it has that from its first frame.
+void NoticeLanding(const ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    if (card && card->isSpecial() && card->m_icon != eCardIcon::AERIAL &&
+        CharacterDetails::CheckLastMoveWasAerial(fighter.playerNum))
+        CharacterDetails::UpdateHighLowStatus(fighter.playerNum);
+}
+
 /// In this order: what a frame shows comes before what it strikes.
 void ReadFrame(ControlsScript& fighter, MoveInfo& move)
 {
@@ -51,6 +60,7 @@ void ReadFrame(ControlsScript& fighter, MoveInfo& move)
     fighter.CheckAppliedForces(move);
     fighter.CheckSlowMoEffects(move);
     fighter.CheckSoundEffects(move);
+    NoticeLanding(fighter);
     fighter.CheckVoiceOverEffects(move, isSubmission, false);
     fighter.HandleSpecificMoveConditions(move);
     fighter.CheckOpponentOverride(move);

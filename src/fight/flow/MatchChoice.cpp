@@ -44,15 +44,25 @@ Names Everybody()
     return names;
 }
 
+/// The fewest with which he can be that strong, or the most that he has.
+eRarity StarsFor(eCharacterNames name, float rating)
+{
+    auto variants = Roster().GetAllCharactersWithIsActualChar(name, false);
+    std::ranges::sort(variants, {}, &CharacterDetails::m_MaxCharRating);
+    const auto strongEnough = std::ranges::lower_bound(variants, rating, {}, &CharacterDetails::m_MaxCharRating);
+    return (strongEnough == variants.end() ? variants.back() : *strongEnough)->m_characterRarity;
+}
+
 /// Brought to about that rating.
 std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
 {
     Rivalry nobody;
+    const eRarity stars = StarsFor(name, rating);
     const OpponentWish wish{
         .rating = rating,
-        .opponent = {.m_opponentType = eOpponentType::SPECIFIC,
-                     .m_opponentName = name,
-                     .m_opponentRarity = Roster().GetLowestRarityForID(name)},
+        .opponent = {.m_opponentType = eOpponentType::SPECIFIC, .m_opponentName = name, .m_opponentRarity = stars},
+        .fewestStars = stars,
+        .mostStars = stars,
         .isMale = Roster().GetCharacterMale(name),
     };
     return ChooseOpponent(Roster(), wish, nobody);

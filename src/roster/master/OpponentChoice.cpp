@@ -138,9 +138,10 @@ std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& ros
     if (!original || original->m_characterRankList.empty()) return nullptr;
     auto opponent = std::make_shared<CharacterDetails>(*original);
     const CharUpgradeInfo place = opponent->GetRankAndLevelClosestToRating(rating);
-    const float multiplier = opponent->m_CharRating > 0.0f ? rating / opponent->m_CharRating : 1.0f;
-    opponent->InitCharacterDetailsForRankAndLevel(place.Rank, place.Level);
-    opponent->m_statMultiplier = multiplier;
+    const float best = opponent->GetUpgradedRating(place.Rank, place.Level);
+    const bool isOutgrown = opponent->m_CharRating < rating; // at the top of his ladder
+    opponent->InitCharacterDetailsForRankAndLevel(
+        place.Rank, place.Level, isOutgrown ? CharacterDetails::GetOverdriveClosestToRating(best, rating) : 0);
     opponent->SetCurrentHealth(std::trunc(opponent->m_Health));
     return opponent;
 }

@@ -43,7 +43,7 @@ struct OpponentWish
     CharMasterCollection::Names without; // whose variants don't come either
 };
 
-/// A working copy at the rank and level that come closest; his m_statMultiplier is what he lacks. Null where nobody has
-/// stars that suit. A rival who doesn't exist with his many stars has four from then on.
+/// A working copy at the rank and level that come closest, with overdrive where his ladder ends below. Null where
+/// nobody has stars that suit. A rival who doesn't exist with his many stars has four from then on.
 std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& roster, OpponentWish wish,
                                                  Rivalry& rivalry);

@@ -128,6 +128,23 @@ TEST_F(AbilitiesInFight, ASequenceIsBrokenByAHit)
     EXPECT_FALSE(ability.IsActive());
 }
 
+TEST_F(AbilitiesInFight, ASpecialAfterOneThroughTheAirIsStronger)
+{
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    AdvanceAbility& ability = AbilityFight::GiveSequence(fight.Fighter(1));
+    ability.AbilityModifierList = {{.modifierType = eAbilityModifierTypes::INCREASE_PARAM_ON_HIGHLOW,
+                                    .modifierValueList = {0.25f},
+                                    .modifierAttributes = {eModifierAttribute::PARAM_VALUE}}};
+    ability.StartAbilityForced(1);
+    ability.lastMoveWasAerial = true;
+    fight.Press(1, eButton::MOVE_3);
+    fight.RunFrames(5);
+    ASSERT_TRUE(fight.Fighter(1).currentMove);
+    EXPECT_TRUE(ability.m_ActivateHighFly_Bonus);
+    EXPECT_EQ(ability.m_HighLowBonusCount, 1);
+}
+
 TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
 {
     Give(2, Kind::REFLECT_DMG);
