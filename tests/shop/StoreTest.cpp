@@ -9,6 +9,7 @@
 #include "support/DataFiles.h"
 
 #include <gmock/gmock.h>
+#include <set>
 
 using testing::ElementsAre;
 
@@ -21,9 +22,21 @@ TEST_F(Store, ShowsWhatIsPackaged)
     std::vector<size_t> products;
     for (size_t i = 0; i < store.Sections().size(); ++i)
         products.push_back(store.GetValidItems(i, eStoreDisplay::ALL).size());
-    EXPECT_THAT(products, ElementsAre(2u, 5u, 3u)); // two wait for a level, or aren't listed
-    EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 1u);
+    EXPECT_THAT(products, ElementsAre(8u, 9u, 3u, 13u, 3u));
+    EXPECT_EQ(store.GetStoreSectionDefault(eStoreDisplay::ALL), 3u);
     EXPECT_EQ(store.GetStoreSectionByID("special", eStoreDisplay::ALL), 2u);
+}
+
+TEST_F(Store, HasAnotherStarEveryDay)
+{
+    std::set<std::string> stars;
+    Earn(eCurrency::Gold, 7 * 200);
+    for (int day = 0; day < 7; ++day, now += 86'400)
+        for (const StoreDataItem* product : StoreDataManager::Current().GetValidItems(0, eStoreDisplay::ALL))
+            if (product->m_ItemCategory == eItemCategory::CHARACTERS && Buys(*product)) stars.insert(product->m_ItemID);
+    EXPECT_EQ(stars.size(), 7u);
+    EXPECT_EQ(Player().m_ownedCharacters.size(), 7u);
+    EXPECT_EQ(Player().m_wallet.Gold(), 0);
 }
 
 TEST_F(Store, GivesWhatWasPaidForAndNothingElse)
@@ -144,9 +157,9 @@ TEST_F(Store, AServerAddsAndMovesSections)
                                 {"m_StoreSectionID": "new", "m_StoreSectionIndex": 99}]})");
     std::vector<std::string> names;
     for (const StoreSection& section : store.Sections()) names.push_back(section.m_StoreSectionID);
-    EXPECT_THAT(names, ElementsAre("featured", "special", "gear", "new"));
+    EXPECT_THAT(names, ElementsAre("featured", "special", "wrestlers", "gear", "style", "new"));
     store.MergeLiteFileData("nonsense");
-    EXPECT_EQ(store.Sections().size(), 4u);
+    EXPECT_EQ(store.Sections().size(), 6u);
 }
 
 TEST_F(Store, SomeThingsBecomeDearerEachTime)

@@ -30,7 +30,7 @@ BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
 DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
 CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
-FIGHTERS = ["Titan", "Falcon", "Juniper", "Granite", "Oak"]  # of loot cases, the likeliest first
+FIGHTERS = ["Titan", "Falcon", "Juniper", "Granite", "Oak", "Baker", "Comet", "Polar"]  # of loot cases, the likeliest first
 STARS = ["STAR_1", "STAR_3", "STAR_5"]  # those that fighters have
 
 
@@ -55,12 +55,12 @@ def rank_up(tier, quantity, kind="BASIC", **more):
     return item("CHAR_RANKUP_MATERIAL", quantity, TIERS[f"TIER_{tier}"], RANK_UP[kind], **more)
 
 
-def kit(kind, quantity, **more):
-    return item("HEAL_REVIVE_KIT", quantity, KITS[kind], **more)
-
-
 def shards(case, quantity, **more):
     return item("GACHA_SHARDS", quantity, CASES[case], **more)
+
+
+def drink(name, **more):
+    return item("BOOSTS", 1, BOOSTS[name], **more)
 
 
 # What is used up ------------------------------------------------------------------------------------------------------
@@ -118,7 +118,7 @@ def collectables():
         {"name": "Champion", "type": 1, "expiryTimeSeconds": month}, {"name": "Rival", "type": 2, "expiryTimeSeconds": week},
         {"name": "Founder", "type": 3, "expiryTimeSeconds": 0}])
     write("Bundle/bundle_collection", m_BundlePackCollectionList=[{"m_eBundleCollectionType": BUNDLES.BUNDLE_1, "m_BundleItems": [
-        money("Cash", 2500), training(2, 5), rank_up(1, 5), kit("TEAM_HEAL_KIT_XL", 3), item("BOOSTS", 2, BOOSTS.XP_BOOST_1)]}])
+        money("Cash", 2500), training(2, 5), rank_up(1, 5), item("BOOSTS", 2, BOOSTS.XP_BOOST_1)]}])
 
 
 def outfits():
@@ -157,12 +157,12 @@ def case(name, options, place, **more):
             "AvailableForReRoll": True, "m_DisplayOrder": place, "m_GachaOption": options, **more}
 
 
-def of_shards(name, currency, place):
+def of_shards(name, currency, place, **more):
     return case(name, [
         pool(50, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"),
         chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
         pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
-        place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100)
+        place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, **more)
 
 
 def timed(name, seconds, options, place):
@@ -172,21 +172,21 @@ def timed(name, seconds, options, place):
 def loot_cases():
     write("Gacha/GachaPoolCollection", m_GachaPoolCollectionList=[
         *({"m_eGachaPoolType": POOLS[f"CHARACTER_POOL_STAR{stars}"], "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem":
-           [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in zip(FIGHTERS, (30, 25, 20, 15, 10))]} for stars in (3, 5)),
+           [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in zip(FIGHTERS, (20, 18, 16, 14, 10, 9, 7, 6))]} for stars in (3, 5)),
         {"m_eGachaPoolType": POOLS.CHAR_LEVELUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_LEVELUP_MATERIAL, "m_GachaItem": [
             training(1, 3, m_Weight=40), training(1, 8, m_Weight=20), training(2, 2, m_Weight=25),
             training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]}])
     small = [chosen(60, 0, money("Cash", 50, m_probability=70), money("Cash", 150, m_probability=30)),
-             chosen(40, 1, kit("HEAL_KIT", 1, m_probability=50), kit("REVIVE_KIT", 1, m_probability=30), training(1, 1, m_probability=20))]
-    daily = [chosen(50, 0, money("Cash", 400, m_probability=80), money("Gold", 5, m_probability=20)),
+             chosen(40, 1, training(1, 1, m_probability=50), rank_up(1, 1, m_probability=30), money("Gold", 1, m_probability=20))]
+    daily = [chosen(50, 0, money("Cash", 400, m_probability=60), money("Gold", 5, m_probability=40)),
              pool(42, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(8, 2, "CHARACTER_POOL_STAR3")]
     looks = chosen(3, 2, *(item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight)
                            for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))))
     on_sale = [pool(62, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5")]
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
-        of_shards("STORY_SHARDS", "Gold", 50), of_shards("EVENT_SHARDS", "Gold", 40), of_shards("VERSUS_SHARDS", "MatchChips", 30),
-        of_shards("ALLIANCE_SHARDS", "Respect", 20), of_shards("PREMIUM_SHARDS", "Gold", 10)])
+        of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
+            ("EVENT_SHARDS", "Gold", 40), ("VERSUS_SHARDS", "MatchChips", 30), ("ALLIANCE_SHARDS", "Respect", 20), ("PREMIUM_SHARDS", "Gold", 10)))])
 
 
 # Rewards --------------------------------------------------------------------------------------------------------------
@@ -194,9 +194,9 @@ def always(*items):
     return [{"m_rewardOptionType": 0, "m_probability": 1.0, "m_rewardItem": one} for one in items]
 
 
-def by_chance(*items):
-    """One of them, or nothing, by the chances of each."""
-    return [{"m_rewardOptionType": 0, "m_probability": chance, "m_rewardItem": one} for chance, one in items]
+def one_of(*items):
+    """By their weights."""
+    return [{"m_rewardOptionType": 0, "m_probability": weight, "m_rewardItem": one} for weight, one in items]
 
 
 def rewards(*options):
@@ -204,33 +204,37 @@ def rewards(*options):
 
 
 def of_difficulty(place, case):
-    """What a fight brings, and what a whole node does."""
-    worth = place + 1
+    """What a won fight brings, and what a whole node does. Weights of the class that was beaten come on top."""
+    worth, tier = place + 1, min(1 + place // 2, 3)
     return {"m_rewardTypes": [
-        rewards(always(money("Cash", 40 * worth), shards(case, 2 * worth)),
-                by_chance((0.3, training(min(1 + place // 3, 3), 1)), (0.15, kit("HEAL_KIT", 1)), (0.05, rank_up(1, 1)))),
+        rewards(always(item("XP", 40 + 20 * place), money("Cash", 150 + 50 * place)),
+                one_of((55, shards(case, 10 + 5 * place)), (25, rank_up(tier, 1)), (15, money("Gold", 1 + place)), (5, drink("XP_BOOST_1")))),
         rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth)))]}
 
 
 def from_levels():
-    """The first group with a level counts: those with an honour stand before the others."""
-    groups = [(2, 10, [training(1, 5), kit("HEAL_KIT", 2)]),
-              (11, 30, [training(2, 3), rank_up(1, 2), money("Gold", 5)]),
-              (31, 160, [training(3, 2), rank_up(2, 2), money("Gold", 10)])]
-    honours = {**{level: item("TITLE", 1, place) for place, level in enumerate((2, 10, 20, 40, 80))},
-               **{level: item("PROFILE_ICONS", 1, place) for place, level in enumerate((3, 5, 7, 12, 16, 25, 35, 50))}}
-    with_honours = [(level, level, [*things, honour]) for level, honour in sorted(honours.items())
+    """The first group with a level counts: those with something special stand before the others."""
+    groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5)]),
+              (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8)]),
+              (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10)])]
+    special = {2: [rank_up(1, 2)], 3: [fighter("Falcon", "STAR_1")], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [fighter("Baker", "STAR_1")],
+               10: [fighter("Granite", "STAR_3")]}
+    for place, level in enumerate((2, 10, 20, 40, 80)):
+        special.setdefault(level, []).append(item("TITLE", 1, place))
+    for place, level in enumerate((3, 5, 7, 12, 16, 25, 35, 50)):
+        special.setdefault(level, []).append(item("PROFILE_ICONS", 1, place))
+    with_special = [(level, level, things + more) for level, more in sorted(special.items())
                     for first, last, things in groups if first <= level <= last]
     write("Reward/XpLevelUpRewards", m_ListOfLevelUpRewardGroup=[
-        {"m_minLevel": first, "m_maxLevel": last, "m_RewardList": rewards(always(*things))} for first, last, things in with_honours + groups])
+        {"m_minLevel": first, "m_maxLevel": last, "m_RewardList": rewards(always(*things))} for first, last, things in with_special + groups])
 
 
 def from_modes():
     for name, case in ("StoryMode", "STORY_SHARDS"), ("PvEEvent", "EVENT_SHARDS"), ("AllianceEvent", "ALLIANCE_SHARDS"):
         write(f"Reward/{name}RewardCollection", m_RewardList=[
             {"m_startXPLevel": 0, "m_endXPLevel": 160, "m_difficulty": [of_difficulty(place, case) for place in range(DIFFICULTIES.MAX)],
-             "m_storyModeRivalRewardList": by_chance((0.6, money("Cash", 250)), (0.3, training(1, 3)), (0.1, money("Gold", 2)))}])
-    for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1500, 10000))}
+             "m_storyModeRivalRewardList": one_of((60, money("Cash", 250)), (30, training(1, 3)), (10, money("Gold", 2)))}])
+    for_copies = {stars: [money("Cash", cash)] for stars, cash in zip(STARS, (200, 1000, 4000))}
     copies = [{"m_ItemList": for_copies.get(stars, [])} for stars, number in RARITY.items() if 0 <= number < RARITY.MAX]
     write("OverDriveRewards/OverDriveRewards", **{f"m_CharRarityRwds{name.capitalize()}": copies for name in CLASSES})
 
@@ -238,6 +242,7 @@ def from_modes():
 # The store ------------------------------------------------------------------------------------------------------------
 APPLICATION = "com.quovanegames.kravix."
 DAY = 86400
+FAR_END = 4102444800  # 2100
 
 
 def product(key, text, currency, price, quantity, what, **more):
@@ -256,30 +261,48 @@ def section(name, *products, **more):
             "m_StoreSectionGroup": [{"m_StoreGroupID": name, "m_StoreDataItemList": list(products)}] if products else []}
 
 
+def thing(currency, price, quantity, category, first, second=None, **more):
+    """A product that is named after what it gives."""
+    first_name, second_name, number = NAMES_OF[category](first, second)
+    key = ".".join(name for name in (category, first_name, second_name) if name).lower()
+    return product(key, "", currency, price, quantity, (category, *number), **more)
+
+
+NAMES_OF = {"CHARACTERS": lambda name, stars: (name, stars, (NAMES[name], RARITY[stars])),
+            "CHAR_LEVELUP_MATERIAL": lambda tier, color: (f"TIER_{tier}", color, (TIERS[f"TIER_{tier}"], COLORS[color])),
+            "CHAR_RANKUP_MATERIAL": lambda tier, kind: (f"TIER_{tier}", kind, (TIERS[f"TIER_{tier}"], RANK_UP[kind])),
+            "BOOSTS": lambda name, _: (name, "", (BOOSTS[name],)),
+            "CHAR_OUTFIT": lambda name, _: (name, "", (OUTFITS[name],))}
+
+
 def store():
-    gear = [
-        product("char_levelup_material.tier_1.transperent", "k_PACK_TRAINING", "CASH", 200, 5, ("CHAR_LEVELUP_MATERIAL", TIERS.TIER_1)),
+    gear = [thing("CASH", 200, 5, "CHAR_LEVELUP_MATERIAL", 1, "TRANSPERENT"), thing("CASH", 700, 3, "CHAR_LEVELUP_MATERIAL", 2, "TRANSPERENT"),
+            thing("CASH", 600, 3, "CHAR_RANKUP_MATERIAL", 1, "BASIC", m_IsFeatured=True), thing("CASH", 2500, 3, "CHAR_RANKUP_MATERIAL", 2, "ADVANCED"),
+            *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name) for name in CLASSES),
+            thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1")]
+    # One of five stars each day, and all of three
+    wrestlers = [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=day, m_IsFeatured=True) for day, name in enumerate(FIGHTERS[:7])]
+    wrestlers += [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS]
+    style = [thing("GOLD", 30, 1, "CHAR_OUTFIT", name, m_PurchaseLimitCount=1, m_IsFeatured=name != "JuniperRoyal") for name in ("TitanCrimson", "FalconNight", "JuniperRoyal")]
+    special = [
+        product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),
+        product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_1), m_PurchaseLimitCount=1, m_IsFeatured=True),
+        product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True)]
+    # What no mode that stands has a use for yet, and what costs money
+    hidden = [
         product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 80, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
         product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 150, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT)),
         product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0)),
-        product("boosts.xp_boost_1", "k_PACK_XP_BOOST", "GOLD", 8, 1, ("BOOSTS", BOOSTS.XP_BOOST_1), m_IsFeatured=True)]
-    special = [
-        product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),
-        product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_1), m_PurchaseLimitCount=1),
-        product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24),
         product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
-        product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30,
-                m_IsSubscriptionVipPass=True, m_HideItem=True)]
+        product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True)]
     write("StoreData/store_data", m_StoreSectionList=[
-        section("featured"), section("gear", *gear, m_StoreSectionDefault=True), section("special", *special, m_StoreSectionOffer=True)])
+        section("featured"), section("wrestlers", *wrestlers), section("special", *special, *({**one, "m_HideItem": True} for one in hidden), m_StoreSectionOffer=True),
+        section("gear", *gear, m_StoreSectionDefault=True), section("style", *style)])
     (TABLES / "Basket").mkdir(exist_ok=True)
     write("Basket/basket_collection", m_BasketCollection=[
         {"m_eBasketCollectionType": 0, "m_BItemIDs": [APPLICATION + "item_bundle.bundle_1", APPLICATION + "cash_chest"]}])
-    rank_ups = [{"ItemName": f"{APPLICATION}char_rankup_material.tier_{tier}.{name.lower()}", "Category": "CHAR_RANKUP_MATERIAL", "OnSale": "y",
-                 "Currency": {"Currency1": "CASH", "Currency2": "GOLD"}, "Price": {"Price1": cash, "Price2": gold}, "Order": 100 + tier, "Quantity": 5}
-                for tier, cash, gold in ((1, 5000, 15), (2, 20000, 60)) for name in CLASSES]
     (DATA / "pricing_tool_data/pricing_data_android.txt").write_text(
-        '{\n "Items": [\n' + ",\n".join("  " + row(one) for one in prices + rank_ups) + "\n ]\n}\n")
+        '{\n "Items": [\n' + ",\n".join("  " + row(one) for one in prices) + "\n ]\n}\n")
     write("StoreData/incrementalpricing", m_PriceTierLst=[{"TierName": "DEARER", "isMultiplier": True, "priceList": [1.5, 2, 3]}])
     write("StoreData/tieredcountry", m_TiersArr=[
         {"tier": 1, "Countries": "US, CA, GB, DE, FR, AU, JP, KR"}, {"tier": 2, "Countries": "ES, IT, PL, SA, AE"}, {"tier": 3, "Countries": "BR, MX, TR, EG"}])
@@ -288,21 +311,22 @@ def store():
 # Offers: an ordinary one for each day, and bundles for gold after progress and before title fights ----------------------
 def for_gold(*groups):
     """Groups of rewards by what one costs by itself; offers ask for two thirds of it."""
-    return [{"m_CostBase": cost, "m_Weight": weight, "m_RewardList": {"m_rewardItemOptionList": by_chance(*((1.0, one) for one in items))},
+    return [{"m_CostBase": cost, "m_Weight": weight, "m_RewardList": {"m_rewardItemOptionList": one_of(*((1.0, one) for one in items))},
              "m_ListOfTiers": [{"m_ValueTier": 1, "m_XpRequired": 0, "m_XpMaxCap": 0, "m_GoldValue": cost * 2 // 3, "m_Weight": 1}]}
             for cost, weight, items in groups]
 
 
 def offers():
-    groups = for_gold((6, 60, [training(1, 10), kit("HEAL_KIT", 3), kit("REVIVE_KIT", 2), money("Cash", 600)]),
-                      (15, 40, [training(2, 5), rank_up(1, 3), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]))
+    groups = for_gold((6, 60, [training(1, 10), rank_up(1, 3), drink("XP_BOOST_1"), money("Cash", 600)]),
+                      (15, 40, [training(2, 5), rank_up(2, 2, "ADVANCED"), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1), shards("PREMIUM_SHARDS", 50)]))
     for name in "Title", "Upgrade":
         write(f"{name}Offer/{name}OfferRewards", m_ListOfTiers=groups)
     (TABLES / "UnownedCharacterOffers").mkdir(exist_ok=True)
-    write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[  # the loot case that he is in
-        {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [APPLICATION + "gacha.main_event"]} for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
+    write("UnownedCharacterOffers/UnownedCharacterOffers", m_ListOfSuperstarOffers=[  # himself, or the loot case that he is in
+        {"charName": NAMES[name], "rarity": RARITY[stars], "offerId": [f"{APPLICATION}characters.{name}.{stars}".lower(), APPLICATION + "gacha.main_event"]}
+        for stars in ("STAR_3", "STAR_5") for name in FIGHTERS])
     week = [("gacha.main_event", "GACHA", CASES.MAIN_EVENT), ("boosts.xp_boost_1", "BOOSTS", BOOSTS.XP_BOOST_1),
-            ("heal_revive_kit.revive_kit", "HEAL_REVIVE_KIT", KITS.REVIVE_KIT), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT),
+            ("boosts.cash_multiplier_1", "BOOSTS", BOOSTS.CASH_MULTIPLIER_1), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT),
             ("char_levelup_material.tier_1.transperent", "CHAR_LEVELUP_MATERIAL", TIERS.TIER_1),
             ("boosts.xp_boost_1", "BOOSTS", BOOSTS.XP_BOOST_1), ("gacha.main_event", "GACHA", CASES.MAIN_EVENT)]
     write("Offers/daily_offer_data", m_StoreDailyOfferItemList=[
@@ -313,7 +337,7 @@ def offers():
 # Passes: everybody may buy the season's; the VIP pass costs money ------------------------------------------------------
 def passes():
     write("SeasonPass/SeasonPassCollection", m_SeasonPassCollectionList=[
-        {"m_eSeasonPassCollectionType": 0, "m_StartTime": seconds(date(FIRST_YEAR, 1, 1)), "m_EndTime": seconds(date(LAST_YEAR + 1, 1, 1)),
+        {"m_eSeasonPassCollectionType": 0, "m_StartTime": 1, "m_EndTime": FAR_END,
          "m_NameKey": "k_PACK_SEASON_PASS", "m_OfferId": APPLICATION + "season_pass", "m_PassUniqueID": 1}])
     write("VIPSystem/SubscriptionVipPass", m_SubscriptionVipPassCollectionList=[
         {"m_eSubscriptionVipPassType": 1, "m_OfferId": APPLICATION + "vip_pass_basic", "m_isActive": True}])
@@ -330,22 +354,13 @@ def passes():
     (TABLES / "VIPSystem/VIPCalendarData.txt").write_text(json.dumps(calendar, indent=1) + "\n")
 
 
-# Calendars. Run the script again before the last year begins. -----------------------------------------------------------
-FIRST_YEAR, LAST_YEAR = 2026, 2032
-
-
-def seconds(day):
-    return (day - date(1970, 1, 1)).days * DAY
-
-
-def when(day):
-    return day.strftime("%d %b %Y 00:00:00")
-
-
+# Calendars ------------------------------------------------------------------------------------------------------------
 def calendar_item(day):
     """What a day brings, in the names of these tables."""
     if day % 7 == 6:
         return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Gold, "Quantity": 5 + day // 7}
+    if day % 7 == 1:
+        return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Gold, "Quantity": 3}
     if day % 7 == 3:
         return {"ItemCat": CATEGORY.CHAR_LEVELUP_MATERIAL, "SubType1": TIERS.TIER_1 + day // 14, "Quantity": 2}
     return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Cash, "Quantity": 50 + 10 * day}
@@ -355,13 +370,14 @@ def days(count, item_of=calendar_item):
     return [{"RewardsList": [{"key": f"Day {day + 1}", "index": day, "RewardItem": item_of(day)} for day in range(count)]}]
 
 
-def dated(name, first, after):
-    return {"SetKey": name, "ResetKey": name, "StartDate": when(first), "EndDate": when(after), "SetDataCollection": days((after - first).days)}
+def yearly(name, first, after):
+    """Without a year, dates come every year."""
+    return {"SetKey": name, "ResetKey": name, "StartDate": f"{first:%d %b}", "EndDate": f"{after:%d %b}", "SetDataCollection": days((after - first).days)}
 
 
 def write_calendar(name, title, sets, **more):
     settings = {"DailyRewardUnlockInterval": 0, "DailyRewardUserReturnDuration": DAY, "NumberOfRewardsToShow": 7,
-                "CycleRestartSetKey": sets[0]["SetKey"], "IsCalendarBased": True, "StartTime": when(date(FIRST_YEAR, 1, 1)), "RewardTitle": title, **more}
+                "CycleRestartSetKey": sets[0]["SetKey"], "IsCalendarBased": True, "StartTime": "01 Jan 2026 00:00:00", "RewardTitle": title, **more}
     (TABLES / f"DailyRewards/{name}.txt").write_text(
         f'{{\n "Configuration": {row(settings)},\n "DailyRewardSetDataCollection": [\n' + ",\n".join("  " + row(one) for one in sets) + "\n ]\n}\n")
 
@@ -370,15 +386,13 @@ def calendars():
     names = ["RewardData_Month", "RewardData_Week", "RewardData_Holiday", "RewardData_Beginner"]
     (TABLES / "DailyRewards").mkdir(exist_ok=True)
     (TABLES / "DailyRewards/DailyRewardIndex.txt").write_text(row({"FileNames": names}) + "\n")
-    years = range(FIRST_YEAR, LAST_YEAR + 1)
-    firsts = [date(year, month, 1) for year in years for month in range(1, 13)]
+    firsts = [date(2026, month, 1) for month in range(1, 13)]  # of a year without a 29th of February, which is to catch up on
     write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
-        dated(f"month_{first:%Y_%m}", first, (first + timedelta(31)).replace(day=1)) for first in firsts])
+        yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1)) for first in firsts])
     # One after another, so long as the player comes back within a day
     write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7)}],
                    IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600)
-    write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [
-        dated(f"holiday_{year}", date(year, 12, 20), date(year + 1, 1, 3)) for year in years])
+    write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [yearly("holiday", date(2026, 12, 20), date(2027, 1, 3))])
     write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(
         7, lambda day: {"ItemCat": CATEGORY.GACHA, "SubType1": CASES.MAIN_EVENT, "Quantity": 1} if day == 6 else
         {"ItemCat": CATEGORY.TEAM_MANAGER, "SubType1": MANAGERS.Professor, "Quantity": 1} if day == 2 else calendar_item(day))}])
@@ -390,7 +404,7 @@ def balancing():
     file.parent.mkdir(exist_ok=True)
     variables = json.loads(file.read_text()) if file.exists() else {}
     variables["GachaCharacterReceivedStarRatingIndex"] = [5] * 9
-    cash = {"currencyId": 1, "startTime": 0, "endTime": seconds(date(LAST_YEAR + 60, 1, 1)), "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
+    cash = {"currencyId": 1, "startTime": 0, "endTime": FAR_END, "conversionRate": 1.0, "convetCurrency": CURRENCY.Cash}
     for name in "m_SpecialCurrency", "m_Special2Currency", "m_Special3Currency", "m_Special4Currency", "m_Special5Currency", "m_Special6Currency":
         variables[name] = cash
     file.write_text("{\n" + ",\n".join(f" {row(key)}: {row(value)}" for key, value in variables.items()) + "\n}\n")

@@ -9,8 +9,8 @@
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
-#include "items/kinds/eCurrency.h"
 #include "items/kinds/eTierType.h"
+#include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
@@ -21,7 +21,6 @@
 
 namespace {
 
-constexpr int xpOfWinner = 60, cashOfWinner = 100;
 // How well the computer fights, in percent.
 constexpr int firstDifficulty = 25, difficultyPerLevel = 3, hardest = 80;
 
@@ -61,10 +60,7 @@ RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
 std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const CharacterDetails& opponent, eDifficulty difficulty)
 {
     auto node = std::make_shared<EpisodeNode>();
-    node->m_nodeFightList = {{kind,
-                              {RewardItem(eItemCategory::XP, 0, 0, xpOfWinner),
-                               RewardItem(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), 0, cashOfWinner),
-                               WeightsFor(opponent, difficulty)}}};
+    node->m_nodeFightList = {{kind, QuestMatch::Prizes(opponent, difficulty)}};
     return node;
 }
 
@@ -105,6 +101,15 @@ void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty
     game.m_tagManager->InitTeams(players, opponents);
     ModeProgression::current = std::make_shared<QuestMatch>();
     game.AttemptChangeState(eGameState::GAME, false);
+}
+
+std::vector<RewardItem> QuestMatch::Prizes(const CharacterDetails& opponent, eDifficulty difficulty)
+{
+    const int level = PlayerData::Level();
+    const XPLevelRewardData* table = ItemTables::ForLevel(ItemTables::Current().m_StoryRewards, level);
+    std::vector<RewardItem> prizes = table ? table->GetFightRewards(difficulty, level) : std::vector<RewardItem>();
+    prizes.push_back(WeightsFor(opponent, difficulty));
+    return prizes;
 }
 
 float QuestMatch::AverageRating(const Squad& squad)

@@ -9,6 +9,7 @@
 #include <vector>
 
 class CharacterDetails;
+class RewardItem;
 
 class QuestMatch : public ModeProgression
 {
@@ -19,6 +20,8 @@ public:
     static void Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty = eDifficulty::MEDIUM,
                       eMatchType rules = eMatchType::STANDARD);
 
+    /// What the winner takes home.
+    static std::vector<RewardItem> Prizes(const CharacterDetails& opponent, eDifficulty difficulty);
     static float AverageRating(const Squad& squad);
 
     bool HandleWin() override;

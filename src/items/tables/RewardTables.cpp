@@ -3,6 +3,13 @@
 #include "core/helpers/WeightedDraw.h"
 #include "engine/base/Fields.h"
 
+std::vector<RewardItem> XPLevelRewardData::GetFightRewards(eDifficulty difficulty, int playerLevel) const
+{
+    if (m_difficulty.empty()) return {};
+    const RewardDifficulty& row = m_difficulty[std::min(static_cast<size_t>(difficulty), m_difficulty.size() - 1)];
+    return row.m_rewardTypes.empty() ? std::vector<RewardItem>() : row.m_rewardTypes[0].GetRewardItemList(playerLevel);
+}
+
 std::vector<RewardItem> XPLevelRewardData::GetStoryModeRivalRewardList(int count, int playerLevel) const
 {
     std::vector<RewardItem> items;

@@ -3,6 +3,7 @@
 
 #include "items/Reward.h"
 #include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eDifficulty.h"
 #include "items/kinds/eRarity.h"
 
 #include <array>
@@ -23,6 +24,8 @@ struct XPLevelRewardData
     int m_endXPLevel = 160;
     std::vector<RewardItemOption> m_storyModeRivalRewardList;
 
+    /// Of a won fight. Beyond the table's difficulties, as much as the hardest one gives.
+    std::vector<RewardItem> GetFightRewards(eDifficulty difficulty, int playerLevel) const;
     std::vector<RewardItem> GetStoryModeRivalRewardList(int count, int playerLevel) const;
     void Describe(Fields& f);
 };

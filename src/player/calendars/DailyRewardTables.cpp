@@ -12,8 +12,23 @@ int64_t QV_DailyRewards::SecondsOf(const std::string& date)
     return time ? time->UnixSeconds() : 0;
 }
 
-int64_t QV_RewardSetDataCollection::Begins() const { return SecondsOf(StartDate); }
-int64_t QV_RewardSetDataCollection::Ends() const { return SecondsOf(EndDate); }
+/// Absent for a date that has a year of its own.
+static std::optional<int64_t> SecondsOf(const std::string& day, int year)
+{
+    std::optional<DateTime> time = DateTime::Parse(day + " " + std::to_string(year), "d MMM yyyy");
+    return time ? std::optional(time->UnixSeconds()) : std::nullopt;
+}
+
+QV_RewardSetDataCollection::Time QV_RewardSetDataCollection::TimeIn(int64_t now) const
+{
+    const int year = DateTime::FromUnixSeconds(static_cast<double>(now)).Year();
+    const auto begins = ::SecondsOf(StartDate, year), ends = ::SecondsOf(EndDate, year);
+    if (!begins || !ends) return {QV_DailyRewards::SecondsOf(StartDate), QV_DailyRewards::SecondsOf(EndDate)};
+    if (*begins < *ends) return {*begins, *ends};
+    // It goes on in the next year.
+    if (now < *ends) return {::SecondsOf(StartDate, year - 1).value_or(*begins), *ends};
+    return {*begins, ::SecondsOf(EndDate, year + 1).value_or(*ends)};
+}
 
 const std::vector<QV_RawRewardData>& QV_RewardSetDataCollection::Rewards() const
 {

@@ -41,14 +41,19 @@ struct QV_RewardSetDataCollection
 {
     std::string SetKey = "set_0";
     std::string ResetKey = "set_0"; // where it goes on for who stays away too long
-    std::string StartDate;
+    std::string StartDate; // "20 Dec 2027"; one without a year, "20 Dec", comes every year
     std::string EndDate;
     std::vector<QV_RewardSetData> SetDataCollection; // one page
 
     const std::vector<QV_RawRewardData>& Rewards() const;
-    /// In seconds since 1970; 0 without one.
-    int64_t Begins() const;
-    int64_t Ends() const;
+    /// In seconds since 1970; 0 without dates.
+    struct Time
+    {
+        int64_t begins = 0, ends = 0;
+        bool Contains(int64_t now) const { return begins <= now && now < ends; }
+    };
+    /// Of what comes every year, that of this one.
+    Time TimeIn(int64_t now) const;
     void Describe(Fields& f);
 };
 

@@ -26,18 +26,30 @@ std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
         }
         return std::nullopt;
     }
-    auto runs = [&](size_t i) { return Sets()[i].Begins() <= now && now < Sets()[i].Ends(); };
+    auto runs = [&](size_t i) { return Sets()[i].TimeIn(now).Contains(now); };
     if (m_set && runs(*m_set)) return m_set; // mostly it still does, and dates take time to read
     for (size_t i = 0; i < Sets().size(); ++i)
         if (runs(i)) return i;
     return std::nullopt;
 }
 
-void QV_DailyRewardManager::Enter(size_t set)
+/// 0 for one without dates.
+int64_t QV_DailyRewardManager::EndOf(size_t set, int64_t now) const
+{
+    if (!m_beginsWithPlayer) return IsDated() ? Sets()[set].TimeIn(now).ends : 0;
+    int64_t end = m_begun;
+    for (const Set& one : Sets()) end += static_cast<int64_t>(one.Rewards().size()) * DayLength();
+    return end;
+}
+
+/// The same month of another year begins anew.
+void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
-    if (!m_set || Sets()[set].SetKey == m_setKey) return;
+    const int64_t ends = m_set ? EndOf(set, now) : 0;
+    if (!m_set || (Sets()[set].SetKey == m_setKey && ends == m_ends)) return;
     m_setKey = Sets()[set].SetKey;
+    m_ends = ends;
     m_claimed = 0;
 }
 
@@ -46,17 +58,17 @@ void QV_DailyRewardManager::Refresh(int64_t now)
     if (IsDated()) {
         std::optional<size_t> running = SetOf(now);
         m_set.reset();
-        if (running) Enter(*running);
+        if (running) Enter(*running, now);
         // The device's clock was wrong, and no longer is.
         if (m_nextUnlock > now + DayLength()) m_nextUnlock = NextDay(now);
         return;
     }
     int64_t interval = m_RewardData.Configuration.DailyRewardUnlockInterval;
     if (m_nextUnlock > now + interval) m_nextUnlock = now + interval;
-    Enter(m_setKey.empty() ? 0 : m_RewardData.IndexOf(m_setKey));
+    Enter(m_setKey.empty() ? 0 : m_RewardData.IndexOf(m_setKey), now);
     bool stayedAway = m_nextUnlock > 0 && now >= m_nextUnlock + DayLength();
     if (!stayedAway || !m_set) return;
-    Enter(m_RewardData.IndexOf(Sets()[*m_set].ResetKey));
+    Enter(m_RewardData.IndexOf(Sets()[*m_set].ResetKey), now);
     m_claimed = 0;
     m_nextUnlock = now;
 }
@@ -65,7 +77,7 @@ void QV_DailyRewardManager::Begin(int64_t now)
 {
     m_begun = now;
     m_setKey.clear();
-    m_claimed = 0;
+    Enter(0, now);
     m_nextUnlock = now;
 }
 
@@ -80,7 +92,7 @@ int QV_DailyRewardManager::ReachableCount(int64_t now)
 {
     auto all = static_cast<int>(RewardsList(now).size());
     if (!IsDated() || m_beginsWithPlayer || !m_set) return all;
-    int64_t from = std::max(now, m_nextUnlock), left = Sets()[*m_set].Ends() - from;
+    int64_t from = std::max(now, m_nextUnlock), left = m_ends - from;
     return left <= 0 ? m_claimed : std::min(all, m_claimed + 1 + static_cast<int>((left - 1) / DayLength()));
 }
 
@@ -100,7 +112,7 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
     bool isOver = static_cast<size_t>(m_claimed) >= Sets()[*m_set].Rewards().size();
     if (IsDated() || !isOver) return;
     size_t next = *m_set + 1;
-    Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey));
+    Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey), now);
     m_claimed = 0;
 }
 
@@ -146,23 +158,13 @@ struct QV_DailyRewardSaveData
 
 }
 
-/// 0 for one without dates.
-int64_t QV_DailyRewardManager::EndOfSet() const
-{
-    if (Sets().empty()) return 0;
-    if (!m_beginsWithPlayer) return Sets()[m_RewardData.IndexOf(m_setKey)].Ends();
-    int64_t end = m_begun;
-    for (const Set& set : Sets()) end += static_cast<int64_t>(set.Rewards().size()) * DayLength();
-    return end;
-}
-
 std::string QV_DailyRewardManager::SaveString() const
 {
     if (m_nextUnlock == 0) return {};
     QV_DailyRewardSaveData save;
     save.RewardSet.SetKey = m_setKey;
     save.RewardSet.StartDateAndTimeInSeconds = m_begun;
-    save.RewardSet.EndDateAndTimeInSeconds = EndOfSet();
+    save.RewardSet.EndDateAndTimeInSeconds = m_ends;
     save.RewardSet.SetDataCollection = {{std::vector<SavedReward>(static_cast<size_t>(m_claimed), {claimed})}};
     save.NextRewardUnlockTimestamp = m_nextUnlock;
     save.m_UsedCohorted = !m_group.empty();
@@ -177,6 +179,7 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     if (!save) return false;
     m_setKey = save->RewardSet.SetKey;
     m_begun = save->RewardSet.StartDateAndTimeInSeconds;
+    m_ends = save->RewardSet.EndDateAndTimeInSeconds;
     m_nextUnlock = save->NextRewardUnlockTimestamp;
     m_claimed = 0;
     for (const SavedPage& page : save->RewardSet.SetDataCollection)

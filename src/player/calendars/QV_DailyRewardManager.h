@@ -44,15 +44,16 @@ private:
     int64_t DayLength() const { return std::max<int64_t>(m_RewardData.Configuration.DailyRewardUserReturnDuration, 1); }
     int64_t NextDay(int64_t now) const;
     void Refresh(int64_t now);
-    void Enter(size_t set);
+    void Enter(size_t set, int64_t now);
     std::optional<size_t> SetOf(int64_t now) const;
-    int64_t EndOfSet() const;
+    int64_t EndOf(size_t set, int64_t now) const;
 
     QV_DailyRewards::QV_RewardData m_RewardData;
     bool m_beginsWithPlayer;
     std::string m_group;
     std::optional<size_t> m_set; // absent: none runs
     std::string m_setKey;        // of the one in which he took something
+    int64_t m_ends = 0;          // when that one does
     int m_claimed = 0;           // in that set
     int64_t m_nextUnlock = 0;
     int64_t m_begun = 0; // with the player

@@ -72,6 +72,24 @@ TEST_F(DailyRewards, BeginAnewWithTheMonth)
     EXPECT_EQ(month.ClaimedCount(), 0);
 }
 
+TEST_F(DailyRewards, ComeBackEveryYear)
+{
+    const auto claimed = [&](QV_DailyReward::Calendar calendar) {
+        QV_DailyReward::Reload(); // as after a restart
+        EXPECT_TRUE(Claim(calendar));
+        return QV_DailyReward::Current().Get(calendar).ClaimedCount();
+    };
+    now -= day; // the last day of the year
+    EXPECT_EQ(claimed(QV_DailyReward::Holiday), 1);
+    now += day;
+    EXPECT_EQ(claimed(QV_DailyReward::Holiday), 2) << "it goes on after New Year";
+    for (int year = 0; year < 60; year += 20, now += 20 * 365 * day) {
+        EXPECT_EQ(claimed(QV_DailyReward::Month), 1);
+        now += day;
+        EXPECT_EQ(claimed(QV_DailyReward::Month), 2);
+    }
+}
+
 TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
 {
     for (int round = 0; round < 9; ++round) {

@@ -1,0 +1,141 @@
+// A new player's first week, an hour a day, with what he would do with all that he gets: is there always something to
+// do next?
+#include "fight/flow/MatchChoice.h"
+#include "items/RewardItem.h"
+#include "items/tables/ItemTables.h"
+#include "player/COwnedCharacter.h"
+#include "player/CharacterTraining.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/rewards/LootOpening.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "shop/Shopping.h"
+
+using enum eItemCategory;
+
+class FirstWeek : public Shopping
+{
+protected:
+    struct Day
+    {
+        int64_t level = 0, cash = 0, cashLeft = 0, gold = 0, goldLeft = 0;
+        int64_t opened = 0, trained = 0, promoted = 0, recruited = 0;
+
+        static constexpr std::array all{&Day::level,  &Day::cash,    &Day::cashLeft, &Day::gold,     &Day::goldLeft,
+                                        &Day::opened, &Day::trained, &Day::promoted, &Day::recruited};
+    };
+    using Week = std::array<Day, 7>;
+
+    FirstWeek()
+    {
+        game.m_wareHouse = std::make_shared<Warehouse>();
+        game.m_wareHouse->InitializeNow();
+    }
+    ~FirstWeek() override { QV_DailyReward::Reload(); }
+
+    /// As the game begins for everybody.
+    Week PlayFrom(int64_t begun)
+    {
+        now = begun;
+        game.m_playerData = std::make_shared<PlayerData>();
+        game.m_progressionData = std::make_shared<PlayerProgressionData>();
+        for (auto save : {&GameManager::m_DailyRewardSaveData_Month, &GameManager::m_DailyRewardSaveData_Week,
+                          &GameManager::m_DailyRewardSaveData_Holiday, &GameManager::m_DailyRewardSaveData_Beginner})
+            (game.*save).clear();
+        QV_DailyReward::Reload();
+        Player().m_wallet.Initialize();
+        Player().Initialiaze();
+        for (eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper})
+            Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
+        Cases().SetTimedGacha();
+        QV_DailyReward::Current().SetBeginnerDailyReward();
+        Week week;
+        for (Day& day : week) day = Play();
+        return week;
+    }
+
+private:
+    LootCases& Cases() { return Items().m_LootCases; }
+
+    /// A match every ten minutes for an hour; he wins two of three.
+    Day Play()
+    {
+        constexpr int matches = 6, secondsEach = 600;
+        Day day;
+        const size_t known = Player().m_ownedCharacters.size();
+        Connection wallet = PlayerWallet::OnCurrencyChangeEvent.Connect([&](eCurrency currency, int64_t, int64_t by) {
+            if (by > 0) (currency == eCurrency::Gold ? day.gold : day.cash) += by;
+        });
+        for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
+        for (int match = 0; match < matches; ++match) {
+            if (match % 3 != 1) Win();
+            Spend(day);
+            now += secondsEach;
+            Inventory().NoticeTime();
+        }
+        now += 86'400 - matches * secondsEach;
+        Inventory().NoticeTime();
+        day.level = PlayerData::Level();
+        day.cashLeft = Player().m_wallet.Cash();
+        day.goldLeft = Player().m_wallet.Gold();
+        day.recruited = static_cast<int64_t>(Player().m_ownedCharacters.size() - known);
+        return day;
+    }
+
+    static void Win()
+    {
+        const MatchChoice choice;
+        const QuestMatch::Squad opponents = choice.Opponents(choice.Players());
+        RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f, "FIGHT");
+    }
+
+    /// All gold for loot cases, all cash for his wrestlers, the best first. For a promotion he saves.
+    void Spend(Day& day)
+    {
+        while (Buys(Product("gacha.main_event"))) {
+        }
+        for (size_t opened = 1; opened > 0; day.opened += static_cast<int64_t>(opened))
+            opened = LootOpening::OpenAll(eGachaTabType::ALL).size();
+        for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()))) {
+            while (Improves(*owned->m_character, day)) {
+            }
+            if (CharacterTraining(*owned->m_character).Next() != CharacterTraining::Step::None) return;
+        }
+    }
+
+    static bool Improves(CharacterDetails& character, Day& day)
+    {
+        const CharacterTraining training(character);
+        bool isPaid = false;
+        training.Take([&](bool paid) { isPaid = paid; });
+        if (isPaid) ++(training.Next() == CharacterTraining::Step::Promote ? day.promoted : day.trained);
+        return isPaid;
+    }
+};
+
+/// tools/first_week shows it.
+TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
+{
+    constexpr int players = 50;
+    constexpr int64_t january = 1'798'761'600, day = 86'400;
+    Week sum;
+    for (int player = 0; player < players; ++player) {
+        const Week week = PlayFrom(january + player * 7 * day + 18 * 3600);
+        int64_t recruited = 0;
+        for (size_t i = 0; i < week.size(); ++i) {
+            for (auto member : Day::all) sum[i].*member += week[i].*member;
+            recruited += week[i].recruited;
+            EXPECT_GT(week[i].trained + week[i].promoted, 0) << "player " << player << " on day " << i + 1;
+        }
+        EXPECT_GT(recruited, 1) << "player " << player;
+    }
+    std::printf("day level   cash  left  gold left  opened trained promoted recruited (means of %d players)\n",
+                players);
+    for (size_t i = 0; i < sum.size(); ++i) {
+        const auto mean = [&](int64_t Day::* member) { return static_cast<double>(sum[i].*member) / players; };
+        std::printf("%3zu %5.1f %6.0f %5.0f %5.1f %4.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
+                    mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft), mean(&Day::opened),
+                    mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));
+    }
+}
