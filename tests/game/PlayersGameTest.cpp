@@ -198,17 +198,17 @@ TEST_F(PlayersGame, DISABLED_Tour)
 TEST_F(PlayersGame, DISABLED_Earns)
 {
     StartGame();
-    Player().m_XpLevels.AddXp(150);
+    Player().m_XpLevels.AddXp(90);
     EXPECT_TRUE(Player().m_wallet.AttemptCredit(eCurrency::Gold, 5, ""));
     EXPECT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Cash, 40, ""));
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
     UiPlayer::RunFrames(2);
-    EXPECT_EQ(Numbers().substr(0, 21), "50|2|150 15|60|0|0|15");
+    EXPECT_EQ(Numbers().substr(0, 20), "90|1|90 15|60|0|0|15");
 }
 TEST_F(PlayersGame, DISABLED_HasWhatHeEarned)
 {
     StartGame();
-    EXPECT_EQ(Numbers().substr(0, 21), "50|2|150 15|60|0|0|15");
+    EXPECT_EQ(Numbers().substr(0, 20), "90|1|90 15|60|0|0|15");
 }
 TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
 {
@@ -337,22 +337,22 @@ TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
 
 // --- Killed at any moment
 
-/// Each frame he gets one cash and one point of experience: in a save, both are as many. Says how many, and when.
+/// Each frame he gets one chip and one point of experience: in a save, both are as many. Says how many, and when.
 TEST_F(PlayersGame, DISABLED_EarnsForEver)
 {
     StartGame();
-    auto cash = [] { return Player().m_wallet.Cash() - 100; };
-    EXPECT_EQ(cash(), Player().m_XpLevels.m_CurrentTotalXp);
+    auto chips = [] { return Player().m_wallet.Balance(eCurrency::MatchChips); };
+    EXPECT_EQ(chips(), Player().m_XpLevels.m_CurrentTotalXp);
     std::ofstream said(Storage::PathOf("said"), std::ios::app);
-    said << "start " << cash() << std::endl;
+    said << "start " << chips() << std::endl;
     for (;;) {
-        Player().m_wallet.AttemptCredit(eCurrency::Cash, 1, "");
+        Player().m_wallet.AttemptCredit(eCurrency::MatchChips, 1, "");
         Player().m_XpLevels.AddXp(1);
         PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
         UiPlayer::RunFrames();
         auto now =
             std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now().time_since_epoch());
-        said << now.count() << " " << cash() << std::endl;
+        said << now.count() << " " << chips() << std::endl;
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
 }
@@ -362,7 +362,7 @@ namespace {
 struct Said
 {
     double seconds = 0.0;
-    int64_t cash = 0;
+    int64_t chips = 0;
 };
 
 /// Of all runs: how long before its end each had earned what the next one found.
@@ -372,13 +372,13 @@ std::vector<double> SecondsLost(const std::string& file)
     std::vector<Said> run;
     std::ifstream lines(file);
     for (std::string first; lines >> first;) {
-        int64_t cash = 0;
-        lines >> cash;
+        int64_t chips = 0;
+        lines >> chips;
         if (first != "start") {
-            run.push_back({std::stod(first) / 1000.0, cash});
+            run.push_back({std::stod(first) / 1000.0, chips});
             continue;
         }
-        auto found = std::ranges::find_if(run, [&](const Said& it) { return it.cash > cash; });
+        auto found = std::ranges::find_if(run, [&](const Said& it) { return it.chips > chips; });
         if (!run.empty()) lost.push_back(found == run.end() ? 0.0 : run.back().seconds - found->seconds);
         run.clear();
     }
