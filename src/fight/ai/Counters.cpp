@@ -11,6 +11,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/moves/MoveInfo.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 
@@ -135,7 +136,22 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
     if (counter == eMoveType::DASH_FOWARD && Opponent().m_isOnArenaEdge && distance < AiDistances::close)
         return eMoveType::MAX;
     if (counter == eMoveType::DASH_BACKWARD && Self().m_isOnArenaEdge) return eMoveType::BLOCK;
+    if (counter == eMoveType::BLOCK && !Self().m_isOnArenaEdge && distance < AiDistances::medium &&
+        Self().m_CharacterDetailsRef->getMoveTriggerPref() == eMoveType::DASH_BACKWARD)
+        return eMoveType::DASH_BACKWARD; // it wakes an ability of his
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
+}
+
+/// From where a swipe wouldn't reach, with a tap that does a moment later.
+bool TindraRandomAI::WantsToPunishTaunt()
+{
+    constexpr float untilTapSeconds = 0.15f;
+    const Ptr<Card> card = Opponent().GetCurrentCard();
+    if (!card || card->m_type != eMoveType::TAUNT || Distance() <= AiDistances::close ||
+        m_weightMatrix.GetMoveByHash(eMoveType::TAUNT, false, m_random) != eMoveType::SWIPE)
+        return false;
+    Later(untilTapSeconds, &TindraRandomAI::PunishTaunt);
+    return true;
 }
 
 // --- When

@@ -10,7 +10,6 @@
 #include "fight/flow/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
-#include "items/kinds/ePreferredMove.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityCategoryType.h"
@@ -74,24 +73,6 @@ eMoveType MoveHelpedBy(eAbilityCategoryType category)
     }
 }
 
-/// What he likes to do, or what wakes his abilities.
-eMoveType Preferred(const CharacterDetails& character)
-{
-    switch (character.m_PreferredMove) {
-    case ePreferredMove::STRIKE:
-        return eMoveType::SWIPE;
-    case ePreferredMove::CHARGE:
-        return eMoveType::CHARGE;
-    case ePreferredMove::SPECIAL:
-        return eMoveType::SPECIAL_MOVE;
-    case ePreferredMove::SIGNATURE:
-        return eMoveType::SIGNATURE;
-    default:
-        const eMoveType trigger = character.getMoveTriggerPref();
-        return trigger == eMoveType::DASH_BACKWARD ? eMoveType::MAX : trigger;
-    }
-}
-
 /// From that difficulty with full health to the other one where a pin becomes possible.
 int AtHealth(float health, int atFull, int atLow)
 {
@@ -124,6 +105,20 @@ bool IsByFormula(eGameMode mode)
            mode == eGameMode::ALLIANCE_RIVAL;
 }
 
+/// The fight describes its opponents. Others fight as their characters do, and as well as the first of those.
+std::vector<OpponentData> MembersOf(int player)
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    std::vector<OpponentData> members = fight ? fight->m_oppList : std::vector<OpponentData>();
+    const int difficulty = members.empty() ? 0 : members.front().m_aiDifficulty;
+    if (player == 1) members.clear();
+    const TagManager& teams = TagManager::Current();
+    const TagTeam& team = player == 1 ? *teams.m_playerTagTeam : *teams.m_opponentTagTeam;
+    for (int i = static_cast<int>(members.size()); i < team.GetSize(); ++i)
+        members.push_back({.m_aiBehaviour = team.GetPlayerDetails(i)->m_aiType, .m_aiDifficulty = difficulty});
+    return members;
+}
+
 int DifficultyFor(const OpponentData& opponent, float luck)
 {
     const TagManager& teams = TagManager::Current();
@@ -152,17 +147,13 @@ void TindraRandomAI::InitializeMoveMapAI()
     m_partners.clear();
     TagOppNum = 0;
     balanceManager = OpponentBalanceManager::Current();
-    std::vector<OpponentData> opponents(1);
-    if (const FightBase* fight = GameManager::CurrentFight(); fight && !fight->m_oppList.empty())
-        opponents = fight->m_oppList;
-    for (OpponentData& opponent : opponents) {
+    for (OpponentData& member : MembersOf(GetPlayer())) {
         if (IsByFormula(GameManager::Mode()))
-            opponent.m_aiDifficulty = DifficultyFor(opponent, m_random.Range(-1.0f, 1.0f));
-        SetBehaviour(opponent);
+            member.m_aiDifficulty = DifficultyFor(member, m_random.Range(-1.0f, 1.0f));
+        SetBehaviour(member);
     }
     if (GetPlayer() == 2) WeakenBySynergies(*KRN::GetControlsScript(1)->m_CharacterDetailsRef);
     UpdateAI(0);
-    prefMove = Preferred(*Self().m_CharacterDetailsRef);
 }
 
 /// What the player's team takes from the computer that it meets.

@@ -10,6 +10,8 @@
 #include "fight/flow/FightBase.h"
 #include "fight/flow/TutorialManager.h"
 #include "game/GameManager.h"
+#include "items/kinds/ePreferredMove.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 #include <initializer_list>
@@ -42,6 +44,31 @@ bool AllowsSpecials()
            match != eMatchType::SUBMISSION;
 }
 
+eMoveType FavouriteOf(const CharacterDetails& character)
+{
+    switch (character.m_PreferredMove) {
+    case ePreferredMove::STRIKE:
+        return eMoveType::SWIPE;
+    case ePreferredMove::CHARGE:
+        return eMoveType::CHARGE;
+    case ePreferredMove::SPECIAL:
+        return eMoveType::SPECIAL_MOVE;
+    case ePreferredMove::SIGNATURE:
+        return eMoveType::SIGNATURE;
+    default:
+        return eMoveType::MAX;
+    }
+}
+
+/// What wakes his abilities, but for steps back: those answer blows.
+eMoveType TriggerOf(const CharacterDetails& character)
+{
+    const eMoveType trigger = character.getMoveTriggerPref();
+    return trigger == eMoveType::DASH_BACKWARD ? eMoveType::MAX : trigger;
+}
+
+eMoveType FirstOf(eMoveType first, eMoveType second) { return first == eMoveType::MAX ? second : first; }
+
 bool IsSpecial(eButton button)
 {
     return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
@@ -72,6 +99,7 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
     if (m_isInSpecialCounterDecision || (IsAttack(situation) && m_isInDecision)) return;
     const eButton decision = SuitPlace(situation, ButtonFor(move));
     if (decision == eButton::MAX || !WaitOutStun(situation, delay)) return;
+    if (WantsToPunishTaunt()) return;
     if (decision == eButton::BLOCK && m_isInBlock) delay = 0.0f;
     SetTimers(situation, delay);
     DecisionsTakenOverByML ? Propose(decision) : AttemptDecision(decision, delay);
@@ -98,12 +126,21 @@ eMoveType TindraRandomAI::PreferSpecial(eAiCustEnum situation, eMoveType move)
         if (Chance() <= tuning.m_spAttemptPercentage && canDoSpecial() && !canPlayerReverseSpecial())
             return eMoveType::SPECIAL_MOVE;
     }
-    if (IsAnyOf(situation, {CloseRange, MediumRange, HitBlocked}) && Chance() < tuning.m_abilityDecisionPercent)
-        return Prefer(prefMove, move);
+    return PreferForAbilities(situation, move);
+}
+
+/// What wakes his own, and not what wakes the opponent's.
+eMoveType TindraRandomAI::PreferForAbilities(eAiCustEnum situation, eMoveType move)
+{
+    const CharacterDetails& self = *Self().m_CharacterDetailsRef;
+    if (IsAnyOf(situation, {CloseRange, MediumRange, HitBlocked}) && Chance() <= tuning.m_abilityDecisionPercent)
+        return Prefer(FirstOf(FavouriteOf(self), TriggerOf(self)), move);
     if (IsAnyOf(situation, {BlockSuccessEnder, HitSuccess, OppStun, BlockSuccessSpecial}) &&
-        Chance() < tuning.m_abilityOpportunityPercent)
-        return Prefer(abilityMove, move);
-    return move;
+        Chance() <= tuning.m_abilityOpportunityPercent)
+        return Prefer(FirstOf(abilityMove, TriggerOf(self)), move);
+    const bool helpsOpponent = move == Opponent().m_CharacterDetailsRef->getMoveTriggerPrefOpp();
+    return helpsOpponent && Chance() <= tuning.m_abilityDecisionPercent ? m_WtMat.GetMoveByHash(situation, m_random)
+                                                                        : move;
 }
 
 /// Where he can pay for it.
@@ -136,7 +173,7 @@ eMoveType TindraRandomAI::SuitOpponent(eAiCustEnum situation, eMoveType move)
 eButton TindraRandomAI::SuitPlace(eAiCustEnum situation, eButton decision)
 {
     const int distance = Distance();
-    if (IsSpecial(decision)) {
+    if (IsSpecial(decision) || (decision == eButton::CHARGE && canPlayerReverseCharge())) {
         if (canDoSpecial() && distance <= AiDistances::medium) return decision;
         if (situation != FarRange && distance > AiDistances::medium) {
             AttemptDecisionForCustomType(FarRange, 0.0f);

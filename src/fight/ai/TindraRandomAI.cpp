@@ -336,7 +336,7 @@ void TindraRandomAI::Describe(Fields& f)
             m_BufferedDecision, m_isActive, m_enableAI, m_spAttempt, m_tauntAttempt, m_decisionTime, timeLastDecision,
             timeLastReactionDecision, m_OpponentChargeStart, m_isInDecision, m_isInReactionDecision,
             m_isInSpecialCounterDecision, m_isInBlock, m_continuousBlockCheat, parryAttempted, blockHits, stopSpam,
-            spamExploitCheck, prefMove, abilityMove, signatureVulnerableActive, specialVulnerableActive,
-            chargeVulnerableActive, reverseAllActive, balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex,
-            startTagProb, currTagProb);
+            spamExploitCheck, abilityMove, signatureVulnerableActive, specialVulnerableActive, chargeVulnerableActive,
+            reverseAllActive, balanceManager, m_partners, TagOppNum, m_shouldTag, m_TagInIndex, startTagProb,
+            currTagProb);
 }

@@ -219,6 +219,7 @@ private:
     bool IsOpenFor(eAiCustEnum situation) const;
     eMoveType ChooseMove(eAiCustEnum situation);
     eMoveType PreferSpecial(eAiCustEnum situation, eMoveType move);
+    eMoveType PreferForAbilities(eAiCustEnum situation, eMoveType move);
     eMoveType Prefer(eMoveType preferred, eMoveType move) const;
     eMoveType SuitOpponent(eAiCustEnum situation, eMoveType move);
     eButton SuitPlace(eAiCustEnum situation, eButton decision);
@@ -258,6 +259,8 @@ private:
     bool CanCounter() const;
     bool IsWorthCounter(const Card& card, const MoveInfo& move) const;
     bool WillReach(const MoveInfo& move) const;
+    bool WantsToPunishTaunt();
+    void PunishTaunt(int = 0) { MakeCounterDecision(eMoveType::TAP); }
     eMoveType ChooseCounter(const Card& card, const MoveInfo& move);
     eMoveType SuitPlace(eMoveType counter) const;
     float TimeBlock(const Card& card, const MoveInfo& move, float delay);
@@ -319,9 +322,7 @@ private:
     bool stopSpam = false;
     bool spamExploitCheck = false; // he was hit by the first blow of a series
 
-    // What abilities ask for.
-    eMoveType prefMove = eMoveType::MAX;
-    eMoveType abilityMove = eMoveType::MAX;
+    eMoveType abilityMove = eMoveType::MAX; // an ability makes it stronger now
     bool signatureVulnerableActive = false; // his can't be turned round
     bool specialVulnerableActive = false;
     bool chargeVulnerableActive = false;

@@ -46,6 +46,7 @@ std::shared_ptr<FightBase> MakeFight(eFightType kind, const QuestMatch::Squad& o
     for (const auto& opponent : opponents)
         fight->m_oppList.push_back({.m_eName = opponent->m_eNames,
                                     .m_eRarityType = opponent->m_characterRarity,
+                                    .m_aiBehaviour = opponent->m_aiType,
                                     .m_aiDifficulty = ComputersSkill(difficulty)});
     return fight;
 }

@@ -22,6 +22,7 @@
 #include "game/arena/BareFight.h"
 #include "game/arena/Exhibition.h"
 #include "game/arena/Pairing.h"
+#include "roster/CharacterDetails.h"
 
 #include <algorithm>
 
@@ -91,11 +92,13 @@ void ChooseTeams()
     GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
     GameManager::m_instance->m_currentFight->m_matchType = Pairing::rules;
     GameManager::m_state = eGameState::GAME; // also where no menu led here: the fight's screens come up
-    GameManager::m_instance->m_currentFight->m_oppList = {{.m_aiDifficulty = middling}};
     static Heap& roster = *new Heap;
     const std::array<std::string, 2> names = Pairing::Draw();
+    const Ptr<CharacterDetails> opponent = BareFight::Wrestler(roster, names[1]);
+    GameManager::m_instance->m_currentFight->m_oppList = {
+        {.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling}};
     TagManager::Current().InitPlayerTagTeam({BareFight::Wrestler(roster, names[0])}, "Player1");
-    TagManager::Current().InitOpponentTagTeam({BareFight::Wrestler(roster, names[1])}, "Player2");
+    TagManager::Current().InitOpponentTagTeam({opponent}, "Player2");
 }
 
 void AddFight(bool isForShow)

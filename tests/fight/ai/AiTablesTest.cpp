@@ -120,6 +120,22 @@ TEST_F(AiTables, ABadBalanceTableLeavesThePackagedOne)
               9.0f);
 }
 
+TEST_F(AiTables, HaveAWayToFightForEachClass)
+{
+    const OpponentBalanceManager table = OpponentBalanceManager::Current();
+    for (int key = static_cast<int>(eAiBalanceInfo::BC_Brawler); key < static_cast<int>(eAiBalanceInfo::MAX); ++key) {
+        const OpponentBalanceInfo row = table.GetBalanceInfo(static_cast<eAiBalanceInfo>(key));
+        EXPECT_EQ(static_cast<int>(row.m_key), key);
+        MoveWeightMatrix counters;
+        counters.ConfigureDecisionMatrix(row.matrixCounterEasy(), row.matrixCounterHard(), 100);
+        EXPECT_GT(counters.GetT2TBlockRate(), 0.5f) << key; // at his best he seldom stands in the way of a blow
+        ReactionWeightMatrix decisions;
+        decisions.ConfigureDecisionMatrix(row.matrixDecisionEasy(), row.matrixDecisionHard(), 100);
+        EXPECT_FALSE(decisions.AnswersTo(static_cast<int>(eAiCustEnum::CloseRange)).empty()) << key;
+    }
+    EXPECT_EQ(Errors(), "");
+}
+
 TEST_F(AiTables, NameTheirMatrices)
 {
     using enum eAIMatrix;
