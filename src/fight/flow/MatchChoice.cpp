@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -15,7 +16,8 @@ namespace {
 
 using Names = CharMasterCollection::Names;
 
-constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty", *rulesKey = "MatchRules";
+constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty", *rulesKey = "MatchRules",
+                     *playersKey = "MatchPlayers";
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 const PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
@@ -41,6 +43,15 @@ Names Everybody()
         add(owned->ActualName());
     for (const auto& [key, character] : Roster().CharacterDictionary())
         if (!character->m_disableCharacter) add(character->m_IsActualChar);
+    return names;
+}
+
+/// Those of his own whom the player has chosen the last time.
+Names LastTeam()
+{
+    Names names;
+    for (const std::string& chosen : Text::SplitWithoutEmpty(Preferences::GetText(playersKey), ","))
+        if (const auto name = EnumFrom<eCharacterNames>(chosen); name && BestOwned(*name)) names.push_back(*name);
     return names;
 }
 
@@ -88,7 +99,9 @@ MatchChoice::MatchChoice()
 
 void MatchChoice::SetSize(int size)
 {
-    m_players = Everybody();
+    m_players = LastTeam();
+    for (const eCharacterNames name : Everybody())
+        if (!Contains(m_players, name)) m_players.push_back(name);
     m_players.resize(std::min(m_players.size(), static_cast<size_t>(std::clamp(size, 1, largestTeam))));
     Preferences::SetInt(sizeKey, Size());
     DrawOpponents();
@@ -123,6 +136,9 @@ void MatchChoice::ReplacePlayer(size_t seat)
     m_players[seat] = NextAfter(m_players[seat], [&](eCharacterNames name) {
         return !Contains(m_players, name) && !BestOwned(name) == isGuest;
     });
+    std::vector<std::string> chosen;
+    for (const eCharacterNames name : m_players) chosen.push_back(EnumText(name));
+    Preferences::SetText(playersKey, Text::Join(chosen, ","));
     for (size_t other = 0; other < m_opponents.size(); ++other)
         if (Contains(m_players, m_opponents[other]) || !IsMatched(other, m_opponents[other])) ReplaceOpponent(other);
 }

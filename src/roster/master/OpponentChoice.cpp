@@ -142,6 +142,6 @@ std::shared_ptr<CharacterDetails> ChooseOpponent(const CharMasterCollection& ros
     const bool isOutgrown = opponent->m_CharRating < rating; // at the top of his ladder
     opponent->InitCharacterDetailsForRankAndLevel(
         place.Rank, place.Level, isOutgrown ? CharacterDetails::GetOverdriveClosestToRating(best, rating) : 0);
-    opponent->SetCurrentHealth(std::trunc(opponent->m_Health));
+    opponent->SetCurrentHealth(opponent->m_Health);
     return opponent;
 }

@@ -1,9 +1,11 @@
 #include "fight/flow/MatchChoice.h"
+#include "engine/data/Preferences.h"
 #include "player/COwnedCharacter.h"
 #include "player/OnePlayer.h"
 #include "roster/CharacterDetails.h"
 
 #include <fmt/format.h>
+#include <set>
 
 TEST_F(OnePlayer, MeetsHisEqualsHoweverFarHeHasCome)
 {
@@ -31,4 +33,23 @@ TEST_F(OnePlayer, MeetsHisEqualsHoweverFarHeHasCome)
                    own.m_Health, other.m_Health);
         EXPECT_NEAR(other.m_CharRating / own.m_CharRating, 1.0f, 0.1f);
     }
+}
+
+TEST_F(OnePlayer, FightsAgainWithWhomHeHasChosen)
+{
+    Preferences::DeleteAll();
+    for (eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Falcon, eCharacterNames::Juniper})
+        ASSERT_TRUE(Player().AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, ""));
+    const auto first = [](const MatchChoice& choice) { return choice.Players().front()->m_eNames; };
+    MatchChoice choice;
+    std::set<eCharacterNames> seen{first(choice)};
+    for (int i = 0; i < 2; ++i) {
+        choice.ReplacePlayer(0);
+        seen.insert(first(choice));
+    }
+    EXPECT_EQ(seen.size(), 3u) << "he can see all of his";
+    EXPECT_EQ(first(MatchChoice()), first(choice));
+    Player().RemoveCharacterFromOwnedList(first(choice), eRarity::STAR_3, 1);
+    EXPECT_NE(first(MatchChoice()), first(choice));
+    Preferences::DeleteAll();
 }
