@@ -66,7 +66,7 @@ std::vector<const char*> PadButtonsFor(Kind kind)
     case Kind::AutoPlay:
         return {"leftStickPress"};
     case Kind::Run:
-        return {"buttonSouth"};
+        return {"leftStick"};
     case Kind::Strike:
         return {"buttonWest"};
     case Kind::Block:

@@ -3,12 +3,15 @@
 #include "engine/input/Gamepad.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/FightBase.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/PanelGameInput.h"
+#include "fight/input/Presses.h"
 #include "game/GameManager.h"
+#include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -20,7 +23,8 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     if (std::ranges::count(m_inputSources, &source, &Source::source) > 0) return;
     Connections& events = m_inputSources.emplace_back(Source{&source, {}}).events;
     events.Add(source.OnTap, this, &PanelGameInput::InjectTap);
-    events.Add(source.OnSwipeRight, this, &PanelGameInput::InjectSwipeRight);
+    const bool hasStick = &source == m_gamepadSource.Get();
+    events.Add(source.OnSwipeRight, this, [this, hasStick] { InjectSwipeRight(hasStick); });
     events.Add(source.OnSwipeLeft, this, [this] { InjectDash(eButton::DASH_BACK); });
     events.Add(source.OnSwipeUp, this, &PanelGameInput::InjectTaunt);
     events.Add(source.OnSwipeDown, this, &PanelGameInput::InjectTaunt);
@@ -37,6 +41,10 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
         if (IsHeard()) OnManagerGamepadEvent();
     });
     events.Add(source.OnAssist, this, [] { OnAttemptAssistEvent(-1); });
+    events.Add(source.OnAutoPlay, this, [] {
+        const UIManager* screens = UIManager::GetInstance();
+        if (screens && screens->_pnlGamePlayer) screens->_pnlGamePlayer->Call("OnButton_AutoPlay");
+    });
     events.Add(source.OnPauseButton, this, &PanelGameInput::InjectPause);
     events.Add(source.OnPin, this, [] { PanelGameQTE::OnControllerPinPress(1); });
     events.Add(source.OnQTESwipe, this, [](SwipeDirection way) { PanelGameQTE::OnControllerQTESwipe(1, way); });
@@ -94,11 +102,11 @@ void PanelGameInput::InjectTap()
     Tell(eButton::TAP);
 }
 
-void PanelGameInput::InjectSwipeRight()
+void PanelGameInput::InjectSwipeRight(bool hasStick)
 {
     if (!IsHeard()) return;
     m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
-    Tell(Wish::SwipeRight, 1);
+    Tell(Wish::SwipeRight, hasStick);
 }
 
 /// Whoever strikes pushes the stick a little, too.
@@ -125,7 +133,8 @@ void PanelGameInput::SetChargeAttack()
 /// As if he had pressed it on the screen, where buttons light up for a reversal.
 void PanelGameInput::InjectSpecialMove(eButton button)
 {
-    if (m_reversals.empty())
+    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
+    if (m_reversals.empty() && fighter && Presses::CanPay(*fighter, button))
         OnAttemptSpecialEvent(button);
     else if (std::ranges::count(m_reversals, button) > 0)
         OnAttemptReversalEvent(button);

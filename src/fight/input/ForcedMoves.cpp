@@ -67,9 +67,9 @@ struct ForcedMove : StepRoutine
             Calm(*fighter->opControlsScript);
             ControlsScript::ForgetInputs();
             Presses::Play(fighter->playerNum, button);
-        }
-        ROUTINE_WAIT(Seconds(busySeconds));
-        GiveBack();
+            ROUTINE_WAIT(Seconds(busySeconds));
+            GiveBack();
+        } // else the round is over, and the next one gives everybody his hands back
         ROUTINE_END;
     }
     void Describe(Fields& f) override

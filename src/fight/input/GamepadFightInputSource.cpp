@@ -175,7 +175,7 @@ void GamepadFightInputSource::PressManager()
 
 // --- Sticks
 
-void GamepadFightInputSource::OnFrame()
+void GamepadFightInputSource::Read()
 {
     if (!m_config) return;
     ArmCharge();

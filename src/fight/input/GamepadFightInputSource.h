@@ -15,8 +15,8 @@ class GamepadFightInputSource : public Component, public IFightInputSource
 public:
     void Register() override;
     void Unregister() override;
+    void Read() override;
 
-    void OnFrame() override;
     void OnDestroyed() override { Unregister(); }
     void Describe(Fields& f) override;
 

@@ -39,6 +39,8 @@ public:
     /// From here on it tells, and lets go of everything at the end.
     virtual void Register() = 0;
     virtual void Unregister() = 0;
+    /// Once a frame, ahead of its steps, so that nothing waits for the next one.
+    virtual void Read() = 0;
 
 protected:
     /// For whoever implements it.

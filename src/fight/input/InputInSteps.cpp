@@ -119,22 +119,28 @@ void PanelGameInput::SwipeRight(bool isGamepad)
     Press(isFar ? eButton::DASH_FORWARD_FAR : eButton::RIGHT_SWIPE);
 }
 
-/// Each press waits for its turn, mostly for none.
+/// A press is tried until its move begins, mostly in the next step.
 void PanelGameInput::BeginStep()
 {
     CountStep(Time::FixedDelta());
     if (!KRN::p1ControlsScript) return;
-    if (m_press != eButton::MAX) {
-        m_BufferedInput = std::exchange(m_press, eButton::MAX);
-        m_fInputBufferTime = 0.0f;
-    }
+    TakePress();
     if (m_BufferedInput == eButton::MAX) return;
     if (Reversals::Answer(*KRN::p1ControlsScript, m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
     if (readiness == Readiness::Soon) return;
-    const eButton button = m_BufferedInput;
-    ResetBufferedInput();
-    if (readiness == Readiness::Now) Presses::Play(1, button);
+    if (readiness == Readiness::Never || !Presses::Play(1, m_BufferedInput)) return ResetBufferedInput();
+    m_moveAtPress = KRN::p1ControlsScript->currentMove;
+}
+
+/// Whoever goes on striking still gets the special that he has asked for.
+void PanelGameInput::TakePress()
+{
+    const eButton press = std::exchange(m_press, eButton::MAX);
+    if (press == eButton::MAX || (IsSpecial(m_BufferedInput) && !IsSpecial(press))) return;
+    m_BufferedInput = press;
+    m_fInputBufferTime = 0.0f;
+    m_moveAtPress = KRN::p1ControlsScript->currentMove;
 }
 
 PanelGameInput::Readiness PanelGameInput::ReadinessFor(eButton button) const
@@ -146,12 +152,18 @@ PanelGameInput::Readiness PanelGameInput::ReadinessFor(eButton button) const
             fighter.comboEndStunTime > 0.0f || m_fInputBufferTime + fighter.stunTime <= INPUT_BUFFER_TIME;
         return isNear && button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
     }
-    return IsSpecial(button) && IsInLightAttack(fighter) ? Readiness::Soon : Readiness::Now;
+    if (IsSpecial(button) && IsInLightAttack(fighter)) return Readiness::Soon;
+    if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never; // it has begun
+    if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
+    const bool isFreeNow = !fighter.currentMove && m_moveAtPress;
+    return fighter.storedMove && !isFreeNow ? Readiness::Soon : Readiness::Now;
 }
 
 void PanelGameInput::CountStep(float seconds)
 {
-    if (m_BufferedInput != eButton::MAX) m_fInputBufferTime += seconds;
+    const bool isWaitingForAttack =
+        IsSpecial(m_BufferedInput) && KRN::p1ControlsScript && IsInLightAttack(*KRN::p1ControlsScript);
+    if (m_BufferedInput != eButton::MAX && !isWaitingForAttack) m_fInputBufferTime += seconds;
     m_BlockExploitTracker += seconds;
     if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
     if (m_enableAfterSeconds > 0.0f && (m_enableAfterSeconds -= seconds) <= 0.0f) inputEnabled = true;

@@ -55,10 +55,9 @@ void KeyboardFightInputSource::Unregister()
     if (std::exchange(m_isBlockHeld, false)) OnBlockHoldEnd();
     if (std::exchange(m_isChargeHeld, false)) OnChargeEnd();
     if (std::exchange(m_walk, 0) != 0) OnWalk(0);
-    SetEnabled(false);
 }
 
-void KeyboardFightInputSource::OnFrame()
+void KeyboardFightInputSource::Read()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();
     if (!keyboard) return;

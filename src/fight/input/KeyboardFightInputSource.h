@@ -33,11 +33,10 @@ public:
     };
     static Key KeyFor(Deed deed);
 
-    void Register() override { SetEnabled(true); }
+    void Register() override {}
     void Unregister() override;
+    void Read() override;
 
-    void OnCreated() override { SetEnabled(false); }
-    void OnFrame() override;
     void Describe(Fields& f) override;
 
 private:

@@ -6,6 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "fight/abilities/AbilityBase.h"
@@ -24,6 +25,7 @@
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
 #include "fight/input/Presses.h"
+#include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
 
 Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;
@@ -52,8 +54,8 @@ void PanelGameInput::Describe(Fields& f)
     MEMBERS(f, inputEnabled, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock, m_disableCharge,
             m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_blockTap, m_IsInTag,
             m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess);
-    MEMBERS(f, m_press, m_BufferedInput, m_fInputBufferTime, m_walk, m_BlockExploitCounter, m_BlockExploitTracker,
-            m_enableAfterSeconds, m_tagRequestSeconds);
+    MEMBERS(f, m_press, m_BufferedInput, m_fInputBufferTime, m_moveAtPress, m_walk, m_BlockExploitCounter,
+            m_BlockExploitTracker, m_enableAfterSeconds, m_tagRequestSeconds);
     // His hands stay as they are when the fight is put back.
     SKIPPED(f, OnTapAttackEvent, OnSwipeAttackEvent, OnChargeAttackEvent, m_blockFinger, m_tapBlockSeconds,
             m_isDeviceBlocking, m_deviceWalk, m_chargeTap, isSwipeRegistered, m_combatPriorityTimer, m_reversals,
@@ -69,6 +71,7 @@ void PanelGameInput::InitializePanel()
     EnsureGamepadSource();
     m_keyboardSource = Object().Add<KeyboardFightInputSource>();
     AddInputSource(*m_keyboardSource);
+    untilDestroyed.Add(Loop::ReadInput(), this, &PanelGameInput::ReadDevices);
     untilDestroyed.Add(OnInputEnableEvent, this, [this](bool isOn) { inputEnabled = isOn; });
     untilDestroyed.Add(OnAttemptSpecialEvent, this, &PanelGameInput::OnAttemptSpecial);
     untilDestroyed.Add(OnAttemptReversalEvent, this, &PanelGameInput::OnAttemptReversal);
@@ -109,10 +112,15 @@ void PanelGameInput::OnFrame()
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
     InitControlCallbacks();
     ShowReversals();
-    FollowHolds();
 }
 
 // --- Between the steps
+
+void PanelGameInput::ReadDevices()
+{
+    for (const Source& each : m_inputSources) each.source->Read();
+    if (KRN::p1ControlsScript && !KRN::isPaused()) FollowHolds();
+}
 
 void PanelGameInput::Tell(Wish wish, int what)
 {
@@ -218,4 +226,5 @@ void PanelGameInput::ResetBufferedInput()
 {
     m_BufferedInput = eButton::MAX;
     m_fInputBufferTime = 0.0f;
+    m_moveAtPress = nullptr;
 }

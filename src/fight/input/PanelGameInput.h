@@ -19,6 +19,7 @@ class GamepadFightInputSource;
 class IFightInputSource;
 class InputDevice;
 class KeyboardFightInputSource;
+class MoveInfo;
 class PanelGamePlayerTagObject;
 enum class DeviceChange : int;
 enum class eMatchType : int;
@@ -28,7 +29,7 @@ struct Gesture;
 class PanelGameInput : public PanelBase
 {
 public:
-    static constexpr float INPUT_BUFFER_TIME = 0.35f;        // seconds that a press waits for the end of a stun
+    static constexpr float INPUT_BUFFER_TIME = 0.35f;        // seconds that a press waits for its turn
     static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f; // seconds
     static constexpr float COMBAT_PRIORITY_DURATION = 0.2f;  // seconds
     // Of the longest distance, in percent.
@@ -58,7 +59,7 @@ public:
     enum class Wish : int
     {
         Press,      // an eButton
-        SwipeRight, // strikes or, from afar, runs in; 1: with a gamepad, which has a stick for that
+        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, since a stick runs
         Block,      // 1 from now on, 0 no more
         Walk,       // -1 to the left, 1 to the right, 0 no more
         Tag,        // a partner, by his place in the team
@@ -161,6 +162,7 @@ private:
     Readiness ReadinessFor(eButton button) const;
     bool IsTagging() const;
     void Press(eButton button);
+    void TakePress();
     void SwipeRight(bool isGamepad);
     void HoldBlock(bool isHeld);
     void CallPartner(int index);
@@ -169,6 +171,7 @@ private:
     void CountStep(float seconds);
 
     // Between them
+    void ReadDevices();
     static void Tell(Wish wish, int what);
     static void Tell(eButton button) { Tell(Wish::Press, static_cast<int>(button)); }
     /// The fight is his to lead.
@@ -197,7 +200,7 @@ private:
     void OnInputDeviceChange(InputDevice& device, DeviceChange change);
     void AutoPauseForControllerLoss();
     void InjectTap();
-    void InjectSwipeRight();
+    void InjectSwipeRight(bool hasStick);
     void InjectDash(eButton button);
     void InjectTaunt();
     void InjectBlockHold(bool isHeld);
@@ -209,7 +212,8 @@ private:
     // Of the fight
     eButton m_press = eButton::MAX; // in this step, the one that counts most
     eButton m_BufferedInput = eButton::MAX;
-    float m_fInputBufferTime = 0.0f; // that it has waited in a stun
+    float m_fInputBufferTime = 0.0f; // that it has waited
+    Ptr<MoveInfo> m_moveAtPress;
     int m_walk = 0;
     int m_BlockExploitCounter = 0; // blocks in quick succession
     float m_BlockExploitTracker = 0.0f;

@@ -10,6 +10,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/GameplayQVA.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/FightTypes.h"
@@ -53,8 +54,14 @@ protected:
         panel.Object().DestroyNow();
         Input::RemoveAll();
     }
+    /// And nobody is tired.
     void Rest()
     {
+        KRN::ResetTimer();
+        for (const int side : {1, 2}) {
+            HealthManager& health = *fight.Fighter(side).m_healthManager;
+            health.m_FullHealth = health.m_CurrentHealth = 1e6f;
+        }
         ASSERT_TRUE(fight.RunUntil([&] { return !player.currentMove && !fight.Fighter(2).currentMove; }));
         fight.RunFrames(40);
         played.clear();
@@ -94,12 +101,98 @@ protected:
     ControlsScript& player = fight.Fighter(1);
     Gamepad& pad = Input::Add<Gamepad>("Gamepad", DeviceDescription{.interfaceName = "HID"});
     Mouse& mouse = Input::Add<Mouse>();
+    const Connection m_bar = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 100);
+    });
     std::vector<eMoveType> played; // the kinds of his cards, with each move that he began
 
 private:
     Connection m_moves;
 };
 
+}
+
+// --- All of them
+
+TEST_F(PlayersHands, EachInputActsInTheNextStep)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    const auto key = [&keys](Key which) {
+        return [&keys, which](bool isDown) { isDown ? keys.Press(which) : keys.Release(which); };
+    };
+    const auto button = [this](const char* name) {
+        return [this, name](bool isDown) { pad.Report(name, isDown ? 1.0f : 0.0f); };
+    };
+    const auto stick = [this](float x) {
+        return [this, x](bool isDown) { pad.Report("leftStick", Vec2(isDown ? x : 0.0f, 0.0f)); };
+    };
+    const std::tuple<const char*, std::function<void(bool)>, eMoveType> inputs[] = {
+        {"J", key(Key::J), eMoveType::TAP},
+        {"K", key(Key::K), eMoveType::SWIPE},
+        {"W", key(Key::W), eMoveType::DASH_FORWARD_FAR},
+        {"S", key(Key::S), eMoveType::DASH_BACKWARD},
+        {"T", key(Key::T), eMoveType::TAUNT},
+        {"L", key(Key::L), eMoveType::CHARGE},
+        {"U", key(Key::U), eMoveType::SPECIAL_MOVE},
+        {"I", key(Key::I), eMoveType::SIGNATURE},
+        {"O", key(Key::O), eMoveType::SUPER},
+        {"Space", key(Key::Space), eMoveType::BLOCK},
+        {"X", button("buttonWest"), eMoveType::TAP},
+        {"A", button("buttonSouth"), eMoveType::SWIPE},
+        {"Y", button("buttonNorth"), eMoveType::TAUNT},
+        {"stick to the right", stick(1.0f), eMoveType::DASH_FORWARD_FAR},
+        {"stick to the left", stick(-1.0f), eMoveType::DASH_BACKWARD},
+        {"LB", button("leftShoulder"), eMoveType::BLOCK},
+    };
+    for (const auto& [name, press, kind] : inputs) {
+        Rest();
+        fight.GiveEnergy(1);
+        press(true);
+        fight.RunFrames(2); // one hears it, and the next one does it
+        press(false);
+        EXPECT_EQ(player.isBlocking, kind == eMoveType::BLOCK) << name;
+        if (kind != eMoveType::BLOCK) EXPECT_EQ(played, std::vector{kind}) << name;
+    }
+}
+
+TEST_F(PlayersHands, APressDuringAMoveWaitsForItsEnd)
+{
+    constexpr float soon = 0.3f, tooEarly = 0.5f; // seconds before it
+    Keyboard& keys = Input::Add<Keyboard>();
+    const auto tap = [&](Key key) {
+        keys.Press(key);
+        fight.RunFrames();
+        keys.Release(key);
+        fight.RunFrames();
+    };
+    const auto runIn = [&] {
+        Rest();
+        tap(Key::W);
+        EXPECT_EQ(played, std::vector{eMoveType::DASH_FORWARD_FAR});
+    };
+    runIn();
+    int steps = 0;
+    for (; player.currentMove; ++steps) fight.RunFrames();
+    for (const float early : {soon, tooEarly}) {
+        runIn();
+        fight.RunFrames(steps - static_cast<int>(early * BareFight::framesPerSecond));
+        tap(Key::J);
+        RunSeconds(early + 0.1f);
+        EXPECT_EQ(played.back(), early == soon ? eMoveType::TAP : eMoveType::DASH_FORWARD_FAR);
+    }
+}
+
+TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    fight.GiveEnergy(1);
+    for (const Key key : {Key::J, Key::U, Key::J, Key::J}) {
+        keys.Press(key);
+        fight.RunFrames(3);
+        keys.Release(key);
+        fight.RunFrames(3);
+    }
+    EXPECT_TRUE(fight.RunUntil([&] { return played.back() == eMoveType::SPECIAL_MOVE; }, 2.0f));
 }
 
 // --- Gamepad
@@ -155,15 +248,12 @@ TEST_F(PlayersHands, AReversalLightsUpOnlyForWhoCanPayForIt)
     fight.GiveEnergy(1);
     fight.RunFrames();
     ASSERT_FALSE(panel.ReversalButtons().empty());
-    const Connection bar = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
-        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 100);
-    });
-    const float health = fight.Health(1), energy = player.MyEnergySystem()->m_energy;
+    const float mine = fight.Health(1), theirs = fight.Health(2), energy = player.MyEnergySystem()->m_energy;
     pad.Report("rightShoulder", 1.0f);
     fight.RunFrames();
     for (const char* button : {"buttonWest", "buttonSouth", "buttonEast"}) pad.Report(button, 1.0f);
-    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }));
-    EXPECT_EQ(fight.Health(1), health);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < theirs; }));
+    EXPECT_EQ(fight.Health(1), mine);
     EXPECT_LT(player.MyEnergySystem()->m_energy, energy - 1.0f);
 }
 
