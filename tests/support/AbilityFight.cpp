@@ -42,6 +42,17 @@ AbilityBase& AbilityFight::Give(ControlsScript& fighter, eCharacterAbility kind)
     return *ability;
 }
 
+AdvanceAbility& AbilityFight::GiveDesign(ControlsScript& fighter, const AdvanceAbilityData& design)
+{
+    CharacterDetails& character = *fighter.m_CharacterDetailsRef;
+    const auto ability = character.AbilityHeap().Make<AdvanceAbility>(
+        design, 0u, *AbilityCollection::Current().GetDefinition(design.m_AdvAbilityList.front()));
+    ability->Init(character);
+    ability->SetAdvanceProbabilities();
+    character.m_MyCharAdvAbilities.push_back(ability);
+    return *ability;
+}
+
 AdvanceAbility& AbilityFight::GiveSequence(ControlsScript& fighter)
 {
     static const AdvanceAbilityData design{
@@ -53,13 +64,7 @@ AdvanceAbility& AbilityFight::GiveSequence(ControlsScript& fighter)
         .m_DurationSecsMax = 5.0f,
         .m_Param1Min = {0.5f},
         .m_Param1Max = {0.5f}};
-    CharacterDetails& character = *fighter.m_CharacterDetailsRef;
-    const auto ability = character.AbilityHeap().Make<AdvanceAbility>(
-        design, 0u, *AbilityCollection::Current().GetDefinition(eCharacterAbility::DAMAGE));
-    ability->Init(character);
-    ability->SetAdvanceProbabilities();
-    character.m_MyCharAdvAbilities.push_back(ability);
-    return *ability;
+    return GiveDesign(fighter, design);
 }
 
 void AbilityFight::Fire(int player, eAbilityTriggerType trigger) const

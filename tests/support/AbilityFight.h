@@ -10,6 +10,7 @@
 
 class AbilityBase;
 class AdvanceAbility;
+struct AdvanceAbilityData;
 class EnergySystem;
 class HealthManager;
 class PanelBase;
@@ -24,6 +25,8 @@ public:
     /// With the catalogue's values, always when its event happens.
     static AbilityBase& Give(ControlsScript& fighter, eCharacterAbility kind);
     AbilityBase& Give(int player, eCharacterAbility kind) const { return Give(Fighter(player), kind); }
+    /// The first ability of a design, which must outlive the fight.
+    static AdvanceAbility& GiveDesign(ControlsScript& fighter, const AdvanceAbilityData& design);
     /// It makes his hits half as strong again for five seconds, once he has blocked and then struck with a tap.
     static AdvanceAbility& GiveSequence(ControlsScript& fighter);
     void Fire(int player, eAbilityTriggerType trigger) const;

@@ -63,19 +63,24 @@ bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-/// The fighter plays a special of that tier for the so-manieth time.
+/// The fighter plays a special of one of these tiers for the so-manieth time.
 bool HasCard(AbilityBase& ability)
 {
     const ControlsScript& owner = ability.Owner();
     const Ptr<Card> card = owner.GetCurrentCard();
-    const auto tier = LastValue(ability, Attribute::CARD_TYPE_LIST), count = LastValue(ability, Attribute::COUNT);
-    if (!card || !tier || !count || card->m_specialTier != static_cast<eCardTier>(*tier)) return false;
+    const auto isListed = [&](Attribute attribute, int wanted) {
+        bool isFound = false;
+        ForEachValue(ability, attribute,
+                     [&](const AbilityModifier&, float value) { isFound |= static_cast<int>(value) == wanted; });
+        return isFound;
+    };
+    if (!card || !isListed(Attribute::CARD_TYPE_LIST, static_cast<int>(card->m_specialTier))) return false;
     const int played = card->m_specialTier == eCardTier::SP_CHARGE      ? owner.ChargeCount
                        : card->m_specialTier == eCardTier::SP_SHARED    ? owner.SP1Count
                        : card->m_specialTier == eCardTier::SP_SIGNATURE ? owner.SP2Count
                        : card->m_specialTier == eCardTier::SP_SUPER     ? owner.SP3Count
                                                                         : -1;
-    return static_cast<int>(*count) == played;
+    return isListed(Attribute::COUNT, played);
 }
 
 bool HasClassmates(AbilityBase& ability, ModifiedEffect& effect)

@@ -121,8 +121,9 @@ void AbilityBase::SetRandomVariables()
 
 void AbilityBase::ResetRandomVariables()
 {
+    const bool onlyNamesIt = randomAbilityRef || randomAbilityStealRef;
     if (const auto random = std::ranges::find(RandomKinds(), randomType, &RandomKind::kind);
-        random != RandomKinds().end() && randomType != Kind::NONE) {
+        !onlyNamesIt && random != RandomKinds().end()) {
         m_eAbility = random->kind;
         m_eAbilityType = random->category;
         randomType = Kind::NONE;

@@ -138,6 +138,7 @@ void Combine(float& factor, float with) { factor = AddsEnhancements() ? factor *
 void AbilityBase::Init(CharacterDetails& character)
 {
     a_charRef = &character;
+    isRemoved = false;
     StopAbility(false);
 }
 

@@ -54,6 +54,7 @@ Ptr<AbilityBase> AbilityBase::CreateStolenAbility(const AbilityBase& original, C
 {
     const Ptr<AbilityBase> copy = Join(receiver, original);
     copy->isPassive = original.isPassive;
+    copy->m_IsDefaultPassiveAbility = original.m_IsDefaultPassiveAbility;
     copy->m_isEndlessAbility = original.m_isEndlessAbility;
     copy->isPersistent = original.isPersistent;
     copy->m_IsSigMoveAbility = original.m_IsSigMoveAbility;
@@ -178,7 +179,6 @@ void AbilityBase::ResetBlockerAbilityParameters(bool clearReference)
 /// It has ended: a blocker of the opponent chooses anew.
 void AbilityBase::ResetDisabledAbilities()
 {
-    isRemoved = false;
     if (!std::exchange(isDisabled, false) || m_PlayerNum == 0) return;
     const Ptr<AbilityBase> blocker = Opponent().m_CharacterDetailsRef->m_BlockerAbility;
     if (!blocker) return;

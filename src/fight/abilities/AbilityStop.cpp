@@ -92,9 +92,7 @@ void AbilityBase::FreeInput()
         owner.m_SpecialStarted = false;
         break;
     case Category::IDLE_AFTER_MOVE:
-        owner.isIdleMoveCoroutineRunning = false;
-        if (TindraRandomAI* ai = TindraRandomAI::Of(m_PlayerNum)) ai->DisableAIDecisions(false);
-        break;
+        return Opponent().EndIdleMove();
     default:
         return;
     }
@@ -104,7 +102,7 @@ void AbilityBase::FreeInput()
 void AbilityBase::ResetAbility()
 {
     m_ActiveTimers.clear();
-    m_IsActive = false;
+    m_IsActive = isRemoved = false;
     SetPowerCount(1);
     ResetHitCounts();
     TempMaxStackCount = 0;

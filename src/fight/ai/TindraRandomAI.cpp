@@ -91,11 +91,7 @@ bool TindraRandomAI::IsFree() const
            !KRN::IsInCinematicMode();
 }
 
-/// In hundredths of the longest that there is.
-int TindraRandomAI::Distance() const
-{
-    return static_cast<int>(std::nearbyint(std::clamp(Self().normalizedDistance, 0.0f, 1.0f) * 100.0f));
-}
+int TindraRandomAI::Distance() const { return Self().DistancePercent(); }
 
 /// Without drawing one of the button's cards, which is the fight's business. A deck may know only the near kind.
 eButton TindraRandomAI::ButtonFor(eMoveType move) const

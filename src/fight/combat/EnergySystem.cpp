@@ -179,8 +179,9 @@ void EnergySystem::Change(float value, bool isEnergyAbility)
     const bool isForbidden =
         HasRunning(*fighter->opControlsScript->m_CharacterDetailsRef, Category::NO_ENERGY_GAIN_MANAGER);
     if (value > 0.0f && (isForbidden || !MayGain(*fighter))) return;
-    const float rating = value > 0.0f && !isEnergyAbility ? RatingFactor() : 1.0f;
-    const float factor = m_ftueMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy * rating;
+    if (value > 0.0f && !isEnergyAbility) m_ratingMismatchMultiplier = RatingFactor();
+    const float factor =
+        m_ftueMultiplier * m_ratingMismatchMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy;
     m_energy = std::clamp(m_energy + value * factor, 0.0f, m_maxEnergy);
     if (m_energy >= m_maxEnergy && !std::exchange(m_IsFullEnergyTriggered, true)) NoteFullEnergy(*fighter);
 }
@@ -386,7 +387,7 @@ void EnergySystem::OnFrame()
 void EnergySystem::Describe(Fields& f)
 {
     MEMBERS(f, m_isPlayer, m_isEven, m_energy, m_maxEnergy, m_ftueMultiplier, Fight321Complete, m_IsFullEnergyTriggered,
-            exhaustionActive, talentEnergyAbilityActive, m_energyOnMiss, m_energyLossOnBlock, m_energyGainOnBlock,
-            m_energyOnHit, m_energyGotHit, m_energyOnDodge);
+            exhaustionActive, talentEnergyAbilityActive, m_ratingMismatchMultiplier, m_energyOnMiss,
+            m_energyLossOnBlock, m_energyGainOnBlock, m_energyOnHit, m_energyGotHit, m_energyOnDodge);
     SKIPPED(f, m_abilityBegins);
 }

@@ -22,6 +22,8 @@ public:
     bool m_IsFullEnergyTriggered = false; // since it was spent last
     bool exhaustionActive = false;        // the opponent drains it: hits give nothing
     bool talentEnergyAbilityActive = false;
+    /// Fighters of a higher rating than the opponent's gain and spend more, others less: as at the last gain.
+    float m_ratingMismatchMultiplier = 1.0f;
 
     /// What the fighter gains by each thing, from his own bonus.
     void SetCharEnergyVariables(float classBonus);
@@ -56,7 +58,6 @@ public:
 private:
     ControlsScript* Fighter() const;
     bool HasPlayersRates() const { return m_isPlayer || m_isEven; }
-    /// Fighters of a higher rating than the opponent's gain faster.
     float RatingFactor() const;
     void Change(float value, bool isEnergyAbility = false);
     /// Whether the opponent's abilities let this side gain anything.

@@ -68,13 +68,16 @@ float HealingOf(AbilityBase& ability, int starts, float dealt)
         found = param.value_or(found);
         if (turn && static_cast<int>(*turn) == starts) factor = found;
     }
-    return RateOf(ability) * factor + ofHit * dealt / SecondsOf(ability);
+    const float ofLastHit = ability.Duration() > 0.0f ? ofHit * dealt / ability.Duration() : 0.0f;
+    return RateOf(ability) * factor + ofLastHit;
 }
 
 /// A talent's recovery, second by second.
 struct TalentRecovery : StepRoutine
 {
     Ref<HealthManager> health;
+    int player = 0;
+    eTalentType talent = eTalentType::NONE;
     float perSecond = 0.0f;
     float delaySeconds = 0.0f;
     int secondsLeft = 0;
@@ -82,7 +85,10 @@ struct TalentRecovery : StepRoutine
     Wait Step() override
     {
         ROUTINE_BEGIN;
-        if (delaySeconds > 0.0f) ROUTINE_WAIT(Seconds(delaySeconds));
+        if (delaySeconds > 0.0f) {
+            ROUTINE_WAIT(Seconds(delaySeconds));
+            Talents::Notice(player, talent, eTalentNotification::TALENT_REGEN_FOR_TIME);
+        }
         for (; secondsLeft > 0; --secondsLeft) {
             ROUTINE_WAIT(Seconds(1.0f));
             health->IncrementHealthInstantly(perSecond);
@@ -93,7 +99,7 @@ struct TalentRecovery : StepRoutine
     void Describe(Fields& f) override
     {
         StepRoutine::Describe(f);
-        MEMBERS(f, health, perSecond, delaySeconds, secondsLeft);
+        MEMBERS(f, health, player, talent, perSecond, delaySeconds, secondsLeft);
     }
 };
 
@@ -137,7 +143,7 @@ void HealthManager::Regenerate(float step)
         rate += PartnersHealth() * ability.Param1() / SecondsOf(ability);
     });
     rate += Mine().m_HealthRegenClassBonus;
-    if (rate == 0.0f) {
+    if (rate == 0.0f && m_healed.amount == 0.0f) {
         m_healed = {};
         return;
     }
@@ -174,7 +180,7 @@ void HealthManager::Bleed(float step)
         if (m_bleed.Acts(ability, step)) rate += RateOf(ability);
     });
     rate += RateOf(Mine(), Category::SELF_HEALTH_BLEED_ZORED);
-    if (rate <= 0.0f) {
+    if (rate <= 0.0f && m_bled.amount == 0.0f) {
         m_bled = {};
         m_hasFastHealerNotificationShown = false;
         return;
@@ -216,6 +222,8 @@ void HealthManager::StartHealthTalentRegen(float seconds, eTalentType talent, fl
     if (seconds < 1.0f) return;
     auto recovery = KRN::Objects().Make<TalentRecovery>();
     recovery->health = this;
+    recovery->player = Own().playerNum;
+    recovery->talent = talent;
     recovery->perSecond = (Talents::Raised(Own().playerNum, talent, m_FullHealth) - m_FullHealth) / seconds;
     recovery->delaySeconds = delaySeconds;
     recovery->secondsLeft = static_cast<int>(seconds);

@@ -35,6 +35,7 @@
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
+#include <cmath>
 
 Event<Ptr<MoveInfo>, ControlsScript*>& ControlsScript::OnSpecialMove = *new Event<Ptr<MoveInfo>, ControlsScript*>;
 
@@ -191,6 +192,8 @@ bool ControlsScript::isInSpecialMode() const
     const Ptr<Card> card = GetCurrentCard();
     return card && card->isSpecial();
 }
+
+int ControlsScript::DistancePercent() const { return static_cast<int>(std::nearbyint(normalizedDistance * 100.0f)); }
 
 bool ControlsScript::IsActive() const { return TagManager::Current().IsActive(playerNum == 1, TagTeamIndex); }
 

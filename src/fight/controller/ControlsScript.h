@@ -200,7 +200,7 @@ public:
     bool m_SpecialStarted = false;
     bool m_tauntStarted = false;
     bool m_shouldScaleAtMoveStart = false;
-    bool isIdleMoveCoroutineRunning = false;
+    bool isIdleMoveCoroutineRunning = false; // out of breath: he can't do anything
 
     // --- The course of specials, reversals and pins
 
@@ -289,6 +289,8 @@ public:
     bool isPinChanceActive() { return getPinChance(); }
     bool IsLogged() const { return playerNum == 1 ? m_DEBUG_Player1Logs : m_DEBUG_Player2Logs; }
     bool IsActive() const; // in the ring
+    /// To the opponent, of the longest distance that there is.
+    int DistancePercent() const;
     bool isAxisRested(const AbstractInputController& controller) const;
     QuickCharacterController* m_myCharacterController() const;
     /// Absent without a place in a team.
@@ -509,6 +511,15 @@ public:
     void ResetMirrorsOnAnimEnd();
     void CheckForAutoTagAbilityTrigger();
     void AutoTag();
+
+    // --- Abilities that follow his moves (MoveAbilities.cpp)
+
+    /// A special of that kind has succeeded.
+    void CountRepeatedMove(eMoveType move);
+    void CheckRepeatMoveTrigger();
+    /// An ability of the opponent may leave him out of breath for some seconds.
+    void PlayIdleMove();
+    void EndIdleMove();
 
     // --- The camera in a move (MoveCamera.cpp)
 

@@ -341,7 +341,11 @@ void ControlsScript::PlayMyIdleMove(bool forMe)
     LevelManager::OnWrestlerWentIdle();
 }
 
-void ControlsScript::ForceStand() { Rest(*this); }
+void ControlsScript::ForceStand()
+{
+    Rest(*this);
+    CheckRepeatMoveTrigger();
+}
 
 void ControlsScript::shake()
 {

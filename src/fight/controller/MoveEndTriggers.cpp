@@ -61,6 +61,7 @@ void CountSpecial(ControlsScript& fighter, eMoveType move)
     fighter.AddToMoveTracker(move);
     CountMove(fighter, move);
     CharacterDetails::UpdateComboMoveBonusStatus(move, fighter.playerNum);
+    fighter.CountRepeatedMove(move);
 }
 
 /// What belongs to that very move.
@@ -116,6 +117,7 @@ void SettleStrike(ControlsScript& fighter, const Card& card)
     const bool isTap = card.m_type == eMoveType::TAP;
     if ((!isTap && card.m_type != eMoveType::SWIPE) || fighter.opControlsScript->isBlocking) return;
     ForgetReversals(fighter);
+    if (!fighter.currentMove->hitConfirmOnStrike) return; // into the air
     Fire(fighter, {Trigger::TAP_SWIPE_SUCCESS, Trigger::ALL});
     const Trigger success = isTap ? Trigger::TAP_SUCCESS : Trigger::SWIPE_SUCCESS;
     AssistAbilityManager::OnAction(success, fighter.playerNum);

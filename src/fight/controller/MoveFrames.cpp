@@ -83,8 +83,7 @@ void DashToOpponent(ControlsScript& fighter, const AppliedForce& force)
 void PushForward(const ControlsScript& fighter, const AppliedForce& applied)
 {
     Vec2 force = applied.force;
-    if (force.x > strongPush && std::nearbyint(fighter.normalizedDistance * percent) <= closePercent)
-        force.x = strongPush;
+    if (force.x > strongPush && fighter.DistancePercent() <= closePercent) force.x = strongPush;
     fighter.myPhysicsScript->ResetForces(applied.resetPreviousHorizontal, applied.resetPreviousVertical);
     fighter.myPhysicsScript->AddForce(force, -fighter.m_mirror);
 }

@@ -40,7 +40,7 @@ bool IsDeaf(const ControlsScript& fighter)
 {
     return !fighter.introPlayed || !fighter.opControlsScript->introPlayed ||
            (KRN::config->lockInputs && !KRN::config->roundOptions.allowMovement) || KRN::config->lockMovements ||
-           fighter.m_isInPhysicalStun;
+           fighter.m_isInPhysicalStun || fighter.isIdleMoveCoroutineRunning;
 }
 
 /// One held direction: walking, and what holding back and tapping stand for.

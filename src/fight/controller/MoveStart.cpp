@@ -309,6 +309,8 @@ void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     CountAttempt(fighter, move);
     LeaveRing(fighter, *move);
     if (move->m_reversalType == eReversalResult::SUCCESS) CallHelper(fighter);
+    if (move->m_reversalType == eReversalResult::BASIC || move->m_reversalType == eReversalResult::INIT_1)
+        fighter.PlayIdleMove();
     ShowMove(fighter, *move);
 }
 

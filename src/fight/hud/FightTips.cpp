@@ -14,13 +14,13 @@
 #include "fight/engine/KRN.h"
 #include "fight/hud/FightButtonHint.h"
 #include "fight/hud/PanelGameSpecial.h"
+#include "fight/input/PanelGameInput.h"
 
 namespace {
 
 using Tip = FightTips::Tip;
 
-constexpr float near = 0.22f; // of the longest distance: from there on strikes reach
-constexpr int lessons = 3;    // after so many times he knows it
+constexpr int lessons = 3; // after so many times he knows it
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
@@ -92,7 +92,7 @@ FightTips::Tip FightTips::Choose() const
     const ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
     const auto* specials = Object().GetInParents<PanelGameSpecial>();
     const bool canPay = specials && specials->GetSpecialCount() > 0;
-    const bool isNear = fighter.normalizedDistance <= near;
+    const bool isNear = fighter.DistancePercent() <= PanelGameInput::DISTANCE_SWIPE;
     const float health = opponent.m_healthManager->FactorHealth();
     if (canPay && health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE && IsNew(Tip::Pin))
         return Tip::Pin;

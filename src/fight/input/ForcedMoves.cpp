@@ -10,11 +10,8 @@
 #include "fight/input/PanelGameInput.h"
 #include "fight/input/Presses.h"
 
-#include <cmath>
-
 namespace {
 
-constexpr float reach = 0.33f;       // of the longest distance
 constexpr float runInSeconds = 0.2f; // before a special
 constexpr float busySeconds = 0.96f; // until he is his own master again
 
@@ -86,7 +83,7 @@ bool PanelGameInput::CanPerformMoveAttack(bool isPlayer, eMoveType moveType)
     ControlsScript& fighter = *KRN::GetControlsScript(isPlayer ? 1 : 2);
     const eButton button = ButtonFor(moveType);
     if (button == eButton::MAX) return true;
-    if (fighter.normalizedDistance > reach) {
+    if (fighter.DistancePercent() > DISTANCE_SWIPE_FAR) {
         Presses::Play(fighter.playerNum, eButton::DASH_FORWARD_FAR);
         return false;
     }

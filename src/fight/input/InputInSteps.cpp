@@ -19,8 +19,6 @@
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
-#include <cmath>
-
 namespace {
 
 constexpr float spamSeconds = 0.5f;
@@ -68,11 +66,6 @@ bool IsInLightAttack(const ControlsScript& fighter)
     return move && ControlsScript::IsT2TAttack(*move) && move->currentFrame < move->totalFrames - 1;
 }
 
-int DistanceOf(const ControlsScript& fighter)
-{
-    return static_cast<int>(std::nearbyint(std::clamp(fighter.normalizedDistance, 0.0f, 1.0f) * 100.0f));
-}
-
 }
 
 void PanelGameInput::CarryOut(Wish wish, int what)
@@ -113,7 +106,7 @@ void PanelGameInput::Press(eButton button)
 
 void PanelGameInput::SwipeRight(bool isGamepad)
 {
-    const bool isFar = !isGamepad && DistanceOf(*KRN::p1ControlsScript) > DISTANCE_SWIPE_FAR_MAX;
+    const bool isFar = !isGamepad && KRN::p1ControlsScript->DistancePercent() > DISTANCE_SWIPE_FAR_MAX;
     if (isFar ? m_disableFwd : m_disableSwipeAttacks) return;
     if (!isFar && !DeterminismMode::IsResimulating()) OnSwipeAttackEvent();
     Press(isFar ? eButton::DASH_FORWARD_FAR : eButton::RIGHT_SWIPE);

@@ -35,7 +35,8 @@ Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
 
 bool Presses::IsBusy(const ControlsScript& fighter)
 {
-    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow || KRN::IsInCinematicMode();
+    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow || fighter.isIdleMoveCoroutineRunning ||
+           KRN::IsInCinematicMode();
 }
 
 bool Presses::CanPay(const ControlsScript& fighter, eButton button)

@@ -145,6 +145,89 @@ TEST_F(AbilitiesInFight, ASpecialAfterOneThroughTheAirIsStronger)
     EXPECT_EQ(ability.m_HighLowBonusCount, 1);
 }
 
+TEST_F(AbilitiesInFight, AStrikeIntoTheAirIsNoSuccess)
+{
+    AbilityBase& ability = Give(1, Kind::DAMAGE);
+    ability.m_eTriggerType = Trigger::TAP_SWIPE_SUCCESS;
+    AdvanceAbility& sequence = AbilityFight::GiveSequence(fight.Fighter(1));
+    const auto strike = [&] {
+        AdvanceAbility::Capture(eAdvanceAbilityTriggerType::BLOCK, 1);
+        fight.Press(1, eButton::TAP);
+        fight.RunFrames(60);
+        return std::pair(ability.IsActive(), sequence.IsActive());
+    };
+    EXPECT_EQ(strike(), std::pair(false, false));
+    fight.ComeTogether();
+    EXPECT_EQ(strike(), std::pair(true, true));
+}
+
+TEST_F(AbilitiesInFight, SomeWaitForARepeatedSpecial)
+{
+    const AbilityModifier twice{.AbilityType = Kind::DAMAGE,
+                                .modifierType = eAbilityModifierTypes::CHECK_MOVE_REPEAT_CONDITION,
+                                .modifierValueList = {static_cast<float>(eMoveType::SPECIAL_MOVE), 2.0f},
+                                .modifierAttributes = {eModifierAttribute::MOVE_TYPE_LIST, eModifierAttribute::COUNT}};
+    const AdvanceAbilityData design{.m_AdvAbilityList = {Kind::DAMAGE},
+                                    .m_AdvAbilityModifiers = {twice},
+                                    .m_probability = 100.0f,
+                                    .m_probabilityMax = 100.0f,
+                                    .m_DurationSecsMin = 5.0f,
+                                    .m_DurationSecsMax = 5.0f,
+                                    .m_baseAbilityTrigger = Trigger::REPEAT_MOVE};
+    const AdvanceAbility& ability = AbilityFight::GiveDesign(fight.Fighter(1), design);
+    for (bool isRepeated : {false, true, false}) {
+        fight.ComeTogether();
+        fight.GiveEnergy(1);
+        fight.Press(1, eButton::MOVE_3);
+        fight.RunUntil([&] { return fight.Fighter(1).isInSpecialMoveFlow; });
+        fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; });
+        fight.RunFrames(30);
+        EXPECT_EQ(ability.IsActive(), isRepeated);
+        Wait(5.0f);
+    }
+    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design goes
+}
+
+TEST_F(AbilitiesInFight, OneLeavesTheOpponentOutOfBreath)
+{
+    fight.ComeTogether();
+    AbilityBase& ability = Give(2, Kind::IDLE_AFTER_MOVE);
+    ability.m_AbilityParam1Lerped = 2.0f;
+    ability.StartAbilityForced(2);
+    const auto strikes = [&] {
+        fight.RunUntil([&] { return !fight.Fighter(1).currentMove; });
+        fight.Press(1, eButton::TAP);
+        fight.RunFrames(5);
+        return fight.Fighter(1).currentMove != nullptr;
+    };
+    EXPECT_TRUE(strikes());
+    EXPECT_FALSE(strikes());
+    Wait(2.0f);
+    EXPECT_TRUE(strikes());
+    ability.StopAbility(true);
+    EXPECT_TRUE(strikes()) << "nothing holds him any more";
+}
+
+/// What an ability has done to another one doesn't change itself, and lasts as long as it should.
+TEST_F(AbilitiesInFight, WhatIsTakenFromTheOpponent)
+{
+    AbilityBase &surprise = Give(2, Kind::RANDOM_BUFF), &ban = Give(1, Kind::RANDOM_NO_oBUFF);
+    ban.StartAbilityForced(1);
+    EXPECT_EQ(ban.randomAbilityRef.Get(), &surprise);
+    surprise.StartAbilityForced(2);
+    EXPECT_FALSE(surprise.IsActive());
+    ban.StopAbility(true);
+    EXPECT_EQ(ban.m_eAbility, Kind::RANDOM_NO_oBUFF);
+    surprise.StartAbilityForced(2);
+    EXPECT_TRUE(surprise.IsActive());
+
+    Give(1, Kind::REMOVE_OPP_ACTIVE_ABILITIES).StartAbilityForced(1);
+    EXPECT_FALSE(surprise.IsActive());
+    surprise.StopAbility(true); // as when he leaves the ring
+    surprise.StartAbilityForced(2);
+    EXPECT_FALSE(surprise.IsActive()) << "it is gone for the rest of the fight";
+}
+
 TEST_F(AbilitiesInFight, ABlockedBlowComesBack)
 {
     Give(2, Kind::REFLECT_DMG);
@@ -286,22 +369,17 @@ TEST_F(AbilitiesInFight, SomeCountInTheirShowOnly)
                                     .m_probability = 100.0f,
                                     .m_probabilityMax = 100.0f,
                                     .m_AbilityShowList = {eShowType::SKELDA}};
-    CharacterDetails& character = *fight.Fighter(1).m_CharacterDetailsRef;
-    const auto ability = character.AbilityHeap().Make<AdvanceAbility>(
-        design, 0u, *AbilityCollection::Current().GetDefinition(Kind::INCREASE_DAMAGE_IN_EVENT));
-    ability->Init(character);
-    ability->SetAdvanceProbabilities();
-    character.m_MyCharAdvAbilities.push_back(ability);
+    AdvanceAbility& ability = AbilityFight::GiveDesign(fight.Fighter(1), design);
     const auto begins = [&] {
         AdvanceAbility::Capture(Deed::BLOCK, 1);
-        return std::exchange(ability->m_IsActive, false);
+        return std::exchange(ability.m_IsActive, false);
     };
     EXPECT_FALSE(begins()) << "no episode";
     const auto episode = GameManager::m_instance->m_currentEpisode = std::make_shared<EpisodeData>();
     EXPECT_FALSE(begins()) << "another show";
     episode->m_showType = eShowType::SKELDA;
     EXPECT_TRUE(begins());
-    character.m_MyCharAdvAbilities.clear();
+    fight.Fighter(1).m_CharacterDetailsRef->m_MyCharAdvAbilities.clear(); // the design goes
 }
 
 /// Whatever an ability does to the other one's, the fight goes on.

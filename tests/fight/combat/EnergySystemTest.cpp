@@ -49,8 +49,8 @@ TEST_F(Energy, ComesFasterForTheStronger)
     energy->AddEnergyOnDodge();
     const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
     EXPECT_FLOAT_EQ(energy->m_energy, v.energyOnDodge * v.energyRatingGainAmt);
-    energy->ConsumeEnergy(1.0f); // what is spent, is spent
-    EXPECT_FLOAT_EQ(energy->m_energy, v.energyOnDodge * v.energyRatingGainAmt - 1.0f);
+    energy->ConsumeEnergy(0.5f); // and goes as fast
+    EXPECT_FLOAT_EQ(energy->m_energy, (v.energyOnDodge - 0.5f) * v.energyRatingGainAmt);
 }
 
 TEST_F(Energy, PaysForSpecials)

@@ -1,4 +1,5 @@
 #include "core/audio/AudioMutes.h"
+#include "core/balancing/GameVariables.h"
 #include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
 #include "engine/data/Preferences.h"
@@ -35,7 +36,8 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
-#include "support/RealFight.h"
+#include "roster/CharacterDetails.h"
+#include "support/AbilityFight.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>
@@ -241,6 +243,24 @@ TEST_F(GameOnScreen, TheCircleHurtsWithEachGoodTapAndEndsWithAMiss)
     }
     ASSERT_TRUE(fight.RunUntil([&] { return answers.size() == 3; }, 5.0f)) << "nobody taps";
     EXPECT_EQ(answers.back().result, Result::NULL_);
+}
+
+TEST_F(GameOnScreen, AbilitiesOfTheHeldMoveTheTimeOfAHold)
+{
+    const auto secondsWith = [&](std::initializer_list<eCharacterAbility> kinds) {
+        fight.Fighter(2).m_CharacterDetailsRef->m_MyCharAbilities.clear();
+        for (eCharacterAbility kind : kinds) {
+            AbilityBase& ability = AbilityFight::Give(fight.Fighter(2), kind);
+            ability.m_AbilityParam1Lerped = 0.25f;
+            ability.StartAbilityForced(2);
+        }
+        return Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, false).MatchTimer();
+    };
+    const float usual = GameVariables::Instance().GameplayVariables.MATCH_TIME_INIT, without = secondsWith({});
+    using enum eCharacterAbility;
+    EXPECT_NEAR(secondsWith({INCREASE_SUBMISSION_DURATION}) - without, usual * 0.25f, 0.01f);
+    EXPECT_NEAR(secondsWith({INCREASE_SUBMISSION_DURATION, DECREASE_SUBMISSION_DURATION}) - without, usual * -0.25f,
+                0.01f);
 }
 
 TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)

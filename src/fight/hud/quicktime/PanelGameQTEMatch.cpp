@@ -6,6 +6,7 @@
 #include "engine/input/Gestures.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/abilities/RunningAbilities.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -32,10 +33,25 @@ SwipeDirection DrawDirection()
     return directions[static_cast<size_t>(Random::Range(0, static_cast<int>(std::size(directions))))];
 }
 
-float HeldHealth()
+/// Whoever is held; null where nobody is.
+const ControlsScript* Held()
 {
     const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
-    return attacker ? attacker->opControlsScript->m_healthManager->FactorHealth() : 0.0f;
+    return attacker ? attacker->opControlsScript.Get() : nullptr;
+}
+
+float HeldHealth() { return Held() ? Held()->m_healthManager->FactorHealth() : 0.0f; }
+
+/// His abilities make holds longer or shorter.
+float HoldTime(bool isPlayer)
+{
+    const auto part = [](eAbilityCategoryType category) {
+        const AbilityBase* ability = Held() ? FindRunning(*Held()->m_CharacterDetailsRef, category) : nullptr;
+        return ability ? std::clamp(ability->Param1(), 0.0f, 1.0f) : 0.0f;
+    };
+    const float less = part(eAbilityCategoryType::DECREASE_SUBMISSION_DURATION);
+    const float more = less > 0.0f ? 0.0f : part(eAbilityCategoryType::INCREASE_SUBMISSION_DURATION);
+    return std::max(FullTime(isPlayer) * (1.0f + more - less), leastSeconds);
 }
 
 /// Generous to both sides, less so up and down; between them nothing counts.
@@ -71,7 +87,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     PanelGameQTEObject::EnableQTE(type, health, info);
     playerPin = info.IsPlayerPin;
     matchActive = matchReset = matchError = false;
-    matchTimer = matchTimerMax = health <= beaten ? leastSeconds : FullTime(playerPin);
+    matchTimer = matchTimerMax = health <= beaten ? leastSeconds : HoldTime(playerPin);
     // Somebody who is beaten gives up at once.
     TweenAlpha::Begin(Object(), 0.0f, health <= beaten ? 0.0f : 1.0f);
     LoadTargets(Values().MATCH_COUNT);
@@ -171,7 +187,7 @@ Routine PanelGameQTEMatch::CompleteSet()
     const float seconds = Values().MATCH_TIME_ANIM;
     const float change = playerPin ? -Values().MATCH_TIME_SUBTRACT : Values().MATCH_TIME_ADD;
     const bool isLesson = GameManager::Mode() == eGameMode::TRAINING;
-    const float to = isLesson ? 0.0f : std::clamp(matchTimer + change - seconds, 0.0f, FullTime(playerPin));
+    const float to = isLesson ? 0.0f : std::clamp(matchTimer + change - seconds, 0.0f, matchTimerMax);
     const float perSecond = (to - matchTimer) / seconds;
     matchReset = true;
     spriteTimerFill->SetColor(colorSuccess);

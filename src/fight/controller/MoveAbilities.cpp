@@ -1,0 +1,54 @@
+// Abilities that follow a fighter's moves: some begin when he has repeated a special often enough, and one of the
+// opponent's leaves him out of breath after each.
+#include "determinism/services/Det.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/controller/ControlsScript.h"
+
+namespace {
+
+/// Those of his that ask for it, with how often.
+template <class Use> void ForEachRepeat(const ControlsScript& fighter, Use use)
+{
+    const auto& abilities = fighter.m_CharacterDetailsRef->m_MyCharAdvAbilities;
+    for (size_t i = 0; i < abilities.size(); ++i) // one that begins may add others
+        if (const AbilityModifier* modifier =
+                abilities[i]->FindModifier(eAbilityModifierTypes::CHECK_MOVE_REPEAT_CONDITION))
+            use(*abilities[i], *modifier);
+}
+
+}
+
+void ControlsScript::CountRepeatedMove(eMoveType move)
+{
+    ForEachRepeat(*this, [&](AbilityBase& ability, const AbilityModifier& modifier) {
+        const std::optional<float> wanted = modifier.ValueOf(eModifierAttribute::MOVE_TYPE_LIST);
+        if (wanted && static_cast<int>(*wanted) == static_cast<int>(move)) ++ability.repeatMoveCount;
+    });
+}
+
+/// None while one of its category runs; it counts anew from then on.
+void ControlsScript::CheckRepeatMoveTrigger()
+{
+    ForEachRepeat(*this, [&](AbilityBase& ability, const AbilityModifier& modifier) {
+        const int wanted = static_cast<int>(modifier.ValueOf(eModifierAttribute::COUNT).value_or(0.0f));
+        if (wanted < 1 || ability.repeatMoveCount < wanted ||
+            HasRunning(*m_CharacterDetailsRef, ability.m_eAbilityType))
+            return;
+        ability.repeatMoveCount = 0;
+        m_CharacterDetailsRef->CheckForAbilityTriggers(playerNum, eAbilityTriggerType::REPEAT_MOVE);
+    });
+}
+
+void ControlsScript::PlayIdleMove()
+{
+    const AbilityBase* ability =
+        FindRunning(*opControlsScript->m_CharacterDetailsRef, eAbilityCategoryType::IDLE_AFTER_MOVE);
+    if (!ability || ability->Param1() <= 0.0f || std::exchange(isIdleMoveCoroutineRunning, true)) return;
+    Det::Scheduler().Schedule(this, "EndIdleMove", {this, &ControlsScript::EndIdleMove}, ability->Param1());
+}
+
+void ControlsScript::EndIdleMove()
+{
+    Det::Scheduler().Cancel(this, "EndIdleMove");
+    isIdleMoveCoroutineRunning = false;
+}
