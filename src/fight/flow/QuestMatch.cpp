@@ -22,7 +22,7 @@
 namespace {
 
 // How well the computer fights, in percent.
-constexpr int firstDifficulty = 25, difficultyPerLevel = 3, hardest = 80;
+constexpr int firstDifficulty = 6, difficultyPerLevel = 4, hardest = 80;
 
 /// It learns with the player.
 int ComputersSkill(eDifficulty difficulty)
