@@ -60,10 +60,11 @@ std::string Utility::GetBundleIdentifier() { return DeviceInfoManager::GetBundle
 
 std::string Utility::GetTimeString(int64_t Secs)
 {
-    int64_t seconds = Secs % 60, minutes = Secs / 60 % 60, hours = Secs / 3600 % 24, days = Secs / 86400;
-    if (days > 0) return Text::Format("{0}d {1}h {2}m {3}s", days, hours, minutes, seconds);
-    if (hours > 0) return Text::Format("{0}h {1}m {2}s", hours, minutes, seconds);
-    return Text::Format("{0}m {1}s", minutes, seconds);
+    constexpr int64_t hour = 3600, day = 24 * hour;
+    return Texts::Format(Secs >= day    ? "k_TIME_DAYS"
+                         : Secs >= hour ? "k_TIME_HOURS"
+                                        : "k_TIME_MINUTES",
+                         Secs / day, Secs / hour % 24, Secs / 60 % 60, Secs % 60);
 }
 
 std::string Utility::GetMappedLanguageCode(std::string_view language)

@@ -58,7 +58,7 @@ bool isImageUploadedOnServer(std::string_view imageSource);
 
 // --- Texts
 
-/// "1d 1h 1m 1s", from the largest part that there is.
+/// "1d 1h 1m 1s" in the player's language, from the largest part that there is.
 std::string GetTimeString(int64_t Secs);
 /// "pt-BR" from "Portuguese (Brazil)"; "en" for what isn't known.
 std::string GetMappedLanguageCode(std::string_view language);

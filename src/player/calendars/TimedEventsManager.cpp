@@ -1,7 +1,7 @@
 #include "player/calendars/TimedEventsManager.h"
 
 #include "engine/data/DateTime.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 
@@ -23,5 +23,5 @@ double TimedEventsManager::GetTimeTillNextDayInSeconds_UTC() const
 std::string TimedEventsManager::GetTimeTillNextDay_UTC() const
 {
     TimeSpan left = TimeSpan::FromHours(24) - DateTime::UtcNow().TimeOfDay();
-    return Text::Format("{0:D2}h {1:D2}m {2:D2}s", left.Hours(), left.Minutes(), left.Seconds());
+    return Texts::Format("k_TIME_TO_MIDNIGHT", left.Hours(), left.Minutes(), left.Seconds());
 }

@@ -5,6 +5,7 @@
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Json.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/widgets/Label.h"
@@ -75,6 +76,9 @@ TEST(Utility, ShowsTimesAndKnowsLanguages)
     const std::pair<int64_t, const char*> times[] = {
         {59, "0m 59s"}, {3600, "1h 0m 0s"}, {86400, "1d 0h 0m 0s"}, {90061, "1d 1h 1m 1s"}, {-61, "-1m -1s"}};
     for (const auto& [seconds, text] : times) EXPECT_EQ(Utility::GetTimeString(seconds), text);
+    Texts::SetLanguage("German");
+    EXPECT_EQ(Utility::GetTimeString(5 * 3600 + 28 * 60), "5 Std 28 Min");
+    Texts::SetLanguage("English");
 
     const std::pair<const char*, const char*> languages[] = {{"Chinese (Simplified)", "zh-CN"},
                                                              {"Chinese", "zh"},
