@@ -1,8 +1,9 @@
-// Addresses that lead to some place in the game: zplkravix://STORE.
+// Addresses that lead to some place in the game: zplkravix://STORE//PACK_1.
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/save/TutorialProgressionData.h"
 #include "ui/framework/UIManager.h"
+#include "ui/store/PanelMenuStore.h"
 
 static constexpr std::string_view scheme = "zplkravix://";
 
@@ -18,12 +19,17 @@ static UIManager::MenuState PlaceCalled(std::string_view name)
     return place == std::end(places) ? HOME : place->second;
 }
 
-// At rest: the event, the case or the offer that an address may name behind the place.
+/// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1".
+// At rest: the event.
 void GameManager::FollowDeepLink()
 {
     if (m_DeepLinkingUrl.empty() || UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
     std::string link = std::exchange(m_DeepLinkingUrl, {});
     if (!link.starts_with(scheme) || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
-    std::string place = Text::Trim(Text::Split(link.substr(scheme.size()), "/")[0]);
-    if (!place.empty()) UIManager::OnMenuUITransitionEvent(PlaceCalled(place));
+    std::vector<std::string> parts = Text::Split(link.substr(scheme.size()), "/");
+    parts.resize(3);
+    std::string place = Text::Trim(parts[0]);
+    if (place.empty()) return;
+    PanelMenuStore::calledProduct = parts[2];
+    UIManager::OnMenuUITransitionEvent(PlaceCalled(place));
 }

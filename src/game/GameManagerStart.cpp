@@ -39,7 +39,9 @@
 /// Whoever adds a manager makes it here, and runs its start further down.
 void GameManager::InitBasicManagers()
 {
-    QVPluginsManager::Initialize();
+    m_listening.Add(PluginsManager::onDeepLinkActivated, this,
+                    [this](const std::string& link) { m_DeepLinkingUrl = link; });
+    QVPluginsManager::Initialize(); // tells of the link by which the game was opened
     QVCurrencyUtil::Initialize({});
     m_state = m_statePrev = eGameState::NULL_;
     IsLocalProfile = false;
@@ -61,8 +63,6 @@ void GameManager::InitBasicManagers()
     Object().GetOrAdd<MLUtility>();
     m_listening.Add(LevelManager::OnMatchEnded, this, [this](double, bool) { m_rateUsManager->CountFight(); });
     m_listening.Add(HomeGreetings::OnQuiet, this, [this] { m_rateUsManager->AttemptShowPopup(); });
-    m_listening.Add(PluginsManager::onDeepLinkActivated, this,
-                    [this](const std::string& link) { m_DeepLinkingUrl = link; });
 }
 
 Routine GameManager::MyStart()

@@ -10,6 +10,7 @@
 #include "ui/framework/PopupManager.h"
 #include "ui/shared/Rows.h"
 #include "ui/store/PanelMenuStoreItem.h"
+#include "ui/store/PanelPopupStoreItemInfo.h"
 
 LISTED_COMPONENT(PanelMenuStore);
 
@@ -46,6 +47,15 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     if (!m_sections.empty()) ChangeSection(m_sections.front());
+    ShowCalledProduct();
+}
+
+void PanelMenuStore::ShowCalledProduct()
+{
+    const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(std::exchange(calledProduct, {}));
+    if (!product) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
+        popup->ShowPopup(*product);
 }
 
 void PanelMenuStore::RegisterListeners()

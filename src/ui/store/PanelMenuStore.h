@@ -3,6 +3,7 @@
 
 #include "ui/framework/PanelBase.h"
 
+#include <string>
 #include <vector>
 
 class Grid;
@@ -12,6 +13,8 @@ class ScrollView;
 class PanelMenuStore : public PanelBase
 {
 public:
+    static inline std::string calledProduct; // its identifier; the store shows it when it opens next
+
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridItems;
 
@@ -25,6 +28,7 @@ protected:
 private:
     void ChangeSection(size_t section);
     void LoadItems();
+    void ShowCalledProduct();
 
     std::vector<size_t> m_sections; // of the catalogue, one for each tab
     size_t m_section = 0;
