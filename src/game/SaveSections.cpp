@@ -3,11 +3,10 @@
 #include "backend/AsyncGameManager.h"
 #include "backend/UserNames.h"
 #include "core/data/PackedText.h"
-#include "core/helpers/Utility.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -25,27 +24,13 @@ using Section = PlayerSaveData::Section;
 GameManager& Game() { return *GameManager::m_instance; }
 PlayerData& Player() { return *Game().m_playerData; }
 
-/// One owned character; false where his numbers make no sense. Whom the game doesn't know any more is left out.
-bool LoadCharacter(const std::string& entry)
-{
-    std::vector<std::string> parts = Text::Split(entry, ";");
-    parts.resize(3);
-    auto name = static_cast<eCharacterNames>(Utility::ParseStrToInt(parts[0], -1));
-    auto rarity = static_cast<eRarity>(Utility::ParseStrToInt(parts[1], -1));
-    PlayerData::OwnedCharacter owned = COwnedCharacter::Make(name, rarity);
-    if (!owned) return Text::ToInt(parts[0]) && Text::ToInt(parts[1]);
-    bool isSound = owned->LoadData(parts[2]);
-    Player().m_ownedCharacters[PlayerData::KeyOf(name, rarity)] = owned;
-    return isSound;
-}
-
 /// Hundreds of them take several frames.
 Routine LoadCharacters(Json value, bool& isSound)
 {
     constexpr double secondsAFrame = 0.006;
     double begun = Time::RealSinceStart();
     for (const std::string& entry : Text::SplitWithoutEmpty(value.Text(), "~")) {
-        isSound &= LoadCharacter(entry);
+        isSound &= Player().LoadCharacter(entry);
         if (Time::RealSinceStart() - begun < secondsAFrame) continue;
         co_await NextFrame();
         begun = Time::RealSinceStart();

@@ -72,8 +72,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
     owned->SetQuantity(owned->GetQuantity() + qty);
     owned->m_character->InitCharacterDetails(true); // his copies make him stronger
     if (isNew) ReportRoster();
-    if (owned->m_character->m_CharRating > static_cast<float>(m_bestCharacter.Count))
-        SetTopCharacter(*owned->m_character);
+    SetTopCharacter();
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
+#include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/inventory/PlayerInventory.h"
@@ -66,6 +67,7 @@ void PlayerData::Initialiaze()
 void PlayerData::Clear()
 {
     m_ownedCharacters.clear();
+    m_unread.characters.clear();
     m_ownedTeamManagers = {};
     m_inventory->Clear();
 }
@@ -158,11 +160,26 @@ void PlayerData::NoticeVersion()
 
 std::string PlayerData::PackCharacters() const
 {
-    std::vector<std::string> entries;
+    std::vector<std::string> entries = m_unread.characters;
     for (const auto& [key, owned] : m_ownedCharacters)
         entries.push_back(std::to_string(static_cast<int>(owned->m_CharacterName)) + ";" +
                           std::to_string(static_cast<int>(owned->m_RarityType)) + ";" + owned->Pack());
     return Text::Join(entries, "~");
+}
+
+bool PlayerData::LoadCharacter(const std::string& entry)
+{
+    std::vector<std::string> parts = Text::Split(entry, ";");
+    parts.resize(3);
+    std::optional<int> name = Text::ToInt(parts[0]), rarity = Text::ToInt(parts[1]);
+    if (!name || !rarity) return false;
+    OwnedCharacter owned = COwnedCharacter::Make(static_cast<eCharacterNames>(*name), static_cast<eRarity>(*rarity));
+    if (!owned) {
+        m_unread.characters.push_back(entry);
+        return true;
+    }
+    m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)] = owned;
+    return owned->LoadData(parts[2]);
 }
 
 // --- Rest, title, and the video of the home screen
@@ -241,9 +258,7 @@ int64_t PlayerData::UpdateAdsTime()
 std::string PlayerData::GetAdAvailiabilityStr() const
 {
     if (AdCoolDownTimeLeft < 1) return {};
-    int64_t seconds = AdCoolDownTimeLeft, minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
-    if (days > 0) return Text::Format("{0}d {1}h", days, hours % 24);
-    if (hours > 0) return Text::Format("{0}h {1}m", hours, minutes % 60);
-    if (minutes > 0) return Text::Format("{0}m {1}s", minutes, seconds % 60);
-    return Text::Format("00m {0}s", seconds);
+    int64_t minutes = AdCoolDownTimeLeft / 60, hours = minutes / 60, days = hours / 24;
+    if (hours < 1) return Utility::GetTimeString(AdCoolDownTimeLeft);
+    return Texts::Format(days > 0 ? "k_TIME_DAYS_SHORT" : "k_TIME_HOURS_SHORT", days, hours % 24, minutes % 60);
 }

@@ -150,6 +150,8 @@ public:
     bool Load(const std::string& data);
     void Pack(PackedText& f);
     std::string PackCharacters() const;
+    /// One entry of that text; false where his numbers make no sense.
+    bool LoadCharacter(const std::string& entry);
 
     OrderedMap<std::string, OwnedCharacter> m_ownedCharacters; // by KeyOf
     std::unique_ptr<TeamSystem> m_teamSystem;                  // always there
@@ -211,9 +213,10 @@ private:
     Connection m_talents, m_seasonPass, m_levels, m_ranks;
     bool m_hadSeasonPass = false; // when their rest was last made to fit it
     bool m_isSound = true;        // what was last loaded
-    /// Packed texts of what isn't built yet.
+    /// Packed texts of what isn't built yet, and of whom the tables don't know: he may come back with others.
     struct Unread
     {
         std::string showTeam;
+        std::vector<std::string> characters;
     } m_unread;
 };

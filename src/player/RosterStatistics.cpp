@@ -68,7 +68,6 @@ float PlayerData::GetAverageTopCharacterRarity(int count) const
 
 void PlayerData::SetTopCharacter(const CharacterDetails& details)
 {
-    if (details.m_eNames == m_bestCharacter.ID && details.m_characterRarity == m_bestCharacter.Rarity) return;
     m_bestCharacter = {details.m_eNames, details.m_characterRarity, static_cast<int>(details.m_CharRating)};
     m_profileSelectData.m_bestCharacter = EnumText(details.m_eNames) + "^" + EnumText(details.m_characterRarity);
 }

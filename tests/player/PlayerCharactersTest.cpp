@@ -81,6 +81,10 @@ TEST_F(Characters, TheBestComeFirstAndEqualOnesInTheirOrder)
     EXPECT_TRUE(Player().DoesContainCharacterWithNames({titan}));
     EXPECT_FALSE(Player().DoesContainCharacterWithRarities({eRarity::STAR_5, eRarity::HERO}));
     EXPECT_FALSE(Player().DoesContainCharacterWithNames({}));
+
+    Get(juniper).m_CharRating = 9000.0f; // he has trained
+    EXPECT_TRUE(Player().AddedCharactersToOwnedList(falcon, eRarity::STAR_1, 1, ""));
+    EXPECT_EQ(Player().m_bestCharacter.ID, juniper);
 }
 
 TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
@@ -96,6 +100,11 @@ TEST_F(Characters, ArePackedWithAllThatThePlayerDidForThem)
     EXPECT_EQ(owned->m_character->m_currentRank, owned->m_character->MaxRank());
     EXPECT_EQ(owned->m_character->m_currentLevel, 0);
     EXPECT_EQ(owned->m_character->GetAppliedODMats(), 5);
+
+    const std::string stranger = "4711;3;2|0|0|5"; // the tables of another day have him
+    EXPECT_TRUE(Player().LoadCharacter(stranger));
+    EXPECT_TRUE(Player().PackCharacters().starts_with(stranger + "~"));
+    EXPECT_FALSE(Player().LoadCharacter("who;3;2"));
 }
 
 TEST_F(Characters, RestAfterFightsAndCanBeWoken)
