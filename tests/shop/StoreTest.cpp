@@ -79,6 +79,15 @@ TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
     EXPECT_EQ(vip.GetCurrentVipStage(), 2);
     EXPECT_EQ(vip.GetCurrentVipPoints(), 10);
     EXPECT_TRUE(vip.GetTodaysReward());
+
+    constexpr int64_t day = 86'400, year = 365 * day;
+    now += year; // the clock is ahead while he takes it
+    EXPECT_TRUE(vip.GetTodaysReward());
+    vip.SetRewardCollected();
+    now -= year;
+    EXPECT_FALSE(vip.GetTodaysReward());
+    now += day;
+    EXPECT_TRUE(vip.GetTodaysReward());
 }
 
 TEST_F(Store, WhatIsOnlyThereForATimeSaysHowLong)

@@ -216,8 +216,10 @@ void LootCases::SetTimedGacha()
 void LootCases::UpdateTimeGacha()
 {
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
+    int64_t now = GameManager::TimeInSeconds();
     for (TimedGacha& timed : Timed()) {
-        if (timed.quantity > 0 || timed.readyAt < 1 || timed.readyAt > GameManager::TimeInSeconds()) continue;
+        timed.readyAt = std::min(timed.readyAt, now + DefinitionOf(timed.type)->m_TimeInSecond); // the clock was ahead
+        if (timed.quantity > 0 || timed.readyAt < 1 || timed.readyAt > now) continue;
         timed.quantity = 1;
         Report(eItemCategory::GACHA, timed.type, 1);
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

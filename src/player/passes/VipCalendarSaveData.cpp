@@ -16,6 +16,8 @@ int64_t VipCalendarSaveData::DayOf(int64_t time) const { return (time - m_Calend
 void VipCalendarSaveData::RestartCalendar()
 {
     int64_t now = GameManager::TimeInSeconds(), period = DayLength() * Days();
+    m_CalenderStartTime = std::min(m_CalenderStartTime, now); // the clock was ahead
+    m_RewardCollectedTime = std::min(m_RewardCollectedTime, now);
     if (m_CalenderStartTime > 0 && now < m_CalenderStartTime + period) return;
     if (m_CalenderStartTime <= 0) {
         m_CalenderStartTime = now;

@@ -81,6 +81,15 @@ TEST_F(Inventories, AnHourlyCaseIsFullAfterAnHour)
         Inventory().NoticeTime();
         EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), full) << seconds;
     }
+    constexpr int64_t year = 365 * 86'400;
+    now += year; // the clock is ahead while he opens it
+    EXPECT_TRUE(cases.RemoveGacha(GachaType::HOURLY));
+    cases.SetTimedGacha();
+    now -= year;
+    Inventory().NoticeTime();
+    now += 3600;
+    Inventory().NoticeTime();
+    EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), 1);
 }
 
 TEST_F(Inventories, ShardsAndKeysMakeLootCases)
