@@ -45,7 +45,8 @@ int64_t XpLevels::GetXpLimit(int level) const
 int64_t XpLevels::GetXpRequired(int levelFrom, int levelTo) const
 {
     int64_t sum = 0;
-    for (int level = levelFrom; level < levelTo; ++level) sum += GetXpLimit(level);
+    for (const XpValues& row : m_curve)
+        if (levelFrom <= row.m_xpLevel && row.m_xpLevel < levelTo) sum += row.m_xpValue;
     return sum;
 }
 
@@ -129,4 +130,9 @@ void XpLevels::Pack(PackedText& f)
 }
 
 std::string XpLevels::Pack() const { return PackedText::Write("|", *this); }
-bool XpLevels::LoadData(const std::string& data) { return data.empty() || PackedText::Read(data, "|", *this); }
+bool XpLevels::LoadData(const std::string& data)
+{
+    bool isSound = data.empty() || PackedText::Read(data, "|", *this);
+    m_CurrentXpLevel = std::max(m_CurrentXpLevel, 1); // there is no way up from below
+    return isSound;
+}

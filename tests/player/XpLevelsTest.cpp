@@ -64,4 +64,9 @@ TEST_F(Levels, AreReadFromOldAndDamagedSaves)
     EXPECT_EQ(m_levels.Pack(), "5|3|305"); // what he must have had
     EXPECT_FALSE(m_levels.LoadData("7|three|400"));
     EXPECT_EQ(m_levels.Pack(), "7|3|400");
+    for (const auto& [saved, packed] : {std::pair("0|-4|0", "0|1|0"), {"0|2000000000|0", "0|2000000000|600"}}) {
+        EXPECT_TRUE(m_levels.LoadData(saved));
+        m_levels.Initialize();
+        EXPECT_EQ(m_levels.Pack(), packed);
+    }
 }
