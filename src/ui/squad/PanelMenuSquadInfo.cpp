@@ -65,6 +65,7 @@ void PanelMenuSquadInfo::PrepareDisablePanel(bool)
     const GameManager* game = GameManager::m_instance;
     if (!game || !game->m_playerData) return;
     game->m_playerData->m_newOwnedCharacters.clear();
+    game->m_playerData->m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
 }
 
