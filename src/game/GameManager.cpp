@@ -65,13 +65,17 @@ static const char* SceneOf(eGameState state)
     }
 }
 
+void GameManager::SetFrameRate() const
+{
+    Window::SetTargetFrameRate(m_gameSettingsData && m_gameSettingsData->batterySaverOn ? 30 : 60);
+}
+
 void GameManager::AttemptChangeState(eGameState state, bool isForced)
 {
     if (state == m_state && !isForced) return;
     m_statePrev = std::exchange(m_state, state);
     AnrContext::OnGameState(EnumText(state));
-    if (state == eGameState::MENU || state == eGameState::GAME)
-        Window::SetTargetFrameRate(m_gameSettingsData && m_gameSettingsData->batterySaverOn ? 30 : 60);
+    if (state == eGameState::MENU || state == eGameState::GAME) SetFrameRate();
     if (const char* scene = SceneOf(state))
         if (UIManager* screens = UIManager::GetInstance()) screens->LoadLevel(scene);
     if (state == eGameState::MENU) PlayerPrefsManager::Save();
@@ -127,7 +131,9 @@ void GameManager::KeepEverything()
 
 void GameManager::SaveGameSettings()
 {
-    if (m_gameSettingsData) m_gameSettingsData->Save();
+    if (!m_gameSettingsData) return;
+    m_gameSettingsData->Save();
+    SetFrameRate();
 }
 
 bool GameManager::IsInitializationComplete() { return UIManager::GetInitializationComplete(); }

@@ -188,6 +188,7 @@ public:
     static bool IsNetworkConnected();
     /// Once a start, whoever comes first.
     void QV_Part_2();
+    /// They count from now on.
     void SaveGameSettings();
 
     // For those who also work without a game around them.
@@ -210,6 +211,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    void SetFrameRate() const;
     void InitBasicManagers();
     Routine MyStart();
     Routine LoadRemoteData();

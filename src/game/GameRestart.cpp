@@ -41,10 +41,18 @@ void GameManager::WatchConnection()
     }
 }
 
+static Routine TellOfAnotherTry(Ref<PanelPopupOk> popup)
+{
+    constexpr float secondsToRead = 1.0f;
+    popup->AnimateBodyText(Texts::Get("k_POP_NETWORK_CONNECT"));
+    co_await RealSeconds(secondsToRead);
+    popup->AnimateBodyText(Texts::Get("k_POP_NETWORK_INACTIVE"));
+}
+
 void GameManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
 {
     if (tag == "Offline" && !IsNetworkConnected())
-        static_cast<PanelPopupOk*>(popup)->AnimateBodyText(Texts::Get("k_POP_NETWORK_CONNECT"));
+        popup->StartRoutine(TellOfAnotherTry(static_cast<PanelPopupOk*>(popup)));
     else if (tag == "ForceUpdate")
         QVGameUpdateManager::OpenAppStore();
     else
