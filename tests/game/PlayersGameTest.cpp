@@ -231,6 +231,20 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
     }
 }
 
+TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
+{
+    StartGame();
+    Player().m_XpLevels.AddXp(150);
+    std::string numbers = Numbers();
+    Ref<GameManager> before = GameManager::m_instance;
+    before->RelaunchGame();
+    ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
+    EXPECT_FALSE(before);
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
+    EXPECT_EQ(Numbers(), numbers);
+}
+
 // --- Settings
 
 namespace {
