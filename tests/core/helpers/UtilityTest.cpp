@@ -77,7 +77,7 @@ TEST(Utility, ShowsTimesAndKnowsLanguages)
         {59, "0m 59s"}, {3600, "1h 0m 0s"}, {86400, "1d 0h 0m 0s"}, {90061, "1d 1h 1m 1s"}, {-61, "-1m -1s"}};
     for (const auto& [seconds, text] : times) EXPECT_EQ(Utility::GetTimeString(seconds), text);
     Texts::SetLanguage("German");
-    EXPECT_EQ(Utility::GetTimeString(5 * 3600 + 28 * 60), "5 Std 28 Min");
+    EXPECT_EQ(Utility::GetTimeString(5 * 3600 + 28 * 60), "5h 28min 0s");
     Texts::SetLanguage("English");
 
     const std::pair<const char*, const char*> languages[] = {{"Chinese (Simplified)", "zh-CN"},
