@@ -66,6 +66,7 @@ int XpLevels::GetXpLevelMax() const { return m_curve.empty() ? 100 : static_cast
 
 void XpLevels::AddXp(int xp)
 {
+    const int64_t fromXp = m_CurrentXp;
     m_CurrentXp += xp;
     m_CurrentTotalXp += xp;
     int64_t limit = GetXpLimit(m_CurrentXpLevel); // also of further levels that are gained now
@@ -75,7 +76,10 @@ void XpLevels::AddXp(int xp)
         m_CurrentXp -= limit;
         ++m_CurrentXpLevel;
     }
-    if (m_CurrentXpLevel > fromLevel) OnLevelUp(fromLevel);
+    if (m_CurrentXpLevel > fromLevel) {
+        if (levelUpFrom == 0) levelUpFrom = fromLevel, levelUpFromXp = fromXp;
+        OnLevelUp(fromLevel);
+    }
     UIManager::OnExperienceChangeEvent(m_CurrentXpLevel);
     if (GameManager* game = GameManager::m_instance)
         game->UpdateProgression(eItemCategory::XP, 0, static_cast<float>(xp));

@@ -67,8 +67,11 @@ public:
     int64_t m_CurrentTotalXp = 0;
     int previousXpLevel = -1; // when it was last cached
     int64_t previousXp = -1;
-    std::deque<eGameMode> levelUpModes;     // opened, and not yet told
-    std::vector<RewardItem> levelUpRewards; // given, and not yet shown
+    std::deque<eGameMode> levelUpModes; // opened, and not yet told
+    // What he has yet to celebrate: where he stood before, and what has come of it, which is his already.
+    int levelUpFrom = 0; // 0: nothing
+    int64_t levelUpFromXp = 0;
+    std::vector<RewardItem> levelUpRewards;
 
 private:
     void OnLevelUp(int fromLevel);

@@ -60,6 +60,7 @@ class PanelPopupDailyRewardsClaim;
 class PanelPopupDailyRewardsClaimObject;
 class PanelPopupItemInfo;
 class PanelPopupItemReward;
+class PanelPopupLevelUp;
 class PanelPopupMatch;
 class PanelPopupOwnedItem;
 class PanelPopupStoreItemInfo;
@@ -68,7 +69,9 @@ class PanelPopupYesNoMaybe;
 class PanelTooltip;
 class PriceTag;
 class ShadowSettings;
+class SquadStrengths;
 class StageTurner;
+class StarBurst;
 class VipStageBar;
 
 /// Active at once, while a scene is still being built.
@@ -93,13 +96,13 @@ void UiFramework::Start()
                                    ShadowSettings>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuHomeCharacterObject, PanelMenuItemObject,
                                    PanelMenuRewardObject, PanelMenuSquadObject, PanelPopupItemInfo, PriceTag,
-                                   StageTurner>();
+                                   StageTurner, StarBurst>();
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlain,
-                                   PanelMenuPlayer, PanelPopupItemReward, VipStageBar>();
+                                   PanelMenuPlayer, PanelPopupItemReward, PanelPopupLevelUp, VipStageBar>();
     ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
                                    PanelMenuIntro, PanelMenuLoot, PanelMenuLootObject, PanelMenuSquadInfo,
-                                   PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem, PanelPopupOwnedItem,
-                                   PanelPopupStoreItemInfo>();
+                                   SquadStrengths, PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem,
+                                   PanelPopupOwnedItem, PanelPopupStoreItemInfo>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuHomeDailyReward, PanelMenuHomeTimedGacha,
                                    PanelMenuHomeWidgetOffer>();
     ComponentTypes::RegisterListed<PanelDailyRewardTab, PanelMenuDailyRewardObject, PanelPopupDailyRewards,

@@ -13,6 +13,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
+#include "fight/hud/results/ExperienceBar.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
@@ -28,7 +29,7 @@
 #include "support/UiPlayer.h"
 #include "ui/calendars/PanelPopupDailyRewardsClaim.h"
 #include "ui/frame/PanelMenuNavigation.h"
-#include "ui/frame/PanelPopupItemReward.h"
+#include "ui/frame/PanelPopupLevelUp.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
@@ -134,19 +135,30 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
 }
 
-TEST_F(PlayersGame, GreetsWithWhatALevelHasBrought)
+TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
 {
     StartGame();
-    Player().m_XpLevels.AddXp(150);
+    Player().m_XpLevels.AddXp(450);
+    const int level = Player().m_XpLevels.GetCurrentXpLevel();
+    ASSERT_GT(level, 2);
     Player().m_XpLevels.CacheXpLevelUp(); // he went on to the next match
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
-    UiPlayer::RunSeconds(3.0f);
-    auto greeting = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
-    ASSERT_TRUE(greeting);
-    EXPECT_EQ(UiPlayer::TextOf(*greeting, "labelTitle"), "Level 2");
+    UiPlayer::RunSeconds(0.4f);
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupLevelUp>();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level 1");
+    UIManager::GetInstance()->OnInput_Back();
+    EXPECT_TRUE(popup) << "he has to see it";
+    UiPlayer::RunSeconds(1.1f);
     UiPlayer::Picture("level");
-    EXPECT_TRUE(Player().m_XpLevels.levelUpRewards.empty());
+    UiPlayer::RunSeconds(6.0f);
+    EXPECT_EQ(UiPlayer::TextOf(*popup->experience, "labelLevel"), "Level " + std::to_string(level));
+    UiPlayer::Picture("level_rewards");
+    UiPlayer::Click(*popup, "shade");
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_FALSE(popup);
+    EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";
 }
 
 /// All screens, as pictures:
@@ -270,6 +282,7 @@ TEST_F(PlayersGame, DISABLED_ChangesSettings)
     settings.dropLanguage->Choose(2);
     UiPlayer::RunSeconds(0.2f);
     EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelLevel"), "Stufe 1");
+    EXPECT_EQ(UiPlayer::TextOf(TopBar(), "labelName"), "Gast");
     UiPlayer::Picture("settings");
     UiPlayer::Click(TopBar(), "backButton");
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));

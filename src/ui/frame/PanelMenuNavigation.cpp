@@ -26,16 +26,17 @@ struct Place
     const char* text;
     MenuState screen;
     int ClickData::* clicks;
+    bool comesLater = false;
 };
 
 constexpr Place places[] = {
     {"NavHome", "k_NAV_HOME", MenuState::HOME, &ClickData::Home},
     {"NavSquad", "k_NAV_MYTEAM", MenuState::SQUAD, &ClickData::MyTeam},
-    {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story},
-    {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus},
-    {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events},
-    {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance},
-    {"NavChampionship", "k_MODE_VH", MenuState::VEXHOLD, &ClickData::Championship},
+    {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story, true},
+    {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus, true},
+    {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events, true},
+    {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance, true},
+    {"NavChampionship", "k_MODE_VH", MenuState::VEXHOLD, &ClickData::Championship, true},
     {"NavLoot", "k_NAV_LOOT", MenuState::LOOT, &ClickData::Loot},
     {"NavStore", "k_NAV_STORE", MenuState::STORE, &ClickData::Store},
 };
@@ -60,6 +61,8 @@ void PanelMenuNavigation::Describe(Fields& f)
 
 std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { return Texts::Get(PlaceOf(state).text); }
 const char* PanelMenuNavigation::GetNavigationSprite(NavigationState state) { return PlaceOf(state).sprite; }
+
+bool PanelMenuNavigation::ComesLater(NavigationState state) { return PlaceOf(state).comesLater; }
 
 /// Screens without a button count as the one from which the player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)

@@ -9,8 +9,8 @@ LISTED_COMPONENT(PanelMenuNavigationObject);
 
 void PanelMenuNavigationObject::Describe(Fields& f)
 {
-    MEMBERS(f, widgetSelect, objActive, objInactive, spriteNav, spriteNavInActive, labelNav, labelNavInactive, objBadge,
-            labelBadge, &PanelMenuNavigationObject::OnButton_Select);
+    MEMBERS(f, widgetSelect, objActive, objInactive, spriteLock, spriteNav, spriteNavInActive, labelNav,
+            labelNavInactive, objBadge, labelBadge, &PanelMenuNavigationObject::OnButton_Select);
     SKIPPED(f, state);
 }
 
@@ -21,6 +21,11 @@ void PanelMenuNavigationObject::InitializeNav(NavigationState s)
         icon->SetSpriteName(PanelMenuNavigation::GetNavigationSprite(s));
     for (const Ref<Label>& label : {labelNav, labelNavInactive})
         label->SetText(PanelMenuNavigation::GetNavigationText(s));
+    constexpr float pale = 0.6f;
+    const bool comesLater = PanelMenuNavigation::ComesLater(s);
+    spriteLock->SetActive(comesLater);
+    spriteNavInActive->SetAlpha(comesLater ? pale : 1.0f);
+    labelNavInactive->SetAlpha(comesLater ? pale : 1.0f);
     SetBadge(0);
 }
 

@@ -12,6 +12,7 @@ class PanelMenuNavigationObject : public Component
 public:
     Ref<Sprite> widgetSelect; // the plate
     Ref<SceneObject> objActive, objInactive;
+    Ref<SceneObject> spriteLock; // on a place that comes later
     Ref<Sprite> spriteNav, spriteNavInActive;
     Ref<Label> labelNav, labelNavInactive;
     Ref<SceneObject> objBadge;

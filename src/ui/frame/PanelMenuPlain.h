@@ -1,4 +1,4 @@
-// A place of the menus that has nothing to play yet: what it will be, and from which level on.
+// A place of the menus that comes with a later version: what it will be, and the way to what can be played now.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
@@ -16,6 +16,7 @@ public:
     Ref<Label> labelTitle, labelInfo;
 
     void Describe(Fields& f) override;
+    void OnButton_Fight();
 
 protected:
     void InitializePanel() override;

@@ -41,6 +41,7 @@ void PanelMenuPlayer::InitializePanel()
 {
     untilDestroyed.Add(UIManager::OnExperienceChangeEvent, this, [this](int) { ShowExperience(); });
     untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowExperience);
+    untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowPlayer);
     untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuPlayer::ShowPlayer);
     untilDestroyed.Add(UIManager::OnMenuSubstateChangeEvent, this, &PanelMenuPlayer::OnMenuSubstateChange);
     untilDestroyed.Add(OnExperienceToggleEvent, this, &PanelMenuPlayer::OnExperienceToggle);

@@ -1,6 +1,6 @@
 // A banner that comes down with news, one after another. Anybody may leave a message at any time; the menus show them.
 //
-//     PanelNotification::AddMessage("Modes", Texts::Get("k_MODE_OPENED"), {}, 2.0f);
+//     PanelNotification::AddMessage("Shop", Texts::Get("k_NAV_STORE"), Texts::Get("k_HOME_WIDGET_OFFER"));
 #pragma once
 
 #include "ui/framework/PanelBase.h"

@@ -3,7 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
-#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
@@ -14,7 +13,7 @@
 #include "ui/calendars/PanelPopupDailyRewardsClaim.h"
 #include "ui/frame/PanelMenuPlayer.h"
 #include "ui/frame/PanelPopupItemReward.h"
-#include "ui/framework/PanelNotification.h"
+#include "ui/frame/PanelPopupLevelUp.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
@@ -51,11 +50,10 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 {
     using enum eIngameOfferPlacement;
     constexpr float pause = 0.2f;
-    TellOfModes();
     TellOfConversions();
     co_await Seconds(pause);
     co_await ScreenIsFree();
-    ShowLevelUpRewards();
+    PanelPopupLevelUp::ShowLevelUp({});
     co_await ScreenIsFree();
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
         for (bool isBeginner : {false, true}) {
@@ -70,34 +68,12 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     OnQuiet();
 }
 
-/// What a level has opened since he was last here.
-void HomeGreetings::TellOfModes()
-{
-    std::deque<eGameMode>& modes = PlayerData::Current()->m_XpLevels.levelUpModes;
-    for (eGameMode mode : modes)
-        PanelNotification::AddMessage(EnumText(mode), GameTexts::GetModeName(mode), Texts::Get("k_MODE_OPENED"));
-    modes.clear();
-    PanelNotification::ShowPendingNotifications();
-}
-
 /// What he had of events that have ended, and of old loot cases.
 void HomeGreetings::TellOfConversions()
 {
     for (const GameManager::Message& message : std::exchange(GameManager::m_instance->m_messages, {}))
         if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
             popup->ShowPopup(message.title, message.text, false);
-}
-
-/// They are his already.
-void HomeGreetings::ShowLevelUpRewards()
-{
-    XpLevels& levels = PlayerData::Current()->m_XpLevels;
-    std::vector<RewardItem> rewards = std::exchange(levels.levelUpRewards, {});
-    if (rewards.empty()) return;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
-    if (popup)
-        popup->ShowPopup(Texts::Format("k_PLAYER_LEVEL", levels.m_CurrentXpLevel), Texts::Get("k_LEVEL_UP_INFO"),
-                         {rewards.begin(), rewards.end()});
 }
 
 void HomeGreetings::GiveVipReward()

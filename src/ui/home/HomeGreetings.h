@@ -8,7 +8,7 @@
 
 class StoreDataItem;
 
-// At rest: news of the shows and alliances, messages, and what a server has to tell.
+// At rest: the modes that a level opens, news of the shows and alliances, messages, and what a server has to tell.
 class HomeGreetings : public Component
 {
 public:
@@ -23,9 +23,7 @@ public:
 private:
     Routine DelayedSubscriptionCheck();
     void TellOfConversions();
-    void ShowLevelUpRewards();
     void GiveVipReward();
-    void TellOfModes();
     void OnOffer(const std::vector<StoreDataItem>& products);
 
     Connections m_listening;

@@ -1,6 +1,5 @@
 #include "ui/home/PanelMenuHome.h"
 
-#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -102,9 +101,7 @@ void PanelMenuHome::ShowCharacter()
 
 void PanelMenuHome::OnButton_Fight()
 {
-    if (GetInTransition()) return;
-    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupMatch>("PanelPopupMatch")) popup->ShowPopup();
+    if (!GetInTransition()) PanelPopupMatch::Open();
 }
 
 void PanelMenuHome::OnButton_Character()

@@ -8,6 +8,7 @@
 #include "engine/ui/pointer/TouchArea.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/home/PanelMenuHomeNewsFeed.h"
+#include "ui/home/PanelPopupMatch.h"
 #include "ui/home/UIFeed.h"
 
 #include <cmath>
@@ -39,7 +40,10 @@ void PanelMenuHomeNewsObject::OnClick()
 {
     HomeClickTracker::Click(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    UIManager::OnMenuUITransitionEvent(m_screen);
+    if (m_screen == UIManager::MenuState::NULL_)
+        PanelPopupMatch::Open();
+    else
+        UIManager::OnMenuUITransitionEvent(m_screen);
 }
 
 void PanelMenuHomeNewsObject::OnDragEnd()

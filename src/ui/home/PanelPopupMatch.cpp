@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
@@ -17,6 +18,12 @@ void PanelPopupMatch::Describe(Fields& f)
     MEMBERS(f, toggleSize, toggleDifficulty, toggleRules, gridPlayers, gridOpponents, labelNote);
     SKIPPED(f, m_choice, m_players, m_opponents);
     MEMBERS(f, &PanelPopupMatch::OnButtonSize, &PanelPopupMatch::OnButtonDifficulty, &PanelPopupMatch::OnButtonRules);
+}
+
+void PanelPopupMatch::Open()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupMatch>("PanelPopupMatch")) popup->ShowPopup();
 }
 
 void PanelPopupMatch::ShowPopup()

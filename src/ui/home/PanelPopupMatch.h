@@ -19,6 +19,7 @@ public:
     Ref<Label> labelNote;
 
     void Describe(Fields& f) override;
+    static void Open();
     void ShowPopup();
     void OnButtonSize(int size);
     void OnButtonDifficulty(int difficulty);

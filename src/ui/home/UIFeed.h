@@ -14,7 +14,7 @@ struct UIFeed
     std::string tag;
     std::string text, subtext; // keys
     std::shared_ptr<Texture> banner;
-    UIManager::MenuState screen = UIManager::MenuState::NULL_;
+    UIManager::MenuState screen = UIManager::MenuState::NULL_; // none: to the next match
 
     void Describe(Fields& f);
 };

@@ -2,6 +2,8 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "items/kinds/eBoostID.h"
+#include "items/kinds/eTitle.h"
+#include "items/tables/ItemTables.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
@@ -127,8 +129,10 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
         constexpr int grades = 4;
         return "MgrRankUpMat" + std::to_string(subType1 < 0 ? 0 : subType1 % grades + 1);
     }
-    case TITLE:
-        return "TitleCommon";
+    case TITLE: {
+        const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, eTitle(subType1));
+        return title ? title->GetTitleIcon() : Title().GetTitleIcon();
+    }
     case SUBSCRIPTION_VIP_PASS:
         return Nth(std::array{"VIPPassDisable", "VIPPass", "VIPPassPlus", "VIPPassPremium"}, subType1);
     case VIP_POINTS:

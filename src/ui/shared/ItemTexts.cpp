@@ -11,6 +11,7 @@
 #include "items/kinds/eRarity.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "items/kinds/eTitle.h"
+#include "items/tables/ItemTables.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -225,6 +226,16 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
 
 // --- What they are good for
 
+/// By how much, and for how long.
+static std::string DescriptionOfBoost(int id)
+{
+    constexpr float inMinute = 60.0f;
+    const BoostBase* boost = ItemTables::Current().m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(id));
+    const std::string effect = TextOf(KeyOfBoost(id), "_desc");
+    if (!boost) return effect;
+    return effect + "\n" + Texts::Format("k_ITEM_BOOST_NUMBERS", boost->m_Param1, boost->m_ActiveDuration / inMinute);
+}
+
 std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 {
     switch (item.Item) {
@@ -250,7 +261,7 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
         return Texts::Format(key + "_desc", Text::Format(item.Subtype2 == 0 ? "{0}%" : "{0}", item.Value));
     }
     case BOOSTS:
-        return TextOf(KeyOfBoost(item.Subtype1), "_desc");
+        return DescriptionOfBoost(item.Subtype1);
     case GACHA_SHARDS:
         return Texts::Get("k_ITEM_SHARD_desc");
     case GACHA_SHARED_KEYS:
@@ -282,18 +293,15 @@ static std::string SourceOf(const ItemInfo& item)
 {
     constexpr int plainSizes = 4; // every fourth kit
     switch (item.Item) {
-    case CHAR_LEVELUP_MATERIAL: {
-        constexpr int lastOfStory = 3;
-        if (item.Subtype2 > 1) return "EventDaily";
-        return item.Subtype1 <= lastOfStory ? "GachaStory" : "Playing";
-    }
+    case CHAR_LEVELUP_MATERIAL:
+        return "Fight";
     case CHAR_RANKUP_MATERIAL:
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
     case CHAR_OUTFIT:
     case GACHA_REROLL:
         return {};
     case CURRENCY:
-        if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "EpisodeEnd";
+        if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Playing";
         return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
     case XP:
         return "Fight";

@@ -7,10 +7,12 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "game/GameManager.h"
+#include "items/kinds/eBoostID.h"
 #include "items/kinds/eCharOutFitIDs.h"
 #include "items/kinds/eDifficulty.h"
 #include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/kinds/eTeamManagerName.h"
+#include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -75,7 +77,7 @@ std::string PanelMenuItemObject::GetCount(const ItemInfo& info)
            thousands(info.QuantityMax);
 }
 
-/// Of outfits and managers; null for everything else.
+/// Of outfits, managers and what players choose as theirs; null for everything else.
 static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
 {
     const std::string folder = "03_UI_Assets/Textures/";
@@ -88,6 +90,10 @@ static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
         const TeamManager* manager = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(
             EnumText(static_cast<eTeamManagerName>(info.Subtype1)));
         picture = "Managers/" + (manager ? manager->m_icon : "");
+    } else if (info.Item == eItemCategory::PROFILE_ICONS) {
+        const ProfileIcon* icon = ItemTables::Current().m_ProfileIconCollection.Find(&ProfileIcon::m_eProfileIcon,
+                                                                                     eProfileIcon(info.Subtype1));
+        picture = "Profile/" + (icon ? icon->m_IconPath : "");
     } else {
         return nullptr;
     }
@@ -192,6 +198,19 @@ InfoLine KitLine(const ItemInfo& info)
     return {Text::Format(isPercent ? "+{0}%" : "+{0}", info.Value), ""};
 }
 
+InfoLine BoostLine(const ItemInfo& info)
+{
+    const BoostBase* boost =
+        ItemTables::Current().m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(info.Subtype1));
+    return {boost ? Text::Format("+{0}%", boost->m_Param1) : "", ""};
+}
+
+InfoLine TitleLine(const ItemInfo& info)
+{
+    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, eTitle(info.Subtype1));
+    return {title ? title->GetRarityColor() + title->GetRarityName() : "", ""};
+}
+
 InfoLine LineOf(const ItemInfo& info)
 {
     using enum eItemCategory;
@@ -210,8 +229,13 @@ InfoLine LineOf(const ItemInfo& info)
     case HEAL_REVIVE_KIT:
     case ALLIANCE_HEAL_REVIVE_KIT:
         return KitLine(info);
+    case BOOSTS:
+        return BoostLine(info);
+    case TITLE:
+        return TitleLine(info);
     case ENERGY_REFILLS:
-        return {info.Subtype1 == 1 ? Texts::Get("k_MAX") : Text::Format("+{0}", info.Value), ""};
+        return {info.Subtype1 == 1 ? Texts::Get("k_MAX") : Text::Format("+{0}", info.Value),
+                info.Subtype2 == 0 ? "IconStaminaSmall" : "IconStaminaAlliance"};
     case CURRENCY:
     case XP:
     case SPONSORED_EV_POINTS:

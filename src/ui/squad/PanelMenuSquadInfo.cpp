@@ -21,9 +21,11 @@
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/squad/SquadStrengths.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <algorithm>
+#include <cmath>
 
 LISTED_COMPONENT(PanelMenuSquadInfo);
 
@@ -31,7 +33,7 @@ void PanelMenuSquadInfo::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, widgetCharacter, buttonOutfit, buttonTrain, labelTrain, priceTrain, buttonOffer, labelCount, scrollSquad,
-            gridSquad, &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer,
+            gridSquad, strengths, &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer,
             &PanelMenuSquadInfo::OnButton_Train);
     SKIPPED(f, m_entries, m_cards, m_selected);
 }
@@ -99,12 +101,19 @@ void PanelMenuSquadInfo::Fill(const PlayerData& player)
             Select(i);
         };
     }
-    auto room = static_cast<float>(scrollSquad->Object().Parent()->Get<Widget>()->Width());
-    gridSquad->maxPerLine =
-        std::max(static_cast<int>(room / gridSquad->Object().LocalScale().x / gridSquad->cellWidth), 1);
+    FitCards();
+    if (!m_entries.empty()) Select(0);
+}
+
+/// As many in a line as come closest to their own size.
+void PanelMenuSquadInfo::FitCards()
+{
+    const float cardsInLine =
+        static_cast<float>(scrollSquad->Object().Parent()->Get<Widget>()->Width()) / gridSquad->cellWidth;
+    gridSquad->maxPerLine = std::max(static_cast<int>(std::round(cardsInLine)), 1);
+    gridSquad->Object().SetLocalScale(Vec3(cardsInLine / static_cast<float>(gridSquad->maxPerLine)));
     gridSquad->Reposition();
     scrollSquad->ResetPosition();
-    if (!m_entries.empty()) Select(0);
 }
 
 void PanelMenuSquadInfo::Select(size_t index)
@@ -113,7 +122,10 @@ void PanelMenuSquadInfo::Select(size_t index)
     m_cards[m_selected < m_cards.size() ? m_selected : index]->ToggleSelected(false);
     m_cards[index]->ToggleSelected(true);
     m_selected = index;
-    if (const CharacterDetails* details = m_cards[index]->Bound()) widgetCharacter->EnableCharacter(*details);
+    if (const CharacterDetails* details = m_cards[index]->Bound()) {
+        widgetCharacter->EnableCharacter(*details);
+        strengths->Show(*details);
+    }
     MenuManager::OnUnitPlayerPreviewEvent(who, MenuManager::CameraState::SQUAD);
     buttonOutfit->SetActive(Looks().size() > 1);
     buttonOffer->SetActive(Offer() != nullptr);

@@ -14,6 +14,7 @@ class PanelMenuHomeCharacterObject;
 class PanelMenuSquadObject;
 class PriceTag;
 class ScrollView;
+class SquadStrengths;
 class StoreDataItem;
 
 // At rest: teams and managers.
@@ -29,6 +30,7 @@ public:
     Ref<Label> labelCount;
     Ref<ScrollView> scrollSquad;
     Ref<Grid> gridSquad;
+    Ref<SquadStrengths> strengths;
 
     void Describe(Fields& f) override;
     /// His own look, then the outfits that the player has for him, and round again.
@@ -51,6 +53,7 @@ private:
     };
     static std::vector<Entry> Everybody(const PlayerData& player);
     void Fill(const PlayerData& player);
+    void FitCards();
     void Select(size_t index);
     void ShowTraining();
     /// Begins with his own look, which is null. Empty for whom the player doesn't have.

@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "player/PlayerData.h"
+#include "ui/shared/StarBurst.h"
 
 namespace {
 
@@ -24,8 +25,8 @@ float PartOf(int level, int64_t xp)
 
 void ExperienceBar::Describe(Fields& f)
 {
-    MEMBERS(f, labelLevel, labelXp, barXp);
-    SKIPPED(f, m_level);
+    MEMBERS(f, labelLevel, labelXp, barXp, burst);
+    SKIPPED(f, m_level, m_climbing);
 }
 
 void ExperienceBar::Show(int level, int64_t xp)
@@ -51,7 +52,14 @@ void ExperienceBar::Rewind()
 
 void ExperienceBar::Fill()
 {
-    if (IsActive()) StartRoutine(Climb());
+    if (IsActive()) m_climbing = StartRoutine(Climb());
+}
+
+void ExperienceBar::Finish()
+{
+    StopAllRoutines();
+    TweenProgressBar::Begin(barXp->Object(), 0.0f, 0.0f);
+    Show(Levels().GetCurrentXpLevel(), Levels().m_CurrentXp);
 }
 
 Routine ExperienceBar::Climb()
@@ -61,6 +69,7 @@ Routine ExperienceBar::Climb()
         co_await Seconds(fillSeconds);
         Show(m_level + 1, 0);
         AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+        burst->Play();
         labelLevel->Object().SetLocalScale(Vec3(1.6f));
         TweenScale::Begin(labelLevel->Object(), popSeconds, Vec3(1.0f), {.ease = Ease::Out});
     }
@@ -69,4 +78,5 @@ Routine ExperienceBar::Climb()
     const float now = barXp->Value();
     barXp->SetValue(before);
     TweenProgressBar::Begin(barXp->Object(), fillSeconds, now, {.ease = Ease::Out});
+    co_await Seconds(fillSeconds);
 }

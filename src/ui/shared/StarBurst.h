@@ -1,0 +1,20 @@
+// Stars that fly apart from the middle of the object: something has been achieved.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+class Sprite;
+
+class StarBurst : public Component
+{
+public:
+    float reach = 420.0f; // units that the farthest one flies
+
+    void Describe(Fields& f) override;
+    void Play();
+
+private:
+    std::vector<Ref<Sprite>> m_stars;
+};

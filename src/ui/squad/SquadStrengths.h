@@ -1,0 +1,19 @@
+// What the wrestler whom the player looks at is made of: his numbers, and whose class he beats or fears.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class CharacterDetails;
+class Label;
+class Sprite;
+
+class SquadStrengths : public Component
+{
+public:
+    Ref<Label> labelHealth, labelPower, labelCritical;
+    Ref<Label> labelBeats, labelFears;
+    Ref<Sprite> spriteBeats, spriteFears;
+
+    void Describe(Fields& f) override;
+    void Show(const CharacterDetails& details);
+};
