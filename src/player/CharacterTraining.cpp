@@ -63,5 +63,6 @@ void CharacterTraining::Do() const
         Items().Consume(IdOf(*weight));
         m_character.UpgradeLevel(weight->GetXP(m_character.m_characterColors));
     }
-    PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
+    PlayerData::Current()->SetTopCharacter(); // it may be him now
+    PlayerSaveData::RefreshProfile();
 }

@@ -39,7 +39,9 @@
 #include "ui/home/PanelMenuHomeWidget.h"
 #include "ui/home/PanelMenuIntro.h"
 #include "ui/home/PanelPopupMatch.h"
+#include "ui/profile/PanelPopupPlayerProfile.h"
 #include "ui/settings/PanelMenuSettings.h"
+#include "ui/shared/PanelPopupItemInfo.h"
 
 #include <chrono>
 #include <fstream>
@@ -161,7 +163,76 @@ TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
     EXPECT_FALSE(PanelPopupLevelUp::ShowLevelUp({})) << "once is enough";
 }
 
-/// All screens, as pictures:
+// --- A tour of all screens, as pictures
+
+namespace {
+
+/// Once all has come to rest; with few frames, for each of them is drawn.
+void Look(const std::string& name)
+{
+    for (int i = 0; i < 10; ++i) Loop::Frame(0.12f);
+    UiPlayer::Picture("tour_" + name);
+}
+
+void Measure(const std::string& name)
+{
+    constexpr int frames = 20;
+    auto begun = std::chrono::steady_clock::now();
+    auto worked = std::clock(); // of all threads
+    UiPlayer::RunFrames(frames);
+    std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
+    std::printf("%s: %.1f ms a frame, %.0f ms of processor time\n", name.c_str(), taken.count() / frames,
+                static_cast<double>(std::clock() - worked) * 1e3 / CLOCKS_PER_SEC / frames);
+}
+
+void OpenTile(const std::string& kind)
+{
+    for (auto* tile :
+         Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>())
+        if (ComponentTypes::NameOf(*tile) == kind) tile->OnButton_Select();
+}
+
+/// Each begins at home, and may open several popups, one from the other.
+const std::pair<const char*, std::function<void()>> popups[] = {
+    {"Daily", [] { OpenTile("PanelMenuHomeDailyReward"); }},
+    {"Loot", [] { OpenTile("PanelMenuHomeTimedGacha"); }},
+    {"Offer", [] { OpenTile("PanelMenuHomeWidgetOffer"); }},
+    {"Match", [] { PanelPopupMatch::Open(); }},
+    {"Greeting",
+     [] {
+         PopupManager::GetInstance()
+             ->ActivatePopUp<PanelPopupDailyRewardsClaim>("PanelPopupDailyRewardsClaim")
+             ->ShowPopup(false);
+     }},
+    {"Item",
+     [] {
+         PopupManager::GetInstance()
+             ->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo")
+             ->ShowPopup({eItemCategory::BOOSTS, 7, 0, 0, 1});
+     }},
+    {"Wrestler",
+     [] {
+         PopupManager::GetInstance()
+             ->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo")
+             ->ShowPopup({eItemCategory::CHARACTERS, 2, 2, 0, 1});
+     }},
+    {"Quit", [] { UIManager::OnMenuQuitPopupEvent(); }},
+    {"Level",
+     [] {
+         Player().m_XpLevels.AddXp(450);
+         PanelPopupLevelUp::ShowLevelUp({});
+         for (int i = 0; i < 50; ++i) Loop::Frame(0.12f);
+     }},
+    {"Profile", [] { UIManager::GetInstance()->GetPlayer()->Call("OnButton_PlayerProfile"); }},
+    {"Name", [] { UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupPlayerProfile>(), "buttonName"); }},
+    {"Picture",
+     [] { UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupPlayerProfile>(), "buttonPicture"); }},
+    {"Titles",
+     [] { UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupPlayerProfile>(), "buttonTitles"); }},
+};
+
+}
+
 ///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
 TEST_F(PlayersGame, DISABLED_Tour)
 {
@@ -169,41 +240,24 @@ TEST_F(PlayersGame, DISABLED_Tour)
     Screen::SetSize(Text::ToInt(size.at(0)).value(), Text::ToInt(size.at(1)).value());
     if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
     StartGame();
-    UiPlayer::RunSeconds(1.5f);
     using enum MenuState;
-    for (MenuState state : {HOME, SQUAD, STORY, VERSUS, LOOT, STORE, SETTINGS}) {
+    for (MenuState state : {HOME, SQUAD, STORY, LOOT, STORE, SETTINGS}) {
         UIManager::OnMenuUITransitionEvent(state);
-        UiPlayer::RunSeconds(1.0f);
-        constexpr int frames = 20;
-        auto begun = std::chrono::steady_clock::now();
-        auto worked = std::clock(); // of all threads
-        UiPlayer::RunFrames(frames);
-        std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - begun;
-        std::printf("%s: %.1f ms a frame, %.0f ms of processor time\n", EnumText(state).c_str(), taken.count() / frames,
-                    static_cast<double>(std::clock() - worked) * 1e3 / CLOCKS_PER_SEC / frames);
-        UiPlayer::Picture("tour_" + EnumText(state));
+        Look(EnumText(state));
+        Measure(EnumText(state));
     }
     for (int tab : {1, 2}) {
         PanelMenuSubNavigation::OnAttemptSubNavigationEvent(tab);
-        UiPlayer::RunSeconds(0.3f);
-        UiPlayer::Picture("tour_SETTINGS_" + std::to_string(tab));
+        Look("SETTINGS_" + std::to_string(tab));
     }
     UIManager::OnMenuUITransitionEvent(HOME);
-    UiPlayer::RunSeconds(1.0f);
-    for (const char* tile : {"PanelMenuHomeDailyReward", "PanelMenuHomeTimedGacha", "PanelMenuHomeWidgetOffer"}) {
-        for (PanelMenuHomeWidget* widget :
-             Scenes::FindComponent<PanelMenuHome>()->gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>())
-            for (int i = 0; i < 2 && ComponentTypes::NameOf(*widget) == tile; ++i) {
-                PopupManager::GetInstance()->AttemptClosePopup();
-                auto begun = std::clock();
-                widget->OnButton_Select();
-                std::printf("%s: opened in %.1f ms\n", tile,
-                            static_cast<double>(std::clock() - begun) * 1e3 / CLOCKS_PER_SEC);
-            }
-        UiPlayer::RunSeconds(0.4f);
-        UiPlayer::Picture("tour_" + std::string(tile));
-        PopupManager::GetInstance()->AttemptClosePopup();
+    for (const auto& [name, open] : popups) {
+        const bool isFromProfile = PopupManager::GetInstance()->GetPopupActive<PanelPopupPlayerProfile>();
+        if (!isFromProfile) PopupManager::GetInstance()->AttemptClosePopup();
         UiPlayer::RunFrames(2);
+        open();
+        Look(name);
+        if (isFromProfile) PopupManager::GetInstance()->AttemptClosePopup();
     }
 }
 
@@ -277,6 +331,7 @@ TEST_F(PlayersGame, DISABLED_ChangesSettings)
     StartGame();
     PanelMenuSettings& settings = OpenSettings();
     UiPlayer::Click(*UiPlayer::Find(settings, "toggleSFX").Parent());
+    UiPlayer::Click(*UiPlayer::Find(settings, "toggleHaptic").Parent());
     UiPlayer::Click(UiPlayer::Find(settings, "toggleGraphics").Child(0));
     UiPlayer::Click(UiPlayer::Find(settings, "toggleResolution").Child(2));
     settings.dropLanguage->Choose(2);
@@ -293,6 +348,7 @@ TEST_F(PlayersGame, DISABLED_HasChangedSettings)
     EXPECT_EQ(Texts::Language(), "German");
     EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
     EXPECT_FALSE(AudioMutes::IsMuted(AudioMutes::Kind::Music));
+    EXPECT_FALSE(GameManager::m_instance->m_enableHaptic);
     EXPECT_EQ(QualityCheck::Level(), QualityCheck::low);
     EXPECT_FLOAT_EQ(Screen::SceneScale(), 0.7f);
 }

@@ -33,6 +33,7 @@ TEST_F(OnePlayer, TrainsAWrestlerUpToHisPromotion)
     EXPECT_EQ(Items().Count(weight), 19);
     EXPECT_EQ(titan.m_currentLevel, 1);
     EXPECT_GT(titan.m_Health, health);
+    EXPECT_EQ(Player().m_bestCharacter.Count, static_cast<int>(titan.m_CharRating)) << "the home shows him as he is";
     for (int i = 0; i < 10 && CharacterTraining(titan).Next() == Step::Train; ++i) take();
     EXPECT_TRUE(titan.IsRankUpAvailable(false));
 

@@ -14,6 +14,7 @@
 #include "ui/frame/PanelMenuPlayer.h"
 #include "ui/frame/PanelPopupItemReward.h"
 #include "ui/frame/PanelPopupLevelUp.h"
+#include "ui/framework/PanelNotification.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
@@ -50,6 +51,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 {
     using enum eIngameOfferPlacement;
     constexpr float pause = 0.2f;
+    PanelNotification::ShowPendingNotifications();
     TellOfConversions();
     co_await Seconds(pause);
     co_await ScreenIsFree();

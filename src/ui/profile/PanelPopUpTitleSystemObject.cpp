@@ -22,14 +22,14 @@ void PanelPopUpTitleSystemObject::Describe(Fields& f)
 void PanelPopUpTitleSystemObject::InitTitle(int id, const Title& title, bool isOwned)
 {
     constexpr float dimmed = 0.4f;
+    constexpr Color pale(0.6f, 0.66f, 0.78f); // still to be read: he may want to earn it
     _id = id;
     _eTitle = title.m_eTitle;
     _isOwned = isOwned;
     labelTitle->SetText(title.GetName());
-    labelTitle->SetColor(isOwned ? title.GetColor() : Color(0.5f, 0.5f, 0.5f));
+    labelTitle->SetColor(isOwned ? title.GetColor() : pale);
     spriteTitleIcon->SetSpriteName(title.GetTitleIcon());
-    for (Widget* widget : {static_cast<Widget*>(labelTitle.Get()), static_cast<Widget*>(spriteTitleIcon.Get())})
-        widget->SetAlpha(isOwned ? 1.0f : dimmed);
+    spriteTitleIcon->SetAlpha(isOwned ? 1.0f : dimmed);
 }
 
 void PanelPopUpTitleSystemObject::ShowActive(eTitle worn)

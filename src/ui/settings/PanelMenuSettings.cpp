@@ -4,6 +4,7 @@
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
+#include "core/input/iOSHapticFeedback.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -55,12 +56,13 @@ void PanelMenuSettings::Describe(Fields& f)
     using Self = PanelMenuSettings;
     PanelBase::Describe(f);
     MEMBERS(f, panelGame, panelController, panelAbout, toggleMusic, toggleSFX, toggleCommentary, toggleReplay,
-            toggleBatterySaver, toggleGraphics, toggleResolution, dropLanguage, devStats, objDeleteAccout);
+            toggleBatterySaver, toggleHaptic, toggleGraphics, toggleResolution, dropLanguage, devStats,
+            objDeleteAccout);
     SKIPPED(f, _state);
     MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
-            &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButtonGraphics,
-            &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings, &Self::OnButtonCopyToClipboard,
-            &Self::OnButton_Terms, &Self::OnDeleteAccountPressed);
+            &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
+            &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings,
+            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnDeleteAccountPressed);
 }
 
 void PanelMenuSettings::InitializePanel()
@@ -116,6 +118,7 @@ void PanelMenuSettings::ShowAll(bool instant)
     toggleReplay->Toggle(!Game() || Game()->m_enableReplay, instant);
     bool savesBattery = Game() && Game()->m_gameSettingsData && Game()->m_gameSettingsData->batterySaverOn;
     toggleBatterySaver->Toggle(savesBattery, instant);
+    toggleHaptic->Toggle(!Game() || Game()->m_enableHaptic, instant);
     toggleGraphics->SetActiveIndex(static_cast<int>(std::ranges::find(levels, QualityCheck::Level()) - levels));
     toggleResolution->SetActiveIndex(
         static_cast<int>(std::nearbyint((Screen::SceneScale() - coarsest) / resolutionStep)));
@@ -152,6 +155,16 @@ void PanelMenuSettings::OnButton_BatterySaver()
     if (!Game() || !Game()->m_gameSettingsData) return;
     bool& isOn = Game()->m_gameSettingsData->batterySaverOn;
     isOn = !isOn;
+    ShowAll(false);
+    Save();
+}
+
+/// It shakes at once, so that he knows what he has chosen.
+void PanelMenuSettings::OnButton_ToggleHaptic()
+{
+    if (!Game()) return;
+    Game()->m_enableHaptic = !Game()->m_enableHaptic;
+    iOSHapticFeedback::Trigger(HapticType::ImpactHeavy);
     ShowAll(false);
     Save();
 }

@@ -25,7 +25,8 @@ class PanelMenuSettings : public PanelBase
 {
 public:
     Ref<SceneObject> panelGame, panelController, panelAbout; // the pages
-    Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver;
+    Ref<PanelMenuSettingsToggleObject> toggleMusic, toggleSFX, toggleCommentary, toggleReplay, toggleBatterySaver,
+        toggleHaptic;
     Ref<PanelMenuSettingMultipleToggleObject> toggleGraphics, toggleResolution;
     Ref<DropDown> dropLanguage;
     Ref<Label> devStats;
@@ -38,6 +39,7 @@ public:
     void OnButton_ToggleCommentary();
     void OnButton_ToggleReplay();
     void OnButton_BatterySaver();
+    void OnButton_ToggleHaptic();
     void OnButtonGraphics(int idx);
     void OnButtonResolution(int idx);
     void OnLanguage(int index);

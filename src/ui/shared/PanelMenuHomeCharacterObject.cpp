@@ -11,7 +11,7 @@ LISTED_COMPONENT(PanelMenuHomeCharacterObject);
 
 void PanelMenuHomeCharacterObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelName, labelNickname, labelClass, spriteType, gridStars, objHero, spriteHero);
+    MEMBERS(f, labelName, labelNickname, labelClass, labelRating, spriteType, gridStars, objHero, spriteHero);
 }
 
 void PanelMenuHomeCharacterObject::EnableCharacter(const CharacterDetails& details)
@@ -19,8 +19,8 @@ void PanelMenuHomeCharacterObject::EnableCharacter(const CharacterDetails& detai
     const std::string nickname = "k_ROSTER_NICK_" + Text::ToUpper(EnumText(details.m_eNames));
     labelName->SetText(details.GetNameDisplay());
     labelNickname->SetText(Texts::Has(nickname) ? Texts::Get(nickname) : "");
-    labelClass->SetText(details.GetCharacterClassText() + "   [F5D67A]" +
-                        Texts::Format("k_RATING", details.m_CharRating));
+    labelClass->SetText(details.GetCharacterClassText());
+    labelRating->SetText(Texts::Format("k_RATING", details.m_CharRating));
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details.m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), details);
 }

@@ -11,7 +11,7 @@ class Sprite;
 class PanelMenuHomeCharacterObject : public Component
 {
 public:
-    Ref<Label> labelName, labelNickname, labelClass;
+    Ref<Label> labelName, labelNickname, labelClass, labelRating;
     Ref<Sprite> spriteType;
     Ref<Grid> gridStars;
     Ref<SceneObject> objHero;
