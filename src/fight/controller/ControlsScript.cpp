@@ -162,8 +162,10 @@ void ControlsScript::SetHealthManager()
 
 void ControlsScript::SetEnergySystemValues()
 {
-    if (EnergySystem* energy = MyEnergySystem())
-        energy->SetCharEnergyVariables(m_CharacterDetailsRef->m_EnergyGainClassBonus);
+    EnergySystem* energy = MyEnergySystem();
+    if (!energy) return;
+    energy->SetCharEnergyVariables(m_CharacterDetailsRef->m_EnergyGainClassBonus);
+    energy->AssignEnergySystemMax();
 }
 
 void ControlsScript::SetTagTeamIndex(int index)

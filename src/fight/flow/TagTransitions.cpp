@@ -107,7 +107,7 @@ void AutoTagOpponent(bool isPlayer)
     leaving.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
     leaving.m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
     theirs.m_playerToBeTaggedIn = suitable;
-    theirs.OnTag();
+    TagManager::Current().OnTag(!isPlayer);
     leaving.SetSkinnedMeshRenderer(false);
     BringIn(*theirs.GetActivePlayer());
     TellFinished(leaving);

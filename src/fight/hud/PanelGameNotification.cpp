@@ -23,6 +23,7 @@ namespace {
 
 constexpr float comboSeconds = 2.0f;
 constexpr float riseSeconds = 0.75f;
+constexpr float flashSeconds = 0.45f;
 constexpr float popSeconds = 0.125f;
 constexpr float riseUnits = 80.0f;
 
@@ -44,9 +45,9 @@ void PanelGameNotification::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
-            objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent, objDamagePlayer,
-            objDamageOpponent, animatedLabelText, colorDamagePositive, colorDamageNegative, comboFirst, comboLast,
-            maxGradientHitCount);
+            objComboOpponent, objActionOpponent, objMoveOpponent, objAbilityPlayer, objAbilityOpponent,
+            objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, colorDamagePositive,
+            colorDamageNegative, comboFirst, comboLast, maxGradientHitCount);
     SKIPPED(f, m_numbers);
 }
 
@@ -151,7 +152,10 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical
     TweenPosition::Begin(label.Object(), riseSeconds, {0.0f, riseUnits, 0.0f});
     TweenAlpha::Begin(label.Object(), riseSeconds, 0.0f);
     PopUp(label.Object(), 1.25f);
-    if (critical) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
+    if (!critical) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
+    TweenAlpha::Begin(*objCriticalFlash, 0.0f, 1.0f);
+    TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);
 }
 
 /// Numbers stand above the one whom they are about, but at home while a special fills the picture.

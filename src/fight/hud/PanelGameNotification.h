@@ -49,6 +49,7 @@ public:
     Ref<PanelGameNotificationBanner> objMoveOpponent;
     Ref<PanelGameNotificationAbilities> objAbilityPlayer;
     Ref<PanelGameNotificationAbilities> objAbilityOpponent;
+    Ref<SceneObject> objCriticalFlash; // at the picture's edges
     Ref<SceneObject> objDamagePlayer;
     Ref<SceneObject> objDamageOpponent;
     Ref<Label> animatedLabelText;

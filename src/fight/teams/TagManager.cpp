@@ -91,11 +91,11 @@ void TagManager::OnTag(bool isPlayer)
     const LevelManager* level = LevelManager::_instance.Get();
     if (!m_playerTagTeam || !m_opponentTagTeam || !level) return;
     (isPlayer ? m_playerTagTeam : m_opponentTagTeam)->OnTag();
+    ControlsScript* fighter = isPlayer ? GetActivePlayerControlScript() : GetActiveOpponentControlScript();
+    fighter->SetEnergySystemValues();
     PanelGameSpecial::OnSpecialResetEvent(isPlayer, !isPlayer);
-    if (EnergySystem* energy = (isPlayer ? level->m_playerEnergySystem : level->m_opponentEnergySystem).Get())
-        energy->AssignEnergySystemMax();
     constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
-    if (ControlsScript* fighter = isPlayer ? GetActivePlayerControlScript() : nullptr)
+    if (isPlayer)
         Talents::GainEnergy(*fighter, talent, Talents::Seconds(1, talent),
                             eTalentNotification::TALENT_TAG_IN_ENERGY_GAIN);
 }

@@ -1,10 +1,13 @@
 // Teams that send each other into the ring.
+#include "core/balancing/GameVariables.h"
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Random.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
 #include "roster/CharacterDetails.h"
@@ -94,6 +97,27 @@ TEST(TeamBout, IsTheSameAgainWithTheSameSeed)
     EXPECT_GT(std::min(first.tags[0], first.tags[1]), 2);
     EXPECT_EQ(Play(5), first);
     EXPECT_NE(Play(6), first);
+}
+
+TEST(TeamBout, HasTheEnergyOfWhoeverIsInTheRing)
+{
+    RealFight fight(men, others);
+    ASSERT_TRUE(fight.RunToBell());
+    TagTeam& team = TeamOf(fight, 1);
+    team.GetPlayerDetails(1)->m_characterRarity = eRarity::STAR_5;
+    team.GetPlayerDetails(1)->m_EnergyGainClassBonus = 1.0f;
+    team.GetPlayerDetails(1)->m_CharRatingClassBonus = 0.0f; // as everybody's here
+    EnergySystem& energy = *fight.Fighter(1).MyEnergySystem();
+    const auto mostAndGain = [&](int member) {
+        team.m_playerToBeTaggedIn = member;
+        TagManager::Current().OnTag(true);
+        energy.m_energy = 0.0f;
+        energy.AddEnergyOnHit();
+        return std::pair(energy.m_maxEnergy, energy.m_energy);
+    };
+    const GAMEPLAY_VARIABLES& v = GameVariables::Instance().GameplayVariables;
+    EXPECT_EQ(mostAndGain(1), std::pair(v.m_MaxEnergySuper, v.energyOnHitMax));
+    EXPECT_LT(mostAndGain(0), std::pair(v.m_MaxEnergy, v.energyOnHitMax));
 }
 
 TEST(TeamBout, SendsTheHealthiestForWhoCantGoOn)
