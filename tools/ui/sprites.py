@@ -673,9 +673,27 @@ def pack(width):
     return sheet, places
 
 
+def bars():
+    """Health and energy, whose inner ends lean outwards. The right side's are flipped."""
+    for name, height in (("Health", 54), ("Energy", 30)):
+        back = Canvas(96, height)
+        lean = height * 0.4
+        def slanted(c, inset):
+            return c.polygon([(inset, inset), (95 - inset * 1.4, inset), (95 - lean - inset * 0.7, height - inset), (inset, height - inset)])
+        back.fill(slanted(back, 1), ((14, 20, 44), (5, 8, 22)), 0.94)
+        back.line(slanted(back, 1), 2.5, ((232, 238, 252), (120, 136, 176)))
+        sprite(name + "Back", back, (8, 0, 40, 0))
+        fill = Canvas(96, height)
+        shape = slanted(fill, 5)
+        fill.fill(shape, ((255, 255, 255), (186, 186, 186)))
+        fill.fill(np.maximum(shape, fill.y - height * 0.42), WHITE, 0.55)
+        fill.fill(np.maximum(shape, height * 0.8 - fill.y), BLACK, 0.16)
+        sprite(name + "Fill", fill, (10, 0, 44, 0))
+
+
 ATLASES = {
     "Theme": (panels, buttons, frames, controls, signs, material),
-    "Fight": (classes, specials, abilities),
+    "Fight": (classes, specials, abilities, bars),
     "Controller": (buttons_in_hand,),
     "Results": (belts,),
 }

@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr float wideShift = 132.0f;
-
 std::vector<Ref<PanelGamePlayerTagObject>> TeamIn(const Grid& column)
 {
     const auto members = column.Object().GetAllInChildren<PanelGamePlayerTagObject>(true);
@@ -57,8 +55,8 @@ void PanelGamePlayer::InitializePanel()
     const FightBase* fight = GameManager::CurrentFight();
     InitHealth(fight ? fight->m_matchType : eMatchType::STANDARD, fight ? fight->m_matchTime : 0);
     if (UIManager::GetResolutionX()) {
-        objPlayer->SetLocalX(objPlayer->LocalPosition().x + wideShift);
-        objOpponent->SetLocalX(objOpponent->LocalPosition().x - wideShift);
+        objPlayer->Get<Widget>()->leftAnchor.absolute += HudSides::wideShift;
+        objOpponent->Get<Widget>()->rightAnchor.absolute -= HudSides::wideShift;
     }
     untilDestroyed.Add(OnHealthInitEvent, this, [this](bool player, const std::string& name, float health) {
         SideOf(HudSides::IsLeft(player)).health->InitPlayer(name, health);
@@ -103,8 +101,7 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isPlayer)
     for (size_t i = 0; i < side.team.size(); ++i) {
         const int index = static_cast<int>(i);
         const Ptr<CharacterDetails> member = team ? team->GetPlayerDetails(index) : nullptr;
-        // Whoever fights alone needs no list of partners.
-        if (member && team->GetSize() > 1)
+        if (member)
             side.team[i]->EnableTag(index, isPlayer, 1.0f, index == 0, *member);
         else
             side.team[i]->DisableTag();

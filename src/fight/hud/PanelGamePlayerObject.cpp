@@ -19,19 +19,8 @@ constexpr float shineSeconds = 0.75f;
 constexpr eMatchType withoutPins[] = {eMatchType::EVENT_A, eMatchType::LADDER, eMatchType::EVENT_B,
                                       eMatchType::EVENT_C};
 
-/// What was lost stays to be seen, then it goes.
-Routine Follow(Ref<ProgressBar> bar, float* shown, float health)
-{
-    const float perSecond = (health - *shown) / followSeconds;
-    co_await Seconds(holdSeconds);
-    for (float left = followSeconds; left > 0.0f; left -= Time::Delta()) {
-        *shown += Time::Delta() * perSecond;
-        bar->SetValue(*shown);
-        co_await NextFrame();
-    }
-    *shown = health;
-    bar->SetValue(health);
-}
+/// A smaller loss is a drop of a bleed, not a hit.
+constexpr float leastHit = 0.005f;
 
 }
 
@@ -39,9 +28,8 @@ void PanelGamePlayerObject::Describe(Fields& f)
 {
     MEMBERS(f, labelName, barHealth, barHealthDamage, abilityBarHealth, abilityBarHealthDamage, labelDanger,
             labelAbilityHealth, transThumbGlow, LowHealthWarning);
-    MEMBERS(f, &PanelGamePlayerObject::DelayedDamagePlayer, &PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar,
-            &PanelGamePlayerObject::DelayedDamageShine);
-    SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, pinAdjustMultiplier);
+    SKIPPED(f, healthCurrent, healthAbilityCurrent, isSubmission, isDangerValid, pinAdjustMultiplier, m_trail, m_shine,
+            m_abilityTrail);
 }
 
 void PanelGamePlayerObject::InitMatchType(eMatchType type)
@@ -61,35 +49,47 @@ void PanelGamePlayerObject::InitPlayer(const std::string& name, float health)
 
 void PanelGamePlayerObject::ReInitHealthBarValueOnTag(float health)
 {
-    StopRoutine("DelayedDamagePlayer");
-    StopRoutine("DelayedDamageShine");
+    m_trail.Stop();
+    m_shine.Stop();
+    transThumbGlow->SetActive(false);
     barHealth->SetValue(health);
     barHealthDamage->SetValue(health);
     healthCurrent = health;
 }
 
+/// Whoever heals or bleeds a little all the time doesn't hold up what a hit has begun.
 void PanelGamePlayerObject::DamagePlayer(float health)
 {
-    StopRoutine("DelayedDamagePlayer");
-    StopRoutine("DelayedDamageShine");
-    barHealth->SetValue(health);
-    if (IsActive()) {
-        StartRoutine("DelayedDamagePlayer", health);
-        StartRoutine("DelayedDamageShine");
-    } else {
-        ReInitHealthBarValueOnTag(health);
-    }
+    const bool isHit = barHealth->Value() - health >= leastHit;
     UpdateLabelDanger(health);
+    if (!IsActive() || health >= healthCurrent) return ReInitHealthBarValueOnTag(health);
+    barHealth->SetValue(health);
+    if (isHit || !m_trail.IsRunning()) {
+        m_trail.Stop();
+        m_trail = StartRoutine(Follow(barHealthDamage, barHealth, &healthCurrent));
+    }
+    if (!isHit) return;
+    m_shine.Stop();
+    m_shine = StartRoutine(DelayedDamageShine());
 }
 
-Routine PanelGamePlayerObject::DelayedDamagePlayer(float health)
+/// What was lost stays to be seen, then it goes.
+Routine PanelGamePlayerObject::Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown)
 {
-    co_await Follow(barHealthDamage, &healthCurrent, health);
+    co_await Seconds(holdSeconds);
+    const float perSecond = (bar->Value() - *shown) / followSeconds;
+    for (float left = followSeconds; left > 0.0f; left -= Time::Delta()) {
+        *shown += Time::Delta() * perSecond;
+        trail->SetValue(*shown);
+        co_await NextFrame();
+    }
+    *shown = bar->Value();
+    trail->SetValue(*shown);
 }
 
 Routine PanelGamePlayerObject::DelayedDamageShine()
 {
-    if (barHealth->Value() > 0.0f) transThumbGlow->SetActive(true);
+    transThumbGlow->SetActive(barHealth->Value() > 0.0f);
     co_await Seconds(shineSeconds);
     transThumbGlow->SetActive(false);
 }
@@ -138,19 +138,20 @@ void PanelGamePlayerObject::InitAbilityHealthBar(float health)
 
 void PanelGamePlayerObject::DamagePlayerAbilityHealthBar(float health)
 {
-    StopRoutine("DelayedDamagePlayerAbilityHealthBar");
+    if (health == abilityBarHealth->Value()) return;
+    m_abilityTrail.Stop();
     abilityBarHealth->SetValue(health);
     if (IsActive()) {
-        StartRoutine("DelayedDamagePlayerAbilityHealthBar", health);
+        m_abilityTrail = StartRoutine(DelayedDamagePlayerAbilityHealthBar());
     } else {
         healthAbilityCurrent = health;
         abilityBarHealthDamage->SetValue(health);
     }
 }
 
-Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar(float health)
+Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar()
 {
-    co_await Follow(abilityBarHealthDamage, &healthAbilityCurrent, health);
+    co_await Follow(abilityBarHealthDamage, abilityBarHealth, &healthAbilityCurrent);
     ShowAbilityPercent();
 }
 
@@ -162,6 +163,7 @@ void PanelGamePlayerObject::ShowAbilityPercent()
 
 void PanelGamePlayerObject::DisableAbilityHealthBar()
 {
+    m_abilityTrail.Stop();
     abilityBarHealth->Object().SetActive(false);
     abilityBarHealthDamage->Object().SetActive(false);
     healthAbilityCurrent = 0.0f;

@@ -41,8 +41,8 @@ private:
     void UpdateLabelDanger(float health);
     std::string DangerText(float health) const;
     void ShowAbilityPercent();
-    Routine DelayedDamagePlayer(float health);
-    Routine DelayedDamagePlayerAbilityHealthBar(float health);
+    Routine Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown);
+    Routine DelayedDamagePlayerAbilityHealthBar();
     Routine DelayedDamageShine();
 
     float healthCurrent = 0.0f; // of the bars behind
@@ -50,4 +50,5 @@ private:
     bool isSubmission = false;
     bool isDangerValid = false;
     float pinAdjustMultiplier = 1.0f;
+    RoutineHandle m_trail, m_shine, m_abilityTrail;
 };

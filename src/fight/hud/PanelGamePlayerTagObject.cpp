@@ -22,6 +22,8 @@ float ScaleAt(int place, bool isActive)
     return place == 1 ? 0.8f : 0.65f;
 }
 
+Vec3 NudgeAt(int place) { return {0.0f, place > 1 ? lowerNudge : 0.0f, 0.0f}; }
+
 }
 
 void PanelGamePlayerTagObject::Describe(Fields& f)
@@ -41,6 +43,8 @@ void PanelGamePlayerTagObject::EnableTag(int i, bool p, float health, bool activ
     assist->ShowMember(p, i);
     textureCharacter->SetTexture(
         Resources::Load<Texture>("03_UI_Assets/Textures/Characters/" + details.m_charAssetName));
+    objScale->SetLocalScale(Vec3(ScaleAt(i, active)));
+    objScale->SetLocalPosition(NudgeAt(i));
     Object().SetActive(true);
 }
 
@@ -80,7 +84,7 @@ Routine PanelGamePlayerTagObject::DelayedMoveTag(int newIndex, float offset, boo
     Object().SetLocalPosition({away, place.y, 0.0f});
     TweenPosition::Begin(Object(), seconds, place, {.ease = Ease::InOut});
     TweenScale::Begin(*objScale, seconds, Vec3(ScaleAt(newIndex, active)), {.ease = Ease::InOut});
-    objScale->SetLocalPosition({0.0f, newIndex > 1 ? lowerNudge : 0.0f, 0.0f});
+    objScale->SetLocalPosition(NudgeAt(newIndex));
     ShowWaiting(!active);
     if (!instant) co_await Seconds(seconds);
     SetTappable(!active);

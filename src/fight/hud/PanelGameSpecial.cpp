@@ -22,7 +22,6 @@
 
 namespace {
 
-constexpr Vec3 wideShift{88.0f, 48.0f, 0.0f};
 constexpr eButton slots[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3}; // super, signature, special
 
 ControlsScript* FighterOn(bool isLeft)
@@ -64,8 +63,13 @@ void PanelGameSpecial::InitializePanel()
     energyPlayer->InitEnergy(true);
     energyOpponent->InitEnergy(false);
     if (UIManager::GetResolutionX()) {
-        objPlayer->SetLocalPosition(objPlayer->LocalPosition() + wideShift);
-        objOpponent->SetLocalPosition(objOpponent->LocalPosition() + wideShift * Vec3(-1.0f, 1.0f, 1.0f));
+        const auto shift = [](SceneObject& corner, int units) {
+            corner.Get<Widget>()->leftAnchor.absolute += units;
+            corner.Get<Widget>()->rightAnchor.absolute += units;
+        };
+        shift(energyPlayer->Object(), HudSides::wideShift);
+        shift(*objPlayer, -HudSides::wideShift);
+        shift(*objOpponent, -HudSides::wideShift);
     }
     untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
     untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
@@ -99,6 +103,8 @@ int PanelGameSpecial::GetSpecialCount() const
     return static_cast<int>(std::ranges::count_if(specialObjects, [](const auto& button) { return button->Ready(); }));
 }
 
+Grid& PanelGameSpecial::GridOf(bool isLeft) const { return isLeft ? *gridSpecials : *gridSpecialsOpponent; }
+
 void PanelGameSpecial::PrepareEnablePanel(bool) { OnSpecialReset(true, true); }
 
 void PanelGameSpecial::LoadSpecials(bool isLeft)
@@ -112,7 +118,7 @@ void PanelGameSpecial::LoadSpecials(bool isLeft)
         if (card) costs.push_back(card->m_cost);
         card ? button->EnableSpecial(*card) : button->DisableSpecial();
     }
-    (isLeft ? gridSpecials : gridSpecialsOpponent)->Reposition();
+    GridOf(isLeft).Reposition();
     (isLeft ? energyPlayer : energyOpponent)->LoadThresholds(costs, FullEnergy(*fighter));
 }
 
@@ -124,6 +130,7 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
     }
 }
 
+/// Buttons that stepped aside for a move come back as soon as their fighter is free.
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
@@ -132,6 +139,7 @@ void PanelGameSpecial::FollowEnergy()
         if (!energy) continue;
         (isLeft ? energyPlayer : energyOpponent)->UpdateEnergy(energy->m_energy, energy->IsLocked());
         if (isFrozen) continue;
+        if (!FighterOn(isLeft)->currentMove) GridOf(isLeft).Object().SetActive(true);
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
             button->UpdateSpecial(energy->m_energy);
     }
@@ -151,6 +159,7 @@ void PanelGameSpecial::OnSpecialReset(bool player, bool opp)
 void PanelGameSpecial::OnSpecialReversal(eButton button, float time)
 {
     const bool isOffered = std::ranges::count(slots, button) > 0;
+    if (isOffered) gridSpecials->Object().SetActive(true);
     for (const auto& special : specialObjects)
         if (!isOffered || special->Map() == button) special->ReversalSpecial(isOffered ? time : 0.0f);
 }

@@ -53,6 +53,7 @@ protected:
 
 private:
     static Buttons Make(const char* path, Grid& grid, bool isLeft);
+    Grid& GridOf(bool isLeft) const;
     void LoadSpecials(bool isLeft);
     void FollowEnergy();
     Routine DelayedUpdateSpecial();

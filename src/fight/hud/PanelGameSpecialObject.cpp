@@ -8,6 +8,8 @@
 #include "fight/hud/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float scales[] = {0.7f, 0.6f, 0.5f}; // the greatest special first
@@ -18,8 +20,8 @@ constexpr Color blockedColor{0.50196f, 0.51373f, 0.51765f, 0.7f};
 void PanelGameSpecialObject::Describe(Fields& f)
 {
     MEMBERS(f, objSpecial, objScale, spriteIcon, labelName, spriteButton, spriteGlow, objModifier, objReversal,
-            spriteReversal, spriteReversalFill, hint, colorButtonDefault, colorButtonStolen, colorIconDefault,
-            colorIconStolen);
+            spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault, colorButtonStolen,
+            colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
     SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _spcount);
 }
@@ -83,6 +85,7 @@ void PanelGameSpecialObject::SetBlocked(bool isBlocked)
 
 void PanelGameSpecialObject::UpdateSpecial(float energy)
 {
+    spriteCharge->SetFillAmount(_cost > 0.0f ? std::min(energy / _cost, 1.0f) : 1.0f);
     const bool isReady = energy >= _cost;
     if (stateReversal || isReady == stateReady) return;
     stateReady = isReady;

@@ -26,6 +26,7 @@ public:
     Ref<SceneObject> objReversal;
     Ref<Sprite> spriteReversal;
     Ref<Sprite> spriteReversalFill;
+    Ref<Sprite> spriteCharge;  // how much of its price the fighter has
     Ref<FightButtonHint> hint; // null on the opponent's
     Color colorButtonDefault;
     Color colorButtonStolen;

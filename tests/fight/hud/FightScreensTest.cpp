@@ -68,6 +68,11 @@ TEST(FightScreens, WhatWasLostStaysToBeSeenForAMoment)
 
     panel.playerObj->DamagePlayer(0.25f);
     EXPECT_TRUE(side.labelDanger->Object().IsActive()) << "he can be pinned";
+    for (int frame = 0; frame < 66; ++frame) {
+        panel.playerObj->DamagePlayer(0.25f + 0.0001f * static_cast<float>(frame));
+        UiPlayer::RunSeconds(1.0f / 60.0f);
+    }
+    EXPECT_NEAR(side.barHealthDamage->Value(), 0.257f, 0.001f) << "though he heals all the time";
 }
 
 namespace {
@@ -301,6 +306,21 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     fight.RunFrames(3);
     EXPECT_EQ(hint("first"), "O");
     Input::RemoveAll();
+}
+
+TEST(FightButtons, ComeBackAfterASpecial)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGameSpecial>("PanelGameSpecial");
+    panel.Enable(true);
+    fight.ComeTogether();
+    fight.GiveEnergy(1);
+    fight.Press(1, eButton::MOVE_3);
+    const auto areShown = [&] { return panel.gridSpecials->Object().IsActive(); };
+    ASSERT_TRUE(fight.RunUntil([&] { return !areShown(); }));
+    EXPECT_TRUE(fight.RunUntil(areShown));
+    EXPECT_FALSE(fight.Fighter(1).currentMove);
 }
 
 TEST_F(GameOnScreen, ASuperWaitsForTheBar)

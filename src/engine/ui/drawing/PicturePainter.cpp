@@ -45,6 +45,8 @@ void PicturePainter::PaintSliced()
     Vec2 pixels = m_part.Size() * m_part.pixelsPerUnit;
     if (pixels.x <= 0.0f || pixels.y <= 0.0f) return PaintWhole();
     Vec2 low(m_part.border), high(m_part.border.z, m_part.border.w);
+    for (int axis = 0; axis < 2; ++axis)
+        if (m_uv[axis] > m_uv[axis + 2]) std::swap(low[axis], high[axis]); // flipped
     // A widget smaller than its corners makes them smaller.
     Vec2 corners = (low + high) / m_part.pixelsPerUnit;
     Vec2 scale = glm::min(Vec2(1.0f), m_size / glm::max(corners, Vec2(1e-3f))) / m_part.pixelsPerUnit / m_size;
