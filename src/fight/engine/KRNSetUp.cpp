@@ -178,7 +178,8 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
 void KRN::CastNewRound()
 {
     if (newRoundCasted || (RoundStartGate && !RoundStartGate())) return;
-    if (!p1ControlsScript->introPlayed || !p2ControlsScript->introPlayed) return;
+    const auto isReady = [](const auto& fighter) { return fighter && fighter->introPlayed; }; // he may be on his way yet
+    if (!isReady(p1ControlsScript) || !isReady(p2ControlsScript)) return;
     p1ControlsScript->SetSkinnedMeshRenderer(true);
     OnRoundBegins(config->currentRound);
     DelaySynchronizedAction(&KRN::StartFight, beforeFightSeconds);

@@ -91,7 +91,9 @@ void MoveSetScript::OnCreated()
     if (animatorControl) animatorControl->SetMirror(controlsScript->mirror() > 0);
     if (Ptr<MoveMapBase> map = controlsScript->GetMyMoveMap()) map->MyMoveLookUp().SetCharacterMoves(attackMoves);
     if (CallBackManager* calls = controlsScript->m_callBackMgr.Get())
-        m_moveStarted = calls->Del_OnSetMove.Connect([this](Ptr<MoveInfo> move) { ExitLoopIfAllSet(move); });
+        m_moveStarted = calls->Del_OnSetMove.Connect([this](Ptr<MoveInfo> move) {
+            if (controlsScript->currentMove == move) ExitLoopIfAllSet(move); // else it is a partner's
+        });
 }
 
 void MoveSetScript::ChangeMoveStances(CombatStances newStance)
