@@ -55,6 +55,8 @@ class PanelMenuSquadObject;
 class PanelMenuStore;
 class PanelMenuStoreItem;
 class PanelNotification;
+class PanelPopUpAbility;
+class PanelPopupAbilityObject;
 class PanelPopupDailyRewards;
 class PanelPopupDailyRewardsClaim;
 class PanelPopupDailyRewardsClaimObject;
@@ -105,6 +107,7 @@ void UiFramework::Start()
                                    PanelPopupOwnedItem, PanelPopupStoreItemInfo>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuHomeDailyReward, PanelMenuHomeTimedGacha,
                                    PanelMenuHomeWidgetOffer>();
+    ComponentTypes::RegisterListed<PanelPopUpAbility, PanelPopupAbilityObject>();
     ComponentTypes::RegisterListed<PanelDailyRewardTab, PanelMenuDailyRewardObject, PanelPopupDailyRewards,
                                    PanelPopupDailyRewardsClaim, PanelPopupDailyRewardsClaimObject>();
     ComponentTypes::RegisterListed<ControllerSettingsRow, ControllerSettingsTab, PanelMenuSettingMultipleToggleObject,

@@ -236,9 +236,6 @@ const std::pair<const char*, std::function<void()>> popups[] = {
 ///     PICTURES=/tmp SIZE=960x720 IN=German build/game_tests --gtest_also_run_disabled_tests --gtest_filter=*Tour
 TEST_F(PlayersGame, DISABLED_Tour)
 {
-    std::vector<std::string> size = Text::Split(std::getenv("SIZE") ? std::getenv("SIZE") : "1280x720", "x");
-    Screen::SetSize(Text::ToInt(size.at(0)).value(), Text::ToInt(size.at(1)).value());
-    if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
     StartGame();
     using enum MenuState;
     for (MenuState state : {HOME, SQUAD, STORY, LOOT, STORE, SETTINGS}) {

@@ -1,6 +1,5 @@
 // What a player is told when his match is over.
 #include "engine/data/Texts.h"
-#include "engine/render/Screen.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/flow/EpisodeNode.h"
@@ -28,11 +27,6 @@ class Results : public GameTest
 protected:
     void SetUp() override
     {
-        if (const char* size = std::getenv("SIZE")) {
-            const std::vector<std::string> sides = Text::Split(size, "x");
-            Screen::SetSize(Text::ToInt(sides.at(0)).value(), Text::ToInt(sides.at(1)).value());
-        }
-        if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
         StartGame();
         for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
         Game().m_episodeNode = std::make_shared<EpisodeNode>();

@@ -1,5 +1,5 @@
 // What the squad offers for a wrestler: what he can wear, and a way to him for whoever lacks him.
-#include "engine/ui/widgets/Grid.h"
+#include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eCharOutFitIDs.h"
@@ -11,10 +11,14 @@
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/squad/PanelMenuSquadInfo.h"
+#include "ui/squad/PanelPopUpAbility.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+using testing::AnyOf;
+using testing::HasSubstr;
+using testing::Not;
 using Squads = GameTest;
 
 TEST_F(Squads, PutOutfitsOnAndOff)
@@ -49,4 +53,27 @@ TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
     UiPlayer::Picture("recruit");
     UiPlayer::Click(*squad, "buttonOffer");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
+}
+
+TEST_F(Squads, TellWhatEverybodyCanDo)
+{
+    StartGame();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
+    ASSERT_TRUE(squad);
+    for (auto* card : squad->gridSquad->Object().GetAllInChildren<PanelMenuSquadObject>()) {
+        card->OnSelect();
+        UiPlayer::Click(*squad, "buttonAbilities");
+        UiPlayer::RunSeconds(0.5f);
+        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
+        ASSERT_TRUE(popup);
+        std::string name = UiPlayer::TextOf(*popup, "labelTitle");
+        UiPlayer::Picture("abilities_" + name);
+        EXPECT_GE(popup->tableContent->Object().ChildCount(), 3) << name;
+        for (const Label* label : popup->Object().GetAllInChildren<Label>())
+            EXPECT_THAT(label->Text(), Not(AnyOf("", HasSubstr("k_"), HasSubstr("{")))) << name;
+        UiPlayer::Click(*popup, "buttonClose");
+        UiPlayer::RunSeconds(0.5f);
+    }
 }

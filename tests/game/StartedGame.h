@@ -2,6 +2,8 @@
 #pragma once
 
 #include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
@@ -25,9 +27,20 @@ inline bool RunUntilMenu(UIManager::MenuState state)
     return isThere();
 }
 
+/// Pictures can be had of other windows and in other languages: SIZE=960x720 IN=German
+inline void ShowAsAsked()
+{
+    if (const char* size = std::getenv("SIZE")) {
+        const std::vector<std::string> sides = Text::Split(size, "x");
+        Screen::SetSize(Text::ToInt(sides.at(0)).value(), Text::ToInt(sides.at(1)).value());
+    }
+    if (const char* language = std::getenv("IN")) Texts::SetLanguage(language);
+}
+
 /// The terms of use are accepted already.
 inline void StartGame()
 {
+    ShowAsAsked();
     Game::Start();
     Preferences::SetInt("EulaAccepted", 1);
     Scenes::Load(firstScene);

@@ -21,6 +21,7 @@
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/squad/PanelPopUpAbility.h"
 #include "ui/squad/SquadStrengths.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
 
@@ -34,7 +35,7 @@ void PanelMenuSquadInfo::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, widgetCharacter, buttonOutfit, buttonTrain, labelTrain, priceTrain, buttonOffer, labelCount, scrollSquad,
             gridSquad, strengths, &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer,
-            &PanelMenuSquadInfo::OnButton_Train);
+            &PanelMenuSquadInfo::OnButton_Train, &PanelMenuSquadInfo::OnButton_Abilities);
     SKIPPED(f, m_entries, m_cards, m_selected);
 }
 
@@ -170,6 +171,13 @@ void PanelMenuSquadInfo::OnButton_Offer()
     if (!product) return;
     if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
         popup->ShowPopup(*product);
+}
+
+void PanelMenuSquadInfo::OnButton_Abilities()
+{
+    const CharacterDetails* details = m_cards[m_selected]->Bound();
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopUpAbility>("PanelPopUpAbility");
+    if (details && popup) popup->ShowPopup(*details);
 }
 
 std::vector<const CharOutfit*> PanelMenuSquadInfo::Looks() const

@@ -36,6 +36,7 @@ public:
     /// His own look, then the outfits that the player has for him, and round again.
     void OnButton_Outfit();
     void OnButton_Offer();
+    void OnButton_Abilities();
     /// He trains with one weight, or is promoted.
     void OnButton_Train();
 
