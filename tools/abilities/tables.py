@@ -44,6 +44,8 @@ STARTERS = {
 }
 # The others, by the first word that their name has: seconds, parameter.
 FAMILIES = [
+    ("SELF_", 10, 0.1), ("CRIT_", 8, 0.25), ("SAME_MOVE", 20, 0.1), ("INCREASE_DAMAGE", 8, 0.25), ("INCREASE_SUBMISSION", 20, 0.25),
+    ("DECREASE_SUBMISSION", 20, 0.25), ("PIN_CHANCE", 20, 50), ("TAG_IN_HEALTH", 8, 0.2), ("INC_CHILD", 20, 0.05),
     ("NO_", 8, 1), ("START_ENERGY", 0, 1), ("ENERGY_LIMIT", 10, 5), ("BURST", 0, 0.1), ("TEMPORARY", 10, 0.2), ("PROTECTION", 8, 0.15),
     ("POISON", 10, 0.4), ("INFECTION", 10, 0.25), ("ATROPHY", 10, 0.4), ("MOVEMENT_POISON", 10, 0.01), ("HEALTH", 10, 0.5),
     ("ENERGY", 5, 0.2), ("STUN", 2, 0), ("REDUCE_BLOCK", 8, 0.7), ("INCREASE_BLOCK", 8, 1.2), ("REDUCE", 8, 0.25), ("CRITICAL", 8, 0.5),

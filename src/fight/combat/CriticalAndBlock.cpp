@@ -172,6 +172,7 @@ float HealthManager::CriticalRate() const
     };
     raise(Category::CRITICAL_RATE);
     raise(Category::CRITICAL_ALL);
+    raise(Category::CRIT_RATE_UP_CRIT_DMG_UP);
     raise(Category::CRITICAL_RATE_CHARGE, IsOf(card, eCardTier::SP_CHARGE));
     raise(Category::CRITICAL_RATE_SP, IsOf(card, eCardTier::SP_SHARED));
     raise(Category::CRITICAL_RATE_SIGNATURE, IsOf(card, eCardTier::SP_SIGNATURE));
@@ -206,6 +207,7 @@ float HealthManager::CriticalDamage() const
     };
     raise(Category::CRITICAL_DAMAGE);
     raise(Category::CRITICAL_ALL);
+    raise(Category::CRIT_RATE_UP_CRIT_DMG_UP);
     raise(Category::CRITICAL_DAMAGE_SPECIAL, IsOf(card, eCardTier::SP_SHARED));
     raise(Category::CRITICAL_DAMAGE_T2T, isLight || isHeavy);
     raise(Category::CRITICAL_DAMAGE_LIGHT, isLight);

@@ -36,7 +36,6 @@
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
-#include "roster/CharacterDetails.h"
 #include "support/AbilityFight.h"
 #include "support/UiPlayer.h"
 
@@ -250,22 +249,19 @@ TEST_F(GameOnScreen, TheCircleHurtsWithEachGoodTapAndEndsWithAMiss)
     EXPECT_EQ(answers.back().result, Result::NULL_);
 }
 
-TEST_F(GameOnScreen, AbilitiesOfTheHeldMoveTheTimeOfAHold)
+TEST_F(GameOnScreen, AbilitiesMoveTheTimeOfAHold)
 {
-    const auto secondsWith = [&](std::initializer_list<eCharacterAbility> kinds) {
-        fight.Fighter(2).m_CharacterDetailsRef->m_MyCharAbilities.clear();
-        for (eCharacterAbility kind : kinds) {
-            AbilityBase& ability = AbilityFight::Give(fight.Fighter(2), kind);
-            ability.m_AbilityParam1Lerped = 0.25f;
-            ability.StartAbilityForced(2);
-        }
-        return Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, false).MatchTimer();
+    const auto seconds = [&] { return Begin<PanelGameQTEMatch>(QTEInfo::EventType::SUBMISSION, false).MatchTimer(); };
+    const auto give = [&](int player, eCharacterAbility kind) {
+        AbilityBase& ability = AbilityFight::Give(fight.Fighter(player), kind);
+        ability.m_AbilityParam1Lerped = 0.25f;
+        ability.StartAbilityForced(player);
     };
-    const float usual = GameVariables::Instance().GameplayVariables.MATCH_TIME_INIT, without = secondsWith({});
-    using enum eCharacterAbility;
-    EXPECT_NEAR(secondsWith({INCREASE_SUBMISSION_DURATION}) - without, usual * 0.25f, 0.01f);
-    EXPECT_NEAR(secondsWith({INCREASE_SUBMISSION_DURATION, DECREASE_SUBMISSION_DURATION}) - without, usual * -0.25f,
-                0.01f);
+    const float quarter = GameVariables::Instance().GameplayVariables.MATCH_TIME_INIT / 4.0f, usual = seconds();
+    give(1, eCharacterAbility::INCREASE_SUBMISSION_DURATION);
+    EXPECT_NEAR(seconds(), usual + quarter, 0.01f);
+    give(2, eCharacterAbility::DECREASE_SUBMISSION_DURATION);
+    EXPECT_NEAR(seconds(), usual - quarter, 0.01f);
 }
 
 TEST_F(GameOnScreen, OnALadderArrowsKeepTheOtherOneOff)

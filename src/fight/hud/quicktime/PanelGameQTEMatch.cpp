@@ -42,16 +42,18 @@ const ControlsScript* Held()
 
 float HeldHealth() { return Held() ? Held()->m_healthManager->FactorHealth() : 0.0f; }
 
-/// His abilities make holds longer or shorter.
+/// Who holds may have an ability that makes it longer, and who is held one that makes it shorter, which counts alone.
 float HoldTime(bool isPlayer)
 {
-    const auto part = [](eAbilityCategoryType category) {
-        const AbilityBase* ability = Held() ? FindRunning(*Held()->m_CharacterDetailsRef, category) : nullptr;
+    const auto part = [](const ControlsScript& fighter, eAbilityCategoryType category) {
+        const AbilityBase* ability = FindRunning(*fighter.m_CharacterDetailsRef, category);
         return ability ? std::clamp(ability->Param1(), 0.0f, 1.0f) : 0.0f;
     };
-    const float less = part(eAbilityCategoryType::DECREASE_SUBMISSION_DURATION);
-    const float more = less > 0.0f ? 0.0f : part(eAbilityCategoryType::INCREASE_SUBMISSION_DURATION);
-    return std::max(FullTime(isPlayer) * (1.0f + more - less), leastSeconds);
+    const float usual = FullTime(isPlayer);
+    if (!Held()) return usual;
+    if (const float less = part(*Held(), eAbilityCategoryType::DECREASE_SUBMISSION_DURATION); less > 0.0f)
+        return std::max(usual * (1.0f - less), leastSeconds);
+    return usual * (1.0f + part(*Held()->opControlsScript, eAbilityCategoryType::INCREASE_SUBMISSION_DURATION));
 }
 
 /// Generous to both sides, less so up and down; between them nothing counts.
