@@ -45,7 +45,7 @@ void PanelMenuNavigationObject::ShiftNav(float x, float width, float seconds, bo
 
 void PanelMenuNavigationObject::SetBadge(int amt)
 {
-    objBadge->SetActive(amt != 0);
+    objBadge->SetActive(amt == -1 || amt > 0);
     labelBadge->SetText(amt < 0 ? "!" : std::to_string(amt));
 }
 

@@ -44,7 +44,7 @@ void PanelMenuSubNavigationObject::SetBadge(int amt)
     constexpr int most = 999, margin = 24;
     std::string text = amt < 0 ? "!" : amt > most ? std::to_string(most) + "+" : "x" + std::to_string(amt);
     auto set = [&](Widget& badge, Label& label, Widget& plate) {
-        badge.SetAlpha(amt == 0 ? 0.0f : 1.0f);
+        badge.SetAlpha(amt == -1 || amt > 0 ? 1.0f : 0.0f);
         label.SetText(text);
         plate.SetSize(label.Width() + margin, plate.Height());
     };

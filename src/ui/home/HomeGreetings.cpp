@@ -47,6 +47,11 @@ static void ClaimDaily(bool isBeginner)
     if (popup) popup->ShowPopup(isBeginner);
 }
 
+static bool Offer(eIngameOfferPlacement placement)
+{
+    return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
+}
+
 Routine HomeGreetings::DelayedSubscriptionCheck()
 {
     using enum eIngameOfferPlacement;
@@ -55,8 +60,11 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     TellOfConversions();
     co_await Seconds(pause);
     co_await ScreenIsFree();
-    PanelPopupLevelUp::ShowLevelUp({});
-    co_await ScreenIsFree();
+    if (PanelPopupLevelUp::ShowLevelUp({})) {
+        co_await ScreenIsFree();
+        Offer(LEVEL_UP);
+        co_await ScreenIsFree();
+    }
     if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
         for (bool isBeginner : {false, true}) {
             ClaimDaily(isBeginner);
@@ -65,9 +73,12 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     }
     GiveVipReward();
     co_await ScreenIsFree();
-    for (auto placement : {LAYERED_HOME_SCREEN, HOME_SCREEN})
-        if (OfferManager::Instance().AttemptOffer({.placement = placement}, "")) co_return;
-    OnQuiet();
+    bool hasOffered = Offer(LAYERED_HOME_SCREEN) || Offer(HOME_SCREEN);
+    for (eIngameOfferPlacement placement : {PURCHASED, EXPIRED}) {
+        co_await ScreenIsFree();
+        hasOffered |= Offer(placement);
+    }
+    if (!hasOffered) OnQuiet();
 }
 
 /// What he had of events that have ended, and of old loot cases.

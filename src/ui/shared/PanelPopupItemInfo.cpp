@@ -11,6 +11,7 @@
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
@@ -70,7 +71,8 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
     objItem->EnableItem(info, false);
     objItem->ToggleInput(false);
     labelInfo->SetText(PanelMenuItemObject::GetDesc(info));
-    labelSource->SetText(PanelMenuItemObject::GetSource(info));
+    const bool isInStore = UIManager::GetStateMenu() == UIManager::MenuState::STORE; // which sells it
+    labelSource->SetText(isInStore ? "" : PanelMenuItemObject::GetSource(info));
 }
 
 // --- What is in it
