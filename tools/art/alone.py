@@ -21,56 +21,72 @@ def fist(side, x, y, z, **more):
     return {f"hand{side}.x": x, f"hand{side}.y": y, f"hand{side}.z": z, f"aim{side}": 1, f"fist{side}": 1, f"elbow{side}": 0.9, f"hand{side}.twist": 90, **more}
 
 
+def strike(m, time, strength, limb, spot, pose):
+    """Lands, and stays there for as long as the fight holds its breath."""
+    m.phase(time, A=pose, hit={"B": strength}, lands={limb: spot})
+    return m.phase(time + 0.07)
+
+
+def jab():
+    """The lead fist, with the front foot: out and back before he has seen it."""
+    m = alone("Jab", 0.6)
+    m.phase(0.1, A={"hips.yaw": -4, "chest.yaw": 12, "hips.z": -0.07, "hips.pitch": 2, "handL.x": 0.22, "handL.y": 0.2, "handL.z": 0.14, "handR.y": 0.26, "fist": 1})
+    strike(m, 0.25, 0.9, "HandL", "Head.front", {"at": (0, 0.25, 0), "hips.z": 0.08, "hips.yaw": -50, "chest.yaw": -18, "spine.yaw": -8, "hips.pitch": 16, "chest.pitch": 12, **fist("L", 0.02, 0.28, 0.8), "shrugL": 8})
+    return m.phase(0.38, A={"hips.yaw": -46}).home(0.6)
+
+
 def cross():
-    """The rear hand, with hip and shoulder behind it."""
+    """The rear hand comes from behind the ear, with hip and shoulder after it."""
     m = alone("Cross", 0.7)
-    m.phase(0.12, A={"hips.yaw": -24, "chest.yaw": -4, "hips.y": -0.14, "handR.z": 0.2, "handR.x": -0.26})
-    m.phase(0.27, A={"at": (0, 0.2, 0), "hips.yaw": 22, "chest.yaw": 20, "spine.yaw": 10, "chest.pitch": 12, "hips.y": -0.14, "handL.z": 0.22, **fist("R", 0.04, 0.3, 0.76)}, hit={"B": 1})
-    return m.phase(0.36, A={"hips.yaw": 24}).home(0.7)
+    m.phase(0.13, A={"hips.yaw": -44, "chest.yaw": -22, "spine.yaw": -8, "hips.z": -0.1, "hips.y": -0.16, "hips.pitch": 0, "handR.x": -0.36, "handR.y": 0.3, "handR.z": -0.04, "elbowR": 1.8, "handL.z": 0.42, "fist": 1})
+    strike(m, 0.27, 1, "HandR", "Head.front", {"at": (0, 0.2, 0), "hips.z": 0.1, "hips.yaw": 34, "chest.yaw": 24, "spine.yaw": 12, "hips.pitch": 18, "chest.pitch": 14, "hips.y": -0.18, "handL.y": 0.2, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.28, 0.8)})
+    return m.phase(0.44, A={"hips.yaw": 46, "handR.x": 0.22, "handR.y": 0.16}).home(0.7)
 
 
 def elbow():
-    """Steps in and drives the elbow across."""
+    """Winds up like a door and slams shut: the forearm goes through the jaw."""
     m = alone("Elbow", 0.8)
-    m.phase(0.15, A={"hips.yaw": -34, "chest.yaw": -14, "hips.y": -0.13, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5})
-    m.phase(0.31, A={"at": (0, 0.4, 0), "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2, "handR.twist": 60, "fistR": 1}, hit={"B": 1.2})
-    return m.phase(0.42, A={"hips.yaw": 38}).home(0.8)
+    m.phase(0.16, A={"hips.yaw": -50, "chest.yaw": -24, "hips.y": -0.16, "hips.z": -0.08, "hips.pitch": 0, "handR.x": -0.24, "handR.y": 0.4, "handR.z": 0.0, "elbowR": 3, "handL.z": 0.4, "fist": 1})
+    strike(m, 0.31, 1.2, "ForearmR", "Head.front", {"at": (0, 0.4, 0), "hips.z": 0.12, "hips.yaw": 24, "chest.yaw": 16, "spine.yaw": 8, "hips.pitch": 18, "chest.pitch": 8, "handR.x": -0.24, "handR.y": 0.28, "handR.z": 0.48, "elbowR": 3.2, "handR.twist": 60, "handL.x": 0.3, "handL.z": 0.0, "footR.pitch": 36})
+    return m.phase(0.49, A={"hips.yaw": 50, "chest.yaw": 34, "chest.pitch": 16, "handR.x": 0.0}).home(0.8)
 
 
 def low_kick():
-    """The rear shin into the thigh."""
+    """The rear shin swings into the thigh; the arms go the other way."""
     m = alone("LowKick", 0.8)
-    m.phase(0.14, A={"hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
-    m.phase(0.32, A={"hips.yaw": 50, "hips.x": 0.14, "hips.y": -0.06, "hips.pitch": -8, "chest.yaw": -18, "freeR": 1, "legR.flex": 62, "legR.spread": 10, "legR.knee": 22, "footL.yaw": -30, "handR.y": 0.0, "handR.z": 0.1}, hit={"B": 1})
-    m.phase(0.44, A={"legR.flex": 50, "legR.knee": 50, "hips.yaw": 40})
-    return m.phase(0.62, A={"freeR": 0, "hips.yaw": -4, "hips.x": 0.04}).home(0.8)
+    m.phase(0.15, A={"hips.yaw": -36, "hips.x": 0.08, "hips.y": -0.16, "hips.pitch": 16, "handR.x": -0.4, "handR.y": 0.24, "handR.z": 0.2, "handL.z": 0.4})
+    strike(m, 0.32, 1, "FootR", "ThighL.front@0.6", {"hips.yaw": 40, "hips.x": 0.1, "hips.z": 0.1, "hips.y": -0.08, "hips.pitch": -16, "hips.roll": -8, "chest.yaw": -22, "chest.pitch": 14, "freeR": 1, "legR.flex": 50, "legR.spread": 42, "legR.knee": 10, "footL.yaw": 40,
+                    "handR.x": -0.5, "handR.y": -0.16, "handR.z": -0.16, "handL.y": 0.2, "handL.z": 0.26})
+    m.phase(0.47, A={"legR.flex": 50, "legR.knee": 24, "legR.spread": 24, "hips.yaw": 56})
+    return m.phase(0.62, A={"freeR": 0, "hips.yaw": -4, "hips.x": 0.04, "hips.z": 0, "hips.roll": 0, "footL.yaw": 10}).home(0.8)
 
 
 def knee():
-    """Pulls down and drives the knee into the belly."""
+    """Takes hold of the neck, pulls it down and drives the knee into the belly."""
     m = alone("Knee", 0.8)
-    m.phase(0.15, A={"hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.4})
-    m.phase(0.33, A={"at": (0, 0.35, 0)} | {"hips.y": 0.0, "hips.pitch": -14, "hips.yaw": 10, "hips.x": 0.1, "chest.pitch": 20, "hand.y": 0.0, "hand.z": 0.36, "freeR": 1, "legR.flex": 96, "legR.knee": 110, "legR.spread": 4}, hit={"B": 1.2})
-    m.phase(0.42, A={"legR.flex": 88})
-    return m.phase(0.62, A={"freeR": 0, "hips.pitch": 6, "hips.x": 0.03}).home(0.8)
+    m.phase(0.15, A={"hips.y": -0.16, "hips.z": 0.06, "hand.x": 0.1, "hand.y": 0.34, "hand.z": 0.62, "fist": 0.3, "elbow": 0.9})
+    strike(m, 0.33, 1.2, "ShinR", "Spine.front", {"at": (0, 0.35, 0), "hips.y": 0.0, "hips.z": 0.12, "hips.pitch": -22, "hips.yaw": 16, "hips.x": 0.08, "chest.pitch": 24, "spine.pitch": 14, "hand.x": 0.14, "hand.y": 0.02, "hand.z": 0.36, "freeR": 1, "legR.flex": 92, "legR.knee": 118, "legR.spread": 2, "footL.pitch": 20})
+    m.phase(0.48, A={"legR.flex": 100, "hips.pitch": -26})
+    return m.phase(0.62, A={"freeR": 0, "hips.pitch": 8, "hips.x": 0.03, "hips.z": 0, "footL.pitch": 0}).home(0.8)
 
 
 def uppercut():
-    """A swipe from the hips to the chin."""
+    """A swipe from the mat to the chin, and on to the lights."""
     m = alone("Uppercut", 1.0)
-    m.phase(0.24, A={"hips.y": -0.3, "hips.yaw": -34, "hips.pitch": 18, "chest.yaw": -16, "chest.pitch": 16, "handR.x": -0.26, "handR.y": -0.24, "handR.z": 0.1, "handR.twist": -20})
-    m.phase(0.44, A={"at": (0, 0.35, 0), "hips.y": 0.0, "hips.yaw": 30, "hips.pitch": -4, "chest.yaw": 24, "chest.pitch": -8, "spine.pitch": -4, "handL.z": 0.2, **fist("R", 0.04, 0.5, 0.52), "handR.twist": -70}, hit={"B": 1.5})
-    m.phase(0.56, A={"handR.y": 0.66, "handR.z": 0.4, "hips.yaw": 36})
+    m.phase(0.26, A={"hips.y": -0.38, "hips.yaw": -46, "hips.pitch": 26, "chest.yaw": -20, "chest.pitch": 18, "handR.x": -0.34, "handR.y": -0.34, "handR.z": -0.06, "handR.twist": -20, "fist": 1})
+    strike(m, 0.44, 1.5, "HandR", "Head.front", {"at": (0, 0.35, 0), "hips.y": -0.02, "hips.z": 0.1, "hips.yaw": 30, "hips.pitch": -2, "chest.yaw": 24, "chest.pitch": -6, "spine.pitch": -4, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.04, 0.4, 0.6), "handR.twist": -70})
+    m.phase(0.62, A={"handR.y": 0.74, "handR.z": 0.3, "hips.yaw": 44, "hips.pitch": -10, "chest.pitch": -14, "hips.y": 0.0})
     return m.home(1.0)
 
 
 def big_boot():
     """A swipe with the sole, chest high."""
     m = alone("BigBoot", 1.0)
-    m.phase(0.22, A={"at": (0, 0.25, 0), "hips.y": -0.14, "hips.pitch": 12})
-    m.phase(0.44, A={"hips.y": -0.02, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.08, "chest.pitch": 16, "spine.pitch": 10, "freeR": 1, "legR.flex": 78, "legR.knee": 4, "legR.spread": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.6})
-    m.phase(0.56, A={"legR.flex": 70, "legR.knee": 30})
-    return m.phase(0.76, A={"freeR": 0, "hips.pitch": 8, "hips.x": 0.03, "at": (0, 0.5, 0)}).home(1.0)
+    m.phase(0.24, A={"at": (0, 0.25, 0), "hips.y": -0.2, "hips.pitch": 20, "hand.y": 0.0, "hand.z": 0.36})
+    m.phase(0.34, A={"hips.y": -0.04, "hips.pitch": -6, "freeR": 1, "legR.flex": 92, "legR.knee": 100, "legR.spread": 2, "hips.x": 0.08, "hand.x": 0.4, "hand.y": 0.2, "hand.z": 0.2})
+    strike(m, 0.44, 1.6, "FootR", "Chest.front", {"hips.y": -0.02, "hips.z": 0.1, "hips.pitch": -32, "hips.yaw": 6, "hips.x": 0.08, "chest.pitch": 16, "spine.pitch": 10, "legR.flex": 76, "legR.knee": 2, "hand.x": 0.46, "hand.y": 0.0, "hand.z": 0.0})
+    m.phase(0.6, A={"legR.flex": 72, "legR.knee": 12, "hips.pitch": -24})
+    return m.phase(0.78, A={"freeR": 0, "hips.pitch": 12, "hips.x": 0.03, "hips.z": 0, "at": (0, 0.5, 0)}).home(1.0)
 
 
 def dash_forward():
@@ -102,10 +118,10 @@ def block_hit():
 
 
 def hit_head():
-    """The head goes first; the rest follows."""
+    """The head goes first and takes the shoulders along; a step back catches the rest."""
     m = alone("HitHead", 0.6)
-    m.phase(0.07, A={"head.pitch": -30, "head.yaw": -24, "head.roll": -10, "chest.pitch": -6}, hit={"A": 0.3})
-    m.phase(0.2, A={"at": (0, -0.2, 0), "hips.z": -0.04, "chest.pitch": -10, "spine.pitch": -6, "hips.pitch": -4, "hand.x": 0.4, "hand.y": 0.16, "hand.z": 0.3, "fist": 0.3, "head.pitch": -10})
+    m.phase(0.07, A={"head.pitch": -38, "head.yaw": -40, "head.roll": -16, "chest.pitch": -8, "chest.yaw": -14, "hand.y": 0.0, "fist": 0.3}, hit={"A": 0.3})
+    m.phase(0.2, A={"at": (0, -0.2, 0), "hips.z": -0.08, "chest.pitch": -14, "chest.yaw": -24, "spine.pitch": -8, "hips.pitch": -6, "handL.x": 0.44, "handL.y": 0.06, "handL.z": 0.36, "handR.x": -0.46, "handR.y": -0.06, "handR.z": 0.12, "head.pitch": -16, "head.yaw": -24})
     return m.home(0.6)
 
 
@@ -256,34 +272,34 @@ def defeat():
 def chop():
     """The flat of the hand across the chest; the whole hall hears it."""
     m = alone("Chop", 0.8)
-    m.phase(0.20, A={"hips.yaw": -34, "chest.yaw": -24, "hips.y": -0.14, "handR.x": -0.42, "handR.y": 0.36, "handR.z": 0.0, "fistR": 0, "handR.twist": 0})
-    m.phase(0.36, A={"at": (0, 0.3, 0), "hips.yaw": 26, "chest.yaw": 22, "spine.yaw": 8, "handR.x": -0.06, "handR.y": 0.16, "handR.z": 0.58, "aimR": 1, "elbowR": 1.4}, hit={"B": 1.1})
-    return m.phase(0.46, A={"hips.yaw": 32, "handR.x": 0.16}).home(0.8)
+    m.phase(0.22, A={"hips.yaw": -50, "chest.yaw": -30, "hips.y": -0.14, "hips.z": -0.08, "hips.pitch": -2, "handR.x": -0.5, "handR.y": 0.44, "handR.z": -0.14, "elbowR": 2, "fistR": 0, "handR.twist": 0, "handL.x": 0.12, "handL.z": 0.44})
+    strike(m, 0.36, 1.1, "HandR", "Chest.front", {"at": (0, 0.3, 0), "hips.z": 0.1, "hips.yaw": 30, "chest.yaw": 24, "spine.yaw": 8, "hips.pitch": 18, "handR.x": -0.06, "handR.y": 0.1, "handR.z": 0.72, "aimR": 1, "elbowR": 1.4, "handL.x": 0.3, "handL.z": 0.06, "footR.pitch": 30})
+    return m.phase(0.55, A={"hips.yaw": 48, "chest.yaw": 34, "handR.x": 0.4, "handR.y": 0.02, "handR.z": 0.56}).home(0.8)
 
 
 def body_blow():
-    """Low and short, under the elbows."""
+    """Sinks, and digs under the elbows."""
     m = alone("BodyBlow", 0.7)
-    m.phase(0.13, A={"hips.yaw": -30, "hips.y": -0.22, "chest.pitch": 14, "handR.z": 0.1, "handR.y": -0.1})
-    m.phase(0.28, A={"at": (0, 0.25, 0), "hips.yaw": 24, "chest.yaw": 16, "hips.y": -0.24, "hips.pitch": 16, **fist("R", 0.02, 0.0, 0.62)}, hit={"B": 1})
-    return m.phase(0.36, A={"hips.yaw": 26}).home(0.7)
+    m.phase(0.14, A={"hips.yaw": -42, "chest.yaw": -14, "hips.y": -0.28, "hips.pitch": 14, "chest.pitch": 14, "handR.x": -0.34, "handR.y": -0.16, "handR.z": -0.04, "fist": 1})
+    strike(m, 0.28, 1, "HandR", "Spine.front", {"at": (0, 0.25, 0), "hips.z": 0.12, "hips.yaw": 32, "chest.yaw": 18, "hips.y": -0.26, "hips.pitch": 24, "footR.pitch": 34, **fist("R", 0.02, -0.02, 0.72)})
+    return m.phase(0.44, A={"hips.yaw": 44, "handR.y": 0.1, "hips.y": -0.2}).home(0.7)
 
 
 def roundhouse():
-    """Turns over the front foot; the shin arrives at the ribs."""
+    """Turns over the front foot; the boot arrives at the ribs and takes the whole body round."""
     m = alone("Roundhouse", 1.0)
-    m.phase(0.20, A={"at": (0, 0.15, 0), "hips.yaw": -24, "hips.y": -0.16})
-    m.phase(0.42, A={"hips.yaw": 70, "hips.roll": -26, "hips.pitch": -12, "chest.yaw": -30, "hips.x": 0.12, "hips.y": -0.02, "footL.yaw": 50, "freeR": 1, "legR.flex": 84, "legR.spread": 30, "legR.knee": 14, "handR.y": 0.0, "handR.z": 0.0, "handL.x": 0.3}, hit={"B": 1.4})
-    m.phase(0.54, A={"legR.flex": 70, "legR.knee": 60, "hips.yaw": 60})
-    return m.phase(0.78, A={"freeR": 0, "hips.roll": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.03, "footL.yaw": 10}).home(1.0)
+    m.phase(0.20, A={"at": (0, 0.15, 0), "hips.yaw": -44, "chest.yaw": -12, "hips.y": -0.2, "hips.pitch": 14, "handR.x": -0.4, "handR.y": 0.2, "handR.z": 0.1, "handL.z": 0.42})
+    strike(m, 0.42, 1.4, "FootR", "Chest.front", {"hips.yaw": 56, "hips.roll": -24, "hips.pitch": -14, "chest.yaw": -30, "hips.x": 0.1, "hips.z": 0.12, "hips.y": -0.02, "footL.yaw": 50, "freeR": 1, "legR.flex": 62, "legR.spread": 56, "legR.knee": 4, "handR.x": -0.5, "handR.y": -0.12, "handR.z": -0.2, "handL.x": 0.3, "handL.z": 0.2})
+    m.phase(0.58, A={"legR.flex": 78, "legR.spread": 30, "legR.knee": 24, "hips.yaw": 84})
+    return m.phase(0.78, A={"freeR": 0, "hips.roll": 0, "hips.yaw": 0, "hips.pitch": 8, "hips.x": 0.03, "hips.z": 0, "footL.yaw": 10}).home(1.0)
 
 
 def lunge():
     """From far away: three steps become one, and the fist is there."""
     m = alone("Lunge", 0.9)
-    m.phase(0.14, A={"hips.y": -0.24, "hips.yaw": -34, "hips.pitch": 18, "handR.z": 0.05})
-    m.phase(0.42, A={"at": (0, 1.1, 0), "hips.y": -0.24, "hips.yaw": 24, "chest.yaw": 18, "chest.pitch": 12, **fist("R", 0.03, 0.28, 0.74)}, hit={"B": 1.3})
-    return m.phase(0.52, A={"hips.yaw": 28}).home(0.9)
+    m.phase(0.16, A={"hips.y": -0.3, "hips.yaw": -44, "chest.yaw": -14, "hips.pitch": 22, "handR.x": -0.34, "handR.y": 0.0, "handR.z": -0.08, "fist": 1})
+    strike(m, 0.42, 1.3, "HandR", "Spine.front", {"at": (0, 1.1, 0), "hips.y": -0.26, "hips.yaw": 32, "chest.yaw": 20, "hips.pitch": 22, "chest.pitch": 12, "handL.z": 0.1, "footR.pitch": 36, **fist("R", 0.03, 0.08, 0.8)})
+    return m.phase(0.58, A={"hips.yaw": 42}).home(0.9)
 
 
 def parry():
@@ -299,23 +315,23 @@ def charge():
     m = alone("Charge", 1.0)
     m.phase(0.16, A={"hips.y": -0.24, "hips.pitch": 24})
     m.phase(0.38, A={"at": (0, 0.75, 0), "hips.pitch": 30, "handL.z": 0.3, "handR.z": 0.1})
-    m.phase(0.60, A={"at": (0, 1.5, 0), "hips.y": -0.28, "hips.pitch": 38, "hips.yaw": 30, "chest.yaw": 20, "shrugR": 12, "handR.y": -0.1, "handR.x": -0.2}, hit={"B": 1.5})
-    return m.phase(0.72, A={"hips.pitch": 34}).home(1.0)
+    strike(m, 0.60, 1.5, "ArmR", "Chest.front", {"at": (0, 1.5, 0), "hips.y": -0.28, "hips.pitch": 38, "hips.yaw": 30, "chest.yaw": 20, "shrugR": 12, "handR.y": -0.1, "handR.x": -0.2})
+    return m.phase(0.76, A={"hips.pitch": 34}).home(1.0)
 
 
 def charge_punch():
     """Out of the run: plants the front foot and puts everything behind the fist."""
     m = alone("ChargePunch", 0.9)
     m.phase(0.14, A={"hips.pitch": 22, "hips.yaw": -36, "chest.yaw": -16, "handR.x": -0.3, "handR.y": 0.3, "handR.z": 0.0})
-    m.phase(0.40, A={"at": (0, 0.9, 0), "hips.y": -0.2, "hips.pitch": 18, "hips.yaw": 30, "chest.yaw": 26, **fist("R", 0.05, 0.32, 0.74)}, hit={"B": 1.6})
-    return m.phase(0.50, A={"hips.yaw": 36}).home(0.9)
+    strike(m, 0.40, 1.6, "HandR", "Head.front", {"at": (0, 0.9, 0), "hips.y": -0.2, "hips.pitch": 18, "hips.yaw": 30, "chest.yaw": 26, **fist("R", 0.05, 0.32, 0.8)})
+    return m.phase(0.56, A={"hips.yaw": 36}).home(0.9)
 
 
 def charge_kick():
     """Out of the run: leaves the ground, sole first."""
     m = alone("ChargeKick", 1.1)
     m.phase(0.18, A={"hips.y": -0.24, "hips.pitch": 14})
-    m.phase(0.46, A={"hips.y": 0.14, "hips.z": 0.5, "hips.pitch": -34, "hips.yaw": -16, "chest.pitch": 14, "free": 1, "legR.flex": 70, "legR.knee": 4, "legL.flex": 40, "legL.knee": 110, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.7})
+    m.phase(0.46, A={"hips.y": 0.14, "hips.z": 0.5, "hips.pitch": -34, "hips.yaw": -16, "chest.pitch": 14, "free": 1, "legR.flex": 70, "legR.knee": 4, "legL.flex": 40, "legL.knee": 110, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.12}, hit={"B": 1.7}, lands={"FootR": "Chest.front"})
     m.phase(0.74, A={**HEAVY, "at": (0, 1.0, 0), "free": 0, "hips.y": -0.32, "hips.pitch": 24})
     return m.home(1.1)
 
@@ -403,4 +419,4 @@ def hand_over_partner():
     return m.home(2.8, A={**HEAVY, "at": (0, 0.5, 0)})
 
 
-MOVES = [cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_in, hand_over_partner]
+MOVES = [jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_in, hand_over_partner]

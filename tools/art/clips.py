@@ -9,30 +9,61 @@ from motion import Clip, ease
 from stances import HEAVY, LIGHT
 
 
+def steps(clip, side, places, high=0.05, seconds=0.26):
+    """Lifts a foot to each new place, {time: (x, z)}, and back to where it began."""
+    foot = f"foot{side}"
+    before = home = (clip.base[foot + ".x"], clip.base[foot + ".z"])
+    for time, place in places.items():
+        place = place or home
+        for axis, old, new in zip((".x", ".z"), before, place):
+            clip.track(foot + axis, {time: old, time + seconds: new})
+        clip.track(foot + ".y", {time: 0, time + 0.45 * seconds: high, time + seconds: 0})
+        before = place
+
+
 def idle_heavy():
-    """Two breaths while the weight rolls once from foot to foot and frees the other heel; the fists open and close again."""
-    clip = Clip("IdleHeavy", 4.4, True, HEAVY)
-    clip.wave("hips.x", 0.06).wave("hips.roll", 3.4, 1, 0.02).wave("hips.y", 0.014, 2, 0.1).wave("hips.yaw", 3.5, 1, 0.1)
-    clip.wave("chest.roll", -4.0, 1, 0.06).wave("chest.pitch", -3.0, 2, 0.02).wave("spine.pitch", 1.4, 2, 0.3).wave("chest.yaw", -2.5, 1, 0.16)
-    clip.wave("shrugL", 4.5, 2, 0.05).wave("shrugR", 4.5, 2, 0.07)
-    clip.wave("hand.y", 0.02, 2, 0.12).wave("handL.z", 0.04, 1, 0.2).wave("handR.z", 0.04, 1, 0.65).wave("hand.x", 0.016, 2, 0.3)
-    clip.track("footR.pitch", {0.2: 0, 1.1: 15, 2.0: 0, 4.4: 0}).track("footL.pitch", {2.5: 0, 3.3: 11, 4.1: 0})
-    clip.track("fistL", {1.0: 0.94, 1.35: 0.55, 1.8: 0.6, 2.1: 1.0}).track("fistR", {2.7: 0.94, 3.1: 0.5, 3.5: 0.6, 3.8: 1.0})
-    clip.wave("head.roll", 2.4, 1, 0.14).wave("head.pitch", -1.6, 2, 0.1).track("head.yaw", {0.9: 0, 1.15: 5, 2.3: 4, 2.5: -4, 3.9: -3, 4.2: 0})
+    """Circles like a wrestler who looks for a hold: a step in, a hand that paws at him, a step aside and back again."""
+    clip = Clip("IdleHeavy", 4.8, True, HEAVY)
+    clip.wave("hips.x", 0.07, 1, -0.05).wave("hips.roll", 3.6, 1, -0.03).wave("hips.y", 0.022, 2, 0.1).wave("hips.yaw", 5, 1, 0.1)
+    clip.wave("chest.roll", -4.5, 1, 0.0).wave("chest.pitch", -3.5, 2, 0.02).wave("spine.pitch", 2.0, 2, 0.3).wave("chest.yaw", -4, 1, 0.16)
+    clip.wave("shrugL", 5, 2, 0.05).wave("shrugR", 5, 2, 0.07).wave("hand.y", 0.03, 2, 0.12).wave("hand.x", 0.02, 2, 0.3)
+    steps(clip, "L", {0.15: (0.24, 0.38), 2.35: None})
+    steps(clip, "R", {0.6: (-0.33, -0.02), 2.8: None})
+    clip.track("hips.z", {0.1: 0, 0.5: 0.06, 2.3: 0.05, 2.8: -0.02, 4.8: 0})
+    reach, back = HEAVY["handL.z"], HEAVY["handR.z"]
+    clip.track("handL.z", {0.4: reach, 0.62: reach + 0.1, 0.95: reach - 0.05, 1.6: reach}).track("handL.y", {0.4: HEAVY["handL.y"], 0.62: HEAVY["handL.y"] + 0.06, 1.0: HEAVY["handL.y"]})
+    clip.track("handR.z", {2.9: back, 3.15: back + 0.13, 3.5: back - 0.03, 4.2: back}).track("chest.yaw", {2.8: HEAVY["chest.yaw"], 3.15: HEAVY["chest.yaw"] + 12, 3.6: HEAVY["chest.yaw"]})
+    clip.track("fistL", {0.4: 0.45, 0.62: 0.15, 0.85: 0.8, 1.5: 0.45}).track("fistR", {2.9: 0.45, 3.15: 0.15, 3.4: 0.8, 4.0: 0.45})
+    clip.wave("head.roll", 3, 1, 0.1).wave("head.pitch", -2, 2, 0.1)
     return clip
 
 
+def skips(clip, hops, size):
+    """Feet leave the mat a little in each hop, and only then do they change their place: in, out and in again."""
+    def feet(time):
+        cycle = time / clip.seconds * hops
+        n, t = int(cycle), cycle % 1.0
+        t = np.clip((t - 0.45) / 0.5, 0, 1)  # in the air
+        place = [size * np.sin(2 * np.pi * k / hops) for k in (n, n + 1)]
+        shift = place[0] + (place[1] - place[0]) * t * t * (3 - 2 * t)
+        return {f"foot{side}{axis}": value for side in "LR" for axis, value in ((".z", clip.base[f"foot{side}.z"] + shift), (".y", 0.035 * np.sin(np.pi * t)))}
+
+    clip.drive(feet)
+
+
 def idle_light():
-    """Springs on the balls of the feet; the guard circles loosely, and once a feint goes out."""
+    """Skips on the balls of the feet, in and out of his reach; the guard circles loosely, and now and then a feint goes out."""
     clip = Clip("IdleLight", 3.2, True, LIGHT)
-    bounces = 6
-    clip.wave("hips.y", 0.024, bounces).wave("footL.pitch", 7, bounces, 0.05).wave("footR.pitch", 8, bounces, 0.05)
-    clip.wave("hips.x", 0.034, 1).wave("hips.z", 0.022, 2, 0.1).wave("hips.yaw", 4, 1, 0.1).wave("chest.yaw", -4, 1, 0.16)
-    clip.wave("spine.pitch", 1.6, bounces, 0.15).wave("chest.roll", -3, 1, 0.1).wave("shrug", 2.5, bounces, 0.1)
-    clip.wave("hand.y", 0.016, bounces, 0.2).wave("handL.z", 0.035, 2, 0.1).wave("handR.z", 0.03, 2, 0.6).wave("handL.x", 0.02, 2, 0.35)
+    hops = 8
+    skips(clip, hops, 0.09)
+    clip.wave("hips.y", 0.03, hops, 0.45).wave("footL.pitch", 7, hops, 0.45).wave("footR.pitch", 8, hops, 0.45).wave("hips.z", 0.09, 1, 0.03)
+    clip.wave("hips.x", 0.05, 2).wave("hips.yaw", 6, 2, 0.1).wave("chest.yaw", -5, 2, 0.16)
+    clip.wave("spine.pitch", 2, hops, 0.6).wave("chest.roll", -4, 2, 0.1).wave("shrug", 3, hops, 0.55)
+    clip.wave("hand.y", 0.02, hops, 0.65).wave("handL.z", 0.03, 2, 0.1).wave("handR.z", 0.03, 2, 0.6).wave("handL.x", 0.025, 2, 0.35)
     ready = LIGHT["handL.z"]
-    clip.track("handL.z", {1.9: ready, 2.04: ready + 0.13, 2.3: ready}).track("chest.yaw", {1.88: LIGHT["chest.yaw"], 2.05: LIGHT["chest.yaw"] - 9, 2.35: LIGHT["chest.yaw"]})
-    clip.wave("head.yaw", 2.5, 1, 0.25).wave("head.roll", 3, 1, 0.2).wave("head.pitch", 1.0, bounces, 0.25)
+    for time in (0.35, 1.95):
+        clip.track("handL.z", {time: ready, time + 0.13: ready + 0.16, time + 0.36: ready}).track("chest.yaw", {time: LIGHT["chest.yaw"], time + 0.14: LIGHT["chest.yaw"] - 12, time + 0.42: LIGHT["chest.yaw"]})
+    clip.wave("head.yaw", 2.5, 1, 0.25).wave("head.roll", 3.5, 2, 0.2).wave("head.pitch", 1.2, hops, 0.7)
     return clip
 
 
@@ -111,24 +142,6 @@ def taunt_light():
     return clip.event(lands, "OnFootstep")
 
 
-def jab():
-    """Weight goes back a little, then the front foot, hip, shoulder and fist go in one after the other."""
-    step = 0.25
-    clip = Clip("Jab", 0.6, False, LIGHT)
-    clip.track("root.z", {0.06: 0, 0.24: 0.8 * step, 0.42: step, 0.6: step})
-    clip.track("hips.z", {0.08: -0.04, 0.25: 0.07, 0.6: 0}).track("hips.y", {0.08: -0.1, 0.25: -0.13, 0.6: LIGHT["hips.y"]})
-    clip.track("hips.yaw", {0.08: -20, 0.23: -48, 0.34: -44, 0.6: LIGHT["hips.yaw"]}).track("chest.yaw", {0.09: 10, 0.26: -14, 0.35: -10, 0.6: LIGHT["chest.yaw"]})
-    clip.track("chest.pitch", {0.1: 0, 0.26: 10, 0.6: LIGHT["chest.pitch"]}).track("head.pitch", {0.1: 2, 0.26: 9, 0.6: LIGHT["head.pitch"]})
-    clip.track("footL.z", {0.08: 0.28, 0.2: 0.28 + step, 0.6: 0.28 + step}).track("footL.y", {0.06: 0, 0.14: 0.045, 0.22: 0}).track("footL.pitch", {0.14: -8, 0.22: 0, 0.6: 5})
-    clip.track("footR.z", {0.3: -0.06, 0.43: -0.06 + step, 0.6: -0.06 + step}).track("footR.y", {0.27: 0, 0.37: 0.035, 0.46: 0}).track("footR.pitch", {0.24: 40, 0.46: 24, 0.6: 20})
-    clip.track("aimL", {0.06: 0, 0.2: 1, 0.34: 1, 0.55: 0}).track("handL.x", {0.09: 0.17, 0.25: 0.03, 0.31: 0.03, 0.56: LIGHT["handL.x"]})
-    clip.track("handL.y", {0.09: 0.2, 0.25: 0.27, 0.31: 0.265, 0.56: LIGHT["handL.y"]}).track("handL.z", {0.1: 0.3, 0.25: 0.78, 0.3: 0.77, 0.54: LIGHT["handL.z"]})
-    clip.track("handL.twist", {0.1: 30, 0.25: 95, 0.32: 90, 0.56: 35}).track("elbowL", {0.1: 0.4, 0.22: 1.0, 0.56: 0.5}).track("fistL", {0.12: 0.95, 0.22: 1, 0.6: 0.95})
-    clip.track("handR.y", {0.25: 0.28, 0.6: LIGHT["handR.y"]}).track("handR.z", {0.25: 0.2, 0.6: LIGHT["handR.z"]}).track("shrugL", {0.12: 0, 0.25: 8, 0.5: 0})
-    clip.home(0.6, "hand", "elbow", "fist", "head")
-    return clip.event(0.22, "OnFootstep").event(0.25, "OnHit").event(0.46, "OnFootstep")
-
-
 def stagger():
     """The blow turns the head first; chest, hips and arms follow, and two steps back catch the weight."""
     back = -0.5
@@ -190,7 +203,7 @@ def walk(name, seconds, travel, on_floor=0.62, lean=10):
     return clip.event(first * seconds, "OnFootstep").event((first + 0.5) * seconds, "OnFootstep")
 
 
-CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleLight": idle_light, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Jab": jab, "Stagger": stagger,
+CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleLight": idle_light, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
          "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24)}
 

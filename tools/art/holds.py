@@ -44,7 +44,7 @@ def clinch_init2():
         m.phase(time, A={"hips.pitch": -6, "hips.y": -0.02, "hips.x": 0.08 * way, "free" + side: 1, f"leg{side}.flex": 96, f"leg{side}.knee": 114}, B={"hips.pitch": 42, "hips.z": -0.08}, hit={"B": 0.7})
         m.phase(time + 0.16, A={"free" + side: 0, "hips.pitch": 10, "hips.x": 0}, B={"hips.pitch": 34, "hips.z": 0})
     m.phase(1.08, A={"hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5}, B={"hips.pitch": 18}, grips={"A.L": None, "A.R": None})
-    m.phase(1.24, A={"hips.z": 0.1, "hips.yaw": 32, "chest.yaw": 30, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.28, "elbowR": 3.2}, B={"headfree": 1}, hit={"B": 1})
+    m.phase(1.24, A={"hips.z": 0.1, "hips.yaw": 32, "chest.yaw": 30, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.28, "elbowR": 3.2}, B={"headfree": 1}, hit={"B": 1}, lands={"ForearmR": "Head.front"})
     return m.home(1.7, B=DAZED)
 
 
@@ -72,7 +72,7 @@ def reversal_duck():
     m = Move("ReversalDuck", 1.4, cast=("Comet", "Granite")).start(A=DAZED)
     m.phase(0.28, A={**trunk(-0.46, 40, 14, 8, 30), "hand.y": 0.2, "hand.z": 0.3}, B={"at": (0, 0.15, 0), "hips.yaw": 24, "chest.yaw": 24, "handR.x": 0.2, "handR.y": 0.3, "handR.z": 0.54, "aimR": 1, "elbowR": 1.2})
     m.phase(0.46, A={"hips.yaw": -30, "chest.yaw": -14, "handR.x": -0.24, "handR.y": -0.2, "handR.z": 0.12, "fistR": 1})
-    m.phase(0.66, A={"at": (0, 0.25, 0), "hips.y": 0, "hips.pitch": -4, "hips.yaw": 28, "chest.yaw": 22, "chest.pitch": -8, "handR.x": 0.03, "handR.y": 0.5, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"headfree": 1}, hit={"B": 1.3})
+    m.phase(0.66, A={"at": (0, 0.25, 0), "hips.y": 0, "hips.pitch": -4, "hips.yaw": 28, "chest.yaw": 22, "chest.pitch": -8, "handR.x": 0.03, "handR.y": 0.5, "handR.z": 0.5, "aimR": 1, "handR.twist": -70}, B={"headfree": 1}, hit={"B": 1.3}, lands={"HandR": "Head.front"})
     m.phase(0.84, B={"hips.pitch": -8, "chest.pitch": -14, "hand.x": 0.36, "hand.y": 0.1, "hand.z": 0.34, "aimR": 0, "elbowR": 1})
     return m.home(1.4, B=DAZED)
 
@@ -82,7 +82,7 @@ def reversal():
     m = Move("Reversal", 1.4, cast=("Falcon", "Oak")).start(A=DAZED)
     m.phase(0.25, A={**HEAVY, "hips.y": -0.2, "handL.x": 0.2, "handL.y": 0.34, "handL.z": 0.42}, B={"at": (0, 0.15, 0), "hips.yaw": 14, "chest.yaw": 16, "handR.z": 0.62, "handR.y": 0.26, "handR.x": -0.1, "fist": 0.3})
     m.phase(0.45, A={"hips.yaw": -34, "chest.yaw": -14, "handR.x": -0.2, "handR.y": 0.3, "handR.z": 0.14, "elbowR": 2.5})
-    m.phase(0.62, A={"at": (0, 0.3, 0), "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2, "fistR": 1}, hit={"B": 1.2})
+    m.phase(0.62, A={"at": (0, 0.3, 0), "hips.yaw": 34, "chest.yaw": 34, "spine.yaw": 14, "chest.pitch": 10, "handR.x": 0.06, "handR.y": 0.26, "handR.z": 0.26, "elbowR": 3.2, "fistR": 1}, hit={"B": 1.2}, lands={"ForearmR": "Head.front"})
     m.phase(0.70, B={"head.pitch": -30, "head.yaw": -30, "chest.pitch": -10, "hips.pitch": -4, "hand.x": 0.42, "hand.y": 0.1, "hand.z": 0.24})
     return m.home(1.4, B=DAZED)
 

@@ -10,6 +10,7 @@ LIMITS = {  # fine, look again, unit
     "grip": (100, 150, "mm"),  # a hand and what it holds
     "air": (30, 80, "mm"),  # between a blow and the one it strikes
     "through": (90, 130, "mm"),  # a fist or a foot inside of him
+    "short": (450, 600, "mm"),  # a strike of somebody alone and an opponent like him; the game bends the striker by that much
     "jerk": (90, 110, "m/s2"),  # trunk and head, impacts left out
     "turn": (75, 110, "deg"),  # a joint from one frame to the next
     "mat": (15, 50, "mm"),  # skin below it
@@ -52,8 +53,7 @@ def findings(bake):
         for joint, turns in local_turns(persons).items():
             for k, angle in enumerate(np.degrees(2 * np.arccos(np.clip((turns[1:] * turns[:-1]).sum(1), -1, 1)))):
                 yield "turn", angle, k + 1, f"{who}.{joint}"
-    if len(bake.people) == 2:
-        yield from blows_in_the_air(bake)
+    yield from blows_in_the_air(bake) if len(bake.people) == 2 else falls_short(bake)
     for who, (gap, angle) in bake.missed.items():
         yield "stance", gap * 1000, len(bake.times) - 1, who
         yield "facing", angle, len(bake.times) - 1, who
@@ -69,6 +69,16 @@ def blows_in_the_air(bake):
         gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))
         yield "air", gap * 1000, k, who
         yield "through", -min(apart(a, b) for a in bake.people[who][k].volume(TRUNK) for b in tips(bake.rival(who)[k])) * 1000, k, who
+
+
+TIPS = {"Hand": "Fingers", "Forearm": "Hand"}  # of what strikes, the joint that arrives
+
+
+def falls_short(bake):
+    for time, limb, spot in bake.move.landings:
+        k = int(np.argmin(abs(bake.times - time)))
+        tip = TIPS.get(limb[:-1], limb[:-1]) + limb[-1]
+        yield "short", np.linalg.norm(bake.move.struck(time).spot(spot)[0] - bake.people["A"][k].place[tip]) * 1000, k, f"A.{limb}"
 
 
 def limbs(person):

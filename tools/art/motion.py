@@ -157,6 +157,13 @@ def twin(name):
     return name[:-1] + {"L": "R", "R": "L"}.get(name[-1], name[-1])
 
 
+def other_side(spot):
+    """The same spot of skin there."""
+    joint, dot, way = spot.partition(".")
+    way, at, share = way.partition("@")
+    return twin(joint) + dot + {"left": "right", "right": "left"}.get(way, way) + at + share
+
+
 def ease(keys, time, period):
     """Cubic interpolation without overshoot."""
     if len(keys) == 1:

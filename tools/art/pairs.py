@@ -6,7 +6,8 @@ import numpy as np
 
 from bake import Bake
 from measures import report
-from motion import RATE, Clip, expand, mirrored, twin, write
+from motion import RATE, Clip, expand, mirrored, other_side, write
+from person import Person
 from skin import Figure
 from stances import HEAVY, LIMP, ON_BACK
 
@@ -22,6 +23,7 @@ class Move:
         self.clips, self.holds, self.grips, self.hits, self.events = {}, [], [], [], []
         self.held, self.last, self.begins, self.ends, self.before = {}, 0.0, {}, {}, None
         self.blows = []  # when the other is struck off his feet
+        self.landings = []  # what strikes him, and where
 
     @property
     def other(self):
@@ -58,7 +60,7 @@ class Move:
         return self
 
     # What happens -----------------------------------------------------------------------------------------------------
-    def phase(self, time, A=None, B=None, on="same", turn=None, shift=None, kind=None, grips=None, hit=None):
+    def phase(self, time, A=None, B=None, on="same", turn=None, shift=None, kind=None, grips=None, hit=None, lands=None):
         """By `time` both are in these poses. Everything that isn't named stays as it was in the phase before.
 
         A, B    channels (person.py); `at`=(x, z, yaw): walks there, in own metres from where the clip began; `home`: back in the guard
@@ -66,7 +68,8 @@ class Move:
                 None: as the own channels say.  `turn`: yaw, pitch, roll from standing face to face
         kind    how the other gets there: carry | throw (falls freely) | keep (the same contact throughout)
         grips   {"A.L": "Chest.back"}: the left hand of A holds this spot of B from now on; None lets go
-        hit     {"B": 1}: an impact: the body arrives at full speed and rebounds, head and chest whip after it"""
+        hit     {"B": 1}: an impact: the body arrives at full speed and rebounds, head and chest whip after it
+        lands   {"HandR": "Head.front"}: what of A strikes B, and where; the game sees to it whoever the two are"""
         for who, pose in (("A", A), ("B", B)):
             if who in self.clips:
                 self.pose_at(time, who, expand(pose or {}))
@@ -76,6 +79,7 @@ class Move:
             if spot:
                 self.held[hand] = (spot, time)
                 self.event(time, "OnGrip", hand[0])
+        self.landings += [(time, limb, spot) for limb, spot in (lands or {}).items()]
         for who, strength in (hit or {}).items():
             self.hits.append((time, who, strength))
             self.event(time, "OnHit", who, strength)
@@ -196,11 +200,21 @@ class Move:
         keys = [(round(hold["time"], 3), int(hold["on"] is None or hold["on"][0] == "mat")) for hold in self.holds]
         return [key for k, key in enumerate(keys) if not 0 < k < len(keys) - 1 or not keys[k - 1][1] == key[1] == keys[k + 1][1]]
 
+    def struck(self, time):
+        """Somebody like him in the guard, as near as the fight lets him come."""
+        place = self.baked.people["A"][int(np.argmin(abs(self.baked.times - time)))].place["Root"][2] + STANDING
+        return Person(self.figures["A"], {**expand(self.as_stands("B", HEAVY)), "ground.z": place, "ground.yaw": 180}).solve()
+
+    def blows_landed(self, who):
+        """For the game. The guard of somebody alone is that of the file; the second clip of a pair is swapped."""
+        if who == "B" or not self.landings:
+            return {}
+        return {"blows": [[round(time, 3), limb, spot if len(self.clips) == 1 else other_side(spot)] for time, limb, spot in self.landings]}
+
     def touches(self, who):
         """What the game keeps in touch whoever plays the move. Sides are those of the clips, of which the second is swapped."""
         def side(name, owner):
-            joint, dot, way = name.partition(".")
-            return name if owner == "A" else twin(joint) + dot + {"left": "right", "right": "left"}.get(way.partition("@")[0], way.partition("@")[0]) + "".join(way.partition("@")[1:])
+            return name if owner == "A" else other_side(name)
 
         rival = "AB"[who == "A"]
         grips = [[side("Hand" + hand, who), side(spot, rival), round(max(begin, 0), 3), round(min(end, self.seconds), 3)] for begin, end, owner, hand, spot in self.baked.grips if owner == who]
@@ -214,6 +228,6 @@ class Move:
         for who, persons in people.items():
             name = self.name + ({"A": "Action", "B": "Reaction"}[who] if apart else "")
             together = {**apart, "ownSize": self.own_size(who), **self.touches(who)} if apart else {}
-            size = write(name, persons, self.events, self.loop, swapped=who == "B", figure=persons[0].figure.name, **together)
+            size = write(name, persons, self.events, self.loop, swapped=who == "B", figure=persons[0].figure.name, **self.blows_landed(who), **together)
         travel = ", ".join(f"{who} {persons[0].place['Root'][2]:.2f} to {persons[-1].place['Root'][2]:.2f}" for who, persons in people.items())
         print(f"{self.name}: {round(self.seconds * RATE)} frames, {size} KB, roots {travel}\n    {report(self.baked)}")

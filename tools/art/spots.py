@@ -4,7 +4,7 @@ import glob
 import json
 
 from characters import CAST
-from motion import OUT, twin
+from motion import OUT, other_side
 from skin import CHARACTERS, Figure
 
 
@@ -14,13 +14,8 @@ def named():
     for path in glob.glob(OUT + "*.json"):
         notes = json.load(open(path))
         spots |= {grip[1] for grip in notes.get("grips", [])} | {spot for contact in notes.get("contacts", []) for spot in contact[1:]}
+        spots |= {blow[2] for blow in notes.get("blows", [])}
     return sorted(spots | {other_side(spot) for spot in spots})
-
-
-def other_side(spot):
-    joint, way = spot.split(".", 1)
-    way, at, share = way.partition("@")
-    return f"{twin(joint)}.{ {'left': 'right', 'right': 'left'}.get(way, way)}{at}{share}"
 
 
 def main():

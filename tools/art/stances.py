@@ -1,13 +1,13 @@
 """Poses in which clips begin and end, so that any of them can follow any other. Each faces the opponent."""
 
 # Guards: what a fighter returns to between moves, left side towards the opponent.
-HEAVY = {"hips.x": 0, "hips.y": -0.1, "hips.z": 0, "hips.yaw": -14, "hips.pitch": 9, "spine.pitch": 8, "spine.yaw": 3, "chest.pitch": 8, "chest.yaw": 5, "head.pitch": 5,
+HEAVY = {"hips.x": 0, "hips.y": -0.13, "hips.z": 0, "hips.yaw": -14, "hips.pitch": 9, "spine.pitch": 8, "spine.yaw": 3, "chest.pitch": 8, "chest.yaw": 5, "head.pitch": 5,
          "footL.x": 0.22, "footL.z": 0.28, "footL.yaw": 10, "footR.x": -0.25, "footR.z": -0.08, "footR.yaw": -38, "knee": 0.25,
-         "handL.x": 0.24, "handL.y": 0.22, "handL.z": 0.38, "handR.x": -0.23, "handR.y": 0.18, "handR.z": 0.31, "elbow": 0.55,
-         "hand.twist": 18, "hand.bend": -12, "fist": 0.94}
+         "handL.x": 0.27, "handL.y": 0.08, "handL.z": 0.24, "handR.x": -0.27, "handR.y": 0.05, "handR.z": 0.15, "elbow": 0.75,
+         "hand.twist": 18, "hand.bend": -22, "fist": 0.45}
 LIGHT = {"hips.x": 0, "hips.y": -0.085, "hips.z": 0, "hips.yaw": -26, "hips.pitch": 7, "spine.pitch": 3, "spine.yaw": 6, "chest.pitch": 3, "chest.yaw": 6, "head.pitch": 3,
          "footL.x": 0.13, "footL.z": 0.28, "footL.yaw": 6, "footR.x": -0.17, "footR.z": -0.06, "footR.yaw": -42, "footR.pitch": 20, "footL.pitch": 5,
-         "knee": 0.12, "handL.x": 0.15, "handL.y": 0.24, "handL.z": 0.38, "handR.x": -0.11, "handR.y": 0.23, "handR.z": 0.25, "elbow": 0.5,
+         "knee": 0.12, "handL.x": 0.15, "handL.y": 0.23, "handL.z": 0.29, "handR.x": -0.12, "handR.y": 0.22, "handR.z": 0.2, "elbow": 0.5,
          "hand.twist": 16, "hand.bend": -10, "fist": 1.0}
 
 

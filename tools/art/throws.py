@@ -100,7 +100,7 @@ def clothesline():
     """A tree trunk of an arm across the chest."""
     m = Move("Clothesline", 2.2, cast=("Polar", "Oak")).start(B=DAZED)
     m.phase(0.28, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
-    m.phase(0.50, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={"headfree": 1}, hit={"B": 0.8})
+    m.phase(0.50, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={"headfree": 1}, hit={"B": 0.8}, lands={"ForearmR": "Neck.front"})
     m.phase(0.62, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56})
     m.fall(0.92, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, B={"leg.flex": 34})
     m.phase(1.25, B=DOWN)
@@ -112,7 +112,7 @@ def spin_kick():
     m = Move("SpinKick", 2.4, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.25, A={"hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.1, 0)})
     m.phase(0.52, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06})
-    m.phase(0.78, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1}, hit={"B": 1})
+    m.phase(0.78, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Head.front"})
     m.phase(0.92, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
     m.fall(1.20, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0})
     m.phase(1.50, A={**trunk(-0.02, -4, -4, -4, -2), "handR.x": 0.1, "handR.y": 0.32, "handR.z": 0.16, "fistR": 0.1, "elbowR": 1.5, "head.yaw": 20}, B=DOWN)  # dust on the shoulder
@@ -125,7 +125,7 @@ def drop_kick():
     m = Move("DropKick", 2.9, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.25, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1})
     m.phase(0.47, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
-    m.phase(0.62, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={"headfree": 1}, hit={"B": 0.9})
+    m.phase(0.62, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={"headfree": 1}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
     m.fall(1.02, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, B={"hand.z": 0.4}, hit={"A": 0.5})
     m.phase(1.27, B=DOWN)
     return rise(m, 1.27).home(2.8)
@@ -136,7 +136,7 @@ def running_knee():
     m = Move("RunningKnee", 2.4, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.25, A={"at": (0, -0.35, 0), "hips.y": -0.2, "hips.pitch": 18})
     m.phase(0.55, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3})
-    m.phase(0.76, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={"headfree": 1}, hit={"B": 1})
+    m.phase(0.76, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={"headfree": 1}, hit={"B": 1}, lands={"ShinR": "Head.front"})
     m.fall(1.14, 1.9, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
     m.phase(1.50, A={"hips.y": -0.06, "hips.pitch": 4, "hips.x": 0.1, "freeR": 1, "legR.flex": 70, "legR.knee": 84}, B=DOWN)  # that knee feels it, too
     m.phase(1.66, A={"legR.flex": 56, "legR.knee": 40}).phase(1.82, A={"legR.flex": 68, "legR.knee": 80}).phase(2.0, A={"freeR": 0, "hips.x": 0.02})
@@ -228,7 +228,7 @@ def sky_splash():
     """Kicks the legs away, salutes the sky, turns over once in the air and comes down flat."""
     m = Move("SkySplash", 5.6, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
-    m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1})
+    m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.75, A={**HEAVY, "freeR": 0})
     m.phase(1.10, B=DOWN)
     m.phase(1.50, A={**trunk(0, -2, -6, -8, -20), "hand.x": 0.42, "hand.y": 0.6, "hand.z": 0.1, "elbow": 1.5, "fist": 0})
@@ -301,7 +301,7 @@ def rising_knee():
     """Pulls the head down to meet the knee on its way up."""
     m = Move("RisingKnee", 2.2, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.28, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
-    m.phase(0.56, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, grips={"A.L": None, "A.R": None})
+    m.phase(0.56, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
     m.fall(0.94, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22})
     m.phase(1.30, A={**trunk(-0.03, 6, 2, 0, 20), "handL.x": 0.06, "handL.y": 0.1, "handL.z": 0.56, "fistL": 0.5, "handR.x": -0.3, "handR.y": -0.2, "handR.z": 0.1}, B=DOWN)  # you. Stay there.
     m.phase(1.50, A={"handL.y": 0.18}).phase(1.66, A={"handL.y": 0.08})
@@ -327,13 +327,13 @@ def drill():
     for time, side, way in ((0.30, "L", 1), (0.62, "R", -1), (0.94, "L", 1)):
         other = "R" if side == "L" else "L"
         m.phase(time, A={"at": (0, 0.14 + 0.14 * time, 0), "hips.yaw": -26 * way, "chest.yaw": -20 * way, "chest.pitch": 8, f"hand{other}.z": 0.22, f"hand{other}.y": 0.24, f"aim{other}": 0, **fist(side, 0.03 * way, 0.28, 0.74)},
-                B={"at": (0, -0.08 - 0.12 * time, 0), "headfree": 1, "hips.pitch": -4, "nod.yaw": 30 * way}, hit={"B": 0.8})
+                B={"at": (0, -0.08 - 0.12 * time, 0), "headfree": 1, "hips.pitch": -4, "nod.yaw": 30 * way}, hit={"B": 0.8}, lands={"Hand" + side: "Head.front"})
         m.phase(time + 0.12, A={f"hand{side}.z": 0.3}, B={"nod.yaw": 10 * way})
-    m.phase(1.50, A={**HEAVY, "at": (0, 0.45, 0), "hips.y": -0.26, "hips.yaw": -30, "handR.z": 0.0, "handR.y": -0.05})
-    m.phase(1.70, A={"hips.yaw": 24, "chest.yaw": 16, **fist("R", 0.02, 0.02, 0.66)}, B={"hips.pitch": 40, "spine.pitch": 16, "hips.z": -0.12, "hand.z": 0.3, "hand.y": -0.2}, hit={"B": 1})
+    m.phase(1.50, A={**HEAVY, "aim": 0, "at": (0, 0.45, 0), "hips.y": -0.26, "hips.yaw": -30, "handR.z": 0.0, "handR.y": -0.05})
+    m.phase(1.70, A={"hips.yaw": 24, "chest.yaw": 16, **fist("R", 0.02, 0.02, 0.66)}, B={"hips.pitch": 40, "spine.pitch": 16, "hips.z": -0.12, "hand.z": 0.3, "hand.y": -0.2}, hit={"B": 1}, lands={"HandR": "Spine.front"})
     m.phase(2.20, A={**HEAVY, "at": (0, 0.2, 0)}, B={"hips.pitch": 16, "hips.z": 0})
     m.phase(2.55, A={"hips.y": -0.16, "hips.pitch": 12})
-    m.phase(2.85, A={"hips.y": 0.0, "hips.z": 0.16, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.06, "chest.pitch": 16, "freeR": 1, "legR.flex": 80, "legR.knee": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1.4})
+    m.phase(2.85, A={"hips.y": 0.0, "hips.z": 0.16, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.06, "chest.pitch": 16, "freeR": 1, "legR.flex": 80, "legR.knee": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1.4}, lands={"FootR": "Chest.front"})
     m.fall(3.25, 2.2, 1.3, A={**HEAVY, "at": (0, 0.4, 0), "freeR": 0})
     m.phase(3.55, B=DOWN)
     m.phase(3.85, A={**trunk(0, 0, -4, -6, -4), "footL.x": 0.09, "footR.x": -0.09, "footL.z": 0.42, "footR.z": 0.42, "footL.yaw": 10, "footR.yaw": -10, "knee": 0, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.04, "fist": 0.3})
@@ -348,7 +348,7 @@ def windmill():
     m.phase(0.35, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hips.pitch": 16}, B={"handR.y": -0.05, "handR.z": 0.46}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.6"})
     m.phase(0.75, A={"hips.yaw": 24, "hips.y": -0.26, "chest.yaw": 16}, B={"hips.pitch": 36, "spine.pitch": 14, "hips.y": -0.16, "handR.z": 0.5, "handR.y": 0.2})
     m.phase(1.10, A={"hips.yaw": -24, "hips.y": -0.1, "chest.yaw": -16}, B={"hips.pitch": 6, "handR.y": 0.4})
-    m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1})
+    m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.phase(1.75, A={**HEAVY, "freeR": 0}, B={"hips.pitch": 20, "hips.z": 0}, grips={"A.L": None, "A.R": None})
     m.phase(2.15, A={**CROUCH, "at": (0, 0.35, 0)}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(2.55, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
@@ -367,7 +367,7 @@ def meteor():
     for turns, time in ((1, 0), (2, 0.75)):
         yaw = -360 * turns
         m.phase(time + 0.30, A={"at": (0, 0.15 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0})
-        m.phase(time + 0.55, A={"at": (0, 0.06 + 0.2 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1, "nod.yaw": 30, "at": (0, -0.12 * turns, 0)}, hit={"B": 0.9})
+        m.phase(time + 0.55, A={"at": (0, 0.06 + 0.2 * turns, yaw + 40), "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1, "nod.yaw": 30, "at": (0, -0.12 * turns, 0)}, hit={"B": 0.9}, lands={"FootR": "Head.front"})
     m.fall(1.72, 1.85, A={**HEAVY, "at": (0, 0.3, -720), "freeR": 0, "hips.roll": 0})
     m.phase(2.10, B=DOWN)
     m.phase(2.40, A={**trunk(-0.04, 50, 14, 8, 40), "handR.x": -0.05, "handR.y": -0.1, "handR.z": 0.25, "handL.x": 0.5, "handL.y": 0.1, "handL.z": -0.2, "fist": 0})
@@ -405,7 +405,7 @@ def ladder_splash():
     """Kicks the legs away, climbs what somebody has pushed in, and comes down from there."""
     m = Move("LadderSplash", 7.0, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
-    m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1})
+    m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.85, A={**HEAVY, "freeR": 0})
     m.phase(1.15, A={"at": (0, -0.1, 0)}, B=DOWN)
     m.phase(1.55, A={**trunk(0, 2, 0, -2, -16), "at": (0, -0.3, 0), **FEET, "hand.x": 0.18, "hand.y": 0.34, "hand.z": 0.36, "elbow": 0.4, "fist": 0.9, "knee": 0.1})

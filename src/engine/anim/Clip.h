@@ -53,6 +53,14 @@ struct ClipTouches
     std::vector<Contact> contacts;
 };
 
+/// Where a strike lands: what strikes, and the spot of the other one's skin.
+struct ClipBlow
+{
+    float time = 0.0f;
+    std::string limb; // such as "HandR", "FootL" or "Head"
+    std::string partnerSpot;
+};
+
 class Clip final : public Asset
 {
 public:
@@ -62,6 +70,7 @@ public:
     /// (0), as seconds and share. Both roots then travel as they were made, or the two would drift apart.
     std::vector<Vec2> ownSize;
     std::shared_ptr<const ClipTouches> touches; // null for somebody alone
+    std::vector<ClipBlow> blows;
 
     explicit Clip(ClipTracks tracks);
     std::shared_ptr<Clip> Copy(std::string name) const;

@@ -233,6 +233,9 @@ bool ClipFile::ReadNotes(Clip& clip, std::string_view json)
     if (!std::ranges::is_sorted(ownSize, {}, &Vec2::x)) return false;
     clip.ownSize = std::move(ownSize);
     clip.touches = ReadTouches(*notes);
+    clip.blows.clear();
+    for (const Json& blow : (*notes)["blows"].AllItems())
+        clip.blows.push_back({blow[0].Float(), blow[1].Text(), blow[2].Text()});
     if ((*notes)["loop"].Bool()) clip.wrapMode = WrapMode::Loop;
     if (float hips = (*notes)["hipHeight"].Float(); hips > 0.0f) clip.hipHeight = hips;
     for (ClipEvent& event : events) clip.AddEvent(std::move(event));

@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-static void PointTo(SceneObject& joint, Vec3 from, Vec3 to)
+void PointTo(SceneObject& joint, Vec3 from, Vec3 to)
 {
     const Vec3 at = joint.Position();
     const Quat turn = glm::rotation(glm::normalize(from - at), glm::normalize(to - at));

@@ -7,20 +7,20 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/Blows.h"
 #include "fight/presentation/Holds.h"
 
 #include <optional>
 
 namespace {
 
-/// None while he plays a clip that is for himself alone.
 std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
 {
     const AnimatorControl* control =
         fighter && fighter->myMoveSetScript ? fighter->myMoveSetScript->animatorControl.Get() : nullptr;
     if (!control || !control->currentAnimationData || !control->animator->FigureSkeleton()) return std::nullopt;
     const auto& clip = control->currentAnimationData->clip;
-    if (!clip || !clip->touches) return std::nullopt;
+    if (!clip) return std::nullopt;
     const Animator& animator = *control->animator;
     return PlayedClip{.figure = control->Object(),
                       .clip = *clip,
@@ -29,6 +29,9 @@ std::optional<PlayedClip> PlayedBy(const ControlsScript* fighter)
                       .hipHeight = animator.FigureSkeleton()->HipHeight(),
                       .weight = animator.IsInTransition() ? animator.Transition().progress : 1.0f};
 }
+
+/// Most clips are for somebody alone, who touches nobody.
+bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
 }
 
@@ -62,11 +65,15 @@ void HoldKeeper::Remember(const SceneObject& figure)
 void HoldKeeper::Bend()
 {
     const auto one = PlayedBy(KRN::p1ControlsScript.Get()), other = PlayedBy(KRN::p2ControlsScript.Get());
-    if (!one || !other) return;
+    if (!one || !other || !(Touches(*one) || Touches(*other))) return;
     Remember(one->figure);
     Remember(other->figure);
-    const bool isFirstAttacking = one->clip.touches->isAttacker;
-    KeepInTouch(isFirstAttacking ? *one : *other, isFirstAttacking ? *other : *one);
+    if (one->clip.touches && other->clip.touches) {
+        const bool isFirstAttacking = one->clip.touches->isAttacker;
+        KeepInTouch(isFirstAttacking ? *one : *other, isFirstAttacking ? *other : *one);
+    }
+    LandBlows(*one, *other, KRN::p2ControlsScript->isBlocking);
+    LandBlows(*other, *one, KRN::p1ControlsScript->isBlocking);
     for (Bent& bent : m_bent) bent.drawn = bent.joint->LocalPose();
 }
 

@@ -1,5 +1,5 @@
-// Draws the two fighters in touch with each other while they play clips for two. Only the drawing sees it: before and
-// after, they stand as the step left them.
+// Draws the two fighters in touch with each other: while they play clips for two, and where one strikes the other. Only
+// the drawing sees it: before and after, they stand as the step left them.
 #pragma once
 
 #include "engine/base/Event.h"

@@ -2,59 +2,12 @@
 
 #include "engine/anim/Clip.h"
 #include "engine/anim/Reach.h"
-#include "engine/base/Log.h"
-#include "engine/data/Gltf.h"
-#include "engine/data/Resources.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/SkinSpots.h"
 
 #include <algorithm>
-#include <map>
 
 namespace {
-
-/// Where the spots that moves name lie on each figure, seen from their joint.
-using Spots = std::map<std::string, Vec3, std::less<>>;
-
-std::map<std::string, Spots, std::less<>> ReadSkins()
-{
-    std::map<std::string, Spots, std::less<>> skins;
-    const auto text = Resources::ReadFile("characters/Skin.json");
-    const Result<Json> table = text ? Json::Parse(*text) : Json();
-    if (!table) Log::Error("characters/Skin.json: " + table.Why().message);
-    if (!table) return skins;
-    for (const auto& [figure, spots] : table->AllMembers())
-        for (const auto& [spot, place] : spots.AllMembers())
-            skins[figure][spot] = Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()});
-    return skins;
-}
-
-const Spots& SkinOf(std::string_view figure)
-{
-    static const auto skins = ReadSkins();
-    static const Spots none;
-    const auto found = skins.find(figure);
-    return found == skins.end() ? none : found->second;
-}
-
-/// A figure is an object of any name, but its mesh is called as it is.
-const Spots& SkinOf(const SceneObject& figure)
-{
-    for (int i = 0; i < figure.ChildCount(); ++i)
-        if (const Spots& skin = SkinOf(figure.Child(i).Name()); !skin.empty()) return skin;
-    return SkinOf(figure.Name());
-}
-
-std::string OtherSide(std::string spot)
-{
-    const size_t dot = std::min(spot.find('.'), spot.size());
-    if (dot == 0) return spot;
-    char& side = spot[dot - 1];
-    side = side == 'L' ? 'R' : side == 'R' ? 'L' : side;
-    const std::string way = spot.substr(dot, spot.find('@') - dot);
-    if (way == ".left") return spot.replace(dot, way.size(), ".right");
-    if (way == ".right") return spot.replace(dot, way.size(), ".left");
-    return spot;
-}
 
 struct HandGoal
 {
@@ -74,11 +27,14 @@ class Body
 {
 public:
     Body(const PlayedClip& played, Vec3 displaced)
-        : m_played(played), m_touches(*played.clip.touches), m_skin(SkinOf(played.figure)),
-          m_madeOn(SkinOf(m_touches.figure)), m_displaced(displaced)
+        : m_played(played), m_touches(*played.clip.touches), m_skin(SkinSpots::Of(played.figure)),
+          m_madeOn(SkinSpots::Of(m_touches.figure)), m_displaced(displaced)
     {}
 
-    std::string OwnSide(const std::string& name) const { return m_played.isMirrored ? OtherSide(name) : name; }
+    std::string OwnSide(const std::string& name) const
+    {
+        return m_played.isMirrored ? SkinSpots::OtherSide(name) : name;
+    }
     float Seconds() const { return m_played.place * m_played.clip.Length(); }
 
     /// How far a spot lies from where it was in the making.
@@ -86,7 +42,8 @@ public:
     {
         const SceneObject* joint = m_played.figure.FindDeep(spot.substr(0, spot.find('.')));
         if (!joint) return m_displaced;
-        Vec3 shift = m_displaced + joint->Rotation() * (PlaceOn(m_skin, spot) - PlaceOn(m_madeOn, spot));
+        Vec3 shift =
+            m_displaced + joint->Rotation() * (SkinSpots::PlaceOn(m_skin, spot) - SkinSpots::PlaceOn(m_madeOn, spot));
         for (; joint->Name() != "Hips" && joint->Parent(); joint = joint->Parent())
             shift += joint->Parent()->Rotation() * (joint->LocalPosition() - RestInTheMaking(joint->Name()));
         return joint->Parent() ? shift + joint->Parent()->Rotation() * (joint->LocalPosition() * HipsShare()) : shift;
@@ -159,12 +116,6 @@ public:
     }
 
 private:
-    static Vec3 PlaceOn(const Spots& skin, const std::string& spot)
-    {
-        const auto found = skin.find(spot);
-        return found == skin.end() ? Vec3(0.0f) : found->second;
-    }
-
     Vec3 RestInTheMaking(const std::string& name) const
     {
         const ClipTracks& tracks = m_played.clip.Tracks();
@@ -191,7 +142,7 @@ private:
 
     const PlayedClip& m_played;
     const ClipTouches& m_touches;
-    const Spots &m_skin, &m_madeOn;
+    const SkinSpots::Spots &m_skin, &m_madeOn;
     Vec3 m_displaced;
 };
 

@@ -1,45 +1,17 @@
 // Moves made on one pair, played by others: hands still lie where they did on those the move was made on.
 #include "fight/presentation/Holds.h"
 
-#include "engine/anim/Poser.h"
 #include "engine/data/Gltf.h"
-#include "engine/data/Resources.h"
-#include "engine/render/Model.h"
+#include "fight/presentation/PosedActor.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-struct Actor
-{
-    std::shared_ptr<Clip> clip;
-    std::string name;
-    SceneObject& figure;
-    std::shared_ptr<const Skeleton> skeleton;
-    float place;
-    bool isMirrored;
-
-    Actor(const std::string& clipName, const std::string& standIn, float seconds, bool isVictim)
-        : clip(Resources::Load<Clip>("animations/" + clipName)),
-          name(standIn.empty() ? clip->touches->figure : standIn),
-          figure(Resources::Load<Model>("characters/" + name)->Instantiate()), skeleton(Skeleton::Below(figure)),
-          place(seconds / clip->Length()), isMirrored(isVictim)
-    {
-        figure.SetPosition({isVictim ? clip->touches->apart : 0.0f, 0.0f, 0.0f});
-        figure.SetRotation(FromEuler({0.0f, isVictim ? -90.0f : 90.0f, 0.0f}));
-        Poser poser;
-        poser.Bind(figure, skeleton);
-        poser.Begin();
-        poser.Lay({*clip, place, isMirrored}, 1.0f);
-        poser.Write();
-    }
-    PlayedClip Played() const { return {figure, *clip, place, isMirrored, skeleton->HipHeight()}; }
-};
-
 /// From a spot of the victim's skin to the attacker's wrist, for every hand that holds one in the middle of the body.
 std::vector<Vec3> Gaps(const std::string& move, float seconds, std::pair<std::string, std::string> cast, bool isFitted)
 {
-    const Actor attacker(move + "Action", cast.first, seconds, false),
+    const PosedActor attacker(move + "Action", cast.first, seconds, false),
         victim(move + "Reaction", cast.second, seconds, true);
     if (isFitted) KeepInTouch(attacker.Played(), victim.Played());
     const Json skins = *Json::Parse(*Resources::ReadFile("characters/Skin.json"));
@@ -84,7 +56,7 @@ TEST(Holds, FeetStayOnTheMatWhenTheHipsGoElsewhere)
 {
     const float seconds = 1.5f;
     auto footHeight = [&](const std::string& attacker, const std::string& victim) {
-        const Actor pinning("PinInitAction", attacker, seconds, false),
+        const PosedActor pinning("PinInitAction", attacker, seconds, false),
             pinned("PinInitReaction", victim, seconds, true);
         KeepInTouch(pinning.Played(), pinned.Played());
         return pinning.figure.FindDeep("FootL")->Position().y;

@@ -1,0 +1,143 @@
+#include "fight/presentation/Blows.h"
+
+#include "engine/anim/Clip.h"
+#include "engine/anim/Reach.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/presentation/Holds.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+/// What strikes: the joint that is to arrive, and the flesh between it and the other's skin.
+struct Weapon
+{
+    std::string_view limb, tip;
+    float thickness;                    // metres
+    std::string_view upper, lower, end; // what bends to bring the tip there; the whole body where nothing does
+};
+constexpr Weapon weapons[] = {
+    {"Hand", "Fingers", 0.05f, "Arm", "Forearm", "Hand"},
+    {"Forearm", "Hand", 0.05f, "Arm", "Forearm", "Hand"},
+    {"Foot", "Foot", 0.08f, "Thigh", "Shin", "Foot"},
+    {"Shin", "Shin", 0.08f, "Thigh", "Shin", ""},
+    {"Arm", "Arm", 0.1f, "", "", ""},
+    {"Head", "Head", 0.1f, "", "", ""},
+};
+
+float Rise(float share)
+{
+    share = std::clamp(share, 0.0f, 1.0f);
+    return share * share * (3.0f - 2.0f * share);
+}
+
+/// 1 at the blow; the limb follows the struck one for a moment.
+float WeightAt(float secondsAfter)
+{
+    constexpr float before = 0.13f, held = 0.05f, after = 0.16f;
+    return secondsAfter < 0.0f ? Rise(1.0f + secondsAfter / before) : Rise(1.0f - (secondsAfter - held) / after);
+}
+
+class Strike
+{
+public:
+    Strike(const PlayedClip& striker, const ClipBlow& blow) : m_figure(striker.figure)
+    {
+        const std::string name = striker.isMirrored ? SkinSpots::OtherSide(blow.limb) : blow.limb;
+        if (name.ends_with('L') || name.ends_with('R')) m_side = name.substr(name.size() - 1);
+        const auto weapon =
+            std::ranges::find(weapons, std::string_view(name).substr(0, name.size() - m_side.size()), &Weapon::limb);
+        if (weapon == std::end(weapons)) return;
+        m_tip = Joint(weapon->tip, m_side);
+        m_thickness = weapon->thickness;
+        m_upper = Joint(weapon->upper, m_side);
+        m_lower = Joint(weapon->lower, m_side);
+        m_end = Joint(weapon->end, m_side);
+        m_isKick = weapon->upper == "Thigh";
+    }
+
+    /// Brings the tip to that place, or as near as a body gets that keeps its feet.
+    void LandOn(Vec3 skin, float weight) const
+    {
+        if (!m_tip) return;
+        const Vec3 gap = skin - m_figure.Forward() * m_thickness - m_tip->Position();
+        constexpr float near = 0.6f, far = 0.85f; // beyond it he has hit nothing but air
+        weight *= Rise((far - glm::length(gap)) / (far - near));
+        if (weight <= 0.0f) return;
+        const Vec3 goal = m_tip->Position() + gap * weight;
+        StepIn(Missing(goal));
+        if (m_end)
+            ReachFor(m_end->Position() + goal - m_tip->Position(), *m_upper, *m_lower, *m_end);
+        else if (m_upper)
+            PointTo(*m_upper, m_tip->Position(), goal);
+    }
+
+private:
+    SceneObject* Joint(std::string_view name, const std::string& side) const
+    {
+        return name.empty() ? nullptr : m_figure.FindDeep(std::string(name) + side);
+    }
+
+    /// What the limb can't reach by itself.
+    Vec3 Missing(Vec3 goal) const
+    {
+        if (!m_upper) return goal - m_tip->Position();
+        const Vec3 root = m_upper->Position(), joint = m_lower->Position(), way = goal - root;
+        const float reach = glm::distance(root, joint) + glm::distance(joint, m_tip->Position());
+        return way * std::max(1.0f - reach / std::max(glm::length(way), 0.01f), 0.0f);
+    }
+
+    /// The hips go there, and so do feet in the air. Of those on the mat the front one takes the step with them.
+    void StepIn(Vec3 way) const
+    {
+        SceneObject* hips = Joint("Hips", "");
+        if (!hips) return;
+        constexpr float farthest = 0.4f, lowest = -0.2f, highest = 0.04f, lifted = 0.25f;
+        way.y = std::clamp(way.y, lowest, highest);
+        way *= std::min(farthest / std::max(glm::length(way), 0.01f), 1.0f);
+        struct Leg
+        {
+            SceneObject *thigh, *shin, *foot;
+            Vec3 place;
+        };
+        std::vector<Leg> standing;
+        for (const std::string side : {"L", "R"})
+            if (Leg leg{Joint("Thigh", side), Joint("Shin", side), Joint("Foot", side), {}};
+                leg.thigh && leg.shin && leg.foot && !(m_isKick && side == m_side) &&
+                leg.foot->Position().y - m_figure.Position().y < lifted) {
+                leg.place = leg.foot->Position();
+                standing.push_back(leg);
+            }
+        const auto front = std::ranges::max_element(
+            standing, {}, [&](const Leg& leg) { return glm::dot(leg.place, m_figure.Forward()); });
+        if (front != standing.end()) front->place += Vec3(way.x, 0.0f, way.z);
+        hips->SetPosition(hips->Position() + way);
+        for (const Leg& leg : standing) ReachFor(leg.place, *leg.thigh, *leg.shin, *leg.foot);
+    }
+
+    SceneObject& m_figure;
+    std::string m_side;
+    SceneObject *m_tip = nullptr, *m_upper = nullptr, *m_lower = nullptr, *m_end = nullptr;
+    float m_thickness = 0.0f;
+    bool m_isKick = false;
+};
+
+Vec3 SkinOf(const PlayedClip& struck, const std::string& spot)
+{
+    const std::string own = struck.isMirrored ? SkinSpots::OtherSide(spot) : spot;
+    const SceneObject* joint = struck.figure.FindDeep(own.substr(0, own.find('.')));
+    return joint ? joint->ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), own)) : struck.figure.Position();
+}
+
+}
+
+void LandBlows(const PlayedClip& striker, const PlayedClip& struck, bool isBlocked)
+{
+    for (const ClipBlow& blow : striker.clip.blows) {
+        const float weight = WeightAt(striker.place * striker.clip.Length() - blow.time) * striker.weight;
+        if (weight > 0.0f)
+            Strike(striker, blow).LandOn(SkinOf(struck, isBlocked ? "ForearmL.top" : blow.partnerSpot), weight);
+    }
+}

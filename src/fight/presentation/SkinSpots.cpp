@@ -1,0 +1,62 @@
+#include "fight/presentation/SkinSpots.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Gltf.h"
+#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/SceneObject.h"
+
+#include <algorithm>
+
+namespace {
+
+using Skins = std::map<std::string, SkinSpots::Spots, std::less<>>;
+
+Skins ReadSkins()
+{
+    Skins skins;
+    const auto text = Resources::ReadFile("characters/Skin.json");
+    const Result<Json> table = text ? Json::Parse(*text) : Json();
+    if (!table) Log::Error("characters/Skin.json: " + table.Why().message);
+    if (!table) return skins;
+    for (const auto& [figure, spots] : table->AllMembers())
+        for (const auto& [spot, place] : spots.AllMembers())
+            skins[figure][spot] = Gltf::FromFile({place[0].Float(), place[1].Float(), place[2].Float()});
+    return skins;
+}
+
+}
+
+const SkinSpots::Spots& SkinSpots::Of(std::string_view figure)
+{
+    static const Skins skins = ReadSkins();
+    static const Spots none;
+    const auto found = skins.find(figure);
+    return found == skins.end() ? none : found->second;
+}
+
+/// A figure is an object of any name, but its mesh is called as it is.
+const SkinSpots::Spots& SkinSpots::Of(const SceneObject& figure)
+{
+    for (int i = 0; i < figure.ChildCount(); ++i)
+        if (const Spots& skin = Of(figure.Child(i).Name()); !skin.empty()) return skin;
+    return Of(figure.Name());
+}
+
+Vec3 SkinSpots::PlaceOn(const Spots& skin, const std::string& spot)
+{
+    const auto found = skin.find(spot);
+    return found == skin.end() ? Vec3(0.0f) : found->second;
+}
+
+std::string SkinSpots::OtherSide(std::string spot)
+{
+    const size_t dot = std::min(spot.find('.'), spot.size());
+    if (dot == 0) return spot;
+    char& side = spot[dot - 1];
+    side = side == 'L' ? 'R' : side == 'R' ? 'L' : side;
+    const std::string way = spot.substr(dot, spot.find('@') - dot);
+    if (way == ".left") return spot.replace(dot, way.size(), ".right");
+    if (way == ".right") return spot.replace(dot, way.size(), ".left");
+    return spot;
+}

@@ -1,0 +1,53 @@
+// Strikes made on one build land on every other one.
+#include "fight/presentation/Blows.h"
+
+#include "fight/presentation/PosedActor.h"
+#include "fight/presentation/SkinSpots.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct Landing
+{
+    float gap = 0.0f;        // from what strikes to the skin that it is meant for
+    float footHeight = 0.0f; // of the leg he stands on
+};
+
+Landing Strike(const std::string& clip, const std::string& tip, const std::string& by, const std::string& on,
+               bool isBent)
+{
+    const float seconds = Resources::Load<Clip>("animations/" + clip)->blows.at(0).time;
+    const PosedActor striker(clip, by, seconds, false), struck("IdleHeavy", on, 0.0f, true);
+    // Who comes nearer pushes the other one away.
+    struck.figure.SetPosition(striker.figure.FindDeep("Root")->Position() + Vec3(PosedActor::nearest, 0.0f, 0.0f));
+    if (isBent) LandBlows(striker.Played(), struck.Played(), false);
+    const std::string spot = SkinSpots::OtherSide(striker.clip->blows[0].partnerSpot); // he stands mirrored
+    const SceneObject& joint = *struck.figure.FindDeep(spot.substr(0, spot.find('.')));
+    const Vec3 skin = joint.ToWorld(SkinSpots::PlaceOn(SkinSpots::Of(struck.figure), spot));
+    return {glm::distance(striker.figure.FindDeep(tip)->Position(), skin),
+            striker.figure.FindDeep("FootL")->Position().y};
+}
+
+}
+
+TEST(Blows, FistsAndBootsArriveWhoeverStrikesWhom)
+{
+    struct Case
+    {
+        const char *clip, *tip;
+    };
+    float worst = 0.0f;
+    for (const Case& it : {Case{"Jab", "FingersL"}, Case{"Cross", "FingersR"}, Case{"Elbow", "HandR"},
+                           Case{"Chop", "FingersR"}, Case{"BodyBlow", "FingersR"}, Case{"Uppercut", "FingersR"},
+                           Case{"LowKick", "FootR"}, Case{"BigBoot", "FootR"}, Case{"Roundhouse", "FootR"}})
+        for (const auto& [by, on] :
+             {std::pair{"Falcon", "Titan"}, std::pair{"Titan", "Comet"}, std::pair{"Oak", "Oak"}}) {
+            SCOPED_TRACE(std::string(it.clip) + " by " + by);
+            const Landing bare = Strike(it.clip, it.tip, by, on, false), bent = Strike(it.clip, it.tip, by, on, true);
+            worst = std::max(worst, bare.gap);
+            EXPECT_LT(bent.gap, 0.16f) << "instead of " << bare.gap;
+            EXPECT_NEAR(bent.footHeight, bare.footHeight, 0.05f);
+        }
+    EXPECT_GT(worst, 0.4f) << "nobody here needs any help";
+}

@@ -1,0 +1,35 @@
+// A figure in one moment of a clip, where a fight would have it: the attacker at 0, the victim facing him.
+#pragma once
+
+#include "engine/anim/Poser.h"
+#include "engine/data/Resources.h"
+#include "engine/render/Model.h"
+#include "fight/presentation/Holds.h"
+
+struct PosedActor
+{
+    static constexpr float nearest = 1.2f; // metres, as fights keep them apart
+
+    std::shared_ptr<Clip> clip;
+    std::string name;
+    SceneObject& figure;
+    std::shared_ptr<const Skeleton> skeleton;
+    float place;
+    bool isMirrored;
+
+    PosedActor(const std::string& clipName, const std::string& standIn, float seconds, bool isVictim)
+        : clip(Resources::Load<Clip>("animations/" + clipName)),
+          name(standIn.empty() ? clip->touches->figure : standIn),
+          figure(Resources::Load<Model>("characters/" + name)->Instantiate()), skeleton(Skeleton::Below(figure)),
+          place(seconds / clip->Length()), isMirrored(isVictim)
+    {
+        figure.SetPosition({!isVictim ? 0.0f : clip->touches ? clip->touches->apart : nearest, 0.0f, 0.0f});
+        figure.SetRotation(FromEuler({0.0f, isVictim ? -90.0f : 90.0f, 0.0f}));
+        Poser poser;
+        poser.Bind(figure, skeleton);
+        poser.Begin();
+        poser.Lay({*clip, place, isMirrored}, 1.0f);
+        poser.Write();
+    }
+    PlayedClip Played() const { return {figure, *clip, place, isMirrored, skeleton->HipHeight()}; }
+};
