@@ -65,6 +65,7 @@ class PanelPopupItemReward;
 class PanelPopupLevelUp;
 class PanelPopupMatch;
 class PanelPopupOwnedItem;
+class PanelPopupStashedItem;
 class PanelPopupStoreItemInfo;
 class PanelPopupYesNo;
 class PanelPopupYesNoMaybe;
@@ -104,7 +105,7 @@ void UiFramework::Start()
     ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
                                    PanelMenuIntro, PanelMenuLoot, PanelMenuLootObject, PanelMenuSquadInfo,
                                    SquadStrengths, PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem,
-                                   PanelPopupOwnedItem, PanelPopupStoreItemInfo>();
+                                   PanelPopupOwnedItem, PanelPopupStashedItem, PanelPopupStoreItemInfo>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuHomeDailyReward, PanelMenuHomeTimedGacha,
                                    PanelMenuHomeWidgetOffer>();
     ComponentTypes::RegisterListed<PanelPopUpAbility, PanelPopupAbilityObject>();

@@ -4,11 +4,14 @@
 #include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "roster/Warehouse.h"
 #include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/loot/PanelMenuLoot.h"
 #include "ui/loot/PanelPopupOwnedItem.h"
+#include "ui/loot/PanelPopupStashedItem.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 using Vault = GameTest;
@@ -57,4 +60,58 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     UiPlayer::Picture("drink_works");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 1);
     EXPECT_GT(inventory.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.0f);
+}
+
+TEST_F(Vault, KeepsWhatDidntFit)
+{
+    StartGame();
+    PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)};
+    const ItemId kit{eItemCategory::BOOSTS, static_cast<int>(eBoostID::HP_BOOST_1)};
+    const int most = ItemInventory::LimitOf(drink);
+    for (int i = 0; i < most + 3; ++i) inventory.Add(drink);
+    for (int i = 0; i < 2; ++i) inventory.AddToStash(kit);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuSubNavigation::OnAttemptSubNavigationEvent(2);
+    UiPlayer::RunSeconds(0.3f);
+    auto* vault = Scenes::FindComponent<PanelMenuLoot>();
+    UiPlayer::Picture("stash");
+    auto tiles = vault->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
+    ASSERT_EQ(tiles.size(), 2u);
+    EXPECT_EQ(tiles[0]->Info()->Quantity, 3);
+
+    tiles[0]->OnButton_Select();
+    UiPlayer::RunSeconds(0.5f);
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStashedItem>();
+    ASSERT_TRUE(popup);
+    EXPECT_FALSE(popup->buttonClaim->IsActive()) << "there is no room for another one";
+    UiPlayer::Picture("stash_drink");
+    int64_t cash = PlayerData::Current()->m_wallet.Balance(eCurrency::Cash);
+    UiPlayer::Click(*popup, "buttonSell");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(PlayerData::Current()->m_wallet.Balance(eCurrency::Cash), cash + 3 * 50);
+
+    UiPlayer::Click(*vault, "buttonClaimAll");
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_EQ(inventory.m_ItemsInventory.Count(kit), 2);
+    EXPECT_TRUE(inventory.GetStashList().empty());
+    UiPlayer::Picture("stash_empty");
+}
+
+TEST_F(Vault, TellsWhatACopyBrings)
+{
+    StartGame();
+    const ItemInfo copy = ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon),
+                                       static_cast<int>(eRarity::STAR_3), 1);
+    RewardAnalyser::ProcessItem(copy, 2, "TEST");
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
+    popup->ShowPopup("First", {}, {copy});
+    UiPlayer::RunSeconds(1.0f);
+    popup->OnButton_Close();
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("copy");
+    auto tiles = popup->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
+    ASSERT_EQ(tiles.size(), 1u);
+    EXPECT_EQ(tiles[0]->Info()->Item, eItemCategory::CURRENCY);
 }

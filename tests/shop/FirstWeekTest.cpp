@@ -8,9 +8,12 @@
 #include "player/calendars/QV_DailyReward.h"
 #include "player/rewards/LootOpening.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "player/save/TutorialProgressionData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "shop/Shopping.h"
+#include "shop/offers/OfferManager.h"
 
 using enum eItemCategory;
 
@@ -31,8 +34,20 @@ protected:
     {
         game.m_wareHouse = std::make_shared<Warehouse>();
         game.m_wareHouse->InitializeNow();
+        EXPECT_TRUE(InitializeGameBalancing()); // switches offers on
+        game.m_tutorial = std::make_shared<TutorialProgressionData>();
+        game.m_tutorial->SetTutorialCompleteAll();
     }
-    ~FirstWeek() override { QV_DailyReward::Reload(); }
+    ~FirstWeek() override
+    {
+        QV_DailyReward::Reload();
+        ForgetOffers();
+    }
+    static void ForgetOffers()
+    {
+        PlayerPrefsManager::DeleteKey("ProductPurchaseCount");
+        OfferManager::Reset();
+    }
 
     /// As the game begins for everybody.
     Week PlayFrom(int64_t begun)
@@ -44,6 +59,7 @@ protected:
                           &GameManager::m_DailyRewardSaveData_Holiday, &GameManager::m_DailyRewardSaveData_Beginner})
             (game.*save).clear();
         QV_DailyReward::Reload();
+        ForgetOffers();
         Player().m_wallet.Initialize();
         Player().Initialiaze();
         for (eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper})
@@ -90,10 +106,19 @@ private:
         RewardAnalyser::ProcessRewardList(QuestMatch::Prizes(*opponents.front(), choice.Difficulty()), 1.0f, "FIGHT");
     }
 
-    /// All gold for loot cases, all cash for his wrestlers, the best first. For a promotion he saves.
+    /// True while he saves for one.
+    bool TakeOffers()
+    {
+        OfferManager& offers = OfferManager::Instance();
+        offers.GetIngameOffers({.placement = eIngameOfferPlacement::HOME_SCREEN});
+        return std::ranges::count_if(offers.GetAllActiveIngameOffer(),
+                                     [&](int offer) { return !Buys(offers.GetStoreDataItem(offer).front()); }) > 0;
+    }
+
+    /// All gold for offers and loot cases, all cash for his wrestlers, the best first. For a promotion he saves.
     void Spend(Day& day)
     {
-        while (Buys(Product("gacha.main_event"))) {
+        while (!TakeOffers() && Buys(Product("gacha.main_event"))) {
         }
         for (size_t opened = 1; opened > 0; day.opened += static_cast<int64_t>(opened))
             opened = LootOpening::OpenAll(eGachaTabType::ALL).size();
@@ -126,7 +151,9 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
         for (size_t i = 0; i < week.size(); ++i) {
             for (auto member : Day::all) sum[i].*member += week[i].*member;
             recruited += week[i].recruited;
-            EXPECT_GT(week[i].trained + week[i].promoted, 0) << "player " << player << " on day " << i + 1;
+            const Day& before = week[std::max(i, size_t{1}) - 1]; // for a great promotion he may save that long
+            EXPECT_GT(week[i].trained + week[i].promoted + before.trained + before.promoted, 0)
+                << "player " << player << " on day " << i + 1;
         }
         EXPECT_GT(recruited, 1) << "player " << player;
     }

@@ -117,8 +117,12 @@ def collectables():
     write("ItemCollections/Badges/BadgeDataCollection", m_BadgeList=[
         {"name": "Champion", "type": 1, "expiryTimeSeconds": month}, {"name": "Rival", "type": 2, "expiryTimeSeconds": week},
         {"name": "Founder", "type": 3, "expiryTimeSeconds": 0}])
-    write("Bundle/bundle_collection", m_BundlePackCollectionList=[{"m_eBundleCollectionType": BUNDLES.BUNDLE_1, "m_BundleItems": [
-        money("Cash", 2500), training(2, 5), rank_up(1, 5), item("BOOSTS", 2, BOOSTS.XP_BOOST_1)]}])
+    write("Bundle/bundle_collection", m_BundlePackCollectionList=[
+        {"m_eBundleCollectionType": BUNDLES[f"BUNDLE_{number}"], "m_BundleItems": things} for number, things in enumerate((
+            [money("Cash", 2500), training(2, 5), rank_up(1, 5), item("BOOSTS", 2, BOOSTS.XP_BOOST_1)],
+            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 750), training(2, 3)],
+            [item("GACHA", 1, CASES.MAIN_EVENT), money("Cash", 1000), rank_up(1, 3), item("BOOSTS", 2, BOOSTS.CASH_MULTIPLIER_1)],
+            [item("GACHA", 2, CASES.MAIN_EVENT), money("Cash", 1500), rank_up(2, 3, "ADVANCED")]), 1)])
 
 
 def outfits():
@@ -243,6 +247,7 @@ def from_modes():
 APPLICATION = "com.quovanegames.kravix."
 DAY = 86400
 FAR_END = 4102444800  # 2100
+HOME_SCREEN = 2
 
 
 def product(key, text, currency, price, quantity, what, **more):
@@ -301,6 +306,12 @@ def store():
     (TABLES / "Basket").mkdir(exist_ok=True)
     write("Basket/basket_collection", m_BasketCollection=[
         {"m_eBasketCollectionType": 0, "m_BItemIDs": [APPLICATION + "item_bundle.bundle_1", APPLICATION + "cash_chest"]}])
+    # For three days after a level, in which everybody can earn as much. He is told once; then the home screen lists them.
+    write("Offers/ingame_offer_data", m_IngameOfferItemList=[
+        {"m_OfferId": number, "m_OfferPlacement": HOME_SCREEN, "m_minLevel": level, "m_DurationHrs": 72, "m_maxLifeTimeCount": 1, "m_SessionFreq": 1000,
+         "m_lstStoreDataItem": [product(f"item_bundle.bundle_{number + 1}", f"k_PACK_LEVEL_{number}", "GOLD", price, 1,
+                                        ("ITEM_BUNDLE", BUNDLES[f"BUNDLE_{number + 1}"]), m_PurchaseLimitCount=1)]}
+        for number, (level, price) in enumerate(((3, 12), (6, 15), (10, 20)), 1)])
     (DATA / "pricing_tool_data/pricing_data_android.txt").write_text(
         '{\n "Items": [\n' + ",\n".join("  " + row(one) for one in prices) + "\n ]\n}\n")
     write("StoreData/incrementalpricing", m_PriceTierLst=[{"TierName": "DEARER", "isMultiplier": True, "priceList": [1.5, 2, 3]}])

@@ -101,9 +101,15 @@ void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurc
     --depth;
 }
 
-std::vector<RewardAnalyser::OverdriveInfo>& Overdrives()
+struct OverdriveInfo
 {
-    static auto& waiting = *new std::vector<RewardAnalyser::OverdriveInfo>;
+    eCharacterNames ID;
+    eRarity Rarity;
+    int Count = 0;
+};
+std::vector<OverdriveInfo>& Overdrives()
+{
+    static auto& waiting = *new std::vector<OverdriveInfo>;
     return waiting;
 }
 
@@ -310,13 +316,6 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
 
 // --- What waits to be shown
 
-const std::vector<RewardAnalyser::OverdriveInfo>& RewardAnalyser::GetPendingOverdriveRewards() { return Overdrives(); }
-void RewardAnalyser::RemoveOverdrive(eCharacterNames character, eRarity rarity)
-{
-    std::erase_if(Overdrives(), [&](const OverdriveInfo& it) { return it.ID == character && it.Rarity == rarity; });
-}
-void RewardAnalyser::ConsumeAllOverdriveRewards() { Overdrives().clear(); }
-
 static std::vector<RewardAnalyser::CachedReward>& CachedRewards()
 {
     static auto& waiting = *new std::vector<RewardAnalyser::CachedReward>;
@@ -344,4 +343,26 @@ std::optional<RewardAnalyser::CachedReward> RewardAnalyser::TakeCachedReward(eGa
 void RewardAnalyser::RemoveCachedRewards(eGameMode mode)
 {
     std::erase_if(CachedRewards(), [&](const CachedReward& it) { return it.Mode == mode; });
+}
+
+std::optional<RewardAnalyser::CachedReward> RewardAnalyser::TakeOverdriveReward()
+{
+    while (!Overdrives().empty()) {
+        const OverdriveInfo next = Overdrives().front();
+        Overdrives().erase(Overdrives().begin());
+        const Reward* reward = OverdriveRewardOf(next.ID, next.Rarity);
+        if (!reward || reward->m_ItemList.empty()) continue;
+        std::string name =
+            Warehouse::Current().m_CharMasterCollection.GetCharacter(next.ID, next.Rarity)->GetNameDisplay();
+        CachedReward shown{eGameMode::MAX, Texts::Format("k_COPY_TITLE", name), Texts::Format("k_COPY_INFO", name), {}};
+        for (int i = 0; i < next.Count; ++i)
+            shown.Rewards.insert(shown.Rewards.end(), reward->m_ItemList.begin(), reward->m_ItemList.end());
+        return shown;
+    }
+    return std::nullopt;
+}
+
+void RewardAnalyser::RemoveOverdrive(eCharacterNames character, eRarity rarity)
+{
+    std::erase_if(Overdrives(), [&](const OverdriveInfo& it) { return it.ID == character && it.Rarity == rarity; });
 }

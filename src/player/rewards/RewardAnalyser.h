@@ -32,18 +32,6 @@ void ProcessItem(const ItemInfo& item, int count, const std::string& source, boo
 /// Takes back what was given, as far as it is still there.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 
-// --- Copies of characters whom he has: what they brought, to be shown
-
-struct OverdriveInfo
-{
-    eCharacterNames ID;
-    eRarity Rarity;
-    int Count = 0;
-};
-const std::vector<OverdriveInfo>& GetPendingOverdriveRewards();
-void RemoveOverdrive(eCharacterNames character, eRarity rarity);
-void ConsumeAllOverdriveRewards();
-
 // --- Rewards to be shown in that mode; of MAX, in any
 
 struct CachedReward
@@ -58,5 +46,11 @@ void CacheRewards(eGameMode mode, const std::string& title, const std::string& i
 /// The next one; it is no longer there then.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
 void RemoveCachedRewards(eGameMode mode);
+
+// --- Copies of characters whom he has: what they brought, to be shown
+
+/// Of the next character.
+std::optional<CachedReward> TakeOverdriveReward();
+void RemoveOverdrive(eCharacterNames character, eRarity rarity);
 
 }

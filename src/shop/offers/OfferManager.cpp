@@ -150,25 +150,31 @@ bool OfferManager::IsPlaced(const IngameOfferItem& offer, const OfferMoment& mom
     return !followsNone || HasRunInVain(offer.m_PurchasedProductId);
 }
 
-/// Only in some sessions, and there only at some hours.
-static bool IsItsTime(const IngameOfferItem& offer, const ActiveIngameOfferItem& record)
+/// Only in some sessions. Its time counts from when it is first seen.
+static bool IsItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& record)
 {
     int sessions = Session() - record.treggeredSessionNo;
     if (offer.m_SessionFreq > 1 && sessions % offer.m_SessionFreq != 0) return false;
-    if (offer.m_ShowAfterSessions > 0 && sessions != 0) return false;
+    if (offer.m_ShowAfterSessions < 1) return true;
+    if (sessions == 0 && record.triggerCount == 0) record.triggeredTimeInSecs = Now();
+    return sessions == 0;
+}
+
+/// It may come and go.
+static bool IsItsHour(const IngameOfferItem& offer, const ActiveIngameOfferItem& record)
+{
     double cycle = static_cast<double>(offer.m_ActiveHrs + offer.m_CoolDownHrs) * 3600.0;
     return offer.m_ActiveHrs <= 0.0f || std::fmod(static_cast<double>(Now() - record.triggeredTimeInSecs), cycle) <=
                                             static_cast<double>(offer.m_ActiveHrs) * 3600.0;
 }
 
-/// Its time counts from when it is first seen.
 bool OfferManager::CanShow(const IngameOfferItem& offer) const
 {
     ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
     bool isRunning = record && record->isOfferActive && Session() >= record->treggeredSessionNo;
-    if (!isRunning || GetStoreDataItem(offer.m_OfferId).empty() || !IsItsTime(offer, *record)) return false;
-    if (offer.m_ShowAfterSessions > 0 && record->triggerCount == 0) record->triggeredTimeInSecs = Now();
-    return offer.IsForPlayer() && (offer.m_Count < 1 || record->triggerCount < offer.m_Count);
+    return isRunning && !GetStoreDataItem(offer.m_OfferId).empty() && IsItsSession(offer, *record) &&
+           IsItsHour(offer, *record) && offer.IsForPlayer() &&
+           (offer.m_Count < 1 || record->triggerCount < offer.m_Count);
 }
 
 /// For sale, and for him.

@@ -4,6 +4,8 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "game/kinds/eGameMode.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "ui/frame/PanelMenuPlayer.h"
 #include "ui/frame/RewardFlight.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -45,10 +47,24 @@ static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
 void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info, std::vector<ItemInfo> items)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    Load(title, info, items);
+}
+
+void PanelPopupItemReward::Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items)
+{
     labelTitle->SetText(title);
     labelInfo->SetText(info);
     m_waiting = Merged(items);
     LoadPage();
+}
+
+/// What copies of wrestlers brought, and what came in place of something that he can't have.
+bool PanelPopupItemReward::LoadWhatWaits()
+{
+    std::optional<RewardAnalyser::CachedReward> next = RewardAnalyser::TakeOverdriveReward();
+    if (!next) next = RewardAnalyser::TakeCachedReward(eGameMode::MAX);
+    if (next) Load(next->Title, next->Info, {next->Rewards.begin(), next->Rewards.end()});
+    return next.has_value();
 }
 
 void PanelPopupItemReward::LoadPage()
@@ -123,13 +139,14 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
     co_await Seconds(RewardFlight::seconds);
-    if (m_waiting.empty()) {
+    if (!m_waiting.empty())
+        LoadPage();
+    else if (!LoadWhatWaits()) {
         DestroyPanel();
         PopUpBase::OnButton_Close();
-    } else {
-        LoadPage();
-        StartRoutine(DelayedLoadItems());
+        co_return;
     }
+    StartRoutine(DelayedLoadItems());
 }
 
 /// Whatever the player has seen of it, the bar above catches up.

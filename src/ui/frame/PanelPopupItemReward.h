@@ -1,5 +1,6 @@
 // What the player has received. The items pop up one after another; when he has seen them, they fly to where they live:
-// money to the bar above, wrestlers to the squad, the rest to the loot. They are his already when it opens.
+// money to the bar above, wrestlers to the squad, the rest to the loot. They are his already when it opens. Whatever
+// else came with them and waits to be shown follows.
 //
 //     PanelMenuPlayer::OnToggleTallyEvent(false); // the bar counts when they arrive
 //     Give(rewards);
@@ -37,6 +38,8 @@ protected:
     void DestroyPanel() override;
 
 private:
+    void Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items);
+    bool LoadWhatWaits();
     void LoadPage();
     void ForceLoadItems();
     Routine DelayedLoadItems();

@@ -15,6 +15,7 @@
 #include "ui/framework/PopupManager.h"
 #include "ui/loot/PanelMenuLootObject.h"
 #include "ui/loot/PanelPopupOwnedItem.h"
+#include "ui/loot/PanelPopupStashedItem.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
 
@@ -22,7 +23,7 @@
 
 LISTED_COMPONENT(PanelMenuLoot);
 
-static constexpr eLootState tabs[] = {eLootState::GACHA, eLootState::INVENTORY};
+static constexpr eLootState tabs[] = {eLootState::GACHA, eLootState::INVENTORY, eLootState::STASH};
 
 const EnumTable& NamesOf(eLootState)
 {
@@ -35,7 +36,7 @@ void PanelMenuLoot::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, scrollGacha, scrollItems, gridGacha, gridItems, panelGacha, panelItems, labelEmpty, buttonOpenAll,
-            &PanelMenuLoot::OnButton_OpenAll);
+            buttonClaimAll, &PanelMenuLoot::OnButton_OpenAll, &PanelMenuLoot::OnButton_ClaimAll);
     SKIPPED(f, m_state);
 }
 
@@ -45,15 +46,33 @@ void PanelMenuLoot::InitializePanel()
                        [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
 }
 
-void PanelMenuLoot::PrepareEnablePanel(bool)
+static int WaitingInStash()
+{
+    const PlayerData* player = PlayerData::Current();
+    return player ? static_cast<int>(player->m_inventory->GetStashList().size()) : 0;
+}
+
+/// The stash has one while something waits there.
+void PanelMenuLoot::ShowTabs()
 {
     auto onTab = [this](int index) {
         ChangeState(tabs[index]);
         return true;
     };
+    int waiting = WaitingInStash();
+    bool hasStash = waiting > 0 || m_state == eLootState::STASH;
     int current = static_cast<int>(std::ranges::find(tabs, m_state) - tabs);
-    PanelMenuSubNavigation::OnSubNavigationNavEvent(
-        current, {Texts::Get("k_LOOT_NAV_CASES"), Texts::Get("k_LOOT_NAV_ITEMS")}, onTab);
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(current,
+                                                    {Texts::Get("k_LOOT_NAV_CASES"), Texts::Get("k_LOOT_NAV_ITEMS"),
+                                                     hasStash ? Texts::Get("k_LOOT_NAV_STASH") : ""},
+                                                    onTab);
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(2, waiting);
+}
+
+void PanelMenuLoot::PrepareEnablePanel(bool)
+{
+    if (WaitingInStash() == 0 && m_state == eLootState::STASH) m_state = eLootState::INVENTORY;
+    ShowTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     ChangeState(m_state);
@@ -62,6 +81,7 @@ void PanelMenuLoot::PrepareEnablePanel(bool)
 /// What he opens or uses does its work in popups.
 void PanelMenuLoot::RegisterListeners()
 {
+    whileShown.Add(PlayerInventory::OnStashChangedEvent, this, [this] { ShowTabs(); });
     whileShown.Add(PopupManager::OnPopupCloseEvent, this,
                    [this](const std::string&, const std::string&) { Refresh(); });
 }
@@ -70,8 +90,9 @@ void PanelMenuLoot::ChangeState(eLootState newState)
 {
     m_state = newState;
     panelGacha->SetActive(newState == eLootState::GACHA);
-    panelItems->SetActive(newState == eLootState::INVENTORY);
+    panelItems->SetActive(newState != eLootState::GACHA);
     buttonOpenAll->SetActive(false);
+    buttonClaimAll->SetActive(false);
     Refresh();
     (newState == eLootState::GACHA ? scrollGacha : scrollItems)->ResetPosition();
 }
@@ -81,8 +102,10 @@ void PanelMenuLoot::Refresh()
     if (!PlayerData::Current()) return;
     if (m_state == eLootState::GACHA)
         LoadGacha();
-    else
+    else if (m_state == eLootState::INVENTORY)
         LoadItems();
+    else
+        LoadStash();
 }
 
 void PanelMenuLoot::LoadGacha()
@@ -102,26 +125,65 @@ void PanelMenuLoot::OnButton_OpenAll()
     Refresh();
 }
 
-static void ShowItem(const ItemInfo& item)
+/// Each with what a tap on it does.
+using Tile = std::pair<ItemInfo, std::function<void()>>;
+
+static void ShowTiles(Grid& grid, const std::vector<Tile>& tiles)
 {
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOwnedItem>("PanelPopupOwnedItem"))
-        popup->ShowPopup(item);
+    auto rows = Rows::For<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", tiles.size());
+    for (size_t i = 0; i < rows.size(); ++i) {
+        rows[i]->InitItem(false);
+        rows[i]->EnableItem(tiles[i].first, false);
+        rows[i]->OnSelect = tiles[i].second;
+    }
+    grid.Reposition();
+}
+
+template <class Popup, class Thing> static std::function<void()> Opens(const char* name, const Thing& thing)
+{
+    return [name, thing] {
+        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<Popup>(name)) popup->ShowPopup(thing);
+    };
 }
 
 void PanelMenuLoot::LoadItems()
 {
-    std::vector<ItemInfo> items;
+    std::vector<Tile> tiles;
     for (const StackKind& kind : StackKind::All())
         for (const ItemInfo& item : PlayerData::Current()->m_inventory->m_ItemsInventory.GetItems(kind.category))
-            items.push_back(item);
-    std::ranges::stable_sort(items, [](const auto& a, const auto& b) { return ItemInfo::Compare(a, b) < 0; });
-    labelEmpty->SetActive(items.empty());
-    auto rows =
-        Rows::For<PanelMenuItemObject>(*gridItems, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", items.size());
-    for (size_t i = 0; i < rows.size(); ++i) {
-        rows[i]->InitItem(false);
-        rows[i]->EnableItem(items[i], false);
-        rows[i]->OnSelect = [item = items[i]] { ShowItem(item); };
+            tiles.emplace_back(item, Opens<PanelPopupOwnedItem>("PanelPopupOwnedItem", item));
+    std::ranges::stable_sort(
+        tiles, [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; }, &Tile::first);
+    labelEmpty->Object().SetActive(tiles.empty());
+    labelEmpty->SetText(Texts::Get("k_LOOT_EMPTY"));
+    ShowTiles(*gridItems, tiles);
+}
+
+/// Things of one kind share a tile.
+void PanelMenuLoot::LoadStash()
+{
+    const PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    std::vector<ItemId> kinds;
+    std::vector<Tile> tiles;
+    bool fits = false;
+    for (const PlayerInventory::Stack& item : inventory.GetStashList()) {
+        fits |= inventory.CheckClaimStashItem(*item, 1);
+        if (auto same = std::ranges::find(kinds, item->m_id); same != kinds.end()) {
+            ++tiles[static_cast<size_t>(same - kinds.begin())].first.Quantity;
+            continue;
+        }
+        kinds.push_back(item->m_id);
+        tiles.emplace_back(item->InfoOfAll(), Opens<PanelPopupStashedItem>("PanelPopupStashedItem", item->m_id));
+        tiles.back().first.QuantityMax = 0; // he has them besides
     }
-    gridItems->Reposition();
+    labelEmpty->Object().SetActive(tiles.empty());
+    labelEmpty->SetText(Texts::Get("k_STASH_EMPTY"));
+    buttonClaimAll->SetActive(fits);
+    ShowTiles(*gridItems, tiles);
+}
+
+void PanelMenuLoot::OnButton_ClaimAll()
+{
+    PlayerData::Current()->m_inventory->MaxClaimStashItems();
+    Refresh();
 }

@@ -1,4 +1,4 @@
-// The vault: the player's loot cases, and everything that he owns besides wrestlers.
+// The vault: the player's loot cases, everything that he owns besides wrestlers, and what he had no room for.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -7,6 +7,7 @@
 #include <vector>
 
 class Grid;
+class Label;
 class ScrollView;
 
 enum class eLootState : int
@@ -20,17 +21,20 @@ enum class eLootState : int
 };
 const EnumTable& NamesOf(eLootState);
 
-// At rest: the stage on which cases open, collections and the stash.
+// At rest: the stage on which cases open, and collections.
 class PanelMenuLoot : public PanelBase
 {
 public:
     Ref<ScrollView> scrollGacha, scrollItems;
     Ref<Grid> gridGacha, gridItems;
-    Ref<SceneObject> panelGacha, panelItems, labelEmpty;
-    Ref<SceneObject> buttonOpenAll; // with several to open
+    Ref<SceneObject> panelGacha, panelItems;
+    Ref<Label> labelEmpty;
+    Ref<SceneObject> buttonOpenAll;  // with several to open
+    Ref<SceneObject> buttonClaimAll; // with room for some of the stash
 
     void Describe(Fields& f) override;
     void OnButton_OpenAll();
+    void OnButton_ClaimAll();
 
 protected:
     void InitializePanel() override;
@@ -42,6 +46,8 @@ private:
     void Refresh();
     void LoadGacha();
     void LoadItems();
+    void LoadStash();
+    void ShowTabs();
 
     eLootState m_state = eLootState::GACHA;
 };

@@ -43,6 +43,14 @@ void PanelMenuItemObject::DisableItem()
     Object().SetActive(false);
 }
 
+void PanelMenuItemObject::ShowChance(float chance)
+{
+    constexpr float precise = 9.95f; // below it, a place after the point
+    objInfo->SetActive(true);
+    spriteInfo->SetEnabled(false);
+    labelInfo->SetText(Text::Format(chance < precise ? "{0:F1}%" : "{0:F0}%", chance));
+}
+
 void PanelMenuItemObject::ToggleInput(bool toggle)
 {
     if (auto* area = Object().Get<TouchArea>()) area->SetEnabled(toggle);

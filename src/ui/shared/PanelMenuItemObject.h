@@ -48,6 +48,8 @@ public:
     /// With the player's own copy of a wrestler, if he has him.
     void EnableItem(const ItemInfo& info, bool isPlayerCharacter);
     void DisableItem();
+    /// In per cent, in place of what it is worth.
+    void ShowChance(float chance);
     /// Whether the tile takes taps.
     void ToggleInput(bool toggle);
     void ToggleSpriteSelected(bool selected);

@@ -77,9 +77,22 @@ void PanelPopupItemInfo::LoadDefault(const ItemInfo& info)
 
 // --- What is in it
 
+std::vector<PanelPopupItemInfo::Content> PanelPopupItemInfo::ContentsOf(const Gacha& gacha)
+{
+    std::vector<Content> contents;
+    for (const ItemInfo& item : gacha.GetGachaInfo(PlayerData::Level())) contents.push_back({item});
+    if (gacha.HideRates || gacha.HideItems) return contents;
+    for (const GachaItemInfoGroup& group : gacha.GetGachaProbabilityInfo(PlayerData::Level()))
+        for (const GachaItemInfo& told : group.Info)
+            for (Content& content : contents)
+                if (!group.Featured && content.item == told.Info && content.item.Quantity == told.Info.Quantity)
+                    content.chance += told.Probability;
+    return contents;
+}
+
 void PanelPopupItemInfo::LoadGacha(const Gacha& gacha)
 {
-    std::vector<ItemInfo> items = gacha.Upgraded().GetGachaInfo(PlayerData::Level());
+    std::vector<Content> items = ContentsOf(gacha.Upgraded());
     labelContentsGacha->SetText(Texts::Get(items.size() > 1 ? "k_POP_ITEM_CONTENTS_ONE" : "k_POP_ITEM_CONTENTS_MIN"));
     LoadContents(std::move(items));
 }
@@ -87,13 +100,16 @@ void PanelPopupItemInfo::LoadGacha(const Gacha& gacha)
 void PanelPopupItemInfo::LoadBundle(const BundlePack& bundle)
 {
     labelContentsGacha->SetText(Texts::Get("k_POP_ITEM_CONTENTS_MIN"));
-    LoadContents({bundle.m_BundleItems.begin(), bundle.m_BundleItems.end()});
+    std::vector<Content> items;
+    for (const GachaItem& item : bundle.m_BundleItems) items.push_back({ItemInfo(item)});
+    LoadContents(std::move(items));
 }
 
-void PanelPopupItemInfo::LoadContents(std::vector<ItemInfo> items)
+void PanelPopupItemInfo::LoadContents(std::vector<Content> contents)
 {
-    std::ranges::stable_sort(items, [](const auto& a, const auto& b) { return ItemInfo::Compare(a, b) < 0; });
-    _contents = std::move(items);
+    std::ranges::stable_sort(contents,
+                             [](const auto& a, const auto& b) { return ItemInfo::Compare(a.item, b.item) < 0; });
+    _contents = std::move(contents);
     _contentItems = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                              gridContents->Object(), COUNT_CONTENTS, "Item_{0}");
     for (const auto& item : _contentItems) item->InitItem(false);
@@ -115,10 +131,12 @@ void PanelPopupItemInfo::ShowPage(int page)
     _contentTimer = TIME_CONTENTS;
     auto next = static_cast<size_t>(_contentPage * COUNT_CONTENTS);
     for (const auto& item : _contentItems) {
-        if (next < _contents.size())
-            item->EnableItem(_contents[next], false);
-        else
+        if (next < _contents.size()) {
+            item->EnableItem(_contents[next].item, false);
+            if (_contents[next].chance > 0.0f) item->ShowChance(_contents[next].chance);
+        } else {
             item->DisableItem();
+        }
         ++next;
     }
     gridContents->Reposition();

@@ -1,5 +1,5 @@
 // What an item is, what it is good for and where it comes from; of a wrestler, his card and his numbers; of a loot case
-// or a bundle, what is in it. Every item tile opens it.
+// or a bundle, what is in it and how likely. Every item tile opens it.
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -15,7 +15,6 @@ class Label;
 class PanelMenuItemObject;
 class PanelMenuSquadObject;
 
-// At rest: the chances of what is in a loot case.
 class PanelPopupItemInfo : public PopUpBase
 {
 public:
@@ -39,15 +38,22 @@ public:
     void OnButton_Next() { ShowPage(_contentPage + 1); }
 
 private:
+    struct Content
+    {
+        ItemInfo item;
+        float chance = 0.0f; // in per cent; 0 for what is always there, or isn't told
+    };
+
+    static std::vector<Content> ContentsOf(const Gacha& gacha);
     void LoadCharacter(const CharacterDetails& details);
     void LoadGacha(const Gacha& gacha);
     void LoadBundle(const BundlePack& bundle);
     void LoadDefault(const ItemInfo& info);
-    void LoadContents(std::vector<ItemInfo> items);
+    void LoadContents(std::vector<Content> contents);
     int PageCount() const;
     void ShowPage(int page);
 
-    std::vector<ItemInfo> _contents;
+    std::vector<Content> _contents;
     std::vector<Ref<PanelMenuItemObject>> _contentItems; // of one page
     int _contentPage = 0;
     float _contentTimer = 0.0f; // seconds until the next page

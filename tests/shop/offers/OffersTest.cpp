@@ -86,6 +86,21 @@ TEST_F(Offers, WaitUntilTheyCanBeShown)
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(3));
 }
 
+/// Their hours count from then.
+TEST_F(Offers, ForALaterSessionComeWheneverThatIs)
+{
+    m_files.Deliver("Offers/ingame_offer_data.txt",
+                    R"({"m_IngameOfferItemList": [)" +
+                        Offer("1", "2", R"(, "m_ShowAfterSessions": 1, "m_DurationHrs": 99, "m_ActiveHrs": 1,
+                                           "m_CoolDownHrs": 9)") +
+                        "]}");
+    OfferMoment home{.placement = eIngameOfferPlacement::HOME_SCREEN};
+    EXPECT_THAT(At(home), IsEmpty());
+    ++Player().m_sessionCount;
+    now += 5 * 3600;
+    EXPECT_THAT(At(home), ElementsAre(1));
+}
+
 TEST_F(Offers, ForACharacterWhomThePlayerLacks)
 {
     m_files.Deliver("UnownedCharacterOffers/UnownedCharacterOffers.txt", R"({"m_ListOfSuperstarOffers": [

@@ -27,12 +27,16 @@ TEST(PanelPopupItemInfo, ShowsEverythingThatIsInALootCase)
     UiPlayer::Picture("ItemInfo");
     const std::string first = popup->labelPageNo->Text();
     size_t seen = 0;
+    float chances = 0.0f;
     do {
-        for (const auto* item : popup->gridContents->Object().GetAllInChildren<PanelMenuItemObject>())
+        for (const auto* item : popup->gridContents->Object().GetAllInChildren<PanelMenuItemObject>()) {
             seen += item->Info() != nullptr;
+            chances += std::stof(item->labelInfo->Text());
+        }
         UiPlayer::Click(*popup, "widgetContentNext");
         UiPlayer::RunFrames();
     } while (popup->labelPageNo->Text() != first);
     EXPECT_EQ(seen, count);
+    EXPECT_NEAR(chances, 100.0f, 1.0f) << "rounded";
     popup->ClosePopup(true);
 }
