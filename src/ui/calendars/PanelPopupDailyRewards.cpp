@@ -34,8 +34,19 @@ void PanelPopupDailyRewards::ShowPopup()
     for (auto calendar : QV_DailyReward::all)
         if (!Daily().Get(calendar).RewardsList(GameManager::TimeInSeconds()).empty()) m_calendars.push_back(calendar);
     LoadTabs();
-    bool isClaimable = std::ranges::any_of(m_calendars, [](auto it) { return Daily().CurrentReward(it).has_value(); });
-    buttonClaim->SetActive(isClaimable);
+    ShowClaimable();
+}
+
+/// There may be more while he looks.
+void PanelPopupDailyRewards::ShowClaimable()
+{
+    bool isAny = false;
+    for (size_t i = 0; i < m_tabs.size(); ++i) {
+        bool isClaimable = Daily().CurrentReward(m_calendars[i]).has_value();
+        m_tabs[i]->SetBadge(isClaimable ? -1 : 0);
+        isAny |= isClaimable;
+    }
+    buttonClaim->SetActive(isAny);
 }
 
 void PanelPopupDailyRewards::OnShown()
@@ -50,7 +61,6 @@ void PanelPopupDailyRewards::LoadTabs()
     for (size_t i = 0; i < m_tabs.size(); ++i) {
         m_tabs[i]->InitializeNav(static_cast<int>(i));
         m_tabs[i]->EnableNav(Texts::Get(Daily().Get(m_calendars[i]).Config().RewardTitle));
-        m_tabs[i]->SetBadge(Daily().CurrentReward(m_calendars[i]) ? -1 : 0);
     }
     gridTabs->Reposition();
 }
@@ -108,7 +118,10 @@ void PanelPopupDailyRewards::ShowNext()
                                           : "k_DAILY_REWARD_NEXT_REWARD"));
     countdownNext->Object().SetActive(!isOver && !isNow);
     if (!isOver && !isNow)
-        countdownNext->Show(now + manager.SecondsToWait(now), [this] { OnTabPressed(*m_tabs[m_current]); });
+        countdownNext->Show(now + manager.SecondsToWait(now), [this] {
+            ShowClaimable();
+            OnTabPressed(*m_tabs[m_current]);
+        });
 }
 
 void PanelPopupDailyRewards::OnButton_Claim()

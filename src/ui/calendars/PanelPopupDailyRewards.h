@@ -32,6 +32,7 @@ protected:
 
 private:
     void LoadTabs();
+    void ShowClaimable();
     Routine LoadDays();
     static void ShowDay(PanelMenuDailyRewardObject& day, QV_DailyReward::Calendar calendar, int number, int64_t now);
     void ShowNext();

@@ -3,7 +3,6 @@
 #include "engine/data/Texts.h"
 #include "items/tables/Gacha.h"
 #include "player/rewards/LootOpening.h"
-#include "ui/frame/PanelMenuNavigation.h"
 #include "ui/frame/PanelMenuPlayer.h"
 #include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PopupManager.h"
@@ -16,8 +15,6 @@ static bool Show(const std::string& title, const std::function<std::vector<Loot>
 {
     PanelMenuPlayer::OnToggleTallyEvent(false);
     std::vector<Loot> opened = open();
-    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::LOOT);
-    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
     auto popup = opened.empty()
                      ? Ref<PanelPopupItemReward>()
                      : PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");

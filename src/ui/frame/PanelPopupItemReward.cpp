@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
 #include "player/rewards/RewardAnalyser.h"
+#include "ui/frame/PanelMenuNavigation.h"
 #include "ui/frame/PanelMenuPlayer.h"
 #include "ui/frame/RewardFlight.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -54,6 +55,8 @@ void PanelPopupItemReward::Load(const std::string& title, const std::string& inf
 {
     labelTitle->SetText(title);
     labelInfo->SetText(info);
+    for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})
+        PanelMenuNavigation::OnRefreshNavigationEvent(place);
     m_waiting = Merged(items);
     LoadPage();
 }
