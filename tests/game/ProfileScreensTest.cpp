@@ -61,6 +61,7 @@ TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
     UiPlayer::Click(titles.table->Object().Child(1));
     UiPlayer::Click(titles, "applyButton");
     EXPECT_EQ(player.GetActiveTitle(), static_cast<eTitle>(1));
+    EXPECT_EQ(UiPlayer::TextOf(topBar, "labelTitle"), "[79D9F0]Crowd favourite");
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("title_worn");
 }

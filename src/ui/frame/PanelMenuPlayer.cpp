@@ -7,6 +7,8 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
+#include "items/kinds/eTitle.h"
+#include "items/tables/ItemTables.h"
 #include "player/ModeSpecificEnergy.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
@@ -25,9 +27,9 @@ void PanelMenuPlayer::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, spriteCharacterFrame, textureCharacter,
-            labelName, labelLevel, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft, widgetEnergy,
-            spriteCurrencyHard, spriteCurrencySoft, labelCurrencyHard, labelCurrencySoft, labelEnergy, labelEnergyTimer,
-            barEnergy, labelEnergyTween);
+            labelName, labelLevel, labelTitle, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft,
+            widgetEnergy, spriteCurrencyHard, spriteCurrencySoft, labelCurrencyHard, labelCurrencySoft, labelEnergy,
+            labelEnergyTimer, barEnergy, labelEnergyTween);
     MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
             &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
             &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
@@ -98,6 +100,8 @@ void PanelMenuPlayer::ShowPlayer()
     if (!Player()) return;
     const SquadInfo& best = Player()->m_bestCharacter;
     labelName->SetText(AsyncGameManager::GetUserName());
+    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player()->GetActiveTitle());
+    labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
     textureCharacter->SetTexture(ProfilePicture::Of(*Player()));
     spriteCharacterFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(best.Rarity));
     spriteCharacterFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(best.Rarity));

@@ -34,7 +34,7 @@ public:
     Ref<SceneObject> backButton, settingButton; // one at a time
     Ref<Sprite> spriteCharacterFrame;
     Ref<Picture> textureCharacter;
-    Ref<Label> labelName, labelLevel, labelXp;
+    Ref<Label> labelName, labelLevel, labelTitle, labelXp;
     Ref<ProgressBar> barExperience;
     Ref<SceneObject> widgetCurrencyHard, widgetCurrencySoft, widgetEnergy;
     Ref<Sprite> spriteCurrencyHard, spriteCurrencySoft;
