@@ -30,6 +30,7 @@ static std::optional<eTipsType> TipsForNow()
     if (GameManager::m_state != eGameState::GAME) return eTipsType::GENERAL;
     switch (GameManager::Mode()) {
     case eGameMode::NONE:
+    case eGameMode::QUEST:
         return eTipsType::GENERAL;
     case eGameMode::STORY_MODE:
         return eTipsType::STORY_MODE;
