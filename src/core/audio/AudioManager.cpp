@@ -123,6 +123,7 @@ static void Blend(std::string_view snapshot, float seconds)
 
 void AudioManager::PauseAudio(bool isPaused) { Blend(isPaused ? "Paused" : "Default", 0.0f); }
 void AudioManager::SlowMotionAudio(bool isSlow) { Blend(isSlow ? "SlowMotion" : "Default", 1.0f); }
+void AudioManager::PinAudio(bool isCounting) { Blend(isCounting ? "Pindown" : "Default", isCounting ? 0.5f : 0.0f); }
 
 // --- Commentators
 

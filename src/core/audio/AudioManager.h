@@ -36,6 +36,8 @@ public:
     /// The game stands still, and is heard from afar.
     void PauseAudio(bool isPaused);
     void SlowMotionAudio(bool isSlow);
+    /// While a pin is counted, the count stands out.
+    void PinAudio(bool isCounting);
 
     void Describe(Fields& f) override;
 

@@ -105,7 +105,7 @@ void HealthManager::UpdateHealthBarUI(float amount) const
 void HealthManager::ShowTick(float amount) const
 {
     if (const int whole = static_cast<int>(amount); whole != 0)
-        PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, whole, false);
+        PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, whole, false, false);
 }
 
 void HealthManager::Show(bool withNumber) const
@@ -113,7 +113,7 @@ void HealthManager::Show(bool withNumber) const
     UpdateHealthBarUI(m_TotalDamage);
     if (withNumber)
         PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage),
-                                                   critDamageDone > 0.0f);
+                                                   critDamageDone > 0.0f, false);
     constexpr float nothingLeft = 0.01f;
     PanelGamePlayer::OnLadderDamageEvent(m_TotalDamage / m_FullHealth, m_CurrentHealth <= nothingLeft);
 }

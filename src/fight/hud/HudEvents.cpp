@@ -11,7 +11,7 @@ Event<int, const std::string&, float>& PanelGameNotification::OnUpdateMoveEvent 
     *new Event<int, const std::string&, float>;
 Event<const std::string&, float>& PanelGameNotification::OnUpdateTalentActionEvent =
     *new Event<const std::string&, float>;
-Event<int, int, bool>& PanelGameNotification::OnUpdateDamageEvent = *new Event<int, int, bool>;
+Event<int, int, bool, bool>& PanelGameNotification::OnUpdateDamageEvent = *new Event<int, int, bool, bool>;
 Event<int, int>& PanelGameNotification::OnUpdateComboEvent = *new Event<int, int>;
 Event<int, eCharacterNames, Ptr<AbilityBase>, float>& PanelGameNotification::OnUpdateAbilityEvent =
     *new Event<int, eCharacterNames, Ptr<AbilityBase>, float>;

@@ -138,17 +138,19 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 // --- Numbers
 
-void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical)
+void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical, bool tally)
 {
     if (DeterminismMode::IsResimulating() || (damage == 0 && GameManager::Mode() == eGameMode::TRAINING)) return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
     Label& label = *numbers.labels[numbers.next];
-    numbers.next = (numbers.next + 1) % numbers.labels.size();
     TextFollowCharacter(*numbers.group, player == 1);
 
     label.SetText(DamageText(damage, critical));
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
-    label.Object().SetLocalPosition(Vec3(0.0f));
+    TweenPosition::Begin(label.Object(), 0.0f, Vec3(0.0f));
+    TweenAlpha::Begin(label.Object(), 0.0f, 1.0f);
+    if (tally) return;
+    numbers.next = (numbers.next + 1) % numbers.labels.size();
     TweenPosition::Begin(label.Object(), riseSeconds, {0.0f, riseUnits, 0.0f});
     TweenAlpha::Begin(label.Object(), riseSeconds, 0.0f);
     PopUp(label.Object(), 1.25f);

@@ -25,8 +25,9 @@ public:
     static Event<int, const std::string&, float>& OnUpdateActionEvent;
     static Event<int, const std::string&, float>& OnUpdateMoveEvent;
     static Event<const std::string&, float>& OnUpdateTalentActionEvent;
-    /// What a hit took from player 1 or 2, below 0, or what he got back; and whether it was critical.
-    static Event<int, int, bool>& OnUpdateDamageEvent;
+    /// What a hit took from player 1 or 2, below 0, or what he got back; whether it was critical; and whether it is a
+    /// sum that goes on: the next number takes its place.
+    static Event<int, int, bool, bool>& OnUpdateDamageEvent;
     /// The hits in a row of both players.
     static Event<int, int>& OnUpdateComboEvent;
     /// An ability that works on player 1 or 2, whose it is, and for how many seconds it is shown.
@@ -81,7 +82,7 @@ private:
     void OnRemoveAbility(int player, eAbilityCategoryType category);
     void OnUpdateCombo(int player, int opponent);
     void ShowCombo(PanelGameNotificationBanner& banner, int count);
-    void OnUpdateDamage(int player, int damage, bool critical);
+    void OnUpdateDamage(int player, int damage, bool critical, bool tally);
     void TextFollowCharacter(SceneObject& group, bool isPlayer);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
     Routine FlyThrough(float time);

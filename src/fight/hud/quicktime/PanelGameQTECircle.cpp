@@ -7,6 +7,8 @@
 #include "engine/input/Gestures.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 
 #include <algorithm>
@@ -16,7 +18,10 @@ namespace {
 
 constexpr float fullSize = 560.0f; // units
 constexpr float appearSeconds = 0.5f;
+constexpr float comeSeconds = 0.1f; // of the next ones
 constexpr float popSeconds = 0.125f;
+constexpr float flashSeconds = 0.35f;
+constexpr float ladderSeconds = 0.25f; // until a blow on a ladder lands
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 
@@ -25,7 +30,8 @@ const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVa
 void PanelGameQTECircle::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, objCombo, labelCombo, labelTap, spriteCircle, spriteTarget, colorCircle, colorSuccess, colorFailure);
+    MEMBERS(f, objCombo, labelCombo, labelTap, spriteCircle, spriteTarget, spriteFlash, colorCircle, colorSuccess,
+            colorFailure);
     SKIPPED(f, m_radius, m_target, m_isShrinking, m_isTapped);
 }
 
@@ -77,7 +83,8 @@ Routine PanelGameQTECircle::RunForPlayer()
     for (int hits = 0; isHit && hits < pace.hits;) {
         m_target = DrawTarget();
         spriteTarget->SetSize(static_cast<int>(m_target * fullSize), static_cast<int>(m_target * fullSize));
-        spriteCircle->SetColor(colorCircle);
+        spriteCircle->SetColor(colorCircle.WithAlpha(0.0f));
+        TweenAlpha::Begin(spriteCircle->Object(), comeSeconds, colorCircle.a);
         SetRadius(1.0f);
         if (hits == 0) co_await Seconds(appearSeconds);
         m_isTapped = false;
@@ -88,15 +95,15 @@ Routine PanelGameQTECircle::RunForPlayer()
         }
         m_isShrinking = false;
         isHit = m_isTapped && IsOnTarget();
-        spriteCircle->SetColor(isHit ? colorSuccess : colorFailure);
+        ShowVerdict(isHit);
         if (isHit) {
             PanelGameQTE::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
             SetCombo(++hits);
             labelTap->Object().SetActive(false);
-            co_await Seconds(std::max(pace.pauseSeconds, BlowSeconds()));
+            co_await Seconds(std::max(pace.pauseSeconds + UntilBlow(), BlowSeconds()));
             pace.SpeedUp();
         } else {
-            co_await Seconds(pace.pauseSeconds);
+            co_await Seconds(_type == EventType::LADDER_OFFENSE ? ladderSeconds : pace.pauseSeconds);
         }
     }
     m_touches.Clear();
@@ -126,13 +133,32 @@ Routine PanelGameQTECircle::RunByItself()
     for (int hits = 0; hits < most;) {
         co_await Seconds(Random::Range(0.5f, 1.0f));
         PanelGameQTE::OnQTEResultEvent(_type, EventResult::SUCCESS, hits, false);
+        co_await Seconds(UntilBlow());
         SetCombo(++hits);
-        co_await Seconds(BlowSeconds());
+        co_await Seconds(std::max(BlowSeconds() - UntilBlow(), 0.0f));
     }
     Report(EventResult::NULL_, 0, true);
 }
 
+/// From the tap on.
+float PanelGameQTECircle::UntilBlow() const
+{
+    const Ptr<Card> card = PanelGameQTE::_info.ControlScript->GetCurrentCard();
+    return _type == EventType::LADDER_OFFENSE || !card ? ladderSeconds : card->m_loopDamageTime;
+}
+
 // --- What is seen
+
+/// Whoever doesn't tap at all sees no flash.
+void PanelGameQTECircle::ShowVerdict(bool isHit)
+{
+    const Color color = isHit ? colorSuccess : colorFailure;
+    TweenAlpha::Begin(spriteCircle->Object(), 0.0f, 1.0f);
+    spriteCircle->SetColor(color);
+    if (!m_isTapped) return;
+    spriteFlash->SetColor(color);
+    TweenAlpha::Begin(spriteFlash->Object(), flashSeconds, 0.0f);
+}
 
 void PanelGameQTECircle::SetRadius(float radius)
 {

@@ -17,6 +17,7 @@ public:
     Ref<Label> labelTap;
     Ref<Widget> spriteCircle;
     Ref<Widget> spriteTarget;
+    Ref<Widget> spriteFlash;
     Color colorCircle;
     Color colorSuccess;
     Color colorFailure;
@@ -47,6 +48,8 @@ private:
 
     Routine RunForPlayer();
     Routine RunByItself();
+    float UntilBlow() const;
+    void ShowVerdict(bool isHit);
     void SetRadius(float radius);
     void SetCombo(int combo);
 

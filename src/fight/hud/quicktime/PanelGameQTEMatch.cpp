@@ -10,6 +10,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "game/GameManager.h"
 
@@ -103,14 +104,26 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
 
 Routine PanelGameQTEMatch::Hold()
 {
+    const float before = Held() ? Held()->m_healthManager->m_CurrentHealth : 0.0f;
     for (float passed = 0.0f; matchTimer > 0.0f; passed += Time::Delta()) {
         if (!matchReset) matchTimer -= Time::Delta();
         ShowTime();
+        ShowLoss(before, true);
         if (passed >= leastSeconds && HeldHealth() <= beaten) matchTimer = 0.0f;
         co_await NextFrame();
     }
+    ShowLoss(before, false);
     m_touches.Clear();
     Report(EventResult::NULL_, 0, true);
+}
+
+/// One number above whoever is held, which grows until the hold is over.
+void PanelGameQTEMatch::ShowLoss(float healthBefore, bool goesOn)
+{
+    const ControlsScript* held = Held();
+    const float lost = held ? healthBefore - held->m_healthManager->m_CurrentHealth : 0.0f;
+    if (lost >= 1.0f)
+        PanelGameNotification::OnUpdateDamageEvent(held->playerNum, -static_cast<int>(std::ceil(lost)), false, goesOn);
 }
 
 void PanelGameQTEMatch::ShowTime() { barTimer->SetValue(matchTimer / matchTimerMax); }

@@ -38,6 +38,7 @@ private:
     };
     void LoadTargets(int count);
     void ShowTime();
+    static void ShowLoss(float healthBefore, bool goesOn);
     void OnMatchSwipe(float angle);
     void ApplySwipe(SwipeDirection direction);
     void NextTarget();

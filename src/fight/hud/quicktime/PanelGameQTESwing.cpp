@@ -152,8 +152,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     co_await Seconds(beforeCount);
 
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnTouchStart(); });
-    ++pinCount;
-    meterActive = true;
+    BeginCount();
     markerSet = false;
     while (!markerSet && meterActive) {
         Advance();
@@ -166,10 +165,27 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
         co_await NextFrame();
     }
     co_await Seconds(m_values.POST_PIN_DELAY);
-    if (isBroken || pinCount >= fullCount)
-        Report(m_verdict, pinCount, true);
-    else
-        LoadMeter();
+    EndCount(isBroken);
+}
+
+void PanelGameQTESwing::BeginCount()
+{
+    ++pinCount;
+    meterActive = true;
+    AudioManager::Instance().PinAudio(true);
+}
+
+void PanelGameQTESwing::EndCount(bool isBroken)
+{
+    if (!isBroken && pinCount < fullCount) return LoadMeter();
+    AudioManager::Instance().PinAudio(false);
+    Report(m_verdict, pinCount, true);
+}
+
+void PanelGameQTESwing::LocalMpAbort()
+{
+    if (pinCount > 0) AudioManager::Instance().PinAudio(false);
+    PanelGameQTEObject::LocalMpAbort();
 }
 
 void PanelGameQTESwing::Advance()
@@ -205,6 +221,7 @@ bool PanelGameQTESwing::Judge()
         return false;
     }
     ArenaManager::OnSetBigScreenCountEvent(0);
+    AudioManager::Instance().PinAudio(false);
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Crowd Gasp");
     return true;
 }
@@ -230,12 +247,10 @@ void PanelGameQTESwing::CountAloud() const
 Routine PanelGameQTESwing::RunForcedCount()
 {
     HideMarks();
-    ++pinCount;
+    BeginCount();
+    m_verdict = EventResult::CRITICAL;
     co_await Seconds(0.5f / forcedSpeed);
     CountAloud();
     co_await Seconds(0.5f / forcedSpeed);
-    if (pinCount >= fullCount)
-        Report(EventResult::CRITICAL, pinCount, true);
-    else
-        LoadMeter();
+    EndCount(false);
 }

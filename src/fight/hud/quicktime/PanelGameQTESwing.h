@@ -22,6 +22,7 @@ public:
     Ref<SceneObject> objIndicator;
 
     void EnableQTE(EventType type, float health, const QTEInfo& info) override;
+    void LocalMpAbort() override;
     void OnControllerPress() override { OnTouchStart(); }
     /// What a tap now is worth.
     EventResult GetMeterResult() const;
@@ -44,6 +45,8 @@ private:
     void SetUp(Count count);
     void LayOut();
     void HideMarks();
+    void BeginCount();
+    void EndCount(bool isBroken);
     void Advance();
     void OnTouchStart();
     bool Judge();
