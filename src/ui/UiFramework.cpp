@@ -51,6 +51,7 @@ class PanelMenuSettingMultipleToggleObject;
 class PanelMenuSettings;
 class PanelMenuSettingsToggleObject;
 class PanelMenuSquadInfo;
+class PanelMenuSquadListObject;
 class PanelMenuSquadObject;
 class PanelMenuStore;
 class PanelMenuStoreItem;
@@ -102,10 +103,10 @@ void UiFramework::Start()
                                    StageTurner, StarBurst>();
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlain,
                                    PanelMenuPlayer, PanelPopupItemReward, PanelPopupLevelUp, VipStageBar>();
-    ComponentTypes::RegisterListed<PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject,
-                                   PanelMenuIntro, PanelMenuLoot, PanelMenuLootObject, PanelMenuSquadInfo,
-                                   SquadStrengths, PanelPopupMatch, PanelMenuStore, PanelMenuStoreItem,
-                                   PanelPopupOwnedItem, PanelPopupStashedItem, PanelPopupStoreItemInfo>();
+    ComponentTypes::RegisterListed<
+        PanelMenuEula, PanelMenuHome, PanelMenuHomeNewsFeed, PanelMenuHomeNewsObject, PanelMenuIntro, PanelMenuLoot,
+        PanelMenuLootObject, PanelMenuSquadInfo, PanelMenuSquadListObject, SquadStrengths, PanelPopupMatch,
+        PanelMenuStore, PanelMenuStoreItem, PanelPopupOwnedItem, PanelPopupStashedItem, PanelPopupStoreItemInfo>();
     ComponentTypes::RegisterListed<HomeGreetings, PanelMenuHomeDailyReward, PanelMenuHomeTimedGacha,
                                    PanelMenuHomeWidgetOffer>();
     ComponentTypes::RegisterListed<PanelPopUpAbility, PanelPopupAbilityObject>();

@@ -1,4 +1,5 @@
 // What the squad offers for a wrestler: what he can wear, and a way to him for whoever lacks him.
+#include "engine/base/EnumTable.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/StartedGame.h"
@@ -11,11 +12,13 @@
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/squad/PanelMenuSquadInfo.h"
+#include "ui/squad/PanelMenuSquadListObject.h"
 #include "ui/squad/PanelPopUpAbility.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
 using testing::AnyOf;
 using testing::HasSubstr;
 using testing::Not;
@@ -38,6 +41,33 @@ TEST_F(Squads, PutOutfitsOnAndOff)
         EXPECT_EQ(titan.GetCharacterPrefab(true), look);
     }
     UiPlayer::Picture("outfit");
+}
+
+TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
+{
+    StartGame();
+    const auto give = [](eItemCategory item, int type, int subType) {
+        RewardAnalyser::ProcessItem(ItemInfo::Of(item, type, subType, 1), 1, "");
+    };
+    give(eItemCategory::CHARACTERS, static_cast<int>(eCharacterNames::Falcon), static_cast<int>(eRarity::STAR_1));
+    const auto marks = [] {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+        UiPlayer::RunSeconds(1.0f);
+        std::string marked;
+        auto& cards = Scenes::FindComponent<PanelMenuSquadInfo>()->gridSquad->Object();
+        for (auto* card : cards.GetAllInChildren<PanelMenuSquadListObject>()) {
+            if (card->widgetNewBadge->IsActive()) marked += EnumText(card->CharID()) + " is new ";
+            if (card->widgetUpgrade->IsActive()) marked += EnumText(card->CharID()) + " can train ";
+        }
+        UiPlayer::Picture("marks");
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        UiPlayer::RunSeconds(0.5f);
+        return marked;
+    };
+    EXPECT_THAT(marks(), HasSubstr("Falcon is new"));
+    GameManager::m_instance->m_playerData->m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
+    give(eItemCategory::CHAR_LEVELUP_MATERIAL, 1, static_cast<int>(eCharacterColors::POWERHOUSE));
+    EXPECT_THAT(marks(), AllOf(HasSubstr("Titan can train"), Not(HasSubstr("is new"))));
 }
 
 TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)

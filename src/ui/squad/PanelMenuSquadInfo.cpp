@@ -19,8 +19,8 @@
 #include "ui/framework/PopupManager.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/squad/PanelMenuSquadListObject.h"
 #include "ui/squad/PanelPopUpAbility.h"
 #include "ui/squad/SquadStrengths.h"
 #include "ui/store/PanelPopupStoreItemInfo.h"
@@ -90,13 +90,14 @@ void PanelMenuSquadInfo::Fill(const PlayerData& player)
     m_entries = Everybody(player);
     labelCount->SetText(Texts::Format("k_SQUAD_COUNT", player.m_ownedCharacters.size(), m_entries.size()));
     for (const auto& card : m_cards) card->Object().DestroyNow();
-    m_cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
-                                                        gridSquad->Object(), m_entries.size(), "Squad_{0:D2}");
+    m_cards = Templates::MakeMany<PanelMenuSquadListObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadListObject",
+                                                            gridSquad->Object(), m_entries.size(), "Squad_{0:D2}");
     for (size_t i = 0; i < m_cards.size(); ++i) {
         const Entry& entry = m_entries[i];
         m_cards[i]->InitSquad(entry.who.ID, entry.who.Rarity, entry.isOwned);
         m_cards[i]->EnableSquad(eSquadState::ALL);
         m_cards[i]->EnableSquadInactive(!entry.isOwned);
+        m_cards[i]->ShowNew();
         m_cards[i]->OnSelect = [this, i] {
             AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
             Select(i);
@@ -135,6 +136,7 @@ void PanelMenuSquadInfo::Select(size_t index)
 
 void PanelMenuSquadInfo::ShowTraining()
 {
+    for (const auto& card : m_cards) card->ShowUpgrade();
     const SquadInfo& who = m_entries[m_selected].who;
     CharacterDetails* character = PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
     const auto next = character ? CharacterTraining(*character).Next() : CharacterTraining::Step::None;

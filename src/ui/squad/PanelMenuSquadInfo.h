@@ -11,7 +11,7 @@ class CharOutfit;
 class Grid;
 class Label;
 class PanelMenuHomeCharacterObject;
-class PanelMenuSquadObject;
+class PanelMenuSquadListObject;
 class PriceTag;
 class ScrollView;
 class SquadStrengths;
@@ -63,6 +63,6 @@ private:
     const StoreDataItem* Offer() const;
 
     std::vector<Entry> m_entries;
-    std::vector<Ref<PanelMenuSquadObject>> m_cards; // one for each
+    std::vector<Ref<PanelMenuSquadListObject>> m_cards; // one for each
     size_t m_selected = 0;
 };
