@@ -20,12 +20,6 @@ std::string OwnedTeamManager::Pack() const { return m_TeamManager->Pack(GetQuant
 
 void OwnedTeamManager::LoadData(const std::string& text) { SetQuantity(m_TeamManager->LoadData(text)); }
 
-void OwnedTeamManager::ReAssignTeamManager(std::shared_ptr<TeamManager> details)
-{
-    details->LoadData(Pack());
-    m_TeamManager = std::move(details);
-}
-
 // --- All of them
 
 OwnedTeamManagers::Owned OwnedTeamManagers::GetOwnedTeamManager(eTeamManagerName name) const
@@ -73,20 +67,13 @@ void OwnedTeamManagers::RemoveTeamManagersFromOwnedList(eTeamManagerName name)
     m_ownedTeamManagers.erase(key);
 }
 
-void OwnedTeamManagers::ReAssign()
-{
-    for (const auto& [key, owned] : std::exchange(m_ownedTeamManagers, {}))
-        if (std::shared_ptr<TeamManager> manager = MakeManager(key)) {
-            owned->ReAssignTeamManager(std::move(manager));
-            m_ownedTeamManagers[key] = owned;
-        }
-}
+void OwnedTeamManagers::ReAssign() { LoadData(Pack()); }
 
 // --- The save
 
 std::string OwnedTeamManagers::Pack() const
 {
-    std::vector<std::string> entries;
+    std::vector<std::string> entries = m_unread;
     for (const auto& [key, owned] : m_ownedTeamManagers)
         entries.push_back(std::to_string(static_cast<int>(owned->m_TeamManager->m_eNames)) + behindName +
                           owned->Pack());
@@ -95,11 +82,16 @@ std::string OwnedTeamManagers::Pack() const
 
 void OwnedTeamManagers::LoadData(const std::string& text)
 {
+    m_ownedTeamManagers.clear();
+    m_unread.clear();
     for (const std::string& entry : Text::SplitWithoutEmpty(text, betweenManagers)) {
         const std::vector<std::string> parts = Text::Split(entry, behindName);
         const std::string key = EnumText(static_cast<eTeamManagerName>(Utility::ParseStrToInt(parts[0], 0)));
         std::shared_ptr<TeamManager> manager = MakeManager(key);
-        if (!manager) continue;
+        if (!manager) {
+            m_unread.push_back(entry);
+            continue;
+        }
         auto owned = std::make_shared<OwnedTeamManager>(std::move(manager));
         if (parts.size() > 1) owned->LoadData(parts[1]);
         m_ownedTeamManagers[key] = owned;

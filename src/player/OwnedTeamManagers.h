@@ -21,8 +21,6 @@ public:
 
     std::string Pack() const;
     void LoadData(const std::string& text);
-    /// Another record of him, who has come as far.
-    void ReAssignTeamManager(std::shared_ptr<TeamManager> details);
 
     std::shared_ptr<TeamManager> m_TeamManager; // never null
 };
@@ -42,13 +40,15 @@ public:
     bool AddedTeamMangersToOwnedList(eTeamManagerName name, int qty);
     /// All copies.
     void RemoveTeamManagersFromOwnedList(eTeamManagerName name);
-    /// Once the tables are others: everybody keeps how far he has come, and who isn't there any more goes.
+    /// Once the tables are others: everybody keeps how far he has come.
     void ReAssign();
 
     std::string Pack() const;
-    /// Whom the game doesn't know any more is left out.
     void LoadData(const std::string& text);
 
     OrderedMap<std::string, Owned> m_ownedTeamManagers; // by the names of their enumerators
     std::vector<std::string> m_newOwnedTeamManagers;    // those whom the player hasn't looked at
+
+private:
+    std::vector<std::string> m_unread; // of the save: whom the tables don't have today
 };

@@ -37,9 +37,14 @@ TEST_F(Rewards, AManagerStandsBesideThePlayersTeamFromThenOn)
 {
     RewardItem professor(TEAM_MANAGER, static_cast<int>(eTeamManagerName::Professor), 0, 1);
     RewardAnalyser::ProcessRewardItem(professor, 1.0f, "");
-    EXPECT_TRUE(Player().m_ownedTeamManagers.IsTeamManagerOwned(eTeamManagerName::Professor));
+    OwnedTeamManagers& managers = Player().m_ownedTeamManagers;
+    const std::string saved = "471149;1|2|359;" + managers.Pack(); // with one whom only other tables have
+    managers.LoadData(saved);
+    managers.ReAssign();
+    EXPECT_TRUE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
+    EXPECT_EQ(managers.Pack(), saved);
     RewardAnalyser::RerollItem(ItemInfo(professor), 1, "");
-    EXPECT_FALSE(Player().m_ownedTeamManagers.IsTeamManagerOwned(eTeamManagerName::Professor));
+    EXPECT_FALSE(managers.IsTeamManagerOwned(eTeamManagerName::Professor));
 }
 
 TEST_F(Rewards, BoostsMakeThemLarger)
