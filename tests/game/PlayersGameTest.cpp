@@ -386,7 +386,7 @@ TEST_F(PlayersGame, AGamepadLeadsThroughTheMenus)
     ASSERT_TRUE(RunUntilMenu(MenuState::INTRO_TOUCH));
     UiPlayer::RunSeconds(1.0f);
     PadPlayer player;
-    player.Click(UiPlayer::Find(*Scenes::FindComponent<PanelMenuIntro>(), "widgetTouch"));
+    player.Press("buttonSouth");
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     UiPlayer::RunSeconds(1.0f);
     auto& bar = static_cast<const PanelMenuNavigation&>(*UIManager::GetInstance()->GetNavigation());

@@ -1,20 +1,31 @@
 #include "ui/home/PanelMenuIntro.h"
 
 #include "core/audio/AudioManager.h"
+#include "core/input/DeviceInUse.h"
+#include "core/input/RealGamepad.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Gamepad.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/input/MenuControllerInput.h"
 #include "ui/shared/MenuManager.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuIntro);
 
 void PanelMenuIntro::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTouch, &PanelMenuIntro::OnButton_Skip, &PanelMenuIntro::DelayedTapToStart);
+    MEMBERS(f, labelTouch, labelStart, &PanelMenuIntro::OnButton_Skip, &PanelMenuIntro::DelayedTapToStart);
 }
 
 void PanelMenuIntro::PrepareEnablePanel(bool)
@@ -38,7 +49,28 @@ void PanelMenuIntro::ShowFighters()
     MenuManager::OnCameraTransitionEvent(view);
 }
 
-void PanelMenuIntro::DelayedTapToStart() { labelTouch->SetActive(true); }
+void PanelMenuIntro::DelayedTapToStart()
+{
+    bool isTouch = DeviceInUse::Current() == DeviceKind::Touch;
+    labelStart->SetText(Texts::Get(isTouch ? "k_TOUCH_TO_START" : "k_PRESS_TO_START"));
+    labelTouch->SetActive(true);
+}
+
+static bool IsAnyButtonPressed()
+{
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    const Gamepad* pad = RealGamepad::Current();
+    auto isPressed = [](const InputControl& control) {
+        return control.Kind() == ControlKind::Button && control.WasPressed();
+    };
+    return !MenuControllerInput::WasBackPressed() &&
+           ((keyboard && keyboard->AnyKey().WasPressed()) || (pad && std::ranges::any_of(pad->Controls(), isPressed)));
+}
+
+void PanelMenuIntro::OnFrame()
+{
+    if (IsAnyButtonPressed() && !PopupManager::GetInstance()->GetPopupReallyActive()) OnButton_Skip();
+}
 
 void PanelMenuIntro::OnButton_Skip()
 {

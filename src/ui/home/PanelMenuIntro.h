@@ -1,14 +1,18 @@
-// The game's name over the arena, where two wait for the bell, until the player touches it.
+// The game's name over the arena, where two wait for the bell, until the player touches it or presses any button.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
+
+class Label;
 
 class PanelMenuIntro : public PanelBase
 {
 public:
     Ref<SceneObject> labelTouch;
+    Ref<Label> labelStart;
 
     void Describe(Fields& f) override;
+    void OnFrame() override;
     void OnButton_Skip();
 
 protected:
