@@ -6,6 +6,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
+#include "roster/TrainingMaterials.h"
 
 static ItemInventory& Items() { return PlayerData::Current()->m_inventory->m_ItemsInventory; }
 
@@ -32,6 +33,29 @@ const LevelUpMaterial* CharacterTraining::Weight() const
         if (isBetter) best = &weight;
     }
     return best;
+}
+
+std::vector<ItemInfo> CharacterTraining::Materials(const CharacterDetails& character)
+{
+    const auto rank = static_cast<size_t>(character.m_currentRank);
+    std::vector<ItemInfo> materials;
+    if (rank >= character.m_characterRankList.size()) return materials;
+    for (const CharacterRankUp& needed : character.m_characterRankList[rank].GetRankUpReq())
+        materials.push_back(ItemInfo::Of(
+            eItemCategory::CHAR_RANKUP_MATERIAL, static_cast<int>(needed.m_tier),
+            static_cast<int>(Utility::GetRankUpMatFromTrainingType(needed.m_TrnType, character)), needed.m_quantity));
+    return materials;
+}
+
+std::optional<ItemInfo> CharacterTraining::Missing() const
+{
+    if (m_next != Step::None || m_character.IsMaxedOut()) return std::nullopt;
+    for (const ItemInfo& needed : Materials(m_character))
+        if (m_character.IsRankUpAvailable(false) &&
+            Items().Count({needed.Item, needed.Subtype1, needed.Subtype2}) < needed.Quantity)
+            return needed;
+    return ItemInfo::Of(eItemCategory::CHAR_LEVELUP_MATERIAL, static_cast<int>(eTierType::TIER_1),
+                        static_cast<int>(eCharacterColors::TRANSPERENT), 1);
 }
 
 int CharacterTraining::Price() const

@@ -2,7 +2,11 @@
 // rank a promotion. Both cost cash too.
 #pragma once
 
+#include "items/ItemInfo.h"
 #include "player/PlayerWallet.h"
+
+#include <optional>
+#include <vector>
 
 class CharacterDetails;
 class LevelUpMaterial;
@@ -21,8 +25,13 @@ public:
 
     Step Next() const { return m_next; }
     int Price() const;
+    /// What the player has too little of for the next step; absent where nothing keeps him from it, or none is left.
+    std::optional<ItemInfo> Missing() const;
     /// Does the next step once it is paid for, and tells whether it was.
     void Take(const PlayerWallet::Answer& answer) const;
+
+    /// For his next promotion.
+    static std::vector<ItemInfo> Materials(const CharacterDetails& character);
 
 private:
     /// What he gains most by of the smallest ones; null where the player has none.

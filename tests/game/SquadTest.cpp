@@ -8,6 +8,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "support/UiPlayer.h"
+#include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuSquadObject.h"
@@ -83,6 +84,27 @@ TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
     UiPlayer::Picture("recruit");
     UiPlayer::Click(*squad, "buttonOffer");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
+}
+
+TEST_F(Squads, LeadToTheStoreForWhatTrainingTakes)
+{
+    StartGame();
+    PlayerData::Current()->m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    UiPlayer::RunSeconds(1.0f);
+    auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
+    ASSERT_TRUE(squad);
+    UiPlayer::Picture("gear");
+    EXPECT_EQ(squad->labelTrain->Text(), "Get gear");
+    UiPlayer::Click(*squad, "buttonTrain");
+    UiPlayer::RunSeconds(0.5f);
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Click(*popup, "buttonCost");
+    UiPlayer::RunSeconds(1.0f);
+    PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>()->OnButton_Close();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_EQ(squad->labelTrain->Text(), "Train");
 }
 
 TEST_F(Squads, TellWhatEverybodyCanDo)

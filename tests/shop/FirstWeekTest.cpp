@@ -28,7 +28,7 @@ protected:
         static constexpr std::array all{&Day::level,  &Day::cash,    &Day::cashLeft, &Day::gold,     &Day::goldLeft,
                                         &Day::opened, &Day::trained, &Day::promoted, &Day::recruited};
     };
-    using Week = std::array<Day, 7>;
+    using Days = std::vector<Day>;
 
     FirstWeek()
     {
@@ -50,7 +50,7 @@ protected:
     }
 
     /// As the game begins for everybody.
-    Week PlayFrom(int64_t begun)
+    Days PlayFrom(int64_t begun, size_t days)
     {
         now = begun;
         game.m_playerData = std::make_shared<PlayerData>();
@@ -66,9 +66,9 @@ protected:
             Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, "");
         Cases().SetTimedGacha();
         QV_DailyReward::Current().SetBeginnerDailyReward();
-        Week week;
-        for (Day& day : week) day = Play();
-        return week;
+        Days played(days);
+        for (Day& day : played) day = Play();
+        return played;
     }
 
 private:
@@ -123,10 +123,17 @@ private:
         for (size_t opened = 1; opened > 0; day.opened += static_cast<int64_t>(opened))
             opened = LootOpening::OpenAll(eGachaTabType::ALL).size();
         for (const auto& owned : Player().GetTopCharacters(static_cast<int>(Player().m_ownedCharacters.size()))) {
-            while (Improves(*owned->m_character, day)) {
+            while (Improves(*owned->m_character, day) || Equips(*owned->m_character)) {
             }
             if (CharacterTraining(*owned->m_character).Next() != CharacterTraining::Step::None) return;
         }
+    }
+
+    static bool Equips(CharacterDetails& character)
+    {
+        const std::optional<ItemInfo> missing = CharacterTraining(character).Missing();
+        const StoreDataItem* product = missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
+        return product && Buys(*product);
     }
 
     static bool Improves(CharacterDetails& character, Day& day)
@@ -139,14 +146,16 @@ private:
     }
 };
 
+static constexpr int64_t january = 1'798'761'600;
+
 /// tools/first_week shows it.
 TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
 {
     constexpr int players = 50;
-    constexpr int64_t january = 1'798'761'600, day = 86'400;
-    Week sum;
+    constexpr int64_t day = 86'400;
+    Days sum(7);
     for (int player = 0; player < players; ++player) {
-        const Week week = PlayFrom(january + player * 7 * day + 18 * 3600);
+        const Days week = PlayFrom(january + player * 7 * day + 18 * 3600, sum.size());
         int64_t recruited = 0;
         for (size_t i = 0; i < week.size(); ++i) {
             for (auto member : Day::all) sum[i].*member += week[i].*member;
@@ -164,5 +173,21 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
         std::printf("%3zu %5.1f %6.0f %5.0f %5.1f %4.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
                     mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft), mean(&Day::opened),
                     mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));
+    }
+}
+
+/// Neither what he wants nor what he can pay for it runs out.
+TEST_F(FirstWeek, IsFollowedByOthers)
+{
+    constexpr size_t weeks = 6;
+    const Days days = PlayFrom(january, 7 * weeks);
+    for (size_t week = 0; week < weeks; ++week) {
+        int64_t improved = 0, earned = 0;
+        for (size_t i = 7 * week; i < 7 * (week + 1); ++i) {
+            improved += days[i].trained + days[i].promoted;
+            earned += days[i].cash;
+        }
+        EXPECT_GE(improved, 7) << "week " << week + 1;
+        EXPECT_LT(days[7 * week + 6].cashLeft, earned) << "week " << week + 1;
     }
 }

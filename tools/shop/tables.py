@@ -163,7 +163,7 @@ def case(name, options, place, **more):
 
 def of_shards(name, currency, place, **more):
     return case(name, [
-        pool(50, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"),
+        pool(35, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 4, "CHAR_RANKUP_MATERIAL_POOL_1"),
         chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
         pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
         place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, **more)
@@ -179,14 +179,16 @@ def loot_cases():
            [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in zip(FIGHTERS, (20, 18, 16, 14, 10, 9, 7, 6))]} for stars in (3, 5)),
         {"m_eGachaPoolType": POOLS.CHAR_LEVELUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_LEVELUP_MATERIAL, "m_GachaItem": [
             training(1, 3, m_Weight=40), training(1, 8, m_Weight=20), training(2, 2, m_Weight=25),
-            training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]}])
+            training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]},
+        {"m_eGachaPoolType": POOLS.CHAR_RANKUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_RANKUP_MATERIAL, "m_GachaItem": [
+            rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10) for name in CLASSES)]}])
     small = [chosen(60, 0, money("Cash", 50, m_probability=70), money("Cash", 150, m_probability=30)),
              chosen(40, 1, training(1, 1, m_probability=50), rank_up(1, 1, m_probability=30), money("Gold", 1, m_probability=20))]
     daily = [chosen(50, 0, money("Cash", 400, m_probability=60), money("Gold", 5, m_probability=40)),
-             pool(42, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(8, 2, "CHARACTER_POOL_STAR3")]
+             pool(30, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 2, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(8, 3, "CHARACTER_POOL_STAR3")]
     looks = chosen(3, 2, *(item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight)
                            for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))))
-    on_sale = [pool(62, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5")]
+    on_sale = [pool(47, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 4, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5")]
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
@@ -212,7 +214,7 @@ def of_difficulty(place, case):
     worth, tier = place + 1, min(1 + place // 2, 3)
     return {"m_rewardTypes": [
         rewards(always(item("XP", 40 + 20 * place), money("Cash", 150 + 50 * place)),
-                one_of((55, shards(case, 10 + 5 * place)), (25, rank_up(tier, 1)), (15, money("Gold", 1 + place)), (5, drink("XP_BOOST_1")))),
+                one_of((55, shards(case, 10 + 5 * place)), (25, rank_up(1, 1) if tier == 1 else rank_up(2, 1, "ADVANCED")), (15, money("Gold", 1 + place)), (5, drink("XP_BOOST_1")))),
         rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth)))]}
 
 
@@ -282,8 +284,9 @@ NAMES_OF = {"CHARACTERS": lambda name, stars: (name, stars, (NAMES[name], RARITY
 
 def store():
     gear = [thing("CASH", 200, 5, "CHAR_LEVELUP_MATERIAL", 1, "TRANSPERENT"), thing("CASH", 700, 3, "CHAR_LEVELUP_MATERIAL", 2, "TRANSPERENT"),
-            thing("CASH", 600, 3, "CHAR_RANKUP_MATERIAL", 1, "BASIC", m_IsFeatured=True), thing("CASH", 2500, 3, "CHAR_RANKUP_MATERIAL", 2, "ADVANCED"),
-            *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name) for name in CLASSES),
+            thing("CASH", 600, 3, "CHAR_RANKUP_MATERIAL", 1, "BASIC", m_IsFeatured=True), thing("CASH", 2000, 3, "CHAR_RANKUP_MATERIAL", 2, "ADVANCED"),
+            *(product(f"belts.{name}".lower(), "", "CASH", 2500, 2, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_2, RANK_UP[name])) for name in CLASSES),
+            *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES),
             thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1")]
     # One of five stars each day, and all of three
     wrestlers = [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=day, m_IsFeatured=True) for day, name in enumerate(FIGHTERS[:7])]

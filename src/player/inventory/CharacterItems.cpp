@@ -1,11 +1,10 @@
 // What the player's items do for a character: boosts that run, and the materials of a rank-up.
 #include "core/balancing/GameVariables.h"
-#include "items/kinds/eRankUpMaterialTypes.h"
 #include "items/tables/ItemTables.h"
+#include "player/CharacterTraining.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/CharacterDetails.h"
-#include "roster/TrainingMaterials.h"
 
 #include <algorithm>
 
@@ -28,32 +27,22 @@ void CharacterDetails::ApplyBoostsOnStat(float& health, float& damage) const
     damage *= both * factor(eBoostType::ATK_BOOST);
 }
 
-static ItemId MaterialOf(const CharacterRankUp& needed, const CharacterDetails& character)
-{
-    return {eItemCategory::CHAR_RANKUP_MATERIAL, static_cast<int>(needed.m_tier),
-            static_cast<int>(Utility::GetRankUpMatFromTrainingType(needed.m_TrnType, character))};
-}
-
-static const CharacterRank::Requirements& NeededBy(const CharacterDetails& character)
-{
-    static const CharacterRank::Requirements none;
-    auto rank = static_cast<size_t>(character.m_currentRank);
-    return rank < character.m_characterRankList.size() ? character.m_characterRankList[rank].GetRankUpReq() : none;
-}
+static ItemId IdOf(const ItemInfo& material) { return {material.Item, material.Subtype1, material.Subtype2}; }
 
 bool CharacterDetails::IsRankUpConditionSatisfied() const
 {
     const PlayerInventory* inventory = Inventory();
-    return !inventory || std::ranges::all_of(NeededBy(*this), [&](const CharacterRankUp& needed) {
-        return inventory->m_ItemsInventory.Count(MaterialOf(needed, *this)) >= needed.m_quantity;
+    return !inventory || std::ranges::all_of(CharacterTraining::Materials(*this), [&](const ItemInfo& needed) {
+        return inventory->m_ItemsInventory.Count(IdOf(needed)) >= needed.Quantity;
     });
 }
 
 void CharacterDetails::ConsumeRankupMaterial()
 {
     PlayerInventory* inventory = Inventory();
-    for (const CharacterRankUp& needed : inventory ? NeededBy(*this) : CharacterRank::Requirements())
-        for (int i = 0; i < needed.m_quantity; ++i) inventory->m_ItemsInventory.Consume(MaterialOf(needed, *this));
+    if (!inventory) return;
+    for (const ItemInfo& needed : CharacterTraining::Materials(*this))
+        for (int i = 0; i < needed.Quantity; ++i) inventory->m_ItemsInventory.Consume(IdOf(needed));
 }
 
 std::vector<const CharOutfit*> ItemInventory::GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const

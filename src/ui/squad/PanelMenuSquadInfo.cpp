@@ -61,6 +61,13 @@ void PanelMenuSquadInfo::CompleteEnablePanel()
     MenuManager::OnStageCoveredEvent(behindCards);
 }
 
+/// What he buys does its work at once.
+void PanelMenuSquadInfo::RegisterListeners()
+{
+    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
+                   [this](const std::string&, const std::string&) { ShowTraining(); });
+}
+
 /// He has looked at the new ones.
 void PanelMenuSquadInfo::PrepareDisablePanel(bool)
 {
@@ -134,22 +141,48 @@ void PanelMenuSquadInfo::Select(size_t index)
     ShowTraining();
 }
 
+CharacterDetails* PanelMenuSquadInfo::Selected() const
+{
+    if (m_entries.empty()) return nullptr;
+    const SquadInfo& who = m_entries[m_selected].who;
+    return PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
+}
+
+const StoreDataItem* PanelMenuSquadInfo::Gear() const
+{
+    CharacterDetails* character = Selected();
+    const std::optional<ItemInfo> missing = character ? CharacterTraining(*character).Missing() : std::nullopt;
+    return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
+}
+
 void PanelMenuSquadInfo::ShowTraining()
 {
     for (const auto& card : m_cards) card->ShowUpgrade();
-    const SquadInfo& who = m_entries[m_selected].who;
-    CharacterDetails* character = PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
+    CharacterDetails* character = Selected();
+    const StoreDataItem* gear = Gear();
     const auto next = character ? CharacterTraining(*character).Next() : CharacterTraining::Step::None;
-    buttonTrain->SetActive(next != CharacterTraining::Step::None);
-    if (next == CharacterTraining::Step::None) return;
-    labelTrain->SetText(Texts::Get(next == CharacterTraining::Step::Promote ? "k_SQUAD_PROMOTE" : "k_SQUAD_TRAIN"));
-    priceTrain->Show(eCurrency::Cash, CharacterTraining(*character).Price());
+    buttonTrain->SetActive(gear || next != CharacterTraining::Step::None);
+    if (gear) {
+        const Currency cost = gear->CostOf(1);
+        labelTrain->SetText(Texts::Get("k_SQUAD_GEAR"));
+        priceTrain->Show(cost.Type, static_cast<int64_t>(cost.Amount));
+    } else if (next != CharacterTraining::Step::None) {
+        labelTrain->SetText(Texts::Get(next == CharacterTraining::Step::Promote ? "k_SQUAD_PROMOTE" : "k_SQUAD_TRAIN"));
+        priceTrain->Show(eCurrency::Cash, CharacterTraining(*character).Price());
+    }
+}
+
+static void Sell(const StoreDataItem* product)
+{
+    if (!product) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
+        popup->ShowPopup(*product);
 }
 
 void PanelMenuSquadInfo::OnButton_Train()
 {
-    const SquadInfo& who = m_entries[m_selected].who;
-    CharacterDetails* character = PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
+    if (const StoreDataItem* gear = Gear()) return Sell(gear);
+    CharacterDetails* character = Selected();
     if (!character) return;
     CharacterTraining(*character).Take([panel = Ref(this)](bool isPaid) {
         if (!isPaid || !panel) return;
@@ -167,13 +200,7 @@ const StoreDataItem* PanelMenuSquadInfo::Offer() const
         UnownedCharacterOffers::Current().GetValidPayload(entry.who.ID, entry.who.Rarity));
 }
 
-void PanelMenuSquadInfo::OnButton_Offer()
-{
-    const StoreDataItem* product = Offer();
-    if (!product) return;
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
-        popup->ShowPopup(*product);
-}
+void PanelMenuSquadInfo::OnButton_Offer() { Sell(Offer()); }
 
 void PanelMenuSquadInfo::OnButton_Abilities()
 {

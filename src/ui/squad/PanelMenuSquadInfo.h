@@ -23,7 +23,7 @@ class PanelMenuSquadInfo : public PanelBase
 public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     Ref<SceneObject> buttonOutfit; // while the player has one for him
-    Ref<SceneObject> buttonTrain;  // while the player has what makes him stronger
+    Ref<SceneObject> buttonTrain;  // while the player has what makes him stronger, or the store does
     Ref<Label> labelTrain;
     Ref<PriceTag> priceTrain;
     Ref<SceneObject> buttonOffer; // while he who lacks him can buy a way to him
@@ -37,7 +37,7 @@ public:
     void OnButton_Outfit();
     void OnButton_Offer();
     void OnButton_Abilities();
-    /// He trains with one weight, or is promoted.
+    /// He trains with one weight, or is promoted; or the player is led to what he lacks for it.
     void OnButton_Train();
 
 protected:
@@ -45,6 +45,7 @@ protected:
     void PrepareEnablePanel(bool instant) override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
+    void RegisterListeners() override;
 
 private:
     struct Entry
@@ -61,6 +62,9 @@ private:
     std::vector<const CharOutfit*> Looks() const;
     /// Null for whom he has, and where nothing is for sale.
     const StoreDataItem* Offer() const;
+    /// What he could train with if the player had it; null where he can, or is at his best.
+    const StoreDataItem* Gear() const;
+    CharacterDetails* Selected() const; // null for whom he doesn't have
 
     std::vector<Entry> m_entries;
     std::vector<Ref<PanelMenuSquadListObject>> m_cards; // one for each
