@@ -1,4 +1,6 @@
 // The player's loot cases, opened from the menu.
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
 #include "items/tables/Boosts.h"
@@ -60,6 +62,10 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     UiPlayer::Picture("drink_works");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 1);
     EXPECT_GT(inventory.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.0f);
+    auto reward =
+        Templates::Make<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", UiRoot::Get().Object());
+    reward->EnableItem({eItemCategory::XP, 0, 0, 100, 1}, false);
+    EXPECT_EQ(UiPlayer::TextOf(*reward, "labelInfo"), "100 [00FF00]+50");
 }
 
 TEST_F(Vault, KeepsWhatDidntFit)

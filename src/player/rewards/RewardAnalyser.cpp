@@ -43,7 +43,7 @@ int WithTalent(int amount, eTalentType talent)
     return more == 0.0f ? amount : ToInt(std::ceil(static_cast<float>(amount) * (1.0f + more)));
 }
 
-int CurrencyOf(PlayerData& player, eCurrency currency, int amount)
+int CurrencyOf(const PlayerData& player, eCurrency currency, int amount)
 {
     const eTalentType richer = eTalentType::INCREASE_CASH_AND_GOLD_REWARD;
     if (currency == eCurrency::Gold) return WithTalent(amount, richer);
@@ -54,7 +54,7 @@ int CurrencyOf(PlayerData& player, eCurrency currency, int amount)
 }
 
 /// What boosts, the pass and talents add counts from the same amount.
-void GiveXp(PlayerData& player, int amount)
+int XpOf(const PlayerData& player, int amount)
 {
     float pass =
         PlayerData::HasSeasonPass() ? GameVariables::Instance().m_SeasonPassVariable.m_BonusXPPercentage : 0.0f;
@@ -63,8 +63,7 @@ void GiveXp(PlayerData& player, int amount)
     if (boost != 1.0f)
         xp += ToInt(TalentTreeManager::Current().GetTalentParamValue(eTalentType::INCREASE_XP_GAIN) *
                     static_cast<float>(amount));
-    player.m_XpLevels.AddXp(xp);
-    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    return xp;
 }
 
 void GiveToken(int kind, int count)
@@ -165,7 +164,8 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
         return currency == eCurrency::Gold ? amount : count;
     }
     case XP:
-        GiveXp(player, count);
+        player.m_XpLevels.AddXp(XpOf(player, count));
+        PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
         return 0;
     case GACHA:
         items.m_LootCases.AddGacha(static_cast<GachaType>(item.Subtype1), count);
@@ -263,6 +263,14 @@ void RewardAnalyser::ProcessRewardList(const RewardItems& rewards, float multipl
 {
     for (const RewardItem& reward : rewards)
         if (reward.m_probability >= 1.0f) ProcessRewardItem(reward, multiplier, source);
+}
+
+int RewardAnalyser::WithBonuses(const ItemInfo& item)
+{
+    const PlayerData* player = PlayerData::Current();
+    if (!player) return item.Value;
+    return item.Item == XP ? XpOf(*player, item.Value)
+                           : CurrencyOf(*player, static_cast<eCurrency>(item.Subtype1), item.Value);
 }
 
 // --- Taking back

@@ -29,6 +29,8 @@ void ProcessItem(const GachaItem& item, const std::string& source);
 /// The count is the amount for currencies, experience and points. What a bundle gives only once isn't given again where
 /// its purchase is no new one.
 void ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase = true);
+/// So much experience or currency, with what boosts, passes and talents add to it now.
+int WithBonuses(const ItemInfo& item);
 /// Takes back what was given, as far as it is still there.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 

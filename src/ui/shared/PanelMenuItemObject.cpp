@@ -15,6 +15,7 @@
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/PopupManager.h"
@@ -206,6 +207,12 @@ InfoLine KitLine(const ItemInfo& info)
     return {Text::Format(isPercent ? "+{0}%" : "+{0}", info.Value), ""};
 }
 
+InfoLine AmountLine(const ItemInfo& info)
+{
+    const int more = RewardAnalyser::WithBonuses(info) - info.Value;
+    return {Text::Format(more > 0 ? "{0:n0} [00FF00]+{1:n0}" : "{0:n0}", info.Value, more), ""};
+}
+
 InfoLine BoostLine(const ItemInfo& info)
 {
     const BoostBase* boost =
@@ -246,6 +253,7 @@ InfoLine LineOf(const ItemInfo& info)
                 info.Subtype2 == 0 ? "IconStaminaSmall" : "IconStaminaAlliance"};
     case CURRENCY:
     case XP:
+        return AmountLine(info);
     case SPONSORED_EV_POINTS:
     case ALLIANCE_LOYALTY_POINTS:
     case TOKEN:

@@ -21,7 +21,7 @@ class Picture;
 class Sprite;
 class Widget;
 
-// At rest: what boosts and talents add to a reward, options to choose from.
+// At rest: options to choose from.
 class PanelMenuItemObject : public Component
 {
 public:
