@@ -18,6 +18,7 @@ def steps(clip, side, places, high=0.05, seconds=0.26):
         for axis, old, new in zip((".x", ".z"), before, place):
             clip.track(foot + axis, {time: old, time + seconds: new})
         clip.track(foot + ".y", {time: 0, time + 0.45 * seconds: high, time + seconds: 0})
+        clip.event(time + seconds, "OnFootstep")
         before = place
 
 

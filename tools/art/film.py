@@ -1,4 +1,4 @@
-"""A match as a player sees it, on sheets of small pictures. Needs a built game and xvfb:
+"""A match as a player sees it, on sheets of small pictures: two men or two women. Needs a built game and xvfb:
   python3 tools/art/film.py FOLDER Titan:Falcon [--seconds 20-60] [--every 0.5] [--scene Fight] [--rules NoDQ] [--seed 1] [--size 400x225]
   -> FOLDER/Titan-Falcon-1.png and so on; the scene Specials shows everything that the two can do"""
 import argparse

@@ -185,6 +185,7 @@ class Move:
             for channel in (".x", ".z", ".yaw", ".pitch"):
                 track = keys.setdefault(name + channel, {0.0: old.get(name + channel, 0.0)})
                 track[begin], track[end] = old.get(name + channel, 0.0), new.get(name + channel, 0.0)
+            self.event(end, "OnFootstep", who)
             high = 0.05 + 0.12 * min(span, 0.5)
             keys.setdefault(name + ".y", {0.0: 0.0}).update({begin: 0.0, begin + 0.25 * (end - begin): 0.8 * high, begin + 0.6 * (end - begin): high, end: 0.0})
 
@@ -228,6 +229,7 @@ class Move:
         for who, persons in people.items():
             name = self.name + ({"A": "Action", "B": "Reaction"}[who] if apart else "")
             together = {**apart, "ownSize": self.own_size(who), **self.touches(who)} if apart else {}
-            size = write(name, persons, self.events, self.loop, swapped=who == "B", figure=persons[0].figure.name, **self.blows_landed(who), **together)
+            events = [event for event in self.events if event["function"] != "OnFootstep" or event["text"] == who]
+            size = write(name, persons, events, self.loop, swapped=who == "B", figure=persons[0].figure.name, **self.blows_landed(who), **together)
         travel = ", ".join(f"{who} {persons[0].place['Root'][2]:.2f} to {persons[-1].place['Root'][2]:.2f}" for who, persons in people.items())
         print(f"{self.name}: {round(self.seconds * RATE)} frames, {size} KB, roots {travel}\n    {report(self.baked)}")

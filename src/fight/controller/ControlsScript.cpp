@@ -29,6 +29,7 @@
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
 #include "fight/physics/ProjectileMoveScript.h"
+#include "fight/presentation/MatContact.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -74,6 +75,7 @@ void TakeModel(ControlsScript& fighter, SceneObject& model)
     fighter.myHitBoxesScript->controlsScript = fighter;
     if (fighter.myHitBoxesScript->hitBoxes.empty()) fighter.myHitBoxesScript->hitBoxes = BodyBoxes::Of(model);
     fighter.myMoveSetScript = model.GetOrAdd<MoveSetScript>();
+    model.GetOrAdd<MatContact>().playerNum = fighter.playerNum;
     if (const auto* looks = model.Get<QuickCharacterController>()) fighter.m_skinnedMeshes = looks->m_renderers;
 }
 

@@ -166,13 +166,24 @@ void BounceOffGround(PhysicsScript& body)
     ShowBounce(body, options);
 }
 
+/// Where there is no room for him to lie on his back, the ropes hold him up.
+bool HasRopesBehind(const PhysicsScript& body)
+{
+    constexpr float lyingRoom = 0.6f;
+    const StageOptions& stage = *KRN::config->selectedStage;
+    const float x = body.Object().Position().x;
+    const bool looksRight = x < body.myControlsScript->opponent->Position().x;
+    return looksRight ? x < stage.leftBoundary + lyingRoom : x > stage.rightBoundary - lyingRoom;
+}
+
 /// Who was hit into the air lies on the floor for a while: on his face, when the ropes have thrown him back.
 void FallDown(PhysicsScript& body)
 {
     ControlsScript& fighter = *body.myControlsScript;
     const BasicMoves& moves = *body.myMoveSetScript->basicMoves;
     const KnockDownOptions& options = KRN::config->knockDownOptions;
-    const bool isThrownBack = moves.airWallBounce->clip2 && fighter.currentHitAnimation == moves.airWallBounce->name;
+    const bool isThrownBack = moves.airWallBounce->clip2 &&
+                              (fighter.currentHitAnimation == moves.airWallBounce->name || HasRopesBehind(body));
     const SubKnockdownOptions& timing = isThrownBack ? options.wallbounce : options.air;
     const Ptr<BasicMoveInfo>& clip = isThrownBack ? moves.airWallBounce : moves.fallDown;
     fighter.stunTime = timing.knockedOutTime + timing.standUpTime;

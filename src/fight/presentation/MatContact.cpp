@@ -1,0 +1,34 @@
+#include "fight/presentation/MatContact.h"
+
+#include "core/audio/AudioManager.h"
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Fields.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/effects/VFXManager.h"
+
+void MatContact::Describe(Fields& f)
+{
+    SKIPPED(f, playerNum);
+    MEMBERS(f, &MatContact::OnFootstep, &MatContact::OnBodyFall);
+}
+
+void MatContact::OnFootstep() { MakeHeard("Step"); }
+
+void MatContact::OnBodyFall(float strength)
+{
+    constexpr float seconds = 1.5f, jolt = 0.06f; // metres, from which the camera comes back by itself
+    const SceneObject* hips = Object().FindDeep("Hips");
+    if (DeterminismMode::IsResimulating() || !hips) return;
+    const Vec3 place = hips->Position() - Object().Position();
+    VFXManager::PlayVFX(eVFXName::FX_Ground_Impact_Normal, Object(), 1, {place.x, 0.0f, place.z}, false, seconds);
+    if (Camera* camera = Camera::Main())
+        camera->Object().SetPosition(camera->Object().Position() - Vec3(0.0f, jolt * strength, 0.0f));
+    MakeHeard("BodyFall");
+}
+
+void MatContact::MakeHeard(const char* sound) const
+{
+    if (!DeterminismMode::IsResimulating())
+        AudioManager::Instance().PlayAudio(playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY, sound);
+}
