@@ -79,6 +79,44 @@ def idle_heavy_look():
     return clip
 
 
+def idle_heavy_beckon():
+    """Now and then: stamps, spreads his arms and waves the other one closer."""
+    clip = Clip("IdleHeavyBeckon", 3.6, True, HEAVY)
+    clip.wave("hips.roll", 2, 1, 0.02).wave("chest.pitch", -2, 2, 0.02)
+    clip.track("footL.y", {0.3: 0, 0.55: 0.16, 0.7: 0}).track("hips.x", {0.25: 0, 0.55: -0.08, 0.9: 0, 3.6: 0}).track("hips.y", {0.55: HEAVY["hips.y"] + 0.03, 0.72: HEAVY["hips.y"] - 0.06, 1.1: HEAVY["hips.y"]})
+    clip.home(0.7, "hand", "fist").key(1.25, {"hand.x": 0.5, "hand.y": -0.04, "hand.z": 0.16, "hand.twist": -60, "fist": 0.05, "hips.pitch": 0, "spine.pitch": -2, "chest.pitch": -4})
+    clip.track("handL.bend", {1.3: -10, 1.5: 40, 1.7: -5, 1.9: 42, 2.15: -5}).track("handR.bend", {1.36: -10, 1.56: 40, 1.76: -5, 1.96: 42, 2.2: -5})
+    clip.track("fistL", {1.3: 0.05, 1.5: 0.6, 1.7: 0.05, 1.9: 0.6, 2.15: 0.1}).track("head.pitch", {0.9: 5, 1.3: -8, 2.1: -6, 2.7: 5}).track("head.roll", {1.0: 0, 1.5: 9, 2.1: 8, 2.7: 0})
+    clip.key(2.2, {"hand.x": 0.48, "hand.y": -0.04, "hand.z": 0.18, "hand.twist": -50, "hips.pitch": 1})
+    return clip.home(2.9, "hips.pitch", "spine", "chest", "hand", "fist").event(0.7, "OnFootstep")
+
+
+def idle_light_look():
+    """Now and then: lets the arms hang and shakes them out, without standing still."""
+    clip = Clip("IdleLightLook", 3.2, True, LIGHT)
+    hops = 8
+    skips(clip, hops, 0.05)
+    clip.wave("hips.y", 0.03, hops, 0.45).wave("footL.pitch", 7, hops, 0.45).wave("footR.pitch", 8, hops, 0.45).wave("shrug", 3, hops, 0.55)
+    clip.home(0.3, "hand", "fist", "elbow").key(0.8, {"hand.x": 0.3, "hand.y": -0.34, "hand.z": 0.08, "elbow": 1, "fist": 0.2, "hand.bend": 0, "hand.twist": 0})
+    for time, way in ((1.0, 1), (1.2, -1), (1.4, 1), (1.6, -1), (1.8, 1), (2.0, -1)):
+        clip.track("handL.x", {time: 0.3 + 0.05 * way}).track("handR.x", {time: -0.3 + 0.05 * way}).track("handL.twist", {time: 40 * way}).track("handR.twist", {time: -40 * way})
+    clip.track("head.roll", {0.6: 0, 1.1: 22, 1.4: 20, 1.95: -20, 2.2: 0, 3.2: 0}).track("head.pitch", {1.5: 12, 2.2: 3}).track("chest.yaw", {0.9: 2, 1.5: 10, 2.1: 2})
+    clip.key(2.2, {"hand.x": 0.3, "hand.y": -0.3, "hand.z": 0.1, "elbow": 1, "fist": 0.3})
+    return clip.home(2.75, "hand", "fist", "elbow", "chest.yaw")
+
+
+def idle_light_dare():
+    """Now and then: drops the guard, offers the chin and is gone again."""
+    clip = Clip("IdleLightDare", 3.2, True, LIGHT)
+    hops = 8
+    skips(clip, hops, 0.06)
+    clip.wave("hips.y", 0.025, hops, 0.45).wave("footL.pitch", 7, hops, 0.45).wave("footR.pitch", 8, hops, 0.45)
+    clip.home(0.4, "hand", "fist", "elbow", "hips", "spine", "chest").key(0.85, {"hand.x": 0.42, "hand.y": -0.22, "hand.z": 0.08, "elbow": 1.2, "fist": 0.1, "hand.twist": -40, "hips.z": 0.1, "hips.pitch": 20, "spine.pitch": 12})
+    clip.track("head.pitch", {0.5: 3, 0.9: -12, 1.35: -14, 1.7: 3}).track("head.yaw", {0.9: 0, 1.15: 16, 1.4: -10, 1.7: 0, 3.2: 0})
+    clip.key(1.4, {"hand.x": 0.44, "hand.y": -0.2, "hand.z": 0.08, "hips.z": 0.1, "hips.pitch": 20, "spine.pitch": 12, "hand.twist": -50})
+    return clip.key(1.72, {"hips.z": -0.1, "hips.pitch": 0, "spine.pitch": 0}).home(1.85, "hand", "fist", "elbow").home(2.6, "hips", "spine", "chest")
+
+
 def taunt():
     """Sinks to gather strength, then opens up to the crowd, roars, and comes back to the guard."""
     clip = Clip("Taunt", 2.6, False, HEAVY)
@@ -204,7 +242,7 @@ def walk(name, seconds, travel, on_floor=0.62, lean=10):
     return clip.event(first * seconds, "OnFootstep").event((first + 0.5) * seconds, "OnFootstep")
 
 
-CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleLight": idle_light, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
+CLIPS = {"IdleHeavy": idle_heavy, "IdleHeavyLook": idle_heavy_look, "IdleHeavyBeckon": idle_heavy_beckon, "IdleLight": idle_light, "IdleLightLook": idle_light_look, "IdleLightDare": idle_light_dare, "Taunt": taunt, "TauntHeavy": taunt_heavy, "TauntLight": taunt_light, "Stagger": stagger,
          "WalkForward": lambda: walk("WalkForward", 1.1, 0.9), "WalkBack": lambda: walk("WalkBack", 1.1, -0.7),
          "ChargeIn": lambda: walk("ChargeIn", 20 / 30, 2.1, 0.4, 24)}
 

@@ -28,13 +28,16 @@ def pace(clip, travel):
     return {"wrapMode": "Loop", "animationSpeed": round(WALK * frames(clip) / 30 / travel, 2)}
 
 
+RESTLESS = {"Heavy": ("IdleHeavyLook", "IdleHeavyBeckon"), "Light": ("IdleLightLook", "IdleLightDare")}  # now and then, by those who wait
+
+
 def basic_moves(style):
     """What the clip travels stands in tools/art's notes."""
     knocked = basic("FallBack", wrapMode="Once", applyRootMotion=True)
     hit = basic("HitHead", clip2="animations/HitBelly", clip3="animations/HitHard", clip=["animations/Stagger"], wrapMode="Once", disableHeadLook=True)
     idle = basic(f"Idle{style}", wrapMode="Loop", stunClip="animations/Dazed", overrideBlendingIn=True, blendingIn=0.15)
-    if style == "Heavy":
-        idle["clip2"] = "animations/IdleHeavyLook"
+    one, other = (f"animations/{clip}" for clip in RESTLESS[style])
+    idle |= {"clip2": one, "clip3": other, "clip": [other, one], "restingClipInterval": 4}
     return {
         "idle": idle,
         "moveForward": basic("WalkForward", **pace("WalkForward", 0.9)),
