@@ -118,13 +118,18 @@ void PanelMenuSquadObject::ShowStars(Grid& stars, SceneObject* hero, Sprite* emb
     if (emblem && count < 0) emblem->SetSpriteName(name);
 }
 
+int PanelMenuSquadObject::GetRating(float rating)
+{
+    constexpr float rounding = 0.01f;
+    return static_cast<int>(std::ceil(rating - rounding));
+}
+
 void PanelMenuSquadObject::ShowRating(const CharacterDetails& details)
 {
     float rating = _state == eSquadState::INFO_TAG || _state == eSquadState::SELECT ? details.m_CharRatingClassBonus
                    : _state == eSquadState::INFO                                    ? details.m_CharRatingSynergy
                                                                                     : details.m_CharRating;
-    constexpr float rounding = 0.01f;
-    _rating = static_cast<int>(std::ceil(rating - rounding));
+    _rating = GetRating(rating);
     if (labelRating) labelRating->SetText(_rating < 1 ? "" : Text::Format("{0:n0}", _rating));
 }
 

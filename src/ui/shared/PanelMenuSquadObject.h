@@ -79,6 +79,8 @@ public:
     static const char* GetRaritySprite(eRarity rarity, bool overdrive);
     static const char* GetTypeSprite(eCharacterColors type);
     static Color GetTypeColor(eCharacterColors type);
+    /// Whole, and the same on cards and elsewhere.
+    static int GetRating(float rating);
     /// "NONE" where there is no picture of him.
     static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
     /// As many of the grid's children as he has stars; the emblem for those without.
