@@ -1,3 +1,4 @@
+#include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
@@ -14,6 +15,7 @@ TEST(FightScene, PlaysAMatchForShowInThePicture)
     constexpr Rect picture{0.0f, 0.0f, 1280.0f, 720.0f};
     Screen::SetSize(1280, 720);
     Game::Start();
+    Random::Start(1); // by chance, a match can be over by then
     Scenes::Load("Fight");
     UiPlayer::RunSeconds(30.0f);
     ASSERT_TRUE(KRN::p1ControlsScript && KRN::p2ControlsScript);
