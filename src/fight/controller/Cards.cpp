@@ -116,7 +116,6 @@ void ControlsScript::OnIdle()
     AssignNew();
     SetReverseResultCard(nullptr);
     if (playerNum == 1) PanelGameInput::OnDisplayReversalEvent(nullptr, 0.0f);
-    ValidateGender();
 }
 
 void ControlsScript::AssignNew()

@@ -501,7 +501,6 @@ public:
     void SetMoveToOutro(bool isOutroChained);
     /// Of both sides.
     void DestroyProjectiles();
-    void ValidateGender();
 
     // --- Abilities at a move's end, and automatic tags (MoveEndTriggers.cpp)
 

@@ -140,7 +140,7 @@ void LeaveBlockWithTouch(ControlsScript& fighter, const KRNController& controlle
     const PanelGameInput* panel = LevelManager::InputHandler();
     if (!fighter.isBlocking || fighter.playerNum != 1 || controller.isCPU || !panel || panel->m_blockTap) return;
     fighter.isBlocking = fighter.blockStunned = false;
-    Rest(fighter);
+    if (!fighter.currentMove) Rest(fighter); // a special may have begun out of the block
 }
 
 void KeepStanding(ControlsScript& fighter, const KRNController& controller)

@@ -2,7 +2,6 @@
 #include "engine/anim/Clip.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -11,9 +10,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/FightBase.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameNotification.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -89,15 +86,6 @@ void ShowWinner(const ControlsScript& winner)
                                       : member == 2 ? Screen::PLAYER2_2
                                                     : Screen::PLAYER2_0,
                                       true);
-}
-
-bool IsAnyoneTaggedIn()
-{
-    const PanelGameInput* panel = LevelManager::InputHandler();
-    const TindraRandomAI* first = KRN::GetCPU(1) ? TindraRandomAI::Of(1) : nullptr;
-    const TindraRandomAI* second = TindraRandomAI::Of(2);
-    return (panel && panel->m_IsTagFlowSuccess) || (first && first->m_IsTagFlowSuccess) ||
-           (second && second->m_IsTagFlowSuccess);
 }
 
 }
@@ -209,12 +197,4 @@ void ControlsScript::SetMoveToOutro(bool isOutroChained)
         ShowWinner(*this);
     }
     outroPlayed = true;
-}
-
-void ControlsScript::ValidateGender()
-{
-    const ControlsScript& opponent = *opControlsScript;
-    if (IsAnyoneTaggedIn() || !m_isInIdle || !opponent.m_isInIdle) return;
-    if (m_CharacterDetailsRef->m_IsMale == opponent.m_CharacterDetailsRef->m_IsMale) return;
-    KRN::p1ControlsScript->EndFightWithVictory(false);
 }

@@ -124,6 +124,7 @@ void PanelGameInput::BeginStep()
     if (readiness == Readiness::Soon) return;
     if (readiness == Readiness::Never || !Presses::Play(1, m_BufferedInput)) return ResetBufferedInput();
     m_moveAtPress = KRN::p1ControlsScript->currentMove;
+    if (m_BufferedInput == eButton::TAG && !m_moveAtPress) BeginTag(*KRN::p1ControlsScript);
 }
 
 /// Whoever goes on striking still gets the special that he has asked for.
@@ -212,7 +213,13 @@ void PanelGameInput::CallPartner(int index)
         fighter.storedMove = nullptr;
     }
     team->m_playerToBeTaggedIn = index;
-    if (!Presses::Play(1, eButton::TAG)) return;
+    m_press = eButton::TAG;
+}
+
+/// From here on he does nothing else.
+void PanelGameInput::BeginTag(const ControlsScript& fighter)
+{
+    ResetBufferedInput();
     m_IsTagInputGiven = true;
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnTagPlayer();
 }

@@ -167,6 +167,7 @@ private:
     void SwipeRight(bool isGamepad);
     void HoldBlock(bool isHeld);
     void CallPartner(int index);
+    void BeginTag(const ControlsScript& fighter);
     void CallForHelp(int index);
     void EndOnTime(eMatchType type);
     void CountStep(float seconds);

@@ -35,8 +35,8 @@ Ptr<Card> ChargeCard(const ControlsScript& fighter, MoveMapBase& map)
 
 bool Presses::IsBusy(const ControlsScript& fighter)
 {
-    return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow || fighter.isIdleMoveCoroutineRunning ||
-           KRN::IsInCinematicMode();
+    return fighter.IsInSpecialMoveStart() || fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow ||
+           fighter.isIdleMoveCoroutineRunning || KRN::IsInCinematicMode();
 }
 
 bool Presses::CanPay(const ControlsScript& fighter, eButton button)

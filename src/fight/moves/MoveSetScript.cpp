@@ -37,23 +37,21 @@ void AddNew(Moves& moves, const Moves& more)
         if (std::find(moves.begin(), moves.end(), move) == moves.end()) moves.push_back(move);
 }
 
-Ptr<Deck> DeckOf(const Ptr<TagTeam>& team)
-{
-    const Ptr<TagPlayer> player = team ? team->GetActiveTagPlayer() : nullptr;
-    return player ? player->m_currentDeck : nullptr;
-}
-
-/// What the cards of both sides let this fighter do, and do to him.
+/// What the cards of both sides let this fighter do, and do to him, whoever of the others is in the ring.
 Moves MovesOfCards(const ControlsScript& fighter)
 {
     const TagManager& teams = TagManager::Current();
     const Ptr<Deck> deck = fighter.m_myTagPlayer ? fighter.m_myTagPlayer->m_currentDeck : nullptr;
-    const Ptr<Deck> opponents = DeckOf(fighter.playerNum == 1 ? teams.m_opponentTagTeam : teams.m_playerTagTeam);
+    const Ptr<TagTeam>& opponents = fighter.playerNum == 1 ? teams.m_opponentTagTeam : teams.m_playerTagTeam;
     const Ptr<CharacterDetails> character = fighter.m_CharacterDetailsRef;
     Moves moves;
     if (deck) AddNew(moves, MoveLoaders::LoadActions(*deck, *character));
-    if (opponents) AddNew(moves, MoveLoaders::LoadReactions(*opponents, *character));
-    if (deck && opponents) AddNew(moves, MoveLoaders::LoadAllReversals(*deck, *opponents, *character));
+    if (!opponents) return moves;
+    for (const Ptr<TagPlayer>& opponent : opponents->m_playerList) {
+        if (!opponent->m_currentDeck) continue;
+        AddNew(moves, MoveLoaders::LoadReactions(*opponent->m_currentDeck, *character));
+        if (deck) AddNew(moves, MoveLoaders::LoadAllReversals(*deck, *opponent->m_currentDeck, *character));
+    }
     return moves;
 }
 

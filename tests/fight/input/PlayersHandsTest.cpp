@@ -195,6 +195,20 @@ TEST_F(PlayersHands, WhoGoesOnStrikingStillGetsHisSpecial)
     EXPECT_TRUE(fight.RunUntil([&] { return played.back() == eMoveType::SPECIAL_MOVE; }, 2.0f));
 }
 
+TEST_F(PlayersHands, ASpecialOutOfABlockComesToItsEnd)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    fight.GiveEnergy(1);
+    keys.Press(Key::Space);
+    fight.RunFrames(10);
+    ASSERT_TRUE(player.isBlocking);
+    keys.Press(Key::U);
+    fight.RunFrames(12);
+    keys.Release(Key::Space);
+    const float before = fight.Health(2);
+    EXPECT_TRUE(fight.RunUntil([&] { return fight.Health(2) < before; }, 10.0f));
+}
+
 // --- Gamepad
 
 TEST_F(PlayersHands, ATapIsHeardInOneStep)
