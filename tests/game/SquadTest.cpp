@@ -11,6 +11,7 @@
 #include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
+#include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/squad/PanelMenuSquadInfo.h"
 #include "ui/squad/PanelMenuSquadListObject.h"
@@ -54,9 +55,9 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
     const auto marks = [] {
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
         UiPlayer::RunSeconds(1.0f);
-        std::string marked;
-        auto& cards = Scenes::FindComponent<PanelMenuSquadInfo>()->gridSquad->Object();
-        for (auto* card : cards.GetAllInChildren<PanelMenuSquadListObject>()) {
+        auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
+        std::string marked = UiPlayer::TextOf(*squad->widgetCharacter, "labelName") + " stands there ";
+        for (auto* card : squad->gridSquad->Object().GetAllInChildren<PanelMenuSquadListObject>()) {
             if (card->widgetNewBadge->IsActive()) marked += EnumText(card->CharID()) + " is new ";
             if (card->widgetUpgrade->IsActive()) marked += EnumText(card->CharID()) + " can train ";
         }
@@ -65,10 +66,11 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
         UiPlayer::RunSeconds(0.5f);
         return marked;
     };
-    EXPECT_THAT(marks(), HasSubstr("Falcon is new"));
+    EXPECT_THAT(marks(), AllOf(HasSubstr("Falcon stands there"), HasSubstr("Falcon is new")));
     GameManager::m_instance->m_playerData->m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
     give(eItemCategory::CHAR_LEVELUP_MATERIAL, 1, static_cast<int>(eCharacterColors::POWERHOUSE));
-    EXPECT_THAT(marks(), AllOf(HasSubstr("Titan can train"), Not(HasSubstr("is new"))));
+    EXPECT_THAT(marks(),
+                AllOf(HasSubstr("Titan stands there"), HasSubstr("Titan can train"), Not(HasSubstr("is new"))));
 }
 
 TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)

@@ -16,8 +16,8 @@ class PopUpBase;
 enum class PopupButtonClick : int;
 struct UITheme;
 
-// At rest: themes for the show that the player follows, opening a screen at one of its places, launcher shortcuts, what
-// the menu refreshes while it shows, and the way back to a lobby of local multiplayer.
+// At rest: themes for the show that the player follows, opening a screen at one of its places, what the menu refreshes
+// while it shows, and the way back to a lobby of local multiplayer.
 class UIManager : public Component
 {
 public:

@@ -111,7 +111,9 @@ void PanelMenuSquadInfo::Fill(const PlayerData& player)
         };
     }
     FitCards();
-    if (!m_entries.empty()) Select(0);
+    if (m_cards.empty()) return;
+    auto newOne = std::ranges::find_if(m_cards, [](const auto& card) { return card->widgetNewBadge->IsSetActive(); });
+    Select(newOne == m_cards.end() ? 0 : static_cast<size_t>(newOne - m_cards.begin()));
 }
 
 /// As many in a line as come closest to their own size.

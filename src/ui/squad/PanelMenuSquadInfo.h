@@ -1,5 +1,5 @@
 // The player's wrestlers, the best first, with those whom he can still win behind them. The chosen one stands on the
-// stage.
+// stage; at first somebody new.
 #pragma once
 
 #include "player/PlayerData.h"
