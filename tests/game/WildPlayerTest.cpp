@@ -6,6 +6,8 @@
 #include "engine/input/Mouse.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/pointer/TouchArea.h"
+#include "fight/flow/MatchChoice.h"
+#include "fight/flow/eMatchType.h"
 #include "game/StartedGame.h"
 
 #include <fmt/format.h>
@@ -90,5 +92,15 @@ private:
 TEST_F(WildPlayer, BreaksNothing)
 {
     StartGame();
+    Play(Asked("DEEDS", 3000));
+}
+
+TEST_F(WildPlayer, BreaksNoMatch)
+{
+    StartGame();
+    MatchChoice choice;
+    choice.SetSize(static_cast<int>(Asked("SEED", 3) % 3) + 1);
+    choice.SetRules(eMatchType::NoDQ);
+    choice.Begin();
     Play(Asked("DEEDS", 3000));
 }

@@ -207,7 +207,8 @@ void PanelGameInput::CallPartner(int index)
 {
     const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
     ControlsScript& fighter = *KRN::p1ControlsScript;
-    if (!team || IsTagging() || Presses::IsBusy(fighter) || fighter.m_isInPhysicalStun) return;
+    if (!team || !team->CanComeIn(index) || IsTagging() || Presses::IsBusy(fighter) || fighter.m_isInPhysicalStun)
+        return;
     if (fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove)) {
         fighter.KillCurrentMove(false);
         fighter.storedMove = nullptr;

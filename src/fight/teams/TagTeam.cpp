@@ -123,10 +123,16 @@ TagTeam::Characters TagTeam::GetTeamMatesCharDetails(int index) const
     return mates;
 }
 
+bool TagTeam::CanComeIn(int index) const
+{
+    return index >= 0 && index < static_cast<int>(m_playerList.size()) && index != m_currentPlayerIndex &&
+           !m_playerList[static_cast<size_t>(index)]->IsDefeated;
+}
+
 int TagTeam::GetAnotherAlivePlayerIndex() const
 {
     for (int i = 0; i < static_cast<int>(m_playerList.size()); ++i)
-        if (i != m_currentPlayerIndex && !m_playerList[static_cast<size_t>(i)]->IsDefeated) return i;
+        if (CanComeIn(i)) return i;
     return -1;
 }
 

@@ -56,7 +56,9 @@ public:
     bool IsMaleOnlyTeam() const { return !HasFemaleCharacters(); }
     /// But for that member.
     Characters GetTeamMatesCharDetails(int index) const;
-    /// Who can still fight and isn't in the ring; -1 for nobody.
+    /// There is such a member, who can still fight and isn't in the ring.
+    bool CanComeIn(int index) const;
+    /// The first of them; -1 for nobody.
     int GetAnotherAlivePlayerIndex() const;
 
     // --- Partners: their places in the team, or -1
