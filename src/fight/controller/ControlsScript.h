@@ -379,6 +379,8 @@ public:
     void HitPause(float animSpeed = 0.0f);
     void HitUnpause();
     void SetStunState(float stunSeconds);
+    /// That long from now on, however long it was to last before.
+    void StayStunned(float seconds);
     void ChangeStance(CombatStances targetStance);
     void RevertStance() { ChangeStance(CombatStances::Stance1); }
     void CastNewRound();

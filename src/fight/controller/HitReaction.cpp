@@ -476,8 +476,13 @@ void ControlsScript::SetStunState(float stunSeconds)
     myMoveSetScript->PlayBasicMove(myMoveSetScript->basicMoves->idle);
     currentState = PossibleStates::Stand;
     currentSubState = SubStates::Resting;
-    Det::Scheduler().Schedule(this, "ResetStun", {this, &ControlsScript::ResetStun}, seconds);
+    StayStunned(seconds);
     if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
+}
+
+void ControlsScript::StayStunned(float seconds)
+{
+    Det::Scheduler().Schedule(this, "ResetStun", {this, &ControlsScript::ResetStun}, seconds);
 }
 
 void ControlsScript::ChangeStance(CombatStances targetStance)

@@ -187,6 +187,7 @@ void FallDown(PhysicsScript& body)
     const SubKnockdownOptions& timing = isThrownBack ? options.wallbounce : options.air;
     const Ptr<BasicMoveInfo>& clip = isThrownBack ? moves.airWallBounce : moves.fallDown;
     fighter.stunTime = timing.knockedOutTime + timing.standUpTime;
+    fighter.StayStunned(fighter.stunTime);
     fighter.currentState = PossibleStates::Down;
     if (!clip->clip1)
         GameLog::Error(
