@@ -354,6 +354,8 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
 TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
 {
     StartGame();
+    OwnedTeamManagers& managers = GameManager::m_instance->m_playerData->m_ownedTeamManagers;
+    ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
     Witness match;
     QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
     ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
@@ -365,6 +367,10 @@ TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
     EXPECT_TRUE(KRN::isPaused());
     panel->gridDials->Object().GetAllInChildren<Slider>().at(2)->SetValue(0.25f);
     EXPECT_NEAR(Witness::Health(2), 0.25f, 0.01f);
+    const auto stepper = [&] { return UiPlayer::TextOf(*panel->gridSteppers, "value"); };
+    EXPECT_EQ(stepper(), "CHARGE_SUCCESS");
+    UiPlayer::Click(*panel->gridSteppers, "buttonPlus");
+    EXPECT_EQ(stepper(), "BLOCK_SUCCESS");
     UiPlayer::Picture("dials");
     UiPlayer::Click(*panel, "buttonSkip");
     ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == State::RESULTS; }, 30.0f));

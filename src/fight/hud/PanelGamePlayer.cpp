@@ -102,7 +102,7 @@ void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isPlayer)
         const int index = static_cast<int>(i);
         const Ptr<CharacterDetails> member = team ? team->GetPlayerDetails(index) : nullptr;
         if (member)
-            side.team[i]->EnableTag(index, isPlayer, 1.0f, index == 0, *member);
+            side.team[i]->EnableTag(index, isPlayer, member->m_CurrentHealthFactor, index == 0, *member);
         else
             side.team[i]->DisableTag();
     }
@@ -144,9 +144,15 @@ void PanelGamePlayer::OnTagCharacter3v3(bool player, int idx, int index)
 
 PanelGamePlayerTagObject* PanelGamePlayer::GamepadTagTarget(int slot) const
 {
-    for (const auto& partner : m_sides[0].team)
-        if (partner->Object().IsActive() && partner->Spot() == slot && partner->Health() > 0.0f) return partner.Get();
-    return nullptr;
+    PanelGamePlayerTagObject* only = nullptr;
+    int ready = 0;
+    for (const auto& partner : m_sides[0].team) {
+        if (!partner->Object().IsActive() || partner->Spot() == 0 || partner->IsDefeated()) continue;
+        if (partner->Spot() == slot) return partner.Get();
+        only = partner.Get();
+        ++ready;
+    }
+    return slot == 1 && ready == 1 ? only : nullptr;
 }
 
 void PanelGamePlayer::OnToggleCinematic(bool toggle, float time)

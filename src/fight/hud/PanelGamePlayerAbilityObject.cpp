@@ -90,6 +90,7 @@ float PanelGamePlayerAbilityObject::Timer() const { return _ability ? _ability->
 void PanelGamePlayerAbilityObject::EnableAbility(Ptr<AbilityBase> ability, int num, int abilCount)
 {
     if (!ability) return GameLog::Error("Invalid Ability!");
+    if (!_active) PopUp();
     _ability = ability;
     _num = num;
     _count = abilCount;
@@ -102,6 +103,14 @@ void PanelGamePlayerAbilityObject::EnableAbility(Ptr<AbilityBase> ability, int n
     Object().SetActive(true);
     StopAllRoutines();
     StartRoutine(DelayedUpdateAbility());
+}
+
+/// So that it is noticed when it begins.
+void PanelGamePlayerAbilityObject::PopUp()
+{
+    constexpr float scale = 1.8f, seconds = 0.3f;
+    Object().SetLocalScale(Vec3(scale));
+    TweenScale::Begin(Object(), seconds, Vec3(1.0f), {.ease = Ease::Out});
 }
 
 void PanelGamePlayerAbilityObject::ShowLook()

@@ -51,6 +51,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
+    void PopUp();
     void ShowLook();
     Routine DelayedUpdateAbility();
     void ShowCooldown();

@@ -8,6 +8,8 @@
 #include "fight/hud/FightButtonHint.h"
 #include "fight/hud/PanelGameAssistObject.h"
 #include "fight/input/PanelGameInput.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
 
 namespace {
@@ -50,7 +52,13 @@ void PanelGamePlayerTagObject::EnableTag(int i, bool p, float health, bool activ
 
 void PanelGamePlayerTagObject::DisableTag() { Object().SetActive(false); }
 
-float PanelGamePlayerTagObject::Health() const { return barHealth->Value(); }
+bool PanelGamePlayerTagObject::IsDefeated() const
+{
+    const TagManager& teams = TagManager::Current();
+    const Ptr<TagTeam>& team = _player ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+    return team->m_playerList.at(static_cast<size_t>(_TagTeamIndex))->IsDefeated;
+}
+
 void PanelGamePlayerTagObject::SetHealth(float health) { barHealth->SetValue(health, false); }
 
 void PanelGamePlayerTagObject::ShowWaiting(bool waits) { objHealth->SetActive(waits); }

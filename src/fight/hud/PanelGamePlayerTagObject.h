@@ -29,7 +29,7 @@ public:
     int TagTeamIndex() const { return _TagTeamIndex; }
     int Index() const { return _index; } // its place in the column, once it is there
     int Spot() const { return _spot; }   // from the beginning of its move
-    float Health() const;
+    bool IsDefeated() const;
     void SetHealth(float health);
 
     void OnButton_Tag();

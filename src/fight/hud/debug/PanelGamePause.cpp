@@ -12,6 +12,9 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/manager/ManagerPower.h"
+#include "fight/hud/manager/ePowerStatsAction.h"
+#include "roster/managers/TeamManager.h"
 #include "ui/framework/UIManager.h"
 
 namespace {
@@ -29,9 +32,9 @@ EnergySystem& EnergyOf(int player) { return *KRN::GetControlsScript(player)->MyE
 void PanelGamePause::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridDials, gridSwitches);
+    MEMBERS(f, gridDials, gridSwitches, gridSteppers);
     MEMBERS(f, &PanelGamePause::OnButton_Resume, &PanelGamePause::OnButton_Skip, &PanelGamePause::OnButton_Lose);
-    SKIPPED(f, m_rows);
+    SKIPPED(f, m_rows, m_steppers, powerIndex);
 }
 
 std::vector<PanelGamePause::Dial> PanelGamePause::Dials()
@@ -77,6 +80,7 @@ void PanelGamePause::InitializePanel()
     AddSwitch("The computer rests", [](bool isOn) { TindraRandomAI::Of(2)->DisableAIDecisions(isOn); });
     AddSwitch("It plays no specials", [](bool isOn) { TindraRandomAI::Of(2)->m_DEBUG_disableSpecialMoves = isOn; });
     AddSwitch("It only blocks", [](bool isOn) { TindraRandomAI::Of(2)->EnableContinuousBlock(isOn); });
+    if (TeamManager* manager = ManagerInFight()) AddManagersSteppers(*manager);
 }
 
 void PanelGamePause::AddSwitch(const char* name, std::function<void(bool)> set)
@@ -86,10 +90,46 @@ void PanelGamePause::AddSwitch(const char* name, std::function<void(bool)> set)
     untilDestroyed.Add(made->GetInChildren<Toggle>(true)->changed, this, std::move(set));
 }
 
+void PanelGamePause::AddStepper(std::function<std::string()> text, std::function<void(int)> step)
+{
+    const Ref<SceneObject> made = Templates::Make("Component/DebugStepper", gridSteppers->Object());
+    const std::vector<Button*> buttons = made->GetAllInChildren<Button>(true);
+    for (const int way : {-1, 1})
+        untilDestroyed.Add(buttons.at(way < 0 ? 0 : 1)->clicked, this, [this, step, way] {
+            step(way);
+            ShowSteppers();
+        });
+    m_steppers.push_back({std::move(text), std::move(step), made->GetInChildren<Label>(true)});
+}
+
+/// What fills his meter, and how strong he is.
+void PanelGamePause::AddManagersSteppers(TeamManager& manager)
+{
+    std::vector<int>& points = manager.m_PowerStatsActionList;
+    const int actions = static_cast<int>(points.size());
+    if (actions == 0) return;
+    const auto shown = [this, &points]() -> int& { return points[static_cast<size_t>(powerIndex)]; };
+    AddStepper([this] { return EnumText(ePowerStatsAction{powerIndex}); },
+               [this, actions](int way) { powerIndex = (powerIndex + way + actions) % actions; });
+    AddStepper([shown] { return Text::Format("{0} points", shown()); }, [shown](int way) { shown() += way; });
+    AddStepper(
+        [&manager] {
+            return Text::Format("Manager's power x {0:0.0}: {1:0.00}%", ManagerPower::powerStatsCheatValue,
+                                ManagerPower::Of(manager).strength * 100.0f);
+        },
+        [](int way) { ManagerPower::powerStatsCheatValue += 0.1f * static_cast<float>(way); });
+}
+
+void PanelGamePause::ShowSteppers() const
+{
+    for (const Stepper& stepper : m_steppers) stepper.label->SetText(stepper.text());
+}
+
 void PanelGamePause::Show(const Row& row) { row.value->SetText(Text::Format("{0:0.00}", row.dial.get())); }
 
 void PanelGamePause::PrepareEnablePanel(bool)
 {
+    ShowSteppers();
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return; // nobody fights
     for (const Row& row : m_rows) {
         row.slider->SetValue(row.dial.Part(), false);

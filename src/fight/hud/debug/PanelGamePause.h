@@ -10,12 +10,14 @@
 class Grid;
 class Label;
 class Slider;
+class TeamManager;
 
 class PanelGamePause : public PanelBase
 {
 public:
     Ref<Grid> gridDials;
     Ref<Grid> gridSwitches;
+    Ref<Grid> gridSteppers;
 
     void OnButton_Resume();
     // Ends the round for player 1, or for his opponent.
@@ -50,7 +52,20 @@ private:
     static std::vector<Dial> Dials();
     static void Show(const Row& row);
     void AddSwitch(const char* name, std::function<void(bool)> set);
+
+    /// What goes up and down in steps, and reads like this.
+    struct Stepper
+    {
+        std::function<std::string()> text;
+        std::function<void(int way)> step; // 1 or -1
+        Ref<Label> label;
+    };
+    void AddStepper(std::function<std::string()> text, std::function<void(int)> step);
+    void AddManagersSteppers(TeamManager& manager);
+    void ShowSteppers() const;
     void EndRound(int loser);
 
     std::vector<Row> m_rows;
+    std::vector<Stepper> m_steppers;
+    int powerIndex = 0; // the action whose points are shown
 };

@@ -19,7 +19,10 @@
 static constexpr int codeSteps = 10'000; // of the strength
 static constexpr float flashSeconds = 0.75f;
 
-ManagerPower ManagerPower::Of(const TeamManager& manager) { return {manager.MgrStatsType, manager.m_activeStats}; }
+ManagerPower ManagerPower::Of(const TeamManager& manager)
+{
+    return {manager.MgrStatsType, manager.m_activeStats * powerStatsCheatValue};
+}
 
 ManagerPower ManagerPower::From(int code)
 {
@@ -66,13 +69,13 @@ std::string EmblemOf(const TeamManager& manager)
     return index < std::size(emblems) ? emblems[index] : "ClassGeneral";
 }
 
-const TeamManager* ManagerInFight()
+TeamManager* ManagerInFight()
 {
     const PlayerData* player = PlayerData::Current();
     const FightBase* fight = GameManager::CurrentFight();
     if (!player || (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE)) return nullptr;
     if (const Team* team = player->m_teamSystem->GetTeam(GameManager::Mode())) return team->GetTeamManager().get();
-    const TeamManager* best = nullptr;
+    TeamManager* best = nullptr;
     for (const auto& [name, owned] : player->m_ownedTeamManagers.m_ownedTeamManagers)
         if (!best || owned->m_TeamManager->m_ManagerRating > best->m_ManagerRating) best = owned->m_TeamManager.get();
     return best;

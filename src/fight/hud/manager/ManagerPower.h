@@ -9,7 +9,8 @@ enum class eMgrStatsType : int;
 struct ManagerPower
 {
     eMgrStatsType kind{};
-    float strength = 0.0f; // as a part of what it changes
+    float strength = 0.0f;                           // as a part of what it changes
+    static inline float powerStatsCheatValue = 1.0f; // developers make all of them stronger or weaker
 
     static ManagerPower Of(const TeamManager& manager);
     // As a decision carries it into the fight.
@@ -23,4 +24,4 @@ struct ManagerPower
 std::string EmblemOf(const TeamManager& manager);
 /// Of the team that the player has for this mode; where it has none of its own, the best of his managers. Null without
 /// one, and in surprise fights.
-const TeamManager* ManagerInFight();
+TeamManager* ManagerInFight();

@@ -9,6 +9,7 @@
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/manager/ManagerPower.h"
+#include "fight/hud/manager/ePowerStatsAction.h"
 #include "fight/input/PanelGameInput.h"
 #include "roster/abilities/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
@@ -17,19 +18,19 @@
 
 namespace {
 
-constexpr int comboPlace = 9;         // among the points of a manager
 constexpr float untilHeHelps = 0.65f; // seconds
 constexpr float noticeSeconds = 2.0f;
 
-/// -1 for what no manager cares about.
-int PlaceOf(eAbilityTriggerType trigger)
+/// In the order of their points.
+ePowerStatsAction ActionOf(eAbilityTriggerType trigger)
 {
     using enum eAbilityTriggerType;
     constexpr eAbilityTriggerType places[] = {CHARGE_SUCESS,     BLOCK_SUCCESS,     REVERSE_SUCCESS,
                                               PARRY_SUCCESS,     DODGE_SUCCESS,     TAUNT_SUCCESS,
                                               SHARED_SP_SUCCESS, SIGNATURE_SUCCESS, SUPER_SUCCESS};
     const auto found = std::ranges::find(places, trigger);
-    return found == std::end(places) ? -1 : static_cast<int>(found - std::begin(places));
+    return found == std::end(places) ? ePowerStatsAction::NONE
+                                     : static_cast<ePowerStatsAction>(found - std::begin(places));
 }
 
 }
@@ -47,8 +48,9 @@ void PanelGameManagerObject::Init()
     if (!m_manager) return;
     spriteManager->SetSpriteName(EmblemOf(*m_manager));
     m_listening.Add(PanelGamePlayer::OnPowerStatsActionAbilityTrigger, this,
-                    [this](eAbilityTriggerType trigger) { OnAction(PlaceOf(trigger)); });
-    m_listening.Add(PanelGamePlayer::OnPowerStatsActionTrigger, this, [this] { OnAction(comboPlace); });
+                    [this](eAbilityTriggerType trigger) { OnAction(ActionOf(trigger)); });
+    m_listening.Add(PanelGamePlayer::OnPowerStatsActionTrigger, this,
+                    [this] { OnAction(ePowerStatsAction::X_NO_COMBO_SUCCESS); });
     m_listening.Add(PanelGameInput::OnManagerGamepadEvent, this, &PanelGameManagerObject::OnButton_Manager);
     ShowMeter();
 }
@@ -56,8 +58,9 @@ void PanelGameManagerObject::Init()
 // --- His meter
 
 /// Steps that run again count nothing twice.
-void PanelGameManagerObject::OnAction(int place)
+void PanelGameManagerObject::OnAction(ePowerStatsAction action)
 {
+    const int place = static_cast<int>(action);
     const std::vector<int>& points = m_manager->m_PowerStatsActionList;
     const bool isKnown = place >= 0 && static_cast<size_t>(place) < points.size();
     if (isKnown && !DeterminismMode::IsResimulating()) AddPoints(points[static_cast<size_t>(place)]);

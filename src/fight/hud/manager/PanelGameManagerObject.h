@@ -8,6 +8,7 @@
 class Sprite;
 class TeamManager;
 class Tween;
+enum class ePowerStatsAction : int;
 
 class PanelGameManagerObject : public Component
 {
@@ -28,7 +29,7 @@ public:
 
 private:
     /// One of those that he gives points for.
-    void OnAction(int place);
+    void OnAction(ePowerStatsAction action);
     void ShowMeter();
     Routine HelpOut();
     void Announce() const;
