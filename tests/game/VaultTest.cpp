@@ -8,6 +8,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/Warehouse.h"
+#include "ui/frame/LootClaim.h"
 #include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PopupManager.h"
@@ -35,6 +36,28 @@ TEST_F(Vault, OpensAllCasesAtOnce)
     UiPlayer::Picture("vault_opened");
     EXPECT_EQ(cases.GetTotalOwnedGachaCount(), 0);
     EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 50);
+}
+
+/// With something that is worth as much at least.
+TEST_F(Vault, OpensACaseAgainForWhoeverCan)
+{
+    StartGame();
+    PlayerData& player = *PlayerData::Current();
+    player.m_XpLevels.m_CurrentXpLevel = 3;
+    player.m_inventory->m_ItemsInventory.m_LootCases.AddGacha(GachaType::MAIN_EVENT, 1);
+    player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
+    ASSERT_EQ(player.m_inventory->GetGachaRerollCount(), 1);
+    LootClaim::Show(GachaType::MAIN_EVENT);
+    UiPlayer::RunSeconds(1.5f);
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    const ItemInfo first = *popup->gridItems->Object().GetAllInChildren<PanelMenuItemObject>()[0]->Info();
+    UiPlayer::Picture("reroll");
+    UiPlayer::Click(*popup, "buttonReroll");
+    UiPlayer::RunSeconds(1.5f);
+    const ItemInfo second = *popup->gridItems->Object().GetAllInChildren<PanelMenuItemObject>()[0]->Info();
+    EXPECT_FALSE(first == second && first.Quantity == second.Quantity);
+    EXPECT_FALSE(popup->buttonReroll->IsActive());
+    EXPECT_EQ(player.m_inventory->GetGachaRerollCount(), 0);
 }
 
 TEST_F(Vault, DrinksWorkForTheirTime)

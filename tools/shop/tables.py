@@ -163,7 +163,7 @@ def case(name, options, place, **more):
 
 def of_shards(name, currency, place, **more):
     return case(name, [
-        pool(35, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 4, "CHAR_RANKUP_MATERIAL_POOL_1"),
+        pool(35, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 0, "CHAR_RANKUP_MATERIAL_POOL_1"),
         chosen(30, 1, money("Cash", 500, m_probability=60), money("Cash", 1500, m_probability=30), money(currency, 10, m_probability=10)),
         pool(17, 2, "CHARACTER_POOL_STAR3"), pool(3, 3, "CHARACTER_POOL_STAR5")],
         place, m_eGachaTab=1, m_IsShardGacha=True, m_MaxShardLimit=100, **more)
@@ -188,7 +188,7 @@ def loot_cases():
              pool(30, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 2, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(8, 3, "CHARACTER_POOL_STAR3")]
     looks = chosen(3, 2, *(item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight)
                            for name, weight in (("TitanCrimson", 34), ("FalconNight", 33), ("JuniperRoyal", 33))))
-    on_sale = [pool(47, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 4, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5")]
+    on_sale = [pool(47, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(15, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(30, 1, "CHARACTER_POOL_STAR3"), looks, pool(5, 3, "CHARACTER_POOL_STAR5")]
     write("Gacha/GachaCollection", m_GachaCollectionList=[
         timed("HOURLY", 3600, small, 80), timed("DAILY", 86400, daily, 70), case("MAIN_EVENT", on_sale, 60),
         of_shards("STORY_SHARDS", "Gold", 50), *(of_shards(name, currency, place, HideInMenu=True) for name, currency, place in (
@@ -220,9 +220,9 @@ def of_difficulty(place, case):
 
 def from_levels():
     """The first group with a level counts: those with something special stand before the others."""
-    groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5)]),
-              (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8)]),
-              (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10)])]
+    groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1)]),
+              (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2)]),
+              (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3)])]
     special = {2: [rank_up(1, 2)], 3: [fighter("Falcon", "STAR_1")], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [fighter("Baker", "STAR_1")],
                10: [fighter("Granite", "STAR_3")]}
     for place, level in enumerate((2, 10, 20, 40, 80)):
@@ -295,6 +295,7 @@ def store():
     special = [
         product("gacha.main_event", "k_LOOT_MAIN_EVENT", "GOLD", 10, 1, ("GACHA", CASES.MAIN_EVENT), m_IsFeatured=True),
         product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_1), m_PurchaseLimitCount=1, m_IsFeatured=True),
+        product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
         product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True)]
     # What no mode that stands has a use for yet, and what costs money
     hidden = [

@@ -198,11 +198,17 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     return opened;
 }
 
+bool LootOpening::CanReroll(const Loot& loot)
+{
+    const Gacha* gacha = ItemTables::Current().GetGacha(loot.type);
+    return gacha && gacha->AvailableForReRoll;
+}
+
 std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
 {
     PlayerData* player = PlayerData::Current();
     const Gacha* gacha = ItemTables::Current().GetGacha(old.type);
-    if (!player || !gacha || !gacha->AvailableForReRoll) return std::nullopt;
+    if (!player || !CanReroll(old)) return std::nullopt;
     LootDraw draw(*player->m_inventory, ForPlayer(*player, *gacha));
     draw.previous = &old.item;
     draw.leastValue = old.optionValue;

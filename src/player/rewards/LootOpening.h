@@ -34,6 +34,8 @@ std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offer
 std::optional<Loot> ClaimGacha(GachaType type);
 /// One after another, as many as the game opens in a row. Those from which the player chooses wait for him.
 std::vector<Loot> OpenAll(eGachaTabType tab);
+/// What came out of it may be drawn again.
+bool CanReroll(const Loot& loot);
 /// Another item for one that he has got, for one of his rerolls. Absent where he has none.
 std::optional<Loot> RerollGacha(const Loot& old);
 

@@ -22,9 +22,13 @@ static bool Show(const std::string& title, const std::function<std::vector<Loot>
         PanelMenuPlayer::OnToggleTallyEvent(true);
         return !opened.empty();
     }
+    if (opened.size() == 1) {
+        popup->ShowLoot(title, opened[0]);
+        return true;
+    }
     std::vector<ItemInfo> items;
     for (const Loot& loot : opened) items.emplace_back(loot.item);
-    popup->ShowPopup(title, {}, std::move(items));
+    popup->ShowPopup(title, {}, items);
     return true;
 }
 

@@ -2,9 +2,12 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "game/kinds/eGameMode.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "ui/frame/PanelMenuNavigation.h"
 #include "ui/frame/PanelMenuPlayer.h"
@@ -18,8 +21,9 @@ LISTED_COMPONENT(PanelPopupItemReward);
 void PanelPopupItemReward::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim);
-    SKIPPED(f, m_waiting, m_views, m_isLoaded, m_isClaiming);
+    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, buttonReroll,
+            labelReroll, &PanelPopupItemReward::OnButton_Reroll);
+    SKIPPED(f, m_loot, m_waiting, m_views, m_isLoaded, m_isClaiming);
 }
 
 static bool IsAmount(const ItemInfo& item)
@@ -45,14 +49,22 @@ static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
     return merged;
 }
 
-void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info, std::vector<ItemInfo> items)
+void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info,
+                                     const std::vector<ItemInfo>& items)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     Load(title, info, items);
 }
 
+void PanelPopupItemReward::ShowLoot(const std::string& title, const Loot& loot)
+{
+    ShowPopup(title, {}, {ItemInfo(loot.item)});
+    m_loot = loot;
+}
+
 void PanelPopupItemReward::Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items)
 {
+    m_loot.reset();
     labelTitle->SetText(title);
     labelInfo->SetText(info);
     for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})
@@ -78,6 +90,7 @@ void PanelPopupItemReward::LoadPage()
     m_isLoaded = m_isClaiming = false;
     TweenAlpha::Begin(*objBackground, fade, 1.0f);
     labelClose->SetActive(false);
+    buttonReroll->SetActive(false);
     for (const auto& view : m_views) view->Object().DestroyNow();
     size_t count = std::min(m_waiting.size(), most);
     m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
@@ -121,6 +134,19 @@ void PanelPopupItemReward::ForceLoadItems()
     }
     m_isLoaded = true;
     labelClose->SetActive(true);
+    const int rerolls =
+        m_loot && LootOpening::CanReroll(*m_loot) ? PlayerData::Current()->m_inventory->GetGachaRerollCount() : 0;
+    buttonReroll->SetActive(rerolls > 0);
+    labelReroll->SetText(Texts::Format("k_LOOT_REROLL", rerolls));
+}
+
+void PanelPopupItemReward::OnButton_Reroll()
+{
+    const std::optional<Loot> loot =
+        m_loot && m_isLoaded && !m_isClaiming ? LootOpening::RerollGacha(*m_loot) : std::nullopt;
+    if (!loot) return;
+    ShowLoot(labelTitle->Text(), *loot);
+    StartRoutine(DelayedLoadItems());
 }
 
 // --- They go
@@ -138,6 +164,7 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     constexpr float between = 0.1f;
     m_isClaiming = true;
     labelClose->SetActive(false);
+    buttonReroll->SetActive(false);
     TweenAlpha::Begin(*objBackground, RewardFlight::seconds, 0.0f);
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
