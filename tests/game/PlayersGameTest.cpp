@@ -20,6 +20,7 @@
 #include "game/SavedPlayer.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/platform/Device.h"
 #include "support/Frames.h"
@@ -29,6 +30,7 @@
 #include "support/UiPlayer.h"
 #include "ui/calendars/PanelPopupDailyRewardsClaim.h"
 #include "ui/frame/PanelMenuNavigation.h"
+#include "ui/frame/PanelPopupItemReward.h"
 #include "ui/frame/PanelPopupLevelUp.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -42,6 +44,7 @@
 #include "ui/profile/PanelPopupPlayerProfile.h"
 #include "ui/settings/PanelMenuSettings.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <chrono>
 #include <fstream>
@@ -135,6 +138,25 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
     }
     UiPlayer::RunSeconds(1.0f);
     EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive());
+}
+
+TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
+{
+    StartGame();
+    Player().m_XpLevels.m_CurrentXpLevel = 3;
+    Player().m_wallet.AttemptCredit(eCurrency::Gold, 20, "");
+    for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
+    HomeGreetings::greets = true;
+    Scenes::FindComponent<HomeGreetings>()->Begin();
+    UiPlayer::RunSeconds(2.0f);
+    auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(UiPlayer::TextOf(*offer, "labelTitle"), "Challenger bundle");
+    UiPlayer::Picture("bundle");
+    UiPlayer::Click(*offer, "buttonCost");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
+    EXPECT_EQ(Player().m_wallet.Gold(), 10 + 20 - 12);
 }
 
 TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)
