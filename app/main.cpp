@@ -18,6 +18,7 @@
 #include <charconv>
 #include <cstdio>
 #include <limits>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -34,7 +35,8 @@ namespace {
 
 constexpr const char* help = R"(Usage: play [options]
   --size WxH         size of the window or picture, 1280x720 where nothing else is said
-  --scene NAME       the scene to begin with
+  --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Popups
+                     or Services
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --data FOLDER      where saves and settings go
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/
@@ -109,69 +111,61 @@ bool ReadSize(std::string_view text, EngineOptions& options)
            ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
 }
 
+/// One that takes a value. False when it is unknown or its value wrong.
+bool ReadOption(Arguments& arguments, std::string_view name, std::string_view value)
+{
+    struct Number
+    {
+        int* number;
+        int lowest, highest;
+    };
+    constexpr int most = std::numeric_limits<int>::max();
+    EngineOptions& engine = arguments.engine;
+    MatchPlan& match = arguments.match;
+    const std::map<std::string_view, std::string*> texts = {{"--screenshot", &engine.screenshotPath},
+                                                            {"--data", &engine.dataFolder},
+                                                            {"--content", &arguments.content},
+                                                            {"--shortcut", &arguments.shortcut},
+                                                            {"--link", &arguments.link},
+                                                            {"--trace", &arguments.trace},
+                                                            {"--scene", &arguments.scene},
+                                                            {"--layout", &arguments.layout},
+                                                            {"--agent", &match.agent},
+                                                            {"--learn", &match.experience}};
+    const std::map<std::string_view, Number> numbers = {{"--seed", {&match.seed, 0, most}},
+                                                        {"--agent-side", {&match.agentSide, 1, 2}},
+                                                        {"--every", {&engine.pictureEvery, 1, most}},
+                                                        {"--frame", {&engine.frameCount, 1, most}}};
+    if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
+    if (auto found = numbers.find(name); found != numbers.end())
+        return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);
+    if (name == "--difficulty") return ReadDifficulties(value, match.difficulties);
+    if (name == "--wrestlers") return ReadWrestlers(value, match.wrestlers);
+    if (name == "--rules") return ReadRules(value);
+    return name == "--size" && ReadSize(value, engine);
+}
+
 /// Nothing when an argument is unknown or wrong.
 std::optional<Arguments> Read(int count, char** texts)
 {
     Arguments arguments;
-    EngineOptions& engine = arguments.engine;
+    const std::map<std::string_view, bool*> switches = {{"--headless", &arguments.engine.isHeadless},
+                                                        {"--match", &arguments.isMatch},
+                                                        {"--rewind", &arguments.isRewound},
+                                                        {"--help", &arguments.wantsHelp}};
     for (int i = 1; i < count; ++i) {
         std::string_view name = texts[i];
-        if (name == "--headless") {
-            engine.isHeadless = true;
-            continue;
+        if (auto found = switches.find(name); found != switches.end()) {
+            *found->second = true;
+        } else if (name == "--compare" && i + 2 < count) {
+            arguments.logs[0] = texts[++i];
+            arguments.logs[1] = texts[++i];
+        } else if (i + 1 == count || !ReadOption(arguments, name, texts[++i])) {
+            return std::nullopt;
         }
-        if (name == "--match" || name == "--rewind") {
-            (name == "--match" ? arguments.isMatch : arguments.isRewound) = true;
-            continue;
-        }
-        if (name == "--help") {
-            arguments.wantsHelp = true;
-            continue;
-        }
-        if (i + 1 == count) return std::nullopt;
-        std::string_view value = texts[++i];
-        bool isGood = true;
-        if (name == "--screenshot")
-            engine.screenshotPath = value;
-        else if (name == "--data")
-            engine.dataFolder = value;
-        else if (name == "--content")
-            arguments.content = value;
-        else if (name == "--shortcut")
-            arguments.shortcut = value;
-        else if (name == "--link")
-            arguments.link = value;
-        else if (name == "--compare" && i + 1 < count)
-            arguments.logs[0] = value, arguments.logs[1] = texts[++i];
-        else if (name == "--trace")
-            arguments.trace = value;
-        else if (name == "--scene")
-            arguments.scene = value;
-        else if (name == "--layout")
-            arguments.layout = value;
-        else if (name == "--agent")
-            arguments.match.agent = value;
-        else if (name == "--agent-side")
-            isGood = ReadNumber(value, arguments.match.agentSide, 1, 2);
-        else if (name == "--learn")
-            arguments.match.experience = value;
-        else if (name == "--seed")
-            isGood = ReadNumber(value, arguments.match.seed, 0, std::numeric_limits<int>::max());
-        else if (name == "--difficulty")
-            isGood = ReadDifficulties(value, arguments.match.difficulties);
-        else if (name == "--wrestlers")
-            isGood = ReadWrestlers(value, arguments.match.wrestlers);
-        else if (name == "--rules")
-            isGood = ReadRules(value);
-        else if (name == "--every")
-            isGood = ReadNumber(value, engine.pictureEvery, 1, 100'000'000);
-        else if (name == "--frame")
-            isGood = ReadNumber(value, engine.frameCount, 1, 100'000'000);
-        else
-            isGood = name == "--size" && ReadSize(value, engine);
-        if (!isGood) return std::nullopt;
     }
-    if (!engine.screenshotPath.empty() && engine.frameCount == 0) engine.frameCount = 60;
+    int& frames = arguments.engine.frameCount;
+    if (!arguments.engine.screenshotPath.empty() && frames == 0) frames = 60;
     return arguments;
 }
 

@@ -80,15 +80,3 @@ std::string Encoding::ToUrl(std::string_view text)
     }
     return encoded;
 }
-
-std::string Encoding::FromUrl(std::string_view text)
-{
-    std::string plain;
-    for (size_t i = 0; i < text.size(); ++i) {
-        int high = i + 2 < text.size() ? HexDigit(text[i + 1]) : -1, low = high < 0 ? -1 : HexDigit(text[i + 2]);
-        bool isCode = text[i] == '%' && low >= 0;
-        plain += isCode ? static_cast<char>(high << 4 | low) : text[i] == '+' ? ' ' : text[i];
-        if (isCode) i += 2;
-    }
-    return plain;
-}

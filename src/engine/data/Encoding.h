@@ -17,6 +17,5 @@ std::optional<std::string> FromHex(std::string_view text);
 
 /// For addresses and form fields: everything but letters, digits and "-_.~" becomes %XX.
 std::string ToUrl(std::string_view text);
-std::string FromUrl(std::string_view text);
 
 }

@@ -63,11 +63,28 @@ Result<Sqlite> Sqlite::Open(const std::string& path)
     return database;
 }
 
-static int Bind(sqlite3_stmt* statement, int index, const std::string& text, bool isBytes)
+int Sqlite::Bind(sqlite3_stmt* statement, int index, const Value& value)
 {
+    if (const auto* number = std::get_if<int64_t>(&value.m_value)) return sqlite3_bind_int64(statement, index, *number);
+    if (const auto* real = std::get_if<double>(&value.m_value)) return sqlite3_bind_double(statement, index, *real);
+    if (value.IsNull()) return sqlite3_bind_null(statement, index);
     // Whoever calls keeps the values until the statement has run.
-    return isBytes ? sqlite3_bind_blob64(statement, index, text.data(), text.size(), SQLITE_STATIC)
-                   : sqlite3_bind_text64(statement, index, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
+    const std::string& text = value.Text();
+    return value.m_isBytes
+               ? sqlite3_bind_blob64(statement, index, text.data(), text.size(), SQLITE_STATIC)
+               : sqlite3_bind_text64(statement, index, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
+}
+
+Sqlite::Value Sqlite::Column(sqlite3_stmt* statement, int index)
+{
+    const int kind = sqlite3_column_type(statement, index);
+    if (kind == SQLITE_NULL) return {};
+    if (kind == SQLITE_INTEGER) return sqlite3_column_int64(statement, index);
+    if (kind == SQLITE_FLOAT) return sqlite3_column_double(statement, index);
+    const void* bytes = sqlite3_column_blob(statement, index);
+    std::string text(static_cast<const char*>(bytes ? bytes : ""),
+                     static_cast<size_t>(sqlite3_column_bytes(statement, index)));
+    return kind == SQLITE_BLOB ? Value::Bytes(std::move(text)) : Value(std::move(text));
 }
 
 Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Value> values)
@@ -82,42 +99,23 @@ Result<Sqlite::Rows> Sqlite::RunWith(std::string_view text, std::span<const Valu
     if (!prepared || !isAlone) return Failure{std::string(text) + ": one statement at a time"};
     if (sqlite3_bind_parameter_count(prepared) != static_cast<int>(values.size()))
         return Failure{std::string(text) + ": another number of values than of parameters"};
-
-    for (int i = 0; const Value& value : values) {
-        ++i;
-        if (const auto* number = std::get_if<int64_t>(&value.m_value))
-            state = sqlite3_bind_int64(prepared, i, *number);
-        else if (const auto* real = std::get_if<double>(&value.m_value))
-            state = sqlite3_bind_double(prepared, i, *real);
-        else if (!value.IsNull())
-            state = Bind(prepared, i, value.Text(), value.m_isBytes);
-        if (state != SQLITE_OK) return failed();
-    }
+    for (int i = 0; const Value& value : values)
+        if (Bind(prepared, ++i, value) != SQLITE_OK) return failed();
 
     auto columns = std::make_shared<std::vector<std::string>>();
-    for (int i = 0; i < sqlite3_column_count(prepared); ++i) columns->emplace_back(sqlite3_column_name(prepared, i));
+    const int count = sqlite3_column_count(prepared);
+    for (int i = 0; i < count; ++i) columns->emplace_back(sqlite3_column_name(prepared, i));
     Rows rows;
     while ((state = sqlite3_step(prepared)) == SQLITE_ROW) {
         Row& row = rows.emplace_back();
         row.m_columns = columns;
-        for (int i = 0; i < static_cast<int>(columns->size()); ++i) {
-            Value& value = row.m_values.emplace_back();
-            int kind = sqlite3_column_type(prepared, i);
-            if (kind == SQLITE_INTEGER) value = sqlite3_column_int64(prepared, i);
-            if (kind == SQLITE_FLOAT) value = sqlite3_column_double(prepared, i);
-            if (kind != SQLITE_TEXT && kind != SQLITE_BLOB) continue;
-            const void* bytes = sqlite3_column_blob(prepared, i);
-            value = std::string(static_cast<const char*>(bytes ? bytes : ""),
-                                static_cast<size_t>(sqlite3_column_bytes(prepared, i)));
-            value.m_isBytes = kind == SQLITE_BLOB;
-        }
+        for (int i = 0; i < count; ++i) row.m_values.push_back(Column(prepared, i));
     }
     if (state != SQLITE_DONE) return failed();
     return rows;
 }
 
 int64_t Sqlite::LastId() const { return sqlite3_last_insert_rowid(m_database.get()); }
-int Sqlite::ChangedRows() const { return sqlite3_changes(m_database.get()); }
 
 Sqlite::Transaction::Transaction(Sqlite& database) : m_database(database)
 {

@@ -18,6 +18,7 @@
 #include <vector>
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 class Sqlite
 {
@@ -74,7 +75,6 @@ public:
     Result<Rows> RunWith(std::string_view statement, std::span<const Value> values);
 
     int64_t LastId() const;
-    int ChangedRows() const; // by the last statement
 
     /// Everything until Commit happens together or not at all. Transactions may lie inside each other.
     class Transaction
@@ -97,6 +97,8 @@ private:
         void operator()(sqlite3* database) const;
     };
     explicit Sqlite(sqlite3* database) : m_database(database) {}
+    static int Bind(sqlite3_stmt* statement, int index, const Value& value);
+    static Value Column(sqlite3_stmt* statement, int index);
 
     std::unique_ptr<sqlite3, Closer> m_database;
 };

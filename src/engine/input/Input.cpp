@@ -18,7 +18,7 @@ struct InputUpdate
     std::vector<InputEvent> waiting; // for the next update
     int count = 0;
     Event<InputDevice&, DeviceChange> deviceChanged;
-    Event<> before, after;
+    Event<> after;
     Event<const InputEvent&> eventRead;
     Connection loop;
 
@@ -36,7 +36,6 @@ void InputUpdate::Run()
 {
     removed.clear();
     ++count;
-    before.Raise();
     for (const auto& device : devices) device->BeginUpdate();
 
     waiting.clear();
@@ -116,6 +115,5 @@ Event<InputDevice&, DeviceChange>& Input::DeviceChanged() { return Get().deviceC
 void Input::Queue(const InputEvent& event) { Get().queue.push_back(event); }
 void Input::Update() { Get().Run(); }
 int Input::UpdateCount() { return Get().count; }
-Event<>& Input::BeforeUpdate() { return Get().before; }
 Event<const InputEvent&>& Input::EventRead() { return Get().eventRead; }
 Event<>& Input::AfterUpdate() { return Get().after; }

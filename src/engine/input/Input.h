@@ -44,7 +44,6 @@ void Queue(const InputEvent& event);
 /// Reads what was reported since the last time. The loop calls it.
 void Update();
 int UpdateCount();
-Event<>& BeforeUpdate();
 /// Each event, once its device shows it.
 Event<const InputEvent&>& EventRead();
 Event<>& AfterUpdate();

@@ -54,7 +54,6 @@ void Touchscreen::Follow(Finger& finger)
         bool isAgain = Time::UnscaledNow() - finger.liftedSeconds <= quickTapSeconds &&
                        glm::distance(position, touch.position) <= samePlacePixels;
         touch.tapCount = isAgain ? touch.tapCount + 1 : 1;
-        touch.beganSeconds = Time::UnscaledNow();
         touch.position = position;
     }
     touch.delta = position - touch.position;

@@ -18,9 +18,8 @@ struct Touch
 {
     int finger = 0;
     Vec2 position{0.0f};
-    Vec2 delta{0.0f};          // since the last update
-    double beganSeconds = 0.0; // on the clock of Time::UnscaledNow
-    int tapCount = 1;          // 2 for the second of two quick taps in one place
+    Vec2 delta{0.0f}; // since the last update
+    int tapCount = 1; // 2 for the second of two quick taps in one place
     TouchPhase phase = TouchPhase::Began;
 };
 

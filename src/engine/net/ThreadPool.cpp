@@ -91,8 +91,6 @@ void ThreadPool::Run(std::function<void()> work)
     state.isWorkThere.notify_one();
 }
 
-bool ThreadPool::IsEnding() { return Get().isEnding; }
-
 void ThreadPool::End()
 {
     State& state = Get();

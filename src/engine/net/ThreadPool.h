@@ -29,9 +29,7 @@ namespace ThreadPool {
 void Start(Ref<Component> owner, std::unique_ptr<BackgroundWork> work);
 /// Work that hands nothing back. From any thread.
 void Run(std::function<void()> work);
-/// True while the game quits: everything started runs to its end, and long work may look here and cut itself short.
-bool IsEnding();
-/// Joins every thread.
+/// Everything started runs to its end. Joins every thread.
 void End();
 
 template <class Work, class Done> class WorkWithResult : public BackgroundWork

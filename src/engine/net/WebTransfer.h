@@ -16,9 +16,6 @@ public:
     /// For co_await.
     Until Finished();
 
-    int64_t ReceivedBytes() const { return m_receivedBytes; }
-    /// 0 until the server has told.
-    int64_t TotalBytes() const { return m_totalBytes; }
     /// 0 to 1; stays 0 where the server doesn't tell the size.
     float Progress() const;
     /// Ends it with the failure Cancelled, even when its answer is on its way.
@@ -30,6 +27,6 @@ private:
     friend class WebJob;
     WebResponse m_response;
     std::atomic<int64_t> m_receivedBytes = 0;
-    std::atomic<int64_t> m_totalBytes = 0;
+    std::atomic<int64_t> m_totalBytes = 0; // 0 until the server has told
     std::atomic<bool> m_isCancelled = false;
 };

@@ -5,7 +5,7 @@
 #include "engine/base/Bind.h"
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
-#include "engine/input/SystemDevices.h"
+#include "engine/input/SystemKeys.h"
 #include "fight/hud/KeyCap.h"
 #include "fight/input/KeyboardFightInputSource.h"
 
@@ -115,8 +115,7 @@ void FightButtonHint::OnActivated()
 std::vector<ButtonFace> FightButtonHint::Faces() const
 {
     std::vector<ButtonFace> faces;
-    if (DeviceInUse::Current() == DeviceKind::Keyboard)
-        faces.push_back({.text = SystemDevices::PrintedOn(KeyFor(kind))});
+    if (DeviceInUse::Current() == DeviceKind::Keyboard) faces.push_back({.text = SystemKeys::PrintedOn(KeyFor(kind))});
     if (DeviceInUse::Current() == DeviceKind::Gamepad)
         for (const char* button : PadButtonsFor(kind))
             faces.push_back(ButtonFace::Of(button, GamepadFamilyTracker::Family()));

@@ -131,7 +131,6 @@ TEST(Encoding, GoesBothWaysAndRefusesTheRest)
     EXPECT_FALSE(Encoding::FromHex("0"));
     EXPECT_FALSE(Encoding::FromHex("0g"));
     EXPECT_EQ(Encoding::ToUrl("a b&ü/~"), "a%20b%26%C3%BC%2F~");
-    EXPECT_EQ(Encoding::FromUrl("a+b%26%C3%BC%2f~%zz%4"), "a b&ü/~%zz%4");
 }
 
 TEST(ByteReader, TakesWhatWasWrittenAndNothingBehindTheEnd)

@@ -98,21 +98,6 @@ void LayoutBuilder::AddComponents(const LayoutNode& node, SceneObject& object)
 
 // --- Fields
 
-/// "OnButton_Close" or "OnTab(3)", of the nearest object from there upwards that has such a method.
-static bool SetCall(SceneObject& object, MethodCall& call, const std::string& text)
-{
-    size_t bracket = text.find('(');
-    call.method = text.substr(0, bracket);
-    if (bracket != std::string::npos) call.argument = text.substr(bracket + 1, text.rfind(')') - bracket - 1);
-    for (SceneObject* at = &object; at; at = at->Parent())
-        for (const auto& component : at->Components())
-            if (FieldsOf(*component).FindMethod(call.method)) {
-                call.target = at;
-                return true;
-            }
-    return false;
-}
-
 static std::vector<std::string> MethodsAround(const SceneObject& object)
 {
     std::vector<std::string> names;
@@ -138,7 +123,7 @@ void LayoutBuilder::SetValue(const LayoutNode& node, Component& component, const
         m_references.push_back({&node, &component, &type, value, text});
     } else if (&type == &FieldTypeOf<MethodCall>()) {
         auto& call = *static_cast<MethodCall*>(value);
-        if (!SetCall(component.Object(), call, text))
+        if (!call.Find(component.Object(), text))
             node.Report(m_problems,
                         "calls a method that no class around it lists: " + call.method +
                             (m_root->Find("class") ? DidYouMean(call.method, MethodsAround(component.Object()))
@@ -329,7 +314,7 @@ void LayoutBuilder::WireButton(const LayoutNode& node)
     auto* button = object->second->Get<Button>();
     std::string name = node.Name();
     if (button && !button->click.IsSet() && name.starts_with(prefix))
-        if (!SetCall(*object->second, button->click, "OnButton_" + name.substr(prefix.size()))) button->click = {};
+        if (!button->click.Find(*object->second, "OnButton_" + name.substr(prefix.size()))) button->click = {};
     for (const LayoutNode& child : node.children) WireButton(child);
 }
 

@@ -7,6 +7,20 @@
 
 void MethodCall::Describe(Fields& f) { MEMBERS(f, target, method, argument); }
 
+bool MethodCall::Find(SceneObject& from, const std::string& text)
+{
+    const size_t bracket = text.find('(');
+    method = text.substr(0, bracket);
+    if (bracket != std::string::npos) argument = text.substr(bracket + 1, text.rfind(')') - bracket - 1);
+    for (SceneObject* at = &from; at; at = at->Parent())
+        for (const auto& component : at->Components())
+            if (FieldsOf(*component).FindMethod(method)) {
+                target = at;
+                return true;
+            }
+    return false;
+}
+
 static Argument FromText(const std::string& text)
 {
     if (text == "true" || text == "false") return text == "true";

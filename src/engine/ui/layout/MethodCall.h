@@ -17,6 +17,8 @@ struct MethodCall
     std::string argument; // a fixed one, from a layout: "3", "0.5", "true" or a text
 
     void Describe(Fields& f);
+    /// "OnButton_Close" or "OnTab(3)", of the nearest object from there upwards that has such a method.
+    bool Find(SceneObject& from, const std::string& text);
     bool IsSet() const { return !method.empty(); }
     /// Every component of the target that has the method gets it, silent where none does. It is handed the fixed
     /// argument, else the value, else the sender's object or the sender itself: whichever it takes.
