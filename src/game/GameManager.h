@@ -216,9 +216,7 @@ private:
     Routine MyStart();
     Routine LoadRemoteData();
     Routine LoadTables();
-    Routine LoadPlayer();
     void Initialize();
-    void EnterInitialization();
     Routine DelayedOnInitializationCompleted(bool isNewProfile);
     void AddFreeInitialCharacterToPlayer();
     void NoteLaunch(bool isNewProfile);

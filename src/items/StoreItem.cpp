@@ -1,14 +1,7 @@
 #include "items/StoreItem.h"
 
-#include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
 #include "items/ItemNames.h"
-#include "services/pricing/PricingPlugin.h"
-
-std::shared_ptr<PricingItem> StoreItem::GetStoreItemRef() const
-{
-    return m_ItemKey.empty() ? nullptr : PricingPlugin::GetItem(Utility::GetBundleIdentifier() + "." + m_ItemKey);
-}
 
 void StoreItem::InitItem(int subtype1, int subtype2)
 {

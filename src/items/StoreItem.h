@@ -4,10 +4,7 @@
 #include "items/ItemBase.h"
 #include "items/kinds/eCurrency.h"
 
-#include <memory>
-
 class Fields;
-class PricingItem;
 
 class StoreItem : public ItemBase
 {
@@ -16,9 +13,6 @@ public:
     int m_CostAmount = 0;
     eCurrency m_SellingCostType = eCurrency::Cash;
     int m_SellingCost = 10;
-
-    /// Looked up when asked, so that it is there as soon as the prices are. Null for what isn't sold.
-    std::shared_ptr<PricingItem> GetStoreItemRef() const;
 
     void Describe(Fields& f);
 

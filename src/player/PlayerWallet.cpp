@@ -119,10 +119,6 @@ int PlayerWallet::GetGoldAmount(int64_t amount, eCurrency currency)
     int64_t gold = amount / perGold + (amount % perGold > 0 ? 1 : 0);
     return static_cast<int>(std::clamp<int64_t>(gold, 1, std::numeric_limits<int>::max()));
 }
-int64_t PlayerWallet::GetAmountForGold(int64_t gold, eCurrency currency)
-{
-    return std::max<int64_t>(gold * PerGold(IndexOf(currency)), 1);
-}
 
 std::string PlayerWallet::GetMaxedString(eCurrency currency)
 {

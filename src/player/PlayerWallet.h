@@ -56,8 +56,6 @@ public:
 
     /// The gold for that much of another currency, at least 1.
     static int GetGoldAmount(int64_t amount, eCurrency currency);
-    /// And the other way round.
-    static int64_t GetAmountForGold(int64_t gold, eCurrency currency);
     /// The key of the text that says why no more can be taken.
     static std::string GetMaxedString(eCurrency currency);
 

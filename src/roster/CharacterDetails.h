@@ -28,7 +28,6 @@ struct StatRow;
 struct TeamManagerAbilities;
 enum class eAbilityCategoryType : int;
 enum class eFightGender : int;
-enum class eMoveGender : int;
 enum class eTeamManagerName : int;
 
 /// A place on a ladder.
@@ -232,7 +231,6 @@ public:
 
     bool GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const;
     bool GetCharacterShow(const std::vector<eShowType>& anyOf) const;
-    bool GetCharacterGender(eMoveGender gender) const;
     bool GetCharacterGender(eFightGender gender) const;
 
     std::string GetCharacterIcon(bool useOutfit) const;
@@ -242,7 +240,6 @@ public:
     void SetOutfit(const CharOutfit* outfit);
 
     void InitItem();
-    void InitializeCharRankList();
     int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
 

@@ -1,7 +1,5 @@
 #include "shop/Baskets.h"
 
-#include "core/helpers/Utility.h"
-#include "items/ItemNames.h"
 #include "items/tables/ItemTables.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "shop/StoreDataManager.h"
@@ -23,12 +21,6 @@ std::vector<const StoreDataItem*> Baskets::GetBasketItemsList(const BasketItem& 
         if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(id))
             products.push_back(product);
     return products;
-}
-
-const StoreDataItem* Baskets::StoreItemOf(const BasketItem& basket)
-{
-    return StoreDataManager::Current().GetStoreDataItem(
-        Utility::GetProductId(eItemCategory::BASKET, static_cast<int>(basket.m_eBasketCollectionType), -1));
 }
 
 bool Baskets::IsBasketAllItemValid(const BasketItem& basket)

@@ -15,8 +15,6 @@ namespace Baskets {
 const BasketItem* Active();
 /// Those that the store has.
 std::vector<const StoreDataItem*> GetBasketItemsList(const BasketItem& basket);
-/// Its own entry in the store, which says how long it is there; null without one.
-const StoreDataItem* StoreItemOf(const BasketItem& basket);
 /// Only what may be bought so often can be sold out; anything else has no place in a basket.
 bool IsBasketAllItemValid(const BasketItem& basket);
 

@@ -26,11 +26,6 @@ public:
     static constexpr const char* HackerMgrObject = "HackerManager";
 
     // Folders and names of resources
-    static constexpr const char* UI_PATH = "03_UI_Assets/Prefabs/";
-    static constexpr const char* UI_PATH_MENU = "03_UI_Assets/Prefabs/Menu/";
-    static constexpr const char* UI_PATH_GAME = "03_UI_Assets/Prefabs/Game/";
-    static constexpr const char* UI_PATH_POPUP = "03_UI_Assets/Prefabs/Popup/";
-    static constexpr const char* UI_PATH_MISC = "03_UI_Assets/Prefabs/Misc/";
     static constexpr const char* AUDIO_GROUP = "14_AudioAssets/";
     static constexpr const char* AUG_ICON_PATH = "03_UI_Assets/Aug_Icons/";
     static constexpr const char* CHAR_ICON_PATH = "03_UI_Assets/Char_Icons/";
@@ -322,10 +317,8 @@ public:
         "ItemCollections/SponsoredEvents/SponsorRwdCollection.txt";
 
     static std::string GetMaleFemaleString(bool a_isMale) { return a_isMale ? "Male" : "Female"; }
-    static std::string GetMaleFemaleString(const auto& a_characterDetails) requires requires
-    {
-        a_characterDetails.m_IsMale;
-    }
+    static std::string GetMaleFemaleString(const auto& a_characterDetails)
+        requires requires { a_characterDetails.m_IsMale; }
     {
         return GetMaleFemaleString(a_characterDetails.m_IsMale);
     }

@@ -20,7 +20,7 @@ void Spectator::Describe(Fields& f) { MEMBERS(f, position, turn, kind); }
 void Crowd::Describe(Fields& f)
 {
     MEMBERS(f, model, spectators, excitement, flashesPerSecond);
-    SKIPPED(f, m_seen, m_flashes, m_glow, m_nextFlash, m_random);
+    SKIPPED(f, m_seen, m_flashes, m_nextFlash, m_random);
 }
 
 bool Crowd::Load(std::string_view path)

@@ -43,7 +43,6 @@ private:
 
     std::vector<std::vector<MeshInstance>> m_seen; // by kind, for the camera that draws now
     std::vector<Flash> m_flashes;
-    std::shared_ptr<Texture> m_glow;
     float m_nextFlash = 0.0f;
     std::minstd_rand m_random;
 };

@@ -86,12 +86,10 @@ void Loop::SetPaused(bool isPaused)
 {
     if (std::exchange(Get().isPaused, isPaused) != isPaused) Moments::Pause(isPaused);
 }
-bool Loop::IsPaused() { return Get().isPaused; }
 void Loop::SetFocus(bool hasFocus)
 {
     if (std::exchange(Get().hasFocus, hasFocus) != hasFocus) Moments::Focus(hasFocus);
 }
-bool Loop::HasFocus() { return Get().hasFocus; }
 
 void Loop::Quit()
 {

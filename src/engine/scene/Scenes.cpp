@@ -136,12 +136,10 @@ Routine SceneDirector::Run(std::shared_ptr<SceneLoad> load, Scenes::Builder buil
     state.scenes.push_back(Make(load->name, false));
     Scene& scene = *state.scenes.back();
     co_await Routines::Start(Director(), std::make_shared<BuilderBody>(scene, builder(scene)), "build " + load->name);
-    load->progress = 0.9f;
     if (!load->mayActivate) co_await Until([load] { return load->mayActivate; });
     // Whoever asked for the scene finishes its frame in the old one.
     if (state.hadFirstScene && load->mode == LoadMode::Single) co_await EndOfFrame();
     Enter(scene, load->mode);
-    load->progress = 1.0f;
     load->isDone = true;
 }
 
@@ -226,14 +224,4 @@ SceneObject* Scenes::FindObject(std::string_view nameOrPath)
 SceneObject* Scenes::FindWithTag(std::string_view tag)
 {
     return Search([&](SceneObject& object) { return object.Tag() == tag; });
-}
-
-std::vector<SceneObject*> Scenes::FindAllWithTag(std::string_view tag)
-{
-    std::vector<SceneObject*> found;
-    Search([&](SceneObject& object) {
-        if (object.Tag() == tag) found.push_back(&object);
-        return false;
-    });
-    return found;
 }

@@ -42,8 +42,7 @@ struct SceneLoad
 {
     std::string name;
     LoadMode mode = LoadMode::Single;
-    float progress = 0.0f;   // 0 to 1
-    bool mayActivate = true; // false: waits at 0.9 until set
+    bool mayActivate = true; // false: waits until it is set
     bool isDone = false;
     bool hasFailed = false; // no such scene
 };
@@ -72,7 +71,6 @@ Event<Scene&>& Unloaded();
 /// tree, and "/Ring/Ropes" at the top of one.
 SceneObject* FindObject(std::string_view nameOrPath);
 SceneObject* FindWithTag(std::string_view tag);
-std::vector<SceneObject*> FindAllWithTag(std::string_view tag);
 const std::vector<std::unique_ptr<Scene>>& All();
 template <class T> T* FindComponent(bool withInactive = false)
 {

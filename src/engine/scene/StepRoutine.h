@@ -23,8 +23,6 @@ public:
     virtual Wait Step() = 0;
     /// Whatever runs it, a routine that it waits for comes first and hands back in the same step.
     Wait Resume() final;
-    /// The one that works at the moment: itself, or the last of a chain of which each waits for the next.
-    StepRoutine& Innermost() { return m_inner ? m_inner->Innermost() : *this; }
     void Describe(Fields& f) override;
 
 protected:

@@ -67,7 +67,6 @@ public:
 
     bool IsBuff(eAbilityCategoryType category) const { return Has(m_buffs, category); }
     bool IsDebuff(eAbilityCategoryType category) const { return Has(m_debuffs, category); }
-    bool HoldsDuringSpecial(eAbilityCategoryType category) const;
     /// Null without a record.
     const AbilityCategoryParams* Find(eAbilityCategoryType category) const;
     /// The categories that such an enhancement, or synergy, reaches.

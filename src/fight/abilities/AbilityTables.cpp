@@ -149,12 +149,6 @@ bool AbilityCategoryDetails::Has(const Set& set, eAbilityCategoryType category)
     return place < set.size() && set[place];
 }
 
-bool AbilityCategoryDetails::HoldsDuringSpecial(eAbilityCategoryType category) const
-{
-    const AbilityCategoryParams* record = Find(category);
-    return record && record->holdDuringSpecial;
-}
-
 const AbilityCategoryParams* AbilityCategoryDetails::Find(eAbilityCategoryType category) const
 {
     const auto found =

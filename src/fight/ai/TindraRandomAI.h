@@ -66,7 +66,6 @@ public:
     void SetDecisionChannels(bool attacks, bool countersAndReactions);
     void CancelAllInvokes() { ForgetDecisions(); }
     void ResetBufferedDecision() { m_BufferedDecision = eButton::MAX; }
-    bool IsEnabledAI() const { return m_enableAI; }
 
     // --- What he does by himself (Situations.cpp, Specials.cpp)
 

@@ -114,11 +114,9 @@ public:
     void KillingTagIn(ControlsScript& fighter);
 
 private:
-    void OnGameBegin();
     void OnRoundBegins();
     void SetModifierAtStart(eModifierTypes type);
     Routine TryLoadArena();
-    void CompleteStartGame();
     void GiveUp(const std::string& reason) const;
 
     Routine EndMatch(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);

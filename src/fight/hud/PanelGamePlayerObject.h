@@ -37,7 +37,6 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void ShowHealth(float health);
     void UpdateLabelDanger(float health);
     std::string DangerText(float health) const;
     void ShowAbilityPercent();

@@ -28,12 +28,6 @@ eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
     return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
 }
 
-int SavedSubscription::RemainingCollections(int64_t now) const
-{
-    int64_t period = PeriodOf(now);
-    return days - static_cast<int>(period) - (PeriodOf(rewardCollectedTime) < period ? 0 : 1);
-}
-
 static void PackFlag(PackedText& f, bool& flag)
 {
     f.Part([&] { return flag ? "1" : "0"; }, [&](const std::string& text) { flag = text == "1"; });

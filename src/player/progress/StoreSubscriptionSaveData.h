@@ -32,7 +32,6 @@ struct SavedSubscription
     bool IsStoreSubscriptionValid = false; // the store still confirms it
 
     eSubscriptionState GetStatus(int64_t now) const;
-    int RemainingCollections(int64_t now) const;
     int64_t GetNextCollectionTime(int64_t now) const;
     void SetCollected(int64_t now) { rewardCollectedTime = now; }
     void Pack(PackedText& f);

@@ -72,11 +72,6 @@ void TeamManagerAbility::Describe(Fields& f)
 
 void TeamManagerAbilities::Describe(Fields& f) { MEMBERS(f, m_TeamManagerAbilityList); }
 
-bool AdvanceAbilityData::Grants(eCharacterAbility ability) const
-{
-    return std::ranges::find(m_AdvAbilityList, ability) != m_AdvAbilityList.end();
-}
-
 void AdvanceAbilityData::Describe(Fields& f)
 {
     MEMBERS(f, m_eAdvanceAbility, requiredMoveSequence, m_AdvAbilityList, m_AdvOppCharactersList,

@@ -62,8 +62,5 @@ struct AdvanceAbilityData
     eCardIcon m_CardIcon{};
     std::vector<eShowType> m_AbilityShowList;
 
-    /// Whether the ability belongs to this design.
-    bool Grants(eCharacterAbility ability) const;
-
     void Describe(Fields& f);
 };

@@ -52,7 +52,6 @@ public:
     void DestroyPanelBase(bool full);
 
     bool GetInTransition() const { return _inTransition; }
-    void SetInTransition(bool inTransition) { _inTransition = inTransition; }
     /// Changes when a transition completes; true before the first one.
     bool GetActive() const { return _active; }
     void SetActive(bool active) { _active = active; }

@@ -105,7 +105,6 @@ public:
     /// The panels of the current scene stand.
     static bool GetLoaded() { return _loaded; }
     /// The player has passed the touch-to-start screen.
-    static bool GetIntroComplete() { return _introComplete; }
     static void SetIntroComplete(bool isComplete) { _introComplete = isComplete; }
     /// Set by the login.
     static bool GetInitializationComplete() { return _initializationComplete; }

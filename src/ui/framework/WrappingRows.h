@@ -18,9 +18,8 @@ public:
     void Describe(Fields& f) override;
     void OnDestroyed() override;
 
-    /// How far the list can scroll, and how much of it the window shows. Units.
+    /// How far the list can scroll. Units.
     float GetScrollTotal() const { return scrollTotal; }
-    float GetScrollSize() const { return scrollSize; }
 
 protected:
     /// False in a scroll view that goes both ways or is moved by code.

@@ -55,7 +55,6 @@ public:
     void ToggleSpriteSelected(bool selected);
     /// Half as bright, whatever it shows, until it is set otherwise.
     void SetInactive(bool inactive);
-    bool GetInactive() const { return _inactive; }
     /// Null while it is hidden.
     const ItemInfo* Info() const { return _info ? &*_info : nullptr; }
     void OnButton_Select();

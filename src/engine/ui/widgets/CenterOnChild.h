@@ -18,7 +18,6 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
 
-    SceneObject* CenteredObject() const { return m_centered.Get(); }
     void CenterOn(SceneObject& child);
     /// On the child that is nearest now.
     void Recenter();
