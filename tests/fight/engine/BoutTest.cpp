@@ -200,6 +200,23 @@ TEST_F(Bout, TheRopesThrowBackWhomAHardBlowDrivesIntoThem)
     }
 }
 
+TEST_F(Bout, WhoeverIsKnockedDownLiesAWhileAndInsideTheRopes)
+{
+    constexpr float ropes = 3.0f, lying = 1.2f; // metres, seconds
+    ControlsScript& struck = fight.Fighter(2);
+    const SceneObject& head = *struck.character->FindDeep("Head");
+    for (const float place : {0.0f, 0.8f, 1.4f, 2.0f, 2.5f}) {
+        fight.Fighter(1).Object().SetPosition({place - 1.3f, 0.0f, 0.0f});
+        struck.Object().SetPosition({place, 0.0f, 0.0f});
+        struck.GetHit(fight.Fighter(1).myMoveSetScript->GetMoveByName("Swipe_7")->hits.front(), 10, {});
+        ASSERT_TRUE(fight.RunUntil([&] { return struck.currentState == PossibleStates::Down; }, 2.0f)) << place;
+        fight.RunFrames(static_cast<int>(lying * 60.0f));
+        EXPECT_EQ(struck.currentState, PossibleStates::Down) << place;
+        EXPECT_LT(head.Position().x, ropes) << place;
+        ASSERT_TRUE(BothStandAgain());
+    }
+}
+
 TEST_F(Bout, WhoeverHasLessLifeLeftLosesOnTime)
 {
     fight.Fighter(2).m_healthManager->m_CurrentHealth = 400.0f;
