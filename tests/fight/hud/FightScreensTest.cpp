@@ -67,6 +67,7 @@ TEST(FightScreens, WhatWasLostStaysToBeSeenForAMoment)
 
     panel.playerObj->DamagePlayer(0.25f);
     EXPECT_TRUE(side.labelDanger->Object().IsActive()) << "he can be pinned";
+    UiPlayer::Picture("HealthInDanger");
     for (int frame = 0; frame < 66; ++frame) {
         panel.playerObj->DamagePlayer(0.25f + 0.0001f * static_cast<float>(frame));
         UiPlayer::RunSeconds(1.0f / 60.0f);
