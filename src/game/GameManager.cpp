@@ -3,7 +3,8 @@
 #include "core/helpers/AnrContext.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
+#include "engine/data/KeptFiles.h"
+#include "engine/data/Texts.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
 #include "fight/flow/FightBase.h"
@@ -18,6 +19,8 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/platform/Device.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
 GameManager::GameManager() : m_tagManager(std::make_shared<TagManager>()) {}
@@ -101,6 +104,17 @@ void GameManager::RefreshPlayer()
     m_playerData->UpdateAllCoolDownsTimer();
     m_playerData->m_inventory->NoticeTime();
     m_TimedEventsManager->CheckEventTriggers();
+    WatchSaving();
+}
+
+/// Nobody plays for hours to find all of it gone the next day.
+void GameManager::WatchSaving()
+{
+    if (UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
+    const bool wasRefused = std::exchange(m_isSavingRefused, KeptFiles::IsRefused());
+    if (wasRefused || !m_isSavingRefused) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
+    if (popup) popup->ShowPopup(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
 }
 
 void GameManager::OnLateFrame()

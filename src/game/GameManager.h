@@ -225,6 +225,7 @@ private:
     void ConvertOldGoods();
     void SetPushNotifications() const;
     void RefreshPlayer();
+    void WatchSaving();
     void FollowDeepLink();
     void CheckBalancingFileUpdate(bool isPaused);
     Routine DelayedRelaunchGame();
@@ -235,6 +236,7 @@ private:
 
     bool m_hasRunPart2 = false;
     int64_t m_lastRefresh = 0;
+    bool m_isSavingRefused = false; // and he knows it
     std::set<eGameMode> m_playerBotModes;
     std::string m_DeepLinkingUrl; // to be followed as soon as the menu stands
     double m_sleepsSince = 0.0;   // in the menu; 0 while it doesn't

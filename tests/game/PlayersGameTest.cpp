@@ -33,6 +33,7 @@
 #include "ui/frame/PanelPopupItemReward.h"
 #include "ui/frame/PanelPopupLevelUp.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
@@ -47,6 +48,7 @@
 #include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <chrono>
+#include <filesystem>
 #include <fstream>
 #include <gmock/gmock.h>
 #include <random>
@@ -328,6 +330,24 @@ TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     EXPECT_EQ(Numbers(), numbers);
+}
+
+TEST_F(PlayersGame, HearsWhenTheDiskRefusesHisProgress)
+{
+    StartGame();
+    const std::string inTheWay = Storage::PathOf("Preferences.json.previous") + "/folder";
+    ASSERT_TRUE(KeptFiles::Finish() && Files::Delete(Storage::PathOf("Preferences.json.previous")));
+    ASSERT_TRUE(Files::Write(inTheWay, ""));
+    Player().m_XpLevels.AddXp(1);
+    PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
+    auto popup = [] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>(); };
+    ASSERT_TRUE(RunFramesUntil([&] { return popup() != nullptr; }));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("not_saved");
+    UiPlayer::Click(*popup(), "buttonCenter");
+    std::filesystem::remove_all(Storage::PathOf("Preferences.json.previous"));
+    EXPECT_TRUE(KeptFiles::Finish());
+    EXPECT_FALSE(KeptFiles::IsRefused());
 }
 
 // --- Settings

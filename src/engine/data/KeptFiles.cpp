@@ -2,6 +2,7 @@
 
 #include "engine/data/Files.h"
 
+#include <atomic>
 #include <chrono>
 #include <condition_variable>
 #include <map>
@@ -20,6 +21,7 @@ struct State
     std::map<std::string, std::string> waiting; // texts by their paths
     std::thread thread;
     bool isEnding = false;
+    std::atomic<bool> isRefused = false;
 };
 State& Get()
 {
@@ -77,10 +79,13 @@ bool KeptFiles::Finish()
     }
     std::erase_if(texts, [](const auto& text) { return Replace(text.first, text.second); });
     bool isDone = texts.empty();
+    state.isRefused = !isDone;
     std::lock_guard guard(state.lock);
     state.waiting.merge(texts); // a newer text stays
     return isDone;
 }
+
+bool KeptFiles::IsRefused() { return Get().isRefused; }
 
 void KeptFiles::End()
 {

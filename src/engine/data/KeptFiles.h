@@ -24,6 +24,8 @@ void Write(const std::string& path, std::string text);
 void Delete(const std::string& path);
 /// Returns once all of that lies on the disk; false, and logged, when it refuses some.
 bool Finish();
+/// The disk has refused some when it was asked last.
+bool IsRefused();
 /// Finishes and joins the thread. For the engine.
 void End();
 
