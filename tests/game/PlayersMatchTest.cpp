@@ -171,6 +171,13 @@ QuestMatch::Squad SquadOf(std::initializer_list<const char*> names)
     return squad;
 }
 
+/// Up to the bell.
+bool BeginOneOnOne(const Witness& match)
+{
+    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
+    return RunUntil([&] { return match.starts > 0; }, 30.0f);
+}
+
 bool CanFight(int player)
 {
     const ControlsScript& fighter = *KRN::GetControlsScript(player);
@@ -220,8 +227,7 @@ TEST_F(PlayersMatch, HasAnotherRoundAfterADraw)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginOneOnOne(match));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     KRN::SetTimer(0.5f);
     ASSERT_TRUE(RunUntil([&] { return match.starts > 1; }, 30.0f));
@@ -266,8 +272,7 @@ TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginOneOnOne(match));
     ASSERT_TRUE(LandHit());
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     ControlsScript& fighter = *KRN::GetControlsScript(1);
@@ -336,8 +341,7 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
 {
     StartGame();
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginOneOnOne(match));
     const UIManager& screens = *UIManager::GetInstance();
     UiPlayer::Click(*screens._pnlGamePlayer, "buttonPause");
     UiPlayer::RunSeconds(0.3f);
@@ -357,8 +361,7 @@ TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
     OwnedTeamManagers& managers = GameManager::m_instance->m_playerData->m_ownedTeamManagers;
     ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginOneOnOne(match));
     Keyboard& keyboard = Input::Add<Keyboard>();
     keyboard.Press(Key::F3);
     UiPlayer::RunSeconds(0.2f);
@@ -384,8 +387,7 @@ TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
     OwnedTeamManagers& managers = GameManager::m_instance->m_playerData->m_ownedTeamManagers;
     ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
     Witness match;
-    QuestMatch::Begin(SquadOf({"Titan"}), SquadOf({"Falcon"}));
-    ASSERT_TRUE(RunUntil([&] { return match.starts > 0; }, 30.0f));
+    ASSERT_TRUE(BeginOneOnOne(match));
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     HealthManager& health = *KRN::p1ControlsScript->m_healthManager;
     health.m_CurrentHealth = health.m_FullHealth / 2.0f;

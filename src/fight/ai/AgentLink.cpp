@@ -13,11 +13,6 @@ constexpr float stopBlockSeconds = 1.0f;
 constexpr float secondBlowSeconds = 0.1f;
 constexpr float parryPityStep = 0.22f;
 
-bool IsSpecial(eButton button)
-{
-    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
-}
-
 }
 
 void TindraRandomAI::MLUpdateMethods(float seconds)

@@ -78,6 +78,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     const bool isLateBlock = counter == eMoveType::BLOCK && card->m_type == eMoveType::SPECIAL_MOVE;
     if (Self().stunTime > delay + SecondsOf(1) && !isLateBlock) return;
+    if (counter == eMoveType::SWIPE && card->m_type == eMoveType::TAUNT) CheckForPerfectTaunt();
     if (counter == eMoveType::BLOCK)
         delay = TimeBlock(*card, *move, delay);
     else
@@ -142,16 +143,11 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
     return counter == eMoveType::TAUNT && IsCloseToEdge(distance) ? eMoveType::MAX : counter;
 }
 
-/// From where a swipe wouldn't reach, with a tap that does a moment later.
-bool TindraRandomAI::WantsToPunishTaunt()
+/// From where a swipe wouldn't reach, a tap does a moment later.
+void TindraRandomAI::CheckForPerfectTaunt()
 {
     constexpr float untilTapSeconds = 0.15f;
-    const Ptr<Card> card = Opponent().GetCurrentCard();
-    if (!card || card->m_type != eMoveType::TAUNT || Distance() <= AiDistances::close ||
-        m_weightMatrix.GetMoveByHash(eMoveType::TAUNT, false, m_random) != eMoveType::SWIPE)
-        return false;
-    Later(untilTapSeconds, &TindraRandomAI::PunishTaunt);
-    return true;
+    if (Distance() > AiDistances::close) Later(untilTapSeconds, &TindraRandomAI::TauntCounter);
 }
 
 // --- When

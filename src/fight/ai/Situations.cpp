@@ -67,12 +67,13 @@ eMoveType TriggerOf(const CharacterDetails& character)
     return trigger == eMoveType::DASH_BACKWARD ? eMoveType::MAX : trigger;
 }
 
-eMoveType FirstOf(eMoveType first, eMoveType second) { return first == eMoveType::MAX ? second : first; }
-
-bool IsSpecial(eButton button)
+bool IsTaunting(const ControlsScript& fighter)
 {
-    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    return card && card->m_type == eMoveType::TAUNT;
 }
+
+eMoveType FirstOf(eMoveType first, eMoveType second) { return first == eMoveType::MAX ? second : first; }
 
 }
 
@@ -99,7 +100,8 @@ void TindraRandomAI::AttemptDecisionForCustomType(eAiCustEnum situation, float d
     if (m_isInSpecialCounterDecision || (IsAttack(situation) && m_isInDecision)) return;
     const eButton decision = SuitPlace(situation, ButtonFor(move));
     if (decision == eButton::MAX || !WaitOutStun(situation, delay)) return;
-    if (WantsToPunishTaunt()) return;
+    if (IsTaunting(Opponent()) && m_weightMatrix.GetMoveByHash(eMoveType::TAUNT, false, m_random) == eMoveType::SWIPE)
+        return CheckForPerfectTaunt();
     if (decision == eButton::BLOCK && m_isInBlock) delay = 0.0f;
     SetTimers(situation, delay);
     DecisionsTakenOverByML ? Propose(decision) : AttemptDecision(decision, delay);

@@ -30,11 +30,6 @@ constexpr float specialAttemptSeconds = 1.25f;
 constexpr float tauntAttemptSeconds = 1.7f;
 constexpr float shortStun = 0.01f;
 
-bool IsSpecial(eButton button)
-{
-    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
-}
-
 /// Blows that he may still be in the middle of.
 bool IsInLightAttack(const ControlsScript& fighter)
 {
@@ -218,10 +213,7 @@ void TindraRandomAI::ExecuteDecision(eButton button)
 /// A special waits for the end of a light attack that hasn't hit.
 void TindraRandomAI::PressLater(eButton button)
 {
-    const bool isForbidden =
-        (button == eButton::MOVE_1 && m_disableSuperMove) || (button == eButton::MOVE_2 && m_disableSignatureMove) ||
-        (button == eButton::MOVE_3 && m_disableSpecialMove) || (IsSpecial(button) && m_DEBUG_disableSpecialMoves);
-    if (isForbidden) return;
+    if (IsSpecial(button) && m_DEBUG_disableSpecialMoves) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(Self(), button)) {
         constexpr float glowSeconds = 1.0f;
         return PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
@@ -321,9 +313,8 @@ void TindraRandomAI::Describe(Fields& f)
 {
     AbstractInputController::Describe(f);
     MEMBERS(f, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1,
-            m_IsTagFlowSuccess, m_TagCount, m_disableSuperMove, m_disableSignatureMove, m_disableSpecialMove,
-            m_aiBlockSynergyPercent, m_aiParrySynergyPercent, m_aiReveralSynergyPercent, m_aiDifficultySynergyPercent,
-            m_isBlockHeld, m_parries);
+            m_IsTagFlowSuccess, m_TagCount, m_aiBlockSynergyPercent, m_aiParrySynergyPercent, m_aiReveralSynergyPercent,
+            m_aiDifficultySynergyPercent, m_isBlockHeld, m_parries);
     // His mind stays as it is when the fight is put back.
     SKIPPED(f, OnChangeState, OnSendButton, DecisionsTakenOverByML, mlInputButton, chargeInputDisable, doSpecial,
             chargeResetTime, m_StopMLBlock, parryPity, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,

@@ -136,10 +136,6 @@ public:
     bool m_IsTagInit1 = false;
     bool m_IsTagFlowSuccess = false;
     int m_TagCount = 0; // how often that has happened
-    // Specials that abilities of the other side forbid.
-    bool m_disableSuperMove = false;
-    bool m_disableSignatureMove = false;
-    bool m_disableSpecialMove = false;
     // Parts that the other team's synergies take off.
     float m_aiBlockSynergyPercent = 0.0f;
     float m_aiParrySynergyPercent = 0.0f;
@@ -258,8 +254,8 @@ private:
     bool CanCounter() const;
     bool IsWorthCounter(const Card& card, const MoveInfo& move) const;
     bool WillReach(const MoveInfo& move) const;
-    bool WantsToPunishTaunt();
-    void PunishTaunt(int = 0) { MakeCounterDecision(eMoveType::TAP); }
+    void CheckForPerfectTaunt();
+    void TauntCounter(int = 0) { MakeCounterDecision(eMoveType::TAP); }
     eMoveType ChooseCounter(const Card& card, const MoveInfo& move);
     eMoveType SuitPlace(eMoveType counter) const;
     float TimeBlock(const Card& card, const MoveInfo& move, float delay);

@@ -55,11 +55,6 @@ int LevelOf(eButton button)
     }
 }
 
-bool IsSpecial(eButton button)
-{
-    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
-}
-
 bool IsInLightAttack(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;

@@ -22,3 +22,8 @@ enum class eButton : int
     MAX
 };
 const EnumTable& NamesOf(eButton);
+
+constexpr bool IsSpecial(eButton button)
+{
+    return button == eButton::MOVE_1 || button == eButton::MOVE_2 || button == eButton::MOVE_3;
+}
