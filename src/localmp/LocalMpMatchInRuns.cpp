@@ -14,7 +14,7 @@
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/LocalMpPropClock.h"
 #include "localmp/LocalMpRollback.h"
-#include "localmp/LocalMpSessionService.h"
+#include "localmp/session/LocalMpSessionService.h"
 
 void LocalMpMatchInRuns::Install()
 {

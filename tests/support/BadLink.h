@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/net/UdpSocket.h"
-#include "localmp/LocalMpSessionService.h"
+#include "localmp/session/LocalMpSessionService.h"
 
 #include <random>
 

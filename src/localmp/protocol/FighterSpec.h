@@ -1,0 +1,50 @@
+// What one device tells the other of its fighter, so that both build the same one.
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Fields;
+
+namespace LocalMpProtocol {
+
+/// -1 where nothing is told: the receiver's own data count.
+struct FighterSpec
+{
+    int character = -1;
+    int rarity = -1;
+    int outfit = -1;
+    int rank = -1;
+    int level = -1;
+    int overDriveLevel = 0;
+    float rating = 0.0f;
+    float ownedHealth = -1.0f; // at that rank and level
+    float ownedDamage = -1.0f;
+    int boostHpId = -1; // of the boosts in force; 0 for none
+    int boostAtkId = -1;
+    int boostXpId = -1;
+    int boostClassId = -1;
+    int boostSuperId = -1;
+    std::string talents; // EncodeTalents
+
+    FighterSpec CloneWithoutTalents() const;
+    void Describe(Fields& f);
+};
+
+struct TalentSpec
+{
+    int type = 0;
+    std::vector<float> param;
+    float duration = 0.0f; // in seconds
+
+    bool operator==(const TalentSpec&) const = default;
+};
+
+/// "12:150000,-20000:35;7:" is talent 12 with 1.5 and -0.2 for 3.5 seconds, and talent 7.
+std::string EncodeTalents(std::span<const TalentSpec> talents);
+/// Leaves out what can't be read, and counts it.
+std::vector<TalentSpec> DecodeTalents(std::string_view encoded, int* skipped = nullptr);
+
+}

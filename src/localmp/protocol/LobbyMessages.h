@@ -1,0 +1,125 @@
+// What the two devices say to each other around a match: who they are, whom they pick, when it starts and how it ends.
+#pragma once
+
+#include "localmp/protocol/FighterSpec.h"
+#include "localmp/protocol/LocalMpProtocol.h"
+
+namespace LocalMpProtocol {
+
+/// The joiner's greeting; the host answers with his own as a HelloAck.
+struct HelloPayload
+{
+    static constexpr MessageType type = MessageType::Hello;
+    int protocolVersion = 0;
+    std::string appVersion;
+    std::string deviceName;
+    std::string accountDisplayName;
+    std::string sessionId;
+    bool isHost = false;
+    int osFamily = 0; // a LocalOsFamily
+    bool declined = false;
+    std::string declineReason;
+    bool lockstep = false; // the rest is LocalMpLockstepCapability's
+    std::string abi;
+    std::string buildGuid;
+    std::string mathfp;
+    void Describe(Fields& f);
+};
+
+struct ReadyPayload
+{
+    static constexpr MessageType type = MessageType::Ready;
+    bool ready = false;
+    std::string deviceName;
+    int character = -1;
+    int rarity = -1;
+    int pickRound = 0;
+    void Describe(Fields& f);
+};
+
+/// From the host. Player 1 is his.
+struct StartMatchPayload
+{
+    static constexpr MessageType type = MessageType::StartMatch;
+    int seed = 0;
+    int p1Character = 0;
+    int p1Rarity = 0;
+    int p2Character = 0;
+    int p2Rarity = 0;
+    std::string sessionId;
+    FighterSpec p1Spec;
+    FighterSpec p2Spec;
+    bool lockstep = false;
+    int inputDelay = 0; // in steps
+    bool rollback = false;
+    int motionTablePlan = 0;
+    int tuningBytes = 0; // of the host's numbers, which were sent before
+    int64_t tuningHash = 0;
+    void Describe(Fields& f);
+};
+
+/// Or that it goes on.
+struct PausePayload
+{
+    static constexpr MessageType type = MessageType::Pause;
+    bool paused = false;
+    std::string deviceName;
+    void Describe(Fields& f);
+};
+
+struct QuitPayload
+{
+    static constexpr MessageType type = MessageType::Quit;
+    std::string deviceName;
+    std::string reason;
+    void Describe(Fields& f);
+};
+
+struct RematchPayload
+{
+    static constexpr MessageType type = MessageType::Rematch;
+    bool wantsRematch = false;
+    bool withdrawn = false;
+    bool rejected = false;
+    std::string deviceName;
+    std::string sessionId;
+    void Describe(Fields& f);
+};
+
+/// How the match ended, as the host saw it.
+struct MatchEndPayload
+{
+    static constexpr MessageType type = MessageType::MatchEnd;
+    int winnerSlot = 0; // 1 or 2
+    bool p1Won = false;
+    std::string reason;
+    std::string sessionId;
+    void Describe(Fields& f);
+};
+
+/// The fight's scene has been loaded.
+struct FightReadyPayload
+{
+    static constexpr MessageType type = MessageType::FightReady;
+    std::string sessionId;
+    void Describe(Fields& f);
+};
+
+struct CharacterLockedPayload
+{
+    static constexpr MessageType type = MessageType::CharacterLocked;
+    std::string deviceName;
+    int character = -1;
+    int rarity = -1;
+    FighterSpec spec;
+    void Describe(Fields& f);
+};
+
+struct CharacterUnlockedPayload
+{
+    static constexpr MessageType type = MessageType::CharacterUnlocked;
+    std::string deviceName;
+    void Describe(Fields& f);
+};
+
+}

@@ -1,0 +1,61 @@
+// What one device of a lockstep match has pressed, step by step. Every packet repeats the latest steps, so that the
+// next one makes good for one that got lost.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Something that both devices apply at the same step. Whoever sends it gives the numbers their meaning.
+struct LocalMpLockstepEvent
+{
+    int32_t Frame = 0;
+    uint8_t Kind = 0;
+    int32_t A = 0;
+    int32_t B = 0;
+    int32_t C = 0;
+
+    bool operator==(const LocalMpLockstepEvent&) const = default;
+};
+
+struct LocalMpLockstepFrame
+{
+    static constexpr int8_t NoAdvantage = -128;
+
+    uint8_t Player = 0;          // 1 is the host, 2 the joiner
+    int32_t FirstFrame = 0;      // the step of the first mask
+    std::vector<uint16_t> Masks; // one a step; bits as in LocalMpLockstepActions
+    int32_t AckFrame = 0;        // the other's presses are here up to this step
+    int32_t HashFrame = -1;      // the step that the hash is of; -1 without one
+    uint64_t Hash = 0;
+    std::vector<LocalMpLockstepEvent> Events;
+    int8_t Advantage = NoAdvantage; // how many steps the sender thinks he is ahead
+
+    int32_t LastFrame() const { return FirstFrame + static_cast<int32_t>(Masks.size()) - 1; }
+    bool operator==(const LocalMpLockstepFrame&) const = default;
+};
+
+namespace LocalMpLockstepActions {
+
+/// The names of the game's buttons, by their bit in a mask.
+inline constexpr std::array<const char*, 11> Names{
+    "TAP",   "BLOCK",  "RIGHT_SWIPE", "RIGHT_SWIPE_FAR", "DASH_BACK", "DASH_FORWARD_FAR",
+    "TAUNT", "MOVE_1", "MOVE_2",      "MOVE_3",          "CHARGE"};
+
+}
+
+namespace LocalMpLockstepCodec {
+
+inline constexpr uint8_t Version = 5;
+inline constexpr size_t MaxFrames = 16;
+inline constexpr size_t MaxEvents = 8;
+
+/// The whole message. A frame beyond the limits is the caller's mistake.
+std::string Encode(const LocalMpLockstepFrame& frame);
+/// Absent for anything but a whole message. Whether its steps make sense is for the match to judge.
+std::optional<LocalMpLockstepFrame> TryDecode(std::string_view message);
+
+}

@@ -1,0 +1,67 @@
+// The state of both fighters as a match's host shows it to a joiner who only watches it.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace LocalMpFighterFlags {
+
+enum : uint16_t
+{
+    Blocking = 1,
+    BlockStunned = 2,
+    SpecialMode = 4,
+    ChargeStarted = 8,
+    MirrorPositive = 16,
+    LastHitCritical = 32,
+    DisableSuper = 64,
+    DisableSignature = 128,
+    DisableSpecial = 256,
+    DamageTally = 512,
+    PropsCast = 1024
+};
+
+}
+
+struct LocalMpFighterState
+{
+    static constexpr size_t AbilitySlotCount = 5;
+
+    float PosX = 0.0f;
+    float PosY = 0.0f;
+    float PosZ = 0.0f;
+    float RotationY = 0.0f;  // in degrees
+    float HpFraction = 0.0f; // the fractions go up to 1
+    float EnergyFraction = 0.0f;
+    uint32_t AnimHash = 0; // LocalMpSnapshotCodec::HashClipName
+    float NormalizedTime = 0.0f;
+    uint8_t ChargeLevel = 0;
+    uint16_t Flags = 0; // LocalMpFighterFlags
+    uint32_t MaxHealth = 0;
+    uint8_t ComboCount = 0;
+    std::array<uint8_t, AbilitySlotCount> Abilities{};
+
+    uint8_t AbilityAt(int index) const;
+};
+
+struct LocalMpSnapshot
+{
+    uint32_t Sequence = 0;
+    uint32_t LastInputSeq = 0; // the joiner's last press that has counted
+    LocalMpFighterState P1, P2;
+};
+
+namespace LocalMpSnapshotCodec {
+
+inline constexpr size_t SnapshotBytes = 71;
+
+/// The whole message. Places beyond the hall's surroundings end at their edge.
+std::string Write(const LocalMpSnapshot& snapshot);
+std::optional<LocalMpSnapshot> TryRead(std::string_view message);
+/// 0 for no name.
+uint32_t HashClipName(std::string_view name);
+
+}

@@ -1,0 +1,46 @@
+// What transports say to each other before the session does: a joiner asks, the host lets him in or refuses him.
+#pragma once
+
+#include "localmp/transports/LocalTransportKind.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace LocalJoinWire {
+
+inline constexpr uint8_t Channel = 253;
+inline constexpr size_t MaxNameChars = 64;
+inline constexpr size_t MaxIconChars = 48;
+
+struct Request
+{
+    std::string displayName;
+    std::string profileIcon;
+    LocalOsFamily os = LocalOsFamily::Unknown;
+};
+
+/// A longer name is cut, a longer icon left out.
+std::string BuildRequest(const Request& request);
+std::optional<Request> TryReadRequest(std::string_view payload);
+
+std::string BuildAdmitted();
+bool IsAdmitted(std::string_view payload);
+/// The joiner gives up.
+std::string BuildWithdrawn();
+bool IsWithdrawn(std::string_view payload);
+
+}
+
+namespace LocalTransportRefusal {
+
+inline constexpr uint8_t Channel = 254;
+inline constexpr const char* HostBusy = "host_busy";
+inline constexpr const char* Declined = "declined"; // and what any other reason becomes
+inline constexpr const char* DeclinedTimeout = "declined_timeout";
+
+std::string BuildPayload(std::string_view reason);
+/// The reason's word.
+std::optional<std::string> TryRead(uint8_t channel, std::string_view payload);
+
+}

@@ -1,0 +1,13 @@
+#include "localmp/transports/LocalTransportConfig.h"
+
+#include "services/platform/Device.h"
+
+LocalTransportConfig LocalTransportConfig::CreateDefault()
+{
+    LocalTransportConfig config;
+    config.DeviceName = Device::Model();
+    config.SessionId = Device::NewId();
+    config.AppVersion = Device::BuildVersion();
+    config.OsFamily = LocalOsFamily::Android; // as which a desktop counts
+    return config;
+}

@@ -1,0 +1,93 @@
+// Links between devices that all live in one test, with a clock of their own: time passes when the test says so, and
+// what gets lost is the same in every run.
+//
+//     MemoryAir air;
+//     LocalMpSessionService host(std::make_unique<MemoryTransport>(air)),
+//     joiner(std::make_unique<MemoryTransport>(air)); air.weather = {.delaySeconds = 0.05, .lost = 0.2}; air.now += 1.0
+//     / 60.0; // and then both tick
+#pragma once
+
+#include "localmp/transports/ILocalTransport.h"
+
+#include <functional>
+#include <map>
+#include <random>
+#include <set>
+
+class MemoryTransport;
+
+/// What lies between the devices. It outlives them.
+struct MemoryAir
+{
+    struct Weather
+    {
+        double delaySeconds = 0.0; // one way
+        double jitterSeconds = 0.0;
+        double lost = 0.0; // chances; what must arrive then takes longer
+        double doubled = 0.0;
+    };
+    Weather weather;
+    double now = 0.0;
+    double silentUntil = 0.0; // nothing comes through
+    /// Every link is lost. Joiners may call again.
+    void Break();
+
+    bool Happens(double chance) { return std::bernoulli_distribution(chance)(random); }
+    std::mt19937 random{1};
+    std::vector<MemoryTransport*> devices;
+};
+
+class MemoryTransport final : public ILocalTransport
+{
+public:
+    explicit MemoryTransport(MemoryAir& air, LocalTransportKind kind = LocalTransportKind::Wifi);
+    ~MemoryTransport() override;
+
+    LocalTransportKind Kind() const override { return m_kind; }
+    bool StartHost(LocalTransportConfig& config) override;
+    void StartClient() override { m_isHosting = false; }
+    void StartDiscovery() override { m_isLooking = true; }
+    void StopDiscovery() override { m_isLooking = false; }
+    using ILocalTransport::Join;
+    /// The address is the host's session id. Any other reaches the only host there is.
+    bool Join(const std::string& hostAddress, uint16_t hostPort) override;
+
+    void Tick() override;
+    void SendReliable(uint8_t channel, std::string_view payload) override;
+    void SendUnreliable(uint8_t channel, std::string_view payload) override;
+    void FlushSends() override {}
+    void Disconnect() override;
+    bool DropPeerKeepHosting() override;
+    bool TryReconnect() override;
+    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
+
+    bool PeerReachable() const override { return m_isConnected; }
+    float SecondsSincePeerPacket() const override;
+    int SendsDropped() const override { return m_sendsDropped; }
+    std::string DescribeLink() const override { return m_isConnected ? "connected" : "not connected"; }
+
+private:
+    friend MemoryAir;
+    using Arrival = std::function<void()>;
+
+    MemoryTransport* FindHost(const std::string& address) const;
+    void LookForHosts();
+    bool CanSend(std::string_view payload);
+    double TravelSeconds();
+    /// Behind all that must arrive in order.
+    void ArriveInOrder(Arrival arrival);
+    void Receive(const Event<uint8_t, std::string_view>& event, uint8_t channel, const std::string& payload);
+    /// Both ends hear of it, unless this one wants it quiet.
+    void LeavePeer(bool isQuiet);
+
+    MemoryAir& m_air;
+    LocalTransportKind m_kind;
+    LocalTransportConfig m_config;
+    bool m_isHosting = false, m_isLooking = false, m_isConnected = false;
+    std::string m_hostAddress;
+    MemoryTransport* m_peer = nullptr;
+    std::multimap<double, Arrival> m_arrivals;
+    double m_lastInOrder = 0.0, m_lastPacketAt = -1.0, m_nextLookAt = 0.0;
+    std::set<std::string> m_found; // session ids
+    int m_sendsDropped = 0;
+};
