@@ -12,7 +12,7 @@
 #include "items/kinds/GachaType.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "ui/UiFramework.h"
+#include "screens/UiFramework.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"

@@ -4,8 +4,8 @@
 #include "engine/scene/Scenes.h"
 #include "game/Game.h"
 #include "game/GameScenes.h"
+#include "screens/home/HomeGreetings.h"
 #include "ui/framework/UIManager.h"
-#include "ui/home/HomeGreetings.h"
 
 #include <benchmark/benchmark.h>
 #include <thread>

@@ -8,7 +8,7 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "game/arena/ArenaScene.h"
-#include "ui/UiFramework.h"
+#include "screens/UiFramework.h"
 
 #include <benchmark/benchmark.h>
 

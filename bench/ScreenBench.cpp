@@ -4,8 +4,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Widget.h"
-#include "ui/UiFramework.h"
-#include "ui/frame/PanelPopupItemReward.h"
+#include "screens/UiFramework.h"
+#include "screens/frame/PanelPopupItemReward.h"
 #include "ui/framework/PopupManager.h"
 
 #include <benchmark/benchmark.h>

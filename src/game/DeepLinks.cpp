@@ -2,8 +2,8 @@
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/save/TutorialProgressionData.h"
+#include "screens/store/PanelMenuStore.h"
 #include "ui/framework/UIManager.h"
-#include "ui/store/PanelMenuStore.h"
 
 static constexpr std::string_view scheme = "zplkravix://";
 

@@ -18,9 +18,9 @@
 #include "game/arena/FightScene.h"
 #include "localmp/LocalMpMatchInRuns.h"
 #include "player/PlayerTypes.h"
+#include "screens/UiFramework.h"
 #include "services/Services.h"
 #include "services/platform/NativeDialog.h"
-#include "ui/UiFramework.h"
 
 /// A player who doesn't find his progress has to know why. A picture shows its scene alone.
 static void TellOfOtherGame()

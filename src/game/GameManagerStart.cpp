@@ -1,5 +1,4 @@
 // From the first frame to the menu: the managers, the tables, the save, and at last the player.
-#include "backend/AsyncGameManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Texts.h"
@@ -12,6 +11,7 @@
 #include "game/RemoteSwitches.h"
 #include "game/SaveSections.h"
 #include "items/tables/ItemTables.h"
+#include "online/AsyncGameManager.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
 #include "player/PlayerProfileData.h"
@@ -24,6 +24,7 @@
 #include "roster/Warehouse.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/home/HomeGreetings.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/platform/Device.h"
 #include "services/pricing/PricingPlugin.h"
@@ -34,7 +35,6 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/UIManager.h"
-#include "ui/home/HomeGreetings.h"
 
 /// Whoever adds a manager makes it here, and runs its start further down.
 void GameManager::InitBasicManagers()

@@ -1,10 +1,10 @@
 #include "game/GameScenes.h"
 
-#include "backend/AsyncGameManager.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/Scenes.h"
 #include "game/GameManager.h"
 #include "game/QVPermissionPlugin.h"
+#include "online/AsyncGameManager.h"
 
 template <class T> static Routine BuildWith(Scene&)
 {

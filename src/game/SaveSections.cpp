@@ -1,12 +1,12 @@
 #include "game/SaveSections.h"
 
-#include "backend/AsyncGameManager.h"
 #include "backend/UserNames.h"
 #include "core/data/PackedText.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -86,7 +86,7 @@ bool LoadAccount(const Json& value)
 }
 
 /// A calendar of daily rewards, whose owner reads it later.
-Section Calendar(const char* name, std::string GameManager::* text)
+Section Calendar(const char* name, std::string GameManager::*text)
 {
     return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
             .packedFor = eSave::DAILY_REWARD,

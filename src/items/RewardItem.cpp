@@ -1,10 +1,10 @@
 #include "items/RewardItem.h"
 
+#include "backend/QV_Item.h"
 #include "core/data/PackedText.h"
 #include "core/helpers/StringIdentifier.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
-#include "items/QV_Item.h"
 #include "items/kinds/eCurrency.h"
 
 static constexpr const char* _rwSep = "7;";

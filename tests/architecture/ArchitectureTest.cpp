@@ -1,6 +1,5 @@
 #include "architecture/ClassNames.h"
 #include "architecture/Floors.h"
-#include "engine/data/Files.h"
 
 #include <gmock/gmock.h>
 
@@ -9,9 +8,8 @@ using testing::IsEmpty;
 
 TEST(Architecture, FoldersIncludeOnlyWhatTheirTableAllows)
 {
-    Floors floors(Files::Read("ARCHITECTURE.md").ValueOr(""));
     ASSERT_GT(ProjectSources().size(), 500u);
-    EXPECT_THAT(floors.WrongIncludes(ProjectSources()), IsEmpty());
+    EXPECT_THAT(Floors::OfProject().WrongIncludes(ProjectSources()), IsEmpty());
 }
 
 TEST(Architecture, AnIncludeThatRunsUpwardsIsNamed)

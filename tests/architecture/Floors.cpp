@@ -1,5 +1,6 @@
 #include "architecture/Floors.h"
 
+#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 
 #include <re2/re2.h>
@@ -14,17 +15,27 @@ static std::vector<std::string> Find(std::string_view text, const RE2& pattern)
 
 static std::string FolderAround(const std::string& path) { return path.substr(0, path.rfind('/')); }
 
-Floors::Floors(const std::string& page)
+Floors Floors::OfProject()
+{
+    Floors floors(Files::Read("ARCHITECTURE.md").ValueOr(""));
+    for (const std::string& name : Files::ListDeep("src"))
+        if (name.ends_with("/README.md"))
+            floors.Read(Files::Read("src/" + name).ValueOr(""), "src/" + FolderAround(name) + "/");
+    return floors;
+}
+
+void Floors::Read(const std::string& page, const std::string& folder)
 {
     static const RE2 quoted("`([^`]+)`"), word("([\\w./]+)");
     for (const std::string& line : Text::Split(page, "\n")) {
         std::vector<std::string> cells = Text::Split(line, "|");
         if (cells.size() != 6 || !cells[1].starts_with(" `")) continue;
         std::string around; // `src/shop`, `player`: the folders of a row stand in the same one
-        for (std::string folder : Find(cells[1], quoted)) {
-            if (folder.ends_with('/')) folder.pop_back();
-            m_rows[around + folder] = Find(cells[4], word);
-            if (around.empty()) around = FolderAround(folder) + "/";
+        for (std::string room : Find(cells[1], quoted)) {
+            if (room.ends_with('/')) room.pop_back();
+            const std::string path = (around.empty() ? folder : around) + room;
+            m_rows[path] = Find(cells[4], word);
+            if (around.empty()) around = FolderAround(path) + "/";
         }
     }
 }

@@ -9,11 +9,14 @@
 class Floors
 {
 public:
-    explicit Floors(const std::string& page);
+    explicit Floors(const std::string& page) { Read(page, ""); }
+    /// ARCHITECTURE.md with the pages of single folders, which speak of their rooms.
+    static Floors OfProject();
     /// "src/core/Table.cpp may not include player/Wallet.h", for every such line.
     std::vector<std::string> WrongIncludes(const SourceTree& sources) const;
 
 private:
+    void Read(const std::string& page, const std::string& folder);
     /// The folder that a word of a row's last column means; empty for any other word.
     std::string FolderCalled(const std::string& word, const std::string& row) const;
     std::set<std::string> MayInclude(const std::string& path) const;

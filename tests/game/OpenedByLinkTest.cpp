@@ -1,8 +1,8 @@
 // The game as an address opens it. A process of its own: only the first start hears of it.
 #include "game/StartedGame.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/store/PanelPopupStoreItemInfo.h"
 
 using OpenedByLink = GameTest;
 

@@ -33,10 +33,10 @@
 #include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
+#include "screens/home/PanelMenuHome.h"
+#include "screens/home/PanelPopupMatch.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/home/PanelMenuHome.h"
-#include "ui/home/PanelPopupMatch.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
 namespace {

@@ -1,15 +1,15 @@
 // The player changes what he is called and how he looks to others.
-#include "backend/AsyncGameManager.h"
 #include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
+#include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
-#include "ui/profile/PanelPopUpTitleSystem.h"
-#include "ui/profile/PanelPopUpTitleSystemObject.h"
-#include "ui/profile/PanelPopupLogin.h"
-#include "ui/profile/PanelPopupPlayerProfile.h"
-#include "ui/profile/PanelPopupProfileIconSelect.h"
-#include "ui/profile/PanelPopupProfileIconSelectObject.h"
+#include "screens/profile/PanelPopUpTitleSystem.h"
+#include "screens/profile/PanelPopUpTitleSystemObject.h"
+#include "screens/profile/PanelPopupLogin.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
+#include "screens/profile/PanelPopupProfileIconSelect.h"
+#include "screens/profile/PanelPopupProfileIconSelectObject.h"
 
 using ProfileScreens = GameTest;
 

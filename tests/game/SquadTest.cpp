@@ -7,16 +7,16 @@
 #include "player/COwnedCharacter.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/squad/PanelMenuSquadListObject.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
 #include "support/UiPlayer.h"
-#include "ui/frame/PanelPopupItemReward.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
-#include "ui/squad/PanelMenuSquadInfo.h"
-#include "ui/squad/PanelMenuSquadListObject.h"
-#include "ui/squad/PanelPopUpAbility.h"
-#include "ui/store/PanelPopupStoreItemInfo.h"
 
 #include <gmock/gmock.h>
 

@@ -8,9 +8,9 @@
 #include "game/Game.h"
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
+#include "screens/home/HomeGreetings.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/UIManager.h"
-#include "ui/home/HomeGreetings.h"
 
 #include <chrono>
 #include <gtest/gtest.h>

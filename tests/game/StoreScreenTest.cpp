@@ -2,12 +2,12 @@
 #include "engine/ui/widgets/Grid.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
-#include "ui/frame/PanelPopupItemReward.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/store/PanelMenuStore.h"
+#include "screens/store/PanelMenuStoreItem.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/store/PanelMenuStore.h"
-#include "ui/store/PanelMenuStoreItem.h"
-#include "ui/store/PanelPopupStoreItemInfo.h"
 
 using StoreScreen = GameTest;
 

@@ -8,13 +8,13 @@
 #include "player/inventory/PlayerInventory.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/Warehouse.h"
-#include "ui/frame/LootClaim.h"
-#include "ui/frame/PanelPopupItemReward.h"
+#include "screens/frame/LootClaim.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/loot/PanelMenuLoot.h"
+#include "screens/loot/PanelPopupOwnedItem.h"
+#include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PopupManager.h"
-#include "ui/loot/PanelMenuLoot.h"
-#include "ui/loot/PanelPopupOwnedItem.h"
-#include "ui/loot/PanelPopupStashedItem.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 using Vault = GameTest;

@@ -1,7 +1,7 @@
 #include "items/ItemNames.h"
+#include "backend/QV_Item.h"
 #include "core/helpers/Utility.h"
 #include "items/ItemInfo.h"
-#include "items/QV_Item.h"
 #include "items/RewardItem.h"
 
 #include <gtest/gtest.h>

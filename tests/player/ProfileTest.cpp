@@ -1,10 +1,10 @@
 // What the player is known by, and what others may read about him.
 #include "player/OnePlayer.h"
 
-#include "backend/AsyncGameManager.h"
 #include "backend/UserNames.h"
 #include "backend/ZPLPlayerStats.h"
 #include "items/tables/Collectables.h"
+#include "online/AsyncGameManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerProfileData.h"
 #include "player/ProfileScores.h"

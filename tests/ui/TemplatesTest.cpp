@@ -5,10 +5,10 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "fight/engine/FightTypes.h"
+#include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
 #include "support/FieldCoverage.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PopupManager.h"
 

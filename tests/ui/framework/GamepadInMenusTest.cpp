@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Mouse.h"
+#include "screens/UiFramework.h"
 #include "support/PadPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
 

@@ -4,8 +4,8 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
+#include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 #include "ui/framework/PanelPopupOk.h"
 
 #include "engine/ui/Widgets.h"
+#include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
 
 #include <gtest/gtest.h>

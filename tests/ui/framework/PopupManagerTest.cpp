@@ -4,10 +4,10 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/pointer/UiPointer.h"
+#include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/UIManager.h"
 
 #include <gmock/gmock.h>

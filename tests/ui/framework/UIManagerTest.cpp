@@ -3,10 +3,10 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/widgets/Widget.h"
 #include "game/GameManager.h"
+#include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UITheme.h"
 

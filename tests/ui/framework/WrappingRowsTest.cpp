@@ -5,9 +5,9 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "screens/UiFramework.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 
 #include <gmock/gmock.h>
 

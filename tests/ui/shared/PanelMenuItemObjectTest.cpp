@@ -3,8 +3,8 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "items/kinds/eRarity.h"
+#include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 

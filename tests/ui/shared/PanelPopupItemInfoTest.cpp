@@ -5,8 +5,8 @@
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "screens/UiFramework.h"
 #include "support/UiPlayer.h"
-#include "ui/UiFramework.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 

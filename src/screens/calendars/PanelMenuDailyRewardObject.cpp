@@ -1,0 +1,26 @@
+#include "screens/calendars/PanelMenuDailyRewardObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+LISTED_COMPONENT(PanelMenuDailyRewardObject);
+
+void PanelMenuDailyRewardObject::Describe(Fields& f)
+{
+    PanelMenuRewardObject::Describe(f);
+    MEMBERS(f, labelDay, spriteHighlight);
+}
+
+void PanelMenuDailyRewardObject::EnableDay(int number, const ItemInfo& item, Day day)
+{
+    constexpr Color gold{0.96f, 0.72f, 0.18f, 1.0f}, green{0.25f, 0.85f, 0.45f, 1.0f}, white{};
+    constexpr int inWeek = 7;
+    objItem->InitItem(false);
+    EnableReward(item, day == Day::Claimed);
+    ToggleClaimed(day == Day::Claimed, day == Day::Missed);
+    labelDay->SetText(std::to_string(number));
+    spriteHighlight->SetEnabled(day == Day::Now || day == Day::Next || (day == Day::Later && number % inWeek == 0));
+    spriteHighlight->SetColor(number % inWeek == 0 ? green : day == Day::Now ? gold : white);
+}

@@ -1,0 +1,92 @@
+#include "screens/calendars/PanelPopupDailyRewardsClaim.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "items/ItemInfo.h"
+#include "screens/calendars/PanelPopupDailyRewards.h"
+#include "screens/calendars/PanelPopupDailyRewardsClaimObject.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/RewardFlight.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+LISTED_COMPONENT(PanelPopupDailyRewardsClaim);
+
+void PanelPopupDailyRewardsClaim::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, gridRewards, buttonCalendar, buttonClose, panelClaim,
+            &PanelPopupDailyRewardsClaim::OnButton_Calendar);
+    SKIPPED(f, m_calendars, m_rows, m_isClaimed);
+}
+
+std::vector<QV_DailyReward::Calendar> PanelPopupDailyRewardsClaim::Claimable(bool isBeginner)
+{
+    std::vector<QV_DailyReward::Calendar> found;
+    for (auto calendar : QV_DailyReward::all)
+        if ((calendar == QV_DailyReward::Beginner) == isBeginner && QV_DailyReward::Current().CurrentReward(calendar))
+            found.push_back(calendar);
+    return found;
+}
+
+void PanelPopupDailyRewardsClaim::ShowPopup(bool isBeginner)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    labelTitle->SetText(Texts::Get(isBeginner ? "k_DAILY_REWARDS_BEGINNER_TITLE" : "k_DAILY_REWARDS_TITLE"));
+    buttonCalendar->SetActive(false);
+    buttonClose->SetActive(false);
+    m_calendars = Claimable(isBeginner);
+    m_rows = Templates::MakeMany<PanelPopupDailyRewardsClaimObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupDailyRewardsClaimObject", gridRewards->Object(), m_calendars.size(),
+        "Reward_{0}");
+    QV_DailyReward& daily = QV_DailyReward::Current();
+    for (size_t i = 0; i < m_rows.size(); ++i)
+        m_rows[i]->EnableReward(Texts::Get(daily.Get(m_calendars[i]).Config().RewardTitle),
+                                ItemInfo(daily.CurrentReward(m_calendars[i]).value()));
+    gridRewards->Reposition();
+}
+
+void PanelPopupDailyRewardsClaim::OnShown()
+{
+    if (!m_isClaimed && !m_rows.empty()) StartRoutine(DelayedClaim());
+}
+
+Routine PanelPopupDailyRewardsClaim::DelayedClaim()
+{
+    constexpr float untilClaim = 1.0f, untilTick = 0.5f;
+    co_await Seconds(untilClaim);
+    ClaimRewards();
+    co_await Seconds(untilTick);
+    for (const auto& row : m_rows) row->EnableTick();
+    PanelMenuPlayer::OnToggleTallyEvent(true);
+}
+
+void PanelPopupDailyRewardsClaim::ClaimRewards()
+{
+    m_isClaimed = true;
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    for (size_t i = 0; i < m_rows.size(); ++i)
+        if (QV_DailyReward::Current().ClaimReward(m_calendars[i]))
+            RewardFlight::BeginCopy(*m_rows[i]->objItem, *panelClaim);
+    buttonCalendar->SetActive(true);
+    buttonClose->SetActive(true);
+    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
+    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::LOOT);
+}
+
+void PanelPopupDailyRewardsClaim::OnButton_Calendar()
+{
+    auto calendar = PopupManager::GetInstance()->ActivatePopUp<PanelPopupDailyRewards>("PanelPopupDailyRewards");
+    if (calendar) calendar->ShowPopup();
+    ClosePopup(true);
+}
+
+void PanelPopupDailyRewardsClaim::DestroyPanel()
+{
+    if (m_isClaimed) PanelMenuPlayer::OnToggleTallyEvent(true);
+}

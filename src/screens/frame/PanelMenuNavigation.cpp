@@ -1,0 +1,152 @@
+#include "screens/frame/PanelMenuNavigation.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/layout/Template.h"
+#include "items/tables/Gacha.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/frame/PanelMenuNavigationObject.h"
+#include "ui/framework/HomeClickTracker.h"
+
+#include <algorithm>
+
+using MenuState = UIManager::MenuState;
+
+LISTED_COMPONENT(PanelMenuNavigation);
+
+namespace {
+
+struct Place
+{
+    const char* sprite;
+    const char* text;
+    MenuState screen;
+    int ClickData::*clicks;
+    bool comesLater = false;
+};
+
+constexpr Place places[] = {
+    {"NavHome", "k_NAV_HOME", MenuState::HOME, &ClickData::Home},
+    {"NavSquad", "k_NAV_MYTEAM", MenuState::SQUAD, &ClickData::MyTeam},
+    {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story, true},
+    {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus, true},
+    {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events, true},
+    {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance, true},
+    {"NavChampionship", "k_MODE_VH", MenuState::VEXHOLD, &ClickData::Championship, true},
+    {"NavLoot", "k_NAV_LOOT", MenuState::LOOT, &ClickData::Loot},
+    {"NavStore", "k_NAV_STORE", MenuState::STORE, &ClickData::Store},
+};
+
+const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(state)]; }
+
+}
+
+const EnumTable& NamesOf(NavigationState)
+{
+    static const EnumTable names{{"HOME", 0},     {"SQUAD", 1},   {"STORY", 2}, {"VERSUS", 3}, {"EVENTS", 4},
+                                 {"ALLIANCE", 5}, {"VEXHOLD", 6}, {"LOOT", 7},  {"STORE", 8}};
+    return names;
+}
+
+void PanelMenuNavigation::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objNav);
+    SKIPPED(f, navObjects, m_slot);
+}
+
+std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { return Texts::Get(PlaceOf(state).text); }
+const char* PanelMenuNavigation::GetNavigationSprite(NavigationState state) { return PlaceOf(state).sprite; }
+
+bool PanelMenuNavigation::ComesLater(NavigationState state) { return PlaceOf(state).comesLater; }
+
+/// Screens without a button count as the one from which the player came.
+NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
+{
+    if (state == MenuState::STORE || state == MenuState::SETTINGS || state == MenuState::SOCIAL) {
+        MenuState from = UIManager::GetStateMenuPrev();
+        return from == state ? NavigationState::HOME : GetNavigationState(from);
+    }
+    for (size_t i = 0; i < std::size(places); ++i)
+        if (places[i].screen == state) return static_cast<NavigationState>(i);
+    return NavigationState::HOME;
+}
+
+SceneObject* PanelMenuNavigation::GetNavigationObject(NavigationState state) const
+{
+    auto index = static_cast<size_t>(state);
+    return index < navObjects.size() ? &navObjects[index]->Object() : nullptr;
+}
+
+void PanelMenuNavigation::InitializePanel()
+{
+    constexpr float slots = std::size(places) + 1; // the wide one takes two
+    m_slot = UIManager::GetRelativeSize().x / slots;
+    navObjects = Templates::MakeMany<PanelMenuNavigationObject>("03_UI_Assets/Prefabs/Menu/PanelMenuNavigationObject",
+                                                                *objNav, std::size(places), "Nav_{0}");
+    auto nameAll = [this] {
+        for (size_t i = 0; i < navObjects.size(); ++i) navObjects[i]->InitializeNav(static_cast<NavigationState>(i));
+    };
+    nameAll();
+    untilDestroyed.Add(Texts::Changed(), this, nameAll);
+    ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), true);
+    untilDestroyed.Add(OnAttemptNavigationEvent, this, &PanelMenuNavigation::OnAttemptNavigation);
+    untilDestroyed.Add(UIManager::OnMenuUITransitionEvent, this, [this](MenuState state) {
+        const Place* place = std::ranges::find(places, state, &Place::screen);
+        if (place != std::end(places)) ShiftNavigationObjects(static_cast<NavigationState>(place - places), false);
+    });
+    untilDestroyed.Add(OnRefreshNavigationEvent, this, &PanelMenuNavigation::OnRefreshNavigation);
+}
+
+void PanelMenuNavigation::DestroyPanel() { navObjects.clear(); }
+
+void PanelMenuNavigation::PrepareEnablePanel(bool instant)
+{
+    ShiftNavigationObjects(GetNavigationState(UIManager::GetStateMenu()), instant);
+    for (NavigationState state : {NavigationState::SQUAD, NavigationState::LOOT}) OnRefreshNavigation(state);
+}
+
+void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool instant)
+{
+    constexpr float seconds = 0.175f;
+    float x = -UIManager::GetRelativeSize().x / 2.0f;
+    for (size_t i = 0; i < navObjects.size(); ++i) {
+        bool isActive = static_cast<NavigationState>(i) == newState;
+        float width = isActive ? 2.0f * m_slot : m_slot;
+        navObjects[i]->ShiftNav(x + width / 2.0f, width, instant ? 0.0f : seconds, isActive);
+        x += width;
+    }
+    _state = newState;
+}
+
+void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
+{
+    if (newState == _state || GetInTransition()) return;
+    HomeClickTracker::Click(PlaceOf(newState).clicks);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    UIManager::OnMenuUITransitionEvent(PlaceOf(newState).screen);
+}
+
+/// What the player hasn't looked at, or can open.
+static int BadgeOf(NavigationState state, const PlayerData& player)
+{
+    switch (state) {
+    case NavigationState::SQUAD:
+        return static_cast<int>(player.m_newOwnedCharacters.size() +
+                                player.m_ownedTeamManagers.m_newOwnedTeamManagers.size());
+    case NavigationState::LOOT:
+        return player.m_inventory->m_ItemsInventory.m_LootCases.GetAllGachaClaimStateQuantity(eGachaTabType::ALL);
+    default:
+        return 0;
+    }
+}
+
+void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
+{
+    if (const PlayerData* player = PlayerData::Current())
+        navObjects[static_cast<size_t>(state)]->SetBadge(BadgeOf(state, *player));
+}

@@ -1,0 +1,52 @@
+#include "screens/frame/PanelMenuNavigationObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/frame/PanelMenuNavigation.h"
+
+LISTED_COMPONENT(PanelMenuNavigationObject);
+
+void PanelMenuNavigationObject::Describe(Fields& f)
+{
+    MEMBERS(f, widgetSelect, objActive, objInactive, spriteLock, spriteNav, spriteNavInActive, labelNav,
+            labelNavInactive, objBadge, labelBadge, &PanelMenuNavigationObject::OnButton_Select);
+    SKIPPED(f, state);
+}
+
+void PanelMenuNavigationObject::InitializeNav(NavigationState s)
+{
+    state = s;
+    for (const Ref<Sprite>& icon : {spriteNav, spriteNavInActive})
+        icon->SetSpriteName(PanelMenuNavigation::GetNavigationSprite(s));
+    for (const Ref<Label>& label : {labelNav, labelNavInactive})
+        label->SetText(PanelMenuNavigation::GetNavigationText(s));
+    constexpr float pale = 0.6f;
+    const bool comesLater = PanelMenuNavigation::ComesLater(s);
+    spriteLock->SetActive(comesLater);
+    spriteNavInActive->SetAlpha(comesLater ? pale : 1.0f);
+    labelNavInactive->SetAlpha(comesLater ? pale : 1.0f);
+    SetBadge(0);
+}
+
+void PanelMenuNavigationObject::ShiftNav(float x, float width, float seconds, bool active)
+{
+    constexpr float fadeSeconds = 0.25f;
+    auto& widget = *Object().Get<Widget>();
+    TweenPosition::Begin(Object(), seconds, {x, Object().LocalPosition().y, 0.0f}, {.ease = Ease::InOut});
+    TweenSize::Begin(Object(), seconds, {width, static_cast<float>(widget.Height())}, {.ease = Ease::InOut});
+    widgetSelect->SetSpriteName(active ? "NavButtonOnYellow" : "NavButtonOff");
+    objActive->SetActive(active);
+    objInactive->SetActive(!active);
+    SceneObject& shown = active ? *objActive : *objInactive;
+    shown.Get<Widget>()->SetAlpha(0.0f);
+    TweenAlpha::Begin(shown, seconds > 0.0f ? fadeSeconds : 0.0f, 1.0f);
+}
+
+void PanelMenuNavigationObject::SetBadge(int amt)
+{
+    objBadge->SetActive(amt == -1 || amt > 0);
+    labelBadge->SetText(amt < 0 ? "!" : std::to_string(amt));
+}
+
+void PanelMenuNavigationObject::OnButton_Select() { PanelMenuNavigation::OnAttemptNavigationEvent(state); }

@@ -1,0 +1,181 @@
+#include "screens/frame/PanelMenuPlayer.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "items/kinds/eTitle.h"
+#include "items/tables/ItemTables.h"
+#include "online/AsyncGameManager.h"
+#include "player/ModeSpecificEnergy.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "screens/profile/PanelPopupPlayerProfile.h"
+#include "ui/framework/HomeClickTracker.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/ProfilePicture.h"
+
+LISTED_COMPONENT(PanelMenuPlayer);
+
+void PanelMenuPlayer::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, buttonsLeft, objPlayer, objWallet, backButton, settingButton, spriteCharacterFrame, textureCharacter,
+            labelName, labelLevel, labelTitle, labelXp, barExperience, widgetCurrencyHard, widgetCurrencySoft,
+            widgetEnergy, spriteCurrencyHard, spriteCurrencySoft, labelCurrencyHard, labelCurrencySoft, labelEnergy,
+            labelEnergyTimer, barEnergy, labelEnergyTween);
+    MEMBERS(f, &PanelMenuPlayer::OnButton_Back, &PanelMenuPlayer::OnButton_Settings,
+            &PanelMenuPlayer::OnButton_PlayerProfile, &PanelMenuPlayer::OnButton_Energy,
+            &PanelMenuPlayer::OnButton_CurrencyHard, &PanelMenuPlayer::OnButton_CurrencySoft,
+            &PanelMenuPlayer::UpdateEnergy);
+    SKIPPED(f, m_tallies, displayTally, m_isCounting, toggleDisplay, m_shownEnergy, m_untilNext);
+}
+
+static PlayerData* Player() { return GameManager::m_instance ? GameManager::m_instance->m_playerData.get() : nullptr; }
+
+void PanelMenuPlayer::InitializePanel()
+{
+    untilDestroyed.Add(UIManager::OnExperienceChangeEvent, this, [this](int) { ShowExperience(); });
+    untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowExperience);
+    untilDestroyed.Add(Texts::Changed(), this, &PanelMenuPlayer::ShowPlayer);
+    untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelMenuPlayer::ShowPlayer);
+    untilDestroyed.Add(UIManager::OnMenuSubstateChangeEvent, this, &PanelMenuPlayer::OnMenuSubstateChange);
+    untilDestroyed.Add(OnExperienceToggleEvent, this, &PanelMenuPlayer::OnExperienceToggle);
+    untilDestroyed.Add(PlayerWallet::OnCurrencyChangeEvent, this, &PanelMenuPlayer::OnCurrencyChange);
+    untilDestroyed.Add(OnCurrencyToggleEvent, this, &PanelMenuPlayer::OnCurrencyToggle);
+    untilDestroyed.Add(OnToggleTallyEvent, this, &PanelMenuPlayer::OnToggleTally);
+    untilDestroyed.Add(PlayerWallet::OnLowCurrencyEvent, this, &PanelMenuPlayer::LowCurrencyConverter);
+    untilDestroyed.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, &PanelMenuPlayer::OnEnergyChange);
+    untilDestroyed.Add(OnEnergyConsumeEvent, this, &PanelMenuPlayer::OnEnergyConsume);
+    labelEnergyTween->SetAlpha(0.0f);
+    InitPositions();
+    InitTallies();
+    OnMenuSubstateChange(0);
+}
+
+/// Closer together where the screen is narrow, and away from its edges where it is very wide.
+void PanelMenuPlayer::InitPositions()
+{
+    constexpr float narrow = 0.8f, fromEdge = 96.0f;
+    if (UIManager::GetResolutionX()) {
+        for (const Ref<SceneObject>& group : {buttonsLeft, objPlayer})
+            group->SetLocalPosition(group->LocalPosition() + Vec3(fromEdge, 0.0f, 0.0f));
+        objWallet->SetLocalPosition(objWallet->LocalPosition() - Vec3(fromEdge, 0.0f, 0.0f));
+    } else if (UIManager::GetLowWidth()) {
+        objPlayer->SetLocalScale(Vec3(narrow));
+        objWallet->SetLocalScale(Vec3(narrow));
+    }
+}
+
+void PanelMenuPlayer::PrepareEnablePanel(bool)
+{
+    constexpr float timerSeconds = 0.25f;
+    if (!Player()) return;
+    ShowPlayer();
+    ShowExperience();
+    ToggleDisplay(eCurrency::Cash, true);
+    ShowAmount(eCurrency::Gold);
+    UpdateEnergy();
+    CancelCalls("UpdateEnergy");
+    CallLater("UpdateEnergy", timerSeconds, timerSeconds);
+    if (displayTally) OnToggleTally(true); // what a fight has brought
+}
+
+void PanelMenuPlayer::OnFrame()
+{
+    Advance(Time::UnscaledDelta());
+    Rotate(Time::Delta());
+}
+
+// --- Who he is
+
+void PanelMenuPlayer::ShowPlayer()
+{
+    if (!Player()) return;
+    const SquadInfo& best = Player()->m_bestCharacter;
+    labelName->SetText(AsyncGameManager::GetUserName());
+    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player()->GetActiveTitle());
+    labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
+    textureCharacter->SetTexture(ProfilePicture::Of(*Player()));
+    spriteCharacterFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(best.Rarity));
+    spriteCharacterFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(best.Rarity));
+}
+
+void PanelMenuPlayer::ShowExperience()
+{
+    if (!Player()) return;
+    const XpLevels& levels = Player()->m_XpLevels;
+    bool isLast = levels.m_CurrentXpLevel >= levels.GetXpLevelMax();
+    labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", levels.m_CurrentXpLevel));
+    labelXp->SetText(isLast ? Texts::Get("k_MAX")
+                            : Texts::Format("k_PLAYER_XP", levels.m_CurrentXp, levels.GetNextXpLevel()));
+    barExperience->SetValue(levels.GetCurrentXpFactor(), false);
+}
+
+void PanelMenuPlayer::OnExperienceToggle()
+{
+    Pop(barExperience->Object());
+    ShowExperience();
+}
+
+// --- The buttons
+
+void PanelMenuPlayer::OnMenuSubstateChange(int state)
+{
+    backButton->SetActive(state > 0);
+    settingButton->SetActive(state == 0);
+}
+
+void PanelMenuPlayer::OnButton_Back()
+{
+    if (!GetInTransition()) UIManager::GetInstance()->OnInput_Back();
+}
+
+void PanelMenuPlayer::OnButton_Settings()
+{
+    if (GetInTransition()) return;
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SETTINGS);
+    HomeClickTracker::Click(&ClickData::Settings);
+}
+
+static void Explain(SceneObject& widget, const std::string& text)
+{
+    PanelTooltip::AttemptShowTooltip(widget, text, {.side = PanelTooltip::Side::Bottom, .offset = 56.0f});
+}
+
+void PanelMenuPlayer::OnButton_PlayerProfile()
+{
+    if (GetInTransition()) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupPlayerProfile>("PanelPopupPlayerProfile");
+    if (popup) popup->ShowPopup();
+    HomeClickTracker::Click(&ClickData::PlayerProfile);
+}
+
+void PanelMenuPlayer::OnButton_Energy()
+{
+    Explain(*widgetEnergy, Texts::Get("k_ENERGY_INFO"));
+    HomeClickTracker::Click(&ClickData::Energy);
+}
+
+static std::string WhatFor(eCurrency currency)
+{
+    return PanelMenuItemObject::GetDesc({eItemCategory::CURRENCY, static_cast<int>(currency), 0, 0, 0});
+}
+
+void PanelMenuPlayer::OnButton_CurrencyHard()
+{
+    Explain(*widgetCurrencyHard, WhatFor(eCurrency::Gold));
+    HomeClickTracker::Click(&ClickData::Gold);
+}
+
+void PanelMenuPlayer::OnButton_CurrencySoft()
+{
+    Explain(*widgetCurrencySoft, WhatFor(toggleDisplay));
+    HomeClickTracker::Click(&ClickData::ResourceSummary);
+}

@@ -1,0 +1,242 @@
+// The player's money and energy, as the bar above the menus shows them. Gold has a place of its own; the other
+// currencies take turns in theirs, and the one that changes has it at once.
+#include "core/audio/AudioManager.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "items/kinds/eEnergyMode.h"
+#include "player/PlayerData.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr eCurrency softCurrencies[] = {
+    eCurrency::Cash,       eCurrency::Respect, eCurrency::Special,  eCurrency::Special2, eCurrency::Special3,
+    eCurrency::MatchChips, eCurrency::Hustle,  eCurrency::Special4, eCurrency::Special5, eCurrency::Special6};
+
+/// What the player last saw, so that the bar goes on from there after a fight.
+struct Seen
+{
+    std::weak_ptr<PlayerData> player;
+    std::map<eCurrency, int64_t> amounts;
+};
+Seen& LastSeen()
+{
+    static Seen& seen = *new Seen;
+    return seen;
+}
+
+std::shared_ptr<PlayerData> Player()
+{
+    return GameManager::m_instance ? GameManager::m_instance->m_playerData : nullptr;
+}
+
+}
+
+// --- Amounts
+
+void PanelMenuPlayer::InitTallies()
+{
+    std::shared_ptr<PlayerData> player = Player();
+    if (!player) return;
+    Seen& seen = LastSeen();
+    if (seen.player.lock() != player) seen = {player, {}};
+    auto begin = [&](eCurrency currency) {
+        int64_t balance = player->m_wallet.Balance(currency);
+        int64_t shown = seen.amounts.try_emplace(currency, balance).first->second;
+        m_tallies[currency] = {.shown = static_cast<double>(shown), .total = shown};
+    };
+    begin(eCurrency::Gold);
+    for (eCurrency currency : softCurrencies) begin(currency);
+}
+
+/// It takes a second, however far it is.
+void PanelMenuPlayer::Count(eCurrency currency, int64_t total)
+{
+    auto tally = m_tallies.find(currency);
+    if (tally == m_tallies.end() || tally->second.total == total) return;
+    tally->second.total = total;
+    tally->second.perSecond = static_cast<double>(total) - tally->second.shown;
+    LastSeen().amounts[currency] = total;
+    if (currency != eCurrency::Gold && toggleDisplay != currency) ToggleDisplay(currency, true);
+}
+
+void PanelMenuPlayer::Advance(float seconds)
+{
+    bool isCounting = false;
+    for (auto& [currency, tally] : m_tallies) {
+        auto total = static_cast<double>(tally.total);
+        if (tally.shown == total) continue;
+        double next = tally.shown + tally.perSecond * static_cast<double>(seconds);
+        tally.shown = tally.perSecond > 0.0 ? std::min(next, total) : std::max(next, total);
+        isCounting |= tally.shown != total;
+        ShowAmount(currency);
+    }
+    if (isCounting == std::exchange(m_isCounting, isCounting)) return;
+    if (isCounting)
+        AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Numbers", true);
+    else
+        AudioManager::Instance().StopAudio(eAudioSource::UI_STATE);
+}
+
+void PanelMenuPlayer::ShowAmount(eCurrency currency)
+{
+    bool isGold = currency == eCurrency::Gold;
+    if (!isGold && currency != toggleDisplay) return;
+    const Ref<Label>& label = isGold ? labelCurrencyHard : labelCurrencySoft;
+    label->SetText(Text::Format("{0:n0}", std::floor(m_tallies[currency].shown)));
+}
+
+void PanelMenuPlayer::OnCurrencyChange(eCurrency currency, int64_t balance, int64_t)
+{
+    if (displayTally) Count(currency, balance);
+}
+
+void PanelMenuPlayer::OnCurrencyToggle(eCurrency currency, int amount)
+{
+    auto tally = m_tallies.find(currency);
+    if (tally == m_tallies.end() || !Player()) return;
+    Pop(PlaceOf(currency));
+    Count(currency, std::min(tally->second.total + amount, Player()->m_wallet.Balance(currency)));
+}
+
+void PanelMenuPlayer::OnToggleTally(bool tally)
+{
+    displayTally = tally;
+    if (!tally || !Player()) return;
+    for (const auto& [currency, counted] : m_tallies) Count(currency, Player()->m_wallet.Balance(currency));
+}
+
+SceneObject& PanelMenuPlayer::PlaceOf(eCurrency currency) const
+{
+    return currency == eCurrency::Gold ? spriteCurrencyHard->Object() : spriteCurrencySoft->Object();
+}
+
+void PanelMenuPlayer::Pop(SceneObject& object) const
+{
+    constexpr float larger = 1.35f, seconds = 0.125f;
+    object.SetLocalScale(Vec3(larger));
+    TweenScale::Begin(object, seconds, Vec3(1.0f));
+}
+
+// --- Whose turn it is
+
+void PanelMenuPlayer::ToggleDisplay(eCurrency currency, bool instant)
+{
+    constexpr float fadeSeconds = 0.2f, secondsEach = 4.0f;
+    toggleDisplay = currency;
+    m_untilNext = secondsEach;
+    if (instant) return ShowSoftCurrency();
+    TweenAlpha::Begin(*widgetCurrencySoft, fadeSeconds, 0.0f, {.then = [this] { ShowSoftCurrency(); }});
+}
+
+void PanelMenuPlayer::ShowSoftCurrency()
+{
+    constexpr float fadeSeconds = 0.2f;
+    spriteCurrencySoft->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(toggleDisplay, true));
+    ShowAmount(toggleDisplay);
+    TweenAlpha::Begin(*widgetCurrencySoft, fadeSeconds, 1.0f);
+}
+
+/// Money is always there; of the others, those that the player has.
+bool PanelMenuPlayer::IsWorthShowing(eCurrency currency) const
+{
+    auto tally = m_tallies.find(currency);
+    return currency == eCurrency::Cash || (tally != m_tallies.end() && tally->second.total > 0);
+}
+
+void PanelMenuPlayer::Rotate(float seconds)
+{
+    if (m_isCounting || m_tallies.empty() || (m_untilNext -= seconds) > 0.0f) return;
+    const eCurrency* next = std::ranges::find(softCurrencies, toggleDisplay);
+    do {
+        if (++next == std::end(softCurrencies)) next = std::begin(softCurrencies);
+    } while (!IsWorthShowing(*next));
+    ToggleDisplay(*next, *next == toggleDisplay);
+}
+
+// --- He can't afford it
+
+static void SayThatItLacks(eCurrency currency)
+{
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
+    std::string name = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
+    if (popup) popup->ShowPopup(Texts::Get("k_POP_ST_ERROR_FUNDS"), Texts::Format("k_SHORT_OF_CURRENCY", name), false);
+}
+
+/// Pays gold for what is missing, and then the price.
+static bool PayWithGold(eCurrency currency, int price, int64_t missing)
+{
+    PlayerWallet& wallet = Player()->m_wallet;
+    const char* sink = "LowCurrencyConverter";
+    if (!wallet.AttemptDebit(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency), sink)) return false;
+    wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
+    return wallet.AttemptDebit(currency, price, sink);
+}
+
+/// Gold makes up for missing cash; nothing makes up for the others.
+void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_t missing,
+                                           const PlayerWallet::Answer& answer)
+{
+    PanelConnecting::OnHideConnectEvent();
+    if (currency != eCurrency::Cash) {
+        answer(false);
+        return SayThatItLacks(currency);
+    }
+    auto onAnswer = [=](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        bool isWanted = click == PopupButtonClick::RightButtonClick;
+        if (click != PopupButtonClick::CloseButtonClick) popup->ClosePopup(true);
+        bool isPaid = isWanted && PayWithGold(currency, price, missing);
+        answer(isPaid);
+        if (isWanted && !isPaid) SayThatItLacks(eCurrency::Gold);
+    };
+    auto popup =
+        PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "LowCurrency", onAnswer);
+    if (!popup) return answer(false);
+    int gold = PlayerWallet::GetGoldAmount(missing, currency);
+    popup->ShowPopup({.title = Texts::Get("k_POP_ST_ERROR_FUNDS"),
+                      .info = Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, gold),
+                      .positive = true});
+}
+
+// --- Energy
+
+void PanelMenuPlayer::UpdateEnergy()
+{
+    if (!Player()) return;
+    constexpr int inMinute = 60;
+    const ModeSpecificEnergy& energy = Player()->m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    int left = energy.m_waitSec > 0 ? energy.m_waitSec : energy.EnergyFillingSecs();
+    std::array shown{energy.m_EnergyLevel, energy.m_MaxEnergyLevel, left};
+    if (shown == std::exchange(m_shownEnergy, shown)) return;
+    labelEnergy->SetText(Text::Format("{0}/{1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
+    barEnergy->SetValue(std::min(energy.EnergyFactor(), 1.0f), false);
+    bool isFull = energy.EnergyFactor() >= 1.0f;
+    labelEnergyTimer->SetText(isFull ? "" : Text::Format("{0:D2}:{1:D2}", left / inMinute, left % inMinute));
+}
+
+void PanelMenuPlayer::OnEnergyChange(eEnergyMode mode, int, int)
+{
+    if (mode == eEnergyMode::DEFAULT) UpdateEnergy();
+}
+
+void PanelMenuPlayer::OnEnergyConsume(int cost, eEnergyMode mode)
+{
+    constexpr float seconds = 1.6f, fall = 90.0f;
+    if (mode != eEnergyMode::DEFAULT) return;
+    SceneObject& object = labelEnergyTween->Object();
+    labelEnergyTween->SetText(Text::Format("-{0}", cost));
+    labelEnergyTween->SetAlpha(1.0f);
+    object.SetLocalPosition(Vec3(0.0f));
+    TweenPosition::Begin(object, seconds, {0.0f, -fall, 0.0f}, {.ease = Ease::In});
+    TweenAlpha::Begin(object, seconds, 0.0f);
+    UpdateEnergy();
+}

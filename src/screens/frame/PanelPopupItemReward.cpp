@@ -1,0 +1,187 @@
+#include "screens/frame/PanelPopupItemReward.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/kinds/eGameMode.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/RewardFlight.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupItemReward);
+
+void PanelPopupItemReward::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, objBackground, widgetContent, labelTitle, labelInfo, labelClose, gridItems, panelClaim, buttonReroll,
+            labelReroll, &PanelPopupItemReward::OnButton_Reroll);
+    SKIPPED(f, m_loot, m_waiting, m_views, m_isLoaded, m_isClaiming);
+}
+
+static bool IsAmount(const ItemInfo& item)
+{
+    return item.Item == eItemCategory::XP || item.Item == eItemCategory::CURRENCY;
+}
+
+static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
+{
+    std::vector<ItemInfo> merged;
+    for (const ItemInfo& item : items) {
+        auto same = std::ranges::find_if(merged, [&](const ItemInfo& other) {
+            return other.Item == item.Item && other.Subtype1 == item.Subtype1 && other.Subtype2 == item.Subtype2;
+        });
+        if (same == merged.end())
+            merged.push_back(item);
+        else if (IsAmount(item))
+            same->Value += item.Value;
+        else
+            same->Quantity += item.Quantity;
+    }
+    std::ranges::stable_sort(merged, [](const auto& a, const auto& b) { return ItemInfo::Compare(a, b) < 0; });
+    return merged;
+}
+
+void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info,
+                                     const std::vector<ItemInfo>& items)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    Load(title, info, items);
+}
+
+void PanelPopupItemReward::ShowLoot(const std::string& title, const Loot& loot)
+{
+    ShowPopup(title, {}, {ItemInfo(loot.item)});
+    m_loot = loot;
+}
+
+void PanelPopupItemReward::Load(const std::string& title, const std::string& info, const std::vector<ItemInfo>& items)
+{
+    m_loot.reset();
+    labelTitle->SetText(title);
+    labelInfo->SetText(info);
+    for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})
+        PanelMenuNavigation::OnRefreshNavigationEvent(place);
+    m_waiting = Merged(items);
+    LoadPage();
+}
+
+/// What copies of wrestlers brought, and what came in place of something that he can't have.
+bool PanelPopupItemReward::LoadWhatWaits()
+{
+    std::optional<RewardAnalyser::CachedReward> next = RewardAnalyser::TakeOverdriveReward();
+    if (!next) next = RewardAnalyser::TakeCachedReward(eGameMode::MAX);
+    if (next) Load(next->Title, next->Info, {next->Rewards.begin(), next->Rewards.end()});
+    return next.has_value();
+}
+
+void PanelPopupItemReward::LoadPage()
+{
+    constexpr size_t most = 12;
+    constexpr size_t few = 4;
+    constexpr float fade = 0.25f, large = 1.4f;
+    m_isLoaded = m_isClaiming = false;
+    TweenAlpha::Begin(*objBackground, fade, 1.0f);
+    labelClose->SetActive(false);
+    buttonReroll->SetActive(false);
+    for (const auto& view : m_views) view->Object().DestroyNow();
+    size_t count = std::min(m_waiting.size(), most);
+    m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                       gridItems->Object(), count, "{0:D2}_Reward");
+    for (size_t i = 0; i < m_views.size(); ++i) {
+        m_views[i]->InitItem(false);
+        m_views[i]->EnableItem(m_waiting[i], false);
+        m_views[i]->ToggleInput(false);
+        m_views[i]->Object().SetLocalScale(Vec3(0.0f));
+    }
+    gridItems->Object().SetLocalScale(Vec3(count > few ? 1.0f : large));
+    m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
+    gridItems->Reposition();
+}
+
+// --- They come
+
+void PanelPopupItemReward::OnShown()
+{
+    if (m_isClaiming) return DestroyPanel();
+    if (!m_isLoaded) StartRoutine(DelayedLoadItems());
+}
+
+Routine PanelPopupItemReward::DelayedLoadItems()
+{
+    constexpr float pop = 0.25f, between = 0.075f;
+    for (const auto& view : m_views) {
+        TweenScale::Begin(view->Object(), pop, Vec3(1.0f), {.ease = Ease::BackOut});
+        co_await Seconds(between);
+    }
+    co_await Seconds(pop);
+    ForceLoadItems();
+}
+
+void PanelPopupItemReward::ForceLoadItems()
+{
+    StopAllRoutines();
+    for (const auto& view : m_views) {
+        TweenScale::Begin(view->Object(), 0.0f, Vec3(1.0f));
+        view->ToggleInput(true);
+    }
+    m_isLoaded = true;
+    labelClose->SetActive(true);
+    const int rerolls =
+        m_loot && LootOpening::CanReroll(*m_loot) ? PlayerData::Current()->m_inventory->GetGachaRerollCount() : 0;
+    buttonReroll->SetActive(rerolls > 0);
+    labelReroll->SetText(Texts::Format("k_LOOT_REROLL", rerolls));
+}
+
+void PanelPopupItemReward::OnButton_Reroll()
+{
+    const std::optional<Loot> loot =
+        m_loot && m_isLoaded && !m_isClaiming ? LootOpening::RerollGacha(*m_loot) : std::nullopt;
+    if (!loot) return;
+    ShowLoot(labelTitle->Text(), *loot);
+    StartRoutine(DelayedLoadItems());
+}
+
+// --- They go
+
+void PanelPopupItemReward::OnButton_Close()
+{
+    if (!m_isLoaded)
+        ForceLoadItems();
+    else if (!m_isClaiming)
+        StartRoutine(DelayedClaimItems());
+}
+
+Routine PanelPopupItemReward::DelayedClaimItems()
+{
+    constexpr float between = 0.1f;
+    m_isClaiming = true;
+    labelClose->SetActive(false);
+    buttonReroll->SetActive(false);
+    TweenAlpha::Begin(*objBackground, RewardFlight::seconds, 0.0f);
+    for (const auto& view : m_views)
+        if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
+    co_await Seconds(RewardFlight::seconds);
+    if (!m_waiting.empty())
+        LoadPage();
+    else if (!LoadWhatWaits()) {
+        DestroyPanel();
+        PopUpBase::OnButton_Close();
+        co_return;
+    }
+    StartRoutine(DelayedLoadItems());
+}
+
+/// Whatever the player has seen of it, the bar above catches up.
+void PanelPopupItemReward::DestroyPanel()
+{
+    if (!m_views.empty()) PanelMenuPlayer::OnToggleTallyEvent(true);
+    m_views.clear();
+}

@@ -1,0 +1,66 @@
+#include "screens/frame/PanelPopupLevelUp.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "fight/hud/results/ExperienceBar.h"
+#include "player/PlayerData.h"
+#include "ui/framework/PopupManager.h"
+
+LISTED_COMPONENT(PanelPopupLevelUp);
+
+void PanelPopupLevelUp::Describe(Fields& f)
+{
+    PanelPopupItemReward::Describe(f);
+    MEMBERS(f, experience);
+    SKIPPED(f, stateAnim);
+}
+
+bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
+{
+    XpLevels& levels = PlayerData::Current()->m_XpLevels;
+    if (levels.levelUpFrom == 0) return false;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupLevelUp>("PanelPopupLevelUp", "LevelUp",
+                                                                               std::move(callback));
+    if (popup) {
+        popup->experience->Show(levels.levelUpFrom, levels.levelUpFromXp);
+        popup->ShowPopup(Texts::Get("k_LEVEL_UP"), {}, {levels.levelUpRewards.begin(), levels.levelUpRewards.end()});
+    }
+    levels.levelUpFrom = 0;
+    levels.levelUpRewards.clear();
+    return static_cast<bool>(popup);
+}
+
+void PanelPopupLevelUp::OnShown()
+{
+    if (stateAnim)
+        StartRoutine(DelayedLevelUp());
+    else
+        PanelPopupItemReward::OnShown();
+}
+
+Routine PanelPopupLevelUp::DelayedLevelUp()
+{
+    constexpr float before = 0.5f, after = 0.8f;
+    co_await Seconds(before);
+    experience->Fill();
+    co_await Until([bar = experience] { return !bar || !bar->IsFilling(); });
+    co_await Seconds(after);
+    ShowRewards();
+}
+
+void PanelPopupLevelUp::ShowRewards()
+{
+    stateAnim = false;
+    PanelPopupItemReward::OnShown();
+}
+
+void PanelPopupLevelUp::OnButton_Close()
+{
+    if (!stateAnim) return PanelPopupItemReward::OnButton_Close();
+    StopAllRoutines();
+    experience->Finish();
+    ShowRewards();
+}
+
+bool PanelPopupLevelUp::EscapeKeyHandler() { return !stateAnim && PanelPopupItemReward::EscapeKeyHandler(); }

@@ -1,0 +1,39 @@
+#include "screens/frame/VipStageBar.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
+
+LISTED_COMPONENT(VipStageBar);
+
+void VipStageBar::Describe(Fields& f)
+{
+    MEMBERS(f, objVipStage, labelVipStageNo, labelVipStagePoints, barVipPoints);
+    SKIPPED(f, m_listening);
+}
+
+void VipStageBar::OnActivated()
+{
+    m_listening.Add(VipPassManager::OnVIPStagePointChangeEvent, this, &VipStageBar::UpdateVipPass);
+    m_listening.Add(VipPassManager::OnVipPassStateChangedEvent, this,
+                    [this](eSubscriptionVipPassType) { UpdateVipPass(); });
+    UpdateVipPass();
+}
+
+void VipStageBar::UpdateVipPass()
+{
+    const PlayerData* player = PlayerData::Current();
+    const VipPassManager* pass = player ? player->m_vipPassManager.get() : nullptr;
+    bool isShown = pass && (pass->GetActiveSubscriptionPass() != eSubscriptionVipPassType::NONE ||
+                            pass->GetCurrentVipPoints() > 0 || pass->GetCurrentVipStage() > 0);
+    objVipStage->SetActive(isShown);
+    if (!isShown) return;
+    labelVipStageNo->SetText(Texts::Format("k_STAGE_TEXT", pass->GetCurrentVipStage()));
+    labelVipStagePoints->SetText(pass->IsNextStageAvailable()
+                                     ? Text::Format("{0}/{1}", pass->GetCurrentVipPoints(), pass->GetNextVipPoints())
+                                     : "");
+    barVipPoints->SetValue(pass->GetCurrentVipStageFactor(), false);
+}

@@ -1,0 +1,112 @@
+#include "screens/home/HomeGreetings.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/passes/VipPassManager.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/TutorialProgressionData.h"
+#include "screens/calendars/PanelPopupDailyRewardsClaim.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/frame/PanelPopupLevelUp.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "shop/offers/OfferManager.h"
+#include "ui/framework/PanelNotification.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+
+LISTED_COMPONENT(HomeGreetings);
+
+void HomeGreetings::Describe(Fields& f) { SKIPPED(f, m_listening); }
+
+void HomeGreetings::OnCreated()
+{
+    m_listening.Add(OfferManager::OnOffer, this,
+                    [this](const std::vector<StoreDataItem>& products, const std::string&) { OnOffer(products); });
+}
+
+void HomeGreetings::Begin()
+{
+    StopAllRoutines();
+    if (greets && PlayerData::Current()) StartRoutine(DelayedSubscriptionCheck());
+}
+
+static Until ScreenIsFree()
+{
+    return Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
+}
+
+static void ClaimDaily(bool isBeginner)
+{
+    if (PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty()) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupDailyRewardsClaim>("PanelPopupDailyRewardsClaim");
+    if (popup) popup->ShowPopup(isBeginner);
+}
+
+static bool Offer(eIngameOfferPlacement placement)
+{
+    return OfferManager::Instance().AttemptOffer({.placement = placement, .level = PlayerData::Level()}, "");
+}
+
+Routine HomeGreetings::DelayedSubscriptionCheck()
+{
+    using enum eIngameOfferPlacement;
+    constexpr float pause = 0.2f;
+    PanelNotification::ShowPendingNotifications();
+    TellOfConversions();
+    co_await Seconds(pause);
+    co_await ScreenIsFree();
+    if (PanelPopupLevelUp::ShowLevelUp({})) {
+        co_await ScreenIsFree();
+        Offer(LEVEL_UP);
+        co_await ScreenIsFree();
+    }
+    if (TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) {
+        for (bool isBeginner : {false, true}) {
+            ClaimDaily(isBeginner);
+            co_await ScreenIsFree();
+        }
+    }
+    GiveVipReward();
+    co_await ScreenIsFree();
+    bool hasOffered = Offer(LAYERED_HOME_SCREEN) || Offer(HOME_SCREEN);
+    for (eIngameOfferPlacement placement : {PURCHASED, EXPIRED}) {
+        co_await ScreenIsFree();
+        hasOffered |= Offer(placement);
+    }
+    if (!hasOffered) OnQuiet();
+}
+
+/// What he had of events that have ended, and of old loot cases.
+void HomeGreetings::TellOfConversions()
+{
+    for (const GameManager::Message& message : std::exchange(GameManager::m_instance->m_messages, {}))
+        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
+            popup->ShowPopup(message.title, message.text, false);
+}
+
+void HomeGreetings::GiveVipReward()
+{
+    VipPassManager& pass = *PlayerData::Current()->m_vipPassManager;
+    std::optional<RewardItem> reward = pass.GetTodaysReward();
+    if (!reward) return;
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    RewardAnalyser::ProcessRewardItem(*reward, 1.0f, "VIP_Calender_Reward");
+    pass.SetRewardCollected();
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
+    if (popup) popup->ShowPopup(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"), {}, {ItemInfo(*reward)});
+}
+
+void HomeGreetings::OnOffer(const std::vector<StoreDataItem>& products)
+{
+    if (!IsActive()) return; // he is elsewhere; the home's tile has it too
+    for (const StoreDataItem& product : products) {
+        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo");
+        if (popup) popup->ShowPopup(product);
+    }
+}

@@ -1,0 +1,44 @@
+#include "screens/home/PanelMenuEula.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+LISTED_COMPONENT(PanelMenuEula);
+
+void PanelMenuEula::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, m_ContinueBtn, &PanelMenuEula::OnButton_Read, &PanelMenuEula::OnButton_Accept);
+}
+
+void PanelMenuEula::OnButton_Read()
+{
+    if (GetInTransition()) return;
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOkScroll");
+    if (popup) popup->ShowPopup(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"), true);
+}
+
+void PanelMenuEula::OnButton_Accept()
+{
+    if (GetInTransition()) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
+    m_ContinueBtn->SetActive(false);
+    StartRoutine(DelayedDestroy());
+}
+
+Routine PanelMenuEula::DelayedDestroy()
+{
+    constexpr float seconds = 0.5f;
+    co_await Seconds(seconds);
+    UIManager::SetIntroComplete(true); // that was the touch
+    PlayerPrefsManager::SetInt("EulaAccepted", 1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ShowLoading();
+    co_await Seconds(seconds);
+    Object().Destroy();
+}

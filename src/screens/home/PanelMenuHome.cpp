@@ -1,0 +1,112 @@
+#include "screens/home/PanelMenuHome.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+#include "screens/home/HomeGreetings.h"
+#include "screens/home/PanelMenuHomeNewsFeed.h"
+#include "screens/home/PanelMenuHomeWidget.h"
+#include "screens/home/PanelPopupMatch.h"
+#include "screens/home/UIFeed.h"
+#include "ui/framework/HomeClickTracker.h"
+#include "ui/framework/PanelConnecting.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuHomeCharacterObject.h"
+
+LISTED_COMPONENT(PanelMenuHome);
+
+void PanelMenuHome::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, widgetCharacter, panelRight, gridWidgets, featureNews, objFlash);
+    SKIPPED(f, m_left, m_right);
+    MEMBERS(f, &PanelMenuHome::OnButton_Fight, &PanelMenuHome::OnButton_Character);
+}
+
+void PanelMenuHome::InitializePanel()
+{
+    m_left = widgetCharacter->Object().LocalPosition();
+    m_right = panelRight->LocalPosition();
+    objFlash->SetActive(false);
+    auto loadNews = [this] {
+        if (auto news = Resources::Load<HomeFeed>(HomeFeed::assetPath)) featureNews->LoadFeed(news->feeds);
+    };
+    loadNews();
+    untilDestroyed.Add(Texts::Changed(), this, loadNews);
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::HOME), this,
+                       [] { UIManager::OnMenuQuitPopupEvent(); });
+}
+
+void PanelMenuHome::PrepareEnablePanel(bool instant)
+{
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    UIManager::OnMenuSubstateChangeEvent(0);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
+    ShowCharacter();
+    RefreshWidgets();
+    MenuManager::OnUnitOpponentPreviewEvent({}, MenuManager::CameraState::NONE);
+    MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
+    objFlash->SetActive(UIManager::GetStateMenuPrev() == UIManager::MenuState::INTRO);
+    Slide(true, instant);
+}
+
+void PanelMenuHome::CompleteEnablePanel()
+{
+    PanelConnecting::OnHideConnectEvent();
+    Get<HomeGreetings>()->Begin();
+}
+
+/// Most of what changes them happens in popups.
+void PanelMenuHome::RegisterListeners()
+{
+    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
+                   [this](const std::string&, const std::string&) { RefreshWidgets(); });
+}
+
+void PanelMenuHome::RefreshWidgets()
+{
+    for (PanelMenuHomeWidget* widget : gridWidgets->Object().GetAllInChildren<PanelMenuHomeWidget>(true))
+        widget->Refresh();
+}
+
+void PanelMenuHome::PrepareDisablePanel(bool instant) { Slide(false, instant); }
+
+/// From beyond the edges of the screen, and back there.
+void PanelMenuHome::Slide(bool isIn, bool instant)
+{
+    constexpr float away = 900.0f;
+    float seconds = instant ? 0.0f : isIn ? delayOn : delayOff;
+    Vec3 off(isIn ? 0.0f : away, 0.0f, 0.0f);
+    TweenPosition::Begin(widgetCharacter->Object(), seconds, m_left - off, {.ease = isIn ? Ease::Out : Ease::In});
+    TweenPosition::Begin(*panelRight, seconds, m_right + off, {.ease = isIn ? Ease::Out : Ease::In});
+}
+
+void PanelMenuHome::ShowCharacter()
+{
+    const GameManager* game = GameManager::m_instance;
+    if (!game || !game->m_playerData) return;
+    const SquadInfo& best = game->m_playerData->m_bestCharacter;
+    const CharacterDetails* details = game->m_playerData->GetOwnedCharacterDetails(best.ID, best.Rarity);
+    widgetCharacter->Object().SetActive(details != nullptr);
+    if (!details) return;
+    widgetCharacter->EnableCharacter(*details);
+    MenuManager::OnUnitPlayerPreviewEvent(best, MenuManager::CameraState::HOME);
+}
+
+void PanelMenuHome::OnButton_Fight()
+{
+    if (!GetInTransition()) PanelPopupMatch::Open();
+}
+
+void PanelMenuHome::OnButton_Character()
+{
+    if (GetInTransition()) return;
+    HomeClickTracker::Click(&ClickData::MyTeam);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+}

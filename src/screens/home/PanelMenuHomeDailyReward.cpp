@@ -1,0 +1,38 @@
+#include "screens/home/PanelMenuHomeDailyReward.h"
+
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "game/GameManager.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "screens/calendars/PanelPopupDailyRewards.h"
+#include "ui/framework/HomeClickTracker.h"
+#include "ui/framework/PopupManager.h"
+
+LISTED_COMPONENT(PanelMenuHomeDailyReward);
+
+/// The next one of each calendar that has one left.
+std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
+{
+    std::vector<Entry> entries;
+    int64_t now = GameManager::TimeInSeconds();
+    for (auto calendar : QV_DailyReward::all) {
+        QV_DailyRewardManager& manager = QV_DailyReward::Current().Get(calendar);
+        const auto& rewards = manager.RewardsList(now);
+        int next = manager.ClaimedCount();
+        if (next >= manager.ReachableCount(now)) continue;
+        bool isReady = QV_DailyReward::Current().CurrentReward(calendar).has_value();
+        entries.push_back({.title = Texts::Get("k_HOME_WIDGET_DAILY"),
+                           .item = ItemInfo(rewards[static_cast<size_t>(next)].item.Reward()),
+                           .info = Texts::Get("k_HOME_WIDGET_READY"),
+                           .end = isReady ? 0 : now + manager.SecondsToWait(now),
+                           .isReady = isReady});
+    }
+    return entries;
+}
+
+void PanelMenuHomeDailyReward::OnButton_Select()
+{
+    HomeClickTracker::Click(&ClickData::Calendar);
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupDailyRewards>("PanelPopupDailyRewards");
+    if (popup) popup->ShowPopup();
+}

@@ -1,0 +1,60 @@
+#include "screens/home/PanelMenuHomeNewsFeed.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "screens/home/PanelMenuHomeNewsObject.h"
+#include "screens/home/UIFeed.h"
+
+LISTED_COMPONENT(PanelMenuHomeNewsFeed);
+
+void PanelMenuHomeNewsFeed::Describe(Fields& f)
+{
+    MEMBERS(f, gridNews, gridMarkers);
+    SKIPPED(f, newsIndex, m_untilNext, newsObjects);
+}
+
+void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
+{
+    for (const auto& news : newsObjects) news->Object().Destroy();
+    newsObjects = Templates::MakeMany<PanelMenuHomeNewsObject>("03_UI_Assets/Prefabs/Menu/PanelMenuHomeNewsObject",
+                                                               *gridNews, feeds.size(), "News_{0:D2}");
+    for (size_t i = 0; i < newsObjects.size(); ++i) newsObjects[i]->EnableNews(feeds[i]);
+    SceneObject& markers = gridMarkers->Object();
+    for (int i = 0; i < markers.ChildCount(); ++i)
+        markers.Child(i).SetActive(newsObjects.size() > 1 && i < static_cast<int>(newsObjects.size()));
+    gridMarkers->Reposition();
+    newsIndex = -1;
+    SetNews(newsObjects.empty() ? -1 : 0, true);
+}
+
+void PanelMenuHomeNewsFeed::SetNews(int index, bool instant)
+{
+    constexpr float seconds = 0.25f, secondsEach = 6.0f, pale = 0.4f;
+    SceneObject& markers = gridMarkers->Object();
+    auto show = [&](int which, bool isShown) {
+        if (which < 0) return;
+        newsObjects[static_cast<size_t>(which)]->ToggleNews(isShown, instant);
+        if (which < markers.ChildCount())
+            TweenAlpha::Begin(markers.Child(which), instant ? 0.0f : seconds, isShown ? 1.0f : pale);
+    };
+    if (instant)
+        for (int i = 0; i < static_cast<int>(newsObjects.size()); ++i) show(i, false);
+    show(newsIndex, false);
+    show(index, true);
+    newsIndex = index;
+    m_untilNext = secondsEach;
+}
+
+void PanelMenuHomeNewsFeed::NextNews(int direction)
+{
+    int count = static_cast<int>(newsObjects.size());
+    if (count > 1) SetNews((newsIndex + direction + count) % count, false);
+}
+
+void PanelMenuHomeNewsFeed::OnFrame()
+{
+    m_untilNext -= Time::Delta();
+    if (m_untilNext <= 0.0f) NextNews(1);
+}

@@ -1,0 +1,43 @@
+#include "screens/home/PanelMenuHomeTimedGacha.h"
+
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/frame/LootClaim.h"
+#include "services/remotedata/GameBalancingPlugin.h"
+#include "ui/framework/HomeClickTracker.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelPopupItemInfo.h"
+
+LISTED_COMPONENT(PanelMenuHomeTimedGacha);
+
+static constexpr GachaType cases[] = {GachaType::DAILY, GachaType::HOURLY};
+
+std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeTimedGacha::Entries()
+{
+    std::vector<Entry> entries;
+    const PlayerData* player = PlayerData::Current();
+    if (!player || GameBalancingPlugin::GetVariableValue("ENABLE_TIME_GACHA_WIDGET", 0) != 1) return entries;
+    player->m_inventory->NoticeTime();
+    for (GachaType type : cases) {
+        const LootCases::TimedGacha* timed = player->m_inventory->m_ItemsInventory.m_LootCases.GetTimedGacha(type);
+        if (!timed) return {};
+        bool isReady = timed->quantity > 0;
+        entries.push_back({.title = Texts::Get("k_HOME_WIDGET_LOOT"),
+                           .item = ItemInfo(eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0),
+                           .info = Texts::Get("k_HOME_WIDGET_OPEN"),
+                           .end = isReady ? 0 : timed->readyAt,
+                           .isReady = isReady});
+    }
+    return entries;
+}
+
+void PanelMenuHomeTimedGacha::OnButton_Select()
+{
+    GachaType type = cases[Current()];
+    HomeClickTracker::Click(&ClickData::DailyLoot);
+    if (LootClaim::Show(type)) return Refresh();
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
+    if (popup) popup->ShowPopup(ItemInfo(eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0));
+}

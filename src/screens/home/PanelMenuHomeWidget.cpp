@@ -1,0 +1,60 @@
+#include "screens/home/PanelMenuHomeWidget.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/Widgets.h"
+#include "ui/shared/CountdownLabel.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+static constexpr float secondsEach = 5.0f;
+
+void PanelMenuHomeWidget::Describe(Fields& f)
+{
+    MEMBERS(f, widgetContent, labelTitle, objItem, labelInfo, countdown, objBadge,
+            &PanelMenuHomeWidget::OnButton_Select);
+    SKIPPED(f, m_entries, m_current, m_untilTurn);
+}
+
+void PanelMenuHomeWidget::Refresh()
+{
+    m_entries = Entries();
+    if (m_entries.empty() == Object().IsSetActive()) {
+        Object().SetActive(!m_entries.empty());
+        if (auto* row = Object().GetInParents<Grid>()) row->Reposition();
+    }
+    if (m_entries.empty()) return;
+    if (m_current >= m_entries.size()) m_current = 0;
+    Show(m_entries[m_current]);
+}
+
+void PanelMenuHomeWidget::Show(const Entry& entry)
+{
+    labelTitle->SetText(entry.title);
+    objItem->InitItem(false);
+    objItem->EnableItem(entry.item, false);
+    objItem->ToggleInput(false);
+    objBadge->SetActive(entry.isReady);
+    labelInfo->SetText(entry.info);
+    labelInfo->Object().SetActive(entry.end == 0);
+    countdown->Object().SetActive(entry.end != 0);
+    if (entry.end != 0) countdown->Show(entry.end, [this] { Refresh(); });
+}
+
+void PanelMenuHomeWidget::OnFrame()
+{
+    if (m_entries.size() < 2 || (m_untilTurn -= Time::Delta()) > 0.0f) return;
+    m_untilTurn = secondsEach;
+    Turn();
+}
+
+void PanelMenuHomeWidget::Turn()
+{
+    constexpr float half = 0.15f;
+    const Vec3 folded(0.0f, 1.0f, 1.0f);
+    TweenScale::Begin(*widgetContent, half, folded, {.ease = Ease::In, .then = [this] {
+                                                         m_current = (m_current + 1) % m_entries.size();
+                                                         Show(m_entries[m_current]);
+                                                         TweenScale::Begin(*widgetContent, half, Vec3(1.0f),
+                                                                           {.ease = Ease::Out});
+                                                     }});
+}

@@ -1,0 +1,91 @@
+#include "screens/home/PanelPopupMatch.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "roster/CharacterDetails.h"
+#include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(PanelPopupMatch);
+
+void PanelPopupMatch::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, toggleSize, toggleDifficulty, toggleRules, gridPlayers, gridOpponents, labelNote);
+    SKIPPED(f, m_choice, m_players, m_opponents);
+    MEMBERS(f, &PanelPopupMatch::OnButtonSize, &PanelPopupMatch::OnButtonDifficulty, &PanelPopupMatch::OnButtonRules);
+}
+
+void PanelPopupMatch::Open()
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupMatch>("PanelPopupMatch")) popup->ShowPopup();
+}
+
+void PanelPopupMatch::ShowPopup()
+{
+    m_choice.emplace();
+    MakeCards(m_players, *gridPlayers, &MatchChoice::ReplacePlayer);
+    MakeCards(m_opponents, *gridOpponents, &MatchChoice::ReplaceOpponent);
+    Refresh();
+}
+
+void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*replace)(size_t))
+{
+    cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", grid.Object(),
+                                                      MatchChoice::largestTeam, "Squad_{0}");
+    for (size_t seat = 0; seat < cards.size(); ++seat)
+        cards[seat]->OnSelect = [this, seat, replace] {
+            AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+            (*m_choice.*replace)(seat);
+            Refresh();
+        };
+}
+
+void PanelPopupMatch::Refresh()
+{
+    toggleSize->SetActiveIndex(m_choice->Size() - 1);
+    toggleDifficulty->SetActiveIndex(static_cast<int>(m_choice->Difficulty()));
+    toggleRules->SetActiveIndex(m_choice->Rules() == eMatchType::NoDQ);
+    labelNote->SetText(Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE"));
+    const auto show = [](const Cards& cards, Grid& grid, const QuestMatch::Squad& squad) {
+        for (size_t seat = 0; seat < cards.size(); ++seat)
+            if (seat < squad.size())
+                cards[seat]->EnableSquad(eSquadState::ALL, *squad[seat]);
+            else
+                cards[seat]->DisableSquad();
+        grid.Reposition();
+    };
+    const QuestMatch::Squad players = m_choice->Players();
+    show(m_players, *gridPlayers, players);
+    show(m_opponents, *gridOpponents, m_choice->Opponents(players));
+}
+
+void PanelPopupMatch::OnButtonSize(int size)
+{
+    m_choice->SetSize(size);
+    Refresh();
+}
+
+void PanelPopupMatch::OnButtonDifficulty(int difficulty)
+{
+    m_choice->SetDifficulty(static_cast<eDifficulty>(difficulty));
+    Refresh();
+}
+
+void PanelPopupMatch::OnButtonRules(int rules)
+{
+    m_choice->SetRules(static_cast<eMatchType>(rules));
+    Refresh();
+}
+
+void PanelPopupMatch::OnButton_Center()
+{
+    const MatchChoice choice = *m_choice; // it goes with the popup
+    ClosePopup(true);
+    choice.Begin();
+}

@@ -1,0 +1,7 @@
+#include "screens/home/UIFeed.h"
+
+#include "engine/base/Fields.h"
+#include "engine/render/Texture.h"
+
+void UIFeed::Describe(Fields& f) { MEMBERS(f, tag, text, subtext, banner, screen); }
+void HomeFeed::Describe(Fields& f) { MEMBERS(f, feeds); }

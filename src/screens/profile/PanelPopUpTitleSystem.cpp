@@ -1,0 +1,84 @@
+#include "screens/profile/PanelPopUpTitleSystem.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/profile/PanelPopUpTitleSystemObject.h"
+#include "ui/framework/PanelTooltip.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopUpTitleSystem);
+
+void PanelPopUpTitleSystem::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, spriteCurrentTitle, labeleCurrentTitle, scrollView, table, applyButton);
+    MEMBERS(f, &PanelPopUpTitleSystem::OnButton_Apply, &PanelPopUpTitleSystem::OnButton_LeaveBlank);
+    SKIPPED(f, titleList, selectedTitle);
+}
+
+/// The rarest first. Some show only once they are earned.
+static std::vector<const Title*> TitlesToEarn(const std::vector<const Title*>& owned)
+{
+    std::vector<const Title*> others;
+    for (const Title& title : ItemTables::Current().m_TitleCollection)
+        if (title.m_IsVisible && std::ranges::count(owned, &title) == 0) others.push_back(&title);
+    std::ranges::stable_sort(others, std::greater(), &Title::m_TitleRarity);
+    return others;
+}
+
+void PanelPopUpTitleSystem::ShowPopup()
+{
+    const PlayerData* player = PlayerData::Current();
+    if (!player) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    std::vector<const Title*> titles = player->m_inventory->m_ItemsInventory.GetOwnedTitleList();
+    size_t ownedCount = titles.size();
+    std::ranges::copy(TitlesToEarn(titles), std::back_inserter(titles));
+    titleList = Templates::MakeMany<PanelPopUpTitleSystemObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopUpTitleSystemObject", table->Object(), titles.size(), "Title_{0:D2}");
+    for (size_t i = 0; i < titleList.size(); ++i)
+        titleList[i]->InitTitle(static_cast<int>(i), *titles[i], i < ownedCount);
+    RefreshOwnedItems();
+    table->Reposition();
+    scrollView->ResetPosition();
+}
+
+void PanelPopUpTitleSystem::RefreshOwnedItems()
+{
+    eTitle worn = PlayerData::Current()->GetActiveTitle();
+    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, worn);
+    spriteCurrentTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
+    spriteCurrentTitle->SetAlpha(title ? 1.0f : 0.35f);
+    labeleCurrentTitle->SetText(title ? title->GetName() : Texts::Get("k_NO_TITLE_ACTIVE"));
+    labeleCurrentTitle->SetColor(title ? title->GetColor() : Color());
+    for (const auto& row : titleList) row->ShowActive(worn);
+    OnAttemptSelectTitle(-1);
+}
+
+void PanelPopUpTitleSystem::OnAttemptSelectTitle(int index)
+{
+    selectedTitle = index;
+    for (const auto& row : titleList) row->UpdateSelection(index);
+}
+
+void PanelPopUpTitleSystem::OnButton_Apply()
+{
+    if (selectedTitle < 0)
+        return PanelTooltip::AttemptShowTooltip(*applyButton, Texts::Get("k_PROFILE_SELECT_TITLE"), {.offset = 75.0f});
+    PlayerData::Current()->SetActiveTitle(titleList[static_cast<size_t>(selectedTitle)]->GetTitle());
+    RefreshOwnedItems();
+}
+
+void PanelPopUpTitleSystem::OnButton_LeaveBlank()
+{
+    PlayerData::Current()->SetActiveTitle(eTitle::NONE);
+    RefreshOwnedItems();
+}

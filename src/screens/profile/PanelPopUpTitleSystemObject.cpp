@@ -1,0 +1,55 @@
+#include "screens/profile/PanelPopUpTitleSystemObject.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "items/ItemInfo.h"
+#include "items/tables/Collectables.h"
+#include "screens/profile/PanelPopUpTitleSystem.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelPopupItemInfo.h"
+
+LISTED_COMPONENT(PanelPopUpTitleSystemObject);
+
+void PanelPopUpTitleSystemObject::Describe(Fields& f)
+{
+    MEMBERS(f, objSelection, spriteBkg, labelTitle, spriteTitleIcon, activeColor);
+    MEMBERS(f, &PanelPopUpTitleSystemObject::OnButton_Selected, &PanelPopUpTitleSystemObject::OnButton_Info);
+    SKIPPED(f, _id, _eTitle, _isOwned);
+}
+
+void PanelPopUpTitleSystemObject::InitTitle(int id, const Title& title, bool isOwned)
+{
+    constexpr float dimmed = 0.4f;
+    constexpr Color pale(0.6f, 0.66f, 0.78f); // still to be read: he may want to earn it
+    _id = id;
+    _eTitle = title.m_eTitle;
+    _isOwned = isOwned;
+    labelTitle->SetText(title.GetName());
+    labelTitle->SetColor(isOwned ? title.GetColor() : pale);
+    spriteTitleIcon->SetSpriteName(title.GetTitleIcon());
+    spriteTitleIcon->SetAlpha(isOwned ? 1.0f : dimmed);
+}
+
+void PanelPopUpTitleSystemObject::ShowActive(eTitle worn)
+{
+    constexpr float dimmed = 0.31f;
+    spriteBkg->SetColor(_isOwned && _eTitle == worn ? activeColor : Color());
+    spriteBkg->SetAlpha(_isOwned ? 1.0f : dimmed);
+}
+
+void PanelPopUpTitleSystemObject::UpdateSelection(int selectionId) { objSelection->SetActive(selectionId == _id); }
+
+void PanelPopUpTitleSystemObject::OnButton_Selected()
+{
+    if (!_isOwned) return OnButton_Info();
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Button");
+    if (auto* popup = Object().GetInParents<PanelPopUpTitleSystem>()) popup->OnAttemptSelectTitle(_id);
+}
+
+void PanelPopUpTitleSystemObject::OnButton_Info()
+{
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo"))
+        popup->ShowPopup({eItemCategory::TITLE, static_cast<int>(_eTitle), 0, 0, 0});
+}

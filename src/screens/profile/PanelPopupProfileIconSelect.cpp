@@ -1,0 +1,77 @@
+#include "screens/profile/PanelPopupProfileIconSelect.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/layout/Template.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "screens/profile/PanelPopupProfileIconSelectObject.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/ProfilePicture.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupProfileIconSelect);
+
+void PanelPopupProfileIconSelect::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, gridIcons, selectButton);
+    MEMBERS(f, &PanelPopupProfileIconSelect::OnButton_Select);
+    SKIPPED(f, _callback, iconIndex, iconList, iconObjects);
+}
+
+static bool IsOwned(const PlayerData& player, const ProfileIcon& icon)
+{
+    return player.m_inventory->m_ItemsInventory.Count(
+               {eItemCategory::PROFILE_ICONS, static_cast<int>(icon.m_eProfileIcon)}) > 0;
+}
+
+void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    _callback = std::move(callback);
+    const PlayerData* player = PlayerData::Current();
+    if (!player) return;
+    std::vector<ProfileIcon> icons = ItemTables::Current().m_ProfileIconCollection.All();
+    std::ranges::stable_partition(icons, [&](const ProfileIcon& icon) { return IsOwned(*player, icon); });
+
+    iconList = {""};
+    for (const ProfileIcon& icon : icons) iconList.push_back(icon.m_IconPath);
+    iconObjects = Templates::MakeMany<PanelPopupProfileIconSelectObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupProfileIconSelectObject", gridIcons->Object(), iconList.size(),
+        "Icon_{0:D2}");
+    const SquadInfo& best = player->m_bestCharacter;
+    for (size_t i = 0; i < iconObjects.size(); ++i) {
+        auto texture =
+            i == 0 ? PanelMenuSquadObject::GetCharacterTexture(player->GetOwnedCharacterDetails(best.ID, best.Rarity))
+                   : ProfilePicture::Called(iconList[i]);
+        iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 && !IsOwned(*player, icons[i - 1]));
+    }
+    gridIcons->Reposition();
+}
+
+void PanelPopupProfileIconSelect::OnIconSelect(int index)
+{
+    iconIndex = index;
+    for (size_t i = 0; i < iconObjects.size(); ++i) iconObjects[i]->SelectIcon(static_cast<int>(i) == index, false);
+}
+
+void PanelPopupProfileIconSelect::OnButton_Select()
+{
+    if (iconIndex < 0)
+        return PanelTooltip::AttemptShowTooltip(*selectButton, Texts::Get("k_PROFILE_SELECT_ICON"), {.offset = 75.0f});
+    if (_callback) _callback(iconIndex, iconList[static_cast<size_t>(iconIndex)]);
+    ClosePopup(true);
+}
+
+void PanelPopupProfileIconSelect::OnButton_Close()
+{
+    if (_callback) _callback(-1, "");
+    PopUpBase::OnButton_Close();
+}

@@ -1,0 +1,220 @@
+#include "screens/settings/PanelMenuSettings.h"
+
+#include "backend/DeleteAccount.h"
+#include "core/audio/AudioManager.h"
+#include "core/audio/AudioMutes.h"
+#include "core/graphics/QualityCheck.h"
+#include "core/input/iOSHapticFeedback.h"
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Clipboard.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "player/save/GameSettingsData.h"
+#include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
+#include "screens/settings/PanelMenuSettingsToggleObject.h"
+#include "services/platform/DeviceInfoManager.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelNotificationText.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+using AudioMutes::Kind;
+
+LISTED_COMPONENT(PanelMenuSettings);
+
+namespace {
+
+constexpr eSettingsState tabs[] = {eSettingsState::SETTINGS, eSettingsState::CONTROLLER, eSettingsState::ABOUT};
+constexpr int levels[] = {QualityCheck::low, QualityCheck::medium, QualityCheck::high};
+constexpr float coarsest = 0.5f, resolutionStep = 0.1f;
+
+GameManager* Game() { return GameManager::m_instance; }
+
+void Save()
+{
+    if (Game()) Game()->SaveGameSettings();
+}
+
+}
+
+const EnumTable& NamesOf(eSettingsState)
+{
+    static const EnumTable names{{"NONE", -1}, {"SETTINGS", 0}, {"CONTROLLER", 1}, {"ABOUT", 2}};
+    return names;
+}
+
+void PanelMenuSettings::Describe(Fields& f)
+{
+    using Self = PanelMenuSettings;
+    PanelBase::Describe(f);
+    MEMBERS(f, panelGame, panelController, panelAbout, toggleMusic, toggleSFX, toggleCommentary, toggleReplay,
+            toggleBatterySaver, toggleHaptic, toggleGraphics, toggleResolution, dropLanguage, devStats,
+            objDeleteAccout);
+    SKIPPED(f, _state);
+    MEMBERS(f, &Self::OnButton_ToggleMusic, &Self::OnButton_ToggleSFX, &Self::OnButton_ToggleCommentary,
+            &Self::OnButton_ToggleReplay, &Self::OnButton_BatterySaver, &Self::OnButton_ToggleHaptic,
+            &Self::OnButtonGraphics, &Self::OnButtonResolution, &Self::OnLanguage, &Self::OnButton_ResetSettings,
+            &Self::OnButtonCopyToClipboard, &Self::OnButton_Terms, &Self::OnDeleteAccountPressed);
+}
+
+void PanelMenuSettings::InitializePanel()
+{
+    std::vector<std::string> names;
+    for (const std::string& language : Texts::Languages()) names.push_back(Texts::Get("k_LANGUAGE_" + language));
+    dropLanguage->SetItems(names);
+    ChangeState(eSettingsState::SETTINGS);
+}
+
+void PanelMenuSettings::PrepareEnablePanel(bool)
+{
+    RefreshTabs();
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
+    ShowAll(true);
+}
+
+// --- The pages
+
+void PanelMenuSettings::RefreshTabs()
+{
+    auto onTab = [this](int index) {
+        ChangeState(tabs[index]);
+        return true;
+    };
+    int current = static_cast<int>(std::ranges::find(tabs, _state) - tabs);
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(
+        current, {Texts::Get("k_SET_NAV_SET"), Texts::Get("k_SET_NAV_CONTROLLER"), Texts::Get("k_SET_NAV_ABOUT")},
+        onTab);
+}
+
+void PanelMenuSettings::ChangeState(eSettingsState newState)
+{
+    _state = newState;
+    panelGame->SetActive(newState == eSettingsState::SETTINGS);
+    panelController->SetActive(newState == eSettingsState::CONTROLLER);
+    panelAbout->SetActive(newState == eSettingsState::ABOUT);
+}
+
+static std::string DeviceText()
+{
+    std::string id = DeviceInfoManager::GetDeviceUniqueIdentifier();
+    return Texts::Format("k_USERINFO", DeviceInfoManager::GetBuildVersion(), DeviceInfoManager::GetDeviceModel(),
+                         id.empty() ? "-" : id);
+}
+
+void PanelMenuSettings::ShowAll(bool instant)
+{
+    toggleMusic->Toggle(!AudioMutes::IsMuted(Kind::Music), instant);
+    toggleSFX->Toggle(!AudioMutes::IsMuted(Kind::Effects), instant);
+    toggleCommentary->Toggle(!AudioMutes::IsMuted(Kind::Commentary), instant);
+    toggleReplay->Toggle(!Game() || Game()->m_enableReplay, instant);
+    bool savesBattery = Game() && Game()->m_gameSettingsData && Game()->m_gameSettingsData->batterySaverOn;
+    toggleBatterySaver->Toggle(savesBattery, instant);
+    toggleHaptic->Toggle(!Game() || Game()->m_enableHaptic, instant);
+    toggleGraphics->SetActiveIndex(static_cast<int>(std::ranges::find(levels, QualityCheck::Level()) - levels));
+    toggleResolution->SetActiveIndex(
+        static_cast<int>(std::nearbyint((Screen::SceneScale() - coarsest) / resolutionStep)));
+    std::vector<std::string> languages = Texts::Languages();
+    dropLanguage->Choose(static_cast<int>(std::ranges::find(languages, Texts::Language()) - languages.begin()), false);
+    devStats->SetText(DeviceText());
+    objDeleteAccout->SetActive(DeleteAccount::IsEnabled());
+}
+
+// --- The switches
+
+void PanelMenuSettings::Flip(Kind kind)
+{
+    AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind));
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    ShowAll(false);
+    Save();
+}
+
+void PanelMenuSettings::OnButton_ToggleMusic() { Flip(Kind::Music); }
+void PanelMenuSettings::OnButton_ToggleSFX() { Flip(Kind::Effects); }
+void PanelMenuSettings::OnButton_ToggleCommentary() { Flip(Kind::Commentary); }
+
+void PanelMenuSettings::OnButton_ToggleReplay()
+{
+    if (!Game()) return;
+    Game()->m_enableReplay = !Game()->m_enableReplay;
+    ShowAll(false);
+    Save();
+}
+
+void PanelMenuSettings::OnButton_BatterySaver()
+{
+    if (!Game() || !Game()->m_gameSettingsData) return;
+    bool& isOn = Game()->m_gameSettingsData->batterySaverOn;
+    isOn = !isOn;
+    ShowAll(false);
+    Save();
+}
+
+/// It shakes at once, so that he knows what he has chosen.
+void PanelMenuSettings::OnButton_ToggleHaptic()
+{
+    if (!Game()) return;
+    Game()->m_enableHaptic = !Game()->m_enableHaptic;
+    iOSHapticFeedback::Trigger(HapticType::ImpactHeavy);
+    ShowAll(false);
+    Save();
+}
+
+void PanelMenuSettings::OnButtonGraphics(int idx)
+{
+    QualityCheck::Apply(levels[idx], Screen::SceneScale());
+    if (Game() && Game()->m_gameSettingsData) Game()->m_gameSettingsData->graphicsLevel = levels[idx];
+    ShowAll(false);
+    Save();
+}
+
+void PanelMenuSettings::OnButtonResolution(int idx)
+{
+    float factor = coarsest + resolutionStep * static_cast<float>(idx);
+    QualityCheck::Apply(QualityCheck::Level(), factor);
+    if (Game() && Game()->m_gameSettingsData) Game()->m_gameSettingsData->resolutionFactor = factor;
+    ShowAll(false);
+    Save();
+}
+
+void PanelMenuSettings::OnLanguage(int index)
+{
+    std::vector<std::string> languages = Texts::Languages();
+    Texts::SetLanguage(languages.at(static_cast<size_t>(index)));
+    RefreshTabs();
+    ShowAll(false);
+}
+
+void PanelMenuSettings::OnButton_ResetSettings()
+{
+    if (Game() && Game()->m_gameSettingsData) Game()->m_gameSettingsData->ResetData();
+    ShowAll(false);
+}
+
+// --- About the game
+
+void PanelMenuSettings::OnButtonCopyToClipboard()
+{
+    Clipboard::SetText(DeviceText());
+    PanelNotificationText::AttemptShowText(Texts::Get("k_COPIED_CLIPBOARD_NOTIFY"));
+}
+
+void PanelMenuSettings::OnButton_Terms()
+{
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOkScroll");
+    if (popup) popup->ShowPopup(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"), true);
+}
+
+void PanelMenuSettings::OnDeleteAccountPressed()
+{
+    if (!DeleteAccount::Send()) PanelNotificationText::AttemptShowText(Texts::Get("k_DELETE_ACCOUNT_FAILED"));
+}

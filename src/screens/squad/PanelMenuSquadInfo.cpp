@@ -1,0 +1,238 @@
+#include "screens/squad/PanelMenuSquadInfo.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "items/tables/Materials.h"
+#include "player/COwnedCharacter.h"
+#include "player/CharacterTraining.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "screens/squad/PanelMenuSquadListObject.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/squad/SquadStrengths.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "shop/StoreDataManager.h"
+#include "shop/offers/UnownedCharacterOffers.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuHomeCharacterObject.h"
+#include "ui/shared/PriceTag.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(PanelMenuSquadInfo);
+
+void PanelMenuSquadInfo::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, widgetCharacter, buttonOutfit, buttonTrain, labelTrain, priceTrain, buttonOffer, labelCount, scrollSquad,
+            gridSquad, strengths, &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer,
+            &PanelMenuSquadInfo::OnButton_Train, &PanelMenuSquadInfo::OnButton_Abilities);
+    SKIPPED(f, m_entries, m_cards, m_selected);
+}
+
+void PanelMenuSquadInfo::InitializePanel()
+{
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::SQUAD), this,
+                       [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
+}
+
+void PanelMenuSquadInfo::PrepareEnablePanel(bool)
+{
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
+    MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::SQUAD);
+    const GameManager* game = GameManager::m_instance;
+    if (game && game->m_playerData) Fill(*game->m_playerData);
+}
+
+void PanelMenuSquadInfo::CompleteEnablePanel()
+{
+    constexpr float behindCards = 0.53f; // as the layout has it
+    MenuManager::OnStageCoveredEvent(behindCards);
+}
+
+/// What he buys does its work at once.
+void PanelMenuSquadInfo::RegisterListeners()
+{
+    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
+                   [this](const std::string&, const std::string&) { ShowTraining(); });
+}
+
+/// He has looked at the new ones.
+void PanelMenuSquadInfo::PrepareDisablePanel(bool)
+{
+    MenuManager::OnStageCoveredEvent(0.0f);
+    const GameManager* game = GameManager::m_instance;
+    if (!game || !game->m_playerData) return;
+    game->m_playerData->m_newOwnedCharacters.clear();
+    game->m_playerData->m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
+    PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
+}
+
+std::vector<PanelMenuSquadInfo::Entry> PanelMenuSquadInfo::Everybody(const PlayerData& player)
+{
+    std::vector<Entry> all;
+    for (const auto& owned : player.GetTopCharacters(static_cast<int>(player.m_ownedCharacters.size())))
+        all.push_back({{owned->m_character->m_eNames, owned->m_character->m_characterRarity}, true});
+    for (const auto& [key, details] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
+        auto isKnown = [&](const Entry& entry) { return entry.who.ID == key.characterNames; };
+        if (!details->m_disableCharacter && std::ranges::none_of(all, isKnown))
+            all.push_back({{key.characterNames, key.rarity}, false});
+    }
+    return all;
+}
+
+void PanelMenuSquadInfo::Fill(const PlayerData& player)
+{
+    m_entries = Everybody(player);
+    labelCount->SetText(Texts::Format("k_SQUAD_COUNT", player.m_ownedCharacters.size(), m_entries.size()));
+    for (const auto& card : m_cards) card->Object().DestroyNow();
+    m_cards = Templates::MakeMany<PanelMenuSquadListObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadListObject",
+                                                            gridSquad->Object(), m_entries.size(), "Squad_{0:D2}");
+    for (size_t i = 0; i < m_cards.size(); ++i) {
+        const Entry& entry = m_entries[i];
+        m_cards[i]->InitSquad(entry.who.ID, entry.who.Rarity, entry.isOwned);
+        m_cards[i]->EnableSquad(eSquadState::ALL);
+        m_cards[i]->EnableSquadInactive(!entry.isOwned);
+        m_cards[i]->ShowNew();
+        m_cards[i]->OnSelect = [this, i] {
+            AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+            Select(i);
+        };
+    }
+    FitCards();
+    if (m_cards.empty()) return;
+    auto newOne = std::ranges::find_if(m_cards, [](const auto& card) { return card->widgetNewBadge->IsSetActive(); });
+    Select(newOne == m_cards.end() ? 0 : static_cast<size_t>(newOne - m_cards.begin()));
+}
+
+/// As many in a line as come closest to their own size.
+void PanelMenuSquadInfo::FitCards()
+{
+    const float cardsInLine =
+        static_cast<float>(scrollSquad->Object().Parent()->Get<Widget>()->Width()) / gridSquad->cellWidth;
+    gridSquad->maxPerLine = std::max(static_cast<int>(std::round(cardsInLine)), 1);
+    gridSquad->Object().SetLocalScale(Vec3(cardsInLine / static_cast<float>(gridSquad->maxPerLine)));
+    gridSquad->Reposition();
+    scrollSquad->ResetPosition();
+}
+
+void PanelMenuSquadInfo::Select(size_t index)
+{
+    const SquadInfo& who = m_entries[index].who;
+    m_cards[m_selected < m_cards.size() ? m_selected : index]->ToggleSelected(false);
+    m_cards[index]->ToggleSelected(true);
+    m_selected = index;
+    if (const CharacterDetails* details = m_cards[index]->Bound()) {
+        widgetCharacter->EnableCharacter(*details);
+        strengths->Show(*details);
+    }
+    MenuManager::OnUnitPlayerPreviewEvent(who, MenuManager::CameraState::SQUAD);
+    buttonOutfit->SetActive(Looks().size() > 1);
+    buttonOffer->SetActive(Offer() != nullptr);
+    ShowTraining();
+}
+
+CharacterDetails* PanelMenuSquadInfo::Selected() const
+{
+    if (m_entries.empty()) return nullptr;
+    const SquadInfo& who = m_entries[m_selected].who;
+    return PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
+}
+
+const StoreDataItem* PanelMenuSquadInfo::Gear() const
+{
+    CharacterDetails* character = Selected();
+    const std::optional<ItemInfo> missing = character ? CharacterTraining(*character).Missing() : std::nullopt;
+    return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
+}
+
+void PanelMenuSquadInfo::ShowTraining()
+{
+    for (const auto& card : m_cards) card->ShowUpgrade();
+    CharacterDetails* character = Selected();
+    const StoreDataItem* gear = Gear();
+    const auto next = character ? CharacterTraining(*character).Next() : CharacterTraining::Step::None;
+    buttonTrain->SetActive(gear || next != CharacterTraining::Step::None);
+    if (gear) {
+        const Currency cost = gear->CostOf(1);
+        labelTrain->SetText(Texts::Get("k_SQUAD_GEAR"));
+        priceTrain->Show(cost.Type, static_cast<int64_t>(cost.Amount));
+    } else if (next != CharacterTraining::Step::None) {
+        labelTrain->SetText(Texts::Get(next == CharacterTraining::Step::Promote ? "k_SQUAD_PROMOTE" : "k_SQUAD_TRAIN"));
+        priceTrain->Show(eCurrency::Cash, CharacterTraining(*character).Price());
+    }
+}
+
+static void Sell(const StoreDataItem* product)
+{
+    if (!product) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
+        popup->ShowPopup(*product);
+}
+
+void PanelMenuSquadInfo::OnButton_Train()
+{
+    if (const StoreDataItem* gear = Gear()) return Sell(gear);
+    CharacterDetails* character = Selected();
+    if (!character) return;
+    CharacterTraining(*character).Take([panel = Ref(this)](bool isPaid) {
+        if (!isPaid || !panel) return;
+        AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
+        panel->m_cards[panel->m_selected]->EnableSquad(eSquadState::ALL);
+        panel->Select(panel->m_selected);
+    });
+}
+
+const StoreDataItem* PanelMenuSquadInfo::Offer() const
+{
+    const Entry& entry = m_entries[m_selected];
+    if (entry.isOwned) return nullptr;
+    return StoreDataManager::Current().GetStoreDataItem(
+        UnownedCharacterOffers::Current().GetValidPayload(entry.who.ID, entry.who.Rarity));
+}
+
+void PanelMenuSquadInfo::OnButton_Offer() { Sell(Offer()); }
+
+void PanelMenuSquadInfo::OnButton_Abilities()
+{
+    const CharacterDetails* details = m_cards[m_selected]->Bound();
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopUpAbility>("PanelPopUpAbility");
+    if (details && popup) popup->ShowPopup(*details);
+}
+
+std::vector<const CharOutfit*> PanelMenuSquadInfo::Looks() const
+{
+    const Entry& entry = m_entries[m_selected];
+    if (!entry.isOwned) return {};
+    std::vector<const CharOutfit*> looks =
+        PlayerData::Current()->m_inventory->m_ItemsInventory.GetOwnedCharOutfitsFor(entry.who.ID, entry.who.Rarity);
+    looks.insert(looks.begin(), nullptr);
+    return looks;
+}
+
+void PanelMenuSquadInfo::OnButton_Outfit()
+{
+    std::vector<const CharOutfit*> looks = Looks();
+    const SquadInfo& who = m_entries[m_selected].who;
+    PlayerData::OwnedCharacter owned = PlayerData::Current()->GetOwnedCharacter(who.ID, who.Rarity);
+    if (!owned || looks.empty()) return;
+    auto isWorn = [&](const CharOutfit* look) {
+        return look && look->m_eOutFitID == owned->m_character->m_eAppliedOutFit;
+    };
+    auto worn = std::ranges::find_if(looks, isWorn); // none: his own look, from which the first one follows
+    size_t next = worn == looks.end() ? 1 : static_cast<size_t>(worn - looks.begin()) + 1;
+    owned->m_character->SetOutfit(looks[next % looks.size()]);
+    m_cards[m_selected]->EnableSquad(eSquadState::ALL);
+    Select(m_selected);
+}

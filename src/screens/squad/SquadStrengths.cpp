@@ -1,0 +1,40 @@
+#include "screens/squad/SquadStrengths.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/texts/GameNames.h"
+#include "roster/CharacterDetails.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(SquadStrengths);
+
+void SquadStrengths::Describe(Fields& f)
+{
+    MEMBERS(f, labelHealth, labelPower, labelCritical, labelBeats, labelFears, spriteBeats, spriteFears);
+}
+
+/// The class against which it has that bonus.
+static eCharacterColors Against(eCharacterColors own, int bonus)
+{
+    for (int other = 1; other < static_cast<int>(eCharacterColors::MAX); ++other)
+        if (CharacterDetails::checkClassBonus(own, static_cast<eCharacterColors>(other)) == bonus)
+            return static_cast<eCharacterColors>(other);
+    return eCharacterColors::TRANSPERENT;
+}
+
+static void ShowClass(eCharacterColors type, Sprite& sprite, Label& label)
+{
+    sprite.SetSpriteName(PanelMenuSquadObject::GetTypeSprite(type));
+    label.SetText(GameTexts::GetClassName(type));
+}
+
+void SquadStrengths::Show(const CharacterDetails& details)
+{
+    labelHealth->SetText(Text::Format("{0:n0}", details.m_Health));
+    labelPower->SetText(Text::Format("{0:n0}", details.m_Damage));
+    labelCritical->SetText(Text::Format("{0:0}%", details.m_CritPercent * 100.0f));
+    ShowClass(Against(details.m_characterColors, 1), *spriteBeats, *labelBeats);
+    ShowClass(Against(details.m_characterColors, -1), *spriteFears, *labelFears);
+}

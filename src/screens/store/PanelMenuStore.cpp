@@ -1,0 +1,81 @@
+#include "screens/store/PanelMenuStore.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "screens/frame/PanelMenuNavigation.h"
+#include "screens/store/PanelMenuStoreItem.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "shop/StoreDataManager.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/Rows.h"
+
+LISTED_COMPONENT(PanelMenuStore);
+
+static constexpr eStoreDisplay display = eStoreDisplay::ITEMS;
+
+void PanelMenuStore::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, scrollItems, gridItems);
+    SKIPPED(f, m_sections, m_section);
+}
+
+void PanelMenuStore::InitializePanel()
+{
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORE), this,
+                       [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
+}
+
+void PanelMenuStore::PrepareEnablePanel(bool)
+{
+    const StoreDataManager& store = StoreDataManager::Current();
+    m_sections.clear();
+    std::vector<std::string> names;
+    for (size_t i = 0; i < store.Sections().size(); ++i) {
+        if (!store.GetStoreSectionValid(i, display)) continue;
+        m_sections.push_back(i);
+        names.push_back(Texts::Get("k_STORE_" + Text::ToUpper(store.Sections()[i].m_StoreSectionID)));
+    }
+    auto onTab = [this](int index) {
+        ChangeSection(m_sections[static_cast<size_t>(index)]);
+        return true;
+    };
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(m_sections.empty() ? -1 : 0, names, onTab);
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
+    if (!m_sections.empty()) ChangeSection(m_sections.front());
+    ShowCalledProduct();
+}
+
+void PanelMenuStore::ShowCalledProduct()
+{
+    const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(std::exchange(calledProduct, {}));
+    if (!product) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
+        popup->ShowPopup(*product);
+}
+
+void PanelMenuStore::RegisterListeners()
+{
+    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
+                   [this](const std::string&, const std::string&) { LoadItems(); });
+}
+
+void PanelMenuStore::ChangeSection(size_t section)
+{
+    m_section = section;
+    LoadItems();
+    scrollItems->ResetPosition();
+}
+
+void PanelMenuStore::LoadItems()
+{
+    std::vector<const StoreDataItem*> products = StoreDataManager::Current().GetValidItems(m_section, display);
+    auto rows =
+        Rows::For<PanelMenuStoreItem>(*gridItems, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItem", products.size());
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(*products[i]);
+    gridItems->Reposition();
+}
