@@ -14,6 +14,7 @@
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/LocalMpPropClock.h"
 #include "localmp/LocalMpRollback.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 
 void LocalMpMatchInRuns::Install()
@@ -24,7 +25,7 @@ void LocalMpMatchInRuns::Install()
 
 bool LocalMpMatchInRuns::IsRunning() const { return LocalMpMatchContext::IsLocalMpMatch(); }
 bool LocalMpMatchInRuns::IsLockstep() const { return LocalMpMatchContext::IsLockstepMatch(); }
-TableRoad* LocalMpMatchInRuns::Tables() { return LocalMpSessionRuntime::Current; }
+TableRoad* LocalMpMatchInRuns::Tables() { return LocalMpSessionRuntime::Current(); }
 
 // --- A run in lockstep
 

@@ -1,22 +1,18 @@
 #include "support/BadLink.h"
 
-#include "localmp/LocalMpMatchContext.h"
-#include "localmp/LocalMpMatchInRuns.h"
+#include "determinism/services/DeterminismMode.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
 
-BadLink::BadLink(bool isHost, uint16_t hostPort) : m_peer{"127.0.0.1", hostPort}, m_random(isHost ? 1 : 2)
+BadLink::BadLink(bool isHost, uint16_t hostPort)
+    : m_isHost(isHost), m_usual(std::exchange(DeterminismMode::Match, this)), m_peer{"127.0.0.1", hostPort},
+      m_random(isHost ? 1 : 2)
 {
     EXPECT_TRUE(m_socket.Open({"127.0.0.1", 0}));
-    LocalMpMatchInRuns::Install();
-    Info.IsHost = isHost;
-    State = LocalMpSessionState::InMatch;
-    Role = LocalMpRole::Lockstep;
-    LocalMpMatchContext::Session = LocalMpSessionRuntime::Current = this;
 }
 
-BadLink::~BadLink() { LocalMpMatchContext::Session = LocalMpSessionRuntime::Current = nullptr; }
+BadLink::~BadLink() { DeterminismMode::Match = m_usual; }
 
 void BadLink::Receive()
 {

@@ -3,12 +3,16 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace LocalMpProtocol {
 
 constexpr float TalentParamScale = 100000.0f;
 constexpr float TalentDurationScale = 10.0f;
+// No talent does more, whatever a device says: both have to build the same fighter.
+constexpr float MostParam = 100.0f; // percent
+constexpr float MostDuration = 600.0f;
 
 FighterSpec FighterSpec::CloneWithoutTalents() const
 {
@@ -44,12 +48,13 @@ static std::optional<TalentSpec> DecodeTalent(const std::string& entry)
     if (parts.size() != 2 && parts.size() != 3) return std::nullopt;
     std::optional<int> type = Text::ToInt(parts[0]), duration = parts.size() == 3 ? Text::ToInt(parts[2]) : 0;
     if (!type || !duration) return std::nullopt;
-    TalentSpec talent{.type = *type, .duration = static_cast<float>(*duration) / TalentDurationScale};
+    TalentSpec talent{.type = *type};
+    talent.duration = std::clamp(static_cast<float>(*duration) / TalentDurationScale, 0.0f, MostDuration);
     if (parts[1].empty()) return talent;
     for (const std::string& part : Text::Split(parts[1], ",")) {
         std::optional<int> number = Text::ToInt(part);
         if (!number) return std::nullopt;
-        talent.param.push_back(static_cast<float>(*number) / TalentParamScale);
+        talent.param.push_back(std::clamp(static_cast<float>(*number) / TalentParamScale, -MostParam, MostParam));
     }
     return talent;
 }

@@ -1,24 +1,488 @@
-// The session between two devices: its link, its state and the messages that pass.
+// The session between two devices, from looking for each other to the rematch. One hosts and is player 1, the other
+// joins him.
+//
+//     session.Host();                              // or BeginDiscover, and JoinPeer with one of DiscoveredPeers
+//     session.SetCharacterLocked();                // once State is Connected; then SetReady(true)
+//     session.OnStartMatch                         // both are ready: load the fight, NotifyMatchStarted first
+//     session.ReportLocalFightLoaded();            // and wait for BothFightLoaded
+//     session.SendLockstepFrame(frame);            // OnLockstepFrame has the other's
+//     session.ReportMatchEnd(true, "ko");          // OnMatchCompleted comes on both
+//
+// Events tell what has happened, Info says it in words. All of it happens on the main thread, most of it within Tick. A
+// handler may call anything here, but not destroy the session (see LocalMpSessionRuntime).
 #pragma once
 
 #include "determinism/tables/TableRoad.h"
+#include "engine/data/DateTime.h"
+#include "localmp/protocol/FightMessages.h"
+#include "localmp/protocol/LobbyMessages.h"
+#include "localmp/protocol/LocalMpLockstepFrame.h"
+#include "localmp/protocol/LocalMpSnapshot.h"
+#include "localmp/session/InputWindow.h"
+#include "localmp/session/LocalMpHooks.h"
 #include "localmp/session/LocalMpSessionInfo.h"
 #include "localmp/session/LocalMpSessionState.h"
+#include "localmp/session/LocalMpVersionGate.h"
+#include "localmp/transports/ILocalTransport.h"
 
-// At rest: sessions can't be opened.
-class LocalMpSessionService : public TableRoad
+#include <algorithm>
+#include <limits>
+#include <memory>
+#include <tuple>
+
+class LocalMpSessionService final : public TableRoad
 {
 public:
-    LocalMpSessionState State = LocalMpSessionState::Idle;
-    LocalMpRole Role = LocalMpRole::Presenter;
-    LocalMpSessionInfo Info;
+    explicit LocalMpSessionService(std::unique_ptr<ILocalTransport> transport, LocalMpHooks hooks = {},
+                                   LocalMpVersionGate versionGate = {});
+    ~LocalMpSessionService() override;
+    /// Closes the link without a word. Nothing happens here any more.
+    void Dispose();
 
-    bool IsHost() const override { return Info.IsHost; }
-    bool SendLockstepTables(const std::vector<uint8_t>& payload) override { return false; }
-};
+    /// Once a frame, also while a fight loads: to the other one, a session that doesn't tick is gone.
+    void Tick(double frameSeconds);
 
-class LocalMpSessionRuntime
-{
-public:
-    static inline LocalMpSessionService* Current = nullptr;
+    // Set by the game.
+    static inline auto& ResolveLocalFighter = *new std::function<LocalMpProtocol::FighterSpec(bool isHost)>;
+    static inline auto& ResolveLocalProfileIcon = *new std::function<std::string()>;
+    /// While a fight runs, a match whose link is lost waits without an end.
+    static inline auto& IsFightLiveProbe = *new std::function<bool()>;
+
+    // --- How it stands
+
+    LocalMpSessionState State() const { return m_state; }
+    const LocalMpSessionInfo& Info() const { return m_info; }
+    bool IsHost() const override { return m_info.IsHost; }
+    LocalMpRole Role() const;
+    bool IsLockstepMatch() const { return m_isLockstep; }
+    const std::string& LastError() const { return m_lastError; }
+    /// The session's own clock. It doesn't run while the game stands still.
+    double TickedSeconds() const { return m_now; }
+    const ILocalTransport& Link() const { return *m_transport; }
+
+    Event<LocalMpSessionState> OnStateChanged;
+    Event<const std::string&> OnError;
+
+    // --- Finding each other. False when it can't begin; LastError says why.
+
+    bool Host();
+    bool BeginDiscover();
+    bool JoinPeer(const DiscoveredPeer& peer);
+    bool JoinAddress(const std::string& hostAddress, uint16_t hostPort);
+    /// The other copy of the game on this device, whether it has been found yet or not.
+    bool TryJoinDiscoveredLocalhost();
+    /// Ends what an earlier attempt has left behind. False where there was nothing.
+    bool EndStaleSessionForNewAttempt();
+
+    const std::vector<DiscoveredPeer>& DiscoveredPeers() const { return m_peers; }
+    Event<const DiscoveredPeer*> OnPeerListChanged; // the one that came, changed or went; null when all went
+
+    // The host's player may want to see who comes. Some links let joiners wait in a queue; on the others, the first one
+    // is asked about in AwaitingApproval.
+    bool RequireJoinApproval() const { return m_asksBeforeJoin; }
+    void SetRequireJoinApproval(bool asks);
+    bool AcceptJoinRequest();
+    /// Whether hosting goes on.
+    bool DeclineJoinRequest(const std::string& reason);
+    bool QueuesJoinRequests() const { return m_asksBeforeJoin && m_transport->JoinQueue(); }
+    std::vector<LocalJoinRequest> JoinRequests() const;
+    bool AcceptQueuedJoinRequest(const std::string& requestId);
+    void DeclineAllQueuedJoinRequests();
+    /// One has been accepted, and hasn't come in yet.
+    bool AdmittingJoinRequest() const { return !m_greeting.admittedId.empty(); }
+    /// This device has asked, and waits.
+    bool AwaitingHostApproval() const;
+
+    Event<> OnJoinRequest, JoinRequestsChanged, JoinAdmitFailed;
+    Event<const std::string&> OnJoinDeclined; // the reason as a word
+
+    // --- The lobby
+
+    /// What each side has done there, and in the match.
+    struct Player
+    {
+        bool isCharacterLocked = false;
+        bool isReady = false;
+        bool isFightLoaded = false;
+        bool wantsRematch = false;
+        bool declinedRematch = false;
+        int character = -1; // -1 until it is known
+        int rarity = -1;
+        LocalMpProtocol::FighterSpec spec;
+    };
+    const Player& Local() const { return m_local; }
+    const Player& Remote() const { return m_remote; }
+
+    void SetCharacterLocked();
+    void SetCharacterUnlocked();
+    void SetReady(bool ready);
+    /// As the other one got them.
+    const std::string& LocalSentFighterTalents() const { return m_sentTalents; }
+
+    /// Whom this player waits for; after a while the session ends.
+    enum class LobbyWait : int
+    {
+        None,
+        Select, // the other's character
+        Fight   // the other to be ready
+    };
+    LobbyWait CurrentLobbyWait() const { return m_lobbyWait; }
+
+    Event<> OnCharacterLockChanged, OnReadyChanged;
+    Event<const LocalMpProtocol::StartMatchPayload&> OnStartMatch;
+    /// When they last happened here, in real seconds since the start; -1 before.
+    double LastReadyTapAt = -1.0, LastStartMatchAt = -1.0;
+
+    // --- The match
+
+    /// The game begins to load the fight.
+    void NotifyMatchStarted();
+    void ReportLocalFightLoaded();
+    bool BothFightLoaded() const { return m_local.isFightLoaded && m_remote.isFightLoaded; }
+    /// Null before the first match.
+    const LocalMpProtocol::StartMatchPayload* LastStartMatch() const { return m_start ? &*m_start : nullptr; }
+    void RememberStartMatch(const LocalMpProtocol::StartMatchPayload& start) { m_start = start; }
+    Event<> OnFightLoadSyncChanged;
+
+    bool SendLockstepFrame(const LocalMpLockstepFrame& frame);
+    Event<const LocalMpLockstepFrame&> OnLockstepFrame;
+    int LockstepFramesMalformed = 0;
+
+    bool SendLockstepTables(const std::vector<uint8_t>& payload) override;
+    void FlushLockstepTables() override;
+    bool LockstepTablesReliable() const override { return m_transport->Kind() != LocalTransportKind::Wifi; }
+    bool LockstepTablesOnNearby() const override { return m_transport->Kind() == LocalTransportKind::Nearby; }
+
+    /// The records of FightMessages.h which are shown to the other, or his answers, each from the side that may send
+    /// it. False when this one may not now.
+    template <class Payload> bool Send(Payload payload)
+    {
+        payload.sessionId = m_info.SessionId;
+        return Relay(Payload::type, ToJson(payload));
+    }
+    /// Such a record has come: session.On<QteStartPayload>().Connect(...)
+    template <class Payload> Event<const Payload&>& On() { return std::get<Event<const Payload&>>(m_relayed); }
+
+    void SendInputFrame(const LocalMpProtocol::InputFramePayload& input);
+    void SendInputBurst(const LocalMpProtocol::InputBurstPayload& burst);
+    Event<const LocalMpProtocol::InputFramePayload&> OnInputFrame; // each press once, whichever way it came
+    int64_t LastReceivedInputSeq() const { return m_inputs.Last(); }
+
+    bool SendSnapshot(const LocalMpSnapshot& snapshot);
+    Event<const LocalMpSnapshot&> OnFightSnapshot; // the latest; older ones are dropped
+    struct SnapshotCounts
+    {
+        int applied = 0, stale = 0, malformed = 0;
+        uint32_t newest = 0;
+    };
+    const SnapshotCounts& Snapshots() const { return m_snapshots; }
+    void ResetSnapshotReceive() { m_snapshots = {}; }
+    bool SendPresenterHeartbeat(int64_t lastAppliedSequence, int heldMask = 0, int64_t heldAsOfInputSeq = 0);
+    int64_t PeerLastAppliedSequence() const { return m_peerLastApplied; }
+    Event<int> OnPeerHeldState; // the buttons that the other one holds
+
+    // --- Pauses
+
+    /// For both. After a minute the match ends.
+    void SetPaused(bool paused);
+    bool MatchPaused() const { return m_match.isPaused; }
+    bool PausedLocally() const { return m_match.isPausedHere; }
+    bool PauseTimedOut() const { return m_match.hasPauseTimedOut; }
+    double PauseSecondsLeft() const;
+    /// The other one is still there.
+    int PauseKeepalivesSincePause() const { return m_pauseKeepalives - m_match.keepalivesAtPause; }
+    Event<bool> OnPauseChanged;
+
+    // --- The end of a match, and another one
+
+    /// The host's word counts.
+    void ReportMatchEnd(bool p1Won, const std::string& reason);
+    /// What the lockstep fight on the joiner's device came to; the host's word should follow.
+    void NoteLockstepSimEnd(bool p1Won, const std::string& reason);
+    bool MatchCompleted() const { return m_match.isCompleted; }
+    Event<const LocalMpProtocol::MatchEndPayload&> OnMatchCompleted;
+
+    // Without a winner.
+    void QuitMatch();
+    void EndMatchByTimeout(double seconds);
+    void EndLockstepMatchDesync(int frame);
+    void EndLockstepMatchFightersDiffer();
+    Event<const std::string&> OnOpponentLeft; // and every other end without a winner; the status
+
+    void EndMatchReturnToLobby();
+    void RequestRematch();
+    void DeclineRematch(bool rejected);
+    void StartRematchNow();
+    /// Why there is none, as a word: "timeout", "declined" or "rejected".
+    const std::string& RematchDeclineReason() const { return m_after.rematchDeclineReason; }
+    Event<> OnRematchLobby;
+
+    // --- The end of the session
+
+    void QuitSession(const std::string& reason);
+    static std::string StatusForPeerQuit(std::string_view reason);
+    static bool IsLobbyWaitTimeoutReason(std::string_view reason);
+    /// An ended session is soon idle again, unless it is held until the player has seen why.
+    void HoldEnded();
+    void AcknowledgeEnded();
+
+    // --- A lost link
+
+    // Whoever watches the fight notices first that the other one is silent, and that he is back.
+    void NotePeerUnreachable();
+    void NotePeerResponsive();
+    bool StalledFromMatch() const { return m_wait && m_wait->before == LocalMpSessionState::InMatch; }
+    /// 0 when nobody is waited for, endless where the wait has no end of its own.
+    double ReconnectSecondsRemaining() const { return m_wait ? std::max(m_wait->until - m_now, 0.0) : 0.0; }
+    bool ReconnectHasNoAutoEnd() const { return m_wait && m_wait->until == Never; }
+    bool CanReconnect() const { return !m_isDisposed && m_transport->CanReconnect(); }
+    bool CanRetryLink() const { return !m_isDisposed && (IsHost() || m_transport->CanReconnect()); }
+    /// Calls the other one again, at once. False when that can't begin.
+    bool RequestLinkRetry();
+
+    /// Of the handlers that failed while a message was handled.
+    int ReceiveFaults() const { return m_receiveFaults; }
+
+private:
+    using MessageType = LocalMpProtocol::MessageType;
+    static constexpr double Never = std::numeric_limits<double>::infinity(); // on the session's clock
+    static constexpr const char* MatchOverReason = "match_over";
+    static constexpr const char* MatchSettingsReason = "match_settings";
+    static constexpr const char* PauseTimeoutReason = "pause_timeout";
+    static constexpr const char* DesyncReason = "lockstep_desync";
+    static constexpr const char* FightersReason = "lockstep_fighters";
+    static constexpr const char* ConnectionLostStatus = "Connection lost — no winner";
+
+    struct Greeting // between the link and the lobby
+    {
+        bool isSent = false;
+        bool isComplete = false;
+        bool isResuming = false; // a match whose link was lost
+        std::string peerSessionId;
+        std::string admittedId; // whom the host has let in from the queue
+        double until = Never;   // the joiner has to say who he is
+        LocalMpProtocol::HelloPayload theirs;
+    };
+    struct QueuedJoin
+    {
+        LocalJoinRequest Request;
+        double Deadline;
+    };
+    struct LocalEnd
+    {
+        LocalMpProtocol::MatchEndPayload end;
+        double until;
+    };
+    struct Match
+    {
+        bool isPaused = false;
+        bool isPausedHere = false;
+        bool hasPauseTimedOut = false;
+        DateTime pausedAt;
+        int keepalivesAtPause = 0;
+        bool isCompleted = false; // with a winner
+        bool isEnded = false;     // without one
+        std::optional<LocalEnd> localEnd;
+    };
+    struct Aftermath
+    {
+        bool isLobby = false;
+        bool peerClosed = false;
+        double rematchUntil = Never;
+        std::string rematchDeclineReason;
+    };
+    struct Wait // for a silent or lost peer
+    {
+        LocalMpSessionState before;
+        double until;
+        bool isBySilence; // then hearing of him ends it; otherwise the link has to come back
+        bool beganPaused;
+        double nextRedialAt;
+    };
+
+    template <class... Args> void Hear(Event<Args...>& event, void (LocalMpSessionService::*handler)(Args...));
+    bool IsIn(std::initializer_list<LocalMpSessionState> states) const;
+    void SetState(LocalMpSessionState state);
+    void SetError(const std::string& message);
+    void CloseLink();
+    void EnterEnded(const std::string& status);
+    void TickEnded();
+    void Track(std::string_view event, const std::string& fields) const;
+    std::string TransportLabel() const;
+    template <class Payload> void SendControl(const Payload& payload, MessageType type = Payload::type)
+    {
+        m_transport->SendReliable(LocalMpProtocol::ChannelControl, LocalMpProtocol::BuildJson(payload, type));
+    }
+
+    // SessionHandshake.cpp
+    bool BeginAttempt(bool isHost);
+    bool BeginJoin(const std::string& label, const std::function<bool()>& join);
+    std::string HostingStatus() const;
+    void OnPeerDiscovered(const DiscoveredPeer& found);
+    void OnPeerWithdrawn(const std::string& sessionId);
+    void RemovePeers(const std::function<bool(const DiscoveredPeer&)>& isGone);
+    void TickPeers();
+    void OnConnected();
+    void OnRefusedByHost(const std::string& reason);
+    LocalMpProtocol::HelloPayload LocalHello() const;
+    void SendHello();
+    void AnswerHello(const std::string& declineReason = {});
+    bool TakeHello(const LocalMpProtocol::HelloPayload& hello);
+    void OnHello(const LocalMpProtocol::HelloPayload& hello);
+    void OnHelloAck(const LocalMpProtocol::HelloPayload& hello);
+    void CompleteHandshake();
+    void BlockVersion(const std::string& why);
+    void EndAsDeclined(const std::string& reason);
+
+    // SessionApproval.cpp
+    void TrackJoinRequest(const std::string& answer) const;
+    void BeginApproval();
+    void TickApproval();
+    void RefuseForRollback(const std::string& why);
+    void NoteLeftBeforeAnswer();
+    bool DropPeerAndHost(const std::string& status);
+    void OnJoinRequestQueued(const LocalJoinRequest& request);
+    void OnJoinRequestWithdrawn(const std::string& requestId);
+    std::vector<QueuedJoin>::iterator FindRequest(const std::string& id);
+    void RefuseQueued(
+        const std::string& reason, const std::string& answer,
+        const std::function<bool(const QueuedJoin&)>& which = [](const QueuedJoin&) { return true; });
+    void SyncJoinQueue();
+    void TickJoinQueue();
+    void FailAdmission();
+
+    // SessionLobby.cpp
+    bool IsLobby() const;
+    bool IsPostMatchLobby() const;
+    bool IsTalkativeLobby(LocalMpSessionState state) const;
+    void TakeLocalFighter();
+    void OnCharacterLocked(const LocalMpProtocol::CharacterLockedPayload& lock);
+    void NoteUnlocked(Player& player);
+    void SendReady(MessageType type);
+    void OnReady(const LocalMpProtocol::ReadyPayload& ready);
+    void TryHostStartMatch();
+    LocalMpProtocol::StartMatchPayload PlanMatch();
+    Result<void> SendMatchTuning(LocalMpProtocol::StartMatchPayload& start);
+    void OnMatchTuning(std::string_view message);
+    Result<void> ApplyMatchTuning(const LocalMpProtocol::StartMatchPayload& start);
+    void OnStartMatchReceived(const LocalMpProtocol::StartMatchPayload& received);
+    void BeginStart(const LocalMpProtocol::StartMatchPayload& start, const std::string& decision);
+    void EndAsIncompatible();
+    void RefuseMatchSettings(const std::string& why);
+    void RefuseUnagreed(const std::string& what);
+    LobbyWait ClassifyLobbyWait() const;
+    void TickLobbyWait();
+    void TickLobbySilence();
+
+    // SessionMatch.cpp
+    bool IsInMatch() const { return m_greeting.isComplete && m_state == LocalMpSessionState::InMatch; }
+    bool Counts(MessageType type) const;
+    void OnMessage(uint8_t channel, std::string_view message);
+    void OnControlMessage(std::string_view message);
+    void OnFightMessage(std::string_view message);
+    template <class Payload>
+    void Take(std::string_view message, void (LocalMpSessionService::*handler)(const Payload&));
+    template <class Payload> bool RaiseRelayed(const Event<const Payload&>& event, std::string_view message);
+    bool Relay(MessageType type, const Json& payload);
+    bool IsOfThisSession(const std::string& sessionId) const;
+    void OnLockstepMessage(std::string_view message);
+    void OnInputFrameReceived(const LocalMpProtocol::InputFramePayload& received);
+    void OnInputBurst(const LocalMpProtocol::InputBurstPayload& burst);
+    void OnSnapshotMessage(std::string_view message);
+    void OnHeartbeat(const LocalMpProtocol::PresenterHeartbeatPayload& heartbeat);
+    void ShowLoading();
+    void OnFightReady(const LocalMpProtocol::FightReadyPayload& ready);
+    void NoteFightLoaded(Player& player);
+    bool IsUndecided() const;
+    LocalMpProtocol::MatchEndPayload MatchEnd(bool p1Won, const std::string& reason) const;
+    void OnMatchEnd(const LocalMpProtocol::MatchEndPayload& end);
+    void CompleteMatch(const LocalMpProtocol::MatchEndPayload& end, const std::string& source);
+    void TickLockstepLocalEnd();
+
+    // SessionRematch.cpp
+    void TrackRematch(const std::string& fields) const;
+    void ForgetMatch();
+    void CloseAfterMatch();
+    bool TakesMatchOverQuit();
+    void SendRematch(LocalMpProtocol::RematchPayload rematch);
+    void OnRematch(const LocalMpProtocol::RematchPayload& rematch);
+    void OnNoRematch(const LocalMpProtocol::RematchPayload& rematch);
+    void ResolveRematchWait(const std::string& reason);
+    void TickRematchWait();
+    void EnterRematchLobbyIfBothWant();
+
+    // SessionLink.cpp
+    bool CanPause(bool paused) const;
+    void ApplyPause(bool paused, bool isHere);
+    void TellPause(bool paused);
+    void TickPause();
+    void EndByPause();
+    void SendQuit(const std::string& reason);
+    void OnQuit(const std::string& reason);
+    void EndWithoutWinner(const std::string& status, bool isLocalQuit = false, bool onLostLink = false);
+    void EndLockstepMatch(const std::string& event, int frame, const std::string& reason);
+    bool IsFrozen() const;
+    void TickKeepalives();
+    void SendKeepalive(bool isOwed, double& next, double interval, MessageType type);
+    bool IsUndecidedLockstepFight() const;
+    void BeginWait(bool isBySilence);
+    void TickWait();
+    void GiveUpWaiting();
+    void EndLost(const std::string& status);
+    void OnDisconnected();
+    void ResumeLink();
+    bool RequestReconnect();
+
+    std::unique_ptr<ILocalTransport> m_transport;
+    LocalMpHooks m_hooks;
+    LocalMpVersionGate m_versionGate;
+    std::vector<Connection> m_connections;
+    bool m_isDisposed = false;
+    bool m_isClosingLink = false; // its end is no news then
+
+    LocalMpSessionState m_state = LocalMpSessionState::Idle;
+    LocalMpSessionInfo m_info;
+    LocalTransportConfig m_config;
+    std::string m_lastError;
+    double m_now = 0.0;
+    double m_endedUntil = Never; // then Ended becomes Idle
+
+    std::vector<DiscoveredPeer> m_peers;
+    bool m_asksBeforeJoin = false;
+    std::vector<QueuedJoin> m_joinRequests;
+    double m_approvalUntil = Never;
+    Greeting m_greeting;
+
+    Player m_local, m_remote;
+    std::string m_sentTalents;
+    int m_pickRound = 0; // how often anybody has unlocked his character
+    LobbyWait m_lobbyWait = LobbyWait::None;
+    double m_lobbyWaitUntil = Never;
+    double m_lobbySince = Never; // in which silence means something
+    double m_nextLobbyKeepaliveAt = 0.0, m_nextPauseKeepaliveAt = 0.0;
+
+    std::vector<std::optional<std::string>> m_tuning; // the host's numbers, as far as they have come
+    std::optional<LocalMpProtocol::StartMatchPayload> m_start;
+    bool m_isLockstep = false;
+    Match m_match;
+    Aftermath m_after;
+    std::optional<Wait> m_wait;
+    LocalMpProtocol::MatchEndPayload m_sentEnd;
+    int m_pauseKeepalives = 0;
+
+    InputWindow m_inputs;
+    SnapshotCounts m_snapshots;
+    int64_t m_peerLastApplied = -1;
+    int m_receiveFaults = 0;
+
+    template <class... Payloads> using EventsOf = std::tuple<Event<const Payloads&>...>;
+    EventsOf<LocalMpProtocol::QteStartPayload, LocalMpProtocol::QteVerdictPayload, LocalMpProtocol::QteResolvePayload,
+             LocalMpProtocol::QteCountPayload, LocalMpProtocol::SubmissionStartPayload,
+             LocalMpProtocol::SubmissionSetPayload, LocalMpProtocol::SubmissionEndPayload,
+             LocalMpProtocol::SubmissionTapPayload, LocalMpProtocol::BigScreenNoticePayload,
+             LocalMpProtocol::HealthNumberPayload, LocalMpProtocol::DamageBarStartPayload,
+             LocalMpProtocol::DamageBarResultPayload, LocalMpProtocol::DamageBarCancelPayload,
+             LocalMpProtocol::SpecialPresentationPayload, LocalMpProtocol::ReversalOfferPayload,
+             LocalMpProtocol::ReversalAnswerPayload, LocalMpProtocol::ReversalClosePayload>
+        m_relayed;
 };

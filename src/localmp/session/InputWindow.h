@@ -1,0 +1,21 @@
+// Lets each numbered press through once, though it may come twice or late.
+#pragma once
+
+#include <cstdint>
+
+class InputWindow
+{
+public:
+    /// Numbers count from 1; anything below has none and always passes.
+    bool Accepts(int64_t sequence);
+
+    int64_t Last() const { return m_last; } // 0 before the first
+    int Repeated() const { return m_repeated; }
+    int Lost() const { return m_lost; }
+
+private:
+    int64_t m_last = 0;
+    uint64_t m_seen = 0; // bit k: the one that lies k before the last
+    int m_repeated = 0;
+    int m_lost = 0;
+};

@@ -1,0 +1,31 @@
+// What a session tells whoever has to do with its matches beside the game itself: rewards, statistics.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+enum class LocalMpMatchEndReason : int
+{
+    Completed,
+    DisconnectTimeout,
+    Quit,
+    VersionBlock
+};
+
+struct LocalMpMatchResult
+{
+    std::string SessionId;
+    LocalMpMatchEndReason Reason = LocalMpMatchEndReason::Completed;
+    bool HasWinner = false;
+};
+
+/// Any of them may be empty.
+struct LocalMpHooks
+{
+    std::function<void(const LocalMpMatchResult& result)> OnMatchEnded;
+    std::function<void(const std::string& sessionId)> OnRematchRequested;
+    std::function<void(bool paused)> OnPauseChanged;
+    /// What happened, and its details: "reason=quit;has_winner=false".
+    std::function<void(std::string_view event, const std::string& fields)> Track;
+};

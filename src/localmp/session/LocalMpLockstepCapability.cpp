@@ -1,0 +1,45 @@
+#include "localmp/session/LocalMpLockstepCapability.h"
+
+#include "localmp/session/LocalMpLog.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "services/platform/Device.h"
+
+namespace LocalMpLockstepCapability {
+
+/// A provider that fails costs nobody his session.
+template <class T> static T Ask(const std::function<T()>& provider, T otherwise)
+{
+    if (!provider) return otherwise;
+    try {
+        return provider();
+    } catch (const std::exception& error) {
+        LocalMpLog::Error("What the game brings to a lockstep match is missing", error);
+        return otherwise;
+    }
+}
+
+bool SwitchOn() { return LocalMpQaSwitches::Get().LockstepFights || Ask(Game.Switch, false); }
+int InputDelayFrames() { return Ask(Game.InputDelay, 3); }
+int MotionTablePlanCode() { return Ask(Game.MotionTablePlan, 0); }
+
+void Introduce(LocalMpProtocol::HelloPayload& hello)
+{
+    hello.lockstep = SwitchOn();
+    hello.abi = sizeof(void*) == 8 ? "64bit" : "32bit";
+    hello.buildGuid = Device::BuildVersion();
+    hello.mathfp = Ask(Game.MathFingerprint, std::string());
+}
+
+Result<void> Agree(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote)
+{
+    if (!local.lockstep) return Failure{"local switch off"};
+    if (!remote.lockstep) return Failure{"peer switch off or peer build without lockstep"};
+    return {};
+}
+
+Result<void> Accept(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote)
+{
+    return local.lockstep ? Agree(local, remote) : Result<void>();
+}
+
+}

@@ -1,0 +1,9 @@
+// What local matches log.
+#pragma once
+
+#include "services/logging/LogFacade.h"
+
+struct LocalMpLog : LogFacade<LocalMpLog>
+{
+    static constexpr PackageLogCategory category{"LocalMP"};
+};

@@ -1,0 +1,46 @@
+#include "localmp/session/LocalMpSessionRuntime.h"
+
+#include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
+#include "localmp/session/LocalMpSessionService.h"
+
+namespace {
+
+struct Runtime
+{
+    std::unique_ptr<LocalMpSessionService> current;
+    std::vector<std::unique_ptr<LocalMpSessionService>> ended;
+    Connection frames; // before the fight's steps, which want what the other one has pressed
+};
+Runtime& Get()
+{
+    static auto* runtime = new Runtime;
+    return *runtime;
+}
+
+void Tick()
+{
+    Get().ended.clear();
+    if (LocalMpSessionService* session = LocalMpSessionRuntime::Current()) session->Tick(Time::UnscaledDelta());
+}
+
+}
+
+LocalMpSessionService* LocalMpSessionRuntime::Current() { return Get().current.get(); }
+
+LocalMpSessionService& LocalMpSessionRuntime::Begin(std::unique_ptr<ILocalTransport> transport)
+{
+    Shutdown();
+    if (!Get().frames) Get().frames = Loop::ReadInput().Connect(Tick);
+    Get().current = std::make_unique<LocalMpSessionService>(std::move(transport));
+    return *Get().current;
+}
+
+void LocalMpSessionRuntime::Shutdown()
+{
+    std::unique_ptr<LocalMpSessionService> session = std::move(Get().current);
+    if (!session) return;
+    session->QuitSession("quit");
+    session->Dispose();
+    Get().ended.push_back(std::move(session));
+}

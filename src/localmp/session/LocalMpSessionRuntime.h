@@ -1,0 +1,19 @@
+// Keeps the game's one session between devices, and ticks it with every frame.
+#pragma once
+
+#include <memory>
+
+class ILocalTransport;
+class LocalMpSessionService;
+
+namespace LocalMpSessionRuntime {
+
+/// Null when there is none.
+LocalMpSessionService* Current();
+/// Over this link, in place of the one before.
+LocalMpSessionService& Begin(std::unique_ptr<ILocalTransport> transport);
+/// The other one hears that this player has left. The session's memory lives until the next frame, so that its own
+/// handlers may end it.
+void Shutdown();
+
+}

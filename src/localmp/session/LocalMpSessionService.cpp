@@ -1,0 +1,125 @@
+#include "localmp/session/LocalMpSessionService.h"
+
+#include "engine/data/Text.h"
+#include "localmp/session/LocalMpLog.h"
+
+#include <algorithm>
+
+constexpr double MaxTickStepSeconds = 0.25; // a frame that takes longer fires no timers
+constexpr double EndedAcknowledgeTimeoutSeconds = 20.0;
+
+template <class... Args>
+void LocalMpSessionService::Hear(Event<Args...>& event, void (LocalMpSessionService::*handler)(Args...))
+{
+    m_connections.push_back(event.Connect([this, handler](Args... args) { (this->*handler)(args...); }));
+}
+
+LocalMpSessionService::LocalMpSessionService(std::unique_ptr<ILocalTransport> transport, LocalMpHooks hooks,
+                                             LocalMpVersionGate versionGate)
+    : m_transport(std::move(transport)), m_hooks(std::move(hooks)), m_versionGate(std::move(versionGate))
+{
+    using Self = LocalMpSessionService;
+    Hear(m_transport->OnPeerDiscovered, &Self::OnPeerDiscovered);
+    Hear(m_transport->OnPeerWithdrawn, &Self::OnPeerWithdrawn);
+    Hear(m_transport->OnRefusedByHost, &Self::OnRefusedByHost);
+    Hear(m_transport->OnConnected, &Self::OnConnected);
+    Hear(m_transport->OnDisconnected, &Self::OnDisconnected);
+    Hear(m_transport->OnReliableReceived, &Self::OnMessage);
+    Hear(m_transport->OnUnreliableReceived, &Self::OnMessage);
+    Hear(m_transport->OnTransportError, &Self::SetError);
+    if (ILocalJoinQueue* queue = m_transport->JoinQueue()) {
+        Hear(queue->OnJoinRequestQueued, &Self::OnJoinRequestQueued);
+        Hear(queue->OnJoinRequestWithdrawn, &Self::OnJoinRequestWithdrawn);
+    }
+}
+
+LocalMpSessionService::~LocalMpSessionService() = default;
+
+void LocalMpSessionService::Dispose()
+{
+    m_isDisposed = true;
+    m_connections.clear();
+    m_transport->Disconnect();
+}
+
+void LocalMpSessionService::Tick(double frameSeconds)
+{
+    if (m_isDisposed) return;
+    m_now += std::min(frameSeconds, MaxTickStepSeconds);
+    TickWait();
+    TickApproval();
+    TickRematchWait();
+    TickLobbyWait();
+    TickJoinQueue();
+    TickLockstepLocalEnd();
+    TickEnded();
+    TickPeers();
+    TickKeepalives();
+    TickPause();
+    m_transport->Tick(); // whatever the other one has sent is handled here
+    if (!m_isDisposed) TickLobbySilence();
+}
+
+// --- How it stands
+
+LocalMpRole LocalMpSessionService::Role() const
+{
+    return m_isLockstep ? LocalMpRole::Lockstep : IsHost() ? LocalMpRole::Simulator : LocalMpRole::Presenter;
+}
+
+bool LocalMpSessionService::IsIn(std::initializer_list<LocalMpSessionState> states) const
+{
+    return std::ranges::find(states, m_state) != states.end();
+}
+
+void LocalMpSessionService::SetState(LocalMpSessionState state)
+{
+    if (std::exchange(m_state, state) == state) return;
+    SyncJoinQueue();
+    OnStateChanged(state);
+}
+
+void LocalMpSessionService::SetError(const std::string& message)
+{
+    m_lastError = message;
+    OnError(message);
+}
+
+void LocalMpSessionService::Track(std::string_view event, const std::string& fields) const
+{
+    if (m_hooks.Track) m_hooks.Track(event, fields);
+}
+
+std::string LocalMpSessionService::TransportLabel() const { return Text::ToLower(EnumText(m_transport->Kind())); }
+
+// --- The end
+
+void LocalMpSessionService::CloseLink()
+{
+    m_isClosingLink = true;
+    m_transport->Disconnect();
+    m_transport->StopDiscovery();
+    m_isClosingLink = false;
+}
+
+void LocalMpSessionService::EnterEnded(const std::string& status)
+{
+    m_info.StatusMessage = status;
+    m_endedUntil = m_now + EndedAcknowledgeTimeoutSeconds;
+    SetState(LocalMpSessionState::Ended);
+}
+
+void LocalMpSessionService::HoldEnded()
+{
+    if (m_state == LocalMpSessionState::Ended) m_endedUntil = Never;
+}
+
+void LocalMpSessionService::AcknowledgeEnded()
+{
+    if (m_state == LocalMpSessionState::Ended) SetState(LocalMpSessionState::Idle);
+}
+
+void LocalMpSessionService::TickEnded()
+{
+    if (m_now >= m_endedUntil) AcknowledgeEnded();
+}

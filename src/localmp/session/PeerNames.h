@@ -1,0 +1,15 @@
+// What others call themselves, made fit to be shown and sent.
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace PeerNames {
+
+/// One line of at most 64 letters, without marks that a label would follow.
+std::string Clean(std::string_view name);
+/// So many bytes at most, and only whole letters.
+std::string CutTo(size_t bytes, std::string_view name);
+
+}

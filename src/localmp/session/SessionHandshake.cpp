@@ -1,0 +1,316 @@
+// How two devices find and greet each other.
+#include "engine/data/Text.h"
+#include "engine/net/LocalNetworks.h"
+#include "engine/scene/Time.h"
+#include "localmp/session/LocalMpAccountGate.h"
+#include "localmp/session/LocalMpLockstepCapability.h"
+#include "localmp/session/LocalMpLog.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "localmp/session/PeerNames.h"
+
+#include <algorithm>
+
+using namespace LocalMpProtocol;
+using enum LocalMpSessionState;
+
+constexpr size_t MostPeers = 32; // that are listed
+constexpr double GreetingTimeoutSeconds = 15.0;
+
+// --- A new attempt
+
+bool LocalMpSessionService::BeginAttempt(bool isHost)
+{
+    Result<std::string> account = LocalMpAccountGate::TryGetLoggedInAccount();
+    if (!account) {
+        m_info.StatusMessage = account.Error();
+        SetError(account.Error());
+        return false;
+    }
+    m_lastError.clear();
+    m_greeting = {};
+    m_wait.reset();
+    m_local = m_remote = {};
+    m_sentTalents.clear();
+    m_pickRound = 0;
+    m_start.reset();
+    m_isLockstep = false;
+    m_peerLastApplied = -1;
+    m_joinRequests.clear();
+    ForgetMatch();
+
+    m_config = LocalTransportConfig::CreateDefault();
+    m_config.TransportKind = m_transport->Kind();
+    m_config.DeviceName = PeerNames::Clean(*account);
+    if (ResolveLocalProfileIcon) m_config.ProfileIcon = ResolveLocalProfileIcon();
+    m_info = {.SessionId = isHost ? m_config.SessionId : "",
+              .LocalDeviceName = m_config.DeviceName,
+              .LocalAccountDisplayName = m_config.DeviceName,
+              .TransportKind = m_config.TransportKind,
+              .AppVersion = m_versionGate.LocalAppVersion,
+              .ProtocolVersion = m_versionGate.LocalProtocolVersion,
+              .IsHost = isHost};
+    return true;
+}
+
+bool LocalMpSessionService::Host()
+{
+    if (!BeginAttempt(true)) return false;
+    if (!m_transport->StartHost(m_config)) {
+        if (m_lastError.empty()) SetError("Host bind failed");
+        SetState(Idle);
+        return false;
+    }
+    m_info.HostConnectPort = m_config.ConnectPort;
+    m_info.StatusMessage = HostingStatus();
+    SetState(Hosting);
+    return true;
+}
+
+std::string LocalMpSessionService::HostingStatus() const
+{
+    if (m_transport->Kind() == LocalTransportKind::Bluetooth) return "Hosting — waiting for a joiner over Bluetooth";
+    return Text::Format("Hosting — waiting for joiner (port {0})", m_info.HostConnectPort);
+}
+
+bool LocalMpSessionService::BeginDiscover()
+{
+    if (!BeginAttempt(false)) return false;
+    m_peers.clear();
+    OnPeerListChanged(nullptr);
+    m_transport->StartClient();
+    m_transport->StartDiscovery();
+    bool isBluetooth = m_transport->Kind() == LocalTransportKind::Bluetooth;
+    m_info.StatusMessage = isBluetooth ? "Listing paired devices…" : "Discovering hosts on LAN…";
+    SetState(Discovering);
+    return true;
+}
+
+bool LocalMpSessionService::JoinPeer(const DiscoveredPeer& peer)
+{
+    const DiscoveredPeer host = peer; // which may stand in the list that changes
+    if (Result<void> fits = m_versionGate.TryValidate(host.ProtocolVersion); host.CarriesPeerVersion && !fits) {
+        BlockVersion(fits.Error());
+        return false;
+    }
+    return BeginJoin(host.DisplayLabel(), [&] {
+        m_info.PeerDeviceName = host.DeviceName;
+        m_info.SessionId = host.SessionId;
+        return m_transport->Join(host);
+    });
+}
+
+bool LocalMpSessionService::JoinAddress(const std::string& hostAddress, uint16_t hostPort)
+{
+    return BeginJoin(hostAddress + ":" + std::to_string(hostPort),
+                     [&] { return m_transport->Join(hostAddress, hostPort); });
+}
+
+bool LocalMpSessionService::BeginJoin(const std::string& label, const std::function<bool()>& join)
+{
+    if (!BeginAttempt(false)) return false;
+    if (ILocalJoinQueue* queue = m_transport->JoinQueue())
+        queue->SetJoinIdentity(m_config.DeviceName, m_config.ProfileIcon);
+    if (!join()) {
+        if (m_lastError.empty()) SetError("Join failed");
+        SetState(Idle);
+        return false;
+    }
+    m_info.StatusMessage = "Connecting to " + label + "…";
+    SetState(Connecting);
+    return true;
+}
+
+bool LocalMpSessionService::TryJoinDiscoveredLocalhost()
+{
+    std::vector<LocalNetwork> networks = LocalNetworks();
+    for (const DiscoveredPeer& peer : m_peers)
+        if (std::ranges::find(networks, peer.HostAddress, &LocalNetwork::address) != networks.end())
+            return JoinPeer(peer);
+    return JoinAddress("127.0.0.1", LocalMpNetConstants::DefaultConnectPort);
+}
+
+bool LocalMpSessionService::EndStaleSessionForNewAttempt()
+{
+    if (!IsIn({Connected, ReadyCheck, RematchLobby, Reconnecting})) return false;
+    if (IsPostMatchLobby())
+        CloseAfterMatch();
+    else
+        QuitSession("quit");
+    AcknowledgeEnded();
+    return true;
+}
+
+// --- Who is there
+
+void LocalMpSessionService::RemovePeers(const std::function<bool(const DiscoveredPeer&)>& isGone)
+{
+    std::vector<DiscoveredPeer> gone;
+    std::ranges::copy_if(m_peers, std::back_inserter(gone), isGone);
+    std::erase_if(m_peers, isGone);
+    for (const DiscoveredPeer& peer : gone) OnPeerListChanged(&peer);
+}
+
+void LocalMpSessionService::OnPeerDiscovered(const DiscoveredPeer& found)
+{
+    DiscoveredPeer peer = found;
+    peer.DeviceName = PeerNames::Clean(found.DeviceName);
+    if (peer.SessionId.empty()) return;
+    if (!peer.InstallId.empty()) // a host who began anew
+        RemovePeers([&](const DiscoveredPeer& other) {
+            return other.InstallId == peer.InstallId && other.SessionId != peer.SessionId;
+        });
+    auto known = std::ranges::find(m_peers, peer.SessionId, &DiscoveredPeer::SessionId);
+    if (known != m_peers.end())
+        *known = peer;
+    else if (m_peers.size() < MostPeers)
+        m_peers.push_back(peer);
+    else
+        return;
+    OnPeerListChanged(&peer);
+}
+
+void LocalMpSessionService::OnPeerWithdrawn(const std::string& sessionId)
+{
+    RemovePeers([id = sessionId](const DiscoveredPeer& peer) { return peer.SessionId == id; });
+}
+
+void LocalMpSessionService::TickPeers()
+{
+    if (m_state != Discovering) return;
+    double oldest = Time::RealSinceStart() - LocalMpNetConstants::DiscoveryPeerTimeoutSeconds;
+    RemovePeers([&](const DiscoveredPeer& peer) { return peer.LastSeenRealtime < oldest; });
+}
+
+// --- The greeting
+
+void LocalMpSessionService::OnConnected()
+{
+    if (m_wait) return ResumeLink();
+    if (!IsIn({Hosting, Connecting})) return;
+    m_info.StatusMessage = "Transport connected — handshake…";
+    if (IsHost())
+        m_greeting.until = m_now + GreetingTimeoutSeconds;
+    else
+        SendHello();
+}
+
+HelloPayload LocalMpSessionService::LocalHello() const
+{
+    HelloPayload hello{.protocolVersion = m_versionGate.LocalProtocolVersion,
+                       .appVersion = m_versionGate.LocalAppVersion,
+                       .sessionId = m_info.SessionId,
+                       .isHost = m_info.IsHost,
+                       .osFamily = static_cast<int>(m_config.OsFamily)};
+    LocalMpLockstepCapability::Introduce(hello);
+    for (size_t room = 256;; room /= 2) { // names that don't fit would cost the whole greeting
+        hello.deviceName = PeerNames::CutTo(room, m_info.LocalDeviceName);
+        hello.accountDisplayName = PeerNames::CutTo(room, m_info.LocalAccountDisplayName);
+        if (BuildJson(hello).size() <= LocalMpNetConstants::MaxPayloadBytes || room == 0) return hello;
+    }
+}
+
+void LocalMpSessionService::SendHello()
+{
+    if (!std::exchange(m_greeting.isSent, true)) SendControl(LocalHello());
+}
+
+void LocalMpSessionService::AnswerHello(const std::string& declineReason)
+{
+    HelloPayload answer = LocalHello();
+    answer.declined = !declineReason.empty();
+    answer.declineReason = declineReason;
+    SendControl(answer, MessageType::HelloAck);
+}
+
+void LocalMpSessionService::BlockVersion(const std::string& why)
+{
+    m_info.StatusMessage = why;
+    SetError(why);
+    SetState(VersionBlocked);
+    Track("localmp_end", "reason=version_block;detail=" + why);
+}
+
+/// False when the two can't go on.
+bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
+{
+    if (Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion); !fits) {
+        BlockVersion(fits.Error());
+        CloseLink();
+        return false;
+    }
+    m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
+    m_info.PeerAccountDisplayName = PeerNames::Clean(hello.accountDisplayName);
+    m_greeting.theirs = hello;
+    return true;
+}
+
+void LocalMpSessionService::OnHello(const HelloPayload& hello)
+{
+    if (m_greeting.isComplete) return AnswerHello();
+    if (!IsIn({Hosting, AwaitingApproval}) || !TakeHello(hello)) return;
+    if (m_greeting.isResuming && !m_greeting.peerSessionId.empty() && m_greeting.peerSessionId != hello.sessionId) {
+        m_greeting.isResuming = false; // somebody else
+        if (LocalMpQaSwitches::Get().StrictResumeIdentity) return CloseLink();
+    }
+    if (!hello.sessionId.empty()) m_greeting.peerSessionId = hello.sessionId;
+    m_greeting.until = Never;
+    bool isAdmitted = !std::exchange(m_greeting.admittedId, "").empty();
+    if (m_greeting.isResuming) {
+        AnswerHello();
+        CompleteHandshake();
+    } else if (Result<void> accepted = LocalMpLockstepCapability::Accept(LocalHello(), hello); !accepted) {
+        RefuseForRollback(accepted.Error());
+    } else if (m_asksBeforeJoin && !isAdmitted) {
+        if (m_state != AwaitingApproval) BeginApproval();
+    } else {
+        AnswerHello();
+        CompleteHandshake();
+    }
+}
+
+void LocalMpSessionService::OnHelloAck(const HelloPayload& hello)
+{
+    if (m_state != Connecting || m_greeting.isComplete || !TakeHello(hello)) return;
+    if (!hello.sessionId.empty()) m_info.SessionId = hello.sessionId;
+    if (hello.declined)
+        EndAsDeclined(hello.declineReason);
+    else if (!LocalMpLockstepCapability::Accept(LocalHello(), hello))
+        EndAsDeclined(LocalMpLockstepCapability::RollbackIncompatibleReason);
+    else
+        CompleteHandshake();
+}
+
+void LocalMpSessionService::CompleteHandshake()
+{
+    m_greeting.isComplete = true;
+    m_inputs = {};
+    bool isResumed = std::exchange(m_greeting.isResuming, false);
+    const std::string& name = m_info.PeerDeviceName;
+    if (isResumed) {
+        m_info.StatusMessage = "Reconnected — resuming the fight…";
+        SetState(InMatch);
+        m_match.isPaused = false;
+        TellPause(false);
+    } else {
+        m_info.StatusMessage = name.empty() ? "Connected — press Ready" : "Connected to " + name + " — press Ready";
+        SetState(Connected);
+    }
+    Track("localmp_connect", "transport=" + TransportLabel() + (isResumed ? ";resumed=true" : "") +
+                                 ";session_id=" + m_info.SessionId + ";peer=" + name);
+}
+
+void LocalMpSessionService::OnRefusedByHost(const std::string& reason)
+{
+    if (!IsHost() && m_state == Connecting && !m_greeting.isComplete)
+        EndAsDeclined(reason.empty() ? "host_busy" : reason);
+}
+
+void LocalMpSessionService::EndAsDeclined(const std::string& reason)
+{
+    m_info.PeerEndReason = reason.empty() ? "declined" : reason;
+    Track("localmp_end", "reason=" + m_info.PeerEndReason);
+    CloseLink();
+    EnterEnded(StatusForPeerQuit(m_info.PeerEndReason));
+    OnJoinDeclined(std::string(m_info.PeerEndReason));
+}

@@ -1,0 +1,307 @@
+// Pauses, silence, lost links and whoever leaves.
+#include "engine/base/Guarded.h"
+#include "engine/data/Text.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/LocalMpSessionService.h"
+
+using namespace LocalMpProtocol;
+using enum LocalMpSessionState;
+
+constexpr double PauseTimeoutSeconds = 60.0;
+constexpr double PauseKeepaliveIntervalSeconds = 0.25;
+constexpr double LobbyKeepaliveIntervalSeconds = 0.5;
+constexpr double LobbyGiveUpSeconds = 15.0;
+constexpr double GiveUpSeconds = 60.0;
+
+// --- Pauses
+
+void LocalMpSessionService::SetPaused(bool paused)
+{
+    if (!CanPause(paused)) return;
+    SendControl(PausePayload{paused, m_info.LocalDeviceName}, paused ? MessageType::Pause : MessageType::Resume);
+    m_transport->FlushSends();
+    ApplyPause(paused, true);
+}
+
+bool LocalMpSessionService::CanPause(bool paused) const
+{
+    return m_state == InMatch && !m_match.isEnded && m_match.isPaused != paused;
+}
+
+void LocalMpSessionService::ApplyPause(bool paused, bool isHere)
+{
+    if (!CanPause(paused)) return;
+    m_match.isPaused = paused;
+    if (paused) {
+        m_match.isPausedHere = isHere;
+        m_match.pausedAt = DateTime::UtcNow();
+        m_match.keepalivesAtPause = m_pauseKeepalives;
+    }
+    m_info.StatusMessage = !paused ? "In match" : isHere ? "Paused" : "Paused (peer)";
+    TellPause(paused);
+}
+
+void LocalMpSessionService::TellPause(bool paused)
+{
+    if (m_hooks.OnPauseChanged) m_hooks.OnPauseChanged(paused);
+    OnPauseChanged(paused);
+}
+
+double LocalMpSessionService::PauseSecondsLeft() const
+{
+    if (!m_match.isPaused) return 0.0;
+    double elapsed = (DateTime::UtcNow() - m_match.pausedAt).TotalSeconds(); // also while the game was asleep
+    return std::clamp(PauseTimeoutSeconds - elapsed, 0.0, PauseTimeoutSeconds);
+}
+
+void LocalMpSessionService::TickPause()
+{
+    if (!m_match.isPaused || !IsUndecided() || !IsIn({InMatch, Reconnecting}) || PauseSecondsLeft() > 0.0) return;
+    Track("localmp_pause_timeout", m_match.isPausedHere ? "who=local" : "who=remote");
+    SendQuit(PauseTimeoutReason);
+    EndByPause();
+}
+
+void LocalMpSessionService::EndByPause()
+{
+    m_match.hasPauseTimedOut = true;
+    EndWithoutWinner(m_match.isPausedHere ? "You did not resume in time. The match ended with no winner."
+                                          : "Your opponent did not resume in time. The match ended with no winner.");
+}
+
+// --- Leaving
+
+std::string LocalMpSessionService::StatusForPeerQuit(std::string_view reason)
+{
+    struct Status
+    {
+        std::string_view reason;
+        const char* text;
+    };
+    static constexpr Status all[] = {
+        {"declined", "Host declined the match"},
+        {"host_busy", "The host is busy with another request"},
+        {"declined_timeout", "The host did not answer"},
+        {MatchSettingsReason, "Match can't start. These phones couldn't agree on the match settings. Try again."},
+        {DesyncReason, "Sync lost — no winner"},
+        {FightersReason,
+         "Match can't start. Your game versions don't match. Update the game on both phones, then try again."},
+        {"timeout", "Match timed out — no winner"},
+        {"fight_timeout", "Match timed out"},
+        {"select_timeout", "Match timed out"},
+    };
+    for (const Status& status : all)
+        if (status.reason == reason) return status.text;
+    return "Opponent left — no winner";
+}
+
+void LocalMpSessionService::SendQuit(const std::string& reason)
+{
+    if (!m_transport->PeerReachable()) return;
+    SendControl(QuitPayload{m_info.LocalDeviceName, reason});
+    m_transport->FlushSends();
+}
+
+void LocalMpSessionService::QuitMatch()
+{
+    if (m_match.isEnded) return;
+    bool wasWaiting = m_wait.has_value();
+    SendQuit("quit");
+    EndWithoutWinner("You left — no winner", true, wasWaiting);
+}
+
+void LocalMpSessionService::QuitSession(const std::string& reason)
+{
+    if (m_state == InMatch && !m_match.isEnded) return QuitMatch();
+    m_wait.reset();
+    SendQuit(reason);
+    CloseLink();
+    EnterEnded("Session ended");
+    Track("localmp_quit", "who=local");
+    Track("localmp_end", "reason=quit");
+}
+
+void LocalMpSessionService::OnQuit(const std::string& reason)
+{
+    if (IsIn({Idle, Ended})) return;
+    if (IsIn({Hosting, AwaitingApproval})) return NoteLeftBeforeAnswer();
+    m_info.PeerEndReason = reason;
+    if (reason == MatchOverReason && TakesMatchOverQuit()) return;
+    if (reason == PauseTimeoutReason) return EndByPause();
+    EndWithoutWinner(StatusForPeerQuit(reason));
+}
+
+void LocalMpSessionService::EndWithoutWinner(const std::string& status, bool isLocalQuit, bool onLostLink)
+{
+    if (std::exchange(m_match.isEnded, true)) return;
+    m_match.isPaused = false;
+    m_wait.reset();
+    m_local.isReady = m_remote.isReady = false;
+    m_info.StatusMessage = status;
+    m_info.LocalEndedMatch = isLocalQuit;
+    m_info.LocalEndedOnLostLink = isLocalQuit && onLostLink;
+    Guarded([&] { OnOpponentLeft(status); },
+            [] { return "[LocalMP] An OnOpponentLeft subscriber threw while ending the match; ending it anyway"; });
+    if (m_hooks.OnMatchEnded) m_hooks.OnMatchEnded({m_info.SessionId, LocalMpMatchEndReason::Quit, false});
+    Track("localmp_quit", isLocalQuit ? "who=local" : "who=remote");
+    Track("localmp_end", "reason=quit;has_winner=false");
+    CloseLink();
+    EnterEnded(status);
+}
+
+void LocalMpSessionService::EndMatchByTimeout(double seconds)
+{
+    if (!IsHost() || m_state != InMatch || !IsUndecided()) return;
+    Track("localmp_timeout", Text::Format("seconds={0:0}", seconds));
+    SendQuit("timeout");
+    EndWithoutWinner(StatusForPeerQuit("timeout"));
+}
+
+void LocalMpSessionService::EndLockstepMatchDesync(int frame) { EndLockstepMatch("desync", frame, DesyncReason); }
+void LocalMpSessionService::EndLockstepMatchFightersDiffer() { EndLockstepMatch("fighters_differ", 0, FightersReason); }
+
+void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame, const std::string& reason)
+{
+    if (!m_isLockstep || m_state != InMatch || !IsUndecided()) return;
+    Track("localmp_lockstep_" + event, "frame=" + std::to_string(frame));
+    m_info.LocalEndReason = reason;
+    SendQuit(reason);
+    EndWithoutWinner(StatusForPeerQuit(reason));
+}
+
+// --- Staying in touch
+
+/// The fight stands still until the other one is heard again.
+bool LocalMpSessionService::IsFrozen() const { return m_wait && m_wait->isBySilence && IsUndecidedLockstepFight(); }
+
+void LocalMpSessionService::TickKeepalives()
+{
+    bool isInLobby = IsTalkativeLobby(m_wait && m_wait->isBySilence ? m_wait->before : m_state);
+    bool isPaused = m_match.isPaused && m_isLockstep && !m_match.isEnded && m_transport->PeerReachable();
+    SendKeepalive(isInLobby, m_nextLobbyKeepaliveAt, LobbyKeepaliveIntervalSeconds, MessageType::LobbyKeepalive);
+    SendKeepalive(isPaused || IsFrozen(), m_nextPauseKeepaliveAt, PauseKeepaliveIntervalSeconds,
+                  MessageType::PauseKeepalive);
+}
+
+void LocalMpSessionService::SendKeepalive(bool isOwed, double& next, double interval, MessageType type)
+{
+    if (!isOwed) next = 0.0;
+    if (!isOwed || m_now < next) return;
+    next = m_now + interval;
+    m_transport->SendUnreliable(ChannelFight, Build(type));
+}
+
+void LocalMpSessionService::NotePeerUnreachable()
+{
+    if (!m_isDisposed && !m_match.isEnded && !m_wait && (IsLobby() || m_state == InMatch)) BeginWait(true);
+}
+
+void LocalMpSessionService::NotePeerResponsive()
+{
+    if (!m_wait || !m_wait->isBySilence) return;
+    LocalMpSessionState before = m_wait->before;
+    m_wait.reset();
+    if (m_state != Reconnecting) return;
+    if (before == InMatch) m_info.StatusMessage = "In match";
+    SetState(before);
+}
+
+// --- A lost link
+
+bool LocalMpSessionService::IsUndecidedLockstepFight() const
+{
+    return m_isLockstep && !m_match.isCompleted && (m_state == InMatch || StalledFromMatch());
+}
+
+void LocalMpSessionService::BeginWait(bool isBySilence)
+{
+    bool isFightLive = m_state == InMatch && IsFightLiveProbe && IsFightLiveProbe();
+    double seconds = isFightLive ? Never : IsTalkativeLobby(m_state) ? LobbyGiveUpSeconds : GiveUpSeconds;
+    m_wait = {.before = m_state,
+              .until = m_now + seconds,
+              .isBySilence = isBySilence,
+              .beganPaused = m_match.isPaused,
+              .nextRedialAt = m_now + LocalMpQaSwitches::Get().ReconnectRetrySeconds};
+    m_info.StatusMessage =
+        isFightLive ? "Reconnecting…" : Text::Format("Waiting for opponent… (up to {0:0}s)", seconds);
+    Track("localmp_disconnect", "during_reconnect=true;window_s=" + (isFightLive ? "none" : Text::Exact(seconds)));
+    SetState(Reconnecting);
+}
+
+void LocalMpSessionService::TickWait()
+{
+    if (!m_wait) return;
+    if (m_now >= m_wait->until) return GiveUpWaiting();
+    if (LocalMpQaSwitches::Get().AutoReconnectEnabled && CanReconnect() && m_now >= m_wait->nextRedialAt) {
+        m_wait->nextRedialAt = m_now + LocalMpQaSwitches::Get().ReconnectRetrySeconds;
+        RequestReconnect();
+    }
+}
+
+void LocalMpSessionService::GiveUpWaiting()
+{
+    if (StalledFromMatch())
+        return EndWithoutWinner(m_wait->beganPaused ? "Opponent's device left the match — no winner"
+                                                    : ConnectionLostStatus);
+    m_wait.reset();
+    EndLost("Reconnect timed out");
+}
+
+void LocalMpSessionService::EndLost(const std::string& status)
+{
+    m_local.isReady = m_remote.isReady = false;
+    Track("localmp_end", "reason=disconnect_timeout");
+    CloseLink();
+    EnterEnded(status);
+}
+
+void LocalMpSessionService::OnDisconnected()
+{
+    if (m_isClosingLink || IsIn({Idle, Ended}) || m_match.isEnded) return;
+    if (IsUndecidedLockstepFight()) { // what both have pressed meanwhile is lost
+        Track("localmp_disconnect",
+              std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");
+        EndWithoutWinner(ConnectionLostStatus);
+    } else if (m_wait) {
+        m_wait->isBySilence = false; // hearing of him is no longer enough
+    } else if (m_after.peerClosed) {
+        return;
+    } else if (AdmittingJoinRequest()) {
+        FailAdmission();
+    } else if (IsIn({Hosting, AwaitingApproval})) {
+        NoteLeftBeforeAnswer();
+    } else if (IsLobby() || m_state == InMatch) {
+        BeginWait(false);
+    } else {
+        Track("localmp_disconnect", "during_reconnect=false");
+        EndLost("Disconnected");
+    }
+}
+
+/// The other one is back. A fight that only the host computes can go on.
+void LocalMpSessionService::ResumeLink()
+{
+    bool wasInMatch = StalledFromMatch(), wasLockstep = IsUndecidedLockstepFight();
+    m_wait.reset();
+    Track("localmp_disconnect", "during_reconnect=true;recovered=true");
+    if (wasInMatch && m_match.isCompleted && IsHost() && m_sentEnd.sessionId == m_info.SessionId)
+        SendControl(m_sentEnd);
+    if (wasLockstep || (wasInMatch && m_match.isCompleted)) return EndWithoutWinner(ConnectionLostStatus);
+    m_greeting.isResuming = wasInMatch;
+    m_greeting.isSent = m_greeting.isComplete = false;
+    m_local.isReady = m_remote.isReady = false;
+    SetState(IsHost() ? Hosting : Connecting);
+    OnConnected();
+    m_info.StatusMessage = "Reconnected — handshaking…";
+}
+
+bool LocalMpSessionService::RequestReconnect()
+{
+    return !m_isDisposed && !IsUndecidedLockstepFight() && m_transport->TryReconnect();
+}
+
+bool LocalMpSessionService::RequestLinkRetry()
+{
+    if (IsFrozen()) m_nextPauseKeepaliveAt = 0.0; // the link may hold yet
+    return CanReconnect() && RequestReconnect();
+}

@@ -1,0 +1,467 @@
+#include "support/TwoSessions.h"
+
+#include "engine/scene/Time.h"
+#include "localmp/session/LocalMpAccountGate.h"
+#include "localmp/session/LocalMpLockstepCapability.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/PeerNames.h"
+
+#include <gmock/gmock.h>
+
+using namespace LocalMpProtocol;
+using enum LocalMpSessionState;
+using testing::HasSubstr;
+
+namespace {
+
+/// Joins or hosts, and says what it likes.
+struct Stranger
+{
+    explicit Stranger(MemoryAir& air) : transport(air) {}
+    template <class Payload> void Say(const Payload& payload, MessageType type = Payload::type)
+    {
+        transport.SendReliable(ChannelControl, BuildJson(payload, type));
+    }
+    MemoryTransport transport;
+};
+
+}
+
+TEST(LocalMpSession, GoesFromTheLobbyThroughAMatchToAnother)
+{
+    TwoSessions two;
+    two.Meet();
+    EXPECT_EQ(two.host.State(), Connected);
+    EXPECT_EQ(two.host.Info().StatusMessage, "Connected to Ann — press Ready");
+    EXPECT_EQ(two.host.Info().SessionId, two.joiner.Info().SessionId);
+
+    two.StartMatch();
+    const StartMatchPayload &ours = *two.host.LastStartMatch(), &theirs = *two.joiner.LastStartMatch();
+    EXPECT_EQ(BuildJson(ours), BuildJson(theirs));
+    EXPECT_GT(ours.seed, 0);
+    EXPECT_EQ(ours.p1Character, 2);
+    EXPECT_EQ(ours.p2Spec.character, 6);
+    EXPECT_EQ(ours.p1Spec.talents, "");
+    EXPECT_EQ(two.joiner.Remote().spec.talents, "1:200000");
+    EXPECT_EQ(two.joiner.Role(), LocalMpRole::Lockstep);
+    EXPECT_EQ(two.joiner.Info().StatusMessage, "In match");
+
+    int seed = ours.seed;
+    two.host.ReportMatchEnd(false, "");
+    EXPECT_EQ(two.host.Info().StatusMessage, "Match over — P2 wins");
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+    two.joiner.RequestRematch();
+    ASSERT_TRUE(two.PassUntil([&] { return two.host.Remote().wantsRematch; }));
+    two.host.RequestRematch();
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.State() == RematchLobby; }));
+    EXPECT_EQ(two.host.State(), RematchLobby);
+    two.StartMatch();
+    EXPECT_NE(two.host.LastStartMatch()->seed, seed);
+    EXPECT_EQ(two.host.LastStartMatch()->p2Character, 6);
+}
+
+TEST(LocalMpSession, AfterAMatchEitherMayLeave)
+{
+    TwoSessions two;
+    two.Meet();
+    two.StartMatch();
+    two.host.ReportMatchEnd(true, "ko");
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+    two.host.EndMatchReturnToLobby();
+    EXPECT_EQ(two.host.State(), Connected);
+    two.Pass(20.0); // nobody gives up on the other here
+    EXPECT_EQ(two.host.State(), Connected);
+    two.host.DeclineRematch(true);
+    EXPECT_EQ(two.host.State(), Idle);
+    two.joiner.RequestRematch();
+    EXPECT_TRUE(two.PassUntil([&] { return two.joiner.RematchDeclineReason() != ""; }));
+    EXPECT_EQ(two.joiner.Info().StatusMessage, "Opponent left — no rematch");
+    two.joiner.EndMatchReturnToLobby();
+    EXPECT_EQ(two.joiner.State(), Idle);
+    EXPECT_TRUE(two.host.Host());
+}
+
+TEST(LocalMpSession, NobodyWaitsForARematchForever)
+{
+    TwoSessions two;
+    two.Meet();
+    two.StartMatch();
+    two.host.ReportMatchEnd(true, "ko");
+    two.Pass(0.1);
+    two.host.RequestRematch();
+    two.Pass(29.0);
+    EXPECT_TRUE(two.joiner.Remote().wantsRematch);
+    two.Pass(2.0);
+    EXPECT_EQ(two.host.RematchDeclineReason(), "timeout");
+    EXPECT_FALSE(two.joiner.Remote().wantsRematch);
+    EXPECT_FALSE(two.joiner.Remote().declinedRematch);
+}
+
+/// What a player does, and what the other one reads then.
+TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
+{
+    struct Case
+    {
+        bool isInMatch;
+        void (*end)(TwoSessions& two);
+        const char* ownStatus;
+        const char* status;
+    };
+    const Case cases[] = {
+        {false, [](TwoSessions& two) { two.joiner.QuitSession("quit"); }, "Session ended", "Opponent left — no winner"},
+        {true, [](TwoSessions& two) { two.joiner.QuitSession("quit"); }, "You left — no winner",
+         "Opponent left — no winner"},
+        {true, [](TwoSessions& two) { two.joiner.EndLockstepMatchDesync(7); }, "Sync lost — no winner",
+         "Sync lost — no winner"},
+        {true, [](TwoSessions& two) { two.joiner.EndLockstepMatchFightersDiffer(); }, nullptr, nullptr},
+        {false, [](TwoSessions& two) { two.joiner.SetCharacterLocked(), two.Pass(91.0); }, "Session ended",
+         "Match timed out"},
+        {false, [](TwoSessions& two) { two.joiner.SetReady(true), two.Pass(31.0); }, "Session ended",
+         "Match timed out"},
+        {true,
+         [](TwoSessions& two) {
+             DateTime now = DateTime::UtcNow();
+             DateTime::SetClock([&] { return now; });
+             two.joiner.SetPaused(true);
+             two.Pass(59.0);
+             EXPECT_EQ(two.host.State(), InMatch);
+             EXPECT_GT(two.host.PauseKeepalivesSincePause(), 200);
+             now = now + TimeSpan::FromSeconds(61.0);
+             two.joiner.Tick(0.02);
+             DateTime::SetClock({});
+         },
+         "You did not resume in time. The match ended with no winner.",
+         "Your opponent did not resume in time. The match ended with no winner."},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.status ? c.status : "fighters differ");
+        TwoSessions two;
+        two.Meet();
+        if (c.isInMatch) two.StartMatch();
+        c.end(two);
+        two.Pass(0.1);
+        EXPECT_EQ(two.joiner.State(), Ended);
+        EXPECT_EQ(two.host.State(), Ended);
+        EXPECT_EQ(two.joiner.Info().StatusMessage,
+                  c.ownStatus ? c.ownStatus : LocalMpSessionService::StatusForPeerQuit("lockstep_fighters"));
+        EXPECT_EQ(two.host.Info().StatusMessage,
+                  c.status ? c.status : LocalMpSessionService::StatusForPeerQuit("lockstep_fighters"));
+        two.Pass(21.0);
+        EXPECT_EQ(two.host.State(), Idle);
+        two.Meet(); // nothing of it is left
+    }
+}
+
+TEST(LocalMpSession, ALostLinkIsWaitedForWhereItHelps)
+{
+    struct Case
+    {
+        const char* when;
+        void (*enter)(TwoSessions& two);
+        bool isLockstep;
+        double waitsSeconds; // 0: it ends at once
+        const char* status;
+    };
+    const Case cases[] = {
+        {"lobby", [](TwoSessions&) {}, true, 15.0, "Reconnect timed out"},
+        {"lockstep", [](TwoSessions& two) { two.StartMatch(); }, true, 0.0, "Connection lost — no winner"},
+        {"shown", [](TwoSessions& two) { two.StartMatch(); }, false, 60.0, "Connection lost — no winner"},
+        {"over", [](TwoSessions& two) { two.StartMatch(), two.host.ReportMatchEnd(true, "ko"), two.Pass(0.1); }, true,
+         60.0, "Connection lost — no winner"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.when);
+        TwoSessions two(c.isLockstep);
+        two.Meet();
+        c.enter(two);
+        two.air.Break();
+        two.Pass(0.1);
+        if (c.waitsSeconds > 0.0) {
+            EXPECT_EQ(two.host.State(), Reconnecting);
+            EXPECT_NEAR(two.host.ReconnectSecondsRemaining(), c.waitsSeconds, 0.2);
+            two.Pass(c.waitsSeconds);
+        }
+        EXPECT_EQ(two.host.State(), Ended);
+        EXPECT_EQ(two.host.Info().StatusMessage, c.status);
+    }
+}
+
+TEST(LocalMpSession, AMatchThatIsOnlyShownGoesOnAfterALostLink)
+{
+    TwoSessions two(false);
+    two.Meet();
+    two.StartMatch();
+    EXPECT_EQ(two.joiner.Role(), LocalMpRole::Presenter);
+    LocalMpSessionService::IsFightLiveProbe = [] { return true; };
+    two.air.Break();
+    two.Pass(100.0);
+    LocalMpSessionService::IsFightLiveProbe = nullptr;
+    EXPECT_TRUE(two.joiner.ReconnectHasNoAutoEnd());
+    EXPECT_TRUE(two.joiner.RequestLinkRetry());
+    EXPECT_TRUE(two.PassUntil([&] { return two.joiner.State() == InMatch && two.host.State() == InMatch; }));
+    EXPECT_EQ(two.joiner.Info().StatusMessage, "Reconnected — resuming the fight…");
+}
+
+TEST(LocalMpSession, SilenceInTheLobbyIsNoticedAndForgiven)
+{
+    TwoSessions two;
+    two.Meet();
+    two.joiner.SetReady(true);
+    two.Pass(1.0);
+    two.air.silentUntil = two.air.now + 8.0;
+    two.Pass(5.0);
+    EXPECT_EQ(two.host.State(), Reconnecting);
+    two.Pass(4.0);
+    EXPECT_EQ(two.host.State(), Connected);
+    EXPECT_EQ(two.joiner.State(), ReadyCheck);
+    two.air.silentUntil = two.air.now + 100.0;
+    two.Pass(20.0);
+    EXPECT_EQ(two.host.Info().StatusMessage, "Reconnect timed out");
+}
+
+TEST(LocalMpSession, TheHostAsksHisPlayerFirst)
+{
+    struct Case
+    {
+        std::function<void(TwoSessions&)> answer;
+        LocalMpSessionState host, joiner;
+        const char* status; // the joiner's
+    };
+    const Case cases[] = {
+        {[](TwoSessions& two) { EXPECT_TRUE(two.host.AcceptJoinRequest()); }, Connected, Connected,
+         "Connected to Ann — press Ready"},
+        {[](TwoSessions& two) { EXPECT_TRUE(two.host.DeclineJoinRequest("declined")); }, Hosting, Ended,
+         "Host declined the match"},
+        {[](TwoSessions& two) { two.Pass(31.0); }, Hosting, Ended, "The host did not answer"},
+        {[](TwoSessions& two) { two.joiner.QuitSession("quit"); }, Hosting, Ended, "Session ended"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.status);
+        TwoSessions two;
+        two.host.SetRequireJoinApproval(true);
+        ASSERT_TRUE(two.host.Host());
+        ASSERT_TRUE(two.joiner.JoinAddress("", 0));
+        ASSERT_TRUE(two.PassUntil([&] { return two.host.State() == AwaitingApproval; }));
+        EXPECT_EQ(two.host.Info().StatusMessage, "Ann wants to play");
+        EXPECT_TRUE(two.joiner.AwaitingHostApproval());
+        c.answer(two);
+        two.Pass(0.1);
+        EXPECT_EQ(two.host.State(), c.host);
+        EXPECT_EQ(two.joiner.State(), c.joiner);
+        EXPECT_EQ(two.joiner.Info().StatusMessage, c.status);
+    }
+}
+
+TEST(LocalMpSession, RefusesWhomItCantPlayWith)
+{
+    MemoryAir air;
+    LocalMpSessionService host(std::make_unique<MemoryTransport>(air)),
+        old(std::make_unique<MemoryTransport>(air), {}, {28, "0.1"});
+    ASSERT_TRUE(host.Host());
+    ASSERT_TRUE(old.BeginDiscover());
+    old.Tick(0.02);
+    EXPECT_FALSE(old.JoinPeer(old.DiscoveredPeers().front()));
+    EXPECT_EQ(old.State(), VersionBlocked);
+    EXPECT_EQ(old.LastError(), "Version mismatch: protocol local=28 remote=29");
+
+    TwoSessions two;
+    std::string refused;
+    Connection hears = LocalMpLockstepCapability::RollbackRefused.Connect(
+        [&](const std::string& name, const std::string& why) { refused = name + ": " + why; });
+    ASSERT_TRUE(two.host.Host());
+    Stranger joiner(two.air);
+    ASSERT_TRUE(joiner.transport.Join("", 0));
+    joiner.transport.Tick();
+    joiner.Say(HelloPayload{.protocolVersion = 29, .deviceName = "Bob"});
+    two.Pass(0.1);
+    EXPECT_EQ(refused, "Bob: peer switch off or peer build without lockstep");
+    EXPECT_EQ(two.host.State(), Hosting);
+}
+
+TEST(LocalMpSession, StrangersEndNothing)
+{
+    TwoSessions two;
+    ASSERT_TRUE(two.host.Host());
+    {
+        Stranger stranger(two.air);
+        ASSERT_TRUE(stranger.transport.Join("", 0));
+        auto pass = [&] { two.Pass(0.04), stranger.transport.Tick(), two.Pass(0.04); };
+        pass();
+        ReadyPayload ready{.ready = true, .character = 3};
+        stranger.Say(ready);
+        stranger.Say(CharacterLockedPayload{.character = 3});
+        pass();
+        EXPECT_FALSE(two.host.Remote().isReady);
+        EXPECT_EQ(two.host.Remote().character, -1);
+        stranger.Say(QuitPayload());
+        pass();
+    }
+    EXPECT_EQ(two.host.State(), Hosting);
+    Stranger silent(two.air);
+    ASSERT_TRUE(silent.transport.Join("", 0));
+    two.Pass(16.0);
+    EXPECT_EQ(two.host.State(), Hosting);
+    EXPECT_TRUE(two.joiner.JoinAddress("", 0)); // his place is free again
+    EXPECT_TRUE(two.PassUntil([&] { return two.host.State() == Connected; }));
+}
+
+TEST(LocalMpSession, OnlyTheHostsWordCounts)
+{
+    TwoSessions two;
+    ASSERT_TRUE(two.host.Host());
+    Stranger joiner(two.air);
+    ASSERT_TRUE(joiner.transport.Join("", 0));
+    auto pass = [&] { two.Pass(0.04), joiner.transport.Tick(), two.Pass(0.04); };
+    pass();
+    joiner.Say(HelloPayload{.protocolVersion = 29, .deviceName = "[FF0000]Bob[-]\n", .lockstep = true});
+    pass();
+    EXPECT_EQ(two.host.Info().StatusMessage, "Connected to Bob — press Ready");
+    two.host.SetReady(true);
+    joiner.Say(ReadyPayload{.ready = true});
+    pass();
+    two.host.NotifyMatchStarted();
+    joiner.Say(MatchEndPayload{.winnerSlot = 2});
+    joiner.Say(StartMatchPayload{.seed = 5});
+    int shown = 0;
+    Connection hears = two.host.On<QteStartPayload>().Connect([&](const QteStartPayload&) { ++shown; });
+    Connection answers = two.host.On<SubmissionTapPayload>().Connect([&](const SubmissionTapPayload&) { ++shown; });
+    joiner.Say(QteStartPayload());
+    joiner.Say(SubmissionTapPayload{.sessionId = "another"});
+    pass();
+    EXPECT_FALSE(two.host.MatchCompleted());
+    EXPECT_NE(two.host.LastStartMatch()->seed, 5);
+    EXPECT_EQ(shown, 0);
+    joiner.Say(SubmissionTapPayload());
+    pass();
+    EXPECT_EQ(shown, 1);
+    EXPECT_FALSE(two.host.Send(SubmissionTapPayload()));
+    EXPECT_TRUE(two.host.Send(QteStartPayload()));
+}
+
+TEST(LocalMpSession, TheHostsNumbersReachTheJoinerOrThereIsNoMatch)
+{
+    struct Case
+    {
+        std::string data;
+        const char* refusal; // by the joiner
+        bool starts;
+    };
+    const Case cases[] = {{std::string(2500, 'x'), "", true}, {std::string(2500, 'x'), "no", false}, {"", "", false}};
+    for (const Case& c : cases) {
+        TwoSessions two;
+        std::string taken, abandoned;
+        LocalMpLockstepCapability::Game.MatchTuning = [&] { return c.data; };
+        LocalMpLockstepCapability::Game.ApplyMatchTuning = [&](std::string_view data) {
+            taken = data;
+            return *c.refusal ? Result<void>(Failure{c.refusal}) : Result<void>();
+        };
+        LocalMpLockstepCapability::Game.AbandonMatchTuning = [&](const std::string& why) { abandoned = why; };
+        two.Meet();
+        two.PickAndGetReady();
+        two.Pass(0.2);
+        LocalMpLockstepCapability::Game = {};
+        EXPECT_EQ(taken, c.data);
+        EXPECT_EQ(abandoned.empty(), c.starts) << abandoned;
+        EXPECT_EQ(two.joiner.LastStartMatch() != nullptr, c.starts);
+        if (c.starts) continue;
+        EXPECT_EQ(two.host.State(), Ended);
+        EXPECT_EQ(two.joiner.Info().StatusMessage, LocalMpSessionService::StatusForPeerQuit("match_settings"));
+        EXPECT_EQ(two.host.Info().StatusMessage, two.joiner.Info().StatusMessage);
+    }
+}
+
+TEST(LocalMpSession, ALateReadyCountsNoMore)
+{
+    TwoSessions two;
+    two.Meet();
+    two.air.weather.delaySeconds = 0.1;
+    for (LocalMpSessionService* session : {&two.host, &two.joiner}) session->SetCharacterLocked();
+    two.Pass(0.3);
+    two.joiner.SetReady(true);
+    two.host.SetCharacterUnlocked(); // they cross each other
+    two.Pass(0.3);
+    EXPECT_FALSE(two.host.Remote().isReady);
+    EXPECT_FALSE(two.joiner.Local().isReady);
+    two.host.SetCharacterLocked();
+    two.host.SetReady(true);
+    two.joiner.SetReady(true);
+    EXPECT_TRUE(two.PassUntil([&] { return two.joiner.LastStartMatch() != nullptr; }));
+}
+
+TEST(LocalMpSession, AJoinersOwnResultCountsWhenTheHostsDoesntCome)
+{
+    TwoSessions two;
+    two.Meet();
+    two.StartMatch();
+    two.joiner.NoteLockstepSimEnd(true, "pin");
+    two.Pass(2.9);
+    EXPECT_FALSE(two.joiner.MatchCompleted());
+    two.Pass(0.2);
+    EXPECT_TRUE(two.joiner.MatchCompleted());
+}
+
+TEST(LocalMpSession, AHandlerThatFailsCostsItsMessageOnly)
+{
+    TwoSessions two;
+    two.Meet();
+    Connection fails = two.host.OnReadyChanged.Connect([] { throw std::runtime_error("a mistake"); });
+    two.joiner.SetReady(true);
+    two.Pass(0.1);
+    EXPECT_EQ(two.host.ReceiveFaults(), 1);
+    EXPECT_EQ(two.host.State(), Connected);
+}
+
+TEST(LocalMpSession, AsksForANameBeforeAnything)
+{
+    TwoSessions two;
+    LocalMpAccountGate::ResolveAccount = [] { return std::nullopt; };
+    EXPECT_FALSE(two.host.Host());
+    EXPECT_EQ(two.host.State(), Idle);
+    EXPECT_THAT(two.host.LastError(), HasSubstr("requires an account name"));
+}
+
+TEST(LocalMpSession, LongNamesFitIntoEveryMessage)
+{
+    TwoSessions two;
+    std::string name;
+    for (int i = 0; i < 64; ++i) name += i % 2 ? "\\" : "😀";
+    LocalMpAccountGate::ResolveAccount = [&] { return name; };
+    two.Meet();
+    EXPECT_GT(two.host.Info().PeerDeviceName.size(), 50u);
+    two.StartMatch();
+    EXPECT_EQ(two.joiner.Link().SendsDropped(), 0);
+}
+
+TEST(PeerNames, ShowNothingButThemselves)
+{
+    EXPECT_EQ(PeerNames::Clean(" [FF0000]B\tob[-] {0}\xE2\x80\xAE"), "Bob {0}");
+    EXPECT_EQ(PeerNames::Clean("[[b]x"), "b]x");
+    EXPECT_EQ(PeerNames::Clean(std::string(100, 'x')), std::string(64, 'x'));
+    EXPECT_EQ(PeerNames::CutTo(3, "aöö"), "aö");
+    EXPECT_EQ(PeerNames::CutTo(2, "aöö"), "a");
+}
+
+TEST(InputWindow, LetsEachPressThroughOnce)
+{
+    struct Case
+    {
+        int64_t sequence;
+        bool passes;
+        int repeated, lost;
+    };
+    InputWindow window;
+    for (const Case& c : {Case{0, true, 0, 0},
+                          {1, true, 0, 0},
+                          {2, true, 0, 0},
+                          {5, true, 0, 2},
+                          {5, false, 1, 2},
+                          {3, true, 1, 1},
+                          {3, false, 2, 1},
+                          {200, true, 2, 195},
+                          {100, true, 2, 195},
+                          {100, false, 3, 195}}) {
+        EXPECT_EQ(window.Accepts(c.sequence), c.passes) << c.sequence;
+        EXPECT_EQ(window.Repeated(), c.repeated) << c.sequence;
+        EXPECT_EQ(window.Lost(), c.lost) << c.sequence;
+    }
+}

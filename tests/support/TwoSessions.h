@@ -1,0 +1,28 @@
+// Two players of a local match in one test, each with his session, over a link in memory.
+//
+//     TwoSessions two;
+//     two.Meet();                  // both are in the lobby
+//     two.StartMatch();            // and now in a match, its fight loaded
+//     two.air.weather.lost = 0.2;
+//     two.Pass(3.0);
+#pragma once
+
+#include "localmp/session/LocalMpSessionService.h"
+#include "support/MemoryTransport.h"
+
+struct TwoSessions
+{
+    explicit TwoSessions(bool isLockstep = true, LocalMpHooks hostHooks = {});
+    ~TwoSessions();
+
+    /// In frames of a fiftieth of a second.
+    void Pass(double seconds);
+    /// Whether it came to hold in time.
+    bool PassUntil(const std::function<bool()>& holds, double seconds = 5.0);
+    void Meet();
+    void PickAndGetReady();
+    void StartMatch();
+
+    MemoryAir air;
+    LocalMpSessionService host, joiner;
+};
