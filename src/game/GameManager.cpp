@@ -7,7 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
 #include "player/PlayerData.h"

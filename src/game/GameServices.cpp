@@ -1,6 +1,6 @@
 // Small services of the game manager to the rest of the game.
 #include "core/helpers/Utility.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "items/eItemCategory.h"

@@ -117,6 +117,12 @@ void Reward::ApplyProbabilityToReward()
     PutLikelyFirst();
 }
 
+void Reward::Roll()
+{
+    ApplyProbabilityToReward();
+    ApplyVarianceToCurrencyRewards();
+}
+
 void Reward::ApplyChoiceNodeMultiplier(float factor)
 {
     for (RewardItem& item : m_ItemList)

@@ -58,6 +58,8 @@ public:
     void ApplyVarianceToCurrencyRewards();
     /// Decides which of the uncertain ones comes; those that come stand first then.
     void ApplyProbabilityToReward();
+    /// Both: from now on it is settled what comes.
+    void Roll();
     /// More currency and experience.
     void ApplyChoiceNodeMultiplier(float factor);
     /// Only currencies and experience come.

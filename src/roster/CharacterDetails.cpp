@@ -56,7 +56,7 @@ CharacterDetails::CharacterDetails(const CharacterDetails& original)
     ResetClassBonusStat();
 }
 
-std::shared_ptr<CharacterDetails> CharacterDetails::ForFight() const
+std::shared_ptr<CharacterDetails> CharacterDetails::ForQuickMatch() const
 {
     auto fighter = std::make_shared<CharacterDetails>(*this);
     fighter->m_CharRating = m_CharRating;

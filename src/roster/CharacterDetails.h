@@ -58,8 +58,12 @@ public:
     /// A working copy: his definition, ladder, rank and numbers, but nothing that was applied to the original.
     CharacterDetails(const CharacterDetails& original);
     ~CharacterDetails() override;
-    /// A copy in full health, with all that was applied to him. Nothing that happens to it in the fight lasts.
+    // Copies with all that was applied to him. Nothing that happens to them in the fight lasts.
+
+    /// As he stands in his team: with his wounds, and what node and episode have given him.
     std::shared_ptr<CharacterDetails> ForFight() const;
+    /// In full health, and with his own abilities only.
+    std::shared_ptr<CharacterDetails> ForQuickMatch() const;
 
     /// With the old level and the new one, each time that he gets experience.
     static inline auto& OnLevelUpFromTo = *new Event<const CharacterDetails&, int, int>;

@@ -49,7 +49,7 @@ std::array<QuestMatch::Squad, 2> AnyTeams(size_t size)
     for (size_t i = 0; i < 2 * size; ++i) {
         std::swap(names[i], names[static_cast<size_t>(Random::Range(static_cast<int>(i), 8))]);
         const auto* wrestler = Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(names[i]);
-        teams[i % 2].push_back(wrestler->ForFight());
+        teams[i % 2].push_back(wrestler->ForQuickMatch());
     }
     return teams;
 }

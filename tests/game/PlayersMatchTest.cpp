@@ -9,9 +9,9 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/Decisions.h"
-#include "fight/flow/EpisodeNode.h"
-#include "fight/flow/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/QuestMatch.h"
@@ -167,7 +167,8 @@ QuestMatch::Squad SquadOf(std::initializer_list<const char*> names)
 {
     QuestMatch::Squad squad;
     for (const char* name : names)
-        squad.push_back(Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)->ForFight());
+        squad.push_back(
+            Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name)->ForQuickMatch());
     return squad;
 }
 

@@ -2,7 +2,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
-#include "fight/flow/EpisodeNode.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/QuestMatch.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "fight/hud/results/MatchRewards.h"
@@ -30,7 +30,7 @@ protected:
         StartGame();
         for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
         Game().m_episodeNode = std::make_shared<EpisodeNode>();
-        Game().m_tagManager->InitTeams({Player().GetTopCharacters(1).front()->m_character->ForFight()}, {});
+        Game().m_tagManager->InitTeams({Player().GetTopCharacters(1).front()->m_character->ForQuickMatch()}, {});
         ModeProgression::current = std::make_shared<QuestMatch>();
         Player().m_XpLevels.CacheXpLevelUp();
     }
@@ -40,7 +40,7 @@ protected:
     PanelGameResultsOld& Show(bool hasWon, const NodeFight& fight)
     {
         Game().m_episodeNode->m_nodeFightList = {fight};
-        RewardAnalyser::ProcessRewardList(fight.m_reward, 1.0f, "FIGHT");
+        RewardAnalyser::ProcessRewardList(fight.m_reward.m_ItemList, 1.0f, "FIGHT");
         auto& screen = *Templates::Make<PanelGameResultsOld>("03_UI_Assets/Prefabs/Game/PanelGameResultsOld",
                                                              UiRoot::Get().Object());
         screen.Initialize(true);
@@ -55,7 +55,7 @@ protected:
 TEST_F(Results, TellWhatAVictoryBrought)
 {
     const PanelGameResultsOld& screen =
-        Show(true, {eFightType::FIGHT_1v1, {{XP, 0, 0, 130}, {CURRENCY, 1, 0, 100}, {CURRENCY, 1, 0, 20}}});
+        Show(true, {.m_reward = Reward({{XP, 0, 0, 130}, {CURRENCY, 1, 0, 100}, {CURRENCY, 1, 0, 20}})});
     UiPlayer::RunSeconds(0.35f);
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonNext"));
     const ExperienceBar& bar = *screen.objExperience;
@@ -85,8 +85,9 @@ TEST_F(Results, ShowABeltWhileItPays)
 {
     Game().m_gameMode = eGameMode::STORY_MODE;
     Player().m_activeBeltBonusList->AddBeltBonus(eBeltTypes::STORY, 1.5f, 3600);
-    NodeFight fight{eFightType::FIGHT_1v1_TITLE, {}, {{CURRENCY, 0, 0, 5}}};
-    for (int material = 0; material < 5; ++material) fight.m_reward.push_back({CHAR_LEVELUP_MATERIAL, material, 0, 2});
+    NodeFight fight{.m_beltBonusReward = Reward({{CURRENCY, 0, 0, 5}}), .m_fightType = eFightType::FIGHT_1v1_TITLE};
+    for (int material = 0; material < 5; ++material)
+        fight.m_reward.m_ItemList.push_back({CHAR_LEVELUP_MATERIAL, material, 0, 2});
     const PanelGameResultsOld& screen = Show(true, fight);
     UiPlayer::RunSeconds(1.2f);
     EXPECT_TRUE(UiPlayer::IsShown(screen, "objBeltProgress"));

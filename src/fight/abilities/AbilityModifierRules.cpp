@@ -6,7 +6,7 @@
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"

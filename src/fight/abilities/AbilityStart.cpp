@@ -13,7 +13,7 @@
 #include "fight/effects/AbilityVFXManager.h"
 #include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"

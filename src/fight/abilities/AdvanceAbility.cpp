@@ -6,7 +6,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeData.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"

@@ -2,6 +2,10 @@
 
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "roster/master/CharMasterCollection.h"
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
@@ -60,4 +64,39 @@ void OpponentData::ClearCacheDynamicAbilities()
 {
     m_nodeAbilityList.clear();
     m_episodeAbilityList.clear();
+}
+
+bool OpponentData::MakeCharacter()
+{
+    m_characterDetails = Warehouse::Current().m_CharMasterCollection.MakeCharacter(m_eName, m_eRarityType);
+    if (!m_characterDetails) return false;
+    CharacterDetails& him = *m_characterDetails;
+    if (m_overrideType == eOpponentOverride::NONE)
+        him.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_OverDrivelevel);
+    else
+        him.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_overridenHealth, m_overridenDamage, m_overrideType,
+                                                m_OverDrivelevel);
+    him.AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
+    m_health = ToInt(him.m_Health);
+    him.SetCurrentHealth(him.m_Health);
+    if (m_eAppliedOutFit != eCharOutFitIDs::None) him.m_eAppliedOutFit = m_eAppliedOutFit;
+    return true;
+}
+
+void OpponentData::Replace(eCharacterNames name, eRarity rarity)
+{
+    m_eName = name;
+    m_eRarityType = rarity;
+    m_rank = m_level = m_OverDrivelevel = 0;
+    m_statMultiplier = m_scaledStatMultiplier = 1.0f;
+    m_overrideType = eOpponentOverride::NONE;
+    MakeCharacter();
+}
+
+void OpponentData::Describe(Fields& f)
+{
+    MEMBERS(f, m_eName, m_eRarityType, m_eAppliedOutFit, m_rank, m_level, m_health, m_aiBehaviour, m_aiDifficulty,
+            m_statMultiplier, m_aiDifficultyArc, m_overridenHealth, m_overridenDamage, m_overrideType, m_OverDrivelevel,
+            m_bRandomForEvents);
+    SKIPPED(f, m_scaledStatMultiplier, m_characterDetails, m_nodeAbilityList, m_episodeAbilityList);
 }

@@ -10,9 +10,12 @@
 #include "roster/kinds/eAiBalanceInfo.h"
 #include "roster/kinds/eOpponentOverride.h"
 
+#include <memory>
+
+class CharacterDetails;
+class Fields;
 class PackedText;
 
-// At rest: his place in the roster, from which his character is made.
 struct OpponentData
 {
     eCharacterNames m_eName{};
@@ -32,6 +35,7 @@ struct OpponentData
     bool m_bRandomForEvents = false;
 
     // Not kept: made anew for each fight.
+    std::shared_ptr<CharacterDetails> m_characterDetails;
     float m_scaledStatMultiplier = 1.0f;
     std::vector<DynamicAbilityGroup> m_nodeAbilityList;
     std::vector<DynamicAbilityGroup> m_episodeAbilityList;
@@ -47,5 +51,12 @@ struct OpponentData
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isOfNode);
     void ClearCacheDynamicAbilities();
 
+    /// Makes his character, with the health that is his at his rank and level and what node and episode give him.
+    /// False, and there is none, where the roster doesn't know him.
+    bool MakeCharacter();
+    /// Somebody else, at the bottom of his ladder.
+    void Replace(eCharacterNames name, eRarity rarity);
+
     void Pack(PackedText& f);
+    void Describe(Fields& f);
 };

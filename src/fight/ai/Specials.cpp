@@ -5,7 +5,7 @@
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"

@@ -6,7 +6,7 @@
 #include "fight/cards/CardCollection.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/DeckRules.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/MoveRelation.h"
 #include "fight/flow/TrainingFightSetup.h"
 #include "fight/flow/TutorialManager.h"

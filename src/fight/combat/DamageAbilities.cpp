@@ -9,7 +9,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeData.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"

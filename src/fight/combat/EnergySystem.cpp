@@ -13,7 +13,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/moves/MoveMapBase.h"
@@ -44,7 +44,7 @@ const EVENT_ENERGY* EventRates()
     return nullptr;
 }
 
-float EventFactor(const ControlsScript* fighter, bool isPlayers, EVENT_ENERGY::Range EventSide::* factor)
+float EventFactor(const ControlsScript* fighter, bool isPlayers, EVENT_ENERGY::Range EventSide::*factor)
 {
     const EVENT_ENERGY* event = EventRates();
     if (!event || !fighter) return 1.0f;

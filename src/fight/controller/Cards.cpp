@@ -6,7 +6,7 @@
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameSpecial.h"

@@ -16,7 +16,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"

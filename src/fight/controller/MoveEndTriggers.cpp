@@ -7,7 +7,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/input/PanelGameInput.h"

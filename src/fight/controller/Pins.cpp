@@ -5,7 +5,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"

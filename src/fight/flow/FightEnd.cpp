@@ -1,7 +1,7 @@
 // What comes of a match: its mode takes the result, and the player's progress is saved.
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeNode.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "game/GameManager.h"

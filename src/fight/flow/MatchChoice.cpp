@@ -170,7 +170,7 @@ QuestMatch::Squad MatchChoice::Players() const
     const float guestsRating = Player().GetTopCharacters(1).front()->m_character->m_CharRating;
     for (const eCharacterNames name : m_players) {
         const auto owned = BestOwned(name);
-        squad.push_back(owned ? owned->m_character->ForFight() : Hire(name, guestsRating));
+        squad.push_back(owned ? owned->m_character->ForQuickMatch() : Hire(name, guestsRating));
     }
     return squad;
 }

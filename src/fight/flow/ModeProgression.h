@@ -4,8 +4,10 @@
 #include "items/kinds/eDifficulty.h"
 
 #include <memory>
+#include <optional>
 
 class Team;
+struct OpponentData;
 
 class ModeProgression
 {
@@ -25,6 +27,8 @@ public:
     static inline std::shared_ptr<ModeProgression> current;
 
     virtual Place GetPlace() const { return {}; }
+    /// Somebody else may wait at a place than the map has there.
+    virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
     /// Both come straight from the fight, whose scene still stands, and say whether others have to know it at once.
     virtual bool HandleWin() = 0;
     virtual bool HandleLoss() = 0;
@@ -36,7 +40,8 @@ public:
 
     /// Whose members bring into the next match what this one has left them; null: everybody comes fresh.
     virtual Team* GetWoundedTeam() { return nullptr; }
-    /// What the next match at the same place begins with.
+    // What the last match at this place has left an opponent, with which the next one begins. Absent: all of it.
+    virtual std::optional<float> GetOpponentHealth(int opponent) const { return std::nullopt; }
     virtual void SetOpponentHealthAfterFight(int opponent, float health) {}
     /// The last win may leave a member without any health; where this is set, he goes on with a little.
     virtual bool SparesWinners() const { return false; }

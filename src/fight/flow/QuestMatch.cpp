@@ -1,12 +1,9 @@
 #include "fight/flow/QuestMatch.h"
 
 #include "engine/scene/Scenes.h"
-#include "fight/flow/EpisodeData.h"
-#include "fight/flow/EpisodeNode.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/flow/MatchChoice.h"
-#include "fight/hud/manager/ManagerPower.h"
-#include "fight/teams/TagManager.h"
+#include "fight/flow/MatchSetUp.h"
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
 #include "items/kinds/eTierType.h"
@@ -14,8 +11,6 @@
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
-#include "roster/managers/TeamManager.h"
-#include "roster/stats/EnhancementData.h"
 
 #include <algorithm>
 
@@ -39,18 +34,6 @@ eFightType KindFor(const QuestMatch::Squad& squad)
     return size > 2 ? eFightType::FIGHT_3v3_TAG : size > 1 ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
 }
 
-std::shared_ptr<FightBase> MakeFight(eFightType kind, const QuestMatch::Squad& opponents, eDifficulty difficulty)
-{
-    auto fight = std::make_shared<FightBase>();
-    fight->m_fightType = kind;
-    for (const auto& opponent : opponents)
-        fight->m_oppList.push_back({.m_eName = opponent->m_eNames,
-                                    .m_eRarityType = opponent->m_characterRarity,
-                                    .m_aiBehaviour = opponent->m_aiType,
-                                    .m_aiDifficulty = ComputersSkill(difficulty)});
-    return fight;
-}
-
 /// Weights of the class that had to be beaten, the more the harder it was.
 RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
 {
@@ -58,50 +41,35 @@ RewardItem WeightsFor(const CharacterDetails& opponent, eDifficulty difficulty)
             static_cast<int>(opponent.m_characterColors), 1 + static_cast<int>(difficulty)};
 }
 
-std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const CharacterDetails& opponent, eDifficulty difficulty)
+std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const QuestMatch::Squad& opponents, eDifficulty difficulty,
+                                      eMatchType rules)
 {
     auto node = std::make_shared<EpisodeNode>();
-    node->m_nodeFightList = {{kind, QuestMatch::Prizes(opponent, difficulty)}};
+    node->m_nodeType = eNodeType::FIGHT_REWARD;
+    NodeFight& fight = node->m_nodeFightList.front();
+    fight.m_fightType = kind;
+    fight.m_matchType = rules;
+    fight.m_reward = Reward(QuestMatch::Prizes(*opponents.front(), difficulty));
+    for (const auto& opponent : opponents)
+        fight.m_opponentList.push_back({.m_eName = opponent->m_eNames,
+                                        .m_eRarityType = opponent->m_characterRarity,
+                                        .m_aiBehaviour = opponent->m_aiType,
+                                        .m_aiDifficulty = ComputersSkill(difficulty),
+                                        .m_characterDetails = opponent});
+    fight.SetFightType(0, 0);
     return node;
-}
-
-CharacterDetails::Squad Pointers(const QuestMatch::Squad& squad)
-{
-    CharacterDetails::Squad members;
-    for (const auto& member : squad) members.push_back(member.get());
-    return members;
-}
-
-/// What a team gives itself, and then what its classes make of the others'.
-void Measure(const QuestMatch::Squad& players, const QuestMatch::Squad& opponents)
-{
-    for (const QuestMatch::Squad* squad : {&players, &opponents})
-        CharacterDetails::ComputeTotalStatsFromSynergies(Pointers(*squad));
-    if (players.size() != 1 || opponents.size() != 1) return;
-    CharacterDetails::CalculatePlayerClassBonusStat_1v1(Pointers(players), opponents.front().get(), {});
-    CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponents.front().get(), players.front().get(), {});
 }
 
 }
 
 void QuestMatch::Begin(const Squad& players, const Squad& opponents, eDifficulty difficulty, eMatchType rules)
 {
-    GameManager& game = *GameManager::m_instance;
-    const eFightType kind = KindFor(players);
-    game.m_gameMode = eGameMode::QUEST;
-    game.m_currentEpisode = std::make_shared<EpisodeData>();
-    game.m_episodeNode = MakeNode(kind, *opponents.front(), difficulty);
-    game.m_currentFight = MakeFight(kind, opponents, difficulty);
-    game.m_currentFight->m_matchType = rules;
-    game.m_currentFightIndex = 0;
-    if (game.m_playerData) game.m_playerData->m_XpLevels.CacheXpLevelUp();
-    if (const TeamManager* manager = ManagerInFight())
-        for (const auto& player : players)
-            player->AddManagerAbility_Revamp(manager->m_teamManagerAbilities, manager->RankPart(), manager->m_eNames);
-    Measure(players, opponents);
-    game.m_tagManager->InitTeams(players, opponents);
-    ModeProgression::current = std::make_shared<QuestMatch>();
-    game.AttemptChangeState(eGameState::GAME, false);
+    MatchSetUp{.mode = eGameMode::QUEST,
+               .progression = std::make_shared<QuestMatch>(),
+               .episode = std::make_shared<EpisodeData>(),
+               .node = MakeNode(KindFor(players), opponents, difficulty, rules),
+               .players = players}
+        .Begin();
 }
 
 std::vector<RewardItem> QuestMatch::Prizes(const CharacterDetails& opponent, eDifficulty difficulty)
@@ -126,7 +94,7 @@ bool QuestMatch::HandleWin()
 {
     const GameManager& game = *GameManager::m_instance;
     const NodeFight& fight = game.m_episodeNode->m_nodeFightList.at(static_cast<size_t>(game.m_currentFightIndex));
-    RewardAnalyser::ProcessRewardList(fight.m_reward, 1.0f, "FIGHT");
+    RewardAnalyser::ProcessRewardList(fight.m_reward.m_ItemList, 1.0f, "FIGHT");
     return false;
 }
 

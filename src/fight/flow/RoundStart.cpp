@@ -13,9 +13,9 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeData.h"
-#include "fight/flow/EpisodeNode.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/input/PanelGameInput.h"
@@ -97,12 +97,8 @@ void InitGameplayStats()
     const EpisodeNode* node = game->m_episodeNode.get();
     const ModeProgression::Place place =
         ModeProgression::current ? ModeProgression::current->GetPlace() : ModeProgression::Place();
-    std::vector<EnhancementData> enhancements;
-    if (node && game->m_IsEnhancementAdditive)
-        enhancements = node->m_SelectedEnhancements;
-    else if (node)
-        enhancements = {node->m_enhancement};
-    TagManager::Current().InitGameplayStats(GameManager::Mode(), place.difficulty, place.node, enhancements);
+    TagManager::Current().InitGameplayStats(GameManager::Mode(), place.difficulty, place.node,
+                                            node ? node->Enhancements() : std::vector<EnhancementData>());
 }
 
 void StartAbilities()

@@ -1,7 +1,7 @@
 // Fighters who go from match to match on a mode's way keep what each match has left them.
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/teams/TagManager.h"

@@ -8,8 +8,8 @@
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeNode.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
@@ -83,14 +83,11 @@ std::vector<Note> Notes()
         {GameTexts::GetMatchTypeName(rules.m_matchType), GameTexts::GetMatchTypeInfo(rules.m_matchType)},
         AboutGiant(*game->m_tagManager)};
     if (const EpisodeNode* node = game->m_episodeNode.get()) {
-        if (!node->winMoveType2.empty())
-            notes.push_back(AboutWinningMove(*game->m_tagManager, node->winMoveType2.front()));
-        const std::vector own{node->m_enhancement};
-        for (const EnhancementData& each : game->m_IsEnhancementAdditive ? node->m_SelectedEnhancements : own)
-            if (each.enhancementType != eEnhancementType::NONE)
-                notes.push_back(
-                    {GameTexts::GetGameplayEnhancementTitle(each.enhancementType, each.value),
-                     GameTexts::GetGameplayEnhancementDesc(each.enhancementType, each.value, each.playerType)});
+        if (!node->m_exitEligibility.winMoveType2.empty())
+            notes.push_back(AboutWinningMove(*game->m_tagManager, node->m_exitEligibility.winMoveType2.front()));
+        for (const EnhancementData& each : node->Enhancements())
+            notes.push_back({GameTexts::GetGameplayEnhancementTitle(each.enhancementType, each.value),
+                             GameTexts::GetGameplayEnhancementDesc(each.enhancementType, each.value, each.playerType)});
     }
     std::erase_if(notes, [](const Note& note) { return note.title.empty(); });
     return notes;

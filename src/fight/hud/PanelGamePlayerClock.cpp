@@ -4,7 +4,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/PanelGameInput.h"

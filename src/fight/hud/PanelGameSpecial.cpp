@@ -7,7 +7,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"

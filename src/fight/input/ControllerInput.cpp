@@ -5,7 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/PanelGameInput.h"

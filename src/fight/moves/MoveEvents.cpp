@@ -9,7 +9,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/input/PanelGameInput.h"

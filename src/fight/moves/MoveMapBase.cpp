@@ -10,7 +10,7 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"

@@ -8,7 +8,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/hud/quicktime/QTEInfo.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"

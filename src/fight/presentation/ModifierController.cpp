@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/effects/VFXManager.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/moves/frames/ModifierObject.h"
 #include "game/GameManager.h"
 

@@ -87,8 +87,7 @@ void Team::PutIn(CharacterSlot& slot, std::shared_ptr<CharacterDetails> characte
     slot.SetCharacterRef(std::move(character));
     CharacterDetails* inside = slot.GetCharacter(*m_owner);
     if (!inside) return;
-    inside->RemoveDynamicAbilities_Revamp();
-    inside->AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
+    GiveDynamicAbilities(*inside);
     inside->CalculateCharStatsForCurrentRankLevel(true);
 }
 
@@ -280,6 +279,16 @@ void Team::ClearCacheDynamicAbilities()
 {
     m_nodeAbilityList.clear();
     m_episodeAbilityList.clear();
+}
+
+void Team::GiveDynamicAbilities(CharacterDetails& character) const
+{
+    character.RemoveDynamicAbilities_Revamp();
+    character.AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
+}
+void Team::GiveDynamicAbilities()
+{
+    for (CharacterDetails* character : GetCharacterListForTeam()) GiveDynamicAbilities(*character);
 }
 
 void Team::SetTeamManagerSlot(const std::string& key)

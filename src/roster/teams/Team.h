@@ -74,6 +74,8 @@ public:
     /// What a node or an episode gives to everybody who joins.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility);
     void ClearCacheDynamicAbilities();
+    /// To those who stand in it now.
+    void GiveDynamicAbilities();
     /// An empty key for none.
     void SetTeamManagerSlot(const std::string& key);
     /// Null without one.
@@ -89,6 +91,7 @@ private:
     CharacterSlot* FindSlot(const std::string& characterKey);
     void PutIn(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character);
     void Refresh(CharacterSlot& slot);
+    void GiveDynamicAbilities(CharacterDetails& character) const;
     void PackSlots(PackedText& f);
 
     const TeamOwner* m_owner;

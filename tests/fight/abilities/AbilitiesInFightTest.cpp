@@ -15,7 +15,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeData.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
@@ -291,8 +291,9 @@ TEST_F(AbilitiesInFight, AForbiddenSpecialIsPlayedByNobody)
     fight.GiveEnergy(1);
     AbilityBase &ban = Give(2, Kind::DISABLE_SPECIAL), &other = Give(2, Kind::DISABLE_SPECIAL);
     std::vector<std::pair<eMoveType, bool>> lights;
-    const Connection allowed = PanelGameSpecial::OnActivateSPMove.Connect(
-        [&](eMoveType type, bool isPlayer) { lights.push_back({type, isPlayer}); });
+    const Connection allowed = PanelGameSpecial::OnActivateSPMove.Connect([&](eMoveType type, bool isPlayer) {
+        lights.push_back({type, isPlayer});
+    });
     for (AbilityBase* ability : {&ban, &other}) ability->StartAbilityForced(2);
     const auto plays = [&] {
         fight.Press(1, eButton::MOVE_3);

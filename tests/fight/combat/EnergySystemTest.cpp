@@ -2,7 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "support/RealFight.h"

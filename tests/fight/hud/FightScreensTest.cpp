@@ -15,8 +15,8 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/FightTypes.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeNode.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/hud/FightTips.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameNotificationAbilities.h"
@@ -174,8 +174,9 @@ protected:
         PanelGameQTE::_info.QTE = type;
         PanelGameQTE::_info.IsPlayerPin = isPlayerPin;
         PanelGameQTE::OnQTEInitEvent(PanelGameQTE::_info);
-        PanelGameQTE::OnQTEDisplayEvent(
-            type, value, [this](QTEInfo::EventType, Result result, int count) { answers.push_back({result, count}); });
+        PanelGameQTE::OnQTEDisplayEvent(type, value, [this](QTEInfo::EventType, Result result, int count) {
+            answers.push_back({result, count});
+        });
         fight.RunFrames(20);
         return *UiRoot::Get().Object().GetInChildren<Game>();
     }
@@ -351,7 +352,7 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWhatIsHeard)
     rules.m_fightType = eFightType::FIGHT_TAG;
     GameManager::m_instance->m_episodeNode = std::make_shared<EpisodeNode>();
     EpisodeNode& node = *GameManager::m_instance->m_episodeNode;
-    node.winMoveType2 = {fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2)->m_myButton};
+    node.m_exitEligibility.winMoveType2 = {fight.Fighter(1).GetMyMoveMap()->GetCard(eButton::MOVE_2)->m_myButton};
     node.m_enhancement = {eEnhancementType::ENHANCE_ABIL_DURATION, 1.5f, eEnhancementPlayer::AI};
     auto& panel = Open<PanelGamePauseNew>("PanelGamePauseNew");
     panel.Enable(true);

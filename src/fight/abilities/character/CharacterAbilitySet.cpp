@@ -149,6 +149,18 @@ void CharacterDetails::ModifyAbilities()
     }
 }
 
+std::shared_ptr<CharacterDetails> CharacterDetails::ForFight() const
+{
+    std::shared_ptr<CharacterDetails> fighter = ForQuickMatch();
+    fighter->SetCurrentHealth(m_CurrentHealthFactor * fighter->m_Health);
+    for (const Ptr<AbilityBase>& ability : m_MyCharAbilities)
+        if (ability->m_isDynamicAbility)
+            fighter->AddDynamicAbility_Revamp({.m_ability = ability->m_eAbility,
+                                               .m_abilityTrigger = ability->m_eTriggerType,
+                                               .m_onOppSuccess = ability->m_triggerOnOppSuccess});
+    return fighter;
+}
+
 // --- From a node, an episode or the team's manager
 
 void CharacterDetails::AddDynamicAbility_Revamp(const DynamicAbilityGroup& group)

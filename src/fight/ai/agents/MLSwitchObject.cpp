@@ -2,6 +2,7 @@
 
 #include "core/data/PackedText.h"
 #include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
 
 #include <algorithm>
 
@@ -42,28 +43,22 @@ void SwitchObject::Load(const std::string& data)
     PackedText::Read(std::string_view(data).substr(0, end), fieldEnd, *this);
 }
 
-std::string MLSwitchObject::Pack() const
+void MLSwitchObject::Pack(PackedText& f)
 {
-    PackedText parts(partEnd);
     int count = static_cast<int>(SwitchList.size());
-    float numbers[] = {parryPercentage, antiSpamMinTime, antiSpamMaxTime};
-    parts(count);
-    for (float& number : numbers) parts(number);
-    // Each of them ends with a separator that holds this one's, so it is put in whole.
-    std::string text = parts.Text() + std::string(partEnd);
-    for (const SwitchObject& one : SwitchList) text += one.Pack() + std::string(partEnd);
-    return text;
+    f(count, 0);
+    for (float* number : {&parryPercentage, &antiSpamMinTime, &antiSpamMaxTime}) f(*number, 0.0f);
+    if (f.IsReading()) SwitchList.assign(static_cast<size_t>(std::clamp(count, 0, mostSwitches)), {});
+    for (SwitchObject& one : SwitchList)
+        f.Part([&] { return one.Pack(); }, [&](const std::string& text) { one.Load(text); });
 }
+
+std::string MLSwitchObject::Pack() const { return PackedText::Write(partEnd, *this) + std::string(partEnd); }
 
 void MLSwitchObject::Load(const std::string& data)
 {
-    if (data.empty()) return;
-    PackedText parts(data, partEnd);
-    int count = 0;
-    parts(count, 0);
-    parts(parryPercentage, 0.0f);
-    parts(antiSpamMinTime, 0.0f);
-    parts(antiSpamMaxTime, 0.0f);
-    SwitchList.assign(static_cast<size_t>(std::clamp(count, 0, mostSwitches)), {});
-    for (SwitchObject& one : SwitchList) parts.Part([] { return std::string(); }, [&](auto& text) { one.Load(text); });
+    if (!data.empty()) PackedText::Read(data, partEnd, *this);
 }
+
+void SwitchObject::Describe(Fields& f) { MEMBERS(f, SelectAI, SelectTrigger, Value); }
+void MLSwitchObject::Describe(Fields& f) { MEMBERS(f, SwitchList, parryPercentage, antiSpamMinTime, antiSpamMaxTime); }

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+class Fields;
 class PackedText;
 
 /// Who chooses the computer's buttons.
@@ -39,6 +40,7 @@ struct SwitchObject
     /// What the text lacks stays as it was.
     void Load(const std::string& data);
     void Pack(PackedText& f);
+    void Describe(Fields& f);
 };
 
 struct MLSwitchObject
@@ -52,4 +54,6 @@ struct MLSwitchObject
     std::string Pack() const;
     /// In place of all that it had. An empty text changes nothing.
     void Load(const std::string& data);
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
 };

@@ -9,7 +9,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/EpisodeNode.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"

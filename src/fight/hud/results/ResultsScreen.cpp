@@ -4,9 +4,9 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
-#include "fight/flow/EpisodeData.h"
-#include "fight/flow/EpisodeNode.h"
-#include "fight/flow/FightBase.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
@@ -59,7 +59,7 @@ const char* DefeatText()
     }
 }
 
-Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::* team)
+Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::*team)
 {
     const GameManager* game = GameManager::m_instance;
     return game && game->m_tagManager ? (*game->m_tagManager).*team : nullptr;
@@ -185,7 +185,8 @@ void ResultsScreen::LoadBelt(const NodeFight* fight)
 void ResultsScreen::LoadRewards(const NodeFight* fight)
 {
     const MatchRewards rewards =
-        fight ? MatchRewards::Of(fight->m_reward, hasBelt ? fight->m_beltBonusReward : MatchRewards::List())
+        fight ? MatchRewards::Of(fight->m_reward.m_ItemList,
+                                 hasBelt ? fight->m_beltBonusReward.m_ItemList : MatchRewards::List())
               : MatchRewards();
     rewardCount = std::min(rewards.items.size(), rewardObjects.size());
     for (size_t i = 0; i < rewardObjects.size(); ++i) {

@@ -1,0 +1,344 @@
+#include "fight/episodes/EntryEligibilty.h"
+
+#include "core/data/PackedText.h"
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "fight/cards/eMoveGender.h"
+#include "fight/cards/eMoveType.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/texts/NodeTexts.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/kinds/eFightGender.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace {
+
+using Entry = EntryEligibilty;
+
+bool Contains(const auto& list, const auto& value) { return std::ranges::find(list, value) != list.end(); }
+
+bool HasName(const Entry& entry, const CharacterDetails& who)
+{
+    return Contains(entry.characterList, entry.bMatchExactCharacter ? who.m_eNames : who.m_IsActualChar);
+}
+
+bool IsOfShow(const Entry& entry, const CharacterDetails& who)
+{
+    return who.GetCharacterShow(entry.showTypeList) || (who.m_IsAuthority && who.m_iCountAppliedFreeAgent > 0);
+}
+
+bool IsOfGender(const Entry& entry, const CharacterDetails& who)
+{
+    const eMoveGender gender = entry.moveGender.front();
+    return gender == eMoveGender::COMMON || who.m_IsMale == (gender == eMoveGender::MALE_ONLY);
+}
+
+bool HasRank(const Entry& entry, const CharacterDetails& who)
+{
+    const int rank = entry.Rank.front();
+    return who.m_currentRank > rank ||
+           (who.m_currentRank == rank && (entry.Level.empty() || who.m_currentLevel >= entry.Level.front()));
+}
+
+eRarity StarsOfPair(const Entry& entry, size_t pair)
+{
+    return pair < entry.charRarityStarList.size() ? entry.charRarityStarList[pair] : eRarity::NONE;
+}
+
+bool IsOneOfPairs(const Entry& entry, const CharacterDetails& who)
+{
+    for (size_t i = 0; i < entry.charRarityNameList.size(); ++i)
+        if (const eRarity stars = StarsOfPair(entry, i);
+            entry.charRarityNameList[i] == who.m_eNames && (stars == eRarity::NONE || stars == who.m_characterRarity))
+            return true;
+    return false;
+}
+
+int AmountOf(const Entry& entry, size_t currency)
+{
+    return currency < entry.currencyAmountList.size() ? entry.currencyAmountList[currency] : 1;
+}
+
+/// The player's wallet holds nothing of currencies that it doesn't know.
+bool HasCurrency(const Entry& entry, size_t currency)
+{
+    const PlayerData* player = PlayerData::Current();
+    const int64_t balance = player ? player->m_wallet.Balance(entry.currencyList[currency]) : 0;
+    return balance >= AmountOf(entry, currency);
+}
+
+// --- What the player reads
+
+/// For whom a text is written.
+struct Asking
+{
+    bool isGate = false;
+    std::optional<eFightGender> gender = std::nullopt; // of a fight
+    const CharacterDetails* refused = nullptr;         // where a single member can fail the team
+};
+
+std::string RankInfo(const Entry& entry, const Asking& asking)
+{
+    const int rank = entry.Rank.front();
+    if (entry.Level.empty()) return GameTexts::GetNodeRequirementRank(rank);
+    if (asking.refused && asking.refused->m_currentRank == rank)
+        return GameTexts::GetNodeRequirementLevel(entry.Level.front());
+    return GameTexts::GetNodeRequirementRankLevel(rank, entry.Level.front());
+}
+
+std::string PairInfo(const Entry& entry, const Asking&)
+{
+    std::vector<std::string> pairs;
+    for (size_t i = 0; i < entry.charRarityNameList.size(); ++i)
+        pairs.push_back(GameTexts::GetCharacterName(entry.charRarityNameList[i]) + " (" +
+                        EnumText(StarsOfPair(entry, i)) + ")");
+    return "Requires: " + Text::Join(pairs, ", ");
+}
+
+/// Some texts also name the gender of a fight.
+template <class List> std::string InfoFor(const Asking& asking, const List& list,
+                                          std::string (*ofNode)(const List&, bool),
+                                          std::string (*ofFight)(const List&, eFightGender))
+{
+    return asking.gender ? ofFight(list, *asking.gender) : ofNode(list, asking.isGate);
+}
+
+// --- The rules, in the order in which they are looked at
+
+struct Rule
+{
+    bool (*isSet)(const Entry&);
+    bool (*isMetBy)(const Entry&, const CharacterDetails&);
+    std::string (*info)(const Entry&, const Asking&);
+    bool isForAll = false; // one member can fail the whole team
+};
+
+constexpr Rule rules[] = {
+    {[](const Entry& entry) { return !entry.rarityList.empty() && !entry.characterList.empty(); },
+     [](const Entry& entry, const CharacterDetails& who) {
+         return Contains(entry.rarityList, who.m_characterRarity) && HasName(entry, who);
+     },
+     [](const Entry& entry, const Asking& asking) {
+         return GameTexts::GetNodeRequirementRarityCharacter(entry.rarityList, entry.characterList, asking.isGate,
+                                                             entry.bMatchExactCharacter);
+     }},
+    {[](const Entry& entry) { return !entry.rarityList.empty(); },
+     [](const Entry& entry, const CharacterDetails& who) { return Contains(entry.rarityList, who.m_characterRarity); },
+     [](const Entry& entry, const Asking& asking) {
+         return InfoFor(asking, entry.rarityList, GameTexts::GetNodeRequirementRarity,
+                        GameTexts::GetFightNodeRequirementRarity);
+     }},
+    {[](const Entry& entry) { return !entry.overDriveList.empty(); },
+     [](const Entry& entry, const CharacterDetails& who) {
+         return who.m_OverDriveLevel > 0 && Contains(entry.overDriveList, who.m_characterRarity);
+     },
+     [](const Entry& entry, const Asking& asking) {
+         return InfoFor(asking, entry.overDriveList, GameTexts::GetNodeRequirementOverdrive,
+                        GameTexts::GetFightNodeRequirementOverdrive);
+     }},
+    {[](const Entry& entry) { return !entry.colorList.empty(); },
+     [](const Entry& entry, const CharacterDetails& who) { return Contains(entry.colorList, who.m_characterColors); },
+     [](const Entry& entry, const Asking& asking) {
+         return InfoFor(asking, entry.colorList, GameTexts::GetNodeRequirementClass,
+                        GameTexts::GetFightNodeRequirementClass);
+     }},
+    {[](const Entry& entry) { return !entry.showTypeList.empty(); }, IsOfShow,
+     [](const Entry& entry, const Asking& asking) {
+         return InfoFor(asking, entry.showTypeList, GameTexts::GetNodeRequirementShow,
+                        GameTexts::GetFightNodeRequirementShow);
+     }},
+    {[](const Entry& entry) { return !entry.characterTagList.empty(); },
+     [](const Entry& entry, const CharacterDetails& who) { return who.GetCharacterTag(entry.characterTagList); },
+     [](const Entry& entry, const Asking& asking) {
+         return InfoFor(asking, entry.characterTagList, GameTexts::GetNodeRequirementTag,
+                        GameTexts::GetFightNodeRequirementTag);
+     }},
+    {[](const Entry& entry) { return !entry.characterList.empty(); }, HasName,
+     [](const Entry& entry, const Asking& asking) {
+         return GameTexts::GetNodeRequirementCharacter(entry.characterList, asking.isGate, entry.bMatchExactCharacter);
+     }},
+    {[](const Entry& entry) { return !entry.moveGender.empty(); }, IsOfGender,
+     [](const Entry& entry, const Asking& asking) {
+         return GameTexts::GetNodeRequirementGender(entry.moveGender.front(), asking.isGate);
+     }},
+    {[](const Entry& entry) { return !entry.Rank.empty(); }, HasRank, RankInfo, true},
+    {[](const Entry& entry) { return !entry.charRarityNameList.empty(); }, IsOneOfPairs, PairInfo},
+};
+
+/// The team meets one of the rules, or has the money where that counts.
+bool MeetsOne(const Entry& entry, const Entry::Squad& team, bool withMoney)
+{
+    for (const Rule& rule : rules)
+        if (rule.isSet(entry) && std::ranges::any_of(team, [&](auto* member) { return rule.isMetBy(entry, *member); }))
+            return true;
+    for (size_t i = 0; withMoney && i < entry.currencyList.size(); ++i)
+        if (HasCurrency(entry, i)) return true;
+    return false;
+}
+
+/// The text of the first rule that the team doesn't meet; absent where it meets all.
+std::optional<std::string> Refusal(const Entry& entry, const Entry::Squad& team, Asking asking)
+{
+    for (const Rule& rule : rules) {
+        if (!rule.isSet(entry)) continue;
+        const auto isMet = [&](auto* member) { return rule.isMetBy(entry, *member); };
+        if (rule.isForAll) {
+            const auto refused = std::ranges::find_if_not(team, isMet);
+            if (refused == team.end()) continue;
+            asking.refused = *refused;
+        } else if (std::ranges::any_of(team, isMet)) {
+            continue;
+        }
+        return rule.info(entry, asking);
+    }
+    return std::nullopt;
+}
+
+Entry::Squad Present(Entry::Squad team, std::optional<eFightGender> gender)
+{
+    std::erase_if(team, [&](const CharacterDetails* member) {
+        const bool anybody = !gender || gender == eFightGender::MIX;
+        return !member || (!anybody && !member->GetCharacterGender(*gender));
+    });
+    return team;
+}
+
+/// Money counts where there is nothing to fight for.
+bool Check(const Entry& entry, const Entry::Squad& present, const Asking& asking, std::string& info)
+{
+    info.clear();
+    if (entry.useOrCondition) {
+        const bool isMet = MeetsOne(entry, present, !asking.gender);
+        if (!isMet) info = entry.GetEligibilityInfo(asking.isGate);
+        return isMet;
+    }
+    const std::optional<std::string> refusal = Refusal(entry, present, asking);
+    if (refusal) info = *refusal;
+    return !refusal && (asking.gender || entry.CheckCurrencyEligibility());
+}
+
+/// Numbers in one field.
+template <class T> void PackList(PackedText& f, std::vector<T>& list)
+{
+    constexpr std::string_view separator = "5^";
+    const auto pack = [&] {
+        std::vector<std::string> numbers;
+        for (T value : list) numbers.push_back(std::to_string(static_cast<int>(value)));
+        return Text::Join(numbers, separator);
+    };
+    f.Part(pack, [&](const std::string& text) {
+        for (const std::string& number : Text::SplitWithoutEmpty(text, separator))
+            list.push_back(static_cast<T>(Utility::ParseStrToInt(number, 0)));
+    });
+}
+
+void PackFlag(PackedText& f, bool& flag)
+{
+    f.Part([&] { return flag ? "1" : "0"; },
+           [&](const std::string& text) { flag = text.empty() ? flag : text == "1"; });
+}
+
+constexpr std::string_view fieldEnd = "6^";
+
+}
+
+// --- Who may come
+
+bool EntryEligibilty::GetValid() const
+{
+    return !currencyList.empty() || !Level.empty() ||
+           std::ranges::any_of(rules, [this](const Rule& rule) { return rule.isSet(*this); });
+}
+
+bool EntryEligibilty::GetEligible(const CharacterDetails& character) const
+{
+    return CheckCurrencyEligibility() && std::ranges::all_of(rules, [&](const Rule& rule) {
+               return !rule.isSet(*this) || rule.isMetBy(*this, character);
+           });
+}
+
+bool EntryEligibilty::GetEligible(const Squad& team, bool isGate, std::string& info) const
+{
+    return Check(*this, Present(team, std::nullopt), {.isGate = isGate}, info);
+}
+
+bool EntryEligibilty::GetEligibleForFight(const Squad& team, eFightGender gender, std::string& info) const
+{
+    return Check(*this, Present(team, gender), {.gender = gender}, info);
+}
+
+std::string EntryEligibilty::GetEligibilityInfo(bool isGate) const
+{
+    const auto first = std::ranges::find_if(rules, [this](const Rule& rule) { return rule.isSet(*this); });
+    return first == std::end(rules) ? std::string() : first->info(*this, {.isGate = isGate});
+}
+
+bool EntryEligibilty::CheckCurrencyEligibility() const
+{
+    for (size_t i = 0; i < currencyList.size(); ++i)
+        if (!HasCurrency(*this, i)) return false;
+    return true;
+}
+
+std::string EntryEligibilty::GetCurrencyEligibilityInfo() const
+{
+    return currencyList.empty() ? std::string()
+                                : Text::Format("Requires {0}: {1}", currencyList.front(), AmountOf(*this, 0));
+}
+
+// --- Their texts
+
+void EntryEligibilty::Pack(PackedText& f)
+{
+    PackList(f, rarityList);
+    PackList(f, overDriveList);
+    PackList(f, colorList);
+    PackList(f, showTypeList);
+    PackList(f, characterList);
+    PackList(f, moveGender);
+    if (characterList.empty())
+        f.Unused();
+    else
+        PackFlag(f, bMatchExactCharacter);
+    PackList(f, characterTagList);
+    PackList(f, Rank);
+    PackList(f, Level);
+    PackList(f, currencyList);
+    PackList(f, currencyAmountList);
+    PackList(f, charRarityNameList);
+    PackList(f, charRarityStarList);
+    PackFlag(f, useOrCondition);
+    f.Unused();
+}
+
+std::string EntryEligibilty::PackEntryData() const { return PackedText::Write(fieldEnd, *this); }
+void EntryEligibilty::LoadEntryData(const std::string& text)
+{
+    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+}
+
+void ExitEligibility::Pack(PackedText& f)
+{
+    PackList(f, winMoveType);
+    PackList(f, winMoveType2);
+    f.Unused();
+}
+
+std::string ExitEligibility::PackEntryData() const { return PackedText::Write(fieldEnd, *this); }
+void ExitEligibility::LoadEntryData(const std::string& text)
+{
+    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+}
+
+void EntryEligibilty::Describe(Fields& f)
+{
+    MEMBERS(f, rarityList, overDriveList, colorList, showTypeList, characterTagList, characterList,
+            bMatchExactCharacter, moveGender, Rank, Level, currencyList, currencyAmountList, charRarityNameList,
+            charRarityStarList, useOrCondition);
+}
+
+void ExitEligibility::Describe(Fields& f) { MEMBERS(f, winMoveType, winMoveType2); }

@@ -1,0 +1,74 @@
+// Who may come to a node, or to a whole difficulty: lists of what is allowed, each of them empty where anything goes.
+// And how a node's fight has to be won.
+#pragma once
+
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eCurrency.h"
+#include "items/kinds/eRarity.h"
+#include "roster/kinds/eCharacterTag.h"
+#include "roster/kinds/eShowType.h"
+
+#include <string>
+#include <vector>
+
+class CharacterDetails;
+class Fields;
+class PackedText;
+enum class eFightGender : int;
+enum class eMoveGender : int;
+enum class eMoveType : int;
+enum class eMyButton : int;
+
+struct EntryEligibilty
+{
+    using Squad = std::vector<CharacterDetails*>; // empty places are null
+
+    std::vector<eRarity> rarityList;
+    std::vector<eRarity> overDriveList; // with overdrive
+    std::vector<eCharacterColors> colorList;
+    std::vector<eShowType> showTypeList; // authorities with a free agent belong to every show
+    std::vector<eCharacterTag> characterTagList;
+    std::vector<eCharacterNames> characterList;
+    bool bMatchExactCharacter = false; // no other variant of him will do
+    // Of these three only the first entry counts. The lowest rank that will do, and at that rank the lowest level.
+    std::vector<eMoveGender> moveGender;
+    std::vector<int> Rank;
+    std::vector<int> Level;
+    std::vector<eCurrency> currencyList; // that the player must have
+    std::vector<int> currencyAmountList; // 1 where one is missing
+    std::vector<eCharacterNames> charRarityNameList;
+    std::vector<eRarity> charRarityStarList; // of the same place; any where one is missing
+    bool useOrCondition = false;             // one of the rules is enough for a team
+
+    /// False without any rule: then everybody may come.
+    bool GetValid() const;
+    bool GetEligible(const CharacterDetails& character) const;
+    /// Somebody must meet each rule, but everybody the one about ranks. The text tells which one isn't met.
+    bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
+    /// The same for a fight, in which only members of its gender count.
+    bool GetEligibleForFight(const Squad& team, eFightGender gender, std::string& info) const;
+    /// What the first of its rules asks for.
+    std::string GetEligibilityInfo(bool isGate) const;
+    bool CheckCurrencyEligibility() const;
+    std::string GetCurrencyEligibilityInfo() const;
+
+    std::string PackEntryData() const;
+    /// Adds what the text has.
+    void LoadEntryData(const std::string& text);
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
+};
+
+struct ExitEligibility
+{
+    // Only their first entries count.
+    std::vector<eMoveType> winMoveType;  // of the last move
+    std::vector<eMyButton> winMoveType2; // the special that must end it
+
+    bool HasExitEligibility() const { return !winMoveType.empty() || !winMoveType2.empty(); }
+    std::string PackEntryData() const;
+    void LoadEntryData(const std::string& text);
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
+};

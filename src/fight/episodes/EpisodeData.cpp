@@ -1,0 +1,296 @@
+#include "fight/episodes/EpisodeData.h"
+
+#include "core/data/PackedText.h"
+#include "core/data/iCDNEngineJSON.h"
+#include "core/helpers/Utility.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+#include <span>
+
+static constexpr std::string_view fieldEnd = "2;";
+
+std::shared_ptr<EpisodeData> EpisodeData::LoadFromFile(const std::string& name)
+{
+    auto episode = std::make_shared<EpisodeData>();
+    if (!iCDNEngineJSON().GetObject("12_ProgressionData/PveEpisodes/" + name + ".txt", *episode)) return nullptr;
+    episode->m_episodeName = name;
+    episode->TraversalCost = episode->m_traversalCost;
+    episode->RepairTargetRatings();
+    episode->Init();
+    return episode;
+}
+
+std::shared_ptr<EpisodeData> EpisodeData::Create(const std::string& packed, const std::string& links,
+                                                 const std::string& influences)
+{
+    auto episode = std::make_shared<EpisodeData>();
+    episode->Load(packed);
+    episode->m_nodeLinkData = links;
+    episode->m_nodeInfluenceData = influences;
+    episode->Init();
+    return episode;
+}
+
+std::shared_ptr<EpisodeNode> EpisodeData::ShareNode(const std::shared_ptr<EpisodeData>& episode, int difficulty,
+                                                    int node)
+{
+    EpisodeDifficulty* map = episode ? episode->GetDifficulty(difficulty) : nullptr;
+    EpisodeNode* found = map ? map->GetNode(node) : nullptr;
+    return found ? std::shared_ptr<EpisodeNode>(episode, found) : nullptr;
+}
+
+void EpisodeData::Init()
+{
+    for (EpisodeDifficulty& difficulty : m_difficulty) difficulty.Init();
+    const bool hasLinks = !Text::Trim(m_nodeLinkData).empty(), hasInfluences = !Text::Trim(m_nodeInfluenceData).empty();
+    m_IsBranchNode |= hasLinks || hasInfluences;
+    if (hasLinks) LoadNodeLinkData();
+    if (hasInfluences) LoadNodeInfluenceData();
+}
+
+// --- Its difficulties
+
+EpisodeDifficulty* EpisodeData::GetDifficulty(int index)
+{
+    const auto place = static_cast<size_t>(index);
+    return place < m_difficulty.size() ? &m_difficulty[place] : nullptr;
+}
+
+bool EpisodeData::IsDifficultyValid(int index) const
+{
+    const EpisodeDifficulty* difficulty = const_cast<EpisodeData*>(this)->GetDifficulty(index);
+    return difficulty && difficulty->IsValid();
+}
+
+int EpisodeData::GetValidDifficultyCount() const
+{
+    return static_cast<int>(std::ranges::count_if(m_difficulty, &EpisodeDifficulty::IsValid));
+}
+
+bool EpisodeData::GetBranching() const
+{
+    return std::ranges::any_of(m_difficulty, [](const EpisodeDifficulty& difficulty) {
+        return std::ranges::any_of(difficulty.Nodes, &EpisodeNode::BranchValid);
+    });
+}
+
+int EpisodeData::GetEnergyInit(int difficulty) const
+{
+    if (!IsDifficultyValid(difficulty)) return TraversalCost;
+    const EpisodeDifficulty& map = m_difficulty[static_cast<size_t>(difficulty)];
+    if (const int ofNode = map.Nodes.front().m_overridenTraversalCost; ofNode > 0) return ofNode;
+    return map.m_traversalCost_Override >= 1 ? map.m_traversalCost_Override : TraversalCost;
+}
+
+void EpisodeData::SetOverrideTraversalCost(int difficulty)
+{
+    EpisodeDifficulty* map = GetDifficulty(difficulty);
+    if (!map) return;
+    if (map->IsValid() && map->m_traversalCost_Override < 0) map->m_traversalCost_Override = m_traversalCost;
+    TraversalCost = map->m_traversalCost_Override;
+}
+
+void EpisodeData::ResetUserChosenEnhancement()
+{
+    for (EpisodeDifficulty& difficulty : m_difficulty) difficulty.ResetUserSelectedEnhancements();
+}
+
+void EpisodeData::RepairTargetRatings()
+{
+    for (size_t i = 0; i < m_difficulty.size(); ++i)
+        if (m_difficulty[i].IsValid() && m_difficulty[i].m_targetRating < 1)
+            m_difficulty[i].m_targetRating = m_difficulty[i].GetTargetRating(static_cast<eDifficulty>(i));
+}
+
+// --- How its map is laid out: texts of their own
+
+namespace {
+
+void AddOnce(std::vector<int>& list, int value)
+{
+    if (std::ranges::find(list, value) == list.end()) list.push_back(value);
+}
+
+/// "0 84; 1 83; 2 85; 1 84; 3": what each node leads to.
+void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
+{
+    const int count = static_cast<int>(nodes.size());
+    for (const std::string& entry : Text::SplitWithoutEmpty(text, "85;")) {
+        const std::vector<std::string> parts = Text::Split(entry, "84;");
+        const int node = Utility::ParseStrToInt(parts[0], 0);
+        if (parts.size() < 2 || node < 0 || node >= count) continue;
+        for (const std::string& childText : Text::Split(parts[1], "83;")) {
+            const int child = Utility::ParseStrToInt(childText, -1);
+            if (child < 0 || child >= count || child == node) continue;
+            AddOnce(nodes[static_cast<size_t>(node)].m_childrenID, child);
+            AddOnce(nodes[static_cast<size_t>(child)].m_parentID, node);
+        }
+    }
+}
+
+/// "0 83; 10 83; 20 84; 1 83; 12 83; 25": where each node lies, seen from the first one.
+void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
+{
+    constexpr float scale = 3.0f;
+    const std::vector<std::string> entries = Text::Split(text, "84;");
+    for (size_t i = 0; i < std::min(entries.size(), nodes.size()); ++i) {
+        const std::vector<std::string> parts = Text::Split(entries[i], "83;");
+        if (parts.size() < 3) continue;
+        nodes[i].m_positions = {Utility::ParseStrToFloat(parts[1], 0.0f), Utility::ParseStrToFloat(parts[2], 0.0f)};
+    }
+    const Vec2 origin = nodes.front().m_positions;
+    for (EpisodeNode& node : nodes) node.m_positions = (node.m_positions - origin) * Vec2(scale, -scale);
+}
+
+/// "2 inf3; 0 inf4; 1": by whom a node is influenced.
+void Influence(std::vector<EpisodeNode>& nodes, const std::string& text)
+{
+    const std::vector<std::string> parts = Text::Split(text, "inf3;");
+    const auto find = [&](const std::string& id) {
+        const auto place = static_cast<size_t>(Utility::ParseStrToInt(id, -1));
+        return place < nodes.size() ? &nodes[place] : nullptr;
+    };
+    EpisodeNode* influenced = parts.size() == 2 ? find(parts[0]) : nullptr;
+    if (!influenced) return;
+    for (const std::string& id : Text::SplitWithoutEmpty(parts[1], "inf4;"))
+        if (EpisodeNode* influencer = find(id)) {
+            AddOnce(influenced->m_InfluenceData.m_influencers, influencer->m_id);
+            AddOnce(influencer->m_InfluenceData.m_nodesInfluenced, influenced->m_id);
+        }
+}
+
+}
+
+void EpisodeData::LoadNodeLinkData()
+{
+    const std::vector<std::string> maps = Text::Split(m_nodeLinkData, "82;");
+    for (size_t i = 0; i < m_difficulty.size(); ++i) {
+        std::vector<EpisodeNode>& nodes = m_difficulty[i].Nodes;
+        for (EpisodeNode& node : nodes) {
+            node.m_parentID.clear();
+            node.m_childrenID.clear();
+        }
+        const std::vector<std::string> parts = Text::Split(i < maps.size() ? maps[i] : "", "81;");
+        if (parts.size() < 2 || nodes.empty()) continue;
+        const std::vector<std::string> layout = Text::Split(parts[1], "86;");
+        Link(nodes, layout[0]);
+        if (layout.size() > 1) Place(nodes, layout[1]);
+        for (EpisodeNode& node : nodes)
+            node.m_eBranchNodeType = node.m_childrenID.empty() ? eBranchNodeType::END_NODE
+                                     : node.m_parentID.empty() ? eBranchNodeType::START_NODE
+                                                               : eBranchNodeType::NONE;
+    }
+}
+
+void EpisodeData::LoadNodeInfluenceData()
+{
+    for (EpisodeDifficulty& difficulty : m_difficulty)
+        for (EpisodeNode& node : difficulty.Nodes) node.m_InfluenceData = {};
+    for (const std::string& map : Text::SplitWithoutEmpty(m_nodeInfluenceData, "inf0;")) {
+        const std::vector<std::string> parts = Text::Split(map, "inf1;");
+        const eDifficulty named = Utility::ParseEnum(eDifficulty::MAX, parts[0]);
+        EpisodeDifficulty* difficulty = parts.size() == 2 ? GetDifficulty(static_cast<int>(named)) : nullptr;
+        if (!difficulty) continue;
+        for (const std::string& entry : Text::Split(parts[1], "inf2;")) Influence(difficulty->Nodes, entry);
+    }
+}
+
+// --- Its texts
+
+namespace {
+
+/// An episode with so many difficulties.
+struct PackedEpisode
+{
+    EpisodeData& episode;
+    size_t difficulties;
+
+    void Pack(PackedText& f)
+    {
+        for (EpisodeDifficulty& difficulty : std::span(episode.m_difficulty).first(difficulties))
+            f.Part([&] { return difficulty.Pack(); }, [&](const std::string& text) { difficulty.Load(text); });
+        f(episode.m_traversalCost, 0);
+        f(episode.m_episodeShards, 0);
+        f(episode.m_storyLine, eStoryLineTypes::STORY_1);
+        f(episode.m_episodeName);
+        f(episode.m_arenaType, 0);
+        f(episode.m_showType, eShowType::TORVEL);
+        f(episode.m_costDebitFrequencey, eCostDebitFrequencey::ONCE_PER_EVENT);
+        f(episode.FinalNodeStyle, eFinalNodeVisualStyle::NONE);
+        f(episode.m_rtgCardSpawnPivot, eRoadToGloryCardPivot::NONE);
+        int isVertical = episode.m_isVerticalBranch;
+        f(isVertical, 0);
+        episode.m_isVerticalBranch = isVertical == 1;
+        f(episode.m_cardImageUrl);
+    }
+};
+
+/// What changes in a story that is told again.
+struct ExtendedStory
+{
+    EpisodeData& episode;
+
+    void Pack(PackedText& f)
+    {
+        for (EpisodeDifficulty& difficulty : episode.m_difficulty)
+            if (difficulty.IsValid())
+                f.Part([&] { return difficulty.Pack_ExtendedStory(); },
+                       [&](const std::string& text) { difficulty.Load_ExtendedStory(text); });
+        f.Unused();
+    }
+};
+
+/// It begins a text, and the number of difficulties follows. Texts without it have three.
+constexpr std::string_view countMark = "~v2";
+
+}
+
+std::string EpisodeData::Pack() const
+{
+    const int count = GetValidDifficultyCount();
+    const PackedEpisode packed{const_cast<EpisodeData&>(*this), static_cast<size_t>(count)};
+    return std::string(countMark) + std::to_string(count) + std::string(fieldEnd) + PackedText::Write(fieldEnd, packed);
+}
+
+void EpisodeData::Load(const std::string& text)
+{
+    constexpr int oldCount = 3;
+    if (text.empty()) return;
+    int count = oldCount;
+    std::string_view rest = text;
+    if (rest.starts_with(countMark)) {
+        const size_t end = std::min(rest.find(fieldEnd), rest.size());
+        count = Utility::ParseStrToInt(rest.substr(countMark.size(), end - countMark.size()), oldCount);
+        rest = rest.substr(std::min(end + fieldEnd.size(), rest.size()));
+    }
+    const auto packed = static_cast<size_t>(std::clamp(count, 0, static_cast<int>(eDifficulty::MAX)));
+    m_difficulty.resize(std::max(m_difficulty.size(), packed));
+    PackedEpisode episode{*this, packed};
+    PackedText::Read(rest, fieldEnd, episode);
+    TraversalCost = m_traversalCost;
+    RepairTargetRatings();
+}
+
+std::string EpisodeData::Pack_ExtendedStory() const
+{
+    return PackedText::Write(fieldEnd, ExtendedStory{const_cast<EpisodeData&>(*this)});
+}
+void EpisodeData::Load_ExtendedStory(const std::string& text)
+{
+    if (text.empty()) return;
+    ExtendedStory story{*this};
+    PackedText::Read(text, fieldEnd, story);
+    RepairTargetRatings();
+}
+
+void EpisodeData::Describe(Fields& f)
+{
+    f("m_difficulty", m_difficulty).Key("m_episodeDifficulty");
+    f("m_rtgCardSpawnPivot", m_rtgCardSpawnPivot).Key("m_RtgCardSpawnPivot");
+    f("m_isVerticalBranch", m_isVerticalBranch).Key("m_IsVerticalBranch");
+    MEMBERS(f, m_storyLine, m_arenaType, m_traversalCost, m_costDebitFrequencey, m_showType, m_nodeLinkData,
+            m_nodeInfluenceData, m_cardImageUrl, FinalNodeStyle);
+    SKIPPED(f, m_id, m_episodeName, m_episodeShards, m_IsBranchNode, TraversalCost);
+}

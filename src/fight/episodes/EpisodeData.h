@@ -1,0 +1,66 @@
+// An episode: the same evening at several difficulties, each with a map of its own, and where and how it takes place.
+// It comes from a packaged table, or as packed text from saves and events. Whoever begins one of its fights makes it
+// the game's current one.
+#pragma once
+
+#include "fight/episodes/EpisodeDifficulty.h"
+
+class EpisodeData
+{
+public:
+    static constexpr int cageArena = 6;
+    static constexpr int difficulties = 7;
+
+    EpisodeData() : m_difficulty(difficulties) {}
+    /// Null where no table has that name.
+    static std::shared_ptr<EpisodeData> LoadFromFile(const std::string& name);
+    /// As an event has it: the packed episode, and how its map is laid out where that isn't packaged.
+    static std::shared_ptr<EpisodeData> Create(const std::string& packed, const std::string& links,
+                                               const std::string& influences);
+    /// A node lives as long as its episode. Null where there is none.
+    static std::shared_ptr<EpisodeNode> ShareNode(const std::shared_ptr<EpisodeData>& episode, int difficulty,
+                                                  int node);
+
+    int m_id = 0;
+    std::string m_episodeName;
+    std::vector<EpisodeDifficulty> m_difficulty;
+    int m_traversalCost = -1; // in energy
+    int m_episodeShards = 0;
+    eStoryLineTypes m_storyLine = eStoryLineTypes::NONE;
+    int m_arenaType = 0; // 0 to 10, each with a scene of its own
+    eShowType m_showType = eShowType::TORVEL;
+    bool m_IsBranchNode = false;
+    std::string m_nodeLinkData; // which node leads to which, and where they are drawn
+    std::string m_nodeInfluenceData;
+    eCostDebitFrequencey m_costDebitFrequencey = eCostDebitFrequencey::ONCE_PER_EVENT;
+    eRoadToGloryCardPivot m_rtgCardSpawnPivot = eRoadToGloryCardPivot::NONE;
+    bool m_isVerticalBranch = false;
+    std::string m_cardImageUrl;
+    eFinalNodeVisualStyle FinalNodeStyle = eFinalNodeVisualStyle::NONE;
+    int TraversalCost = -1; // at the difficulty that is played
+
+    bool IsSpecialShow() const { return m_showType >= eShowType::SPECIAL_1; }
+    /// Rolls what there is to be won, and lays out the map.
+    void Init();
+
+    /// Null where there is none.
+    EpisodeDifficulty* GetDifficulty(int index);
+    bool IsDifficultyValid(int index) const;
+    int GetValidDifficultyCount() const;
+    bool GetBranching() const;
+    /// The energy for the first step onto the map.
+    int GetEnergyInit(int difficulty) const;
+    void SetOverrideTraversalCost(int difficulty);
+    void ResetUserChosenEnhancement();
+
+    std::string Pack() const;
+    void Load(const std::string& text);
+    std::string Pack_ExtendedStory() const;
+    void Load_ExtendedStory(const std::string& text);
+    void Describe(Fields& f);
+
+private:
+    void LoadNodeLinkData();
+    void LoadNodeInfluenceData();
+    void RepairTargetRatings();
+};

@@ -1,0 +1,261 @@
+#include "fight/episodes/EpisodeNode.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "fight/cards/eMyButton.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/episodes/CountedList.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/teams/TagManager.h"
+#include "fight/texts/NodeTexts.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+#include <algorithm>
+
+static constexpr std::string_view fieldEnd = "4;";
+
+bool EpisodeNode::GetNodeFight(eNodeType type)
+{
+    switch (type) {
+    case eNodeType::REWARD_ONLY:
+    case eNodeType::GATE_NODE:
+    case eNodeType::REWARD_BOX:
+    case eNodeType::EMPTY_NODE:
+    case eNodeType::INSTANT_REWARD_BOX:
+        return false;
+    default:
+        return true;
+    }
+}
+
+std::vector<EnhancementData> EpisodeNode::Enhancements() const
+{
+    const GameManager* game = GameManager::m_instance;
+    if (game && game->m_IsEnhancementAdditive) return m_SelectedEnhancements;
+    if (m_enhancement.enhancementType == eEnhancementType::NONE) return {};
+    return {m_enhancement};
+}
+
+void EpisodeNode::Init()
+{
+    const bool hasReward = m_nodeType == eNodeType::REWARD_ONLY || m_nodeType == eNodeType::REWARD_BOX ||
+                           m_nodeType == eNodeType::INSTANT_REWARD_BOX;
+    if (hasReward) m_nodeReward.Roll();
+    if (m_nodeType != eNodeType::FIGHT_REWARD && m_nodeType != eNodeType::CHOICE_NODE) return;
+    for (NodeFight& fight : m_nodeFightList) {
+        fight.m_reward.Roll();
+        fight.m_beltBonusReward.Roll();
+        if (fight.m_matchType == eMatchType::RANDOM)
+            fight.m_matchType = Random::Range(0, 2) == 0 ? eMatchType::STANDARD : eMatchType::NoDQ;
+    }
+}
+
+void EpisodeNode::SetFights(const ModeProgression* mode, const DynamicAbility& ofEpisode)
+{
+    if (!HasFight()) return;
+    for (size_t i = 0; i < m_nodeFightList.size(); ++i) {
+        m_nodeFightList[i].SetFightType(m_id, static_cast<int>(i), mode);
+        for (OpponentData& opponent : m_nodeFightList[i].m_fight->m_oppList) {
+            for (const DynamicAbilityGroup& group : m_dynamicAbility.m_abilityGroupList)
+                opponent.CacheDynamicAbilities(group, true);
+            for (const DynamicAbilityGroup& group : ofEpisode.m_abilityGroupList)
+                opponent.CacheDynamicAbilities(group, false);
+        }
+        m_nodeFightList[i].m_fight->InitAllOpponents();
+    }
+}
+
+OpponentData* EpisodeNode::GetOpponent(int fightIndex, int slot)
+{
+    const auto fight = static_cast<size_t>(fightIndex), place = static_cast<size_t>(slot);
+    if (!HasFight() || m_nodeType == eNodeType::INTERFERENCE || fight >= m_nodeFightList.size()) return nullptr;
+    std::vector<OpponentData>& opponents = m_nodeFightList[fight].Opponents();
+    return place < opponents.size() ? &opponents[place] : nullptr;
+}
+
+std::vector<OpponentData*> EpisodeNode::GetAllOpponentsList()
+{
+    std::vector<OpponentData*> opponents;
+    if (!HasFight()) return opponents;
+    for (NodeFight& fight : m_nodeFightList)
+        for (OpponentData& opponent : fight.Opponents()) opponents.push_back(&opponent);
+    return opponents;
+}
+
+// --- Who may come
+
+static eFightGender GenderOf(const EpisodeNode& node)
+{
+    return node.m_nodeFightList.empty() ? eFightGender::MALE : node.m_nodeFightList.front().GetFightGender();
+}
+
+bool EpisodeNode::GetEligible(const CharacterDetails& character) const
+{
+    return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligible(character);
+}
+
+bool EpisodeNode::GetEligible(const Squad& team, bool isGate, std::string& info) const
+{
+    info.clear();
+    if (!HasFight()) return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligible(team, isGate, info);
+    const eFightGender gender = GenderOf(*this);
+    const auto has = [&](bool isMale) {
+        return std::ranges::any_of(team, [=](auto* member) { return member && member->m_IsMale == isMale; });
+    };
+    if ((gender != eFightGender::FEMALE && !has(true)) || (gender != eFightGender::MALE && !has(false))) {
+        info = GameTexts::GetNodeRequirementGender(gender);
+        return false;
+    }
+    return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligibleForFight(team, gender, info);
+}
+
+bool EpisodeNode::GetEligibleGender(const Squad& team) const
+{
+    const auto men = std::ranges::count_if(team, [](auto* member) { return member && member->m_IsMale; });
+    const auto women = std::ranges::count_if(team, [](auto* member) { return member && !member->m_IsMale; });
+    if (men + women == 0) return false;
+    if (!HasFight()) return true;
+    const eFightGender gender = GenderOf(*this);
+    return gender == eFightGender::MIX ? men > 0 && women > 0 : (gender == eFightGender::MALE ? women : men) == 0;
+}
+
+std::string EpisodeNode::GetEligibilityInfo(bool isGate) const { return m_entryEligibility.GetEligibilityInfo(isGate); }
+
+bool EpisodeNode::CheckIfHasDoneMove() const
+{
+    if (!m_exitEligibility.HasExitEligibility()) return true;
+    const Ptr<TagTeam>& team = TagManager::Current().m_playerTagTeam;
+    const ControlsScript* fighter = team ? team->GetActivePlayer() : nullptr;
+    if (!fighter) return false;
+    const auto& [moves, buttons] = m_exitEligibility;
+    const std::vector<eMoveType>& made = fighter->moveTrackList;
+    return (moves.empty() || (!made.empty() && made.back() == moves.front())) &&
+           (buttons.empty() || fighter->lastPerformedButton == buttons.front());
+}
+
+// --- Its texts
+
+namespace {
+
+void PackEnhancement(PackedText& f, EnhancementData& enhancement)
+{
+    f(enhancement.enhancementType, eEnhancementType::NONE);
+    f(enhancement.value, 0.0f);
+    f(enhancement.playerType, eEnhancementPlayer::BOTH);
+}
+
+/// All of them in one field.
+struct PackedEnhancements
+{
+    static constexpr std::string_view fieldEnd = "x;";
+    std::vector<EnhancementData>& list;
+
+    void Pack(PackedText& f)
+    {
+        int count = static_cast<int>(list.size());
+        f(count, 0);
+        if (f.IsReading()) {
+            list.clear();
+            for (int i = 0; i < count && f.HasMore(); ++i) PackEnhancement(f, list.emplace_back());
+        } else {
+            for (EnhancementData& enhancement : list) PackEnhancement(f, enhancement);
+        }
+        f.Unused();
+    }
+
+    static void PackInto(PackedText& f, std::vector<EnhancementData>& list)
+    {
+        PackedEnhancements packed{list};
+        f.Part([&] { return list.empty() ? std::string() : PackedText::Write(fieldEnd, packed); },
+               [&](const std::string& text) {
+                   if (!text.empty()) PackedText::Read(text, fieldEnd, packed);
+               });
+    }
+};
+
+/// The short text of a node, which leaves its kind alone.
+struct ExtendedStory
+{
+    EpisodeNode& node;
+    size_t fights;
+
+    void Pack(PackedText& f)
+    {
+        for (size_t i = 0; i < fights; ++i) {
+            NodeFight& fight = node.m_nodeFightList[i];
+            f.Part([&] { return fight.Pack_ExtendedStory(); },
+                   [&](const std::string& text) { fight.Load_ExtendedStory(text); });
+        }
+        Reward packed = node.m_nodeReward;
+        PackCounted(f, packed.m_ItemList);
+        if (packed.Count() > 0) node.m_nodeReward = std::move(packed); // where it names none, they stay
+        f.Unused();
+    }
+};
+
+}
+
+size_t EpisodeNode::PackedFights() const
+{
+    switch (m_nodeType) {
+    case eNodeType::FIGHT_REWARD:
+    case eNodeType::ALLIANCE_COOP_NODE:
+    case eNodeType::VEXHOLD_FIGHT:
+        return 1;
+    case eNodeType::CHOICE_NODE:
+        return 2;
+    default:
+        return 0;
+    }
+}
+
+void EpisodeNode::Pack(PackedText& f)
+{
+    f(m_nodeType, eNodeType::REWARD_ONLY);
+    if (f.IsReading()) m_nodeFightList.resize(std::max(m_nodeFightList.size(), PackedFights()));
+    for (size_t i = 0; i < PackedFights(); ++i)
+        f.Part([&] { return i < m_nodeFightList.size() ? m_nodeFightList[i].Pack() : NodeFight().Pack(); },
+               [&](const std::string& text) { m_nodeFightList[i].Load(text); });
+    PackCounted(f, m_nodeReward.m_ItemList);
+    f(m_overridenTraversalCost, -1);
+    f.Part([&] { return m_entryEligibility.PackEntryData(); },
+           [&](const std::string& text) { m_entryEligibility.LoadEntryData(text); });
+    f.Part([&] { return m_dynamicAbility.PackData(); },
+           [&](const std::string& text) { m_dynamicAbility.LoadData(text); });
+    PackEnhancement(f, m_enhancement);
+    PackedEnhancements::PackInto(f, m_EnhancementChoices);
+    PackedEnhancements::PackInto(f, m_DefaultEnhancements);
+    f.Part([&] { return m_exitEligibility.PackEntryData(); },
+           [&](const std::string& text) { m_exitEligibility.LoadEntryData(text); });
+    f.Unused();
+}
+
+std::string EpisodeNode::Pack() const { return PackedText::Write(fieldEnd, *this); }
+void EpisodeNode::Load(const std::string& text)
+{
+    if (!text.empty()) PackedText::Read(text, fieldEnd, *this);
+}
+
+std::string EpisodeNode::Pack_ExtendedStory() const
+{
+    auto& node = const_cast<EpisodeNode&>(*this);
+    return PackedText::Write(fieldEnd, ExtendedStory{node, std::min(PackedFights(), m_nodeFightList.size())});
+}
+void EpisodeNode::Load_ExtendedStory(const std::string& text)
+{
+    m_nodeFightList.resize(std::max(m_nodeFightList.size(), PackedFights()));
+    ExtendedStory story{*this, PackedFights()};
+    if (!text.empty()) PackedText::Read(text, fieldEnd, story);
+}
+
+void EpisodeNodeInfluenceData::Describe(Fields& f) { MEMBERS(f, m_nodesInfluenced, m_influencers); }
+
+void EpisodeNode::Describe(Fields& f)
+{
+    MEMBERS(f, m_id, m_nodeType, m_nodeFightList, m_nodeReward, m_parentID, m_childrenID, m_positions, m_InfluenceData,
+            m_entryEligibility, m_exitEligibility, m_isDynAbilLoaded_opp, m_dynamicAbility, m_enhancement,
+            m_DefaultEnhancements, m_SelectedEnhancements, m_EnhancementChoices, m_overridenTraversalCost,
+            m_rtgCardTexture, HasWonFight);
+    SKIPPED(f, m_eBranchNodeType, m_UserChosenEnhancement, fightPlayed, hasDoneMove);
+}

@@ -1,0 +1,89 @@
+// A place of an episode's map: what waits there, where it leads, and who may come to it. Belongs to its difficulty.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "fight/episodes/EntryEligibilty.h"
+#include "fight/episodes/NodeFight.h"
+#include "fight/episodes/eNodeType.h"
+#include "roster/stats/EnhancementData.h"
+
+#include <optional>
+
+struct EpisodeNodeInfluenceData
+{
+    std::vector<int> m_nodesInfluenced; // that change with this one
+    std::vector<int> m_influencers;     // and those that change this one
+
+    void Describe(Fields& f);
+};
+
+class EpisodeNode
+{
+public:
+    using Squad = EntryEligibilty::Squad;
+
+    int m_id = 0; // its index
+    eNodeType m_nodeType = eNodeType::REWARD_ONLY;
+    std::vector<NodeFight> m_nodeFightList = std::vector<NodeFight>(1); // two where one of them is chosen
+    Reward m_nodeReward;
+    std::vector<int> m_parentID;
+    std::vector<int> m_childrenID;
+    Vec2 m_positions; // on the map
+    EpisodeNodeInfluenceData m_InfluenceData;
+    EntryEligibilty m_entryEligibility;
+    ExitEligibility m_exitEligibility;
+    bool m_isDynAbilLoaded_opp = false; // its opponents have its ability
+    DynamicAbility m_dynamicAbility;
+    EnhancementData m_enhancement; // counts where several don't add up
+    std::vector<EnhancementData> m_DefaultEnhancements;
+    std::vector<EnhancementData> m_SelectedEnhancements; // count where they do
+    std::vector<EnhancementData> m_EnhancementChoices;
+    int m_overridenTraversalCost = -1; // where it is above 0
+    std::string m_rtgCardTexture;
+    bool HasWonFight = false;
+
+    // Not kept.
+    eBranchNodeType m_eBranchNodeType = eBranchNodeType::NONE;
+    std::optional<EnhancementData> m_UserChosenEnhancement;
+    bool fightPlayed = false;
+    bool hasDoneMove = false;
+
+    static bool GetNodeFight(eNodeType type);
+    bool HasFight() const { return GetNodeFight(m_nodeType); }
+    bool BranchValid() const { return !m_childrenID.empty() || !m_parentID.empty(); }
+    bool InfluenceValid() const { return !m_InfluenceData.m_nodesInfluenced.empty(); }
+
+    /// Those that count in its fights: several, where they add up, or its own.
+    std::vector<EnhancementData> Enhancements() const;
+
+    /// Rolls what there is to be won, and what is left to chance of the rules.
+    void Init();
+    /// Makes its fights ready. Their opponents have what the node and its episode give them.
+    void SetFights(const ModeProgression* mode = nullptr, const DynamicAbility& ofEpisode = {});
+
+    /// Null where nobody waits for the player.
+    OpponentData* GetOpponent(int fightIndex, int slot);
+    /// Of all its fights.
+    std::vector<OpponentData*> GetAllOpponentsList();
+
+    // --- Who may come. Without rules, whoever can fight there.
+
+    bool GetEligible(const CharacterDetails& character) const;
+    bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
+    /// Whether all of the team may fight there.
+    bool GetEligibleGender(const Squad& team) const;
+    std::string GetEligibilityInfo(bool isGate) const;
+    /// Whether the player has just won as the node asks for.
+    bool CheckIfHasDoneMove() const;
+
+    std::string Pack() const;
+    void Load(const std::string& text);
+    std::string Pack_ExtendedStory() const;
+    void Load_ExtendedStory(const std::string& text);
+    void Pack(PackedText& f);
+    void Describe(Fields& f);
+
+private:
+    /// How many its packed text has.
+    size_t PackedFights() const;
+};

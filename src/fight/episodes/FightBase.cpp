@@ -1,0 +1,78 @@
+#include "fight/episodes/FightBase.h"
+
+#include "fight/episodes/NodeFight.h"
+#include "fight/flow/ModeProgression.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+
+void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex, const ModeProgression* mode)
+{
+    m_fightType = fight.m_fightType;
+    m_matchType = fight.m_matchType;
+    m_matchTime = fight.m_matchTime;
+    m_hitCount = m_spAttackCount = 0;
+    m_oppList = fight.m_opponentList;
+    m_oppList.resize(std::min(m_oppList.size(), static_cast<size_t>(GetPlayerCount(m_fightType))));
+    for (OpponentData& opponent : m_oppList) {
+        opponent.m_scaledStatMultiplier = opponent.m_statMultiplier;
+        if (mode) mode->ChangeOpponent(opponent, nodeIndex, fightIndex, static_cast<int>(&opponent - m_oppList.data()));
+    }
+}
+
+void FightBase::InitAllOpponents()
+{
+    std::erase_if(m_oppList, [](OpponentData& opponent) {
+        const bool isUnknown = !opponent.MakeCharacter();
+        if (isUnknown)
+            GameLog::Error("Nobody in the roster is " + EnumText(opponent.m_eName) + " with " +
+                           EnumText(opponent.m_eRarityType));
+        return isUnknown;
+    });
+}
+
+std::vector<std::shared_ptr<CharacterDetails>> FightBase::GetAllOpponents() const
+{
+    std::vector<std::shared_ptr<CharacterDetails>> characters;
+    for (const OpponentData& opponent : m_oppList) characters.push_back(opponent.m_characterDetails);
+    return characters;
+}
+
+// --- Kinds of fights
+
+bool FightBase::GetFightSingle(eFightType type)
+{
+    return type == eFightType::FIGHT_1v1 || type == eFightType::FIGHT_1v1_TITLE ||
+           type == eFightType::FIGHT_1v1_MODIFIED || type == eFightType::FIGHT_TITLE_MODIFIED ||
+           type == eFightType::FIGHT_SURPRISE || type == eFightType::FIGHT_1v1_VEXHOLD;
+}
+
+bool FightBase::GetFightTag(eFightType type)
+{
+    return type == eFightType::FIGHT_TAG || type == eFightType::FIGHT_TAG_TITLE || type == eFightType::FIGHT_HANDICAP ||
+           type == eFightType::FIGHT_2v2_MIX_TAG;
+}
+
+bool FightBase::GetFightTag3v3(eFightType type)
+{
+    return type >= eFightType::FIGHT_3v3_TAG && type <= eFightType::FIGHT_2v3_HANDICAP;
+}
+
+bool FightBase::GetFightTitle(eFightType type)
+{
+    return type == eFightType::FIGHT_1v1_TITLE || type == eFightType::FIGHT_TAG_TITLE ||
+           type == eFightType::FIGHT_TITLE_MODIFIED || type == eFightType::FIGHT_3v3_TAG_TITLE;
+}
+
+int FightBase::GetFightPlayers(eFightType type, int opponents)
+{
+    switch (type) {
+    case eFightType::FIGHT_HANDICAP:
+    case eFightType::FIGHT_1v3_HANDICAP:
+        return 1;
+    case eFightType::FIGHT_2v3_HANDICAP:
+        return 2;
+    default:
+        return opponents;
+    }
+}

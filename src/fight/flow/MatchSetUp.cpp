@@ -1,0 +1,79 @@
+#include "fight/flow/MatchSetUp.h"
+
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/hud/manager/ManagerPower.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <algorithm>
+
+MatchSetUp::Fighters MatchSetUp::ForFight(const std::vector<CharacterDetails*>& chosen)
+{
+    Fighters fighters;
+    for (const CharacterDetails* character : chosen)
+        if (character) fighters.push_back(character->ForFight());
+    return fighters;
+}
+
+void MatchSetUp::Begin() const
+{
+    GameManager& game = *GameManager::m_instance;
+    game.m_gameMode = mode;
+    game.m_currentEpisode = episode;
+    game.m_episodeNode = node;
+    game.m_currentFightIndex = fightIndex;
+    game.m_currentFight = node->m_nodeFightList.at(static_cast<size_t>(fightIndex)).m_fight;
+    ModeProgression::current = progression;
+    if (game.m_playerData) game.m_playerData->m_XpLevels.CacheXpLevelUp();
+
+    const Fighters opponents = game.m_currentFight->GetAllOpponents();
+    for (size_t i = 0; progression && i < opponents.size(); ++i)
+        if (const std::optional<float> left = progression->GetOpponentHealth(static_cast<int>(i)))
+            opponents[i]->SetCurrentHealth(*left);
+    if (const TeamManager* manager = ManagerInFight())
+        for (const auto& player : players)
+            player->AddManagerAbility_Revamp(manager->m_teamManagerAbilities, manager->RankPart(), manager->m_eNames);
+    Measure(opponents);
+    game.m_tagManager->InitTeams(players, opponents);
+    game.AttemptChangeState(eGameState::GAME, false);
+}
+
+// --- Their numbers
+
+static CharacterDetails::Squad Pointers(const MatchSetUp::Fighters& fighters)
+{
+    CharacterDetails::Squad squad;
+    for (const auto& fighter : fighters) squad.push_back(fighter.get());
+    return squad;
+}
+
+/// The rest of the mode's team supports whoever fights.
+static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
+{
+    const PlayerData* player = PlayerData::Current();
+    Team* team = player ? player->m_teamSystem->GetTeam(mode) : nullptr;
+    const CharacterDetails::Squad fighters = squad;
+    for (CharacterDetails* member : team ? team->GetCharacterListForTeam() : CharacterDetails::Squad())
+        if (std::ranges::find(fighters, member->GetCharacterKey(), &CharacterDetails::GetCharacterKey) ==
+            fighters.end())
+            squad.push_back(member);
+}
+
+/// What a team gives itself, and then what its classes make of the others'.
+void MatchSetUp::Measure(const Fighters& opponents) const
+{
+    const CharacterDetails::Squad ours = Pointers(players), theirs = Pointers(opponents);
+    CharacterDetails::Squad supported = ours;
+    if (GameManager::CurrentFight()->m_fightType != eFightType::FIGHT_SURPRISE) AddSupporters(supported, mode);
+    CharacterDetails::ComputeTotalStatsFromSynergies(supported);
+    CharacterDetails::ComputeTotalStatsFromSynergies(theirs);
+    if (ours.size() != 1 || theirs.size() != 1) return;
+    CharacterDetails::CalculatePlayerClassBonusStat_1v1(ours, theirs.front(), node->Enhancements());
+    CharacterDetails::CalculateOpponentClassBonusStat_1v1(theirs.front(), ours.front(), node->Enhancements());
+}

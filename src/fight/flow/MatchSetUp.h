@@ -1,0 +1,36 @@
+// The one way into the ring, for every mode: who fights whom, where, and what it counts for.
+//
+//     MatchSetUp{.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode, .node = node,
+//                .players = MatchSetUp::Fighters(chosen)}.Begin();
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+
+#include <memory>
+#include <vector>
+
+class CharacterDetails;
+class EpisodeData;
+class EpisodeNode;
+class ModeProgression;
+
+struct MatchSetUp
+{
+    using Fighters = std::vector<std::shared_ptr<CharacterDetails>>;
+
+    eGameMode mode = eGameMode::NONE;
+    std::shared_ptr<ModeProgression> progression; // null: it counts for nothing
+    std::shared_ptr<EpisodeData> episode;
+    std::shared_ptr<EpisodeNode> node; // whose fight is ready, with its opponents
+    int fightIndex = 0;
+    Fighters players; // copies, as ForFight and ForQuickMatch make them; the first one begins
+
+    /// Their numbers become those that they fight with, and the game goes into the ring.
+    void Begin() const;
+
+    /// Of the player's wrestlers, in that order. Empty places are left out.
+    static Fighters ForFight(const std::vector<CharacterDetails*>& chosen);
+
+private:
+    void Measure(const Fighters& opponents) const;
+};

@@ -1,0 +1,90 @@
+// Matches on the story's way: everybody brings along what the last one has left him.
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchSetUp.h"
+#include "game/StartedGame.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+
+namespace {
+
+Team& StoryTeam() { return PlayerData::Current()->m_teamSystem->m_pveStoryTeam; }
+
+/// As if the game had been started again.
+void KeepAndReadTeam()
+{
+    const std::string kept = StoryTeam().Pack();
+    StoryTeam().Reset();
+    StoryTeam().LoadData(kept);
+}
+
+void BeginNextFight(int slot)
+{
+    const auto story = StoryModeProgressionData::Current();
+    const auto node = story->PrepareNode();
+    MatchSetUp{.mode = eGameMode::STORY_MODE,
+               .progression = story,
+               .episode = story->Episode(),
+               .node = node,
+               .players = MatchSetUp::ForFight({StoryTeam().GetCharacterForSlot(slot)})}
+        .Begin();
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    ASSERT_TRUE(hasBegun);
+}
+
+float PartLeft(int player) { return KRN::GetControlsScript(player)->m_healthManager->FactorHealth(); }
+
+/// With what both have left.
+void End(bool isWon, float ofPlayer, float ofOpponent)
+{
+    for (int player : {1, 2}) {
+        HealthManager& health = *KRN::GetControlsScript(player)->m_healthManager;
+        health.m_CurrentHealth = health.m_FullHealth * (player == 1 ? ofPlayer : ofOpponent);
+    }
+    const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
+    isWon ? KRN::FireGameEnds(player, opponent) : KRN::FireGameEnds(opponent, player);
+    UiPlayer::RunSeconds(1.0f);
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::STORY));
+}
+
+}
+
+using StoryMatch = GameTest;
+
+TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
+{
+    StartGame();
+    int slot = 0;
+    for (const auto& owned : PlayerData::Current()->GetTopCharacters(2))
+        StoryTeam().SetCharacterForSlot(owned->m_character, owned->m_character->m_IsMale ? 0 : 1), ++slot;
+    ASSERT_EQ(slot, 2);
+
+    BeginNextFight(0);
+    EXPECT_EQ(PartLeft(1), 1.0f);
+    ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
+    EXPECT_EQ(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 0.0f) << "he was beaten";
+    StoryTeam().SetHealthForSlot(1.0e9f, 0); // revived
+
+    BeginNextFight(0);
+    EXPECT_NEAR(PartLeft(2), 0.3f, 0.01f) << "the opponent has what he had left";
+    ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
+    KeepAndReadTeam();
+    EXPECT_NEAR(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.4f, 0.01f);
+
+    BeginNextFight(1);
+    EXPECT_EQ(PartLeft(2), 1.0f) << "somebody else waits there";
+    const CharacterDetails& fighter = *KRN::p1ControlsScript->m_CharacterDetailsRef;
+    EXPECT_EQ(fighter.GetDynamicAbilities_Revamp().size(), 1u) << "the node gives her something";
+    EXPECT_EQ(StoryTeam().GetCharacterForSlot(1)->ForQuickMatch()->GetDynamicAbilities_Revamp().size(), 0u);
+    ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
+    EXPECT_EQ(StoryModeProgressionData::Current()->m_currentNodeIndex, 2);
+    EXPECT_FLOAT_EQ(StoryTeam().GetCharacterForSlot(0)->ForQuickMatch()->m_CurrentHealthFactor, 1.0f);
+}
