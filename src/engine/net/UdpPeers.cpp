@@ -1,0 +1,250 @@
+#include "engine/net/UdpPeers.h"
+
+#include "engine/data/ByteWriter.h"
+#include "engine/data/Digest.h"
+
+#include <algorithm>
+#include <random>
+
+constexpr double ConnectSeconds = 1.0; // from one attempt to the next
+constexpr double AnswerSeconds = 0.25;
+constexpr double GiveUpSeconds = 60.0;
+constexpr double MoveSeconds = 2.0; // of silence, after which somebody may go on from another address
+constexpr double DisconnectSeconds = 30.0;
+constexpr double LeaveSeconds = 1.0;
+constexpr double PastSeconds = 5.0;
+constexpr double Unknown = -1.0;
+constexpr size_t MostPeers = 64;
+constexpr int MostDatagrams = 1024; // in one frame
+
+enum : uint8_t
+{
+    Question = 0xD1, // may I come? with a number of the asker's
+    Challenge,       // that number, and the key
+    Answer,          // both once more: he is where he says
+    Talk,            // the key, and a datagram of the stream
+    Leave            // the key, and how many messages came before
+};
+
+static uint64_t RandomNumber()
+{
+    std::random_device random;
+    return uint64_t{random()} << 32 | random();
+}
+
+UdpPeers::UdpPeers()
+{
+    ByteWriter secret;
+    for (int i = 0; i < 4; ++i) secret.Write(RandomNumber());
+    m_secret = secret.TakeBytes();
+}
+
+// --- Those who talk
+
+Result<void> UdpPeers::Listen(const NetAddress& address)
+{
+    m_isListening = true;
+    return m_socket.Open(address);
+}
+
+Result<UdpPeers::Id> UdpPeers::Connect(const NetAddress& host)
+{
+    if (auto digits = Socket::LookUp(host.host, host.port, true); !digits) return digits.Why();
+    if (!m_socket.IsOpen())
+        if (Result<void> opened = m_socket.Open(); !opened) return opened.Why();
+    return Add({.address = host, .nonce = RandomNumber(), .lastHeardAt = Unknown});
+}
+
+UdpPeers::Id UdpPeers::Add(Peer peer)
+{
+    peer.id = ++m_lastId;
+    m_peers.push_back(std::move(peer));
+    return m_lastId;
+}
+
+UdpPeers::Id UdpPeers::Accept()
+{
+    auto next = std::ranges::find(m_peers, false, &Peer::isAccepted);
+    if (next == m_peers.end()) return 0;
+    next->isAccepted = true;
+    return next->id;
+}
+
+UdpPeers::Peer* UdpPeers::Find(Id id)
+{
+    auto found = std::ranges::find(m_peers, id, &Peer::id);
+    return found == m_peers.end() ? nullptr : &*found;
+}
+
+UdpPeers::Peer* UdpPeers::FindKey(uint64_t key)
+{
+    auto found = std::ranges::find(m_peers, key, &Peer::key);
+    return found == m_peers.end() || key == 0 ? nullptr : &*found;
+}
+
+UdpPeers::State UdpPeers::StateOf(Id id) const
+{
+    const Peer* peer = Find(id);
+    return peer ? peer->state : State::Disconnected;
+}
+
+NetAddress UdpPeers::AddressOf(Id id) const
+{
+    const Peer* peer = Find(id);
+    return peer ? peer->address : NetAddress();
+}
+
+bool UdpPeers::Send(Id id, std::string_view message, bool isReliable)
+{
+    Peer* peer = Find(id);
+    return peer && peer->state == State::Connected && peer->stream.Send(message, isReliable);
+}
+
+std::optional<std::string> UdpPeers::Receive(Id id)
+{
+    Peer* peer = Find(id);
+    return peer ? peer->stream.Receive() : std::nullopt;
+}
+
+void UdpPeers::Disconnect(Id id)
+{
+    Peer* peer = Find(id);
+    if (!peer) return;
+    ByteWriter end;
+    end.Write(peer->stream.NextNumber());
+    for (int copy = 0; copy < 3 && peer->key != 0 && peer->state != State::Disconnected;
+         ++copy) { // nobody is left to ask again
+        peer->stream.FlushLast([&](std::string_view datagram) { Put(peer->address, Talk, peer->key, datagram); });
+        Put(peer->address, Leave, peer->key, end.Bytes());
+    }
+    m_past.push_back({peer->key, m_now + PastSeconds});
+    m_peers.erase(m_peers.begin() + (peer - m_peers.data()));
+}
+
+void UdpPeers::Close()
+{
+    while (!m_peers.empty()) Disconnect(m_peers.back().id);
+    m_past.clear();
+    m_socket.Close();
+    m_isListening = false;
+}
+
+// --- The frame
+
+void UdpPeers::Update(double now)
+{
+    m_now = now;
+    for (int i = 0; i < MostDatagrams; ++i) {
+        std::optional<Datagram> datagram = m_socket.Receive();
+        if (!datagram) break;
+        Take(*datagram);
+    }
+    for (Peer& peer : m_peers) Tick(peer);
+    std::erase_if(m_peers, [](const Peer& peer) { return !peer.isAccepted && peer.state == State::Disconnected; });
+    std::erase_if(m_past, [&](const Past& past) { return now >= past.until; });
+    Flush();
+}
+
+void UdpPeers::Flush()
+{
+    for (Peer& peer : m_peers)
+        if (peer.state == State::Connected)
+            peer.stream.Flush(m_now, [&](std::string_view datagram) { Put(peer.address, Talk, peer.key, datagram); });
+}
+
+void UdpPeers::Tick(Peer& peer)
+{
+    if (peer.state == State::Connecting) TryToConnect(peer);
+    bool hasLeft = peer.endsAt && (peer.stream.Expected() >= *peer.endsAt || m_now >= peer.endsBy);
+    if (hasLeft || (peer.state == State::Connected && m_now - peer.lastHeardAt >= DisconnectSeconds))
+        peer.state = State::Disconnected;
+}
+
+void UdpPeers::TryToConnect(Peer& peer)
+{
+    if (peer.lastHeardAt == Unknown) peer.lastHeardAt = m_now;
+    if (m_now - peer.lastHeardAt >= GiveUpSeconds) peer.state = State::Disconnected;
+    if (m_now < peer.nextAttemptAt) return;
+    bool hasKey = peer.key != 0, asksAgain = peer.attempts++ % 4 == 0; // the host may have begun anew
+    peer.nextAttemptAt = m_now + (hasKey ? AnswerSeconds : ConnectSeconds);
+    if (hasKey) Put(peer.address, Answer, peer.nonce, peer.key);
+    if (!hasKey || asksAgain) Put(peer.address, Question, peer.nonce, uint64_t{0});
+}
+
+// --- The wire
+
+void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t first, std::string_view rest)
+{
+    ByteWriter datagram;
+    datagram.Write(kind);
+    datagram.Write(first);
+    datagram.WriteBytes(rest);
+    // What the network doesn't take now is as good as lost on its way.
+    [[maybe_unused]] Result<void> sent = m_socket.Send(to, datagram.Bytes());
+}
+
+void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t key)
+{
+    ByteWriter rest;
+    rest.Write(key);
+    Put(to, kind, nonce, rest.Bytes());
+}
+
+void UdpPeers::Take(const Datagram& datagram)
+{
+    ByteReader bytes(datagram.bytes);
+    auto kind = bytes.Read<uint8_t>();
+    auto first = bytes.Read<uint64_t>();
+    if (!bytes.IsWhole()) return;
+    if (kind == Talk || kind == Leave) return TakeTalk(datagram.from, kind, first, bytes.Rest());
+    auto key = bytes.Read<uint64_t>();
+    if (!bytes.IsWhole()) return;
+    if (kind == Question) TakeQuestion(datagram.from, first);
+    if (kind == Challenge) TakeChallenge(datagram.from, first, key);
+    if (kind == Answer) TakeAnswer(datagram.from, first, key);
+}
+
+uint64_t UdpPeers::KeyFor(const NetAddress& address, uint64_t nonce) const
+{
+    std::string text = address.host + ":" + std::to_string(address.port) + " " + std::to_string(nonce);
+    std::string digest = Digest::HmacSha256(text, m_secret);
+    return ByteReader(digest).Read<uint64_t>() | 1; // 0 is none
+}
+
+void UdpPeers::TakeQuestion(const NetAddress& from, uint64_t nonce)
+{
+    if (m_isListening) Put(from, Challenge, nonce, KeyFor(from, nonce));
+}
+
+void UdpPeers::TakeChallenge(const NetAddress& from, uint64_t nonce, uint64_t key)
+{
+    for (Peer& peer : m_peers) {
+        if (peer.state != State::Connecting || peer.key == key || peer.nonce != nonce || peer.address != from) continue;
+        peer.key = key;
+        peer.nextAttemptAt = m_now;
+    }
+}
+
+void UdpPeers::TakeAnswer(const NetAddress& from, uint64_t nonce, uint64_t key)
+{
+    bool isOver = std::ranges::find(m_past, key, &Past::key) != m_past.end();
+    if (!m_isListening || isOver || FindKey(key) || m_peers.size() >= MostPeers || key != KeyFor(from, nonce)) return;
+    Add({.address = from, .key = key, .state = State::Connected, .isAccepted = false, .lastHeardAt = m_now});
+}
+
+void UdpPeers::TakeTalk(const NetAddress& from, uint8_t kind, uint64_t key, std::string_view rest)
+{
+    Peer* peer = FindKey(key);
+    if (!peer || peer->state == State::Disconnected) return;
+    if (from != peer->address) {
+        if (m_now - peer->lastHeardAt < MoveSeconds) return;
+        peer->address = from;
+    }
+    if (kind == Talk && !peer->stream.Take(rest, m_now)) return;
+    if (kind == Leave && !peer->endsAt) {
+        peer->endsAt = ByteReader(rest).Read<uint32_t>();
+        peer->endsBy = m_now + LeaveSeconds;
+    }
+    peer->lastHeardAt = m_now;
+    peer->state = State::Connected;
+}

@@ -1,0 +1,102 @@
+// Talks between programs over one UDP port, each a PacketStream: one listens, the others connect to him.
+//
+//     UdpPeers host;
+//     host.Listen({"0.0.0.0", 7777});
+//     // every frame:
+//     host.Update(now);
+//     while (UdpPeers::Id joiner = host.Accept()) ...
+//     while (std::optional<std::string> message = host.Receive(joiner)) ...
+//
+// Whoever connects has to send back a number that he can only know if he is where he says he is; all that he sends
+// later carries it. Until then nothing is kept of him. Polled from the frame; owned by whoever opened it.
+#pragma once
+
+#include "engine/net/PacketStream.h"
+#include "engine/net/UdpSocket.h"
+
+class UdpPeers
+{
+public:
+    using Id = int; // 0 is nobody
+    enum class State
+    {
+        Disconnected,
+        Connecting,
+        Connected
+    };
+    static constexpr size_t MostBytes = 1400; // of a datagram: more may be taken apart on the way
+
+    UdpPeers();
+    ~UdpPeers() { Close(); }
+    UdpPeers(const UdpPeers&) = delete;
+    UdpPeers& operator=(const UdpPeers&) = delete;
+
+    Result<void> Listen(const NetAddress& address);
+    /// The address in digits. It goes on in Update, and tells by StateOf how it ends.
+    Result<Id> Connect(const NetAddress& host);
+    /// The next one who has come.
+    Id Accept();
+    /// He is told, with all that was sent to him and may not have arrived.
+    void Disconnect(Id id);
+    /// Ends every talk, and the port is free.
+    void Close();
+    NetAddress LocalAddress() const { return m_socket.LocalAddress(); }
+
+    /// Reads what has come and sends what is due. The clock is in seconds and never goes back.
+    void Update(double now);
+    void Flush();
+    /// False when he is gone, or more waits for him than he takes.
+    bool Send(Id id, std::string_view message, bool isReliable);
+    /// Also what came before he left.
+    std::optional<std::string> Receive(Id id);
+
+    State StateOf(Id id) const;
+    NetAddress AddressOf(Id id) const;
+
+private:
+    struct Peer
+    {
+        Id id = 0;
+        NetAddress address;
+        uint64_t nonce = 0; // of whoever connects
+        uint64_t key = 0;   // of the talk; 0 until the other one has told it
+        State state = State::Connecting;
+        bool isAccepted = true;
+        int attempts = 0;
+        double nextAttemptAt = 0.0;
+        double lastHeardAt = 0.0;
+        std::optional<uint32_t> endsAt; // he has left, behind so many messages that must arrive
+        double endsBy = 0.0;
+        PacketStream stream;
+    };
+
+    Peer* Find(Id id);
+    const Peer* Find(Id id) const { return const_cast<UdpPeers*>(this)->Find(id); }
+    Peer* FindKey(uint64_t key);
+    Id Add(Peer peer);
+    void Put(const NetAddress& to, uint8_t kind, uint64_t first, std::string_view rest);
+    void Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t key);
+
+    void Take(const Datagram& datagram);
+    void TakeQuestion(const NetAddress& from, uint64_t nonce);
+    void TakeChallenge(const NetAddress& from, uint64_t nonce, uint64_t key);
+    void TakeAnswer(const NetAddress& from, uint64_t nonce, uint64_t key);
+    void TakeTalk(const NetAddress& from, uint8_t kind, uint64_t key, std::string_view rest);
+    uint64_t KeyFor(const NetAddress& address, uint64_t nonce) const;
+
+    void Tick(Peer& peer);
+    void TryToConnect(Peer& peer);
+
+    UdpSocket m_socket;
+    bool m_isListening = false;
+    std::string m_secret; // from which keys are made
+    double m_now = 0.0;
+    Id m_lastId = 0;
+    std::vector<Peer> m_peers;
+    struct Past
+    {
+        uint64_t key;
+        double until;
+    };
+    std::vector<Past> m_past; // talks that are over: their greeting may come once more
+};

@@ -1,0 +1,158 @@
+#include "localmp/transports/wifi/LanUdpDiscovery.h"
+
+#include "engine/data/JsonRecords.h"
+#include "engine/net/LocalNetworks.h"
+#include "engine/scene/Time.h"
+#include "localmp/transports/LocalMpInstallId.h"
+
+#include <algorithm>
+
+using namespace LocalMpNetConstants;
+
+constexpr double RebindRetrySeconds = 2.0;
+constexpr int MostDatagrams = 256; // in one frame
+/// Reaches every copy of the game on this device. Of those that share a port, only one would hear 127.0.0.1.
+constexpr const char* OwnDevice = "127.255.255.255";
+
+void LanUdpDiscovery::AnnouncePayload::Describe(Fields& f)
+{
+    MEMBERS(f, magic, deviceName, sessionId, protocolVersion, appVersion, osFamily, transportKind, isHost, hostAddress,
+            hostPort, installId, profileIcon);
+}
+
+void LanUdpDiscovery::Open(uint16_t port)
+{
+    m_nextOpenAt = Time::RealSinceStart() + RebindRetrySeconds;
+    m_port = port;
+    if (m_socket.IsOpen()) return;
+    if (Result<void> opened = m_socket.Open({"0.0.0.0", port}, true); !opened)
+        Error("Discovery bind failed on " + std::to_string(port) + ": " + opened.Error());
+}
+
+void LanUdpDiscovery::StartAdvertising(const LocalTransportConfig& config)
+{
+    m_config = config;
+    m_isAdvertising = true;
+    m_nextAnnounceAt = 0.0;
+    Open(config.DiscoveryPort);
+}
+
+void LanUdpDiscovery::StopAdvertising()
+{
+    if (std::exchange(m_isAdvertising, false)) Withdraw();
+}
+
+void LanUdpDiscovery::StartBrowsing(uint16_t port)
+{
+    Open(port);
+    while (!m_isBrowsing && m_socket.Receive()) {
+    } // what came while nobody asked is old
+    m_isBrowsing = true;
+}
+
+void LanUdpDiscovery::Tick()
+{
+    double now = Time::RealSinceStart();
+    if ((m_isBrowsing || m_isAdvertising) && !m_socket.IsOpen() && now >= m_nextOpenAt) Open(m_port);
+    for (int i = 0; i < MostDatagrams; ++i) {
+        std::optional<Datagram> datagram = m_socket.Receive();
+        if (!datagram) break;
+        if (m_isBrowsing) Take(*datagram);
+    }
+    if (!m_isAdvertising || now < m_nextAnnounceAt) return;
+    m_nextAnnounceAt = now + DiscoveryAnnounceIntervalSeconds;
+    Announce();
+}
+
+// --- Telling others
+
+void LanUdpDiscovery::Announce()
+{
+    Broadcast({.magic = DiscoveryMagic,
+               .deviceName = m_config.DeviceName,
+               .sessionId = m_config.SessionId,
+               .protocolVersion = m_config.ProtocolVersion,
+               .appVersion = m_config.AppVersion,
+               .osFamily = static_cast<int>(m_config.OsFamily),
+               .transportKind = static_cast<int>(m_config.TransportKind),
+               .hostPort = m_config.ConnectPort,
+               .installId = LocalMpInstallId::Value(),
+               .profileIcon = m_config.ProfileIcon});
+}
+
+void LanUdpDiscovery::Withdraw()
+{
+    for (int copy = 0; copy < DiscoveryWithdrawCopies; ++copy)
+        Broadcast({.magic = DiscoveryWithdrawMagic,
+                   .deviceName = m_config.DeviceName,
+                   .sessionId = m_config.SessionId,
+                   .installId = LocalMpInstallId::Value()});
+}
+
+/// Those that other devices are in. An address that a device gave itself leads nowhere.
+static std::vector<LocalNetwork> SharedNetworks()
+{
+    std::vector<LocalNetwork> networks = LocalNetworks();
+    std::erase_if(networks, [](const LocalNetwork& network) {
+        return network.isLoopback || network.broadcast.empty() || network.address.starts_with("169.254.");
+    });
+    return networks;
+}
+
+void LanUdpDiscovery::Broadcast(AnnouncePayload payload)
+{
+    std::string failure;
+    int sent = 0;
+    auto send = [&](UdpSocket& socket, const std::string& to) {
+        Result<void> gone = socket.Send({to, m_config.DiscoveryPort}, ToJson(payload).Write());
+        sent += static_cast<bool>(gone);
+        if (!gone) failure = gone.Error();
+    };
+    for (const LocalNetwork& network : SharedNetworks()) {
+        UdpSocket socket; // of that network, so that the answer finds its way
+        payload.hostAddress = network.address;
+        if (socket.Open({network.address, 0})) send(socket, network.broadcast);
+    }
+    payload.hostAddress = ResolveBestLocalAddress();
+    send(m_socket, OwnDevice);
+    if (sent == 0) Error("Discovery failed: " + failure);
+}
+
+std::string LanUdpDiscovery::ResolveBestLocalAddress()
+{
+    auto distance = [](const LocalNetwork& network) {
+        const std::string& address = network.address;
+        if (address.starts_with("192.168.")) return 0;
+        int second = address.starts_with("172.") ? std::atoi(address.c_str() + 4) : 0;
+        return second >= 16 && second <= 31 ? 1 : address.starts_with("10.") ? 2 : 3;
+    };
+    std::vector<LocalNetwork> networks = SharedNetworks();
+    auto best = std::ranges::min_element(networks, {}, distance);
+    return best == networks.end() ? "127.0.0.1" : best->address;
+}
+
+// --- Hearing others
+
+void LanUdpDiscovery::Take(const Datagram& datagram)
+{
+    Result<AnnouncePayload> read =
+        ParseRecord<AnnouncePayload>(datagram.bytes, KeyMatch::Exact, {.bytes = 1500, .depth = 4, .values = 64});
+    if (!read || !read->isHost) return; // anybody may send anything here
+    const AnnouncePayload& payload = *read;
+    if (payload.magic == DiscoveryWithdrawMagic && !payload.sessionId.empty()) PeerWithdrawn(payload.sessionId);
+    bool isOwn = m_isAdvertising && payload.sessionId == m_config.SessionId;
+    if (payload.magic != DiscoveryMagic || isOwn) return;
+    PeerDiscovered({.DeviceName = payload.deviceName,
+                    .SessionId = payload.sessionId,
+                    .ProtocolVersion = payload.protocolVersion,
+                    .AppVersion = payload.appVersion,
+                    .OsFamily = static_cast<LocalOsFamily>(payload.osFamily),
+                    .TransportKind = LocalTransportKind::Wifi,
+                    .IsHost = true,
+                    .HostAddress = datagram.from.host, // whatever it says itself
+                    .HostPort = static_cast<uint16_t>(std::clamp(payload.hostPort, 1, 65535)),
+                    .LastSeenRealtime = Time::RealSinceStart(),
+                    .InstallId = payload.installId,
+                    .CarriesPeerVersion = true,
+                    .ProfileIcon = payload.profileIcon});
+}

@@ -1,0 +1,63 @@
+// How devices on one network find each other without a server: a host tells everybody of himself once a second, and
+// whoever looks for hosts listens. Polled from the frame; belongs to the Wi-Fi transport.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/net/UdpSocket.h"
+#include "localmp/transports/DiscoveredPeer.h"
+#include "localmp/transports/LocalTransportConfig.h"
+
+#include <functional>
+
+class Fields;
+
+class LanUdpDiscovery
+{
+public:
+    void StartAdvertising(const LocalTransportConfig& config);
+    /// Tells everybody that it's over.
+    void StopAdvertising();
+    bool IsAdvertising() const { return m_isAdvertising; }
+    void StartBrowsing(uint16_t port);
+    void StopBrowsing() { m_isBrowsing = false; }
+    void Tick();
+
+    Event<const DiscoveredPeer&> PeerDiscovered;
+    Event<const std::string&> PeerWithdrawn; // the session id
+    Event<const std::string&> Error;
+
+    /// Of this device, as others on the network most likely reach it.
+    static std::string ResolveBestLocalAddress();
+
+private:
+    struct AnnouncePayload // as it travels, in JSON
+    {
+        std::string magic;
+        std::string deviceName;
+        std::string sessionId;
+        int protocolVersion = 0;
+        std::string appVersion;
+        int osFamily = 0;
+        int transportKind = 0;
+        bool isHost = true;
+        std::string hostAddress;
+        int hostPort = 0;
+        std::string installId;
+        std::string profileIcon;
+        void Describe(Fields& f);
+    };
+
+    void Open(uint16_t port);
+    void Announce();
+    void Withdraw();
+    void Broadcast(AnnouncePayload payload);
+    void Take(const Datagram& datagram);
+
+    UdpSocket m_socket;
+    uint16_t m_port = 0;
+    double m_nextOpenAt = 0.0;
+    LocalTransportConfig m_config; // that is announced
+    bool m_isAdvertising = false;
+    bool m_isBrowsing = false;
+    double m_nextAnnounceAt = 0.0;
+};

@@ -1,0 +1,208 @@
+#include "localmp/transports/wifi/WifiUdpTransport.h"
+
+#include "engine/data/ByteWriter.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "localmp/protocol/LocalMpProtocol.h"
+#include "localmp/transports/LocalJoinWire.h"
+
+using namespace LocalMpNetConstants;
+
+WifiUdpTransport::WifiUdpTransport()
+{
+    m_connections.push_back(m_discovery.PeerDiscovered.Connect([this](auto& peer) { OnPeerDiscovered(peer); }));
+    m_connections.push_back(m_discovery.PeerWithdrawn.Connect([this](auto& id) { OnPeerWithdrawn(id); }));
+    m_connections.push_back(m_discovery.Error.Connect([this](auto& error) { OnTransportError(error); }));
+}
+
+WifiUdpTransport::~WifiUdpTransport() { m_discovery.StopAdvertising(); }
+
+// --- Finding each other
+
+bool WifiUdpTransport::StartHost(LocalTransportConfig& config)
+{
+    Disconnect();
+    std::vector<uint16_t> ports;
+    for (int i = 0; i < ConnectPortFallbackCount; ++i) ports.push_back(static_cast<uint16_t>(config.ConnectPort + i));
+    for (int i = 0; i < AlternateConnectPortFallbackCount; ++i)
+        ports.push_back(static_cast<uint16_t>(AlternateConnectPortBase + i));
+    Result<void> bound;
+    for (uint16_t port : ports) {
+        bound = m_driver.Listen({"0.0.0.0", port});
+        if (!bound) continue;
+        config.ConnectPort = port;
+        m_config = config;
+        m_isHosting = true;
+        SyncAdvertising();
+        return true;
+    }
+    OnTransportError(bound.Error());
+    return false;
+}
+
+void WifiUdpTransport::StartClient()
+{
+    Disconnect();
+    StartDiscovery();
+}
+
+void WifiUdpTransport::StartDiscovery() { m_discovery.StartBrowsing(m_config.DiscoveryPort); }
+
+bool WifiUdpTransport::Join(const std::string& hostAddress, uint16_t hostPort)
+{
+    return BeginJoin(hostAddress, hostPort, true);
+}
+
+bool WifiUdpTransport::BeginJoin(const std::string& hostAddress, uint16_t hostPort, bool asksToJoin)
+{
+    Disconnect();
+    Result<Peer> host = m_driver.Connect({hostAddress, hostPort});
+    if (!host) {
+        OnTransportError(Text::Format("Invalid host endpoint: {0}:{1}", hostAddress, hostPort));
+        return false;
+    }
+    m_peer = *host;
+    m_hostAddress = hostAddress;
+    m_hostPort = hostPort;
+    m_asksToJoin = asksToJoin;
+    return true;
+}
+
+bool WifiUdpTransport::TryReconnect()
+{
+    return CanReconnect() && BeginJoin(std::string(m_hostAddress), m_hostPort, false);
+}
+
+/// A host is to be found while he has nobody.
+void WifiUdpTransport::SyncAdvertising()
+{
+    bool isFree = m_isHosting && m_peer == 0;
+    if (isFree == m_discovery.IsAdvertising()) return;
+    if (isFree)
+        m_discovery.StartAdvertising(m_config);
+    else
+        m_discovery.StopAdvertising();
+}
+
+// --- The frame
+
+void WifiUdpTransport::Tick()
+{
+    SyncAdvertising();
+    m_discovery.Tick();
+    m_driver.Update(Time::RealSinceStart());
+    TickLeaving();
+    TickHeldJoins();
+    while (Peer newcomer = m_driver.Accept()) Welcome(newcomer);
+    ReadPeer();
+}
+
+void WifiUdpTransport::ReadPeer()
+{
+    Peer peer = m_peer;
+    if (peer == 0) return;
+    if (m_asksToJoin && m_driver.StateOf(peer) == UdpPeers::State::Connected) {
+        m_asksToJoin = false;
+        m_awaitsAdmission = Write(peer, LocalJoinWire::Channel,
+                                  LocalJoinWire::BuildRequest({m_joinName, m_joinIcon, LocalOsFamily::Android}));
+    }
+    if (!m_isHosting && !m_awaitsAdmission && m_driver.StateOf(peer) == UdpPeers::State::Connected) SetConnected();
+    while (std::optional<std::string> frame = m_driver.Receive(peer)) { // none once a handler has closed the link
+        ByteReader bytes(*frame);
+        auto channel = bytes.Read<uint8_t>();
+        std::string_view payload = bytes.Take(bytes.Read<uint16_t>());
+        if (bytes.IsWhole() && payload.size() <= MaxPayloadBytes) Take(channel, payload);
+    }
+    if (m_peer == peer && m_driver.StateOf(peer) == UdpPeers::State::Disconnected) LosePeer();
+}
+
+void WifiUdpTransport::Take(uint8_t channel, std::string_view payload)
+{
+    m_lastPacketAt = Time::RealSinceStart();
+    if (channel == LocalJoinWire::Channel || channel == LocalTransportRefusal::Channel)
+        TakeAtDoor(channel, payload);
+    else if (m_isConnected)
+        (channel == LocalMpProtocol::ChannelFight ? OnUnreliableReceived : OnReliableReceived)(channel, payload);
+}
+
+/// What the host answers to whoever wants to join.
+void WifiUdpTransport::TakeAtDoor(uint8_t channel, std::string_view payload)
+{
+    if (!m_awaitsAdmission) return;
+    if (channel == LocalJoinWire::Channel && LocalJoinWire::IsAdmitted(payload)) {
+        m_awaitsAdmission = false;
+        SetConnected();
+    } else if (std::optional<std::string> reason = LocalTransportRefusal::TryRead(channel, payload)) {
+        m_awaitsAdmission = false;
+        OnRefusedByHost(*reason);
+    }
+}
+
+// --- The link
+
+void WifiUdpTransport::SetConnected()
+{
+    if (std::exchange(m_isConnected, true)) return;
+    m_lastPacketAt = Time::RealSinceStart();
+    OnConnected();
+}
+
+void WifiUdpTransport::LosePeer()
+{
+    m_driver.Disconnect(std::exchange(m_peer, 0));
+    m_asksToJoin = m_awaitsAdmission = m_isConnected = false;
+    OnDisconnected();
+}
+
+void WifiUdpTransport::Disconnect()
+{
+    if (m_awaitsAdmission) Write(m_peer, LocalJoinWire::Channel, LocalJoinWire::BuildWithdrawn());
+    m_driver.Close();
+    m_discovery.StopAdvertising();
+    m_discovery.StopBrowsing();
+    m_held.clear();
+    m_leaving.clear();
+    m_peer = 0;
+    m_isHosting = m_asksToJoin = m_awaitsAdmission = m_isConnected = false;
+}
+
+bool WifiUdpTransport::DropPeerKeepHosting()
+{
+    if (m_peer != 0) Leave(std::exchange(m_peer, 0));
+    m_isConnected = false;
+    return m_isHosting;
+}
+
+bool WifiUdpTransport::Write(Peer peer, uint8_t channel, std::string_view payload, bool isReliable)
+{
+    ByteWriter frame;
+    frame.Write(channel);
+    frame.Write(static_cast<uint16_t>(payload.size()));
+    frame.WriteBytes(payload);
+    return m_driver.Send(peer, frame.Bytes(), isReliable);
+}
+
+void WifiUdpTransport::Send(uint8_t channel, std::string_view payload, bool isReliable)
+{
+    bool fits = payload.size() <= MaxPayloadBytes;
+    if (!fits) OnTransportError("Payload exceeds MaxPayloadBytes");
+    m_sendsDropped += !fits || !m_isConnected || !Write(m_peer, channel, payload, isReliable);
+}
+
+bool WifiUdpTransport::PeerReachable() const
+{
+    return m_isConnected && m_driver.StateOf(m_peer) == UdpPeers::State::Connected;
+}
+
+float WifiUdpTransport::SecondsSincePeerPacket() const
+{
+    return m_lastPacketAt < 0.0 ? -1.0f : static_cast<float>(Time::RealSinceStart() - m_lastPacketAt);
+}
+
+std::string WifiUdpTransport::DescribeLink() const
+{
+    return Text::Format("isConnected={0} peerReachable={1} silence={2:0.00}s sendsDropped={3} heldJoins={4} "
+                        "awaitingAdmission={5}",
+                        m_isConnected, PeerReachable(), SecondsSincePeerPacket(), m_sendsDropped, m_held.size(),
+                        m_awaitsAdmission);
+}

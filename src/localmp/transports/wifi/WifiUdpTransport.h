@@ -1,0 +1,104 @@
+// Carries a local match over the network that both devices are in. The host plays with the first who joins, or lets
+// them wait until his player has chosen; everybody else hears that he is busy.
+#pragma once
+
+#include "engine/net/UdpPeers.h"
+#include "localmp/transports/ILocalTransport.h"
+#include "localmp/transports/wifi/LanUdpDiscovery.h"
+
+class WifiUdpTransport final : public ILocalTransport, public ILocalJoinQueue
+{
+public:
+    WifiUdpTransport();
+    ~WifiUdpTransport() override;
+
+    LocalTransportKind Kind() const override { return LocalTransportKind::Wifi; }
+    ILocalJoinQueue* JoinQueue() override { return this; }
+
+    bool StartHost(LocalTransportConfig& config) override;
+    void StartClient() override;
+    void StartDiscovery() override;
+    void StopDiscovery() override { m_discovery.StopBrowsing(); }
+    using ILocalTransport::Join;
+    bool Join(const std::string& hostAddress, uint16_t hostPort) override;
+
+    void Tick() override;
+    void SendReliable(uint8_t channel, std::string_view payload) override { Send(channel, payload, true); }
+    void SendUnreliable(uint8_t channel, std::string_view payload) override { Send(channel, payload, false); }
+    void FlushSends() override { m_driver.Flush(); }
+    void Disconnect() override;
+    bool DropPeerKeepHosting() override;
+    bool TryReconnect() override;
+    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
+
+    bool PeerReachable() const override;
+    float SecondsSincePeerPacket() const override;
+    int SendsDropped() const override { return m_sendsDropped; }
+    std::string DescribeLink() const override;
+
+    bool AdmitJoinRequest(const std::string& requestId) override;
+    void RefuseJoinRequest(const std::string& requestId, const std::string& reason) override;
+    void SetJoinIdentity(const std::string& displayName, const std::string& profileIcon) override;
+    bool AwaitingAdmission() const override { return m_awaitsAdmission; }
+
+private:
+    using Peer = UdpPeers::Id;
+    struct HeldJoin // waits at the door
+    {
+        Peer peer;
+        std::string id;
+        double since;
+        bool isListed = false; // he has said who he is
+    };
+    struct Leaving // has been told to go, and gets a moment to hear it
+    {
+        Peer peer;
+        double until;
+    };
+
+    bool BeginJoin(const std::string& hostAddress, uint16_t hostPort, bool asksToJoin);
+    void Send(uint8_t channel, std::string_view payload, bool isReliable);
+    bool Write(Peer peer, uint8_t channel, std::string_view payload, bool isReliable = true);
+    void SetConnected();
+    void LosePeer();
+    void ReadPeer();
+    void Take(uint8_t channel, std::string_view payload);
+    void TakeAtDoor(uint8_t channel, std::string_view payload);
+
+    void SyncAdvertising();
+    void Welcome(Peer newcomer);
+    void Admit(Peer peer);
+    bool IsRedial(Peer newcomer) const;
+    void Refuse(Peer peer, std::string_view reason);
+    void Leave(Peer peer);
+    void TickLeaving();
+    void TickHeldJoins();
+    enum class Wish : int
+    {
+        Wait,
+        Listed,
+        Leave
+    };
+    Wish AskHeld(HeldJoin& held, LocalJoinRequest& request);
+    std::vector<HeldJoin>::iterator FindHeld(const std::string& requestId);
+
+    UdpPeers m_driver;
+    LanUdpDiscovery m_discovery;
+    std::vector<Connection> m_connections;
+    LocalTransportConfig m_config;
+    bool m_isHosting = false;
+    Peer m_peer = 0; // the one who is in, or the host that this device calls
+    bool m_isConnected = false;
+    double m_lastPacketAt = -1.0;
+    int m_sendsDropped = 0;
+
+    std::vector<HeldJoin> m_held;
+    std::vector<Leaving> m_leaving;
+    int m_lastJoinId = 0;
+
+    std::string m_hostAddress; // of whom it has called last
+    uint16_t m_hostPort = 0;
+    std::string m_joinName, m_joinIcon;
+    bool m_asksToJoin = false; // as soon as the host is there
+    bool m_awaitsAdmission = false;
+};
