@@ -1,13 +1,22 @@
 #include "support/TwoSessions.h"
 
+#include "engine/scene/Time.h"
+#include "fight/engine/FightTypes.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 
 #include <gtest/gtest.h>
 
-TwoSessions::TwoSessions(bool isLockstep, LocalMpHooks hostHooks)
-    : host(std::make_unique<MemoryTransport>(air), std::move(hostHooks)), joiner(std::make_unique<MemoryTransport>(air))
+static std::unique_ptr<ILocalTransport> Make(const TwoSessions::MakeLink& makeLink, MemoryAir& air)
 {
+    return makeLink ? makeLink(air) : std::make_unique<MemoryTransport>(air);
+}
+
+TwoSessions::TwoSessions(bool isLockstep, const MakeLink& makeLink)
+    : host(Make(makeLink, air)), joiner(Make(makeLink, air))
+{
+    RegisterFightTypes(); // fighters have abilities
+    Time::SetClock([this] { return air.now; });
     LocalMpQaSwitches::Get() = {.LockstepFights = isLockstep};
     LocalMpAccountGate::ResolveAccount = [] { return "Ann"; };
     LocalMpSessionService::ResolveLocalFighter = [](bool isHost) {
@@ -21,6 +30,7 @@ TwoSessions::TwoSessions(bool isLockstep, LocalMpHooks hostHooks)
 
 TwoSessions::~TwoSessions()
 {
+    Time::SetClock([now = air.now] { return now; });
     LocalMpQaSwitches::Get() = {};
     LocalMpAccountGate::ResolveAccount = nullptr;
     LocalMpSessionService::ResolveLocalFighter = nullptr;
@@ -28,7 +38,6 @@ TwoSessions::~TwoSessions()
 
 bool TwoSessions::PassUntil(const std::function<bool()>& holds, double seconds)
 {
-    constexpr double frame = 0.02;
     for (double end = air.now + seconds; air.now < end; air.now += frame) {
         if (holds()) return true;
         host.Tick(frame);
@@ -46,8 +55,9 @@ void TwoSessions::Meet()
 {
     ASSERT_TRUE(host.Host());
     ASSERT_TRUE(joiner.BeginDiscover());
-    ASSERT_TRUE(PassUntil([&] { return !joiner.DiscoveredPeers().empty(); }));
-    ASSERT_TRUE(joiner.JoinPeer(joiner.DiscoveredPeers().front()));
+    auto isHost = [&](const DiscoveredPeer& peer) { return peer.SessionId == host.Info().SessionId; };
+    ASSERT_TRUE(PassUntil([&] { return std::ranges::any_of(joiner.DiscoveredPeers(), isHost); }));
+    ASSERT_TRUE(joiner.JoinPeer(*std::ranges::find_if(joiner.DiscoveredPeers(), isHost)));
     ASSERT_TRUE(PassUntil([&] { return joiner.State() == LocalMpSessionState::Connected; }))
         << joiner.Info().StatusMessage;
 }

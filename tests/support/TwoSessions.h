@@ -12,10 +12,12 @@
 
 struct TwoSessions
 {
-    explicit TwoSessions(bool isLockstep = true, LocalMpHooks hostHooks = {});
+    using MakeLink = std::function<std::unique_ptr<ILocalTransport>(MemoryAir& air)>;
+    /// The game's clock is theirs from now on. Another link may take the place of the one in memory.
+    explicit TwoSessions(bool isLockstep = true, const MakeLink& makeLink = {});
     ~TwoSessions();
 
-    /// In frames of a fiftieth of a second.
+    static constexpr double frame = 0.02; // seconds
     void Pass(double seconds);
     /// Whether it came to hold in time.
     bool PassUntil(const std::function<bool()>& holds, double seconds = 5.0);

@@ -71,7 +71,7 @@ TEST(LocalMpSession, AfterAMatchEitherMayLeave)
     EXPECT_EQ(two.host.State(), Connected);
     two.Pass(20.0); // nobody gives up on the other here
     EXPECT_EQ(two.host.State(), Connected);
-    two.host.DeclineRematch(true);
+    two.host.DeclineRematch(false);
     EXPECT_EQ(two.host.State(), Idle);
     two.joiner.RequestRematch();
     EXPECT_TRUE(two.PassUntil([&] { return two.joiner.RematchDeclineReason() != ""; }));

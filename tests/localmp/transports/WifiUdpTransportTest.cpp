@@ -1,0 +1,135 @@
+#include "localmp/transports/wifi/WifiUdpTransport.h"
+
+#include "localmp/protocol/LocalMpProtocol.h"
+#include "support/TwoSessions.h"
+
+#include <gmock/gmock.h>
+
+using enum LocalMpSessionState;
+using testing::SizeIs;
+
+static std::unique_ptr<ILocalTransport> OverWifi(MemoryAir&) { return std::make_unique<WifiUdpTransport>(); }
+
+namespace {
+
+/// A host on this machine, and others who want to join him.
+struct Door : TwoSessions
+{
+    Door() : TwoSessions(true, OverWifi)
+    {
+        host.SetRequireJoinApproval(true);
+        EXPECT_TRUE(host.Host());
+    }
+    bool Join(LocalMpSessionService& session) { return session.JoinAddress("127.0.0.1", host.Info().HostConnectPort); }
+    bool PassWithThird(const std::function<bool()>& holds)
+    {
+        return PassUntil([&] { return third.Tick(frame), holds(); });
+    }
+    LocalMpSessionService third{std::make_unique<WifiUdpTransport>()};
+};
+
+}
+
+TEST(WifiUdpTransport, TwoDevicesFindEachOtherAndPlay)
+{
+    TwoSessions two(true, OverWifi);
+    ASSERT_TRUE(two.joiner.BeginDiscover()); // he looks before there is a host
+    two.Pass(1.0);
+    two.Meet();
+    two.StartMatch();
+    int frames = 0;
+    Connection hears =
+        two.joiner.OnLockstepFrame.Connect([&](const LocalMpLockstepFrame& frame) { frames += frame.Player == 1; });
+    for (int i = 0; i < 60; ++i) {
+        EXPECT_TRUE(two.host.SendLockstepFrame({.Player = 1, .FirstFrame = i, .Masks = {1}}));
+        two.Pass(0.02);
+    }
+    EXPECT_GE(frames, 59);
+    two.host.QuitMatch();
+    EXPECT_TRUE(two.PassUntil([&] { return two.joiner.State() == Ended; }));
+    EXPECT_EQ(two.joiner.Info().StatusMessage, "Opponent left — no winner");
+    two.Meet(); // at once
+}
+
+TEST(WifiUdpTransport, JoinersWaitUntilThePlayerHasChosen)
+{
+    Door door;
+    ASSERT_TRUE(door.Join(door.joiner) && door.Join(door.third));
+    ASSERT_TRUE(door.PassWithThird([&] { return door.host.JoinRequests().size() == 2; }));
+    EXPECT_TRUE(door.joiner.AwaitingHostApproval());
+    EXPECT_EQ(door.host.JoinRequests()[0].DisplayName, "Ann");
+    EXPECT_TRUE(door.host.AcceptQueuedJoinRequest(door.host.JoinRequests()[0].Id));
+    ASSERT_TRUE(door.PassWithThird([&] { return door.host.State() == Connected && door.third.State() != Connecting; }));
+    LocalMpSessionService& refused = door.joiner.State() == Connected ? door.third : door.joiner;
+    EXPECT_EQ(refused.Info().StatusMessage, "Host declined the match");
+
+    ASSERT_TRUE(door.Join(refused)); // and once more, while the host has somebody
+    ASSERT_TRUE(door.PassWithThird([&] { return refused.State() == Ended; }));
+    EXPECT_EQ(refused.Info().StatusMessage, "The host is busy with another request");
+    EXPECT_EQ(door.host.State(), Connected);
+}
+
+TEST(WifiUdpTransport, WhoeverGivesUpIsForgotten)
+{
+    Door door;
+    ASSERT_TRUE(door.Join(door.joiner));
+    ASSERT_TRUE(door.PassUntil([&] { return door.host.JoinRequests().size() == 1; }));
+    door.joiner.QuitSession("quit");
+    EXPECT_TRUE(door.PassUntil([&] { return door.host.JoinRequests().empty(); }));
+
+    UdpPeers mute; // never says who he is
+    UdpPeers::Id called = *mute.Connect({"127.0.0.1", door.host.Info().HostConnectPort});
+    EXPECT_TRUE(
+        door.PassUntil([&] { return mute.Update(door.air.now), mute.StateOf(called) == UdpPeers::State::Connected; }));
+    EXPECT_TRUE(door.PassUntil(
+        [&] { return mute.Update(door.air.now), mute.StateOf(called) == UdpPeers::State::Disconnected; }, 8.0));
+    EXPECT_EQ(door.host.State(), Hosting);
+}
+
+TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
+{
+    TwoSessions two(false, OverWifi);
+    two.Meet();
+    two.StartMatch();
+    LocalMpSessionService again(std::make_unique<WifiUdpTransport>()); // his game has been started anew
+    two.joiner.Dispose();
+    two.PassUntil([&] { return two.host.State() == Reconnecting; });
+    ASSERT_TRUE(again.JoinAddress("127.0.0.1", two.host.Info().HostConnectPort));
+    EXPECT_TRUE(two.PassUntil([&] { return again.Tick(0.02), again.State() == Connected || again.State() == InMatch; }))
+        << again.Info().StatusMessage << two.host.Info().StatusMessage;
+}
+
+TEST(WifiUdpTransport, AHostTakesTheNextFreePort)
+{
+    WifiUdpTransport first, second;
+    LocalTransportConfig config = LocalTransportConfig::CreateDefault(), other = config;
+    ASSERT_TRUE(first.StartHost(config));
+    ASSERT_TRUE(second.StartHost(other));
+    EXPECT_GT(other.ConnectPort, config.ConnectPort);
+    UdpSocket port;
+    first.Disconnect();
+    EXPECT_TRUE(port.Open({"0.0.0.0", config.ConnectPort}));
+}
+
+TEST(WifiUdpTransport, OnlyWhatFitsIsSent)
+{
+    TwoSessions two(true, OverWifi);
+    two.Meet();
+    ILocalTransport& link = const_cast<ILocalTransport&>(two.host.Link());
+    std::string error;
+    size_t arrived = 0;
+    Connection fails = link.OnTransportError.Connect([&](const std::string& text) { error = text; });
+    Connection hears =
+        const_cast<ILocalTransport&>(two.joiner.Link()).OnReliableReceived.Connect([&](uint8_t, std::string_view text) {
+            arrived = text.size();
+        });
+    link.SendReliable(7, std::string(1024, 'x'));
+    EXPECT_EQ(link.SendsDropped(), 0);
+    link.SendReliable(7, std::string(1025, 'x'));
+    EXPECT_EQ(link.SendsDropped(), 1);
+    EXPECT_EQ(error, "Payload exceeds MaxPayloadBytes");
+    two.Pass(0.1);
+    EXPECT_EQ(arrived, 1024u);
+    EXPECT_FALSE(link.Join("nowhere", 1));
+    EXPECT_EQ(error, "Invalid host endpoint: nowhere:1");
+}
