@@ -6,6 +6,7 @@
 #include "engine/base/TimeScope.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Text.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "game/Game.h"
@@ -45,7 +46,8 @@ constexpr const char* help = R"(Usage: play [options]
   --headless         no window, no sound; everything else runs the same
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
-  --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials
+  --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
+  --team N           how many stand on each side, 1 where nothing is said
   --rules NAME       those that they fight by: STANDARD, NoDQ, CAGE ...
   --difficulty A:B   how good the two sides are, in percent; 50:50 where nothing else is said
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
@@ -89,11 +91,12 @@ bool ReadDifficulties(std::string_view text, std::array<int, 2>& difficulties)
            ReadNumber(text.substr(colon + 1), difficulties[1], 0, 100);
 }
 
-bool ReadWrestlers(std::string_view text, std::array<std::string, 2>& names)
+bool ReadWrestlers(std::string_view text, Pairing::Teams& teams)
 {
     const size_t colon = text.find(':');
     if (colon == std::string_view::npos) return false;
-    names = {std::string(text.substr(0, colon)), std::string(text.substr(colon + 1))};
+    teams = {Text::SplitWithoutEmpty(text.substr(0, colon), "+"),
+             Text::SplitWithoutEmpty(text.substr(colon + 1), "+")};
     return true;
 }
 
@@ -133,6 +136,7 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--agent", &match.agent},
                                                             {"--learn", &match.experience}};
     const std::map<std::string_view, Number> numbers = {{"--seed", {&match.seed, 0, most}},
+                                                        {"--team", {&Pairing::teamSize, 1, 3}},
                                                         {"--agent-side", {&match.agentSide, 1, 2}},
                                                         {"--every", {&engine.pictureEvery, 1, most}},
                                                         {"--frame", {&engine.frameCount, 1, most}}};

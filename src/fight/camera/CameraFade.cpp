@@ -47,7 +47,8 @@ void CameraFade::OnLateFrame()
 {
     if (m_CurrentScreenOverlayColor != m_TargetScreenOverlayColor) MoveOn();
     m_accumulatedTime = 0.0f;
-    ScreenFade::Cover(m_CurrentScreenOverlayColor);
+    const float cover = m_CurrentScreenOverlayColor.a;
+    ScreenFade::Cover(m_CurrentScreenOverlayColor.WithAlpha(cover * cover * cover)); // a flash, no fog
 }
 
 void CameraFade::MoveOn()

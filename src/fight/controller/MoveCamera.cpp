@@ -116,7 +116,8 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
 void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement& movement)
 {
     fighter.cameraScript->disableFixedUpdate = true;
-    fighter.isInSpecialMoveFlow = fighter.opControlsScript->isInSpecialMoveFlow = true;
+    if (move.m_reversalType != eReversalResult::INTRO)
+        fighter.isInSpecialMoveFlow = fighter.opControlsScript->isInSpecialMoveFlow = true;
     BeginMoment(fighter, move);
     fighter.cameraScript->lastOwner = fighter.Name();
     if (!movement.animationClip || !fighter.cameraScript->camRef) return;

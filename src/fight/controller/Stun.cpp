@@ -29,7 +29,8 @@ void PlayPose(ControlsScript& fighter, const Ptr<BasicMoveInfo>& pose, const cha
     if (!pose->clip1)
         GameLog::Error(std::string(name) +
                        " animation not found! Make sure you have it set on Character -> Basic Moves -> " + name);
-    fighter.myMoveSetScript->PlayBasicMove(pose, pose->name, blendSeconds);
+    const bool beginsAnew = !fighter.isBlocking; // whoever stands in it moves on
+    fighter.myMoveSetScript->PlayBasicMove(pose, pose->name, blendSeconds, beginsAnew);
 }
 
 /// False where a fighter can't block as he is.

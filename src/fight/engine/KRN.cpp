@@ -25,7 +25,9 @@
 #include "fight/presentation/SpecialGuestController.h"
 #include "fight/presentation/TagAnimController.h"
 #include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 using Player = KRN::Player;
@@ -49,6 +51,7 @@ Event<std::span<const Ptr<InputReferences>>, int>& KRN::OnInput =
 namespace {
 
 constexpr float afterTimeOverSeconds = 3.0f;
+constexpr float partnerSeconds = 50.0f; // longer for each one who can come in
 
 /// Heads turn between the steps, and every step finds the clips' own poses.
 void UndoHeadLook()
@@ -111,6 +114,15 @@ float LifeLeft(const ControlsScript* fighter)
     return fighter && fighter->m_healthManager ? fighter->m_healthManager->FactorHealth() : 0.0f;
 }
 
+float TeamsLife(const ControlsScript* fighter)
+{
+    float life = 0.0f;
+    if (fighter && fighter->m_myTagPlayer)
+        for (const Ptr<TagPlayer>& member : fighter->m_myTagPlayer->m_myTeam->m_playerList)
+            life += LifeLeft(member->m_controlScript.Get());
+    return life;
+}
+
 void CountRoundDown()
 {
     const bool isFrozen = KRN::gameMode == KRN::GameMode::TrainingRoom && KRN::config->trainingModeOptions.freezeTime;
@@ -123,7 +135,7 @@ void CountRoundDown()
     KRN::intTimer = std::max(KRN::intTimer, 0);
 }
 
-/// Whoever has less of his life left loses the round.
+/// Whoever has less of his life left loses the round; between equals their partners decide.
 void EndOnTime()
 {
     KRN::PauseTimer();
@@ -131,12 +143,14 @@ void EndOnTime()
     KRN::FireTimeOver();
 
     ControlsScript* p1 = KRN::p1ControlsScript.Get();
-    const float first = LifeLeft(p1), second = LifeLeft(KRN::p2ControlsScript.Get());
+    ControlsScript* p2 = KRN::p2ControlsScript.Get();
+    float first = LifeLeft(p1), second = LifeLeft(p2);
+    if (first == second) first = TeamsLife(p1), second = TeamsLife(p2);
     if (first == second) {
         KRN::DelaySynchronizedAction({p1, &ControlsScript::NewRound}, afterTimeOverSeconds);
         return;
     }
-    ControlsScript& loser = *(first < second ? p1 : KRN::p2ControlsScript.Get());
+    ControlsScript& loser = *(first < second ? p1 : p2);
     KRN::DelaySynchronizedAction({&loser, &ControlsScript::EndRound}, afterTimeOverSeconds);
     if (loser.currentState != PossibleStates::Down)
         loser.CastMove(loser.myMoveSetScript->GetMoveByName("Defeat"), true);
@@ -279,7 +293,12 @@ void KRN::SetTimer(float seconds)
     OnTimer(timer);
 }
 
-void KRN::ResetTimer() { SetTimer(config->roundOptions.timer); }
+void KRN::ResetTimer()
+{
+    const TagManager& teams = TagManager::Current();
+    const int members = std::max({teams.GetPlayerTeamSize(), teams.GetOpponentTeamSize(), 1});
+    SetTimer(config->roundOptions.timer + partnerSeconds * static_cast<float>(members - 1));
+}
 
 void KRN::PauseGame(bool pause)
 {

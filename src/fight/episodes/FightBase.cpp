@@ -40,6 +40,12 @@ std::vector<std::shared_ptr<CharacterDetails>> FightBase::GetAllOpponents() cons
 
 // --- Kinds of fights
 
+eFightType FightBase::KindFor(size_t members, size_t men)
+{
+    if (members == 2 && men == 1) return eFightType::FIGHT_2v2_MIX_TAG;
+    return members > 2 ? eFightType::FIGHT_3v3_TAG : members > 1 ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
+}
+
 bool FightBase::GetFightSingle(eFightType type)
 {
     return type == eFightType::FIGHT_1v1 || type == eFightType::FIGHT_1v1_TITLE ||

@@ -27,6 +27,8 @@ public:
     void InitAllOpponents();
     std::vector<std::shared_ptr<CharacterDetails>> GetAllOpponents() const;
 
+    /// Between teams of that size, so many of them men, who change places where they can.
+    static eFightType KindFor(size_t members, size_t men);
     static bool GetFightSingle(eFightType type);
     static bool GetFightTag(eFightType type); // up to two of each side
     static bool GetFightTag3v3(eFightType type);

@@ -28,10 +28,8 @@ int ComputersSkill(eDifficulty difficulty)
 
 eFightType KindFor(const QuestMatch::Squad& squad)
 {
-    const size_t size = squad.size();
     const auto isMan = [](const auto& member) { return member->m_IsMale; };
-    if (size == 2 && std::ranges::count_if(squad, isMan) == 1) return eFightType::FIGHT_2v2_MIX_TAG;
-    return size > 2 ? eFightType::FIGHT_3v3_TAG : size > 1 ? eFightType::FIGHT_TAG : eFightType::FIGHT_1v1;
+    return FightBase::KindFor(squad.size(), static_cast<size_t>(std::ranges::count_if(squad, isMan)));
 }
 
 /// Weights of the class that had to be beaten, the more the harder it was.

@@ -92,6 +92,20 @@ void BringIn(ControlsScript& fighter)
     Show(fighter);
 }
 
+/// One tag at a time: whoever must make room for somebody else doesn't carry out his own.
+class Tagging
+{
+public:
+    Tagging() { s_isGoingOn = true; }
+    ~Tagging() { s_isGoingOn = false; }
+    Tagging(const Tagging&) = delete;
+    Tagging& operator=(const Tagging&) = delete;
+    static bool IsGoingOn() { return s_isGoingOn; }
+
+private:
+    static inline bool s_isGoingOn = false;
+};
+
 /// Men fight men, and women women: the other team sends whoever suits the one who comes in.
 void AutoTagOpponent(bool isPlayer)
 {
@@ -104,6 +118,7 @@ void AutoTagOpponent(bool isPlayer)
 
     leaving.storedMove = mine.GetActivePlayer()->storedMove = nullptr;
     leaving.KillCurrentMove(false);
+    SetInTag(leaving, false);
     leaving.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
     leaving.m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
     theirs.m_playerToBeTaggedIn = suitable;
@@ -201,6 +216,8 @@ void LevelManager::NewTagTagOutStart(ControlsScript& fighter)
 
 void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
 {
+    if (Tagging::IsGoingOn()) return;
+    const Tagging tagging;
     const bool isPlayer = IsPlayers(fighter);
     AutoTagOpponent(isPlayer);
     TagManager::Current().OnTag(isPlayer);
@@ -238,6 +255,8 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
 
 void LevelManager::KillingTagOut(ControlsScript& fighter)
 {
+    if (Tagging::IsGoingOn()) return;
+    const Tagging tagging;
     const bool isPlayer = IsPlayers(fighter);
     TagTeam& team = TeamOf(isPlayer);
     ChoosePartner(team);

@@ -246,6 +246,12 @@ float AnimatorControl::GetCurrentClipPosition() const
     return hasLength ? currentAnimationData->secondsPlayed / currentAnimationData->length : 0.0f;
 }
 
+float AnimatorControl::LengthsFor(float seconds) const
+{
+    const bool isBlend = seconds > 0.0f && currentAnimationData && currentAnimationData->length > 0.0f;
+    return isBlend ? seconds / currentAnimationData->length : seconds;
+}
+
 std::string AnimatorControl::GetCurrentClipName() const
 {
     return currentAnimationData ? currentAnimationData->clipName : "";

@@ -84,6 +84,8 @@ public:
 
     void SetCurrentClipPosition(float normalizedTime, bool pause = false);
     float GetCurrentClipPosition() const;
+    /// How many lengths of the current clip a blend out of it takes that is to last as many seconds.
+    float LengthsFor(float seconds) const;
     std::string GetCurrentClipName() const;
     Ptr<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
     int GetCurrentClipPlayCount() const { return currentAnimationData->timesPlayed; }

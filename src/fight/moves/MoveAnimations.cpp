@@ -37,7 +37,7 @@ void MoveSetScript::PlayAnimation(std::string_view animationName, float blending
 {
     const bool isMirrored = controlsScript->mirror() >= 1 && KRN::config->characterRotationOptions.autoMirror;
     if (animatorControl)
-        animatorControl->Play(animationName, blendingTime, normalizedTime, isMirrored);
+        animatorControl->Play(animationName, animatorControl->LengthsFor(blendingTime), normalizedTime, isMirrored);
     else
         legacyControl->Play(animationName, blendingTime, normalizedTime);
 }
@@ -65,7 +65,8 @@ void MoveSetScript::SetAnimationPosition(std::string_view, float normalizedTime)
 
 void MoveSetScript::SetAnimatorMirror(bool toggle)
 {
-    animatorControl->SetMirror(toggle, KRN::config->characterRotationOptions.mirrorBlending, true);
+    const float seconds = KRN::config->characterRotationOptions.mirrorBlending;
+    animatorControl->SetMirror(toggle, animatorControl->LengthsFor(seconds), true);
 }
 
 // --- Speed

@@ -62,12 +62,14 @@ public:
     void LandOn(Vec3 skin, float weight) const
     {
         if (!m_tip) return;
-        const Vec3 gap = skin - m_figure.Forward() * m_thickness - m_tip->Position();
-        constexpr float near = 0.6f, far = 0.85f; // beyond it he has hit nothing but air
-        weight *= Rise((far - glm::length(gap)) / (far - near));
+        // Measured between the bodies, since the limb itself comes closer with every frame.
+        const float apart = glm::dot(skin - m_figure.Position(), m_figure.Forward());
+        constexpr float near = 1.5f, far = 1.75f; // beyond it he has hit nothing but air
+        weight *= Rise((far - apart) / (far - near));
         if (weight <= 0.0f) return;
+        const Vec3 gap = skin - m_figure.Forward() * m_thickness - m_tip->Position();
         const Vec3 goal = m_tip->Position() + gap * weight;
-        StepIn(Missing(goal));
+        StepIn(Missing(m_tip->Position() + gap) * weight);
         if (m_end)
             ReachFor(m_end->Position() + goal - m_tip->Position(), *m_upper, *m_lower, *m_end);
         else if (m_upper)

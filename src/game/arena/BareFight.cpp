@@ -50,6 +50,13 @@ void BuildScene(SceneObject& scene)
 
 }
 
+eFightType BareFight::KindOf(const TagTeam& team)
+{
+    const auto isMan = [](const Ptr<CharacterDetails>& member) { return member->m_IsMale; };
+    const auto men = std::ranges::count_if(team.m_CharDetailsList, isMan);
+    return FightBase::KindFor(team.m_CharDetailsList.size(), static_cast<size_t>(men));
+}
+
 Ptr<CharacterDetails> BareFight::Wrestler(Heap& heap, const std::string& name)
 {
     const CharacterDetails* original = Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name);
@@ -78,6 +85,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     };
     teams.InitPlayerTagTeam(wrestlers(players), "Player1");
     teams.InitOpponentTagTeam(wrestlers(opponents), "Player2");
+    m_game->m_currentFight->m_fightType = KindOf(*teams.m_playerTagTeam);
 
     SceneObject& hub = SceneObject::Create("Hub", &*m_scene);
     m_hub = hub.Add<KRN>();

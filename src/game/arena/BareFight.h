@@ -16,6 +16,8 @@ class ControlsScript;
 class GameManager;
 class KRN;
 class SceneObject;
+class TagTeam;
+enum class eFightType : int;
 
 class BareFight
 {
@@ -53,6 +55,8 @@ public:
 
     /// As the roster has him, at the bottom of his ladder.
     static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name);
+    /// Of the fight that such a team has.
+    static eFightType KindOf(const TagTeam& team);
 
     static constexpr float framesPerSecond = 60.0f;
 

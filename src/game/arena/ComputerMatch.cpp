@@ -19,17 +19,26 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/moves/MoveInfo.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagPlayer.h"
 #include "game/arena/BareFight.h"
-#include "game/arena/Pairing.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <fstream>
 
 namespace {
 
-constexpr float longestSeconds = 180.0f; // with the intros
+constexpr float longestSeconds = 400.0f; // with the intros
 constexpr int oneToEightSteps = -1;      // in turn
+
+std::vector<std::string> NamesOf(const TagTeam& team)
+{
+    std::vector<std::string> names;
+    for (const Ptr<TagPlayer>& member : team.m_playerList) names.push_back(member->m_charInfo->characterName);
+    return names;
+}
 
 /// Watches a match and writes down what happens in it.
 class Observer
@@ -37,7 +46,8 @@ class Observer
 public:
     explicit Observer(const BareFight& fight) : m_fight(fight)
     {
-        report.wrestlers = {KRN::GetPlayer1()->characterName, KRN::GetPlayer2()->characterName};
+        const TagManager& teams = TagManager::Current();
+        report.wrestlers = {NamesOf(*teams.m_playerTagTeam), NamesOf(*teams.m_opponentTagTeam)};
         m_end = KRN::OnRoundEnds.Connect([this](KRN::Player winner, KRN::Player) { End(*winner); });
         for (int player : {1, 2}) {
             CallBackManager& side = *fight.Fighter(player).m_callBackMgr;
@@ -66,6 +76,7 @@ public:
         const float lead = Health(1) - Health(2);
         if (lead * m_lead < 0.0f) ++report.leadChanges;
         if (lead != 0.0f) m_lead = lead;
+        for (int player : {1, 2}) CountTag(player);
     }
 
     bool IsOver() const { return !report.winner.empty(); }
@@ -88,7 +99,19 @@ private:
         report.moves.insert(card->m_key);
         MatchReport::Side& side = report.sides[static_cast<size_t>(player - 1)];
         side.strikes += card->m_type == eMoveType::TAP || card->m_type == eMoveType::SWIPE;
-        side.specials += card->isSpecial() && move.m_reversalType == eReversalResult::SUCCESS && !move.m_isPinType;
+        if (!card->isSpecial() || move.m_reversalType != eReversalResult::SUCCESS || move.m_isPinType) return;
+        ++side.specials;
+        side.signatures += card->m_specialTier == eCardTier::SP_SIGNATURE;
+        side.supers += card->m_specialTier == eCardTier::SP_SUPER;
+        ++report.specials[card->m_key];
+    }
+
+    void CountTag(int player)
+    {
+        const auto side = static_cast<size_t>(player - 1);
+        const ControlsScript* fighter = &m_fight.Fighter(player);
+        report.sides[side].tags += m_inRing[side] && m_inRing[side] != fighter;
+        m_inRing[side] = fighter;
     }
 
     void End(const KRNCharacterInfo& winner)
@@ -102,6 +125,7 @@ private:
     const BareFight& m_fight;
     Connection m_end;
     std::vector<Connection> m_hears;
+    std::array<const ControlsScript*, 2> m_inRing{};
     float m_lead = 0.0f;
 };
 
@@ -148,9 +172,9 @@ void Arm(const std::string& mode, const MatchPlan& plan)
 }
 
 /// To its end. Without a plan it is a recording that plays.
-MatchReport Watch(const std::array<std::string, 2>& names, const MatchPlan* plan)
+MatchReport Watch(const Pairing::Teams& teams, const MatchPlan* plan)
 {
-    BareFight fight(names[0], names[1]);
+    BareFight fight(teams[0], teams[1]);
     if (!fight.IsReady()) return {};
     fight.Fighter(2).MyEnergySystem()->m_isEven = true;
     fight.Fighter(2).lastChanceNum = fight.Fighter(1).lastChanceNum; // otherwise a player's privilege
@@ -183,11 +207,11 @@ MatchReport ComputerMatch::Play(const MatchPlan& plan)
 MatchReport ComputerMatch::PlayWithRewinds(const MatchPlan& plan)
 {
     Random::Start(static_cast<uint64_t>(plan.seed));
-    const std::array<std::string, 2> names = Pairing::Draw(plan.wrestlers);
+    const Pairing::Teams teams = Pairing::Draw(plan.wrestlers);
     Arm(DeterminismArmFile::ModeRecord, plan);
-    const MatchReport recorded = Watch(names, &plan);
+    const MatchReport recorded = Watch(teams, &plan);
     Arm(DeterminismArmFile::ModeReplay, plan);
-    MatchReport replayed = Watch(names, nullptr);
+    MatchReport replayed = Watch(teams, nullptr);
     replayed.isGood &= replayed.hash == recorded.hash;
     return replayed;
 }
@@ -195,10 +219,14 @@ MatchReport ComputerMatch::PlayWithRewinds(const MatchPlan& plan)
 std::string MatchReport::Line() const
 {
     const auto all = [this](auto count) { return fmt::format("{}/{}", sides[0].*count, sides[1].*count); };
+    std::vector<std::string> shown;
+    for (const auto& [key, times] : specials) shown.push_back(fmt::format("{}:{}", key, times));
     return fmt::format("winner={} by={} steps={} hash={:016x} seconds={:.1f} hits={} rollbacks={} side={} idle={:.2f} "
-                       "wrestlers={}/{} moves={} leads={} strikes={} blows={} blocks={} specials={} reversals={}",
+                       "wrestlers={}/{} moves={} leads={} strikes={} blows={} blocks={} specials={} signatures={} "
+                       "supers={} reversals={} tags={} shown={}",
                        winner.empty() ? "nobody" : winner, by.empty() ? "nothing" : by, steps, hash, seconds, Hits(),
-                       rollbacks, winningSide, idleSeconds / std::max(seconds, 1.0f), wrestlers[0], wrestlers[1],
-                       moves.size(), leadChanges, all(&Side::strikes), all(&Side::blows), all(&Side::blocks),
-                       all(&Side::specials), all(&Side::reversals));
+                       rollbacks, winningSide, idleSeconds / std::max(seconds, 1.0f), fmt::join(wrestlers[0], "+"),
+                       fmt::join(wrestlers[1], "+"), moves.size(), leadChanges, all(&Side::strikes), all(&Side::blows),
+                       all(&Side::blocks), all(&Side::specials), all(&Side::signatures), all(&Side::supers),
+                       all(&Side::reversals), all(&Side::tags), fmt::join(shown, "+"));
 }

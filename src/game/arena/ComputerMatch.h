@@ -3,16 +3,18 @@
 #pragma once
 
 #include "determinism/services/DeterminismArmFile.h"
+#include "game/arena/Pairing.h"
 
 #include <array>
 #include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 
 struct MatchPlan
 {
     int seed = 1;
-    std::array<std::string, 2> wrestlers; // any where nothing is said
+    Pairing::Teams wrestlers; // any where nothing is said
     std::array<int, 2> difficulties{50, 50};
     std::string agent; // the learned one who plays a side; empty: the rules do
     int agentSide = 2;
@@ -28,11 +30,14 @@ struct MatchReport
         int blows = 0; // that hit
         int blocks = 0;
         int specials = 0;
+        int signatures = 0; // of these specials
+        int supers = 0;
         int reversals = 0;
+        int tags = 0;
     };
     bool isGood = false; // it came to an end, and to the same one when it was played again
-    std::array<std::string, 2> wrestlers;
-    std::string winner;
+    Pairing::Teams wrestlers;
+    std::string winner; // who was in the ring at the end
     int winningSide = 0;
     std::string by;
     int steps = 0;
@@ -41,6 +46,7 @@ struct MatchReport
     int rollbacks = 0;
     std::array<Side, 2> sides;
     std::set<std::string> moves;
+    std::map<std::string, int> specials; // how often each came
     float idleSeconds = 0.0f; // in which neither of them did anything
     int leadChanges = 0;
 

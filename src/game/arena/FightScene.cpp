@@ -84,21 +84,30 @@ LevelManager& AddManagers()
     return level;
 }
 
+TagTeam::Characters TeamOf(const std::vector<std::string>& names)
+{
+    static Heap& roster = *new Heap;
+    TagTeam::Characters team;
+    for (const std::string& name : names) team.push_back(BareFight::Wrestler(roster, name));
+    return team;
+}
+
 /// Anybody against anybody.
 void ChooseTeams()
 {
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
-    GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
-    GameManager::m_instance->m_currentFight->m_matchType = Pairing::rules;
     GameManager::m_state = eGameState::GAME; // also where no menu led here: the fight's screens come up
-    static Heap& roster = *new Heap;
-    const std::array<std::string, 2> names = Pairing::Draw();
-    const Ptr<CharacterDetails> opponent = BareFight::Wrestler(roster, names[1]);
-    GameManager::m_instance->m_currentFight->m_oppList = {
-        {.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling}};
-    TagManager::Current().InitPlayerTagTeam({BareFight::Wrestler(roster, names[0])}, "Player1");
-    TagManager::Current().InitOpponentTagTeam({opponent}, "Player2");
+    const Pairing::Teams names = Pairing::Draw();
+    TagManager& teams = TagManager::Current();
+    teams.InitPlayerTagTeam(TeamOf(names[0]), "Player1");
+    teams.InitOpponentTagTeam(TeamOf(names[1]), "Player2");
+
+    const auto fight = GameManager::m_instance->m_currentFight = std::make_shared<FightBase>();
+    fight->m_matchType = Pairing::rules;
+    fight->m_fightType = BareFight::KindOf(*teams.m_playerTagTeam);
+    for (const Ptr<CharacterDetails>& opponent : teams.m_opponentTagTeam->m_CharDetailsList)
+        fight->m_oppList.push_back({.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling});
 }
 
 void AddFight(bool isForShow)

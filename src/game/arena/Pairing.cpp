@@ -5,21 +5,35 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 
-static std::string AnyBut(const std::string& other)
+#include <algorithm>
+
+namespace {
+
+using Team = std::vector<std::string>;
+
+bool IsIn(const Team& team, const std::string& name) { return std::ranges::find(team, name) != team.end(); }
+
+/// Somebody new for the first team. Nobody meets himself, and the first ones are alike.
+std::string AnyFor(const Team& team, const Team& others)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
-    const CharacterDetails* opponent = roster.GetCharacterDetailsNameString(other);
+    const bool isFirst = team.empty() && !others.empty();
+    const CharacterDetails* opponent = isFirst ? roster.GetCharacterDetailsNameString(others.front()) : nullptr;
     CharMasterCollection::Characters suitable = roster.GetCharactersByRarity(eRarity::STAR_3, false);
     std::erase_if(suitable, [&](const CharacterDetails* wrestler) {
-        return opponent && (wrestler->m_name == other || wrestler->m_IsMale != opponent->m_IsMale);
+        return IsIn(team, wrestler->m_name) || IsIn(others, wrestler->m_name) ||
+               (opponent && wrestler->m_IsMale != opponent->m_IsMale);
     });
     return suitable.at(static_cast<size_t>(Random::Range(0, static_cast<int>(suitable.size()))))->m_name;
 }
 
-std::array<std::string, 2> Pairing::Draw(std::array<std::string, 2> chosen)
+}
+
+Pairing::Teams Pairing::Draw(Teams chosen)
 {
     RegisterFightTypes(); // characters have abilities
-    for (size_t i : {0u, 1u})
-        if (chosen[i].empty()) chosen[i] = AnyBut(chosen[1 - i]);
+    for (size_t place = 0; place < static_cast<size_t>(teamSize); ++place)
+        for (size_t i : {0u, 1u})
+            if (chosen[i].size() <= place) chosen[i].push_back(AnyFor(chosen[i], chosen[1 - i]));
     return chosen;
 }

@@ -1,18 +1,23 @@
-// Who meets whom where nobody has chosen: two of the roster by lot, both men or both women.
+// Who meets whom where nobody has chosen: by lot from the roster, the first two of them both men or both women.
 #pragma once
 
 #include "fight/flow/eMatchType.h"
 
 #include <array>
 #include <string>
+#include <vector>
 
 namespace Pairing {
 
+/// By their names. Whoever stands behind the first one waits for a tag.
+using Teams = std::array<std::vector<std::string>, 2>;
+
 /// Whom a developer wants to see, and how they fight.
-inline std::array<std::string, 2> wanted;
+inline Teams wanted;
+inline int teamSize = 1;
 inline eMatchType rules = eMatchType::STANDARD;
 
-/// Names that are there stay.
-std::array<std::string, 2> Draw(std::array<std::string, 2> chosen = wanted);
+/// Names that are there stay, and others fill the teams.
+Teams Draw(Teams chosen = wanted);
 
 }

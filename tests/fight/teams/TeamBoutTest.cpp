@@ -7,6 +7,8 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveSetScript.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
@@ -132,4 +134,28 @@ TEST(TeamBout, SendsTheHealthiestForWhoCantGoOn)
     fight.Fighter(1).AutoTag();
     EXPECT_TRUE(fight.RunUntil([&] { return team.m_currentPlayerIndex == 2; }, 10.0f));
     EXPECT_NEAR(fight.Fighter(1).m_healthManager->FactorHealth(), 0.9f, 0.01f);
+}
+
+TEST(TeamBout, LetsBothSidesTagAtOnceWhereOneDecidesWhoSuits)
+{
+    const BareFight::Team mixed{"Titan", "Granite"}, alsoMixed{"Falcon", "Comet"};
+    for (const bool isSecondLater : {false, true}) {
+        RealFight fight(mixed, alsoMixed);
+        ASSERT_TRUE(fight.RunToBell());
+        const auto isGone = [&](int player) { return TeamOf(fight, player).m_currentPlayerIndex == 1; };
+        for (int player : {1, 2}) {
+            ControlsScript& fighter = fight.Fighter(player);
+            TeamOf(fight, player).m_playerToBeTaggedIn = 1;
+            fighter.CastMove(fighter.myMoveSetScript->GetMoveByName("Tag_Out"), true);
+            if (isSecondLater) fight.RunFrames(2);
+        }
+        ASSERT_TRUE(fight.RunUntil([&] { return isGone(1) || isGone(2); }));
+        EXPECT_TRUE(isGone(1) && isGone(2)) << "two women come in together";
+        fight.RunFrames(200);
+        EXPECT_TRUE(isGone(1) && isGone(2)) << "and stay";
+        for (int player : {1, 2}) {
+            EXPECT_FALSE(fight.Fighter(player).currentMove);
+            EXPECT_EQ(fight.Fighter(player).opControlsScript.Get(), &fight.Fighter(3 - player));
+        }
+    }
 }
