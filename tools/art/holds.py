@@ -1,20 +1,24 @@
 """How two people get at each other, and how it ends: tie-ups, reversals and pins."""
 import functools
 
-from pairs import LYING, Move
+from pairs import LYING, STANDING, Move
 from stances import DAZED, FLAT, HEAVY, ON_BACK, OPEN, trunk
 
-LOCKED = {**trunk(-0.2, 30, 10, 8, 24), "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.45, "fist": 0.3, "elbow": 0.9}
+LOCKED = {**trunk(-0.2, 30, 10, 8, 24), "hips.x": 0.07, "chest.roll": -8, "head.roll": -10, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.45, "fist": 0.3, "elbow": 0.9}
+UPRIGHT = {"chest.roll": 0, "head.roll": 0}
 KNEELING = {**OPEN, **trunk(0, 0, -6, -4), "footL.z": -0.62, "footR.z": -0.68, "footL.x": 0.17, "footR.x": -0.2, "foot.pitch": 62, "footL.yaw": 5, "footR.yaw": -5, "knee": 0.3,
             "headfree": 1, "nod.pitch": -25, "nod.yaw": -20}
+
+STEP = 0.5  # with which somebody is seized who stands a little further away than the others
+REACH = STANDING + STEP
 
 
 @functools.cache
 def grapple_init1():
-    """Collar and elbow: both lean in, a hand behind the neck."""
-    m = Move("GrappleInit1", 0.6, cast=("Oak", "Falcon")).start()
-    m.phase(0.20, A={"hips.y": -0.2, "hand.z": 0.45, "fist": 0.3})
-    return m.phase(0.50, A={**LOCKED, "at": (0, 0.12, 0)}, B={**LOCKED, "at": (0, 0.08, 0)}, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
+    """One long step, then collar and elbow: both lean in, a hand behind the neck and the heads side by side."""
+    m = Move("GrappleInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
+    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "hand.z": 0.45, "fist": 0.3})
+    return m.phase(0.50, A={**LOCKED, "at": (0, 0.12 + STEP, 0)}, B={**LOCKED, "at": (0, 0.08, 0)}, grips={"A.L": "Neck.back", "A.R": "ArmL.back@0.4", "B.L": "Neck.back", "B.R": "ArmL.back@0.4"}).phase(0.6)
 
 
 def grapple_init2():
@@ -22,7 +26,7 @@ def grapple_init2():
     m = Move("GrappleInit2", 1.6).after(grapple_init1())
     m.phase(0.35, A={"hips.y": -0.24, "hips.z": 0.05, "hips.x": 0.05}, B={"hips.y": -0.16, "hips.z": -0.05, "hips.x": -0.05})
     m.phase(0.70, A={"hips.z": -0.04, "hips.x": -0.06}, B={"hips.y": -0.24, "hips.z": 0.04, "hips.x": 0.06})
-    m.phase(0.90, A={"hips.y": -0.12, "hips.x": 0.08, "hips.pitch": 18}, B={"hips.x": 0}, grips={"B.L": None, "B.R": None})
+    m.phase(0.90, A={"hips.y": -0.12, "hips.x": 0.08, "hips.pitch": 18, **UPRIGHT}, B={"hips.x": 0, **UPRIGHT}, grips={"B.L": None, "B.R": None})
     m.phase(1.08, A={"hips.pitch": -4, "hips.y": -0.02, "freeR": 1, "legR.flex": 98, "legR.knee": 115, "legR.spread": 4}, B={"hips.pitch": 44, "hips.z": -0.12, "spine.pitch": 20}, hit={"B": 1}, grips={"A.R": None})
     m.phase(1.30, A={"freeR": 0, "hips.pitch": 8}, B={"hand.y": -0.26, "hand.z": 0.2, "hand.x": 0.12}, grips={"A.L": None})
     return m.home(1.6, B=DAZED)
@@ -31,9 +35,9 @@ def grapple_init2():
 @functools.cache
 def clinch_init1():
     """Both hands behind his head: there is no way out backwards."""
-    m = Move("ClinchInit1", 0.6, cast=("Falcon", "Oak")).start()
-    m.phase(0.20, A={"hips.y": -0.18, "hand.z": 0.46, "hand.y": 0.3, "fist": 0.2})
-    return m.phase(0.48, A={**trunk(-0.14, 14, 8, 8, 10), "at": (0, 0.25, 0)}, B={**trunk(-0.18, 34, 14, 8, 10), "hand.z": 0.4, "hand.y": 0.1, "fist": 0.3}, grips={"A.L": "Neck.back", "A.R": "Head.back"}).phase(0.6)
+    m = Move("ClinchInit1", 0.6, cast=("Falcon", "Oak")).start(gap=REACH)
+    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.18, "hand.z": 0.46, "hand.y": 0.3, "fist": 0.2})
+    return m.phase(0.48, A={**trunk(-0.14, 14, 8, 8, 10), "at": (0, 0.25 + STEP, 0)}, B={**trunk(-0.18, 34, 14, 8, 10), "hand.z": 0.4, "hand.y": 0.1, "fist": 0.3}, grips={"A.L": "Neck.back", "A.R": "Head.back"}).phase(0.6)
 
 
 def clinch_init2():
@@ -51,9 +55,9 @@ def clinch_init2():
 @functools.cache
 def wrist_init1():
     """Catches the wrist that comes at him."""
-    m = Move("WristInit1", 0.6, cast=("Juniper", "Comet")).start()
-    m.phase(0.22, A={"hips.y": -0.18, "handR.z": 0.5, "fist": 0.2}, B={"handL.z": 0.5, "handL.x": 0.1})
-    return m.phase(0.48, A={**trunk(-0.18, 12, 8, 6, 10), "at": (0, 0.15, 0)}, B={"handL.z": 0.52, "hips.pitch": 16}, grips={"A.L": "ForearmL.under@0.8", "A.R": "ForearmL.top@0.7"}).phase(0.6)
+    m = Move("WristInit1", 0.6, cast=("Juniper", "Comet")).start(gap=REACH)
+    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.18, "handR.z": 0.5, "fist": 0.2}, B={"handL.z": 0.5, "handL.x": 0.1})
+    return m.phase(0.48, A={**trunk(-0.18, 12, 8, 6, 10), "at": (0, 0.15 + STEP, 0)}, B={"handL.z": 0.52, "hips.pitch": 16}, grips={"A.L": "ForearmL.under@0.8", "A.R": "ForearmL.top@0.7"}).phase(0.6)
 
 
 def wrist_init2():

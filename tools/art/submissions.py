@@ -84,17 +84,17 @@ def hold_arm_init():
     m.phase(0.40, A={"at": (0.5, 0.9, -30)})
     m.phase(0.85, A={**trunk(-0.34, 44, 16, 10, 30), "at": (0.62, 1.9, -90)}, B={"handR.x": -0.5, "handR.y": 0.16, "handR.z": 0.2, "loose": 0.1}, grips={"A.L": "ForearmR.top@0.8", "A.R": "ForearmR.under@0.8"})
     m.phase(1.25, A={**trunk(-0.3, 0, 8, 6), "hips.z": -0.1}, B={"handR.z": 0.4})
-    m.phase(1.60, A={**STRETCHED, "hips.y": -0.84, "hips.z": -0.02, "hips.pitch": -44, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.4})
-    return m.phase(2.00, A={"hips.pitch": -64})
+    m.phase(1.60, A={**STRETCHED, "hips.y": -0.84, "hips.z": -0.02, "hips.pitch": -44, "leg.flex": 92, "leg.knee": 30, "spine.pitch": 8, "chest.pitch": 8}, B={"handR.x": -0.58, "handR.z": 0.16, "leg.flex": 20, "leg.knee": 34}, hit={"B": 0.4})
+    return m.phase(2.00, A={"hips.pitch": -64, "leg.flex": 74, "leg.knee": 42})
 
 
 def hold_arm_loop():
     """Leans back into it; the other one kicks at nothing."""
     init = hold_arm_init()
     m = go_on("HoldArmLoop", 1.4, init, lead="B", loop=True)
-    m.phase(0.40, A={"hips.pitch": -72}, B={"legL.flex": 40, "legL.knee": 70, "nod.pitch": 20, "handL.y": 0.3, "handL.z": 0.2})
-    m.phase(0.90, A={"hips.pitch": -60}, B={"legL.flex": 14, "legR.flex": 36, "legR.knee": 64, "nod.pitch": 6})
-    return m.phase(1.40, A=back(init, "A", "hips.pitch"), B=back(init, "B", "legL.flex", "legL.knee", "legR.flex", "legR.knee", "nod.pitch", "handL.y", "handL.z"))
+    m.phase(0.40, A={"hips.pitch": -72, "leg.flex": 66}, B={"legL.flex": 40, "legL.knee": 70, "nod.pitch": 20, "handL.y": 0.3, "handL.z": 0.2})
+    m.phase(0.90, A={"hips.pitch": -60, "leg.flex": 78}, B={"legL.flex": 14, "legR.flex": 36, "legR.knee": 64, "nod.pitch": 6})
+    return m.phase(1.40, A=back(init, "A", "hips.pitch", "legL.flex", "legR.flex"), B=back(init, "B", "legL.flex", "legL.knee", "legR.flex", "legR.knee", "nod.pitch", "handL.y", "handL.z"))
 
 
 def hold_arm_success():

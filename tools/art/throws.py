@@ -10,7 +10,7 @@ BOW = trunk(-0.4, 58, 22, 16, 30)
 
 def body_slam():
     """Lifts him across the chest, turns to the crowd and slams him down."""
-    m = Move("BodySlam", 3.6).start(B=DAZED)
+    m = Move("BodySlam", 2.9).start(B=DAZED)
     chest = ("Chest.front", "Spine.front")
     m.phase(0.45, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
@@ -19,27 +19,27 @@ def body_slam():
     m.phase(1.65, A={"hips.y": -0.03}, turn=(-84, 16, -96), shift=(0, 0, 0), grips={"B.L": None})
     m.phase(1.80, A=trunk(-0.2, 28, 10, 8, 20), turn=(-88, 60, -92), shift=(0, -0.08, 0.06), grips={"A.L": None, "A.R": None})
     m.phase(1.95, A=BOW, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.05, "hand.z": -0.05, "loose": 0.6}, on=ON_MAT, turn=(-90, 90, -90), shift=(0, 0, 0.55), hit={"B": 1})
-    m.phase(2.20, A={"hips.y": -0.37, "hips.pitch": 50}, B=DOWN)
-    m.phase(2.70, A={**HEAVY, "at": (0.6, -0.3, -50)})
-    return m.home(3.45)
+    m.phase(2.14, A={"hips.y": -0.37, "hips.pitch": 50}, B=DOWN)
+    m.phase(2.46, A={**HEAVY, "at": (0.6, -0.3, -50)})
+    return m.home(2.9)
 
 
 def choke_slam():
     """One hand at the throat, up to arm's length, and down."""
-    m = Move("ChokeSlam", 3.8).start(B=DAZED)
+    m = Move("ChokeSlam", 3.1).start(B=DAZED)
     m.phase(0.40, A={"at": (0, 0.3, 0), "hips.y": -0.12, "hips.yaw": 10, "hips.pitch": 6}, B={"hips.pitch": 0, "spine.pitch": 0, "chest.pitch": 0, "headfree": 1, "nod.pitch": -10}, grips={"A.R": "Neck.front"})
     m.phase(0.80, A={"hips.y": -0.3, "hips.pitch": 14}, B={"hips.y": -0.12}, grips={"B.L": "ForearmR.top", "B.R": "ForearmR.under", "A.L": "Hips.back"})
     m.phase(1.20, A={**HEAVE, "hips.yaw": 6}, B={**LIMP, "loose": 0.5, "leg.flex": 10, "leg.knee": 30}, on=("Chest.front", "Chest.front"), shift=(0, 0.5, 0.3), turn=(0, -6, 0))
     m.phase(1.70, A={"hips.y": -0.02, "head.pitch": -16}, B={"leg.flex": 20, "leg.knee": 50}, shift=(0, 0.52, 0.3), turn=(0, 4, 0))
     m.phase(1.85, A={"hips.pitch": -8}, shift=(0, 0.52, 0.3), turn=(0, 12, 0), grips={"A.L": None, "B.R": None})
     m.phase(2.12, A={**trunk(-0.42, 52, 18, 12, 24), "at": (0, 0.45, 0)}, B={"leg.flex": 40, "leg.knee": 20, "hand.x": 0.55, "hand.z": -0.05}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.25), hit={"B": 1.3}, grips={"B.L": None, "A.R": None})
-    m.phase(2.45, A={"hips.y": -0.38}, B=DOWN)
-    return m.home(3.6)
+    m.phase(2.38, A={"hips.y": -0.38}, B=DOWN)
+    return m.home(3.1)
 
 
 def press_slam():
     """Up over the head, a walk before the crowd, and down from there."""
-    m = Move("PressSlam", 5.8).start(B=DAZED)
+    m = Move("PressSlam", 5.25).start(B=DAZED)
     chest, above = ("Chest.front", "Spine.front"), ("Head.top", "Spine.back")
     m.phase(0.45, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
@@ -52,25 +52,25 @@ def press_slam():
     m.phase(3.55, A={"hips.y": 0.0}, shift=(0, 0.2, 0.02))
     m.phase(3.75, A=trunk(-0.05, 12, 8, 6, 10), shift=(0, 0.16, 0.3), grips={"A.L": None, "A.R": None})
     m.phase(4.30, A=trunk(-0.2, 26, 12, 8, 26), B={"hand.x": 0.55, "hand.z": -0.05}, on=ON_MAT, turn=(-90, 90, -90), shift=(-0.1, 0, 0.6), kind="throw", hit={"B": 1.5})
-    m.phase(4.60, B=DOWN)
-    m.phase(5.00, A={**HEAVY, "at": (0.6, -0.3, -50)})
-    return m.home(5.7)
+    m.phase(4.50, B=DOWN)
+    m.phase(4.80, A={**HEAVY, "at": (0.6, -0.3, -50)})
+    return m.home(5.25)
 
 
 def spine_buster():
     """Under his arms in one stride, and through the mat with him."""
-    m = Move("SpineBuster", 2.8, cast=("Oak", "Falcon")).start(B=DAZED)
+    m = Move("SpineBuster", 2.0, cast=("Oak", "Falcon")).start(B=DAZED)
     m.phase(0.30, A={**trunk(-0.34, 34, 10, 6, 4), "at": (0, 0.4, 0)}, grips={"A.L": "Hips.back", "A.R": "Spine.back"})
     m.phase(0.62, A={**HEAVE, "at": (0, 0.65, 0)}, B={**LIMP, "leg.flex": 40, "leg.knee": 60, "hand.y": 0.2}, on=("Chest.front", "Hips.front"), shift=(0, 0.02, 0), turn=(0, -14, 0))
     m.phase(0.80, A={"hips.pitch": -10}, turn=(0, 4, 0))
     m.phase(1.05, A={**trunk(-0.46, 54, 20, 12, 40), "at": (0, 0.95, 0)}, B={"hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.6), hit={"B": 1.3}, grips={"A.L": None, "A.R": None})
-    m.phase(1.40, A={"hips.y": -0.5}, B=DOWN)
-    return m.home(2.6)
+    m.phase(1.30, A={"hips.y": -0.5}, B=DOWN)
+    return m.home(2.0)
 
 
 def power_bomb():
     """Head between the knees, up on the shoulders, and down from there."""
-    m = Move("PowerBomb", 4.0, cast=("Granite", "Falcon")).start(B=DAZED)
+    m = Move("PowerBomb", 3.5, cast=("Granite", "Falcon")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
     m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
@@ -78,13 +78,13 @@ def power_bomb():
     m.phase(1.80, A=HEAVE, B={"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.y": 0.1}, on=("Neck.front", "Hips.front"), shift=(0, 0.12, 0.1), turn=(0, -12, 0))
     m.phase(2.20, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, 6, 0))
     m.phase(2.55, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
-    m.phase(2.95, A={"hips.y": -0.36}, B=DOWN)
-    return m.home(3.8)
+    m.phase(2.85, A={"hips.y": -0.36}, B=DOWN)
+    return m.home(3.5)
 
 
 def back_breaker():
     """Across the knee, held there for a moment, and off it."""
-    m = Move("BackBreaker", 4.0, cast=("Juniper", "Comet")).start(B=DAZED)
+    m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.45, A={**CROUCH, "at": (0, 0.3, 0)}, B={"hips.pitch": 12}, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.back"})
     m.phase(0.57, A={"hips.y": -0.3})
     m.phase(0.95, A=HEAVE, B=LIMP, on=("Chest.front", "Spine.front"), turn=(0, 14, -84), shift=(0, -0.08, 0))
@@ -92,68 +92,68 @@ def back_breaker():
     m.phase(1.75, A={**trunk(-0.46, 10, 8, 6, 20)}, B={"spine.pitch": -14, "chest.pitch": -12, "leg.flex": 8, "leg.knee": 50, "hand.y": 0.3, "hand.x": 0.4}, on=("Hips.front", "Spine.back"), turn=(-88, 92, -90), shift=(0, 0.08, 0.28), hit={"B": 1})
     m.phase(2.45, A={"hips.y": -0.44, "chest.pitch": 12}, turn=(-90, 92, -90), grips={"A.L": None, "A.R": None})
     m.phase(2.75, A={**trunk(-0.4, 40, 16, 10, 30)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-90, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.4})
-    m.phase(3.10, A={**HEAVY, "at": (0.6, -0.3, -50)}, B=DOWN)
-    return m.home(3.8)
+    m.phase(3.05, A={**HEAVY, "at": (0.6, -0.3, -50)}, B=DOWN)
+    return m.home(3.65)
 
 
 def clothesline():
     """A tree trunk of an arm across the chest."""
-    m = Move("Clothesline", 2.2, cast=("Polar", "Oak")).start(B=DAZED)
+    m = Move("Clothesline", 1.85, cast=("Polar", "Oak")).start(B=DAZED)
     m.phase(0.28, A={"hips.yaw": -36, "chest.yaw": -20, "hips.y": -0.2, "handR.x": -0.5, "handR.y": 0.1, "handR.z": -0.05, "fistR": 1})
     m.phase(0.50, A={"at": (0, 0.6, 0), "hips.yaw": 20, "chest.yaw": 20, "spine.yaw": 8, "hips.y": -0.12, "handR.x": -0.34, "handR.y": 0.2, "handR.z": 0.52, "handR.twist": 60}, B={"headfree": 1}, hit={"B": 0.8}, lands={"ForearmR": "Neck.front"})
     m.phase(0.62, A={"hips.yaw": 44, "handR.x": 0.1, "handR.z": 0.56})
     m.fall(0.92, 1.9, 1.2, A={"hips.yaw": 50, "hips.pitch": 22}, B={"leg.flex": 34})
-    m.phase(1.25, B=DOWN)
-    return m.home(2.0)
+    m.phase(1.20, B=DOWN)
+    return m.home(1.85)
 
 
 def spin_kick():
     """Once around, and the heel finds the chin."""
-    m = Move("SpinKick", 2.4, cast=("Comet", "Juniper")).start(B=DAZED)
+    m = Move("SpinKick", 2.1, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.25, A={"hips.yaw": 20, "chest.yaw": 10, "hips.y": -0.18, "at": (0, 0.1, 0)})
     m.phase(0.52, A={"at": (0, 0.2, -170), "hips.yaw": -20, "chest.yaw": -10, "hips.y": -0.06})
     m.phase(0.78, A={"at": (0, 0.36, -320), "hips.yaw": -20, "hips.pitch": -34, "hips.roll": 20, "chest.pitch": 10, "hips.y": 0.0, "freeR": 1, "legR.flex": 92, "legR.spread": 20, "legR.knee": 4, "hand.x": 0.45, "hand.y": 0.05}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Head.front"})
     m.phase(0.92, A={"root.yaw": -345, "legR.flex": 70, "legR.knee": 40})
     m.fall(1.20, 1.85, A={**HEAVY, "at": (0, 0.3, -360), "freeR": 0, "hips.roll": 0})
-    m.phase(1.50, A={**trunk(-0.02, -4, -4, -4, -2), "handR.x": 0.1, "handR.y": 0.32, "handR.z": 0.16, "fistR": 0.1, "elbowR": 1.5, "head.yaw": 20}, B=DOWN)  # dust on the shoulder
-    m.phase(1.66, A={"handR.x": 0.24, "handR.z": 0.24}).phase(1.82, A={"handR.x": 0.1, "handR.z": 0.16})
-    return m.home(2.2)
+    m.phase(1.42, A={**trunk(-0.02, -4, -4, -4, -2), "handR.x": 0.1, "handR.y": 0.32, "handR.z": 0.16, "fistR": 0.1, "elbowR": 1.5, "head.yaw": 20}, B=DOWN)  # dust on the shoulder
+    m.phase(1.56, A={"handR.x": 0.24, "handR.z": 0.24}).phase(1.70, A={"handR.x": 0.1, "handR.z": 0.16})
+    return m.home(2.1)
 
 
 def drop_kick():
     """Both soles to the chest."""
-    m = Move("DropKick", 2.9, cast=("Falcon", "Oak")).start(B=DAZED)
+    m = Move("DropKick", 2.6, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.25, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.1})
     m.phase(0.47, A={"free": 1, "hips.y": 0.05, "hips.z": 0.1, "hips.pitch": -40, "spine.pitch": 10, "leg.flex": 100, "leg.knee": 100, "leg.spread": 4, "hand.x": 0.45, "hand.y": 0.1, "hand.z": 0.1})
     m.phase(0.62, A={"hips.y": 0.12, "hips.z": 0.2, "hips.pitch": -78, "leg.flex": 14, "leg.knee": 4}, B={"headfree": 1}, hit={"B": 0.9}, lands={"FootL": "Chest.front", "FootR": "Chest.front"})
     m.fall(1.02, 2.05, 1.1, A={**DOWN, "hips.pitch": -90, "hips.y": -0.85, "hips.z": 0.1, "lie": 1}, B={"hand.z": 0.4}, hit={"A": 0.5})
-    m.phase(1.27, B=DOWN)
-    return rise(m, 1.27).home(2.8)
+    m.phase(1.20, B=DOWN)
+    return rise(m, 1.15).home(2.6)
 
 
 def running_knee():
     """Three steps and a knee to the breastbone."""
-    m = Move("RunningKnee", 2.4, cast=("Juniper", "Comet")).start(B=DAZED)
+    m = Move("RunningKnee", 2.05, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.25, A={"at": (0, -0.35, 0), "hips.y": -0.2, "hips.pitch": 18})
     m.phase(0.55, A={"at": (0, 0.2, 0), "hips.y": -0.16, "hand.y": 0.36, "hand.z": 0.5, "fist": 0.3})
     m.phase(0.76, A={"hips.y": 0.1, "hips.z": 0.42, "hips.pitch": -16, "hips.yaw": 10, "free": 1, "legR.flex": 100, "legR.knee": 112, "legR.spread": 2, "legL.flex": -10, "legL.knee": 40, "hand.y": 0.0, "hand.z": 0.3}, B={"headfree": 1}, hit={"B": 1}, lands={"ShinR": "Head.front"})
     m.fall(1.14, 1.9, A={**HEAVY, "at": (0, 0.5, 0), "free": 0, "hips.y": -0.24, "hips.pitch": 20})
-    m.phase(1.50, A={"hips.y": -0.06, "hips.pitch": 4, "hips.x": 0.1, "freeR": 1, "legR.flex": 70, "legR.knee": 84}, B=DOWN)  # that knee feels it, too
-    m.phase(1.66, A={"legR.flex": 56, "legR.knee": 40}).phase(1.82, A={"legR.flex": 68, "legR.knee": 80}).phase(2.0, A={"freeR": 0, "hips.x": 0.02})
-    return m.home(2.3)
+    m.phase(1.40, A={"hips.y": -0.06, "hips.pitch": 4, "hips.x": 0.1, "freeR": 1, "legR.flex": 70, "legR.knee": 84}, B=DOWN)  # that knee feels it, too
+    m.phase(1.56, A={"legR.flex": 56, "legR.knee": 40}).phase(1.74, A={"freeR": 0, "hips.x": 0.02})
+    return m.home(2.05)
 
 
 def headbutt():
     """Takes the head in both hands. Hers is harder."""
-    m = Move("Headbutt", 2.4, cast=("Granite", "Oak")).start(B=DAZED)
+    m = Move("Headbutt", 2.2, cast=("Granite", "Oak")).start(B=DAZED)
     m.phase(0.30, A={"at": (0, 0.42, 0), "hand.y": 0.3, "hand.z": 0.5, "fist": 0.2}, B={"hips.pitch": 2, "spine.pitch": 4, "chest.pitch": 4, "headfree": 0, "head.pitch": 0}, grips={"A.L": "Head.right", "A.R": "Head.left"})
     m.phase(0.58, A={"hips.pitch": -12, "spine.pitch": -12, "chest.pitch": -12, "head.pitch": -26, "hips.y": -0.08})
     m.phase(0.74, A={"hips.pitch": 22, "spine.pitch": 16, "chest.pitch": 14, "head.pitch": 34, "hips.y": -0.12, "hips.z": 0.08}, B={"head.pitch": -14}, hit={"B": 1.2}, grips={"A.L": None, "A.R": None})
     m.phase(0.92, A={"hips.pitch": 18, "head.pitch": 20}, B={"hips.z": -0.14, "hips.pitch": -10, "chest.pitch": -10, "headfree": 1})
     m.fall(1.30, 1.8, A=HEAVY, B={"hand.y": 0.1})
-    m.phase(1.56, A={**trunk(-0.04, -2, -2, -2, 4), "handR.x": -0.06, "handR.y": 0.4, "handR.z": 0.2, "fistR": 0.3, "elbowR": 1.5}, B=DOWN)  # did somebody knock?
-    m.phase(1.74, A={"handR.z": 0.26, "head.yaw": 14}).phase(1.92, A={"handR.z": 0.2, "head.yaw": -14})
-    return m.home(2.3)
+    m.phase(1.50, A={**trunk(-0.04, -2, -2, -2, 4), "handR.x": -0.06, "handR.y": 0.4, "handR.z": 0.2, "fistR": 0.3, "elbowR": 1.5}, B=DOWN)  # did somebody knock?
+    m.phase(1.64, A={"handR.z": 0.26, "head.yaw": 14}).phase(1.78, A={"handR.z": 0.2, "head.yaw": -14})
+    return m.home(2.2)
 
 
 def hand_over():
@@ -171,19 +171,19 @@ def hand_over():
 
 def belly_bump():
     """All of the good dinners, chest high."""
-    m = Move("BellyBump", 2.6, cast=("Baker", "Oak")).start(B=DAZED)
+    m = Move("BellyBump", 2.15, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, -0.3, 0), "hips.pitch": 10, "hips.y": -0.22, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.1})
     m.phase(0.78, A={**trunk(0.02, -14, -10, -10, 4), "at": (0, 0.82, 0), "hips.z": 0.14, "hand.x": 0.5, "hand.y": 0.2, "hand.z": -0.1}, B={"headfree": 1}, hit={"B": 1.2})
     m.phase(0.95, A={"hips.z": 0.1, "hips.y": -0.05})
     m.fall(1.25, 2.2, 1.3, A={**trunk(-0.02, -8, -6, -6, 0), "hand.x": 0.26, "hand.y": -0.2, "hand.z": 0.22, "fist": 0.1}, B={"hand.z": 0.4})
-    m.phase(1.60, B=DOWN)
-    m.phase(1.75, A={"hand.z": 0.26, "hips.x": 0.05}).phase(1.95, A={"hips.x": -0.05})
-    return m.home(2.5)
+    m.phase(1.50, B=DOWN)
+    m.phase(1.62, A={"hand.z": 0.26, "hips.x": 0.05}).phase(1.78, A={"hips.x": -0.05})
+    return m.home(2.15)
 
 
 def bear_hug():
     """Squeezes until nothing is left in him, then falls on him."""
-    m = Move("BearHug", 4.0, cast=("Polar", "Falcon")).start(B=DAZED)
+    m = Move("BearHug", 3.75, cast=("Polar", "Falcon")).start(B=DAZED)
     m.phase(0.40, A={**trunk(-0.28, 24, 8, 6, 4), "at": (0, 0.45, 0)}, grips={"A.L": "Spine.back", "A.R": "Spine.back"})
     m.phase(0.75, A=trunk(-0.05, -8, -4, -2, 10), B={**LIMP, "leg.flex": 6, "leg.knee": 20, "hand.x": 0.5, "hand.y": 0.1, "hand.z": 0.1, "nod.pitch": -20}, on=("Chest.front", "Spine.front"), shift=(0, 0.04, 0), turn=(0, -4, 0))
     for k in range(3):  # once to each side
@@ -191,8 +191,8 @@ def bear_hug():
         m.phase(1.32 + 0.45 * k, A={"chest.pitch": 0, "hips.y": -0.05}, B={"spine.pitch": -6, "chest.pitch": -4, "leg.flex": 4})
     m.phase(2.50, A={"hips.yaw": 0, "hips.pitch": -12, "hips.y": -0.02}, turn=(0, 6, 0))
     m.phase(2.78, A={**trunk(-0.46, 52, 20, 12, 36), "at": (0, 0.7, 0)}, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.2, "hand.z": 0.1, "loose": 0.6, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4}, grips={"A.L": None, "A.R": None})
-    m.phase(3.10, A={"hips.y": -0.46}, B=DOWN)
-    return m.home(3.9)
+    m.phase(3.05, A={"hips.y": -0.46}, B=DOWN)
+    return m.home(3.75)
 
 
 def airplane_spin():
@@ -214,19 +214,19 @@ def airplane_spin():
 
 def cross_body():
     """Flies at him sideways, all of himself at once."""
-    m = Move("CrossBody", 3.2, cast=("Falcon", "Oak")).start(B=DAZED)
+    m = Move("CrossBody", 2.3, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.22, A={"at": (0, -0.2, 0), "hips.y": -0.22, "hips.pitch": 20})
     m.phase(0.42, A={**CROUCH, "at": (0, 0.15, 0), "hand.y": -0.2, "hand.z": -0.05})
     m.phase(0.70, A={**LIMP, "loose": 0.2, "hips.y": 0.22, "hips.z": 0.42, "hips.pitch": 74, "hips.roll": -70, "leg.flex": 4, "leg.knee": 12, "hand.x": 0.5, "hand.y": 0.3}, B={"headfree": 1}, hit={"B": 1})
     m.fall(1.10, 1.6, 1.2, A={"hips.y": -0.62, "hips.z": 1.0, "hips.pitch": 88, "hips.roll": -80}, hit={"A": 0.3})
-    m.phase(1.45, A={"hips.y": -0.64}, B=DOWN)
-    m.phase(1.95, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
-    return m.home(3.0)
+    m.phase(1.36, A={"hips.y": -0.64}, B=DOWN)
+    m.phase(1.80, A={**CROUCH, "free": 0, "headfree": 0, "loose": 0, "hips.roll": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
+    return m.home(2.3)
 
 
 def sky_splash():
     """Kicks the legs away, salutes the sky, turns over once in the air and comes down flat."""
-    m = Move("SkySplash", 5.6, cast=("Falcon", "Oak")).start(B=DAZED)
+    m = Move("SkySplash", 4.55, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.75, A={**HEAVY, "freeR": 0})
@@ -237,14 +237,14 @@ def sky_splash():
     m.phase(2.60, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.4, "hips.pitch": 60, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3})
     m.phase(2.92, A={"hips.y": 0.8, "hips.z": 0.95, "hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
     m.phase(3.36, A={"hips.y": -0.5, "hips.z": 1.6, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.2, "A": 0.5})
-    m.phase(3.70, A={"hips.y": -0.54})
-    m.phase(4.20, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
-    return m.home(5.4, A={**HEAVY, "hips.pitch": 369})
+    m.phase(3.62, A={"hips.y": -0.54})
+    m.phase(4.05, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.45, 0)})
+    return m.home(4.55, A={**HEAVY, "hips.pitch": 369})
 
 
 def double_bomb():
     """Once isn't enough: she doesn't let go, pulls him up again and brings the house down."""
-    m = Move("DoubleBomb", 6.6, cast=("Granite", "Falcon")).start(B=DAZED)
+    m = Move("DoubleBomb", 5.6, cast=("Granite", "Falcon")).start(B=DAZED)
     m.phase(0.35, A={"at": (0, 0.3, 0), "hips.y": -0.14, "hips.pitch": 16}, grips={"A.R": "Neck.back"})
     m.phase(0.68, A={"at": (0, 0.12, 0), "hips.y": -0.22, "hips.pitch": 26, "spine.pitch": 10}, B={"hips.pitch": 78, "hips.z": -0.2, "hips.y": -0.14, "hand.y": -0.1, "hand.z": 0.3})
     m.phase(0.90, A={**trunk(-0.26, 46, 14, 8, 30), "at": (0, 0.2, 0)}, B={"hips.pitch": 84}, grips={"A.L": "Hips.right", "A.R": "Hips.left"})
@@ -254,14 +254,14 @@ def double_bomb():
         m.phase(lift + 0.85, A={"hips.y": -0.03, "hips.pitch": -8}, turn=(0, 6, 0))
         m.phase(lift + 1.20, A={**trunk(-0.42, 56, 18, 12, 30), "at": (0, 0.35, 0)}, B={"leg.flex": 70, "leg.knee": 50, "hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.3), hit={"B": strength})
         m.phase(lift + 1.50, A={"hips.y": -0.38})
-    m.phase(5.10, B=DOWN, grips={"A.L": None, "A.R": None})
-    m.phase(5.50, A={**trunk(0, 0, -8, -12, -12), "hand.x": 0.36, "hand.y": 0.68, "hand.z": 0.1, "elbow": 1.6, "fist": 1})
-    return m.home(6.5)
+    m.phase(4.95, B=DOWN, grips={"A.L": None, "A.R": None})
+    m.phase(5.20, A={**trunk(0, 0, -8, -12, -12), "hand.x": 0.36, "hand.y": 0.68, "hand.z": 0.1, "elbow": 1.6, "fist": 1})
+    return m.home(5.6)
 
 
 def elbow_drop():
     """Sweeps the legs, dusts his hands, and falls on him elbow first."""
-    m = Move("ElbowDrop", 4.4, cast=("Baker", "Oak")).start(B=DAZED)
+    m = Move("ElbowDrop", 4.0, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
     m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
     m.fall(0.92, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60})
@@ -272,14 +272,14 @@ def elbow_drop():
     m.phase(2.64, A={"hips.y": 0.16, "hips.z": 0.1, "free": 1, "leg.flex": 30, "leg.knee": 70})
     m.phase(2.92, A={"hips.y": -0.56, "hips.z": 0.16, "hips.pitch": 52, "chest.yaw": 34, "spine.yaw": 10, "leg.flex": 20, "leg.knee": 96, "handR.x": -0.1, "handR.y": 0.16, "handR.z": 0.2, "elbowR": 0.5, "handL.x": 0.4, "handL.y": 0.1},
             hit={"B": 1.2, "A": 0.3})
-    m.phase(3.25, A={"hips.y": -0.57, "hips.pitch": 48})
-    m.phase(3.65, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
-    return m.home(4.3)
+    m.phase(3.15, A={"hips.y": -0.57, "hips.pitch": 48})
+    m.phase(3.52, A={**HEAVY, "free": 0, "hips.y": -0.4, "hips.pitch": 30, "at": (0.6, 0.9, -60)})
+    return m.home(4.0)
 
 
 def giant_swing():
     """Trips him, takes both feet, and the hall goes round. He leans against the pull: his weight is behind his feet."""
-    m = Move("GiantSwing", 8.0, cast=("Baker", "Oak")).start(B=DAZED)
+    m = Move("GiantSwing", 7.1, cast=("Baker", "Oak")).start(B=DAZED)
     m.phase(0.30, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.1})
     m.phase(0.50, A={"hand.z": 0.66, "hips.pitch": 16}, B={"headfree": 1}, hit={"B": 0.8})
     m.fall(0.92, 1.6, A={**trunk(-0.05, 0, 0, 0, 10)})
@@ -292,38 +292,38 @@ def giant_swing():
         start += (0.42, 0.36, 0.32, 0.29)[min(k, 3)]
         m.phase(start, A={"at": (0, 0.45, -90 * (k + 1)), "hips.pitch": -22, "hips.y": -0.18}, shift=(0, min(-0.15 + 0.05 * k, 0.1), 1.0), turn=(-90 * (k + 1), 84, 0))
     m.phase(start + 0.45, A={"hips.pitch": 10, "hips.y": -0.16}, B={"leg.flex": 20, "hand.x": 0.5, "hand.y": 0.3}, on=ON_MAT, turn=(-90 * steps, 90, 0), shift=(0, 0, 2.3), kind="throw", hit={"B": 1.5}, grips={"A.L": None, "A.R": None})
-    m.phase(start + 0.80, A={"hips.x": 0.06, "hips.roll": 8, "hand.x": 0.4}, B=DOWN)
-    m.phase(start + 1.10, A={"hips.x": -0.06, "hips.roll": -8})
-    return m.home(7.9)
+    m.phase(start + 0.72, A={"hips.x": 0.06, "hips.roll": 8, "hand.x": 0.4}, B=DOWN)
+    m.phase(start + 0.95, A={"hips.x": -0.06, "hips.roll": -8})
+    return m.home(7.1)
 
 
 def rising_knee():
     """Pulls the head down to meet the knee on its way up."""
-    m = Move("RisingKnee", 2.2, cast=("Comet", "Juniper")).start(B=DAZED)
+    m = Move("RisingKnee", 1.9, cast=("Comet", "Juniper")).start(B=DAZED)
     m.phase(0.28, A={"at": (0, 0.35, 0), "hips.y": -0.2, "hand.z": 0.5, "fist": 0.2}, grips={"A.L": "Neck.right", "A.R": "Neck.left"})
     m.phase(0.56, A={"hips.y": 0.1, "hips.pitch": -8, "chest.pitch": 10, "free": 1, "legR.flex": 112, "legR.knee": 118, "legL.flex": -4, "legL.knee": 24, "hand.y": 0.05}, B={"hips.pitch": 30, "spine.pitch": 16, "headfree": 1}, hit={"B": 1.1}, lands={"ShinR": "Head.front"}, grips={"A.L": None, "A.R": None})
     m.fall(0.94, 1.75, A={**HEAVY, "free": 0, "hips.y": -0.22})
-    m.phase(1.30, A={**trunk(-0.03, 6, 2, 0, 20), "handL.x": 0.06, "handL.y": 0.1, "handL.z": 0.56, "fistL": 0.5, "handR.x": -0.3, "handR.y": -0.2, "handR.z": 0.1}, B=DOWN)  # you. Stay there.
-    m.phase(1.50, A={"handL.y": 0.18}).phase(1.66, A={"handL.y": 0.08})
-    return m.home(2.1)
+    m.phase(1.22, A={**trunk(-0.03, 6, 2, 0, 20), "handL.x": 0.06, "handL.y": 0.1, "handL.z": 0.56, "fistL": 0.5, "handR.x": -0.3, "handR.y": -0.2, "handR.z": 0.1}, B=DOWN)  # you. Stay there.
+    m.phase(1.36, A={"handL.y": 0.18}).phase(1.50, A={"handL.y": 0.08})
+    return m.home(1.9)
 
 
 def side_slam():
     """An arm across the chest, one step, and both go down."""
-    m = Move("SideSlam", 3.2, cast=("Oak", "Falcon")).start(B=DAZED)
+    m = Move("SideSlam", 2.45, cast=("Oak", "Falcon")).start(B=DAZED)
     m.phase(0.35, A={"at": (0.28, 0.65, 0), "hips.y": -0.2}, grips={"A.R": "Chest.front"})
     m.phase(0.60, A={**trunk(-0.32, 20, 8, 4, 6)}, grips={"A.L": "Hips.back"})
     m.phase(1.00, A={**HEAVE, "chest.yaw": -25}, B={**LIMP, "leg.flex": 50, "leg.knee": 50}, on=("Chest.front", "Chest.right"), shift=(-0.2, 0.24, 0.16), turn=(0, 22, 0))
     m.phase(1.20, A={"hips.pitch": -8})
-    m.phase(1.48, A={**trunk(-0.5, 46, 20, 14, 40), "chest.yaw": -14}, B={"leg.flex": 40, "hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4}, grips={"A.L": None, "A.R": None})
-    m.phase(1.90, A={"hips.y": -0.48}, B=DOWN)
-    m.phase(2.40, A={**HEAVY, "at": (0.25, 0.35, -10)})
-    return m.home(3.1)
+    m.phase(1.48, A={**trunk(-0.5, 46, 20, 14, 40), "chest.yaw": -14, "handR.x": -0.4, "handR.z": 0.34}, B={"leg.flex": 40, "hand.x": 0.55, "hand.y": 0.2}, on=ON_MAT, turn=(0, 90, 0), shift=(0, 0, 1.5), hit={"B": 1.4}, grips={"A.L": None, "A.R": None})
+    m.phase(1.74, A={"hips.y": -0.48}, B=DOWN)
+    m.phase(2.05, A={**HEAVY, "at": (0.25, 0.35, -10)})
+    return m.home(2.45)
 
 
 def drill():
     """By the book: left, right, body, boot. Then he salutes."""
-    m = Move("Drill", 5.4, cast=("Oak", "Falcon")).start(B=DAZED)
+    m = Move("Drill", 4.5, cast=("Oak", "Falcon")).start(B=DAZED)
     for time, side, way in ((0.30, "L", 1), (0.62, "R", -1), (0.94, "L", 1)):
         other = "R" if side == "L" else "L"
         m.phase(time, A={"at": (0, 0.14 + 0.14 * time, 0), "hips.yaw": -26 * way, "chest.yaw": -20 * way, "chest.pitch": 8, f"hand{other}.z": 0.22, f"hand{other}.y": 0.24, f"aim{other}": 0, **fist(side, 0.03 * way, 0.28, 0.74)},
@@ -335,11 +335,11 @@ def drill():
     m.phase(2.55, A={"hips.y": -0.16, "hips.pitch": 12})
     m.phase(2.85, A={"hips.y": 0.0, "hips.z": 0.16, "hips.pitch": -30, "hips.yaw": 6, "hips.x": 0.06, "chest.pitch": 16, "freeR": 1, "legR.flex": 80, "legR.knee": 2, "hand.x": 0.4, "hand.y": 0.1, "hand.z": 0.12}, B={"hips.pitch": 4}, hit={"B": 1.4}, lands={"FootR": "Chest.front"})
     m.fall(3.25, 2.2, 1.3, A={**HEAVY, "at": (0, 0.4, 0), "freeR": 0})
-    m.phase(3.55, B=DOWN)
-    m.phase(3.85, A={**trunk(0, 0, -4, -6, -4), "footL.x": 0.09, "footR.x": -0.09, "footL.z": 0.42, "footR.z": 0.42, "footL.yaw": 10, "footR.yaw": -10, "knee": 0, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.04, "fist": 0.3})
-    m.phase(4.10, A={"handR.x": -0.16, "handR.y": 0.4, "handR.z": 0.14, "elbowR": 3, "fistR": 0, "handR.twist": 40})
-    m.phase(4.60, A={"hips.y": 0.005})
-    return m.home(5.3)
+    m.phase(3.48, B=DOWN)
+    m.phase(3.64, A={**trunk(0, 0, -4, -6, -4), "footL.x": 0.09, "footR.x": -0.09, "footL.z": 0.42, "footR.z": 0.42, "footL.yaw": 10, "footR.yaw": -10, "knee": 0, "hand.x": 0.26, "hand.y": -0.3, "hand.z": 0.04, "fist": 0.3})
+    m.phase(3.84, A={"handR.x": -0.16, "handR.y": 0.4, "handR.z": 0.14, "elbowR": 3, "fistR": 0, "handR.twist": 40})
+    m.phase(4.14, A={"hips.y": 0.005})
+    return m.home(4.5)
 
 
 def windmill():
@@ -363,7 +363,7 @@ def windmill():
 
 def meteor():
     """Two kicks out of one spin, a bow, and a somersault onto what is left."""
-    m = Move("Meteor", 6.0, cast=("Comet", "Juniper")).start(B=DAZED)
+    m = Move("Meteor", 5.15, cast=("Comet", "Juniper")).start(B=DAZED)
     for turns, time in ((1, 0), (2, 0.75)):
         yaw = -360 * turns
         m.phase(time + 0.30, A={"at": (0, 0.15 * turns, yaw + 180), "hips.yaw": -20, "hips.pitch": 4, "hips.y": -0.1, "freeR": 0, "hips.roll": 0})
@@ -375,14 +375,14 @@ def meteor():
     m.phase(3.48, A={**LIMP, "loose": 0.1, "hips.y": 0.35, "hips.z": 0.3, "hips.pitch": 80, "leg.flex": 60, "leg.knee": 80, "hand.x": 0.2, "hand.y": 0.1, "hand.z": 0.3})
     m.phase(3.74, A={"hips.y": 0.6, "hips.z": 0.75, "hips.pitch": 230, "leg.flex": 110, "leg.knee": 115})
     m.phase(4.06, A={"hips.y": -0.45, "hips.z": 1.35, "hips.pitch": 358, "leg.flex": 88, "leg.knee": 96, "leg.spread": 26, "hand.x": 0.4, "hand.y": 0.4}, hit={"B": 1.3, "A": 0.3})
-    m.phase(4.50, A={"hips.y": -0.48, "hand.y": 0.6})
-    m.phase(5.00, A={**HEAVY, "hips.pitch": 380, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.3, "at": (0, 0.6, -720)})
-    return m.home(5.9, A={**HEAVY, "hips.pitch": 369})
+    m.phase(4.32, A={"hips.y": -0.48, "hand.y": 0.6})
+    m.phase(4.74, A={**HEAVY, "hips.pitch": 380, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.3, "at": (0, 0.6, -720)})
+    return m.home(5.15, A={**HEAVY, "hips.pitch": 369})
 
 
 def chair_shot():
     """Somebody at the ringside throws him a chair. He catches it, and brings it down."""
-    m = Move("ChairShot", 3.4, cast=("Oak", "Baker")).start(B=DAZED).event(0.2, "OnWeaponON", "Chair")
+    m = Move("ChairShot", 2.95, cast=("Oak", "Baker")).start(B=DAZED).event(0.2, "OnWeaponON", "Chair")
     m.phase(0.34, A={"at": (0, -0.1, 50), "hips.y": -0.14, "handR.x": -0.06, "handR.y": 0.36, "handR.z": 0.46, "elbowR": 1, "fistR": 0.1, "handR.twist": 0, "handR.bend": 0})
     m.phase(0.70, A={"handR.y": 0.42, "handR.z": 0.5})
     m.phase(0.80, A={"hips.y": -0.2, "handR.y": 0.3, "handR.z": 0.42, "fistR": 0.9})
@@ -391,10 +391,10 @@ def chair_shot():
     m.phase(1.54, A={**trunk(-0.16, 22, 14, 12, 16), "at": (0, 0.2, 0), "hand.x": 0.2, "hand.y": 0.16, "hand.z": 0.4, "hand.side": -50, "elbow": 0.5}, B={"headfree": 1}, hit={"B": 1.4})
     m.phase(1.64, A={"hips.pitch": 14, "hand.z": 0.32})
     m.fall(1.96, 1.85, 1.2, A={"hips.y": -0.2, "hand.y": 0.1, "hand.side": -30})
-    m.phase(2.30, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)
-    m.phase(2.50, A={"hips.yaw": -20, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": -0.36, "handR.y": 0.0, "handR.z": 0.2})
-    m.phase(2.66, A={"hips.yaw": 30, "chest.yaw": 20, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.44, "fistR": 0.2})
-    return m.event(3.2, "OnWeaponOFF", "Chair").home(3.3)
+    m.phase(2.20, A={**trunk(-0.04, 0, 0, 0, 10), "hand.y": 0.0, "hand.z": 0.36}, B=DOWN)
+    m.phase(2.36, A={"hips.yaw": -20, "hand.side": 0, "handL.x": 0.3, "handL.y": -0.1, "handL.z": 0.3, "handR.x": -0.36, "handR.y": 0.0, "handR.z": 0.2})
+    m.phase(2.50, A={"hips.yaw": 30, "chest.yaw": 20, "handR.x": 0.2, "handR.y": 0.2, "handR.z": 0.44, "fistR": 0.2})
+    return m.event(2.75, "OnWeaponOFF", "Chair").home(2.95)
 
 
 RUNG = 0.3  # metres from one to the next
@@ -403,7 +403,7 @@ FEET = {"footL.x": 0.1, "footR.x": -0.1, "footL.z": 0.12, "footR.z": 0.12, "foot
 
 def ladder_splash():
     """Kicks the legs away, climbs what somebody has pushed in, and comes down from there."""
-    m = Move("LadderSplash", 7.0, cast=("Falcon", "Oak")).start(B=DAZED)
+    m = Move("LadderSplash", 6.3, cast=("Falcon", "Oak")).start(B=DAZED)
     m.phase(0.20, A={"at": (0, 0.54, 0), "hips.yaw": -22, "hips.x": 0.1, "hips.y": -0.12})
     m.phase(0.40, A={"hips.yaw": 40, "hips.x": 0.12, "hips.pitch": -16, "freeR": 1, "legR.flex": 80, "legR.spread": 8, "legR.knee": 8}, B={"headfree": 1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.fall(0.78, 1.85, A={**HEAVY, "freeR": 0})
@@ -419,9 +419,9 @@ def ladder_splash():
     m.phase(4.24, A={**LIMP, "loose": 0.1, "hips.y": RUNG * 4 + 0.3, "hips.z": 0.5, "hips.pitch": 60, "leg.flex": 30, "leg.knee": 40, "hand.x": 0.2, "hand.y": 0.2, "hand.z": 0.3, "foot.y": 0})
     m.phase(4.56, A={"hips.y": RUNG * 4 + 0.5, "hips.z": 1.2, "hips.pitch": 240, "leg.flex": 100, "leg.knee": 110})
     m.phase(5.08, A={"hips.y": -0.5, "hips.z": 2.05, "hips.pitch": 448, "leg.flex": 4, "leg.knee": 14, "leg.spread": 20, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, hit={"B": 1.7, "A": 0.5})
-    m.phase(5.42, A={"hips.y": -0.54})
-    m.phase(5.95, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.5, 0)})
-    return m.home(6.8, A={**HEAVY, "hips.pitch": 369})
+    m.phase(5.34, A={"hips.y": -0.54})
+    m.phase(5.78, A={**CROUCH, "hips.pitch": 400, "free": 0, "headfree": 0, "loose": 0, "hips.y": -0.5, "at": (0, 0.5, 0)})
+    return m.home(6.3, A={**HEAVY, "hips.pitch": 369})
 
 
 MOVES = [hand_over, chair_shot, ladder_splash, body_slam, choke_slam, press_slam, spine_buster, power_bomb, back_breaker, clothesline, spin_kick, drop_kick, running_knee, headbutt, belly_bump, bear_hug, airplane_spin,

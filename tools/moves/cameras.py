@@ -12,7 +12,7 @@ import sys
 
 import numpy as np
 
-from moves import CONTENT, GRIPS, HAND_OVER, SPECIALS, STYLES, WEAPONS
+from moves import CONTENT, GRIPS, HAND_OVER, REVERSALS, SPECIALS, STYLES, WEAPONS
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from gltf import Writer
@@ -48,7 +48,8 @@ def plan():
     """Clips, and the way that the camera takes through each."""
     ways = {clip: way_of(clip) for clips in [*SPECIALS.values(), WEAPONS, [HAND_OVER]] for clip in clips}
     ways |= {f"{grip}Init2": "Grip" for _, _, grip, _ in GRIPS}
-    return ways | {cheer: "Cheer" for _, cheer, *_ in STYLES.values()}
+    ways |= {clip: "Grip" for clip in REVERSALS}
+    return ways | {clip: "Cheer" for entry, cheer, *_ in STYLES.values() for clip in (entry, cheer)}
 
 
 # What there is to see ---------------------------------------------------------------------------------------------------

@@ -59,6 +59,11 @@ def hit(frame, damage, part, strength="Weak", stun=14, push=3, radius=0.4, **mem
             "pushForce": [push, 0], "groundBounce": False, "hurtBoxes": [{"bodyPart": part, "radius": radius}], **members}
 
 
+def sparks(part, strength):
+    """They fly where the blow lands, which is at the end of the attacker's arm or leg."""
+    return {"m_overrideVfx": True, "m_hitVfx": "Medium" if strength == "Slap" else strength, "m_hitEffectBodyPart": part, "m_hitEffectOnSelf": True}
+
+
 def link(first, last, *moves, **members):
     return {"activeFramesBegins": first, "activeFramesEnds": last, "linkableMoves": list(moves), **members}
 
@@ -86,12 +91,17 @@ def shot(clip):
     return [{"cinematicType": "AnimationFile", "animationClip": f"cameras/{clip.removesuffix('Action')}", "camAnimationSpeed": 1, "fieldOfView": 38}]
 
 
+# Of pins and holds: how high the camera is, how far it looks down, and how wide
+VIEWS = {"HoldArm": (1.9, 26, 29), "Hold": (1.2, 9, 37), "Pin": (1.2, 14, 29)}
+
+
 def closer(clip):
     """The camera comes up to what goes on on the mat."""
     if clip.startswith("PinBoot"):  # where he stands
         return []
     ahead = round(notes(f"{clip}Action")["apart"] - 0.1, 3)
-    return [{"cinematicType": "CameraEditor", "position": [ahead, 1.2, -3], "rotation": [10, 0, 0], "duration": 60, "fieldOfView": 42, "camSpeed": 1}]
+    height, down, field = next(view for start, view in VIEWS.items() if clip.startswith(start))
+    return [{"cinematicType": "CameraEditor", "position": [ahead, height, -3], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": 1}]
 
 
 def event(name, frame, **members):
@@ -143,6 +153,7 @@ def pair(name, clip, role, **members):
 
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
+REVERSALS = ["Reversal", "ReversalDuck"]  # by whoever is about to be thrown
 SUBMISSION_LOOP = "CRAB_START"  # from here on, somebody is made to give up
 # How specials get hold of the opponent: loop, whether a block keeps it off, clips, button
 GRIPS = [
@@ -200,7 +211,7 @@ WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, ["Titan", "Granite", "P
 TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0)}
 # Those of others that end a charge
 CHARGE_SPECIALS = {"Titan": "Clothesline", "Granite": "BodySlam", "Polar": "BellyBump", "Oak": "RunningKnee",
-                   "Baker": "CrossBody", "Juniper": "DropKick", "Falcon": "SpinKick", "Comet": "Headbutt"}
+                   "Baker": "CrossBody", "Juniper": "DropKick", "Falcon": "SpinKick", "Comet": "DropKick"}
 # How a style pins, and how it makes people give up: names, clips
 PINS = {"Generic": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
@@ -232,7 +243,7 @@ def strikes(gender):
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at, activeFrames=3,
-            hits=[hit(at, damage, part, strength, **thrown, **off_ropes)],
+            hits=[hit(at, damage, part, strength, **sparks(part, strength), **thrown, **off_ropes)],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
             particleEffects=[{"castingFrame": max(at - 4, 0), "particleEffect": {"m_vfxName": "FX_Trail_" + ("Heavy" if strength == "Heavy" else "Normal"),
                                                                                  "bodyPart": part, "stick": True, "duration": 0.35}}],
@@ -291,7 +302,6 @@ def inits(loop, kind, clip, button):
     first, second = f"{clip}Init1Action", f"{clip}Init2"
     grasp, part = frames(first), {"m_targetLoopType": loop, "m_blockableType": kind}
     seize = move(first, "INIT_1", **part, buttonExecution=[button],
-                 appliedForces=[{"castingFrame": 1, "force": [9, 0], "resetPreviousHorizontal": True}],
                  hits=[hit(grasp - 9, 1, "rightHand", radius=0.6, push=0)],
                  frameLinks=[link(grasp - 6, grasp - 1, f"{loop} Init Action 2 {kind}", linkType="HitConfirm", onBlock=False, onParry=False,
                                   ignoreInputs=True, ignorePlayerConditions=True)])
@@ -344,15 +354,15 @@ def reversal(source, target, clip, variation=""):
     turned, turns = (f"Reverse {source} {target} {half}{variation}" for half in ("Action", "Reaction"))
     loops = {"m_sourceLoopType": source, "m_targetLoopType": target}
     return {
-        turned: move(f"{clip}Reaction", "REVERSE", **loops, **close(frames(f"{clip}Reaction") + 4), opponentOverride=forces(turns, 1.2)),
+        turned: move(f"{clip}Reaction", "REVERSE", **loops, **close(frames(f"{clip}Reaction") + 4), opponentOverride=forces(turns, 1.2), cameraMovements=shot(clip)),
         turns: move(f"{clip}Action", "REACTION_REVERSE", **loops, **close(frames(f"{clip}Action")), **impacts(f"{clip}Action", "Heavy"), frameLinks=[chain(f"{clip}Action", None)]),
     }
 
 
 def reversals():
-    return (reversal(LOOP, LOOP, "Reversal") | reversal(SUBMISSION_LOOP, SUBMISSION_LOOP, "ReversalDuck")
-            | reversal(SUBMISSION_LOOP, LOOP, "ReversalDuck")
-            | reversal(LOOP, SUBMISSION_LOOP, "ReversalDuck") | reversal(LOOP, SUBMISSION_LOOP, "Reversal", " VAR_1"))
+    block, duck = REVERSALS
+    return (reversal(LOOP, LOOP, block) | reversal(SUBMISSION_LOOP, SUBMISSION_LOOP, duck) | reversal(SUBMISSION_LOOP, LOOP, duck)
+            | reversal(LOOP, SUBMISSION_LOOP, duck) | reversal(LOOP, SUBMISSION_LOOP, block, " VAR_1"))
 
 
 def ending(name, clips, first, **members):
@@ -394,7 +404,7 @@ def entrances():
     """How they come in, and how they celebrate."""
     own = {}
     for intro, outro, *_ in STYLES.values():
-        own |= {intro: move(intro, "INTRO", moveName="Intro"), outro: cheer(outro, moveName="Outro")}
+        own |= {intro: move(intro, "INTRO", moveName="Intro", cameraMovements=shot(intro)), outro: cheer(outro, moveName="Outro")}
     return own | {"Outro_Generic_Win_01": cheer("Victory")}
 
 
