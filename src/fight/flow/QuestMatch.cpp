@@ -2,6 +2,7 @@
 
 #include "engine/scene/Scenes.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/MatchSetUp.h"
 #include "game/GameManager.h"
