@@ -26,6 +26,7 @@
 
 void RegisterGallery();
 void RegisterMovesGallery();
+void RegisterLinkScene(const std::string* hostAddress);
 void RegisterLayoutScene(const std::string& name, const std::string& path);
 void RegisterPopupGallery();
 void RegisterServicesGallery();
@@ -44,6 +45,8 @@ constexpr const char* help = R"(Usage: play [options]
   --shortcut ID      opens the game at one of its modes
   --link ADDRESS     opens the game at the place that the address names
   --headless         no window, no sound; everything else runs the same
+  --host             waits for another copy of the game, in the same network or on this device
+  --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
@@ -76,6 +79,8 @@ struct Arguments
     bool isMatch = false;
     bool isRewound = false;
     MatchPlan match;
+    bool isHost = false;
+    std::optional<std::string> host; // whom to join; empty: on this device
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -155,12 +160,16 @@ std::optional<Arguments> Read(int count, char** texts)
     Arguments arguments;
     const std::map<std::string_view, bool*> switches = {{"--headless", &arguments.engine.isHeadless},
                                                         {"--match", &arguments.isMatch},
+                                                        {"--host", &arguments.isHost},
                                                         {"--rewind", &arguments.isRewound},
                                                         {"--help", &arguments.wantsHelp}};
     for (int i = 1; i < count; ++i) {
         std::string_view name = texts[i];
         if (auto found = switches.find(name); found != switches.end()) {
             *found->second = true;
+        } else if (name == "--join") {
+            bool hasAddress = i + 1 < count && texts[i + 1][0] != '-';
+            arguments.host = hasAddress ? texts[++i] : "";
         } else if (name == "--compare" && i + 2 < count) {
             arguments.logs[0] = texts[++i];
             arguments.logs[1] = texts[++i];
@@ -218,6 +227,10 @@ int main(int count, char** texts)
     RegisterServicesGallery();
     RegisterSpecialsGallery();
     RegisterWidgetGallery();
+    if (arguments->isHost || arguments->host) {
+        RegisterLinkScene(arguments->host ? &*arguments->host : nullptr);
+        arguments->scene = "Link";
+    }
     if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
     if (!arguments->trace.empty()) TimeScopes::SetRecording(true);
     int code = arguments->isMatch                          ? PlayMatch(*arguments)

@@ -1,8 +1,10 @@
 #include "localmp/session/LocalMpSessionRuntime.h"
 
+#include "engine/Engine.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "localmp/transports/LocalTransportFactory.h"
 
 namespace {
 
@@ -28,10 +30,18 @@ void Tick()
 
 LocalMpSessionService* LocalMpSessionRuntime::Current() { return Get().current.get(); }
 
+LocalMpSessionService& LocalMpSessionRuntime::EnsureCreated()
+{
+    return Current() ? *Current() : Begin(LocalTransportFactory::Create());
+}
+
 LocalMpSessionService& LocalMpSessionRuntime::Begin(std::unique_ptr<ILocalTransport> transport)
 {
     Shutdown();
-    if (!Get().frames) Get().frames = Loop::ReadInput().Connect(Tick);
+    if (!Get().frames) {
+        Get().frames = Loop::ReadInput().Connect(Tick);
+        Engine::AtEnd([] { Shutdown(), Get() = {}; }); // the other one hears of it
+    }
     Get().current = std::make_unique<LocalMpSessionService>(std::move(transport));
     return *Get().current;
 }

@@ -10,6 +10,8 @@ namespace LocalMpSessionRuntime {
 
 /// Null when there is none.
 LocalMpSessionService* Current();
+/// Over the link that LocalTransportFactory chooses, where there was none.
+LocalMpSessionService& EnsureCreated();
 /// Over this link, in place of the one before.
 LocalMpSessionService& Begin(std::unique_ptr<ILocalTransport> transport);
 /// The other one hears that this player has left. The session's memory lives until the next frame, so that its own

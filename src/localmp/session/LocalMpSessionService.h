@@ -69,7 +69,9 @@ public:
     bool BeginDiscover();
     bool JoinPeer(const DiscoveredPeer& peer);
     bool JoinAddress(const std::string& hostAddress, uint16_t hostPort);
-    /// The other copy of the game on this device, whether it has been found yet or not.
+    /// The other copy of the game on this device: null until it has been found ...
+    const DiscoveredPeer* FindDiscoveredLocalHost() const;
+    /// ... and whether it has or not.
     bool TryJoinDiscoveredLocalhost();
     /// Ends what an earlier attempt has left behind. False where there was nothing.
     bool EndStaleSessionForNewAttempt();

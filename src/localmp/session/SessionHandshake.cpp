@@ -121,13 +121,20 @@ bool LocalMpSessionService::BeginJoin(const std::string& label, const std::funct
     return true;
 }
 
-bool LocalMpSessionService::TryJoinDiscoveredLocalhost()
+const DiscoveredPeer* LocalMpSessionService::FindDiscoveredLocalHost() const
 {
     std::vector<LocalNetwork> networks = LocalNetworks();
-    for (const DiscoveredPeer& peer : m_peers)
-        if (std::ranges::find(networks, peer.HostAddress, &LocalNetwork::address) != networks.end())
-            return JoinPeer(peer);
-    return JoinAddress("127.0.0.1", LocalMpNetConstants::DefaultConnectPort);
+    auto isHere = [&](const DiscoveredPeer& peer) {
+        return std::ranges::find(networks, peer.HostAddress, &LocalNetwork::address) != networks.end();
+    };
+    auto found = std::ranges::find_if(m_peers, isHere);
+    return found == m_peers.end() ? nullptr : &*found;
+}
+
+bool LocalMpSessionService::TryJoinDiscoveredLocalhost()
+{
+    const DiscoveredPeer* host = FindDiscoveredLocalHost();
+    return host ? JoinPeer(*host) : JoinAddress("127.0.0.1", LocalMpNetConstants::DefaultConnectPort);
 }
 
 bool LocalMpSessionService::EndStaleSessionForNewAttempt()

@@ -118,6 +118,8 @@ void LanUdpDiscovery::Broadcast(AnnouncePayload payload)
     if (sent == 0) Error("Discovery failed: " + failure);
 }
 
+bool LanUdpDiscovery::IsOnLocalNetwork() { return !SharedNetworks().empty(); }
+
 std::string LanUdpDiscovery::ResolveBestLocalAddress()
 {
     auto distance = [](const LocalNetwork& network) {

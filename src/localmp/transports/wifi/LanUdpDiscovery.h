@@ -28,6 +28,7 @@ public:
 
     /// Of this device, as others on the network most likely reach it.
     static std::string ResolveBestLocalAddress();
+    static bool IsOnLocalNetwork();
 
 private:
     struct AnnouncePayload // as it travels, in JSON

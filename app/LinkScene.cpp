@@ -1,0 +1,108 @@
+// Two copies of the game meet: `play --host`, and beside it `play --join`. They get ready and start a match by
+// themselves; its fight isn't part of it. The same lines go to the standard output, for runs without a window.
+#include "engine/data/Text.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/layout/Template.h"
+#include "engine/ui/widgets/Label.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "localmp/transports/LocalTransportFactory.h"
+
+#include <cstdio>
+
+namespace {
+
+struct Plan
+{
+    bool isHost = true;
+    std::string hostAddress; // empty: the other copy on this device
+    uint16_t hostPort = LocalMpNetConstants::DefaultConnectPort;
+};
+Plan plan;
+
+class LinkWatch : public Component
+{
+public:
+    void OnCreated() override
+    {
+        LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
+        m_session = &LocalMpSessionRuntime::EnsureCreated();
+        m_starts = m_session->OnStartMatch.Connect([this](const LocalMpProtocol::StartMatchPayload&) {
+            m_session->NotifyMatchStarted();
+            m_session->ReportLocalFightLoaded();
+        });
+        m_label = UiRoot::Get().Object().FindDeep("labelLink")->Get<Label>();
+    }
+
+    void OnFrame() override
+    {
+        switch (m_session->State()) {
+        case LocalMpSessionState::Idle:
+            Begin();
+            break;
+        case LocalMpSessionState::Discovering:
+            if (m_session->FindDiscoveredLocalHost()) m_session->TryJoinDiscoveredLocalhost();
+            break;
+        case LocalMpSessionState::Connected:
+            m_session->SetCharacterLocked();
+            m_session->SetReady(true);
+            break;
+        default:
+            break;
+        }
+        Tell(m_session->Info().StatusMessage);
+    }
+
+private:
+    void Begin()
+    {
+        if (plan.isHost)
+            m_session->Host();
+        else if (plan.hostAddress.empty())
+            m_session->BeginDiscover();
+        else
+            m_session->JoinAddress(plan.hostAddress, plan.hostPort);
+    }
+
+    void Tell(const std::string& status)
+    {
+        if (std::exchange(m_told, status) == status) return;
+        std::puts(status.c_str());
+        std::fflush(stdout);
+        m_lines.push_back(status);
+        if (m_lines.size() > 12) m_lines.erase(m_lines.begin());
+        m_label->SetText(Text::Join(m_lines, "\n"));
+    }
+
+    LocalMpSessionService* m_session = nullptr;
+    Connection m_starts;
+    Ref<Label> m_label;
+    std::string m_told;
+    std::vector<std::string> m_lines;
+};
+
+Routine BuildLink(Scene&)
+{
+    Camera& camera = UiRoot::Get().GetCamera();
+    camera.clearsColor = true;
+    camera.background = {0.08f, 0.1f, 0.2f, 1.0f};
+    Templates::Make("Gallery/Link", UiRoot::Get().Object());
+    SceneObject::Create("Link").Add<LinkWatch>();
+    co_return;
+}
+
+}
+
+/// Null for the host himself.
+void RegisterLinkScene(const std::string* hostAddress)
+{
+    if (hostAddress) {
+        size_t colon = hostAddress->find(':');
+        plan = {.isHost = false, .hostAddress = hostAddress->substr(0, colon)};
+        if (colon != std::string::npos)
+            plan.hostPort = static_cast<uint16_t>(Text::ToInt(hostAddress->substr(colon + 1)).value_or(plan.hostPort));
+    }
+    Scenes::Register("Link", BuildLink);
+}

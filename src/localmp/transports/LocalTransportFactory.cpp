@@ -1,0 +1,75 @@
+#include "localmp/transports/LocalTransportFactory.h"
+
+#include "engine/base/EnumTable.h"
+#include "engine/data/Text.h"
+#include "localmp/transports/wifi/WifiUdpTransport.h"
+
+const EnumTable& NamesOf(LocalTransportBlock)
+{
+    static const EnumTable names{{"None", 0},
+                                 {"PermissionDenied", 1},
+                                 {"LocationServicesOff", 2},
+                                 {"PlayServicesUnavailable", 3},
+                                 {"PluginUnavailable", 4},
+                                 {"RadioOff", 5},
+                                 {"NetworkUnavailable", 6}};
+    return names;
+}
+
+namespace LocalTransportFactory {
+
+struct Outcome
+{
+    LocalTransportKind kind = LocalTransportKind::Wifi;
+    LocalTransportBlock block = LocalTransportBlock::None;
+    std::string detail;
+};
+static Outcome& Latest()
+{
+    static Outcome latest;
+    return latest;
+}
+
+LocalTransportKind ActiveKind() { return Latest().kind; }
+LocalTransportBlock Block() { return Latest().block; }
+
+std::unique_ptr<ILocalTransport> Create()
+{
+    Latest() = {};
+    if (Preferred != LocalTransportKind::Wifi)
+        Latest() = {.block = LocalTransportBlock::PluginUnavailable, .detail = "no such radio"};
+    else if (!LanUdpDiscovery::IsOnLocalNetwork())
+        Latest() = {.block = LocalTransportBlock::NetworkUnavailable};
+    return std::make_unique<WifiUdpTransport>();
+}
+
+std::string Describe()
+{
+    const auto& [kind, block, detail] = Latest();
+    std::string text = Text::Format("transport={0} preferred={1}", kind, Preferred);
+    if (IsBlocked()) text += Text::Format(" block={0}", block);
+    return detail.empty() ? text : text + " (" + detail + ")";
+}
+
+std::string DescribeBlockTerm(LocalTransportBlock block)
+{
+    switch (block) {
+    case LocalTransportBlock::PermissionDenied:
+        return "k_MP_BLOCK_PERMISSION_ANDROID";
+    case LocalTransportBlock::LocationServicesOff:
+        return "k_MP_BLOCK_LOCATION_OFF";
+    case LocalTransportBlock::PlayServicesUnavailable:
+        return "k_MP_BLOCK_PLAY_SERVICES";
+    case LocalTransportBlock::PluginUnavailable:
+        return "k_MP_BLOCK_UNAVAILABLE";
+    case LocalTransportBlock::RadioOff:
+        return "k_MP_BLOCK_BLUETOOTH_OFF";
+    case LocalTransportBlock::NetworkUnavailable:
+        return "k_MP_BLOCK_WIFI_NETWORK";
+    case LocalTransportBlock::None:
+        break;
+    }
+    return {};
+}
+
+}

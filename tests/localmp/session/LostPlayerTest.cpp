@@ -1,0 +1,110 @@
+// Two processes play over the network, and one of them is killed: the other player has to hear of it, and can begin
+// again.
+#include "engine/data/Files.h"
+#include "engine/scene/Time.h"
+#include "fight/engine/FightTypes.h"
+#include "localmp/session/LocalMpAccountGate.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "localmp/transports/wifi/WifiUdpTransport.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+
+#include <chrono>
+#include <gtest/gtest.h>
+#include <thread>
+
+using enum LocalMpSessionState;
+
+namespace {
+
+/// Goes as far as the other one lets him: to the lobby, through a match, and to the next.
+struct Player
+{
+    Player()
+    {
+        RegisterFightTypes();
+        LocalMpQaSwitches::Get().LockstepFights = true;
+        LocalMpAccountGate::ResolveAccount = [] { return "Ann"; };
+        Time::SetClock([] {
+            auto now = std::chrono::steady_clock::now().time_since_epoch();
+            return std::chrono::duration<double>(now).count() + skipped;
+        });
+        starts = session.OnStartMatch.Connect([this](auto&) { session.NotifyMatchStarted(); });
+    }
+    void Play(LocalMpSessionState upTo)
+    {
+        if (session.State() == Connected && upTo != Connected) session.SetReady(true);
+        if (session.State() == InMatch && !session.Local().isFightLoaded) session.ReportLocalFightLoaded();
+        bool isOver = session.IsHost() && session.BothFightLoaded() && upTo == RematchLobby;
+        if (isOver && !session.MatchCompleted()) session.ReportMatchEnd(true, "ko");
+        if (session.MatchCompleted() && !session.Local().wantsRematch) session.RequestRematch();
+    }
+    void Frame(double seconds = 0.01)
+    {
+        if (seconds > 0.01) skipped += seconds; // time that nobody has to wait for
+        std::this_thread::sleep_for(std::chrono::milliseconds(seconds > 0.01 ? 0 : 10));
+        session.Tick(seconds);
+    }
+
+    static inline double skipped = 0.0;
+    LocalMpSessionService session{std::make_unique<WifiUdpTransport>()};
+    Connection starts;
+};
+
+}
+
+TEST(LostPlayer, DISABLED_Other)
+{
+    Player player;
+    std::string path = GameProcess::Argument(), port = Files::Read(path).ValueOr("");
+    if (port.empty()) {
+        ASSERT_TRUE(player.session.Host());
+        ASSERT_TRUE(Files::Write(path, std::to_string(player.session.Info().HostConnectPort)));
+    } else {
+        ASSERT_TRUE(player.session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(port))));
+    }
+    for (;; player.Frame()) player.Play(RematchLobby);
+}
+
+TEST(LostPlayer, IsMissedInEveryState)
+{
+    struct Case
+    {
+        bool isHost; // who stays
+        LocalMpSessionState killedIn;
+        const char* status;
+    };
+    const Case cases[] = {
+        {true, Connected, "Reconnect timed out"},        {false, Connected, "Reconnect timed out"},
+        {true, ReadyCheck, "Reconnect timed out"},       {true, InMatch, "Connection lost — no winner"},
+        {false, InMatch, "Connection lost — no winner"}, {true, RematchLobby, "Reconnect timed out"},
+        {false, RematchLobby, "Reconnect timed out"},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(EnumText(c.killedIn) + (c.isHost ? " of the host" : " of the joiner"));
+        TemporaryFolder folder;
+        std::string port = folder / "port";
+        Player player;
+        LocalMpSessionService& session = player.session;
+        if (c.isHost) {
+            ASSERT_TRUE(session.Host());
+            ASSERT_TRUE(Files::Write(port, std::to_string(session.Info().HostConnectPort)));
+        }
+        GameProcess other("LostPlayer.DISABLED_Other", folder.Path(), port);
+        for (int i = 0; i < 1000 && session.State() != c.killedIn; ++i, player.Frame()) {
+            std::string known = Files::Read(port).ValueOr("");
+            if (!c.isHost && session.State() == Idle && !known.empty())
+                session.JoinAddress("127.0.0.1", static_cast<uint16_t>(std::stoi(known)));
+            player.Play(c.killedIn);
+        }
+        ASSERT_EQ(session.State(), c.killedIn) << session.Info().StatusMessage;
+        other.Kill();
+        double before = session.TickedSeconds();
+        while (session.State() != Ended && session.TickedSeconds() < before + 200.0) player.Frame(0.1);
+        EXPECT_EQ(session.Info().StatusMessage, c.status);
+        RecordProperty(EnumText(c.killedIn) + (c.isHost ? "Host" : "Joiner"),
+                       std::to_string(session.TickedSeconds() - before));
+        EXPECT_TRUE(session.Host());
+    }
+}
