@@ -51,13 +51,20 @@ void TwoSessions::Pass(double seconds)
     PassUntil([] { return false; }, seconds);
 }
 
+const DiscoveredPeer* TwoSessions::FoundHost() const
+{
+    bool isAlone = host.Link().Kind() != LocalTransportKind::Wifi; // on the network there may be others
+    for (const DiscoveredPeer& peer : joiner.DiscoveredPeers())
+        if (isAlone || peer.SessionId == host.Info().SessionId) return &peer;
+    return nullptr;
+}
+
 void TwoSessions::Meet()
 {
     ASSERT_TRUE(host.Host());
     ASSERT_TRUE(joiner.BeginDiscover());
-    auto isHost = [&](const DiscoveredPeer& peer) { return peer.SessionId == host.Info().SessionId; };
-    ASSERT_TRUE(PassUntil([&] { return std::ranges::any_of(joiner.DiscoveredPeers(), isHost); }));
-    ASSERT_TRUE(joiner.JoinPeer(*std::ranges::find_if(joiner.DiscoveredPeers(), isHost)));
+    ASSERT_TRUE(PassUntil([&] { return FoundHost() != nullptr; }));
+    ASSERT_TRUE(joiner.JoinPeer(*FoundHost()));
     ASSERT_TRUE(PassUntil([&] { return joiner.State() == LocalMpSessionState::Connected; }))
         << joiner.Info().StatusMessage;
 }

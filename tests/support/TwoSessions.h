@@ -21,6 +21,8 @@ struct TwoSessions
     void Pass(double seconds);
     /// Whether it came to hold in time.
     bool PassUntil(const std::function<bool()>& holds, double seconds = 5.0);
+    /// As the joiner sees him; null until then.
+    const DiscoveredPeer* FoundHost() const;
     void Meet();
     void PickAndGetReady();
     void StartMatch();

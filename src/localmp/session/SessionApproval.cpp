@@ -1,7 +1,7 @@
 // Whom the host lets in.
+#include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpSessionService.h"
-#include "localmp/session/PeerNames.h"
 
 #include <algorithm>
 

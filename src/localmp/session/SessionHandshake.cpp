@@ -2,12 +2,12 @@
 #include "engine/data/Text.h"
 #include "engine/net/LocalNetworks.h"
 #include "engine/scene/Time.h"
+#include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
-#include "localmp/session/PeerNames.h"
 
 #include <algorithm>
 

@@ -2,6 +2,9 @@
 
 #include "engine/base/EnumTable.h"
 #include "engine/data/Text.h"
+#include "localmp/transports/radio/ApplePeerTransport.h"
+#include "localmp/transports/radio/BluetoothRfcommTransport.h"
+#include "localmp/transports/radio/NearbyTransport.h"
 #include "localmp/transports/wifi/WifiUdpTransport.h"
 
 const EnumTable& NamesOf(LocalTransportBlock)
@@ -33,14 +36,38 @@ static Outcome& Latest()
 LocalTransportKind ActiveKind() { return Latest().kind; }
 LocalTransportBlock Block() { return Latest().block; }
 
+/// Null, and why, where the device has no such radio or can't use it.
+template <class Transport, class Native>
+static std::unique_ptr<ILocalTransport> Over(const std::function<std::unique_ptr<Native>()>& radio)
+{
+    std::unique_ptr<Native> native = radio ? radio() : std::make_unique<Native>();
+    Latest() = {.block = native->Block(), .detail = native->LastError()};
+    if (IsBlocked()) return nullptr;
+    Latest() = {.kind = Preferred};
+    return std::make_unique<Transport>(std::move(native));
+}
+
+static std::unique_ptr<ILocalTransport> CreatePreferred()
+{
+    switch (Preferred) {
+    case LocalTransportKind::Bluetooth:
+        return Over<BluetoothRfcommTransport>(OwnRadios.Bluetooth);
+    case LocalTransportKind::Nearby:
+        return Over<NearbyTransport>(OwnRadios.Nearby);
+    case LocalTransportKind::ApplePeer:
+        return Over<ApplePeerTransport>(OwnRadios.ApplePeer);
+    case LocalTransportKind::Wifi:
+        break;
+    }
+    Latest() = {};
+    if (!LanUdpDiscovery::IsOnLocalNetwork()) Latest().block = LocalTransportBlock::NetworkUnavailable;
+    return nullptr;
+}
+
 std::unique_ptr<ILocalTransport> Create()
 {
-    Latest() = {};
-    if (Preferred != LocalTransportKind::Wifi)
-        Latest() = {.block = LocalTransportBlock::PluginUnavailable, .detail = "no such radio"};
-    else if (!LanUdpDiscovery::IsOnLocalNetwork())
-        Latest() = {.block = LocalTransportBlock::NetworkUnavailable};
-    return std::make_unique<WifiUdpTransport>();
+    std::unique_ptr<ILocalTransport> preferred = CreatePreferred();
+    return preferred ? std::move(preferred) : std::make_unique<WifiUdpTransport>();
 }
 
 std::string Describe()

@@ -2,31 +2,30 @@
 // then tells what is in the way.
 #pragma once
 
+#include "localmp/transports/LocalTransportBlock.h"
 #include "localmp/transports/LocalTransportKind.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 
+class IApplePeerNative;
+class IBtNative;
 class ILocalTransport;
-
-enum class LocalTransportBlock : uint8_t
-{
-    None,
-    PermissionDenied,
-    LocationServicesOff,
-    PlayServicesUnavailable,
-    PluginUnavailable, // the device has no such link
-    RadioOff,
-    NetworkUnavailable
-};
-const EnumTable& NamesOf(LocalTransportBlock);
+class INearbyNative;
 
 namespace LocalTransportFactory {
 
 inline constexpr LocalTransportKind DefaultPreferred = LocalTransportKind::Nearby;
 inline LocalTransportKind Preferred = DefaultPreferred;
-/// Once the player has asked for such a link, he may be asked to allow it.
-inline bool MayPromptForPermissions = false;
+/// The device's own radios. A desktop has none.
+struct Radios
+{
+    std::function<std::unique_ptr<IBtNative>()> Bluetooth;
+    std::function<std::unique_ptr<INearbyNative>()> Nearby;
+    std::function<std::unique_ptr<IApplePeerNative>()> ApplePeer;
+};
+inline auto& OwnRadios = *new Radios;
 
 std::unique_ptr<ILocalTransport> Create();
 

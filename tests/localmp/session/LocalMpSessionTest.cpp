@@ -1,10 +1,10 @@
 #include "support/TwoSessions.h"
 
 #include "engine/scene/Time.h"
+#include "localmp/protocol/PeerNames.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpQaSwitches.h"
-#include "localmp/session/PeerNames.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "localmp/session/PeerNames.h"
+#include "localmp/protocol/PeerNames.h"
 
 #include "engine/data/Text.h"
 #include "engine/ui/text/Markup.h"

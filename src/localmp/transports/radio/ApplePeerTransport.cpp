@@ -1,0 +1,333 @@
+#include "localmp/transports/radio/ApplePeerTransport.h"
+
+#include "engine/data/ByteReader.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/transports/LocalJoinWire.h"
+#include "localmp/transports/LocalMpInstallId.h"
+
+constexpr double DialSeconds = 8.0;
+constexpr double FightWaySeconds = 3.0; // from the control connection, or from being let in
+constexpr double GraceSeconds = 1.0;
+constexpr double LostConfirmSeconds = 1.0;
+constexpr double IdentifySeconds = 5.0;
+constexpr int MostDatagramsInFlight = 8;
+constexpr uint8_t KeepAliveChannel = 255;
+constexpr std::string_view RequestIdPrefix = "ap-";
+
+ApplePeerTransport::ApplePeerTransport(std::unique_ptr<IApplePeerNative> native)
+    : RadioTransport(*native), m_native(std::move(native))
+{}
+
+ApplePeerTransport::~ApplePeerTransport() { m_native->Close(); }
+
+// --- Finding each other
+
+bool ApplePeerTransport::StartHost(LocalTransportConfig& config)
+{
+    Disconnect();
+    m_config = config;
+    m_hostAddress.clear();
+    m_isHosting = true;
+    m_state.NoteListening();
+    SyncWithDevice();
+    return true;
+}
+
+void ApplePeerTransport::SyncWithDevice()
+{
+    bool isFree = m_isHosting && m_dropsAt == Never && !IsIn(BtLinkPhase::Connected);
+    if (std::exchange(m_isAdvertising, isFree) != isFree) {
+        if (isFree)
+            m_native->StartAdvertising(
+                ApplePeerServiceIdentity::Compose(m_config.DeviceName, LocalMpInstallId::Value()),
+                ApplePeerServiceIdentity::BuildTxt(m_config));
+        else
+            m_native->StopAdvertising();
+    }
+    bool queuesJoins = m_isHosting && QueueJoinRequests;
+    if (std::exchange(m_queuesJoins, queuesJoins) != queuesJoins) m_native->SetQueueJoins(queuesJoins);
+    int hertz = LocalMpQaSwitches::Get().ApplePeerKeepAliveHz;
+    if (std::exchange(m_keepAliveHz, hertz) != hertz) m_native->SetKeepAliveHz(hertz);
+}
+
+void ApplePeerTransport::StartDiscovery()
+{
+    m_directory.Clear();
+    m_lost.clear();
+    BeginSearch();
+    m_native->StartBrowsing();
+}
+
+void ApplePeerTransport::StopDiscovery()
+{
+    EndSearch();
+    m_native->StopBrowsing();
+}
+
+void ApplePeerTransport::TakeService(const std::string& text, bool isThere)
+{
+    std::vector<std::string> parts = Text::Split(text, "\t");
+    if (parts.size() < 2 || (parts[0] != "c" && parts[0] != "f")) return;
+    auto service = parts[0] == "c" ? ApplePeerDirectory::Service::Control : ApplePeerDirectory::Service::Fight;
+    const std::string& name = parts[1];
+    if (!isThere) {
+        if (m_directory.Remove(service, name)) m_lost[name] = Time::RealSinceStart() + LostConfirmSeconds;
+        return;
+    }
+    size_t record = text.find('\t', 2);
+    std::string_view txt = record == std::string::npos ? "" : std::string_view(text).substr(record + 1);
+    std::optional<DiscoveredPeer> host = m_directory.Upsert(service, name, txt);
+    if (!host) return;
+    m_lost.erase(name);
+    Offer(*host);
+}
+
+bool ApplePeerTransport::Join(const std::string& hostAddress, uint16_t)
+{
+    if (hostAddress.empty()) return Refuse("join: empty instance name");
+    Disconnect();
+    return Dial(hostAddress, true);
+}
+
+bool ApplePeerTransport::TryReconnect() { return CanReconnect() && Dial(std::string(m_hostAddress), false); }
+
+bool ApplePeerTransport::Dial(const std::string& instanceName, bool asksToJoin)
+{
+    m_hostAddress = instanceName;
+    m_asksToJoin = asksToJoin;
+    m_awaitsAdmission = false;
+    ResetStream();
+    m_state.NoteConnecting(instanceName);
+    m_connectBy = Time::RealSinceStart() + DialSeconds;
+    m_native->Dial(instanceName, !asksToJoin);
+    return true;
+}
+
+// --- The link comes up
+
+bool ApplePeerTransport::SendAtDoor(const std::string& payload)
+{
+    return m_native->Send(BtFrame{LocalJoinWire::Channel, true, payload}.Encode());
+}
+
+void ApplePeerTransport::TakeControlConnection()
+{
+    if (!IsIn(BtLinkPhase::Listening) && !IsIn(BtLinkPhase::Connecting)) return;
+    if (m_isHosting) m_state.NoteConnecting("");
+    m_connectBy = Time::RealSinceStart() + FightWaySeconds;
+    if (m_isHosting) {
+        SendAtDoor(LocalJoinWire::BuildAdmitted());
+    } else if (std::exchange(m_asksToJoin, false)) {
+        m_awaitsAdmission = SendAtDoor(LocalJoinWire::BuildRequest({m_joinName, m_joinIcon, LocalOsFamily::Ios}));
+        if (m_awaitsAdmission)
+            m_connectBy = Never; // the host's player may take his time
+        else
+            m_native->OpenFight();
+    }
+}
+
+void ApplePeerTransport::Take(const BtFrame& frame)
+{
+    if (frame.Channel == LocalJoinWire::Channel) {
+        if (!LocalJoinWire::IsAdmitted(frame.Payload) || !std::exchange(m_awaitsAdmission, false)) return;
+        m_connectBy = Time::RealSinceStart() + FightWaySeconds;
+        m_native->OpenFight();
+    } else if (frame.Channel == LocalTransportRefusal::Channel) {
+        std::optional<std::string> reason = LocalTransportRefusal::TryRead(frame.Channel, frame.Payload);
+        if (reason && std::exchange(m_awaitsAdmission, false)) OnRefusedByHost(*reason);
+    } else {
+        RadioTransport::Take(frame);
+    }
+}
+
+// --- The frame
+
+void ApplePeerTransport::Tick()
+{
+    TakeEvents();
+    double now = Time::RealSinceStart();
+    TickHeldJoins(now);
+    for (auto lost = m_lost.begin(); lost != m_lost.end();) {
+        std::string name = now >= lost->second ? lost->first : "";
+        lost = name.empty() ? std::next(lost) : m_lost.erase(lost);
+        if (!name.empty()) Withdraw(name);
+    }
+    if (now >= m_connectBy || now >= m_dropsAt) {
+        m_native->DropPeer();
+        bool wasDropped = std::exchange(m_dropsAt, Never) != Never;
+        wasDropped ? m_state.NoteListening() : LosePeer("the link did not come up");
+    }
+    TendLink();
+    SyncWithDevice();
+}
+
+void ApplePeerTransport::TakeEvent(const RadioEvent& event)
+{
+    const std::string& text = event.text;
+    switch (static_cast<ApplePeerEventKind>(event.kind)) {
+    case ApplePeerEventKind::ReliableData:
+        return m_reader.Append(text);
+    case ApplePeerEventKind::UnreliableData:
+        return TakeDatagram(text);
+    case ApplePeerEventKind::PeerFound:
+    case ApplePeerEventKind::PeerLost:
+        return TakeService(text, event.kind == static_cast<uint8_t>(ApplePeerEventKind::PeerFound));
+    case ApplePeerEventKind::Advertising:
+        return TakeOutcome(text, "advertise refused: ");
+    case ApplePeerEventKind::Browsing:
+        return TakeOutcome(text, "browse refused: ");
+    case ApplePeerEventKind::TcpConnected:
+        return TakeControlConnection();
+    case ApplePeerEventKind::UdpConnected:
+        if (!IsIn(BtLinkPhase::Connecting)) return;
+        m_connectBy = Never;
+        m_state.NoteConnected(text);
+        return OnConnected();
+    case ApplePeerEventKind::Disconnected:
+        ReadStream(); // what came before
+        return LosePeer(text);
+    case ApplePeerEventKind::Error:
+        return OnTransportError(text);
+    case ApplePeerEventKind::SendCompleted:
+        return;
+    case ApplePeerEventKind::JoinHeld:
+        if (std::optional<int> id = Text::ToInt(text.substr(0, text.find('\t')))) {
+            m_held[*id] = {Time::RealSinceStart(), {}};
+            if (!m_isHosting) RefuseHeld(*id, LocalTransportRefusal::HostBusy);
+        }
+        return;
+    case ApplePeerEventKind::JoinHeldData:
+        return TakeHeldData(text);
+    case ApplePeerEventKind::JoinHeldClosed:
+        return TakeHeldClosed(Text::ToInt(text.substr(0, text.find('\t'))).value_or(-1));
+    }
+}
+
+void ApplePeerTransport::TakeDatagram(const std::string& datagram)
+{
+    BtFrameReader reader; // each holds one frame and nothing else
+    reader.Append(datagram);
+    std::optional<BtFrame> frame = reader.TryRead();
+    if (!frame || reader.BufferedBytes() > 0 || !IsIn(BtLinkPhase::Connected)) return;
+    m_state.NotePacketReceived(Time::RealSinceStart());
+    if (frame->Channel != KeepAliveChannel) OnUnreliableReceived(frame->Channel, frame->Payload);
+}
+
+void ApplePeerTransport::TakeOutcome(const std::string& text, const char* what)
+{
+    if (text == "1") return;
+    size_t tab = text.find('\t');
+    OnTransportError(what + (tab == std::string::npos ? "refused" : text.substr(tab + 1)));
+    if (m_isHosting) LosePeer(text);
+    m_isHosting = false;
+}
+
+void ApplePeerTransport::SendUnreliable(uint8_t channel, std::string_view payload)
+{
+    bool fits = payload.size() <= LocalMpNetConstants::MaxPayloadBytes && IsIn(BtLinkPhase::Connected) &&
+                m_native->InFlightUnreliable() < MostDatagramsInFlight;
+    m_sendsDropped += !fits || !m_native->SendUnreliable(BtFrame{channel, false, std::string(payload)}.Encode());
+}
+
+// --- Its end
+
+void ApplePeerTransport::LosePeer(const std::string& why)
+{
+    if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended it
+    bool hasNotAnswered = IsIn(BtLinkPhase::Connecting) && !m_isHosting;
+    bool wasHeard = !m_isHosting || IsIn(BtLinkPhase::Connected);
+    ResetStream();
+    m_connectBy = Never;
+    m_awaitsAdmission = false;
+    m_isHosting ? m_state.NoteListening() : m_state.NoteEnded(why);
+    if (hasNotAnswered) Withdraw(m_hostAddress);
+    if (wasHeard) OnDisconnected();
+}
+
+void ApplePeerTransport::Disconnect()
+{
+    FlushSends();
+    m_native->Close(); // it still sends what it was given
+    m_isHosting = m_isAdvertising = m_queuesJoins = m_asksToJoin = m_awaitsAdmission = false;
+    m_connectBy = m_dropsAt = Never;
+    m_held.clear();
+    ResetStream();
+    m_state.NoteEnded("disconnected locally");
+}
+
+bool ApplePeerTransport::DropPeerKeepHosting()
+{
+    FlushSends();
+    if (m_isHosting && !IsIn(BtLinkPhase::Listening)) m_dropsAt = Time::RealSinceStart() + GraceSeconds;
+    m_state.NoteEnded("refused the joiner");
+    return m_isHosting;
+}
+
+// --- Those who wait at the door
+
+void ApplePeerTransport::TakeHeldData(const std::string& text)
+{
+    ByteReader bytes(text);
+    int id = bytes.Read<int32_t>();
+    auto held = m_held.find(id);
+    if (held == m_held.end() || held->second.isListed) return;
+    BtFrameReader& reader = held->second.reader;
+    reader.Append(bytes.Rest());
+    while (std::optional<BtFrame> frame = reader.TryRead()) {
+        std::optional<LocalJoinWire::Request> asked = LocalJoinWire::TryReadRequest(frame->Payload);
+        if (frame->Channel != LocalJoinWire::Channel || !asked) continue;
+        held->second.isListed = true;
+        return OnJoinRequestQueued(
+            {std::string(RequestIdPrefix) + std::to_string(id), asked->displayName, asked->profileIcon, asked->os});
+    }
+    if (!reader.FailureReason().empty()) RefuseHeld(id, LocalTransportRefusal::HostBusy);
+}
+
+void ApplePeerTransport::TakeHeldClosed(int id)
+{
+    auto held = m_held.find(id);
+    if (held == m_held.end()) return;
+    bool wasListed = held->second.isListed;
+    m_held.erase(held);
+    if (wasListed) OnJoinRequestWithdrawn(std::string(RequestIdPrefix) + std::to_string(id));
+}
+
+void ApplePeerTransport::TickHeldJoins(double now)
+{
+    std::vector<int> mute;
+    for (const auto& [id, held] : m_held)
+        if (!held.isListed && now - held.since >= IdentifySeconds) mute.push_back(id);
+    for (int id : mute) RefuseHeld(id, LocalTransportRefusal::HostBusy);
+}
+
+void ApplePeerTransport::RefuseHeld(int id, std::string_view reason)
+{
+    if (m_held.erase(id) == 0) return;
+    BtFrame refusal{LocalTransportRefusal::Channel, true, LocalTransportRefusal::BuildPayload(reason)};
+    m_native->RefuseHeld(id, refusal.Encode());
+}
+
+static int HeldId(const std::string& requestId)
+{
+    if (!requestId.starts_with(RequestIdPrefix)) return -1;
+    return Text::ToInt(requestId.substr(RequestIdPrefix.size())).value_or(-1);
+}
+
+bool ApplePeerTransport::AdmitJoinRequest(const std::string& requestId)
+{
+    int id = HeldId(requestId);
+    return m_held.erase(id) > 0 && m_native->AdmitHeld(id);
+}
+
+void ApplePeerTransport::RefuseJoinRequest(const std::string& requestId, const std::string& reason)
+{
+    RefuseHeld(HeldId(requestId), reason);
+}
+
+void ApplePeerTransport::SetJoinIdentity(const std::string& displayName, const std::string& profileIcon)
+{
+    m_joinName = displayName;
+    m_joinIcon = profileIcon;
+}

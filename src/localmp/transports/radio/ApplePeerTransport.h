@@ -1,0 +1,111 @@
+// Carries a local match between two iOS devices: a control connection for what must arrive, and beside it a way for
+// datagrams, which opens once the host has let the joiner in.
+#pragma once
+
+#include "localmp/transports/radio/ApplePeerDirectory.h"
+#include "localmp/transports/radio/RadioTransport.h"
+
+#include <map>
+#include <memory>
+
+/// The device's own side. Its events are ApplePeerEventKinds.
+class IApplePeerNative : public IRadioNative
+{
+public:
+    virtual void StartAdvertising(const std::string& instanceName, const std::string& txtRecord) {}
+    virtual void StopAdvertising() {}
+    virtual void StartBrowsing() {}
+    virtual void StopBrowsing() {}
+
+    /// The control connection, and the fight's way at once or when OpenFight is called.
+    virtual void Dial(const std::string& instanceName, bool opensFight) {}
+    virtual void OpenFight() {}
+    virtual void DropPeer() {}
+    virtual bool SendUnreliable(std::string_view framed) { return false; }
+    virtual int InFlightUnreliable() const { return 0; }
+    virtual void SetKeepAliveHz(int hz) {}
+
+    virtual void SetQueueJoins(bool on) {}
+    virtual bool AdmitHeld(int id) { return false; }
+    virtual void RefuseHeld(int id, std::string_view framed) {}
+};
+
+enum class ApplePeerEventKind : uint8_t
+{
+    ReliableData,
+    UnreliableData, // one datagram
+    PeerFound,      // "c" or "f" for the service, a tab, the host's name; then perhaps a tab and his record
+    PeerLost,
+    Advertising, // "1"; or "0", a tab, and why not
+    Browsing,
+    TcpConnected, // the control connection is there
+    UdpConnected, // and the fight's way
+    Disconnected, // why
+    Error,
+    SendCompleted,
+    JoinHeld,     // a joiner waits: his number
+    JoinHeldData, // his number in four bytes, and what he has sent
+    JoinHeldClosed
+};
+
+class ApplePeerTransport final : public RadioTransport, public ILocalJoinQueue
+{
+public:
+    explicit ApplePeerTransport(std::unique_ptr<IApplePeerNative> native);
+    ~ApplePeerTransport() override;
+
+    LocalTransportKind Kind() const override { return LocalTransportKind::ApplePeer; }
+    ILocalJoinQueue* JoinQueue() override { return this; }
+    bool StartHost(LocalTransportConfig& config) override;
+    void StartClient() override { Disconnect(); }
+    void StartDiscovery() override;
+    void StopDiscovery() override;
+    using ILocalTransport::Join;
+    bool Join(const std::string& hostAddress, uint16_t) override;
+    void Tick() override;
+    void SendUnreliable(uint8_t channel, std::string_view payload) override;
+    void Disconnect() override;
+    bool DropPeerKeepHosting() override;
+    bool TryReconnect() override;
+    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
+
+    bool AdmitJoinRequest(const std::string& requestId) override;
+    void RefuseJoinRequest(const std::string& requestId, const std::string& reason) override;
+    void SetJoinIdentity(const std::string& displayName, const std::string& profileIcon) override;
+    bool AwaitingAdmission() const override { return m_awaitsAdmission; }
+
+private:
+    struct HeldJoin
+    {
+        double since;
+        BtFrameReader reader;
+        bool isListed = false;
+    };
+
+    void Take(const BtFrame& frame) override;
+    void TakeEvent(const RadioEvent& event) override;
+    void TakeDatagram(const std::string& datagram);
+    void TakeService(const std::string& text, bool isThere);
+    void TakeOutcome(const std::string& text, const char* what);
+    void TakeControlConnection();
+    void TakeHeldData(const std::string& text);
+    void TakeHeldClosed(int id);
+    bool Dial(const std::string& instanceName, bool asksToJoin);
+    bool SendAtDoor(const std::string& payload);
+    void RefuseHeld(int id, std::string_view reason);
+    void TickHeldJoins(double now);
+    void SyncWithDevice();
+    void LosePeer(const std::string& why);
+
+    std::unique_ptr<IApplePeerNative> m_native;
+    LocalTransportConfig m_config = LocalTransportConfig::CreateDefault();
+    ApplePeerDirectory m_directory;
+    std::map<std::string, double> m_lost; // hosts that may turn up again, until then
+    bool m_isHosting = false, m_isAdvertising = false, m_queuesJoins = false;
+    int m_keepAliveHz = 0;
+    std::string m_hostAddress, m_joinName, m_joinIcon;
+    bool m_asksToJoin = false, m_awaitsAdmission = false;
+    double m_connectBy = Never; // the next step of a link that comes up
+    double m_dropsAt = Never;
+    std::map<int, HeldJoin> m_held;
+};

@@ -1,0 +1,69 @@
+// Carries a local match over Bluetooth, between phones that are paired already. One stream carries everything, so what
+// must arrive goes first.
+#pragma once
+
+#include "localmp/transports/radio/RadioTransport.h"
+
+#include <memory>
+#include <vector>
+
+/// One of the phone's paired devices.
+struct BtPeer
+{
+    std::string Name;
+    std::string Address;
+    bool IsPhone = false;
+};
+
+/// The phone's own Bluetooth. Its events are BtNativeEventKinds.
+class IBtNative : public IRadioNative
+{
+public:
+    virtual std::vector<BtPeer> ListBonded() { return {}; }
+    virtual void StartServer(const std::string& serviceName, const std::string& uuid) {}
+    virtual void Connect(const std::string& address, const std::string& uuid) {}
+    /// Asks the paired devices which of them are hosting.
+    virtual void ProbeHosts(const std::string& uuid) {}
+    virtual void CancelProbe() {}
+};
+
+enum class BtNativeEventKind : uint8_t
+{
+    Data,
+    Connected,    // the peer's address
+    Disconnected, // why
+    Error,
+    Host,     // a device that hosts: its address, a tab, its name
+    ProbeDone // "found=1 responded=2 expected=3"
+};
+
+class BluetoothRfcommTransport final : public RadioTransport
+{
+public:
+    explicit BluetoothRfcommTransport(std::unique_ptr<IBtNative> native);
+    ~BluetoothRfcommTransport() override;
+
+    LocalTransportKind Kind() const override { return LocalTransportKind::Bluetooth; }
+    bool StartHost(LocalTransportConfig& config) override;
+    void StartClient() override { m_isHosting = false; }
+    void StartDiscovery() override;
+    void StopDiscovery() override;
+    using ILocalTransport::Join;
+    bool Join(const std::string& hostAddress, uint16_t) override;
+    void Tick() override;
+    void Disconnect() override;
+    bool DropPeerKeepHosting() override;
+    bool TryReconnect() override;
+    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
+
+private:
+    void TakeEvent(const RadioEvent& event) override;
+    void OfferDevice(const std::string& address, const std::string& name);
+    void TakeReport(std::string_view report);
+    void LosePeer(const std::string& why);
+
+    std::unique_ptr<IBtNative> m_native;
+    std::vector<BtPeer> m_bonded; // as the search found them
+    std::string m_hostAddress;
+    bool m_isHosting = false;
+};

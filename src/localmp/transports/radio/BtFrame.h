@@ -1,0 +1,36 @@
+// Messages on a stream of bytes, as radio links have it: each carries its length, its channel, and whether it has to
+// arrive.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+struct BtFrame
+{
+    uint8_t Channel = 0;
+    bool Reliable = false;
+    std::string Payload;
+
+    /// For the stream. The payload has at most LocalMpNetConstants::MaxPayloadBytes.
+    std::string Encode() const;
+};
+
+/// Puts frames together from whatever pieces come.
+class BtFrameReader
+{
+public:
+    void Append(std::string_view bytes);
+    std::optional<BtFrame> TryRead();
+    void Reset() { *this = {}; }
+
+    /// Why the stream makes no sense any more; empty while it does.
+    const std::string& FailureReason() const { return m_failure; }
+    size_t BufferedBytes() const { return m_buffer.size() - m_start; }
+
+private:
+    std::string m_buffer;
+    size_t m_start = 0; // what lies before it has been read
+    std::string m_failure;
+};

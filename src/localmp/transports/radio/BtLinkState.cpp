@@ -1,0 +1,74 @@
+#include "localmp/transports/radio/BtLinkState.h"
+
+#include "engine/base/EnumTable.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+constexpr double FatalErrorSilenceSeconds = 3.0;
+
+const EnumTable& NamesOf(BtLinkPhase)
+{
+    static const EnumTable names{{"Idle", 0}, {"Listening", 1}, {"Connecting", 2}, {"Connected", 3}, {"Failed", 4}};
+    return names;
+}
+
+void BtLinkState::Enter(BtLinkPhase phase)
+{
+    Phase = phase;
+    LastError.clear();
+}
+
+void BtLinkState::NoteConnecting(const std::string& peerAddress)
+{
+    Enter(BtLinkPhase::Connecting);
+    PeerAddress = peerAddress;
+}
+
+void BtLinkState::NoteConnected(const std::string& peerAddress)
+{
+    std::string address = peerAddress.empty() ? PeerAddress : peerAddress;
+    *this = {};
+    Enter(BtLinkPhase::Connected);
+    PeerAddress = address;
+}
+
+void BtLinkState::NoteEnded(const std::string& reason, BtLinkPhase phase)
+{
+    Phase = phase;
+    LastError = reason;
+}
+
+void BtLinkState::NotePacketReceived(double now)
+{
+    if (m_lastPacketAt >= 0.0)
+        m_gapsMs[m_gapCount++ % m_gapsMs.size()] = static_cast<float>(1000.0 * (now - m_lastPacketAt));
+    m_lastPacketAt = now;
+}
+
+void BtLinkState::NoteWriteFailed(const std::string& reason, double now)
+{
+    LastError = reason;
+    m_hasWriteFailed |= m_lastPacketAt < 0.0 || now - m_lastPacketAt >= FatalErrorSilenceSeconds;
+}
+
+float BtLinkState::SecondsSincePeerPacket(double now) const
+{
+    return m_lastPacketAt < 0.0 ? -1.0f : static_cast<float>(now - m_lastPacketAt);
+}
+
+float BtLinkState::GapPercentileMs(size_t percentile) const
+{
+    std::vector<float> gaps(m_gapsMs.begin(), m_gapsMs.begin() + std::min(m_gapCount, m_gapsMs.size()));
+    if (gaps.empty()) return 0.0f;
+    std::ranges::sort(gaps);
+    return gaps[(percentile * gaps.size() + 99) / 100 - 1];
+}
+
+std::string BtLinkState::Describe(double now) const
+{
+    return Text::Format(
+        "phase={0} peer={1} reachable={2} silence={3:0.00}s gapMs(p50={4:0} p95={5:0} max={6:0}) err={7}", Phase,
+        PeerAddress.empty() ? "-" : PeerAddress, PeerReachable(), SecondsSincePeerPacket(now), GapPercentileMs(50),
+        GapPercentileMs(95), GapPercentileMs(100), LastError.empty() ? "-" : LastError);
+}

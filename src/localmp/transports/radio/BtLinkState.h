@@ -1,0 +1,46 @@
+// How a radio link is doing.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+enum class BtLinkPhase : uint8_t
+{
+    Idle,
+    Listening,
+    Connecting,
+    Connected,
+    Failed
+};
+
+class BtLinkState
+{
+public:
+    BtLinkPhase Phase = BtLinkPhase::Idle;
+    std::string PeerAddress;
+    std::string LastError;
+
+    void NoteListening() { Enter(BtLinkPhase::Listening); }
+    void NoteConnecting(const std::string& peerAddress);
+    void NoteConnected(const std::string& peerAddress); // empty: the one it called
+    void NoteEnded(const std::string& reason, BtLinkPhase phase = BtLinkPhase::Idle);
+    void NotePacketReceived(double now);
+    /// Counts only when nothing has come for a while: radios stumble.
+    void NoteWriteFailed(const std::string& reason, double now);
+
+    bool PeerReachable() const { return Phase == BtLinkPhase::Connected && !m_hasWriteFailed; }
+    /// -1 when nothing has come on this connection.
+    float SecondsSincePeerPacket(double now) const;
+    /// For logs, with how long the gaps between packets are.
+    std::string Describe(double now) const;
+
+private:
+    void Enter(BtLinkPhase phase);
+    float GapPercentileMs(size_t percentile) const;
+
+    bool m_hasWriteFailed = false;
+    double m_lastPacketAt = -1.0;
+    std::array<float, 256> m_gapsMs{}; // the latest ones
+    size_t m_gapCount = 0;
+};

@@ -1,0 +1,31 @@
+// What waits on its way over a radio link that is slower than the game. Of what needn't arrive, only the newest of each
+// kind is worth sending or hearing: the kind is the message's channel and first byte.
+#pragma once
+
+#include "localmp/transports/radio/BtFrame.h"
+
+#include <deque>
+#include <vector>
+
+class BtSendQueue
+{
+public:
+    void Enqueue(BtFrame frame);
+    /// What has to arrive goes first.
+    std::optional<BtFrame> TryDequeue();
+    /// The counts stay.
+    void Reset();
+
+    /// The other end takes nothing any more: the link is lost.
+    bool Overflowed() const { return m_overflowed; }
+    int SendsDropped() const { return m_dropped; }
+    size_t Pending() const { return m_reliable.size() + m_unreliable.size(); }
+
+private:
+    std::deque<BtFrame> m_reliable, m_unreliable;
+    bool m_overflowed = false;
+    int m_dropped = 0;
+};
+
+/// The frames of one tick as they are to be heard. Where many have piled up, old news are left out.
+std::vector<BtFrame> WithoutOldNews(std::vector<BtFrame> frames);

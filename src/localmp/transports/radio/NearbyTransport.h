@@ -1,0 +1,97 @@
+// Carries a local match between phones that find and reach each other by whatever radio they have at hand. The phone
+// itself lets joiners wait until the host's player has chosen one.
+#pragma once
+
+#include "localmp/transports/radio/LocalMpNearbyIdentity.h"
+#include "localmp/transports/radio/RadioTransport.h"
+
+#include <memory>
+#include <set>
+
+/// The phone's own side. Its events are NearbyEventKinds; a device is its id, a tab, and its name as a
+/// LocalMpNearbyIdentity.
+class INearbyNative : public IRadioNative
+{
+public:
+    virtual void StartAdvertising(const std::string& localName) {}
+    virtual void StopAdvertising() {}
+    virtual void StartDiscovery() {}
+    virtual void StopDiscovery() {}
+    /// The name that the host sees.
+    virtual void RequestConnection(const std::string& endpointId, const std::string& localName) {}
+    virtual void DisconnectPeer() {}
+
+    virtual void SetQueueJoins(bool on) {}
+    virtual bool Admit(const std::string& endpointId) { return false; }
+    virtual void Refuse(const std::string& endpointId) {}
+};
+
+enum class NearbyEventKind : uint8_t
+{
+    Data,
+    Connected,    // a device
+    Disconnected, // why
+    Error,
+    EndpointFound, // a device
+    EndpointLost,  // its id
+    Advertising,   // "1", or why it doesn't
+    Discovering,
+    Refused,
+    JoinRequest,   // a device
+    JoinWithdrawn, // its id
+    Awaiting       // the host lets this one wait
+};
+
+class NearbyTransport final : public RadioTransport, public ILocalJoinQueue
+{
+public:
+    explicit NearbyTransport(std::unique_ptr<INearbyNative> native);
+    ~NearbyTransport() override;
+
+    LocalTransportKind Kind() const override { return LocalTransportKind::Nearby; }
+    ILocalJoinQueue* JoinQueue() override { return this; }
+    bool StartHost(LocalTransportConfig& config) override;
+    void StartClient() override { Disconnect(); }
+    void StartDiscovery() override;
+    void StopDiscovery() override;
+    using ILocalTransport::Join;
+    bool Join(const std::string& hostAddress, uint16_t) override;
+    void Tick() override;
+    void Disconnect() override;
+    bool DropPeerKeepHosting() override;
+    bool TryReconnect() override;
+    bool CanReconnect() const override { return !m_isHosting && !m_hostAddress.empty(); }
+
+    bool AdmitJoinRequest(const std::string& requestId) override;
+    void RefuseJoinRequest(const std::string& requestId, const std::string& reason) override;
+    void SetJoinIdentity(const std::string& displayName, const std::string& profileIcon) override;
+    bool AwaitingAdmission() const override { return m_awaitsSince != Never; }
+
+private:
+    struct Endpoint
+    {
+        std::string id;
+        LocalMpNearbyIdentity identity;
+        static Endpoint Read(const std::string& text);
+    };
+
+    LocalMpNearbyIdentity Identity() const;
+    void SyncWithPhone();
+    void TakeEvent(const RadioEvent& event) override;
+    void TakeFound(const Endpoint& endpoint);
+    void TakeRefusal(const std::string& why);
+    void LosePeer(const std::string& why);
+    void CloseNow();
+
+    std::unique_ptr<INearbyNative> m_native;
+    LocalTransportConfig m_config = LocalTransportConfig::CreateDefault();
+    std::string m_advertTag;
+    bool m_isHosting = false, m_isAdvertising = false, m_queuesJoins = false;
+    std::string m_hostAddress; // of whom it called last
+    std::string m_joinName, m_joinIcon;
+    double m_awaitsSince = Never;
+    double m_dropsAt = Never;  // the joiner who was told to go
+    double m_closesAt = Never; // until then others hear that it's over
+    std::set<std::string> m_held;
+    std::set<std::string> m_withdrawn; // hostings that are over, by device and tag
+};

@@ -1,0 +1,128 @@
+#include "localmp/transports/radio/RadioTransport.h"
+
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+
+#include <algorithm>
+
+constexpr double OfferSeconds = 1.0;
+
+std::optional<RadioEvent> RadioEvent::Read(std::string_view record)
+{
+    if (record.empty()) return std::nullopt;
+    return RadioEvent{static_cast<uint8_t>(record[0]), std::string(record.substr(1))};
+}
+
+bool RadioTransport::Refuse(const std::string& why)
+{
+    OnTransportError(why);
+    return false;
+}
+
+void RadioTransport::TakeEvents()
+{
+    while (std::optional<std::string> record = m_native.PollEvent())
+        if (std::optional<RadioEvent> event = RadioEvent::Read(*record)) TakeEvent(*event);
+}
+
+void RadioTransport::Send(uint8_t channel, std::string_view payload, bool isReliable)
+{
+    bool fits = payload.size() <= LocalMpNetConstants::MaxPayloadBytes;
+    if (!fits) OnTransportError("Payload exceeds MaxPayloadBytes");
+    if (fits && IsIn(BtLinkPhase::Connected))
+        m_send.Enqueue({channel, isReliable, std::string(payload)});
+    else
+        ++m_sendsDropped;
+}
+
+void RadioTransport::FlushSends()
+{
+    while (std::optional<BtFrame> frame = m_send.TryDequeue()) m_native.Send(frame->Encode());
+}
+
+void RadioTransport::ResetStream()
+{
+    m_reader.Reset();
+    m_send.Reset();
+}
+
+void RadioTransport::ReadStream()
+{
+    std::vector<BtFrame> frames;
+    while (std::optional<BtFrame> frame = m_reader.TryRead()) {
+        m_state.NotePacketReceived(Time::RealSinceStart());
+        frames.push_back(std::move(*frame));
+    }
+    for (const BtFrame& frame : WithoutOldNews(std::move(frames)))
+        if (!IsIn(BtLinkPhase::Idle)) Take(frame); // a handler may have ended it
+}
+
+void RadioTransport::TendLink()
+{
+    ReadStream();
+    if (!m_reader.FailureReason().empty())
+        FailLink(std::string(m_reader.FailureReason()));
+    else if (m_send.Overflowed())
+        FailLink("the peer is not draining the link");
+    FlushSends();
+    OfferAgain();
+}
+
+void RadioTransport::Take(const BtFrame& frame)
+{
+    (frame.Reliable ? OnReliableReceived : OnUnreliableReceived)(frame.Channel, frame.Payload);
+}
+
+void RadioTransport::FailLink(const std::string& why)
+{
+    m_native.Close();
+    ResetStream();
+    m_state.NoteEnded(why, BtLinkPhase::Failed);
+    OnTransportError(why);
+    OnDisconnected();
+}
+
+// --- Hosts that were found
+
+void RadioTransport::BeginSearch()
+{
+    m_found.clear();
+    m_nextOfferAt = Time::RealSinceStart() + OfferSeconds;
+}
+
+void RadioTransport::Offer(DiscoveredPeer host)
+{
+    host.TransportKind = Kind();
+    host.IsHost = true;
+    host.LastSeenRealtime = Time::RealSinceStart();
+    std::erase_if(m_found, [&](const DiscoveredPeer& other) { return other.HostAddress == host.HostAddress; });
+    m_found.push_back(host);
+    OnPeerDiscovered(host);
+}
+
+void RadioTransport::OfferAgain()
+{
+    double now = Time::RealSinceStart();
+    if (now < m_nextOfferAt) return;
+    m_nextOfferAt = now + OfferSeconds;
+    for (const DiscoveredPeer& host : std::vector(m_found)) Offer(host);
+}
+
+void RadioTransport::Withdraw(const std::string& hostAddress)
+{
+    auto gone = std::ranges::find(m_found, hostAddress, &DiscoveredPeer::HostAddress);
+    if (gone == m_found.end()) return;
+    std::string sessionId = gone->SessionId;
+    m_found.erase(gone);
+    OnPeerWithdrawn(sessionId);
+}
+
+// --- How it is
+
+float RadioTransport::SecondsSincePeerPacket() const { return m_state.SecondsSincePeerPacket(Time::RealSinceStart()); }
+
+std::string RadioTransport::DescribeLink() const
+{
+    return Text::Format("{0} {1} pending={2} dropped={3}", Kind(), m_state.Describe(Time::RealSinceStart()),
+                        m_send.Pending(), SendsDropped());
+}

@@ -1,0 +1,62 @@
+// What links over a phone's radios share: one stream of bytes to the other device, and the frames and queues on it.
+#pragma once
+
+#include "localmp/transports/ILocalTransport.h"
+#include "localmp/transports/radio/BtLinkState.h"
+#include "localmp/transports/radio/BtQueues.h"
+#include "localmp/transports/radio/IRadioNative.h"
+
+#include <limits>
+#include <vector>
+
+class RadioTransport : public ILocalTransport
+{
+public:
+    void SendReliable(uint8_t channel, std::string_view payload) override { Send(channel, payload, true); }
+    void SendUnreliable(uint8_t channel, std::string_view payload) override { Send(channel, payload, false); }
+    void FlushSends() override;
+
+    bool PeerReachable() const override { return m_state.PeerReachable(); }
+    float SecondsSincePeerPacket() const override;
+    int SendsDropped() const override { return m_sendsDropped + m_send.SendsDropped(); }
+    std::string DescribeLink() const override;
+
+protected:
+    static constexpr double Never = std::numeric_limits<double>::infinity();
+
+    explicit RadioTransport(IRadioNative& native) : m_native(native) {}
+    bool IsIn(BtLinkPhase phase) const { return m_state.Phase == phase; }
+    /// Says why nothing comes of it. Always false.
+    bool Refuse(const std::string& why);
+    /// What the device's own side has to tell.
+    void TakeEvents();
+    virtual void TakeEvent(const RadioEvent& event) = 0;
+    /// What was on its way is forgotten.
+    void ResetStream();
+    /// Hands out what has come in whole.
+    void ReadStream();
+    virtual void Take(const BtFrame& frame);
+    /// The frame's end: reads, sends, and gives up a link that makes no sense any more.
+    void TendLink();
+
+    // Hosts that a search has found. They are offered again every second, until they are withdrawn or it ends.
+    void BeginSearch();
+    void EndSearch() { m_found.clear(); }
+    void Offer(DiscoveredPeer host);
+    void Withdraw(const std::string& hostAddress);
+    std::vector<DiscoveredPeer> m_found;
+
+    BtFrameReader m_reader;
+    BtSendQueue m_send;
+    BtLinkState m_state;
+    int m_sendsDropped = 0; // too long, or without a link
+
+private:
+    void FailLink(const std::string& why);
+    void Send(uint8_t channel, std::string_view payload, bool isReliable);
+
+    void OfferAgain();
+
+    IRadioNative& m_native;
+    double m_nextOfferAt = 0.0;
+};

@@ -1,0 +1,105 @@
+// The same session over every kind of link: Wi-Fi by real sockets, the phones' radios by stand-ins.
+#include "engine/base/EnumTable.h"
+#include "localmp/transports/LocalTransportFactory.h"
+#include "support/StandInRadios.h"
+#include "support/TwoSessions.h"
+
+#include <gtest/gtest.h>
+
+using enum LocalMpSessionState;
+
+namespace {
+
+class EveryLink : public testing::TestWithParam<LocalTransportKind>
+{
+protected:
+    static std::unique_ptr<ILocalTransport> Make(MemoryAir&)
+    {
+        LocalTransportFactory::Preferred = GetParam();
+        LocalTransportFactory::OwnRadios = {[] { return std::make_unique<StandInBluetooth>(); },
+                                            [] { return std::make_unique<StandInNearby>(); },
+                                            [] { return std::make_unique<StandInApplePeer>(); }};
+        std::unique_ptr<ILocalTransport> link = LocalTransportFactory::Create();
+        EXPECT_EQ(link->Kind(), GetParam());
+        return link;
+    }
+    TwoSessions two{true, Make};
+};
+
+}
+
+TEST_P(EveryLink, CarriesAMatchAndAnother)
+{
+    two.Meet();
+    two.StartMatch();
+    std::vector<int> heard;
+    Connection hears =
+        two.host.OnLockstepFrame.Connect([&](const LocalMpLockstepFrame& frame) { heard.push_back(frame.FirstFrame); });
+    for (int i = 0; i < 50; ++i) {
+        EXPECT_TRUE(two.joiner.SendLockstepFrame({.Player = 2, .FirstFrame = i}));
+        two.Pass(0.02);
+    }
+    EXPECT_GE(heard.size(), 49u);
+    two.joiner.SetPaused(true);
+    EXPECT_TRUE(two.PassUntil([&] { return two.host.MatchPaused(); }));
+    two.host.SetPaused(false);
+    EXPECT_TRUE(two.PassUntil([&] { return !two.joiner.MatchPaused(); }));
+    two.host.ReportMatchEnd(true, "ko");
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+    for (LocalMpSessionService* session : {&two.host, &two.joiner}) session->RequestRematch();
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.State() == RematchLobby && two.host.State() == RematchLobby; }));
+    two.StartMatch();
+
+    two.joiner.QuitMatch();
+    ASSERT_TRUE(two.PassUntil([&] { return two.host.State() == Ended; }));
+    EXPECT_EQ(two.host.Info().StatusMessage, "Opponent left — no winner");
+    two.Meet(); // at once
+}
+
+TEST_P(EveryLink, LetsTheHostsPlayerChoose)
+{
+    for (const char* answer : {"yes", "no"}) {
+        SCOPED_TRACE(answer);
+        bool isWelcome = answer[0] == 'y';
+        two.host.SetRequireJoinApproval(true);
+        ASSERT_TRUE(two.host.Host());
+        ASSERT_TRUE(two.joiner.BeginDiscover());
+        ASSERT_TRUE(two.PassUntil([&] { return two.FoundHost() != nullptr; }));
+        ASSERT_TRUE(two.joiner.JoinPeer(*two.FoundHost()));
+        ASSERT_TRUE(
+            two.PassUntil([&] { return two.host.State() == AwaitingApproval || !two.host.JoinRequests().empty(); }));
+        if (two.host.State() == AwaitingApproval)
+            isWelcome ? two.host.AcceptJoinRequest() : two.host.DeclineJoinRequest("declined");
+        else if (isWelcome)
+            EXPECT_TRUE(two.host.AcceptQueuedJoinRequest(two.host.JoinRequests()[0].Id));
+        else
+            two.host.DeclineAllQueuedJoinRequests();
+        ASSERT_TRUE(two.PassUntil([&] { return two.joiner.State() == (isWelcome ? Connected : Ended); }))
+            << two.joiner.Info().StatusMessage;
+        if (!isWelcome) EXPECT_EQ(two.joiner.Info().StatusMessage, "Host declined the match");
+        two.joiner.QuitSession("quit");
+        two.Pass(8.0);
+    }
+}
+
+TEST_P(EveryLink, TellsWhoHostsAndWhoHasStopped)
+{
+    bool asksOnce = GetParam() == LocalTransportKind::Bluetooth;
+    if (!asksOnce) ASSERT_TRUE(two.joiner.BeginDiscover());
+    two.Pass(2.0);
+    ASSERT_TRUE(two.host.Host());
+    if (asksOnce) ASSERT_TRUE(two.joiner.BeginDiscover());
+    EXPECT_TRUE(two.PassUntil([&] { return two.FoundHost() != nullptr; }));
+    two.Pass(20.0);
+    EXPECT_TRUE(two.FoundHost()) << "he is still there";
+    std::string session = two.FoundHost()->SessionId;
+    two.host.QuitSession("quit");
+    auto isHim = [&](const DiscoveredPeer& peer) { return peer.SessionId == session; };
+    auto isGone = [&] { return std::ranges::none_of(two.joiner.DiscoveredPeers(), isHim); };
+    if (!asksOnce) EXPECT_TRUE(two.PassUntil(isGone, 2.0));
+}
+
+INSTANTIATE_TEST_SUITE_P(, EveryLink,
+                         testing::Values(LocalTransportKind::Wifi, LocalTransportKind::Bluetooth,
+                                         LocalTransportKind::Nearby, LocalTransportKind::ApplePeer),
+                         [](const auto& info) { return EnumText(info.param); });

@@ -1,0 +1,142 @@
+#include "localmp/transports/LocalRadioProbe.h"
+#include "localmp/transports/LocalTransportFactory.h"
+#include "support/StandInRadios.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+TEST(BtFrameReader, PutsFramesTogetherFromAnyPieces)
+{
+    std::string bytes = BtFrame{7, true, "hello"}.Encode() + BtFrame{0, false, ""}.Encode();
+    EXPECT_EQ(bytes.substr(0, 5), std::string("\x05\x00\x01\x07h", 5));
+    BtFrameReader reader;
+    std::vector<std::string> read;
+    for (char byte : bytes) {
+        reader.Append({&byte, 1});
+        while (std::optional<BtFrame> frame = reader.TryRead())
+            read.push_back(std::to_string(frame->Channel) + (frame->Reliable ? "!" : "?") + frame->Payload);
+    }
+    EXPECT_THAT(read, ElementsAre("7!hello", "0?"));
+    reader.Append("\x01\x04\x01\x01");
+    EXPECT_FALSE(reader.TryRead());
+    EXPECT_EQ(reader.FailureReason(), "frame length 1025 B exceeds MaxPayloadBytes 1024 - stream desynchronised");
+}
+
+TEST(BtSendQueue, SendsOnlyTheNewestOfWhatNeedntArrive)
+{
+    BtSendQueue queue;
+    queue.Enqueue({1, false, "a1"});
+    queue.Enqueue({1, false, "b1"});
+    queue.Enqueue({0, true, "must"});
+    queue.Enqueue({1, false, "a2"});
+    std::vector<std::string> sent;
+    while (std::optional<BtFrame> frame = queue.TryDequeue()) sent.push_back(frame->Payload);
+    EXPECT_THAT(sent, ElementsAre("must", "a2", "b1"));
+    for (char kind = 'a'; kind < 'a' + 9; ++kind) queue.Enqueue({1, false, {kind}});
+    EXPECT_EQ(queue.SendsDropped(), 1);
+    EXPECT_EQ(queue.TryDequeue()->Payload, "b");
+    for (int i = 0; i < 256; ++i) queue.Enqueue({0, true, "x"});
+    EXPECT_FALSE(queue.Overflowed());
+    queue.Enqueue({0, true, "x"});
+    EXPECT_TRUE(queue.Overflowed());
+}
+
+TEST(BtReceiveQueue, LeavesOldNewsOutOfAPile)
+{
+    std::vector<BtFrame> few = {{1, false, "a1"}, {1, false, "a2"}};
+    EXPECT_EQ(WithoutOldNews(few).size(), 2u);
+    std::vector<BtFrame> pile = {{1, false, "a1"}, {0, true, "a"},  {1, false, "b1"}, {1, false, "a2"},
+                                 {0, true, "a"},   {0, false, "a"}, {1, false, "a3"}, {0, true, "c"}};
+    std::vector<std::string> kept;
+    for (const BtFrame& frame : WithoutOldNews(pile)) kept.push_back(frame.Payload);
+    EXPECT_THAT(kept, ElementsAre("a", "b1", "a", "a", "a3", "c"));
+}
+
+TEST(LocalMpNearbyIdentity, FitsIntoAName)
+{
+    LocalMpNearbyIdentity host{std::string(50, 'x'), "1a2b3c4d", 29, "1.0", "c:Kravix:3", "tag"};
+    LocalMpNearbyIdentity read = LocalMpNearbyIdentity::Parse(host.Compose());
+    EXPECT_EQ(read.deviceName, std::string(40, 'x'));
+    EXPECT_EQ(read.installId, host.installId);
+    EXPECT_EQ(read.protocolVersion, 29);
+    EXPECT_EQ(read.profileIcon, host.profileIcon);
+    EXPECT_EQ(read.advertTag, "tag");
+    EXPECT_FALSE(read.isWithdraw);
+    host.isWithdraw = true;
+    EXPECT_TRUE(LocalMpNearbyIdentity::Parse(host.Compose()).isWithdraw);
+    EXPECT_EQ(LocalMpNearbyIdentity::Parse(host.Compose()).advertTag, "tag");
+    host.profileIcon = std::string(80, 'i');
+    EXPECT_LE(host.Compose().size(), 120u);
+    EXPECT_EQ((LocalMpNearbyIdentity{.deviceName = "a\tb", .installId = "id"}).Compose(), "a b\x1Fid");
+    EXPECT_FALSE(LocalMpNearbyIdentity::Parse("name").CarriesVersion());
+}
+
+TEST(ApplePeerDirectory, ListsAHostOnceBothServicesAreThere)
+{
+    using enum ApplePeerDirectory::Service;
+    LocalTransportConfig config = LocalTransportConfig::CreateDefault();
+    config.DeviceName = "a\tb";
+    std::string txt = ApplePeerServiceIdentity::BuildTxt(config);
+    ApplePeerDirectory directory;
+    EXPECT_FALSE(directory.Upsert(Control, "host 1a2b3c4d", txt));
+    std::optional<DiscoveredPeer> host = directory.Upsert(Fight, "host 1a2b3c4d", "");
+    ASSERT_TRUE(host);
+    EXPECT_EQ(host->SessionId, config.SessionId);
+    EXPECT_EQ(host->DeviceName, "a b");
+    EXPECT_TRUE(host->CarriesPeerVersion);
+    EXPECT_TRUE(directory.Remove(Fight, "host 1a2b3c4d"));
+    EXPECT_FALSE(directory.Remove(Control, "host 1a2b3c4d"));
+    EXPECT_FALSE(ApplePeerServiceIdentity::TryParseTxt("p=29\tv=1.0"));
+    EXPECT_FALSE(ApplePeerServiceIdentity::TryParseTxt("p=x\tv=1.0\ts=abc")->CarriesPeerVersion);
+}
+
+TEST(BluetoothTransport, OffersAnyPairedPhoneWhenNoneCanBeAsked)
+{
+    StandInBluetooth other;
+    BluetoothRfcommTransport transport(std::make_unique<StandInBluetooth>());
+    std::vector<std::string> offered;
+    Connection hears =
+        transport.OnPeerDiscovered.Connect([&](const DiscoveredPeer& peer) { offered.push_back(peer.DeviceName); });
+    StandInBluetooth::answersProbes = false;
+    transport.StartDiscovery();
+    transport.Tick();
+    EXPECT_THAT(offered, ElementsAre("Phone"));
+}
+
+TEST(LocalTransportFactory, FallsBackToWifiAndSaysWhy)
+{
+    for (LocalTransportKind kind :
+         {LocalTransportKind::Bluetooth, LocalTransportKind::Nearby, LocalTransportKind::ApplePeer}) {
+        LocalTransportFactory::Preferred = kind;
+        EXPECT_EQ(LocalTransportFactory::Create()->Kind(), LocalTransportKind::Wifi);
+        EXPECT_EQ(LocalTransportFactory::ActiveKind(), LocalTransportKind::Wifi);
+        EXPECT_EQ(LocalTransportFactory::Block(), LocalTransportBlock::PluginUnavailable);
+        EXPECT_FALSE(LocalTransportFactory::IsAdvisory(LocalTransportFactory::Block()));
+        EXPECT_THAT(LocalTransportFactory::Describe(), testing::HasSubstr("this device has no such radio"));
+    }
+}
+
+TEST(LocalRadioProbe, OnlyWhatWasOnCanHaveGoneOff)
+{
+    using enum LocalTransportKind;
+    const LocalRadioState on{true, true, true}, off{false, false, false}, unknown;
+    struct Case
+    {
+        LocalTransportKind kind;
+        LocalRadioState now;
+        LocalOwnLinkLoss loss;
+    };
+    for (const Case& c : {Case{Wifi, {false, true, true}, LocalOwnLinkLoss::Network},
+                          {Wifi, {true, false, false}, LocalOwnLinkLoss::None},
+                          {Bluetooth, off, LocalOwnLinkLoss::Bluetooth},
+                          {Bluetooth, {false, false, true}, LocalOwnLinkLoss::None},
+                          {Nearby, off, LocalOwnLinkLoss::Bluetooth},
+                          {Nearby, {true, false, true}, LocalOwnLinkLoss::Network},
+                          {ApplePeer, off, LocalOwnLinkLoss::Network},
+                          {Wifi, unknown, LocalOwnLinkLoss::None}}) {
+        EXPECT_EQ(LocalRadioProbe::Decide(c.kind, on, c.now), c.loss) << c.now.ToText();
+        EXPECT_EQ(LocalRadioProbe::Decide(c.kind, unknown, c.now), LocalOwnLinkLoss::None);
+    }
+    EXPECT_EQ(unknown.ToText(), "lan=? wifi=? bt=?");
+}

@@ -1,0 +1,133 @@
+// Radios of phones that all live in one test: each does what the game expects of the phone's own side.
+#pragma once
+
+#include "localmp/transports/radio/ApplePeerTransport.h"
+#include "localmp/transports/radio/BluetoothRfcommTransport.h"
+#include "localmp/transports/radio/NearbyTransport.h"
+
+#include <deque>
+
+template <class Native> class StandInRadio : public Native
+{
+public:
+    StandInRadio() { all.push_back(this); }
+    ~StandInRadio() override
+    {
+        Part();
+        std::erase(all, this);
+    }
+
+    LocalTransportBlock Block() const override { return LocalTransportBlock::None; }
+    std::string LastError() const override { return {}; }
+    std::optional<std::string> PollEvent() override
+    {
+        if (m_events.empty()) return std::nullopt;
+        std::string event = std::move(m_events.front());
+        m_events.pop_front();
+        return event;
+    }
+    /// In pieces, as a stream has it.
+    bool Send(std::string_view framed) override
+    {
+        if (!m_peer) return false;
+        size_t half = framed.size() / 2;
+        m_peer->Tell(0, framed.substr(0, half));
+        m_peer->Tell(0, framed.substr(half));
+        return true;
+    }
+
+protected:
+    template <class Kind> void Tell(Kind kind, std::string_view text = {})
+    {
+        m_events.push_back(static_cast<char>(kind) + std::string(text));
+    }
+    template <class Radio> static Radio* Find(const std::string& name)
+    {
+        for (StandInRadio* radio : all)
+            if (radio->m_name == name) return static_cast<Radio*>(radio);
+        return nullptr;
+    }
+    void Meet(StandInRadio& other)
+    {
+        m_peer = &other;
+        other.m_peer = this;
+    }
+    /// The other end hears of it behind all that was sent.
+    void Part()
+    {
+        if (StandInRadio* peer = std::exchange(m_peer, nullptr)) {
+            peer->m_peer = nullptr;
+            peer->TellLost();
+        }
+    }
+    virtual void TellLost() {}
+
+    static inline std::vector<StandInRadio*> all;
+    std::string m_name = "radio" + std::to_string(all.size());
+    StandInRadio* m_peer = nullptr;
+
+private:
+    std::deque<std::string> m_events;
+};
+
+class StandInBluetooth final : public StandInRadio<IBtNative>
+{
+public:
+    std::vector<BtPeer> ListBonded() override;
+    void StartServer(const std::string&, const std::string&) override { m_isServing = true; }
+    void Connect(const std::string& address, const std::string&) override;
+    void ProbeHosts(const std::string&) override;
+    void Close() override;
+    static inline bool answersProbes = true;
+
+private:
+    void TellLost() override { Tell(BtNativeEventKind::Disconnected, "gone"); }
+    bool m_isServing = false;
+};
+
+class StandInNearby final : public StandInRadio<INearbyNative>
+{
+public:
+    void StartAdvertising(const std::string& localName) override;
+    void StopAdvertising() override;
+    void StartDiscovery() override;
+    void StopDiscovery() override { m_isLooking = false; }
+    void RequestConnection(const std::string& endpointId, const std::string& localName) override;
+    void DisconnectPeer() override { Part(); }
+    void SetQueueJoins(bool on) override { m_queuesJoins = on; }
+    bool Admit(const std::string& endpointId) override;
+    void Refuse(const std::string& endpointId) override;
+    void Close() override;
+
+private:
+    void TellLost() override { Tell(NearbyEventKind::Disconnected, "gone"); }
+    void Connect(StandInNearby& joiner);
+    std::string m_advertised, m_joinName;
+    bool m_isLooking = false, m_queuesJoins = false;
+};
+
+class StandInApplePeer final : public StandInRadio<IApplePeerNative>
+{
+public:
+    void StartAdvertising(const std::string& instanceName, const std::string& txtRecord) override;
+    void StopAdvertising() override;
+    void StartBrowsing() override;
+    void StopBrowsing() override { m_isLooking = false; }
+    void Dial(const std::string& instanceName, bool opensFight) override;
+    void OpenFight() override;
+    void DropPeer() override { Part(); }
+    bool Send(std::string_view framed) override;
+    bool SendUnreliable(std::string_view framed) override;
+    void SetQueueJoins(bool on) override { m_queuesJoins = on; }
+    bool AdmitHeld(int id) override;
+    void RefuseHeld(int id, std::string_view framed) override;
+    void Close() override;
+
+private:
+    void TellLost() override { Tell(ApplePeerEventKind::Disconnected, "gone"); }
+    void TellServices(StandInApplePeer& to, ApplePeerEventKind kind) const;
+    std::string m_record;
+    bool m_isLooking = false, m_queuesJoins = false;
+    StandInApplePeer* m_heldBy = nullptr; // the host at whose door it waits
+    int m_heldId = 0;
+};
