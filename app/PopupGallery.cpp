@@ -1,5 +1,5 @@
-// Scenes for looking at screens: `play --scene Popups`, `Controls` or `Pieces`, and any layout by its path with
-// `play --layout Gallery/Controls`.
+// Scenes for looking at screens: `play --scene Popups`, `Controls` or `Pieces`, any popup by its name, such as
+// `play --scene PanelPopupItemInfo`, and any layout by its path with `play --layout Gallery/Controls`.
 #include "engine/render/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
@@ -13,7 +13,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/UiFramework.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
@@ -29,12 +29,11 @@ static void ClearScreen()
     camera.background = {0.08f, 0.1f, 0.2f, 1.0f};
 }
 
+/// All of them, each behind the one before, with the data that their families have made up for them.
 static Routine BuildPopups(Scene&)
 {
     ClearScreen();
-    RegisterFightTypes(); // characters have abilities
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
-    if (popup) popup->ShowPopup({eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0});
+    for (const Popups::Example& popup : Popups::All()) popup.show();
     co_return;
 }
 
@@ -132,6 +131,12 @@ void RegisterLayoutScene(const std::string& name, const std::string& path)
 void RegisterPopupGallery()
 {
     Scenes::Register("Popups", BuildPopups);
+    for (const Popups::Example& popup : Popups::All())
+        Scenes::Register(popup.name, [show = popup.show](Scene&) -> Routine {
+            ClearScreen();
+            show();
+            co_return;
+        });
     Scenes::Register("Controls", BuildControls);
     Scenes::Register("Pieces", BuildPieces);
 }

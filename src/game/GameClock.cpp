@@ -10,8 +10,7 @@ int64_t GameManager::TimeInMilliSeconds() { return DateTimeNow().UnixMillisecond
 
 DateTime GameManager::GetInstallDateTime()
 {
-    std::optional<double> seconds;
-    if (m_instance && m_instance->m_playerData) seconds = Text::ToDouble(m_instance->m_playerData->m_intallDate);
+    std::optional<double> seconds = Text::ToDouble(PlayerData::Current().m_intallDate);
     return (seconds ? DateTime::FromUnixSeconds(*seconds) : DateTimeNow()).Date();
 }
 

@@ -20,7 +20,7 @@
 #include "services/platform/Device.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 
 GameManager::GameManager() : m_tagManager(std::make_shared<TagManager>()) {}
@@ -113,8 +113,7 @@ void GameManager::WatchSaving()
     if (UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
     const bool wasRefused = std::exchange(m_isSavingRefused, KeptFiles::IsRefused());
     if (wasRefused || !m_isSavingRefused) return;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
-    if (popup) popup->ShowPopup(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
 }
 
 void GameManager::OnLateFrame()

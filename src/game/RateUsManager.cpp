@@ -8,7 +8,7 @@
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 
 #include <algorithm>
 
@@ -57,14 +57,13 @@ void RateUsManager::AttemptShowPopup()
         if (click == PopupButtonClick::LeftButtonClick) Later();
         popup->ClosePopup(true);
     };
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "YESNO", onAnswer);
-    if (popup)
-        popup->ShowPopup({.title = Texts::Get("k_BUTTON_RATE"),
-                          .info = Texts::Get("k_RATEUS_DESC"),
-                          .left = Texts::Get(IsLastTime() ? "k_BUTTON_NO_THANKS" : "k_BUTTON_MAYBE"),
-                          .right = Texts::Get("k_BUTTON_RATE"),
-                          .positive = true,
-                          .hasCloseButton = false});
+    PanelPopupYesNo::Question question{.title = Texts::Get("k_BUTTON_RATE"),
+                                       .info = Texts::Get("k_RATEUS_DESC"),
+                                       .left = Texts::Get(IsLastTime() ? "k_BUTTON_NO_THANKS" : "k_BUTTON_MAYBE"),
+                                       .right = Texts::Get("k_BUTTON_RATE"),
+                                       .positive = true,
+                                       .hasCloseButton = false};
+    Popups::Ask<PanelPopupYesNo>("YESNO", onAnswer, question);
 }
 
 void RateUsManager::Rate()

@@ -22,7 +22,7 @@ namespace {
 using Section = PlayerSaveData::Section;
 
 GameManager& Game() { return *GameManager::m_instance; }
-PlayerData& Player() { return *Game().m_playerData; }
+PlayerData& Player() { return PlayerData::Current(); }
 
 /// Hundreds of them take several frames.
 Routine LoadCharacters(Json value, bool& isSound)

@@ -8,7 +8,7 @@
 #include "roster/CharacterDetails.h"
 #include "roster/TrainingMaterials.h"
 
-static ItemInventory& Items() { return PlayerData::Current()->m_inventory->m_ItemsInventory; }
+static ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
 static ItemId IdOf(const LevelUpMaterial& weight)
 {
@@ -76,7 +76,7 @@ void CharacterTraining::Take(const PlayerWallet::Answer& answer) const
         if (isPaid) training.Do();
         answer(isPaid);
     };
-    PlayerData::Current()->m_wallet.AttemptDebit(eCurrency::Cash, Price(), "CHARACTER_UPGRADE", onPaid);
+    PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Cash, Price(), "CHARACTER_UPGRADE", onPaid);
 }
 
 void CharacterTraining::Do() const
@@ -87,6 +87,6 @@ void CharacterTraining::Do() const
         Items().Consume(IdOf(*weight));
         m_character.UpgradeLevel(weight->GetXP(m_character.m_characterColors));
     }
-    PlayerData::Current()->SetTopCharacter(); // it may be him now
+    PlayerData::Current().SetTopCharacter(); // it may be him now
     PlayerSaveData::RefreshProfile();
 }

@@ -10,8 +10,7 @@
 /// Nobody plays while there is no game around.
 template <class ValueOf> static void Record(const char* event, const char* property, const ValueOf& valueOf)
 {
-    if (const PlayerData* player = PlayerData::Current())
-        QVGooglePlayGames::RecordEvent(event, {{property, static_cast<int64_t>(valueOf(*player))}});
+    QVGooglePlayGames::RecordEvent(event, {{property, static_cast<int64_t>(valueOf(PlayerData::Current()))}});
 }
 
 void GameStatsEvents::RecordTotalZaruveroze()

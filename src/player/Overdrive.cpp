@@ -9,8 +9,7 @@
 
 static std::shared_ptr<COwnedCharacter> OwnedBySomebodyHere(const CharacterDetails& character)
 {
-    const PlayerData* player = PlayerData::Current();
-    return player ? player->GetOwnedCharacter(character.m_eNames, character.m_characterRarity) : nullptr;
+    return PlayerData::Current().GetOwnedCharacter(character.m_eNames, character.m_characterRarity);
 }
 
 /// Of the materials that were applied to him.

@@ -32,22 +32,19 @@ PlayerData::PlayerData()
 }
 PlayerData::~PlayerData() = default;
 
-PlayerData* PlayerData::Current()
+bool PlayerData::Exists() { return GameManager::m_instance && GameManager::m_instance->m_playerData; }
+
+PlayerData& PlayerData::Current()
 {
-    const GameManager* game = GameManager::m_instance;
-    return game ? game->m_playerData.get() : nullptr;
+    static PlayerData& nobody = *new PlayerData;
+    return Exists() ? *GameManager::m_instance->m_playerData : nobody;
 }
 
-int PlayerData::Level()
-{
-    const PlayerData* player = Current();
-    return player ? player->m_XpLevels.m_CurrentXpLevel : 1;
-}
+int PlayerData::Level() { return Current().m_XpLevels.m_CurrentXpLevel; }
 
 bool PlayerData::HasSeasonPass()
 {
-    const PlayerData* player = Current();
-    return player && player->m_inventory->GetSeasonPassOwned(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1);
+    return Current().m_inventory->GetSeasonPassOwned(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1);
 }
 
 void PlayerData::Initialiaze()

@@ -47,9 +47,10 @@ public:
     PlayerData();
     ~PlayerData() override;
 
-    /// Of the game that runs; null without one.
-    static PlayerData* Current();
-    // As for somebody who has just begun, without one.
+    /// Of the game that runs; without one, somebody who has just begun and isn't saved.
+    static PlayerData& Current();
+    /// False without a game around.
+    static bool Exists();
     static int Level();
     static bool HasSeasonPass();
 

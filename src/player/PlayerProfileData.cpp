@@ -16,7 +16,7 @@ static constexpr const char* separator = "`";
 
 void PlayerProfileData::UpdateMyProfileData()
 {
-    const PlayerData& player = *GameManager::m_instance->m_playerData;
+    const PlayerData& player = PlayerData::Current();
     PlayerLevel = player.m_XpLevels.m_CurrentXpLevel;
     TotalNumberOfHeroes = static_cast<int>(player.m_ownedCharacters.size());
     TotalBaseHeroRating = static_cast<int64_t>(std::nearbyint(player.GetTotalRating()));

@@ -29,6 +29,5 @@ void CharacterDetails::UpdateCurrentAndSlotHealthInRatio(float ratio)
 {
     m_CurrentHealthFactor = ratio;
     m_CurrentHealth = m_Health * ratio;
-    if (const GameManager* game = GameManager::m_instance; game && game->m_playerData)
-        game->m_playerData->m_teamSystem->UpdateSlotHealthInRatio(*this);
+    PlayerData::Current().m_teamSystem->UpdateSlotHealthInRatio(*this);
 }

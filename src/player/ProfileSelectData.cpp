@@ -9,9 +9,7 @@
 
 void ProfileSelectData::CalculatePlayerPrestige()
 {
-    const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_playerData) return;
-    auto best = game->m_playerData->GetTopCharacters(NUM_CHARACTERS_FOR_MEMBER_PRESTIGE);
+    auto best = PlayerData::Current().GetTopCharacters(NUM_CHARACTERS_FOR_MEMBER_PRESTIGE);
     m_numCharactersUsedForPrestige = static_cast<int>(best.size());
     m_sumCharacterRatingForPrestige = 0;
     for (const auto& character : best) m_sumCharacterRatingForPrestige += character->CharacterRating();

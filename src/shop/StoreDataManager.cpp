@@ -212,8 +212,7 @@ std::optional<size_t> StoreDataManager::GetStoreSection(const std::string& produ
 
 static int FullLootCases()
 {
-    PlayerData* player = PlayerData::Current();
-    return player ? player->m_inventory->m_ItemsInventory.m_LootCases.GetTimedGachaClaimStateQuantity() : 0;
+    return PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases.GetTimedGachaClaimStateQuantity();
 }
 
 int StoreDataManager::GetStoreSectionBadge(size_t section) const

@@ -27,8 +27,7 @@ std::optional<int> StoreDataItem::PurchasesLeft() const
 
 bool StoreDataItem::IsForSpender() const
 {
-    const PlayerData* player = PlayerData::Current();
-    double spent = player ? player->m_totalAmountSpent : 0.0;
+    double spent = PlayerData::Current().m_totalAmountSpent;
     if (m_playerSpenderType == ePlayerSpendingType::NPU) return spent <= 0.0;
     if (m_playerSpenderType != ePlayerSpendingType::PU) return true;
     return spent > m_spendingMin && (m_spendingMax == 0 || spent <= m_spendingMax);
@@ -37,13 +36,13 @@ bool StoreDataItem::IsForSpender() const
 /// Some are for those who lack somebody.
 bool StoreDataItem::IsForCharacters() const
 {
-    const PlayerData* player = PlayerData::Current();
-    if (m_charRarity < 0 || !player) return true;
+    if (m_charRarity < 0) return true;
+    const PlayerData& player = PlayerData::Current();
     auto rarity = static_cast<eRarity>(m_charRarity);
     auto color = static_cast<eCharacterColors>(m_charColor);
-    if (m_charColor > 0 && m_charRank < 0) return !player->DoesContainCharacterWithRarityAndClass(rarity, color);
-    if (m_charColor > 0 && m_charRank > 0) return !player->DoesContainCharacter(rarity, color, m_charRank - 1);
-    return m_charRank >= 0 || !player->DoesContainCharacterWithRarities({rarity});
+    if (m_charColor > 0 && m_charRank < 0) return !player.DoesContainCharacterWithRarityAndClass(rarity, color);
+    if (m_charColor > 0 && m_charRank > 0) return !player.DoesContainCharacter(rarity, color, m_charRank - 1);
+    return m_charRank >= 0 || !player.DoesContainCharacterWithRarities({rarity});
 }
 
 bool StoreDataItem::IsForPlayer() const
@@ -71,7 +70,6 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
                     PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId()) > 0;
     bool isSoldOut = m_PurchaseLimitDurationHrs < 1 && PurchasesLeft() == 0;
     if (isSoldOut || !(hasBegun || IsForPlayer()) || (m_IsAvailableOnAds && m_AdOnlyItem)) return false;
-    const PlayerData* player = PlayerData::Current();
-    return IsForCharacters() && IsInCountry(countryTierList) &&
-           (!player || player->m_inventory->m_ItemsInventory.IsValidForTitle(ShowOnTitle, HideOnTitle));
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
+    return IsForCharacters() && IsInCountry(countryTierList) && items.IsValidForTitle(ShowOnTitle, HideOnTitle);
 }

@@ -65,7 +65,7 @@ void Deliver(const Purchase& purchase)
     if (product.m_IsBonusReward)
         RewardAnalyser::ProcessRewardList(product.bonusRewardList, static_cast<float>(purchase.count),
                                           product.m_ItemID);
-    float points = PlayerData::Current()->m_vipPassManager->GetVipPointsPayoutMultiplier() *
+    float points = PlayerData::Current().m_vipPassManager->GetVipPointsPayoutMultiplier() *
                    static_cast<float>(product.GetVipPoints() * purchase.count);
     RewardAnalyser::ProcessItem(ItemInfo(VIP_POINTS, 0, 0, 0, 0), static_cast<int>(points), product.m_ItemID);
 }
@@ -90,7 +90,7 @@ void Complete(const Purchase& purchase)
 
 void AcceptReceipt(const Purchase& purchase, const PlatformStore::Receipt& receipt)
 {
-    PlayerData& player = *PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     player.m_totalAmountSpent += receipt.paid;
     player.m_lastAmountSpent = receipt.paid;
     player.m_lastIapItem = purchase.product.m_ItemID;
@@ -115,15 +115,14 @@ bool HasRoom(const PlayerData& player, const StoreDataItem& product, int count)
 bool Till::CanBuy(const StoreDataItem& product, int count, size_t choice)
 {
     constexpr int mostAtOnce = 1000;
-    const PlayerData* player = PlayerData::Current();
-    if (!player || count < 1 || count > mostAtOnce || product.IsSubscribed()) return false;
+    if (!PlayerData::Exists() || count < 1 || count > mostAtOnce || product.IsSubscribed()) return false;
     if (!product.GetItemValid(false, true) || !product.SaleNow().isOpen) return false;
     bool isBundle = product.m_ItemCategory == ITEM_BUNDLE || product.m_ItemCategory == CONTAINER;
     if (isBundle && !PurchaseOf(product, count, choice).Bundle()) {
         GameLog::Error("There is nothing in what the store sells: " + product.m_ItemID);
         return false;
     }
-    return product.PurchasesLeft().value_or(count) >= count && HasRoom(*player, product, count) &&
+    return product.PurchasesLeft().value_or(count) >= count && HasRoom(PlayerData::Current(), product, count) &&
            IsNextStep(product, StoreDataManager::Current().ChainOf(product));
 }
 
@@ -135,23 +134,23 @@ void Till::Buy(const StoreDataItem& product, int count, const Answer& answer, si
     if (cost.Type == eCurrency::InApp)
         return PlatformStore::Current().Purchase(product, count,
                                                  [=](const std::optional<PlatformStore::Receipt>& receipt) {
-                                                     bool isPaid = receipt && PlayerData::Current();
+                                                     bool isPaid = receipt && PlayerData::Exists();
                                                      if (isPaid) AcceptReceipt(purchase, *receipt);
                                                      answer(isPaid);
                                                  });
     if (!cost.Valid()) return answer(false);
-    PlayerData::Current()->m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
-                                                 [=](bool isPaid) {
-                                                     if (isPaid) Complete(purchase);
-                                                     answer(isPaid);
-                                                 });
+    PlayerData::Current().m_wallet.AttemptDebit(cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
+                                                [=](bool isPaid) {
+                                                    if (isPaid) Complete(purchase);
+                                                    answer(isPaid);
+                                                });
 }
 
 bool Till::CollectSubscription(const StoreDataItem& product)
 {
     SavedSubscription* bought = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID);
     int64_t now = GameManager::TimeInSeconds();
-    if (!PlayerData::Current() || !bought || bought->isStoreSubscription ||
+    if (!PlayerData::Exists() || !bought || bought->isStoreSubscription ||
         bought->GetStatus(now) != eSubscriptionState::COLLECT)
         return false;
     bought->SetCollected(now);

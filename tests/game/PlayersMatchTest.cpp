@@ -91,7 +91,7 @@ int TrainingWeights()
 {
     int count = 0;
     for (const ItemInfo& item :
-         PlayerData::Current()->m_inventory->m_ItemsInventory.GetItems(eItemCategory::CHAR_LEVELUP_MATERIAL))
+         PlayerData::Current().m_inventory->m_ItemsInventory.GetItems(eItemCategory::CHAR_LEVELUP_MATERIAL))
         count += item.Quantity;
     return count;
 }

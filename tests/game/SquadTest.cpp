@@ -91,7 +91,7 @@ TEST_F(Squads, LeadToTheStoreForWhoeverIsLacking)
 TEST_F(Squads, LeadToTheStoreForWhatTrainingTakes)
 {
     StartGame();
-    PlayerData::Current()->m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 500, "");
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     UiPlayer::RunSeconds(1.0f);
     auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();

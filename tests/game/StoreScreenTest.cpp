@@ -14,7 +14,7 @@ using StoreScreen = GameTest;
 TEST_F(StoreScreen, SellsWrestlers)
 {
     StartGame();
-    PlayerData& player = *PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     player.m_wallet.AttemptCredit(eCurrency::Gold, 200, "");
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
     UiPlayer::RunSeconds(1.0f);

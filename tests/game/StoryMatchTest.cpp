@@ -13,7 +13,7 @@
 
 namespace {
 
-Team& StoryTeam() { return PlayerData::Current()->m_teamSystem->m_pveStoryTeam; }
+Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
 /// As if the game had been started again.
 void KeepAndReadTeam()
@@ -63,7 +63,7 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
 {
     StartGame();
     int slot = 0;
-    for (const auto& owned : PlayerData::Current()->GetTopCharacters(2))
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
         StoryTeam().SetCharacterForSlot(owned->m_character, owned->m_character->m_IsMale ? 0 : 1), ++slot;
     ASSERT_EQ(slot, 2);
 

@@ -22,7 +22,7 @@ using Vault = GameTest;
 TEST_F(Vault, OpensAllCasesAtOnce)
 {
     StartGame();
-    LootCases& cases = PlayerData::Current()->m_inventory->m_ItemsInventory.m_LootCases;
+    LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     cases.AddGacha(GachaType::MAIN_EVENT, 3);
     cases.AddGachaShards(GachaType::STORY_SHARDS, 150);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
@@ -42,7 +42,7 @@ TEST_F(Vault, OpensAllCasesAtOnce)
 TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 {
     StartGame();
-    PlayerData& player = *PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 3;
     player.m_inventory->m_ItemsInventory.m_LootCases.AddGacha(GachaType::MAIN_EVENT, 1);
     player.m_inventory->AddGachaReRoll(eSeasonPassType::PASS_1);
@@ -63,7 +63,7 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
 TEST_F(Vault, DrinksWorkForTheirTime)
 {
     StartGame();
-    PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)};
     inventory.Add(drink);
     inventory.Add(drink);
@@ -94,7 +94,7 @@ TEST_F(Vault, DrinksWorkForTheirTime)
 TEST_F(Vault, KeepsWhatDidntFit)
 {
     StartGame();
-    PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     const ItemId drink{eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)};
     const ItemId kit{eItemCategory::BOOSTS, static_cast<int>(eBoostID::HP_BOOST_1)};
     const int most = ItemInventory::LimitOf(drink);
@@ -116,10 +116,10 @@ TEST_F(Vault, KeepsWhatDidntFit)
     ASSERT_TRUE(popup);
     EXPECT_FALSE(popup->buttonClaim->IsActive()) << "there is no room for another one";
     UiPlayer::Picture("stash_drink");
-    int64_t cash = PlayerData::Current()->m_wallet.Balance(eCurrency::Cash);
+    int64_t cash = PlayerData::Current().m_wallet.Balance(eCurrency::Cash);
     UiPlayer::Click(*popup, "buttonSell");
     UiPlayer::RunSeconds(0.5f);
-    EXPECT_EQ(PlayerData::Current()->m_wallet.Balance(eCurrency::Cash), cash + 3 * 50);
+    EXPECT_EQ(PlayerData::Current().m_wallet.Balance(eCurrency::Cash), cash + 3 * 50);
 
     UiPlayer::Click(*vault, "buttonClaimAll");
     UiPlayer::RunSeconds(0.3f);

@@ -5,12 +5,13 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "fight/engine/FightTypes.h"
+#include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
 #include "support/FieldCoverage.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelBase.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 
 #include <algorithm>
 #include <ctime>
@@ -101,6 +102,27 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
     }
 }
 
+/// With what its family of screens has made up for it. PICTURES=/tmp writes what they look like.
+TEST(Templates, PopupsShowWhatTheyAreGiven)
+{
+    UiFramework::Start();
+    RegisterFightTypes();
+    RegisterPlatformTypes();
+    RegisterPlayerTypes();
+    UiPlayer::RunFrames();
+    for (const Popups::Example& example : Popups::All()) {
+        SCOPED_TRACE(example.name);
+        Complaints complaints;
+        example.show();
+        UiPlayer::RunSeconds(1.0f);
+        EXPECT_TRUE(PopupManager::GetInstance()->GetPopupReallyActive());
+        UiPlayer::Picture(example.name);
+        while (PopupManager::GetInstance()->GetPopupActive()) PopupManager::GetInstance()->DeactivatePopup();
+        UiPlayer::RunFrames(2);
+        EXPECT_THAT(complaints.lines, testing::IsEmpty());
+    }
+}
+
 /// Each popup is opened on a free screen and behind another one, and closed while it still comes in.
 TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
 {
@@ -132,6 +154,8 @@ TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
                 isBehind ? PopupManager::GetInstance()->ActivatePopUp<PopUpBase>("PanelPopupOk") : Ref<PopUpBase>();
             Ref<PopUpBase> popup = open(name, isBehind ? later : first);
             ASSERT_TRUE(popup);
+            EXPECT_TRUE(std::ranges::count(Popups::All(), ComponentTypes::NameOf(*popup), &Popups::Example::name))
+                << "its family of screens doesn't list it";
             UiPlayer::RunFrames(2);
             if (front) front->ClosePopup(true);
             UiPlayer::RunSeconds(0.05f);

@@ -124,13 +124,12 @@ int DifficultyFor(const OpponentData& opponent, float luck)
     const TagManager& teams = TagManager::Current();
     const Ptr<CharacterDetails> theirs = teams.m_opponentTagTeam->GetPlayerDetails(0);
     const Ptr<CharacterDetails> his = teams.m_playerTagTeam->GetPlayerDetails(0);
-    const PlayerData* player = GameManager::m_instance->m_playerData.get();
     return AIDifficultyFormula{.mode = GameManager::Mode(),
                                .opponentRating = theirs->m_CharRatingClassBonus,
                                .playerRating = his->m_CharRatingClassBonus,
                                .opponentRarity = theirs->m_characterRarity,
                                .playerRarity = his->m_characterRarity,
-                               .playerLevel = player ? player->m_XpLevels.GetCurrentXpLevel() : 1,
+                               .playerLevel = PlayerData::Level(),
                                .fixedDifficulty = opponent.m_aiDifficulty,
                                .luck = luck}
         .Calculate();

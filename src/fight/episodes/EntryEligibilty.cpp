@@ -66,9 +66,7 @@ int AmountOf(const Entry& entry, size_t currency)
 /// The player's wallet holds nothing of currencies that it doesn't know.
 bool HasCurrency(const Entry& entry, size_t currency)
 {
-    const PlayerData* player = PlayerData::Current();
-    const int64_t balance = player ? player->m_wallet.Balance(entry.currencyList[currency]) : 0;
-    return balance >= AmountOf(entry, currency);
+    return PlayerData::Current().m_wallet.Balance(entry.currencyList[currency]) >= AmountOf(entry, currency);
 }
 
 // --- What the player reads

@@ -176,10 +176,9 @@ int EpisodeDifficulty::GetTargetRating(eDifficulty difficulty) const
 
 int EpisodeDifficulty::GetTargetRatingStory(eDifficulty difficulty)
 {
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return 0;
-    const float rating = player->m_averageRatingTopChars *
-                         static_cast<float>(player->m_teamSystem->m_pveStoryTeam.GetUnlockedSlotCount());
+    const PlayerData& player = PlayerData::Current();
+    const float rating = player.m_averageRatingTopChars *
+                         static_cast<float>(player.m_teamSystem->m_pveStoryTeam.GetUnlockedSlotCount());
     const TEAM_CONSTANTS& c = GameVariables::Instance().TeamConstants;
     const std::pair<float, float> ranges[commonDifficulties] = {
         {c.tRatingStoryEasyMultiplierMin, c.tRatingStoryEasyMultiplierMax},

@@ -20,7 +20,7 @@ constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty",
                      *playersKey = "MatchPlayers";
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
-const PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
+const PlayerData& Player() { return PlayerData::Current(); }
 
 bool Contains(const Names& names, eCharacterNames name) { return std::ranges::find(names, name) != names.end(); }
 

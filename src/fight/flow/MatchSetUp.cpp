@@ -56,8 +56,7 @@ static CharacterDetails::Squad Pointers(const MatchSetUp::Fighters& fighters)
 /// The rest of the mode's team supports whoever fights.
 static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
 {
-    const PlayerData* player = PlayerData::Current();
-    Team* team = player ? player->m_teamSystem->GetTeam(mode) : nullptr;
+    Team* team = PlayerData::Current().m_teamSystem->GetTeam(mode);
     const CharacterDetails::Squad fighters = squad;
     for (CharacterDetails* member : team ? team->GetCharacterListForTeam() : CharacterDetails::Squad())
         if (std::ranges::find(fighters, member->GetCharacterKey(), &CharacterDetails::GetCharacterKey) ==

@@ -31,7 +31,7 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
     const bool isSpared = fighter.playerNum == 2 && !card.m_loopDamageMove && card.m_loopType != eLoopType::LADDER_VORK;
-    const bool isPlayersMatch = PlayerData::Current() && !KRN::MyLevelManager->m_isForShow;
+    const bool isPlayersMatch = PlayerData::Exists() && !KRN::MyLevelManager->m_isForShow;
     if (!isSpared || !isPlayersMatch || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return false;
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     const bool isReversal = fighter.opControlsScript->bHasReversed;

@@ -58,8 +58,8 @@ void MenuStage::OnCreated()
 /// The player's own one in what he wears.
 static const CharacterDetails* DetailsOf(const SquadInfo& who, bool isPlayers)
 {
-    const PlayerData* player = isPlayers ? PlayerData::Current() : nullptr;
-    const CharacterDetails* owned = player ? player->GetOwnedCharacterDetails(who.ID, who.Rarity) : nullptr;
+    const CharacterDetails* owned =
+        isPlayers ? PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity) : nullptr;
     return owned ? owned : Warehouse::Current().m_CharMasterCollection.GetCharacter(who.ID, who.Rarity);
 }
 

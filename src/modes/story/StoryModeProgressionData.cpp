@@ -73,11 +73,7 @@ bool StoryModeProgressionData::HandleLoss()
     return false;
 }
 
-Team* StoryModeProgressionData::GetWoundedTeam()
-{
-    PlayerData* player = PlayerData::Current();
-    return player ? &player->m_teamSystem->m_pveStoryTeam : nullptr;
-}
+Team* StoryModeProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
 std::optional<float> StoryModeProgressionData::GetOpponentHealth(int opponent) const
 {

@@ -33,8 +33,7 @@ bool IsIn(const COHORT_DATA& group, int level, double spent)
 /// The file for players like him; empty where there is none.
 std::string GetCohortedRewardSOName(size_t calendar)
 {
-    const PlayerData* player = PlayerData::Current();
-    double spent = player ? player->m_totalAmountSpent : 0.0;
+    double spent = PlayerData::Current().m_totalAmountSpent;
     for (const COHORT_DATA& group : GameVariables::Instance().DailyRewardCohort.*groups[calendar])
         if (IsIn(group, PlayerData::Level(), spent) && !group.RewardDataFileName.empty())
             return group.RewardDataFileName;

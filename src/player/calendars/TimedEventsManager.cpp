@@ -7,11 +7,11 @@
 
 void TimedEventsManager::CheckEventTriggers()
 {
-    PlayerData* player = PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     const std::string today = DateTime::UtcNow().ToText("MM/dd/yyyy");
-    if (!player || player->m_lastLaunchDate == today) return;
+    if (player.m_lastLaunchDate == today) return;
     OnLastLaunchDateChangeEvent_UTC();
-    player->m_lastLaunchDate = today;
+    player.m_lastLaunchDate = today;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 

@@ -8,18 +8,12 @@
 
 #include <algorithm>
 
-static PlayerInventory* Inventory()
-{
-    const PlayerData* player = PlayerData::Current();
-    return player ? player->m_inventory.get() : nullptr;
-}
+static PlayerInventory& Inventory() { return *PlayerData::Current().m_inventory; }
 
 void CharacterDetails::ApplyBoostsOnStat(float& health, float& damage) const
 {
-    const PlayerInventory* inventory = Inventory();
-    if (!inventory) return;
     auto factor = [&](eBoostType type) {
-        const BoostBase* boost = inventory->GetActiveBoostOfType(type);
+        const BoostBase* boost = Inventory().GetActiveBoostOfType(type);
         return boost && boost->IsFor(m_characterColors, m_characterRarity, GetCharacterKey()) ? boost->Factor() : 1.0f;
     };
     float both = factor(eBoostType::SUPER_BOOST);
@@ -31,18 +25,16 @@ static ItemId IdOf(const ItemInfo& material) { return {material.Item, material.S
 
 bool CharacterDetails::IsRankUpConditionSatisfied() const
 {
-    const PlayerInventory* inventory = Inventory();
-    return !inventory || std::ranges::all_of(CharacterTraining::Materials(*this), [&](const ItemInfo& needed) {
-        return inventory->m_ItemsInventory.Count(IdOf(needed)) >= needed.Quantity;
+    if (!PlayerData::Exists()) return true;
+    return std::ranges::all_of(CharacterTraining::Materials(*this), [](const ItemInfo& needed) {
+        return Inventory().m_ItemsInventory.Count(IdOf(needed)) >= needed.Quantity;
     });
 }
 
 void CharacterDetails::ConsumeRankupMaterial()
 {
-    PlayerInventory* inventory = Inventory();
-    if (!inventory) return;
     for (const ItemInfo& needed : CharacterTraining::Materials(*this))
-        for (int i = 0; i < needed.Quantity; ++i) inventory->m_ItemsInventory.Consume(IdOf(needed));
+        for (int i = 0; i < needed.Quantity; ++i) Inventory().m_ItemsInventory.Consume(IdOf(needed));
 }
 
 std::vector<const CharOutfit*> ItemInventory::GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const

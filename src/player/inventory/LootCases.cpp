@@ -56,8 +56,7 @@ void LootCases::AddGacha(GachaType type, int quantity)
 void LootCases::AddGachaShards(GachaType type, int shards)
 {
     const Gacha* gacha = DefinitionOf(type);
-    const PlayerData* player = PlayerData::Current();
-    bool areNoMore = player && player->m_ShardCompletionMgr.CheckIfShardsFillMaxIterationsDone(type);
+    bool areNoMore = PlayerData::Current().m_ShardCompletionMgr.CheckIfShardsFillMaxIterationsDone(type);
     if (!gacha || !gacha->m_IsShardGacha || shards < 1 || areNoMore) return;
     int before = GetGachaQuantity(type);
     m_owned[type] = Sum(m_owned[type], shards);

@@ -95,9 +95,7 @@ void PlayerInventory::NoticeTime()
 
 void PlayerInventory::RecomputeCharacters() const
 {
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return;
-    for (const auto& [key, owned] : player->m_ownedCharacters)
+    for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters)
         owned->m_character->CalculateCharStatsForCurrentRankLevel(true);
 }
 

@@ -102,10 +102,9 @@ int PlayerInventory::SellStashItems(std::vector<size_t> places)
         m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
     }
     int paid = ToInt(GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST) * static_cast<float>(worth));
-    if (PlayerData* player = PlayerData::Current()) {
-        paid = ToInt(player->m_vipPassManager->GetCashPayoutMultiplier() * static_cast<float>(paid));
-        player->m_wallet.AttemptCredit(eCurrency::Cash, paid, "StashTrade");
-    }
+    PlayerData& player = PlayerData::Current();
+    paid = ToInt(player.m_vipPassManager->GetCashPayoutMultiplier() * static_cast<float>(paid));
+    player.m_wallet.AttemptCredit(eCurrency::Cash, paid, "StashTrade");
     StashChanged();
     return worth;
 }

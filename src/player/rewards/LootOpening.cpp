@@ -144,11 +144,11 @@ void Give(const Loot& loot)
 }
 
 /// Null where he has none that he could open now.
-const Gacha* CaseToOpen(const PlayerData* player, GachaType type)
+const Gacha* CaseToOpen(const PlayerData& player, GachaType type)
 {
     const Gacha* gacha = ItemTables::Current().GetGacha(type);
-    bool hasOne = player && gacha && !gacha->IsLocked(GameManager::TimeInSeconds()) &&
-                  player->m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(type) > 0;
+    bool hasOne = gacha && !gacha->IsLocked(GameManager::TimeInSeconds()) &&
+                  player.m_inventory->m_ItemsInventory.m_LootCases.GetGachaQuantity(type) > 0;
     return hasOne ? gacha : nullptr;
 }
 
@@ -165,21 +165,19 @@ bool Take(PlayerData& player, const Gacha& gacha)
 
 std::optional<Loot> LootOpening::Draw(const Gacha& gacha, const std::vector<GachaItem>& offered)
 {
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return std::nullopt;
-    LootDraw draw(*player->m_inventory, gacha);
+    LootDraw draw(*PlayerData::Current().m_inventory, gacha);
     draw.offered = offered;
     return draw.Run();
 }
 
 std::optional<Loot> LootOpening::ClaimGacha(GachaType type)
 {
-    PlayerData* player = PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     const Gacha* gacha = CaseToOpen(player, type);
-    std::optional<Loot> loot = gacha ? Draw(ForPlayer(*player, *gacha)) : std::nullopt;
-    if (!loot || !Take(*player, *gacha)) return std::nullopt;
+    std::optional<Loot> loot = gacha ? Draw(ForPlayer(player, *gacha)) : std::nullopt;
+    if (!loot || !Take(player, *gacha)) return std::nullopt;
     loot->type = type;
-    Remember(*player->m_inventory, *gacha, loot->item);
+    Remember(*player.m_inventory, *gacha, loot->item);
     Give(*loot);
     return loot;
 }
@@ -187,9 +185,7 @@ std::optional<Loot> LootOpening::ClaimGacha(GachaType type)
 std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
 {
     std::vector<Loot> opened;
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return opened;
-    const LootCases& cases = player->m_inventory->m_ItemsInventory.m_LootCases;
+    const LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     for (GachaType type : cases.GetOwnedGacha(RemoteSwitches::Get().LootOpenAllCount, tab)) {
         const Gacha& gacha = *ItemTables::Current().GetGacha(type);
         if (gacha.m_ChoiceCase || gacha.m_Picker) continue;
@@ -206,17 +202,17 @@ bool LootOpening::CanReroll(const Loot& loot)
 
 std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
 {
-    PlayerData* player = PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     const Gacha* gacha = ItemTables::Current().GetGacha(old.type);
-    if (!player || !CanReroll(old)) return std::nullopt;
-    LootDraw draw(*player->m_inventory, ForPlayer(*player, *gacha));
+    if (!CanReroll(old)) return std::nullopt;
+    LootDraw draw(*player.m_inventory, ForPlayer(player, *gacha));
     draw.previous = &old.item;
     draw.leastValue = old.optionValue;
     std::optional<Loot> loot = draw.Run();
-    if (!loot || !player->m_inventory->RemoveGachaReroll()) return std::nullopt;
+    if (!loot || !player.m_inventory->RemoveGachaReroll()) return std::nullopt;
     loot->type = old.type;
     RewardAnalyser::RerollItem(ItemInfo(old.item), old.item.m_quantity, "REROLL");
-    Remember(*player->m_inventory, *gacha, loot->item);
+    Remember(*player.m_inventory, *gacha, loot->item);
     Give(*loot);
     return loot;
 }
@@ -238,10 +234,10 @@ std::vector<Loot> LootOpening::Offer(GachaType type)
 
 bool LootOpening::Choose(const Loot& chosen)
 {
-    PlayerData* player = PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     const Gacha* gacha = CaseToOpen(player, chosen.type);
-    if (!gacha || !Take(*player, *gacha)) return false;
-    Remember(*player->m_inventory, *gacha, chosen.item);
+    if (!gacha || !Take(player, *gacha)) return false;
+    Remember(*player.m_inventory, *gacha, chosen.item);
     Give(chosen);
     return true;
 }

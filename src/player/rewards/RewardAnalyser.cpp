@@ -237,9 +237,8 @@ bool IsAmount(eItemCategory category)
 
 void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::string& source, bool isNewPurchase)
 {
-    PlayerData* player = PlayerData::Current();
-    if (!player || count < 1) return;
-    int amount = Give(*player, item, count, source, isNewPurchase);
+    if (!PlayerData::Exists() || count < 1) return;
+    int amount = Give(PlayerData::Current(), item, count, source, isNewPurchase);
     int subtype = item.Item == CHARACTERS ? item.Subtype2 : item.Subtype1;
     if (amount > 0) GameManager::m_instance->UpdateProgression(item.Item, subtype, static_cast<float>(amount));
 }
@@ -267,10 +266,9 @@ void RewardAnalyser::ProcessRewardList(const RewardItems& rewards, float multipl
 
 int RewardAnalyser::WithBonuses(const ItemInfo& item)
 {
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return item.Value;
-    return item.Item == XP ? XpOf(*player, item.Value)
-                           : CurrencyOf(*player, static_cast<eCurrency>(item.Subtype1), item.Value);
+    const PlayerData& player = PlayerData::Current();
+    return item.Item == XP ? XpOf(player, item.Value)
+                           : CurrencyOf(player, static_cast<eCurrency>(item.Subtype1), item.Value);
 }
 
 // --- Taking back
@@ -307,15 +305,15 @@ static void TakeCharacter(PlayerData& player, const ItemInfo& item, int count)
 
 void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::string& source)
 {
-    PlayerData* player = PlayerData::Current();
-    if (!player || count < 1) return;
-    ItemInventory& items = player->m_inventory->m_ItemsInventory;
+    if (count < 1) return;
+    PlayerData& player = PlayerData::Current();
+    ItemInventory& items = player.m_inventory->m_ItemsInventory;
     auto currency = static_cast<eCurrency>(item.Subtype1);
     auto lootCase = static_cast<GachaType>(item.Subtype1);
     bool isKept = item.Item == TITLE || item.Item == PROFILE_ICONS || item.Item == CHAR_OUTFIT;
-    if (item.Item == CHARACTERS) TakeCharacter(*player, item, count);
-    if (item.Item == TEAM_MANAGER) TakeManager(*player, static_cast<eTeamManagerName>(item.Subtype1));
-    if (item.Item == CURRENCY) player->m_wallet.AttemptDebit(currency, PaidOut(*player, currency, count), source);
+    if (item.Item == CHARACTERS) TakeCharacter(player, item, count);
+    if (item.Item == TEAM_MANAGER) TakeManager(player, static_cast<eTeamManagerName>(item.Subtype1));
+    if (item.Item == CURRENCY) player.m_wallet.AttemptDebit(currency, PaidOut(player, currency, count), source);
     if (item.Item == GACHA)
         for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);
     if (item.Item == GACHA_SHARDS) items.m_LootCases.RemoveGachaShards(lootCase, count);

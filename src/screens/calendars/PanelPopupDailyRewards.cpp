@@ -12,7 +12,7 @@
 #include "screens/calendars/PanelMenuDailyRewardObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 
 #include <algorithm>
@@ -130,7 +130,6 @@ void PanelPopupDailyRewards::OnButton_Claim()
     PanelMenuPlayer::OnToggleTallyEvent(false);
     for (auto calendar : m_calendars)
         if (auto reward = Daily().ClaimReward(calendar)) items.emplace_back(*reward);
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
-    if (popup) popup->ShowPopup(Texts::Get("k_DAILY_REWARDS_TITLE"), {}, items);
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_DAILY_REWARDS_TITLE"), "", items);
     ClosePopup(true);
 }

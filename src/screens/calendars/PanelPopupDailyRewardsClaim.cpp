@@ -12,7 +12,7 @@
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/RewardFlight.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 LISTED_COMPONENT(PanelPopupDailyRewardsClaim);
@@ -81,8 +81,7 @@ void PanelPopupDailyRewardsClaim::ClaimRewards()
 
 void PanelPopupDailyRewardsClaim::OnButton_Calendar()
 {
-    auto calendar = PopupManager::GetInstance()->ActivatePopUp<PanelPopupDailyRewards>("PanelPopupDailyRewards");
-    if (calendar) calendar->ShowPopup();
+    Popups::Open<PanelPopupDailyRewards>();
     ClosePopup(true);
 }
 

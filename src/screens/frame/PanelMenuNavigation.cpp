@@ -147,6 +147,5 @@ static int BadgeOf(NavigationState state, const PlayerData& player)
 
 void PanelMenuNavigation::OnRefreshNavigation(NavigationState state)
 {
-    if (const PlayerData* player = PlayerData::Current())
-        navObjects[static_cast<size_t>(state)]->SetBadge(BadgeOf(state, *player));
+    navObjects[static_cast<size_t>(state)]->SetBadge(BadgeOf(state, PlayerData::Current()));
 }

@@ -5,7 +5,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
-#include "game/GameManager.h"
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
 #include "online/AsyncGameManager.h"
@@ -15,7 +14,7 @@
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuSquadObject.h"
@@ -37,7 +36,7 @@ void PanelMenuPlayer::Describe(Fields& f)
     SKIPPED(f, m_tallies, displayTally, m_isCounting, toggleDisplay, m_shownEnergy, m_untilNext);
 }
 
-static PlayerData* Player() { return GameManager::m_instance ? GameManager::m_instance->m_playerData.get() : nullptr; }
+static const PlayerData& Player() { return PlayerData::Current(); }
 
 void PanelMenuPlayer::InitializePanel()
 {
@@ -76,7 +75,6 @@ void PanelMenuPlayer::InitPositions()
 void PanelMenuPlayer::PrepareEnablePanel(bool)
 {
     constexpr float timerSeconds = 0.25f;
-    if (!Player()) return;
     ShowPlayer();
     ShowExperience();
     ToggleDisplay(eCurrency::Cash, true);
@@ -97,20 +95,18 @@ void PanelMenuPlayer::OnFrame()
 
 void PanelMenuPlayer::ShowPlayer()
 {
-    if (!Player()) return;
-    const SquadInfo& best = Player()->m_bestCharacter;
+    const SquadInfo& best = Player().m_bestCharacter;
     labelName->SetText(AsyncGameManager::GetUserName());
-    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player()->GetActiveTitle());
+    const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, Player().GetActiveTitle());
     labelTitle->SetText(title ? title->GetRarityColor() + title->GetName() : "");
-    textureCharacter->SetTexture(ProfilePicture::Of(*Player()));
+    textureCharacter->SetTexture(ProfilePicture::Of(Player()));
     spriteCharacterFrame->SetSpriteName(PanelMenuSquadObject::GetCharacterFrame(best.Rarity));
     spriteCharacterFrame->SetColor(PanelMenuSquadObject::GetCharacterFrameColor(best.Rarity));
 }
 
 void PanelMenuPlayer::ShowExperience()
 {
-    if (!Player()) return;
-    const XpLevels& levels = Player()->m_XpLevels;
+    const XpLevels& levels = Player().m_XpLevels;
     bool isLast = levels.m_CurrentXpLevel >= levels.GetXpLevelMax();
     labelLevel->SetText(Texts::Format("k_PLAYER_LEVEL", levels.m_CurrentXpLevel));
     labelXp->SetText(isLast ? Texts::Get("k_MAX")
@@ -152,8 +148,7 @@ static void Explain(SceneObject& widget, const std::string& text)
 void PanelMenuPlayer::OnButton_PlayerProfile()
 {
     if (GetInTransition()) return;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupPlayerProfile>("PanelPopupPlayerProfile");
-    if (popup) popup->ShowPopup();
+    Popups::Open<PanelPopupPlayerProfile>();
     HomeClickTracker::Click(&ClickData::PlayerProfile);
 }
 

@@ -10,7 +10,7 @@
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -167,9 +167,8 @@ void PanelMenuPlayer::Rotate(float seconds)
 
 static void SayThatItLacks(eCurrency currency)
 {
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
     std::string name = PanelMenuItemObject::GetTitle(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
-    if (popup) popup->ShowPopup(Texts::Get("k_POP_ST_ERROR_FUNDS"), Texts::Format("k_SHORT_OF_CURRENCY", name), false);
+    Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ST_ERROR_FUNDS"), Texts::Format("k_SHORT_OF_CURRENCY", name), false);
 }
 
 /// Pays gold for what is missing, and then the price.
@@ -198,13 +197,11 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
         answer(isPaid);
         if (isWanted && !isPaid) SayThatItLacks(eCurrency::Gold);
     };
-    auto popup =
-        PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "LowCurrency", onAnswer);
-    if (!popup) return answer(false);
     int gold = PlayerWallet::GetGoldAmount(missing, currency);
-    popup->ShowPopup({.title = Texts::Get("k_POP_ST_ERROR_FUNDS"),
-                      .info = Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, gold),
-                      .positive = true});
+    PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_ST_ERROR_FUNDS"),
+                                       .info = Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, gold),
+                                       .positive = true};
+    if (!Popups::Ask<PanelPopupYesNo>("LowCurrency", onAnswer, question)) answer(false);
 }
 
 // --- Energy

@@ -135,7 +135,7 @@ void PanelPopupItemReward::ForceLoadItems()
     m_isLoaded = true;
     labelClose->SetActive(true);
     const int rerolls =
-        m_loot && LootOpening::CanReroll(*m_loot) ? PlayerData::Current()->m_inventory->GetGachaRerollCount() : 0;
+        m_loot && LootOpening::CanReroll(*m_loot) ? PlayerData::Current().m_inventory->GetGachaRerollCount() : 0;
     buttonReroll->SetActive(rerolls > 0);
     labelReroll->SetText(Texts::Format("k_LOOT_REROLL", rerolls));
 }

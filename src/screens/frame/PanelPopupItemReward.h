@@ -4,8 +4,7 @@
 //
 //     PanelMenuPlayer::OnToggleTallyEvent(false); // the bar counts when they arrive
 //     Give(rewards);
-//     if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward"))
-//         popup->ShowPopup(Texts::Get("k_REWARDS"), {}, rewards);
+//     Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", rewards);
 #pragma once
 
 #include "items/ItemInfo.h"

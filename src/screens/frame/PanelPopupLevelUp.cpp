@@ -18,7 +18,7 @@ void PanelPopupLevelUp::Describe(Fields& f)
 
 bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback)
 {
-    XpLevels& levels = PlayerData::Current()->m_XpLevels;
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
     if (levels.levelUpFrom == 0) return false;
     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupLevelUp>("PanelPopupLevelUp", "LevelUp",
                                                                                std::move(callback));

@@ -25,15 +25,14 @@ void VipStageBar::OnActivated()
 
 void VipStageBar::UpdateVipPass()
 {
-    const PlayerData* player = PlayerData::Current();
-    const VipPassManager* pass = player ? player->m_vipPassManager.get() : nullptr;
-    bool isShown = pass && (pass->GetActiveSubscriptionPass() != eSubscriptionVipPassType::NONE ||
-                            pass->GetCurrentVipPoints() > 0 || pass->GetCurrentVipStage() > 0);
+    const VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
+    bool isShown = pass.GetActiveSubscriptionPass() != eSubscriptionVipPassType::NONE ||
+                   pass.GetCurrentVipPoints() > 0 || pass.GetCurrentVipStage() > 0;
     objVipStage->SetActive(isShown);
     if (!isShown) return;
-    labelVipStageNo->SetText(Texts::Format("k_STAGE_TEXT", pass->GetCurrentVipStage()));
-    labelVipStagePoints->SetText(pass->IsNextStageAvailable()
-                                     ? Text::Format("{0}/{1}", pass->GetCurrentVipPoints(), pass->GetNextVipPoints())
+    labelVipStageNo->SetText(Texts::Format("k_STAGE_TEXT", pass.GetCurrentVipStage()));
+    labelVipStagePoints->SetText(pass.IsNextStageAvailable()
+                                     ? Text::Format("{0}/{1}", pass.GetCurrentVipPoints(), pass.GetNextVipPoints())
                                      : "");
-    barVipPoints->SetValue(pass->GetCurrentVipStageFactor(), false);
+    barVipPoints->SetValue(pass.GetCurrentVipStageFactor(), false);
 }

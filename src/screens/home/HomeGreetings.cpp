@@ -17,7 +17,7 @@
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(HomeGreetings);
 
@@ -32,7 +32,7 @@ void HomeGreetings::OnCreated()
 void HomeGreetings::Begin()
 {
     StopAllRoutines();
-    if (greets && PlayerData::Current()) StartRoutine(DelayedSubscriptionCheck());
+    if (greets && PlayerData::Exists()) StartRoutine(DelayedSubscriptionCheck());
 }
 
 static Until ScreenIsFree()
@@ -43,8 +43,7 @@ static Until ScreenIsFree()
 static void ClaimDaily(bool isBeginner)
 {
     if (PanelPopupDailyRewardsClaim::Claimable(isBeginner).empty()) return;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupDailyRewardsClaim>("PanelPopupDailyRewardsClaim");
-    if (popup) popup->ShowPopup(isBeginner);
+    Popups::Open<PanelPopupDailyRewardsClaim>(isBeginner);
 }
 
 static bool Offer(eIngameOfferPlacement placement)
@@ -85,28 +84,23 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
 void HomeGreetings::TellOfConversions()
 {
     for (const GameManager::Message& message : std::exchange(GameManager::m_instance->m_messages, {}))
-        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
-            popup->ShowPopup(message.title, message.text, false);
+        Popups::Open<PanelPopupOk>(message.title, message.text, false);
 }
 
 void HomeGreetings::GiveVipReward()
 {
-    VipPassManager& pass = *PlayerData::Current()->m_vipPassManager;
+    VipPassManager& pass = *PlayerData::Current().m_vipPassManager;
     std::optional<RewardItem> reward = pass.GetTodaysReward();
     if (!reward) return;
     PanelMenuPlayer::OnToggleTallyEvent(false);
     RewardAnalyser::ProcessRewardItem(*reward, 1.0f, "VIP_Calender_Reward");
     pass.SetRewardCollected();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
-    if (popup) popup->ShowPopup(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"), {}, {ItemInfo(*reward)});
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_VIP_CALENDAR_REWARD_TITLE"), "", std::vector{ItemInfo(*reward)});
 }
 
 void HomeGreetings::OnOffer(const std::vector<StoreDataItem>& products)
 {
     if (!IsActive()) return; // he is elsewhere; the home's tile has it too
-    for (const StoreDataItem& product : products) {
-        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo");
-        if (popup) popup->ShowPopup(product);
-    }
+    for (const StoreDataItem& product : products) Popups::Open<PanelPopupStoreItemInfo>(product);
 }

@@ -4,7 +4,6 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
@@ -89,10 +88,8 @@ void PanelMenuHome::Slide(bool isIn, bool instant)
 
 void PanelMenuHome::ShowCharacter()
 {
-    const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_playerData) return;
-    const SquadInfo& best = game->m_playerData->m_bestCharacter;
-    const CharacterDetails* details = game->m_playerData->GetOwnedCharacterDetails(best.ID, best.Rarity);
+    const SquadInfo& best = PlayerData::Current().m_bestCharacter;
+    const CharacterDetails* details = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
     widgetCharacter->Object().SetActive(details != nullptr);
     if (!details) return;
     widgetCharacter->EnableCharacter(*details);

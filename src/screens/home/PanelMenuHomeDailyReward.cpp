@@ -6,7 +6,7 @@
 #include "player/calendars/QV_DailyReward.h"
 #include "screens/calendars/PanelPopupDailyRewards.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(PanelMenuHomeDailyReward);
 
@@ -33,6 +33,5 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
 void PanelMenuHomeDailyReward::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::Calendar);
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupDailyRewards>("PanelPopupDailyRewards");
-    if (popup) popup->ShowPopup();
+    Popups::Open<PanelPopupDailyRewards>();
 }

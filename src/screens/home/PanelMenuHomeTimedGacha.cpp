@@ -7,7 +7,7 @@
 #include "screens/frame/LootClaim.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 LISTED_COMPONENT(PanelMenuHomeTimedGacha);
@@ -17,11 +17,11 @@ static constexpr GachaType cases[] = {GachaType::DAILY, GachaType::HOURLY};
 std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeTimedGacha::Entries()
 {
     std::vector<Entry> entries;
-    const PlayerData* player = PlayerData::Current();
-    if (!player || GameBalancingPlugin::GetVariableValue("ENABLE_TIME_GACHA_WIDGET", 0) != 1) return entries;
-    player->m_inventory->NoticeTime();
+    if (GameBalancingPlugin::GetVariableValue("ENABLE_TIME_GACHA_WIDGET", 0) != 1) return entries;
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
+    inventory.NoticeTime();
     for (GachaType type : cases) {
-        const LootCases::TimedGacha* timed = player->m_inventory->m_ItemsInventory.m_LootCases.GetTimedGacha(type);
+        const LootCases::TimedGacha* timed = inventory.m_ItemsInventory.m_LootCases.GetTimedGacha(type);
         if (!timed) return {};
         bool isReady = timed->quantity > 0;
         entries.push_back({.title = Texts::Get("k_HOME_WIDGET_LOOT"),
@@ -38,6 +38,5 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
     GachaType type = cases[Current()];
     HomeClickTracker::Click(&ClickData::DailyLoot);
     if (LootClaim::Show(type)) return Refresh();
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo");
-    if (popup) popup->ShowPopup(ItemInfo(eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0));
+    Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::GACHA, static_cast<int>(type), 0, 0, 0));
 }

@@ -8,7 +8,7 @@
 #include "shop/StoreDataManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/HomeClickTracker.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(PanelMenuHomeWidgetOffer);
 
@@ -45,6 +45,5 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
 void PanelMenuHomeWidgetOffer::OnButton_Select()
 {
     HomeClickTracker::Click(&ClickData::OfferPopup);
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo");
-    if (popup) popup->ShowPopup(m_products.at(Current()));
+    Popups::Open<PanelPopupStoreItemInfo>(m_products.at(Current()));
 }

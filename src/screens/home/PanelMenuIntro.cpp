@@ -10,7 +10,6 @@
 #include "engine/input/Keyboard.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PopupManager.h"
@@ -41,8 +40,7 @@ void PanelMenuIntro::ShowFighters()
 {
     constexpr auto view = MenuManager::CameraState::INTRO;
     const SquadInfo falcon{eCharacterNames::Falcon, eRarity::STAR_3}, titan{eCharacterNames::Titan, eRarity::STAR_3};
-    const GameManager* game = GameManager::m_instance;
-    SquadInfo best = game && game->m_playerData ? game->m_playerData->m_bestCharacter : falcon;
+    SquadInfo best = PlayerData::Current().m_bestCharacter;
     if (best.ID == eCharacterNames{}) best = falcon;
     MenuManager::OnUnitPlayerPreviewEvent(best, view);
     MenuManager::OnUnitOpponentPreviewEvent(best.ID == titan.ID ? falcon : titan, view);

@@ -7,7 +7,7 @@
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupMatch);
@@ -23,7 +23,7 @@ void PanelPopupMatch::Describe(Fields& f)
 void PanelPopupMatch::Open()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupMatch>("PanelPopupMatch")) popup->ShowPopup();
+    Popups::Open<PanelPopupMatch>();
 }
 
 void PanelPopupMatch::ShowPopup()

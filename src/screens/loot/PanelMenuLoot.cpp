@@ -15,7 +15,7 @@
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/Rows.h"
 
@@ -46,11 +46,7 @@ void PanelMenuLoot::InitializePanel()
                        [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
 }
 
-static int WaitingInStash()
-{
-    const PlayerData* player = PlayerData::Current();
-    return player ? static_cast<int>(player->m_inventory->GetStashList().size()) : 0;
-}
+static int WaitingInStash() { return static_cast<int>(PlayerData::Current().m_inventory->GetStashList().size()); }
 
 /// The stash has one while something waits there.
 void PanelMenuLoot::ShowTabs()
@@ -99,7 +95,6 @@ void PanelMenuLoot::ChangeState(eLootState newState)
 
 void PanelMenuLoot::Refresh()
 {
-    if (!PlayerData::Current()) return;
     if (m_state == eLootState::GACHA)
         LoadGacha();
     else if (m_state == eLootState::INVENTORY)
@@ -110,7 +105,7 @@ void PanelMenuLoot::Refresh()
 
 void PanelMenuLoot::LoadGacha()
 {
-    const LootCases& cases = PlayerData::Current()->m_inventory->m_ItemsInventory.m_LootCases;
+    const LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     std::vector<const Gacha*> list = cases.GetGachaList(eGachaTabType::ALL);
     auto rows =
         Rows::For<PanelMenuLootObject>(*gridGacha, "03_UI_Assets/Prefabs/Menu/PanelMenuLootObject", list.size());
@@ -139,19 +134,17 @@ static void ShowTiles(Grid& grid, const std::vector<Tile>& tiles)
     grid.Reposition();
 }
 
-template <class Popup, class Thing> static std::function<void()> Opens(const char* name, const Thing& thing)
+template <class Popup, class Thing> static std::function<void()> Opens(const Thing& thing)
 {
-    return [name, thing] {
-        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<Popup>(name)) popup->ShowPopup(thing);
-    };
+    return [thing] { Popups::Open<Popup>(thing); };
 }
 
 void PanelMenuLoot::LoadItems()
 {
     std::vector<Tile> tiles;
     for (const StackKind& kind : StackKind::All())
-        for (const ItemInfo& item : PlayerData::Current()->m_inventory->m_ItemsInventory.GetItems(kind.category))
-            tiles.emplace_back(item, Opens<PanelPopupOwnedItem>("PanelPopupOwnedItem", item));
+        for (const ItemInfo& item : PlayerData::Current().m_inventory->m_ItemsInventory.GetItems(kind.category))
+            tiles.emplace_back(item, Opens<PanelPopupOwnedItem>(item));
     std::ranges::stable_sort(
         tiles, [](const ItemInfo& a, const ItemInfo& b) { return ItemInfo::Compare(a, b) < 0; }, &Tile::first);
     labelEmpty->Object().SetActive(tiles.empty());
@@ -162,7 +155,7 @@ void PanelMenuLoot::LoadItems()
 /// Things of one kind share a tile.
 void PanelMenuLoot::LoadStash()
 {
-    const PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    const PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     std::vector<ItemId> kinds;
     std::vector<Tile> tiles;
     bool fits = false;
@@ -173,7 +166,7 @@ void PanelMenuLoot::LoadStash()
             continue;
         }
         kinds.push_back(item->m_id);
-        tiles.emplace_back(item->InfoOfAll(), Opens<PanelPopupStashedItem>("PanelPopupStashedItem", item->m_id));
+        tiles.emplace_back(item->InfoOfAll(), Opens<PanelPopupStashedItem>(item->m_id));
         tiles.back().first.QuantityMax = 0; // he has them besides
     }
     labelEmpty->Object().SetActive(tiles.empty());
@@ -184,6 +177,6 @@ void PanelMenuLoot::LoadStash()
 
 void PanelMenuLoot::OnButton_ClaimAll()
 {
-    PlayerData::Current()->m_inventory->MaxClaimStashItems();
+    PlayerData::Current().m_inventory->MaxClaimStashItems();
     Refresh();
 }

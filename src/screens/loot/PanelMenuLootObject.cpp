@@ -21,7 +21,7 @@ void PanelMenuLootObject::Describe(Fields& f)
 void PanelMenuLootObject::EnableGacha(const Gacha& gacha)
 {
     m_type = gacha.m_eGachaCollectionType;
-    const LootCases& cases = PlayerData::Current()->m_inventory->m_ItemsInventory.m_LootCases;
+    const LootCases& cases = PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases;
     const LootCases::TimedGacha* timed = cases.GetTimedGacha(m_type);
     int count = cases.GetGachaQuantity(m_type), shards = cases.GetGachaShards(m_type);
     ItemInfo info(eItemCategory::GACHA, static_cast<int>(m_type), 0, 0, 0);

@@ -29,7 +29,7 @@ void PanelPopupOwnedItem::ShowPopup(const ItemInfo& info)
 /// One that works already isn't wasted.
 void PanelPopupOwnedItem::ShowBoost()
 {
-    const ItemInventory& items = PlayerData::Current()->m_inventory->m_ItemsInventory;
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     const ItemId id{m_item.Item, m_item.Subtype1};
     const ItemRules* rules = id.category == eItemCategory::BOOSTS ? ItemTables::Current().Rules(id) : nullptr;
     ItemInventory::Stack running = rules ? items.GetActive(static_cast<eBoostType>(rules->kind)) : nullptr;
@@ -41,7 +41,7 @@ void PanelPopupOwnedItem::ShowBoost()
 
 void PanelPopupOwnedItem::OnButton_Use()
 {
-    if (!PlayerData::Current()->m_inventory->UseBoost({m_item.Item, m_item.Subtype1})) return;
+    if (!PlayerData::Current().m_inventory->UseBoost({m_item.Item, m_item.Subtype1})) return;
     ItemInfo rest = m_item;
     --rest.Quantity;
     ShowPopup(rest);

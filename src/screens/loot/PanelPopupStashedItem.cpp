@@ -11,7 +11,7 @@
 
 LISTED_COMPONENT(PanelPopupStashedItem);
 
-static PlayerInventory& Inventory() { return *PlayerData::Current()->m_inventory; }
+static PlayerInventory& Inventory() { return *PlayerData::Current().m_inventory; }
 
 void PanelPopupStashedItem::Describe(Fields& f)
 {

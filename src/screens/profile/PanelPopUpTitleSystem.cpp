@@ -36,10 +36,8 @@ static std::vector<const Title*> TitlesToEarn(const std::vector<const Title*>& o
 
 void PanelPopUpTitleSystem::ShowPopup()
 {
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    std::vector<const Title*> titles = player->m_inventory->m_ItemsInventory.GetOwnedTitleList();
+    std::vector<const Title*> titles = PlayerData::Current().m_inventory->m_ItemsInventory.GetOwnedTitleList();
     size_t ownedCount = titles.size();
     std::ranges::copy(TitlesToEarn(titles), std::back_inserter(titles));
     titleList = Templates::MakeMany<PanelPopUpTitleSystemObject>(
@@ -53,7 +51,7 @@ void PanelPopUpTitleSystem::ShowPopup()
 
 void PanelPopUpTitleSystem::RefreshOwnedItems()
 {
-    eTitle worn = PlayerData::Current()->GetActiveTitle();
+    eTitle worn = PlayerData::Current().GetActiveTitle();
     const Title* title = ItemTables::Current().m_TitleCollection.Find(&Title::m_eTitle, worn);
     spriteCurrentTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
     spriteCurrentTitle->SetAlpha(title ? 1.0f : 0.35f);
@@ -73,12 +71,12 @@ void PanelPopUpTitleSystem::OnButton_Apply()
 {
     if (selectedTitle < 0)
         return PanelTooltip::AttemptShowTooltip(*applyButton, Texts::Get("k_PROFILE_SELECT_TITLE"), {.offset = 75.0f});
-    PlayerData::Current()->SetActiveTitle(titleList[static_cast<size_t>(selectedTitle)]->GetTitle());
+    PlayerData::Current().SetActiveTitle(titleList[static_cast<size_t>(selectedTitle)]->GetTitle());
     RefreshOwnedItems();
 }
 
 void PanelPopUpTitleSystem::OnButton_LeaveBlank()
 {
-    PlayerData::Current()->SetActiveTitle(eTitle::NONE);
+    PlayerData::Current().SetActiveTitle(eTitle::NONE);
     RefreshOwnedItems();
 }

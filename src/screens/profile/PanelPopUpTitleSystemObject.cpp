@@ -7,7 +7,7 @@
 #include "items/ItemInfo.h"
 #include "items/tables/Collectables.h"
 #include "screens/profile/PanelPopUpTitleSystem.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 LISTED_COMPONENT(PanelPopUpTitleSystemObject);
@@ -50,6 +50,5 @@ void PanelPopUpTitleSystemObject::OnButton_Selected()
 
 void PanelPopUpTitleSystemObject::OnButton_Info()
 {
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo"))
-        popup->ShowPopup({eItemCategory::TITLE, static_cast<int>(_eTitle), 0, 0, 0});
+    Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::TITLE, static_cast<int>(_eTitle), 0, 0, 0));
 }

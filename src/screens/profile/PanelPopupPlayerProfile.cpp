@@ -16,7 +16,7 @@
 #include "screens/profile/PanelPopUpTitleSystem.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/ProfilePicture.h"
 
@@ -43,12 +43,10 @@ void PanelPopupPlayerProfile::ShowPopup()
 
 void PanelPopupPlayerProfile::ShowPlayer()
 {
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return;
     PlayerProfileData profile;
     profile.UpdateMyProfileData();
     const Title* title = profile.GetActiveTitle();
-    texturePicture->SetTexture(ProfilePicture::Of(*player));
+    texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
     labelPlayerNameAndAllianceTag->SetText(AsyncGameManager::GetUserName());
     labelPlayerLevel->SetText(Texts::Format("k_PLAYER_LEVEL", profile.PlayerLevel));
     spriteTitle->SetSpriteName(title ? title->GetTitleIcon() : "TitleCommon");
@@ -61,9 +59,7 @@ void PanelPopupPlayerProfile::ShowPlayer()
 
 void PanelPopupPlayerProfile::ShowTopCharacters()
 {
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return;
-    PlayerData::OwnedCharacters best = player->GetTopCharacters(PlayerProfileData::NUM_TOP_CHARACTERS);
+    PlayerData::OwnedCharacters best = PlayerData::Current().GetTopCharacters(PlayerProfileData::NUM_TOP_CHARACTERS);
     auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
                                                            gridTopCharacters->Object(), best.size(), "Best_{0:D2}");
     for (size_t i = 0; i < cards.size(); ++i) {
@@ -75,22 +71,14 @@ void PanelPopupPlayerProfile::ShowTopCharacters()
     gridTopCharacters->Reposition();
 }
 
-void PanelPopupPlayerProfile::OnButton_Name()
-{
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupLogin>("PanelPopupLogin")) popup->ShowPopup();
-}
+void PanelPopupPlayerProfile::OnButton_Name() { Popups::Open<PanelPopupLogin>(); }
 
 void PanelPopupPlayerProfile::OnButton_Picture()
 {
     auto choose = [](int index, const std::string& icon) {
-        if (PlayerData* player = PlayerData::Current(); player && index >= 0) player->SetCustomProfileIcon(icon);
+        if (index >= 0) PlayerData::Current().SetCustomProfileIcon(icon);
     };
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupProfileIconSelect>("PanelPopupProfileIconSelect");
-    if (popup) popup->ShowPopup(choose);
+    Popups::Open<PanelPopupProfileIconSelect>(choose);
 }
 
-void PanelPopupPlayerProfile::OnButton_Titles()
-{
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopUpTitleSystem>("PanelPopUpTitleSystem"))
-        popup->ShowPopup();
-}
+void PanelPopupPlayerProfile::OnButton_Titles() { Popups::Open<PanelPopUpTitleSystem>(); }

@@ -36,22 +36,21 @@ void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     _callback = std::move(callback);
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return;
+    const PlayerData& player = PlayerData::Current();
     std::vector<ProfileIcon> icons = ItemTables::Current().m_ProfileIconCollection.All();
-    std::ranges::stable_partition(icons, [&](const ProfileIcon& icon) { return IsOwned(*player, icon); });
+    std::ranges::stable_partition(icons, [&](const ProfileIcon& icon) { return IsOwned(player, icon); });
 
     iconList = {""};
     for (const ProfileIcon& icon : icons) iconList.push_back(icon.m_IconPath);
     iconObjects = Templates::MakeMany<PanelPopupProfileIconSelectObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupProfileIconSelectObject", gridIcons->Object(), iconList.size(),
         "Icon_{0:D2}");
-    const SquadInfo& best = player->m_bestCharacter;
+    const SquadInfo& best = player.m_bestCharacter;
     for (size_t i = 0; i < iconObjects.size(); ++i) {
         auto texture =
-            i == 0 ? PanelMenuSquadObject::GetCharacterTexture(player->GetOwnedCharacterDetails(best.ID, best.Rarity))
+            i == 0 ? PanelMenuSquadObject::GetCharacterTexture(player.GetOwnedCharacterDetails(best.ID, best.Rarity))
                    : ProfilePicture::Called(iconList[i]);
-        iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 && !IsOwned(*player, icons[i - 1]));
+        iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 && !IsOwned(player, icons[i - 1]));
     }
     gridIcons->Reposition();
 }

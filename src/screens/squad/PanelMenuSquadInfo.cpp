@@ -5,7 +5,6 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "game/GameManager.h"
 #include "items/tables/Materials.h"
 #include "player/COwnedCharacter.h"
 #include "player/CharacterTraining.h"
@@ -20,7 +19,7 @@
 #include "shop/StoreDataManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PriceTag.h"
@@ -51,8 +50,7 @@ void PanelMenuSquadInfo::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::SQUAD);
-    const GameManager* game = GameManager::m_instance;
-    if (game && game->m_playerData) Fill(*game->m_playerData);
+    Fill(PlayerData::Current());
 }
 
 void PanelMenuSquadInfo::CompleteEnablePanel()
@@ -72,10 +70,8 @@ void PanelMenuSquadInfo::RegisterListeners()
 void PanelMenuSquadInfo::PrepareDisablePanel(bool)
 {
     MenuManager::OnStageCoveredEvent(0.0f);
-    const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_playerData) return;
-    game->m_playerData->m_newOwnedCharacters.clear();
-    game->m_playerData->m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
+    PlayerData::Current().m_newOwnedCharacters.clear();
+    PlayerData::Current().m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
 }
 
@@ -147,7 +143,7 @@ CharacterDetails* PanelMenuSquadInfo::Selected() const
 {
     if (m_entries.empty()) return nullptr;
     const SquadInfo& who = m_entries[m_selected].who;
-    return PlayerData::Current()->GetOwnedCharacterDetails(who.ID, who.Rarity);
+    return PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);
 }
 
 const StoreDataItem* PanelMenuSquadInfo::Gear() const
@@ -176,9 +172,7 @@ void PanelMenuSquadInfo::ShowTraining()
 
 static void Sell(const StoreDataItem* product)
 {
-    if (!product) return;
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
-        popup->ShowPopup(*product);
+    if (product) Popups::Open<PanelPopupStoreItemInfo>(*product);
 }
 
 void PanelMenuSquadInfo::OnButton_Train()
@@ -206,9 +200,7 @@ void PanelMenuSquadInfo::OnButton_Offer() { Sell(Offer()); }
 
 void PanelMenuSquadInfo::OnButton_Abilities()
 {
-    const CharacterDetails* details = m_cards[m_selected]->Bound();
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopUpAbility>("PanelPopUpAbility");
-    if (details && popup) popup->ShowPopup(*details);
+    if (const CharacterDetails* details = m_cards[m_selected]->Bound()) Popups::Open<PanelPopUpAbility>(*details);
 }
 
 std::vector<const CharOutfit*> PanelMenuSquadInfo::Looks() const
@@ -216,7 +208,7 @@ std::vector<const CharOutfit*> PanelMenuSquadInfo::Looks() const
     const Entry& entry = m_entries[m_selected];
     if (!entry.isOwned) return {};
     std::vector<const CharOutfit*> looks =
-        PlayerData::Current()->m_inventory->m_ItemsInventory.GetOwnedCharOutfitsFor(entry.who.ID, entry.who.Rarity);
+        PlayerData::Current().m_inventory->m_ItemsInventory.GetOwnedCharOutfitsFor(entry.who.ID, entry.who.Rarity);
     looks.insert(looks.begin(), nullptr);
     return looks;
 }
@@ -225,7 +217,7 @@ void PanelMenuSquadInfo::OnButton_Outfit()
 {
     std::vector<const CharOutfit*> looks = Looks();
     const SquadInfo& who = m_entries[m_selected].who;
-    PlayerData::OwnedCharacter owned = PlayerData::Current()->GetOwnedCharacter(who.ID, who.Rarity);
+    PlayerData::OwnedCharacter owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
     if (!owned || looks.empty()) return;
     auto isWorn = [&](const CharOutfit* look) {
         return look && look->m_eOutFitID == owned->m_character->m_eAppliedOutFit;

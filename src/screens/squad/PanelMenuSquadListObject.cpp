@@ -20,15 +20,15 @@ void PanelMenuSquadListObject::ShowNew()
 {
     const CharacterDetails* details = Bound();
     widgetNewBadge->SetActive(details &&
-                              std::ranges::count(PlayerData::Current()->m_newOwnedCharacters, details->m_name));
+                              std::ranges::count(PlayerData::Current().m_newOwnedCharacters, details->m_name));
 }
 
 void PanelMenuSquadListObject::ShowUpgrade()
 {
-    CharacterDetails* owned = PlayerData::Current()->GetOwnedCharacterDetails(CharID(), Rarity());
+    CharacterDetails* owned = PlayerData::Current().GetOwnedCharacterDetails(CharID(), Rarity());
     const auto canTrain = [&](const CharacterTraining& training) {
         return training.Next() != CharacterTraining::Step::None &&
-               training.Price() <= PlayerData::Current()->m_wallet.Cash();
+               training.Price() <= PlayerData::Current().m_wallet.Cash();
     };
     widgetUpgrade->SetActive(owned && canTrain(CharacterTraining(*owned)));
 }

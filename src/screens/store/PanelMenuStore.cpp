@@ -9,7 +9,7 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/Rows.h"
 
 LISTED_COMPONENT(PanelMenuStore);
@@ -53,9 +53,7 @@ void PanelMenuStore::PrepareEnablePanel(bool)
 void PanelMenuStore::ShowCalledProduct()
 {
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(std::exchange(calledProduct, {}));
-    if (!product) return;
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo"))
-        popup->ShowPopup(*product);
+    if (product) Popups::Open<PanelPopupStoreItemInfo>(*product);
 }
 
 void PanelMenuStore::RegisterListeners()

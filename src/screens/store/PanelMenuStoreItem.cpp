@@ -9,7 +9,7 @@
 #include "game/GameManager.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/Till.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
@@ -41,6 +41,5 @@ void PanelMenuStoreItem::EnableItem(const StoreDataItem& product)
 void PanelMenuStoreItem::OnButton_Select()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo");
-    if (popup) popup->ShowPopup(m_product);
+    Popups::Open<PanelPopupStoreItemInfo>(m_product);
 }

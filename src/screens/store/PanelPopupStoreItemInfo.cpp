@@ -9,7 +9,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "shop/Till.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
 
@@ -56,7 +56,6 @@ void PanelPopupStoreItemInfo::OnButton_Purchase()
     ClosePopup(true);
     Till::Buy(product, 1, [product](bool isBought) {
         if (!isBought) return;
-        auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward");
-        if (popup) popup->ShowPopup(Texts::Get("k_PURCHASE_SUCCESS_LABEL"), {}, Bought(product));
+        Popups::Open<PanelPopupItemReward>(Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", Bought(product));
     });
 }

@@ -94,8 +94,7 @@ std::optional<TitleMatchOfferItem> GoldOffers::GetUpgradeOffer(bool force)
 
 bool TitleMatchOfferItem::Buy()
 {
-    PlayerData* player = PlayerData::Current();
-    if (!Valid() || !player || !player->m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER")) return false;
+    if (!Valid() || !PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, CostTotal, "OFFER")) return false;
     isPurchased = true;
     RewardAnalyser::ProcessRewardList(RewardsItemList, 1.0f, "OFFER");
     return true;

@@ -96,7 +96,7 @@ static int DaysAway(const GameManager& game)
 bool IngameOfferItem::IsForPlayer() const
 {
     const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_playerData) return false;
+    if (!game) return false;
     int64_t now = GameManager::TimeInSeconds();
     int level = PlayerData::Level();
     bool isLevel = level >= m_minLevel && (m_maxLevel < 1 || level <= m_maxLevel);
@@ -105,5 +105,5 @@ bool IngameOfferItem::IsForPlayer() const
     eTierOfCountry country = PriceTables::Current().GetContryTier(game->m_countryCode);
     return isLevel && isTime && isGroup && (m_TierList.empty() || std::ranges::count(m_TierList, country) > 0) &&
            IsDays(*this, GameManager::GetInstallDays()) && (m_InactiveDays < 1 || DaysAway(*game) >= m_InactiveDays) &&
-           IsSpender(*this, game->m_playerData->m_totalAmountSpent);
+           IsSpender(*this, PlayerData::Current().m_totalAmountSpent);
 }

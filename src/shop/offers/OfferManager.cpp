@@ -21,11 +21,7 @@ static constexpr const char* ProductPurchaseCount = "ProductPurchaseCount";
 
 static bool IsOn(const char* variable) { return GameBalancingPlugin::GetVariableValue(variable, 0) == 1; }
 static int64_t Now() { return GameManager::TimeInSeconds(); }
-static int Session()
-{
-    const PlayerData* player = PlayerData::Current();
-    return player ? player->m_sessionCount : 0;
-}
+static int Session() { return PlayerData::Current().m_sessionCount; }
 /// Offers come once the player knows the game.
 static bool KnowsGame() { return GameManager::m_instance && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
 

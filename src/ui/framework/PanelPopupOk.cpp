@@ -3,8 +3,11 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ScrollView.h"
+
+LISTED_COMPONENT(PanelPopupOk);
 
 void PanelPopupOk::Describe(Fields& f)
 {

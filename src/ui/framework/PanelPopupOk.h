@@ -1,7 +1,6 @@
 // The game's message: a title, a text and one button. Texts are shown as given.
 //
-//     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk");
-//     if (popup) popup->ShowPopup(Texts::Get("k_OFFLINE_TITLE"), Texts::Get("k_OFFLINE"), false);
+//     Popups::Open<PanelPopupOk>(Texts::Get("k_OFFLINE_TITLE"), Texts::Get("k_OFFLINE"), false);
 #pragma once
 
 #include "ui/framework/PopUpBase.h"

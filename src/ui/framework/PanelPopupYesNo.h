@@ -1,8 +1,8 @@
 // Asks the player something that has two answers. What follows lies with whoever asked: his callback hears the left or
 // the right button and closes the popup; the cross closes it by itself. Texts are shown as given.
 //
-//     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "RESET", OnAnswer);
-//     if (popup) popup->ShowPopup({.title = Texts::Get("k_RESET_TITLE"), .info = Texts::Get("k_RESET_INFO")});
+//     PanelPopupYesNo::Question question{.title = Texts::Get("k_RESET_TITLE"), .info = Texts::Get("k_RESET_INFO")};
+//     Popups::Ask<PanelPopupYesNo>("RESET", OnAnswer, question);
 #pragma once
 
 #include "ui/framework/PopUpBase.h"

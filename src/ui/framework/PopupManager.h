@@ -2,8 +2,7 @@
 // One that is opened by a touch of another popup takes its place until it is closed.
 // Lives for the whole run.
 //
-//     auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk", "QUIT", OnAnswer);
-//     popup->ShowPopup(title, text, false);
+// Popups.h has short ways to it.
 #pragma once
 
 #include "engine/base/Event.h"

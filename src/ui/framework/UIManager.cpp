@@ -15,16 +15,10 @@ void UIManager::Describe(Fields& f)
 {
     MEMBERS(f, _pnlGameInput, _pnlGamePlayer, _pnlGameSpecial, _pnlGameNotification, _pnlGamePause, _pnlGameQTE,
             _pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults, _pnlGameCheats);
-    MEMBERS(f, _pnlMenuIntro, _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation,
-            _pnlMenuHome, _pnlMenuSquadInfo, _pnlMenuStory, _pnlMenuAlliance, _pnlMenuAllianceLocked, _pnlMenuVersus,
-            _pnlMenuMultiplayer, _pnlMenuMultiplayerHostJoin, _pnlMenuLocalMpPreFight, _pnlMenuEvents,
-            _pnlMenuCampaignEvents, _pnlMenuEventTypeSelection, _pnlMenuRTGEvents, _pnlMenuLoot, _pnlMenuStore,
-            _pnlMenuSettings, _pnlMenuSocial, _pnlMenuEnergy, _pnlMenuItems, _pnlMenuCollection, _pnlMenuObjectives,
-            _pnlMenuEula, _pnlMenuEpisodeSelect, _pnlMenuNodeSelect, _pnlMenuNodeSelectChat, _pnlMenuNarration,
-            _pnlMenuSquadSelectTeam, _pnlMenuSquadSelect, _pnlMenuVexhold, _pnlMenuLocked, _pnlMenuDownloadAddressable);
+    MEMBERS(f, _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation, _pnlMenuEula);
     MEMBERS(f, _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress, _pnlTooltip,
             _pnlPlayerBubble, _pnlNotification, _pnlNotificationText);
-    SKIPPED(f, _localMpCharacterSelectOpen, m_listening);
+    SKIPPED(f, _localMpCharacterSelectOpen, m_menuScreens, m_menuScreen, m_listening);
 }
 
 void UIManager::OnCreated()

@@ -10,6 +10,7 @@
 #include "game/kinds/eGameState.h"
 
 #include <functional>
+#include <map>
 
 class PanelBase;
 class PopUpBase;
@@ -125,8 +126,10 @@ public:
     void OnLevelLoadUI(eGameState index);
     /// Initialised, and null where there is no such template.
     PanelBase* LoadPanel(const std::string& path, SceneObject& parent);
-    /// Later in this frame or after it; the callback may get null.
-    void LoadPanelDynamic(const std::string& path, std::function<void(PanelBase*)> callback);
+    /// A screen of the menu, by its layout's name: now, or a moment later where it has to be made first.
+    void UseMenuScreen(const std::string& layout, std::function<void(PanelBase&)> use);
+    /// Null where it doesn't stand.
+    PanelBase* GetMenuScreen(const std::string& layout) const;
     /// All at once, those too that outlive scenes.
     void ForceUnloadPanels();
     void ShowLoading();
@@ -157,14 +160,8 @@ public:
     // The panels of a fight.
     Ref<PanelBase> _pnlGameInput, _pnlGamePlayer, _pnlGameSpecial, _pnlGameNotification, _pnlGamePause, _pnlGameQTE,
         _pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults, _pnlGameCheats;
-    // Those of the menus.
-    Ref<PanelBase> _pnlMenuIntro, _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation,
-        _pnlMenuHome, _pnlMenuSquadInfo, _pnlMenuStory, _pnlMenuAlliance, _pnlMenuAllianceLocked, _pnlMenuVersus,
-        _pnlMenuMultiplayer, _pnlMenuMultiplayerHostJoin, _pnlMenuLocalMpPreFight, _pnlMenuEvents,
-        _pnlMenuCampaignEvents, _pnlMenuEventTypeSelection, _pnlMenuRTGEvents, _pnlMenuLoot, _pnlMenuStore,
-        _pnlMenuSettings, _pnlMenuSocial, _pnlMenuEnergy, _pnlMenuItems, _pnlMenuCollection, _pnlMenuObjectives,
-        _pnlMenuEula, _pnlMenuEpisodeSelect, _pnlMenuNodeSelect, _pnlMenuNodeSelectChat, _pnlMenuNarration,
-        _pnlMenuSquadSelectTeam, _pnlMenuSquadSelect, _pnlMenuVexhold, _pnlMenuLocked, _pnlMenuDownloadAddressable;
+    // Those around the menu's screens, which MenuScreens.h has.
+    Ref<PanelBase> _pnlMenuBackground, _pnlMenuPlayer, _pnlMenuNavigation, _pnlMenuSubNavigation, _pnlMenuEula;
     // Those of both.
     Ref<PanelBase> _pnlLoading, _pnlConnect, _pnlBlocker, _pnlPopupHandler, _pnlTutorial, _pnlTutorialProgress,
         _pnlTooltip, _pnlPlayerBubble, _pnlNotification, _pnlNotificationText;
@@ -186,13 +183,14 @@ private:
     Routine DelayedLoadInitialization();
     Routine DelayedLoadMenu();
     Routine DelayedLoadHUD();
-    Routine DelayedLoadPanelDynamic(std::string path, std::function<void(PanelBase*)> callback);
+    Routine DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use);
     static MenuState FirstScreen();
 
-    Panel ScreenOf(MenuState state) const;
+    void MakeMenuScreen(const std::string& layout);
+    static bool CanShow(MenuState state);
     void Show(Panel panel);
     void Hide(Panel panel, bool instant = false);
-    void ShowOrLoad(Panel screen, MenuState state);
+    void ShowMenuScreen(MenuState state);
     void OpenCharacterSelect();
     void TransitionOffMenu(MenuState prevState, MenuState newState);
     void TransitionOnMenu(MenuState prevState, MenuState newState);
@@ -213,6 +211,8 @@ private:
     static inline bool _firstLoad = false; // the first panels were asked for
     static inline auto& _theme = *new std::shared_ptr<const UITheme>;
 
+    std::map<std::string, Ref<PanelBase>> m_menuScreens; // by their layouts
+    Ref<PanelBase> m_menuScreen;                         // the shown one
     Connections m_listening;
 };
 const EnumTable& NamesOf(UIManager::MenuState);

@@ -6,9 +6,9 @@
 #include "game/GameManager.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelConnecting.h"
-#include "ui/framework/UIManager.h"
 
 #include <algorithm>
 #include <optional>
@@ -32,36 +32,11 @@ std::string UIManager::TemplateOf(Panel panel)
         {&UIManager::_pnlGameResults, "Game/PanelGameResults"},
         {&UIManager::_pnlGameResultsOld, "Game/PanelGameResultsOld"},
         {&UIManager::_pnlGameMultiplayerResults, "Game/PanelGameMultiplayerResults"},
-        {&UIManager::_pnlMenuIntro, "Menu/PanelMenuIntro"},
         {&UIManager::_pnlMenuBackground, "Menu/PanelMenuBackground"},
         {&UIManager::_pnlMenuPlayer, "Menu/PanelMenuPlayer"},
         {&UIManager::_pnlMenuNavigation, "Menu/PanelMenuNavigation"},
         {&UIManager::_pnlMenuSubNavigation, "Menu/PanelMenuSubNavigation"},
-        {&UIManager::_pnlMenuHome, "Menu/PanelMenuHome"},
-        {&UIManager::_pnlMenuSquadInfo, "Menu/PanelMenuSquadInfo"},
-        {&UIManager::_pnlMenuStory, "Menu/PanelMenuStory"},
-        {&UIManager::_pnlMenuAlliance, "Menu/PanelMenuAlliance"},
-        {&UIManager::_pnlMenuAllianceLocked, "Menu/PanelMenuAllianceLocked"},
-        {&UIManager::_pnlMenuVersus, "Menu/PanelMenuVersus"},
-        {&UIManager::_pnlMenuMultiplayer, "Menu/PanelMenuMultiplayer"},
-        {&UIManager::_pnlMenuEvents, "Menu/PanelMenuEvents"},
-        {&UIManager::_pnlMenuCampaignEvents, "Menu/PanelMenuCampaignEvents"},
-        {&UIManager::_pnlMenuEventTypeSelection, "Menu/PanelMenuEventTypeSelection"},
-        {&UIManager::_pnlMenuRTGEvents, "Menu/PanelMenuRTGEvents"},
-        {&UIManager::_pnlMenuLoot, "Menu/PanelMenuLoot"},
-        {&UIManager::_pnlMenuStore, "Menu/PanelMenuStore"},
-        {&UIManager::_pnlMenuSettings, "Menu/PanelMenuSettings"},
-        {&UIManager::_pnlMenuSocial, "Menu/PanelMenuSocial"},
         {&UIManager::_pnlMenuEula, "Menu/PanelMenuEula"},
-        {&UIManager::_pnlMenuEpisodeSelect, "Menu/PanelMenuEpisodeSelect"},
-        {&UIManager::_pnlMenuNodeSelect, "Menu/PanelMenuNodeSelect"},
-        {&UIManager::_pnlMenuNodeSelectChat, "Menu/PanelMenuNodeSelectChat"},
-        {&UIManager::_pnlMenuNarration, "Menu/PanelMenuNarration"},
-        {&UIManager::_pnlMenuSquadSelectTeam, "Menu/PanelMenuSquadSelectTeam"},
-        {&UIManager::_pnlMenuSquadSelect, "Menu/PanelMenuSquadSelect"},
-        {&UIManager::_pnlMenuVexhold, "Menu/PanelMenuVexhold"},
-        {&UIManager::_pnlMenuLocked, "Menu/PanelMenuLocked"},
-        {&UIManager::_pnlMenuDownloadAddressable, "Menu/PanelMenuDownloadAddressable"},
         {&UIManager::_pnlLoading, "PanelLoading"},
         {&UIManager::_pnlConnect, "PanelConnect"},
         {&UIManager::_pnlBlocker, "PanelBlocker"},
@@ -94,16 +69,30 @@ void UIManager::Load(std::initializer_list<Panel> panels)
         if (!(this->*panel)) this->*panel = LoadPanel(TemplateOf(panel), UiRoot::Get().Object());
 }
 
-void UIManager::LoadPanelDynamic(const std::string& path, std::function<void(PanelBase*)> callback)
+PanelBase* UIManager::GetMenuScreen(const std::string& layout) const
 {
-    StartRoutine(DelayedLoadPanelDynamic(path, std::move(callback)));
+    auto found = m_menuScreens.find(layout);
+    return found == m_menuScreens.end() ? nullptr : found->second.Get();
 }
 
-Routine UIManager::DelayedLoadPanelDynamic(std::string path, std::function<void(PanelBase*)> callback)
+void UIManager::MakeMenuScreen(const std::string& layout)
+{
+    Ref<PanelBase>& screen = m_menuScreens[layout];
+    if (!screen) screen = LoadPanel("03_UI_Assets/Prefabs/Menu/" + layout, UiRoot::Get().Object());
+}
+
+void UIManager::UseMenuScreen(const std::string& layout, std::function<void(PanelBase&)> use)
+{
+    if (PanelBase* screen = GetMenuScreen(layout)) return use(*screen);
+    StartRoutine(DelayedUseMenuScreen(layout, std::move(use)));
+}
+
+Routine UIManager::DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use)
 {
     PanelConnecting::OnDisplayConnectEvent({});
     co_await NextFrame();
-    callback(LoadPanel(path, UiRoot::Get().Object()));
+    MakeMenuScreen(layout);
+    if (PanelBase* screen = GetMenuScreen(layout)) use(*screen);
     PanelConnecting::OnHideConnectEvent();
 }
 
@@ -152,23 +141,16 @@ Routine UIManager::DelayedLoadInitialization()
 /// Some panels a frame: the loading screen goes on moving.
 Routine UIManager::DelayedLoadMenu()
 {
-    if (!_introComplete) Load({&UIManager::_pnlMenuIntro});
+    const MenuScreens::Row* intro = _introComplete ? nullptr : MenuScreens::Of(MenuState::INTRO_TOUCH);
+    if (intro) MakeMenuScreen(intro->layout);
     Load({&UIManager::_pnlMenuBackground, &UIManager::_pnlMenuPlayer, &UIManager::_pnlMenuNavigation,
           &UIManager::_pnlMenuSubNavigation});
     co_await NextFrame();
-    Load({&UIManager::_pnlMenuHome, &UIManager::_pnlMenuSquadInfo});
-    co_await NextFrame();
-    Load({GameManager::AllowAlliance() ? &UIManager::_pnlMenuAlliance : &UIManager::_pnlMenuAllianceLocked});
-    co_await NextFrame();
-    Load({&UIManager::_pnlMenuEpisodeSelect, &UIManager::_pnlMenuNodeSelect});
-    co_await NextFrame();
-    Load({&UIManager::_pnlMenuSquadSelectTeam, &UIManager::_pnlMenuSquadSelect, &UIManager::_pnlMenuNarration,
-          &UIManager::_pnlMenuNodeSelectChat});
-    co_await NextFrame();
-    Load({&UIManager::_pnlMenuVexhold, &UIManager::_pnlMenuLocked});
-    co_await NextFrame();
-    Load({&UIManager::_pnlMenuStore});
-    co_await NextFrame();
+    for (const MenuScreens::Row& row : MenuScreens::All()) {
+        if (!row.isMadeWithMenu) continue;
+        MakeMenuScreen(row.layout);
+        co_await NextFrame();
+    }
     Load({&UIManager::_pnlLoading, &UIManager::_pnlConnect, &UIManager::_pnlBlocker, &UIManager::_pnlPopupHandler,
           &UIManager::_pnlTutorial, &UIManager::_pnlTutorialProgress, &UIManager::_pnlTooltip,
           &UIManager::_pnlPlayerBubble, &UIManager::_pnlNotification, &UIManager::_pnlNotificationText});
@@ -182,7 +164,7 @@ Routine UIManager::DelayedLoadMenu()
         auto background = Scenes::Load("_MenuBackground", LoadMode::Additive);
         co_await Until([background] { return background->isDone; });
     }
-    if (!_introComplete && _pnlMenuIntro) {
+    if (intro) {
         OnMenuUITransition(MenuState::INTRO_TOUCH);
         HideLoading(); // it would be in the finger's way
         BootTimeline::Mark("title_tappable");
@@ -191,7 +173,8 @@ Routine UIManager::DelayedLoadMenu()
         OnMenuUITransition(MenuState::INTRO);
         co_await Seconds(0.5f);
     }
-    OnMenuUITransition(FirstScreen());
+    MenuState first = FirstScreen();
+    OnMenuUITransition(CanShow(first) ? first : MenuState::HOME);
     co_await NextFrame();
     HideLoading();
     RefreshTheme();

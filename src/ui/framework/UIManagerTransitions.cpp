@@ -6,10 +6,10 @@
 #include "game/GameManager.h"
 #include "services/logging/GameLog.h"
 #include "services/platform/NativeToast.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
-#include "ui/framework/UIManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/input/MenuControllerInput.h"
 
 #include <algorithm>
@@ -66,59 +66,20 @@ void UIManager::Hide(Panel panel, bool instant)
 
 // --- The menu's screens
 
-UIManager::Panel UIManager::ScreenOf(MenuState state) const
+bool UIManager::CanShow(MenuState state)
 {
-    switch (state) {
-    case MenuState::INTRO_TOUCH:
-        return &UIManager::_pnlMenuIntro;
-    case MenuState::HOME:
-        return &UIManager::_pnlMenuHome;
-    case MenuState::SQUAD:
-        return &UIManager::_pnlMenuSquadInfo;
-    case MenuState::STORY:
-        return &UIManager::_pnlMenuStory;
-    case MenuState::ALLIANCE:
-        return GameManager::AllowAlliance() ? &UIManager::_pnlMenuAlliance : &UIManager::_pnlMenuAllianceLocked;
-    case MenuState::VERSUS:
-    case MenuState::VEXHOLD:
-        return &UIManager::_pnlMenuVersus;
-    case MenuState::EVENTS:
-        return _pnlMenuEventTypeSelection ? &UIManager::_pnlMenuEventTypeSelection : &UIManager::_pnlMenuEvents;
-    case MenuState::LOOT:
-        return &UIManager::_pnlMenuLoot;
-    case MenuState::ITEMS:
-        return &UIManager::_pnlMenuItems;
-    case MenuState::STORE:
-        return &UIManager::_pnlMenuStore;
-    case MenuState::ENERGY:
-        return &UIManager::_pnlMenuEnergy;
-    case MenuState::SETTINGS:
-        return &UIManager::_pnlMenuSettings;
-    case MenuState::SOCIAL:
-        return &UIManager::_pnlMenuSocial;
-    case MenuState::OBJECTIVES:
-        return &UIManager::_pnlMenuObjectives;
-    case MenuState::COLLECTION:
-        return &UIManager::_pnlMenuCollection;
-    case MenuState::LOCAL_MULTIPLAYER:
-        return &UIManager::_pnlMenuMultiplayer;
-    case MenuState::LOCAL_MULTIPLAYER_HOST_JOIN:
-    case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
-        return &UIManager::_pnlMenuMultiplayerHostJoin;
-    case MenuState::LOCAL_MULTIPLAYER_PREFIGHT:
-        return &UIManager::_pnlMenuLocalMpPreFight;
-    case MenuState::NULL_:
-    case MenuState::INTRO:
-        break;
-    }
-    return nullptr;
+    bool hasNoneOfItsOwn = state == MenuState::NULL_ || state == MenuState::INTRO ||
+                           state == MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT;
+    return hasNoneOfItsOwn || MenuScreens::Of(state);
 }
 
 void UIManager::OnMenuUITransition(MenuState state)
 {
     if (state == _stateMenu) return;
+    if (!CanShow(state)) return GameLog::Error("No screen is listed for " + EnumText(state));
     AnrContext::OnMenuState(EnumText(state));
-    if (_stateMenu >= MenuState::INTRO_TOUCH && _stateMenu <= MenuState::ITEMS) _stateMenuPrev = _stateMenu;
+    const MenuScreens::Row* left = MenuScreens::Of(_stateMenu);
+    if (left ? left->isReturnedTo : _stateMenu == MenuState::INTRO) _stateMenuPrev = _stateMenu;
     TransitionOffMenu(_stateMenu, state);
     TransitionOnMenu(_stateMenu, state);
     _stateMenu = state;
@@ -134,20 +95,14 @@ void UIManager::OnMenuUITransitionForgetPrevState(MenuState state)
 
 void UIManager::TransitionOffMenu(MenuState prevState, MenuState newState)
 {
-    if (prevState == MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT) Hide(&UIManager::_pnlMenuSquadSelectTeam);
-    if (Panel screen = ScreenOf(prevState))
-        Hide(screen, prevState == MenuState::INTRO_TOUCH && newState == MenuState::NULL_);
-    bool isVersus = prevState == MenuState::VERSUS || prevState == MenuState::VEXHOLD;
-    if (isVersus && GameManager::Mode() == eGameMode::VEXHOLD) Hide(&UIManager::_pnlMenuVexhold);
+    if (m_menuScreen) m_menuScreen->Disable(prevState == MenuState::INTRO_TOUCH && newState == MenuState::NULL_);
+    m_menuScreen = nullptr;
 }
 
 void UIManager::TransitionOnMenu(MenuState prevState, MenuState newState)
 {
-    static constexpr MenuState framed[] = {MenuState::HOME,   MenuState::STORY,  MenuState::ALLIANCE,
-                                           MenuState::VERSUS, MenuState::EVENTS, MenuState::VEXHOLD,
-                                           MenuState::LOOT,   MenuState::STORE,  MenuState::OBJECTIVES};
     bool isFirst = prevState == MenuState::NULL_ || prevState == MenuState::INTRO;
-    if (isFirst && std::ranges::count(framed, newState) > 0) {
+    if (isFirst && newState > MenuState::INTRO) {
         Show(&UIManager::_pnlMenuBackground);
         Show(&UIManager::_pnlMenuPlayer);
     }
@@ -155,8 +110,8 @@ void UIManager::TransitionOnMenu(MenuState prevState, MenuState newState)
     if (newState == MenuState::VEXHOLD) GameManager::SetMode(eGameMode::VEXHOLD);
     if (newState == MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT)
         OpenCharacterSelect();
-    else if (Panel screen = ScreenOf(newState))
-        ShowOrLoad(screen, newState);
+    else
+        ShowMenuScreen(newState);
 }
 
 void UIManager::OpenCharacterSelect()
@@ -167,13 +122,18 @@ void UIManager::OpenCharacterSelect()
         GameLog::Error("Local Multiplayer: character select entered with nothing to open it");
 }
 
-/// Some screens are only made when the player first wants them. He may have gone elsewhere until they stand.
-void UIManager::ShowOrLoad(Panel screen, MenuState state)
+/// Who goes elsewhere before it stands doesn't get to see it.
+void UIManager::ShowMenuScreen(MenuState state)
 {
-    if (this->*screen) return Show(screen);
-    LoadPanelDynamic(TemplateOf(screen), [this, screen, state](PanelBase* panel) {
-        this->*screen = panel;
-        if (_stateMenu == state) Show(screen);
+    const MenuScreens::Row* row = MenuScreens::Of(state);
+    if (!row) return;
+    auto show = [this](PanelBase& screen) {
+        m_menuScreen = screen;
+        screen.Enable(false);
+    };
+    if (PanelBase* screen = GetMenuScreen(row->layout)) return show(*screen);
+    UseMenuScreen(row->layout, [state, show](PanelBase& screen) {
+        if (_stateMenu == state) show(screen);
     });
 }
 
@@ -300,9 +260,8 @@ void UIManager::GoBackInMenu()
 
 void UIManager::OnMenuQuitPopup()
 {
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>(
-        "PanelPopupYesNo", "QuitPopup", Bind(this, &UIManager::OnPopupButtonPressed));
-    if (popup) popup->ShowPopup({.title = Texts::Get("k_POP_QUIT_HEADER"), .info = Texts::Get("k_POP_QUIT_INFO")});
+    PanelPopupYesNo::Question question{.title = Texts::Get("k_POP_QUIT_HEADER"), .info = Texts::Get("k_POP_QUIT_INFO")};
+    Popups::Ask<PanelPopupYesNo>("QuitPopup", Bind(this, &UIManager::OnPopupButtonPressed), question);
 }
 
 void UIManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup)

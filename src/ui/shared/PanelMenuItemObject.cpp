@@ -18,7 +18,7 @@
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
@@ -69,8 +69,7 @@ void PanelMenuItemObject::OnButton_Select()
 {
     if (!_info || _info->Item == eItemCategory::NONE) return;
     if (OnSelect) return OnSelect();
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemInfo>("PanelPopupItemInfo"))
-        popup->ShowPopup(*_info);
+    Popups::Open<PanelPopupItemInfo>(*_info);
 }
 
 // --- What it shows
@@ -176,9 +175,8 @@ void PanelMenuItemObject::ShowCharacter(bool isPlayerCharacter)
 {
     auto name = static_cast<eCharacterNames>(_info->Subtype1);
     auto rarity = static_cast<eRarity>(_info->Subtype2);
-    const CharacterDetails* details = nullptr;
-    if (const GameManager* game = GameManager::m_instance; isPlayerCharacter && game && game->m_playerData)
-        details = game->m_playerData->GetOwnedCharacterDetails(name, rarity);
+    const CharacterDetails* details =
+        isPlayerCharacter ? PlayerData::Current().GetOwnedCharacterDetails(name, rarity) : nullptr;
     if (!details) details = Warehouse::Current().m_CharMasterCollection.GetCharacter(name, rarity);
 
     textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(details));

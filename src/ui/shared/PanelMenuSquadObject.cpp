@@ -36,8 +36,6 @@ void PanelMenuSquadObject::Describe(Fields& f)
 
 // --- Who it is
 
-static PlayerData* Player() { return GameManager::m_instance ? GameManager::m_instance->m_playerData.get() : nullptr; }
-
 void PanelMenuSquadObject::InitSquad(eCharacterNames name, eRarity rarity, bool owned)
 {
     _id = name;
@@ -50,7 +48,7 @@ void PanelMenuSquadObject::InitSquad(eCharacterNames name, eRarity rarity, bool 
 
 const CharacterDetails* PanelMenuSquadObject::Bound() const
 {
-    const CharacterDetails* owned = _owned && Player() ? Player()->GetOwnedCharacterDetails(_id, _rarity) : nullptr;
+    const CharacterDetails* owned = _owned ? PlayerData::Current().GetOwnedCharacterDetails(_id, _rarity) : nullptr;
     return owned ? owned : Warehouse::Current().m_CharMasterCollection.GetCharacter(_id, _rarity);
 }
 

@@ -5,7 +5,6 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
-#include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -16,8 +15,7 @@ void PriceTag::Describe(Fields& f) { MEMBERS(f, spriteCurrency, labelPrice); }
 void PriceTag::Show(eCurrency currency, int64_t amount)
 {
     constexpr Color tooMuch{1.0f, 0.36f, 0.36f, 1.0f};
-    const GameManager* game = GameManager::m_instance;
-    bool isAffordable = !game || !game->m_playerData || game->m_playerData->m_wallet.Balance(currency) >= amount;
+    bool isAffordable = !PlayerData::Exists() || PlayerData::Current().m_wallet.Balance(currency) >= amount;
     spriteCurrency->Object().SetActive(amount > 0);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Text::Format("{0:n0}", amount) : Texts::Get("k_FREE"));

@@ -85,7 +85,8 @@ TEST_F(UIManagerTest, TheMenuBeginsWithATouchAndShowsOneScreenAtATime)
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "made on its first use";
     UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
     UiPlayer::RunSeconds(0.3f);
-    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer")) << "a screen that isn't built";
+    EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuSettings")) << "there is no such screen yet";
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
 }
 
 TEST_F(UIManagerTest, ARestartBeginsWithATouchAgain)

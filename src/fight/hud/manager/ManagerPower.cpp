@@ -71,12 +71,12 @@ std::string EmblemOf(const TeamManager& manager)
 
 TeamManager* ManagerInFight()
 {
-    const PlayerData* player = PlayerData::Current();
+    const PlayerData& player = PlayerData::Current();
     const FightBase* fight = GameManager::CurrentFight();
-    if (!player || (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE)) return nullptr;
-    if (const Team* team = player->m_teamSystem->GetTeam(GameManager::Mode())) return team->GetTeamManager().get();
+    if (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE) return nullptr;
+    if (const Team* team = player.m_teamSystem->GetTeam(GameManager::Mode())) return team->GetTeamManager().get();
     TeamManager* best = nullptr;
-    for (const auto& [name, owned] : player->m_ownedTeamManagers.m_ownedTeamManagers)
+    for (const auto& [name, owned] : player.m_ownedTeamManagers.m_ownedTeamManagers)
         if (!best || owned->m_TeamManager->m_ManagerRating > best->m_ManagerRating) best = owned->m_TeamManager.get();
     return best;
 }

@@ -12,7 +12,7 @@ namespace {
 constexpr float fillSeconds = 0.7f;
 constexpr float popSeconds = 0.3f;
 
-const XpLevels& Levels() { return PlayerData::Current()->m_XpLevels; }
+const XpLevels& Levels() { return PlayerData::Current().m_XpLevels; }
 
 /// The last level is always full.
 float PartOf(int level, int64_t xp)
@@ -41,8 +41,8 @@ void ExperienceBar::Show(int level, int64_t xp)
 void ExperienceBar::Rewind()
 {
     StopAllRoutines();
-    Object().SetActive(PlayerData::Current() != nullptr);
-    if (!PlayerData::Current()) return;
+    Object().SetActive(PlayerData::Exists());
+    if (!PlayerData::Exists()) return;
     const XpLevels& levels = Levels();
     if (levels.previousXpLevel >= 0)
         Show(levels.previousXpLevel, levels.previousXp);

@@ -168,9 +168,8 @@ void ResultsScreen::LoadDefeat()
 
 void ResultsScreen::LoadBelt(const NodeFight* fight)
 {
-    const PlayerData* player = PlayerData::Current();
-    const BeltBonus* belt =
-        fight && player ? player->m_activeBeltBonusList->GetActiveBelt(GameManager::Mode()) : nullptr;
+    const BeltBonusList& belts = *PlayerData::Current().m_activeBeltBonusList;
+    const BeltBonus* belt = fight ? belts.GetActiveBelt(GameManager::Mode()) : nullptr;
     hasBelt = belt && belt->IsActive();
     beltProgress = hasBelt && FightBase::GetFightTitle(fight->m_fightType);
     objBelt->SetActive(hasBelt);

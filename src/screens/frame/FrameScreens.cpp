@@ -1,0 +1,42 @@
+#include "items/ItemInfo.h"
+#include "player/PlayerData.h"
+#include "screens/MadeUpPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/frame/PanelPopupLevelUp.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/Popups.h"
+
+class PanelMenuBackground;
+class PanelMenuNavigation;
+class PanelMenuNavigationObject;
+class PanelMenuPlain;
+class PanelMenuPlayer;
+class VipStageBar;
+
+static void ShowRewards()
+{
+    std::vector<ItemInfo> items{{eItemCategory::CURRENCY, 0, 0, 250, 0}, {eItemCategory::HEAL_REVIVE_KIT, 1, 0, 50, 0}};
+    for (ItemInfo& item : items) item.Quantity = 1;
+    Popups::Open<PanelPopupItemReward>("Rewards", "", items);
+}
+
+static void ShowNewLevel()
+{
+    XpLevels& levels = MadeUpPlayer().m_XpLevels;
+    levels.AddXp(static_cast<int>(levels.GetNextXpLevel()));
+    PanelPopupLevelUp::ShowLevelUp({});
+}
+
+void FrameScreens()
+{
+    using enum UIManager::MenuState;
+    ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlayer,
+                                   VipStageBar>();
+    for (UIManager::MenuState state : {VERSUS, VEXHOLD})
+        MenuScreens::List<PanelMenuPlain>({.state = state, .layout = "PanelMenuVersus"});
+    MenuScreens::List<PanelMenuPlain>({.state = STORY, .layout = "PanelMenuStory"});
+    MenuScreens::List<PanelMenuPlain>({.state = EVENTS, .layout = "PanelMenuEvents"});
+    MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuAlliance"});
+    Popups::List<PanelPopupItemReward>(ShowRewards);
+    Popups::List<PanelPopupLevelUp>(ShowNewLevel);
+}

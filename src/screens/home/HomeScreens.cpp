@@ -1,0 +1,29 @@
+#include "screens/MadeUpPlayer.h"
+#include "screens/home/PanelPopupMatch.h"
+#include "screens/home/UIFeed.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/Popups.h"
+
+class HomeGreetings;
+class PanelMenuEula;
+class PanelMenuHome;
+class PanelMenuHomeDailyReward;
+class PanelMenuHomeNewsFeed;
+class PanelMenuHomeNewsObject;
+class PanelMenuHomeTimedGacha;
+class PanelMenuHomeWidgetOffer;
+class PanelMenuIntro;
+
+void HomeScreens()
+{
+    using enum UIManager::MenuState;
+    DataAsset::Register<HomeFeed>();
+    ComponentTypes::RegisterListed<HomeGreetings, PanelMenuEula, PanelMenuHomeDailyReward, PanelMenuHomeNewsFeed,
+                                   PanelMenuHomeNewsObject, PanelMenuHomeTimedGacha, PanelMenuHomeWidgetOffer>();
+    MenuScreens::List<PanelMenuIntro>({.state = INTRO_TOUCH});
+    MenuScreens::List<PanelMenuHome>({.state = HOME, .isMadeWithMenu = true});
+    Popups::List<PanelPopupMatch>([] {
+        MadeUpPlayer();
+        PanelPopupMatch::Open();
+    });
+}

@@ -1,0 +1,24 @@
+#include "ui/framework/MenuScreens.h"
+
+#include <algorithm>
+
+static std::vector<MenuScreens::Row>& Rows()
+{
+    static auto& rows = *new std::vector<MenuScreens::Row>;
+    return rows;
+}
+
+const std::vector<MenuScreens::Row>& MenuScreens::All() { return Rows(); }
+
+void MenuScreens::List(Row row)
+{
+    auto isSame = [&](const Row& known) { return known.state == row.state && known.layout == row.layout; };
+    if (std::ranges::none_of(Rows(), isSame)) Rows().push_back(std::move(row));
+}
+
+const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
+{
+    auto found = std::ranges::find_if(
+        Rows(), [&](const Row& row) { return row.state == state && (!row.isMeant || row.isMeant()); });
+    return found == Rows().end() ? nullptr : &*found;
+}
