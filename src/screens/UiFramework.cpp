@@ -20,6 +20,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UIScrollBarWrap.h"
 #include "ui/framework/UITheme.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/input/VirtualCursorController.h"
 
 class PanelNotification;
@@ -61,5 +62,6 @@ void UiFramework::Start()
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
+    MakeLasting("MenuKeyboard").Add<MenuKeyboard>();
     MakeLasting(StringIdentifier::UIManagerObject).Add<UIManager>();
 }

@@ -1,5 +1,9 @@
 #include "core/input/ButtonFace.h"
 
+#include "core/input/GamepadFamilyTracker.h"
+#include "core/input/ZPLKravixControls.h"
+#include "engine/input/InputAction.h"
+
 #include <algorithm>
 #include <array>
 
@@ -14,9 +18,9 @@ struct Faces
 constexpr Color white{}, green{0.42f, 0.85f, 0.35f, 1.0f}, red{0.95f, 0.36f, 0.36f, 1.0f},
     blue{0.40f, 0.66f, 1.0f, 1.0f}, yellow{1.0f, 0.82f, 0.26f, 1.0f}, pink{1.0f, 0.55f, 0.78f, 1.0f};
 
-const std::array<Faces, 12>& Known()
+const std::vector<Faces>& Known()
 {
-    static const std::array<Faces, 12> known{{
+    static const auto& known = *new std::vector<Faces>{
         {"buttonSouth", {{{"A", "", green}, {"", "PadCross", blue}, {"B", "", white}}}},
         {"buttonEast", {{{"B", "", red}, {"", "PadCircle", red}, {"A", "", white}}}},
         {"buttonWest", {{{"X", "", blue}, {"", "PadSquare", pink}, {"Y", "", white}}}},
@@ -29,7 +33,10 @@ const std::array<Faces, 12>& Known()
         {"leftStickPress", {{{"LS", "", white}, {"L3", "", white}, {"LS", "", white}}}},
         {"start", {{{"MENU", "", white}, {"OPTIONS", "", white}, {"+", "", white}}}},
         {"select", {{{"VIEW", "", white}, {"SHARE", "", white}, {"-", "", white}}}},
-    }};
+        {"rightStick", {{{"RS", "", white}, {"RS", "", white}, {"RS", "", white}}}},
+        {"dpad", {{{"D-PAD", "", white}, {"D-PAD", "", white}, {"D-PAD", "", white}}}},
+        {"dpad/up", {{{"D-PAD UP", "", white}, {"D-PAD UP", "", white}, {"D-PAD UP", "", white}}}},
+    };
     return known;
 }
 
@@ -39,4 +46,18 @@ ButtonFace ButtonFace::Of(std::string_view control, GamepadFamily family)
 {
     const auto found = std::ranges::find(Known(), control, &Faces::control);
     return found == Known().end() ? ButtonFace() : found->faces[static_cast<size_t>(family)];
+}
+
+std::vector<ButtonFace> ButtonFace::ForAction(std::string_view action)
+{
+    constexpr std::string_view pad = "<Gamepad>/";
+    const InputAction* found = ZPLKravixControls::Player(action);
+    std::vector<ButtonFace> faces;
+    if (!found) return faces;
+    for (const InputBinding& binding : found->Bindings()) {
+        if (!binding.path.starts_with(pad)) continue;
+        const ButtonFace face = Of(std::string_view(binding.path).substr(pad.size()), GamepadFamilyTracker::Family());
+        if (!face.IsEmpty()) faces.push_back(face);
+    }
+    return faces;
 }

@@ -6,6 +6,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct ButtonFace
 {
@@ -15,5 +16,7 @@ struct ButtonFace
 
     /// Of a gamepad's button, by its place: "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);
+    /// Of all buttons of the player's gamepad that do it in a fight, by the places that the game ships with.
+    static std::vector<ButtonFace> ForAction(std::string_view action);
     bool IsEmpty() const { return text.empty() && sign.empty(); }
 };

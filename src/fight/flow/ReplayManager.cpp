@@ -4,7 +4,6 @@
 #include "determinism/services/Det.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/cards/Card.h"
@@ -27,7 +26,6 @@
 namespace {
 
 constexpr size_t mostShown = 4;
-constexpr float besideResults = -0.24f; // of the screen's width
 
 int GetMoveDamage(const Ptr<Card>& card, const CharacterDetails& attacker)
 {
@@ -147,7 +145,6 @@ void ReplayManager::ReplayAllMoves()
     if (!m_shown.empty()) return;
     m_shown = GetFinalReplayList();
     if (std::ranges::all_of(m_shown, &ReplayStorage::IsLoop)) return;
-    if (Camera* camera = Camera::Main()) camera->viewport.x = besideResults;
     const Ptr<ReplayRoutine> routine = KRN::Objects().Make<ReplayRoutine>();
     routine->replays = this;
     Det::StartCoroutine(this, routine);

@@ -44,11 +44,9 @@ Tip DoneBy(const ControlsScript& fighter)
     }
 }
 
-FightButtonHint::Kind HintFor(Tip tip)
+FightDeed HintFor(Tip tip)
 {
-    return tip == Tip::Run     ? FightButtonHint::Kind::Run
-           : tip == Tip::Block ? FightButtonHint::Kind::Block
-                               : FightButtonHint::Kind::Strike;
+    return tip == Tip::Run ? FightDeed::DashForward : tip == Tip::Block ? FightDeed::Block : FightDeed::Tap;
 }
 
 }
@@ -113,5 +111,5 @@ void FightTips::Show(Tip tip)
     const bool isTouch = hasKey && DeviceInUse::Current() == DeviceKind::Touch;
     labelTip->SetText(Texts::Get("k_TIP_" + EnumText(tip) + (isTouch ? "_TOUCH" : "")));
     hint->Object().SetActive(hasKey && !isTouch);
-    if (hasKey) hint->SetKind(HintFor(tip));
+    if (hasKey) hint->SetDeed(HintFor(tip));
 }

@@ -68,7 +68,7 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
 {
     TouchArea* area = Get<TouchArea>();
     if (_player && area) area->SetEnabled(isTappable);
-    hint->kind = _spot == 1 ? FightButtonHint::Kind::Tag : FightButtonHint::Kind::Tag2;
+    hint->deed = _spot == 1 ? FightDeed::Tag : FightDeed::Tag2;
     hint->Object().SetActive(_player && isTappable);
 }
 

@@ -13,6 +13,7 @@
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
+#include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -36,6 +37,11 @@ float FullEnergy(const ControlsScript& fighter)
     if (fight && fight->m_matchType == eMatchType::SUBMISSION) return variables.m_MaxEnergySubmission;
     const EnergySystem* energy = fighter.MyEnergySystem();
     return energy ? energy->m_maxEnergy : variables.m_MaxEnergy;
+}
+
+bool IsCharging(const ControlsScript& fighter)
+{
+    return fighter.currentMove && fighter.currentMove->m_chargeType != eChargeType::NONE;
 }
 
 eButton SlotOf(eMoveType type)
@@ -130,7 +136,7 @@ Routine PanelGameSpecial::DelayedUpdateSpecial()
     }
 }
 
-/// Buttons that stepped aside for a move come back as soon as their fighter is free.
+/// Buttons that stepped aside for a charge or a special come back as soon as it is over.
 void PanelGameSpecial::FollowEnergy()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
@@ -139,7 +145,7 @@ void PanelGameSpecial::FollowEnergy()
         if (!energy) continue;
         (isLeft ? energyPlayer : energyOpponent)->UpdateEnergy(energy->m_energy, energy->IsLocked());
         if (isFrozen) continue;
-        if (!FighterOn(isLeft)->currentMove) GridOf(isLeft).Object().SetActive(true);
+        if (!IsCharging(*FighterOn(isLeft))) GridOf(isLeft).Object().SetActive(true);
         for (const auto& button : isLeft ? specialObjects : specialOpponentObjects)
             button->UpdateSpecial(energy->m_energy);
     }

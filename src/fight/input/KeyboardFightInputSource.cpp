@@ -3,46 +3,27 @@
 #include "engine/base/Fields.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
+#include "fight/input/FightDeed.h"
 
 #include <algorithm>
 
 namespace {
 
-using Deed = KeyboardFightInputSource::Deed;
+using Deed = FightDeed;
 
-struct Binding
-{
-    Deed deed;
-    Key key;
-};
-/// The first one of a deed is the one that is shown.
-constexpr Binding bindings[] = {
-    {Deed::Left, Key::A},         {Deed::Right, Key::D},          {Deed::DashForward, Key::W},
-    {Deed::DashBackward, Key::S}, {Deed::Block, Key::Space},      {Deed::Tap, Key::J},
-    {Deed::Swipe, Key::K},        {Deed::Charge, Key::L},         {Deed::Taunt, Key::T},
-    {Deed::Special, Key::U},      {Deed::Special, Key::Digit1},   {Deed::Special, Key::Numpad1},
-    {Deed::Signature, Key::I},    {Deed::Signature, Key::Digit2}, {Deed::Signature, Key::Numpad2},
-    {Deed::Super, Key::O},        {Deed::Super, Key::Digit3},     {Deed::Super, Key::Numpad3},
-    {Deed::Tag, Key::Q},          {Deed::Tag2, Key::E},           {Deed::Manager, Key::M},
-    {Deed::AutoPlay, Key::P},     {Deed::Assist, Key::R},
-};
-
-constexpr std::pair<Key, SwipeDirection> arrows[] = {{Key::LeftArrow, SwipeDirection::Left},
-                                                     {Key::RightArrow, SwipeDirection::Right},
-                                                     {Key::UpArrow, SwipeDirection::Up},
-                                                     {Key::DownArrow, SwipeDirection::Down}};
+constexpr std::pair<Deed, SwipeDirection> arrows[] = {{Deed::ArrowLeft, SwipeDirection::Left},
+                                                      {Deed::ArrowRight, SwipeDirection::Right},
+                                                      {Deed::ArrowUp, SwipeDirection::Up},
+                                                      {Deed::ArrowDown, SwipeDirection::Down}};
 
 template <class Test> bool IsAny(const Keyboard& keyboard, Deed deed, Test test)
 {
-    return std::ranges::any_of(
-        bindings, [&](const Binding& binding) { return binding.deed == deed && (keyboard.Get(binding.key).*test)(); });
+    return std::ranges::any_of(FightDeeds::KeysFor(deed), [&](Key key) { return (keyboard.Get(key).*test)(); });
 }
 bool IsHeld(const Keyboard& keyboard, Deed deed) { return IsAny(keyboard, deed, &InputControl::IsPressed); }
 bool WasPressed(const Keyboard& keyboard, Deed deed) { return IsAny(keyboard, deed, &InputControl::WasPressed); }
 
 }
-
-Key KeyboardFightInputSource::KeyFor(Deed deed) { return std::ranges::find(bindings, deed, &Binding::deed)->key; }
 
 void KeyboardFightInputSource::Describe(Fields& f)
 {
@@ -103,7 +84,7 @@ void KeyboardFightInputSource::ReadHolds(const Keyboard& keyboard)
 
 void KeyboardFightInputSource::ReadQuickTimeEvents(const Keyboard& keyboard) const
 {
-    if (WasPressed(keyboard, Deed::Block)) OnPin();
-    for (const auto& [key, direction] : arrows)
-        if (keyboard.Get(key).WasPressed()) OnQTESwipe(direction);
+    if (WasPressed(keyboard, Deed::Pin)) OnPin();
+    for (const auto& [deed, direction] : arrows)
+        if (WasPressed(keyboard, deed)) OnQTESwipe(direction);
 }

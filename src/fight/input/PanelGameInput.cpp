@@ -155,7 +155,7 @@ void PanelGameInput::SetTimeEnded(eMatchType type)
 /// In a run they play to their end, so that it repeats.
 void PanelGameInput::SkipIntro()
 {
-    if (DeterminismMode::IsActive || KRN::newRoundCasted) return;
+    if (DeterminismMode::IsActive || !KRN::gameRunning || KRN::newRoundCasted) return;
     for (ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}) {
         if (!fighter || fighter->introPlayed) continue;
         KRN::StopSounds();

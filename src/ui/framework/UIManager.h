@@ -198,6 +198,7 @@ private:
     void TransitionOnGame(GameState prevState, GameState newState);
     void GoBackInMenu();
     void GoBackInFight();
+    void LeaveResults();
     void OnMenuQuitPopup();
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 

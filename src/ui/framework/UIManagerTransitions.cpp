@@ -271,10 +271,19 @@ void UIManager::OnPopupButtonPressed(const std::string& tag, PopupButtonClick cl
     if (click == PopupButtonClick::RightButtonClick && tag == "QuitPopup") Loop::Quit();
 }
 
+/// The results of whatever kind of match it was.
+void UIManager::LeaveResults()
+{
+    for (const auto& results : {_pnlGameResults, _pnlGameResultsOld, _pnlGameMultiplayerResults})
+        if (results && results->GetActive()) results->Call("OnButton_Continue");
+}
+
 void UIManager::GoBackInFight()
 {
     if (_stateGame == GameState::PAUSE) {
         if (_pnlGamePause) _pnlGamePause->Call("OnButton_Resume");
+    } else if (_stateGame == GameState::RESULTS) {
+        LeaveResults();
     } else if (!fight || !fight->IsRunning()) {
         OnMenuShowToastEvent();
     } else if (_pnlGamePlayer) {

@@ -317,8 +317,13 @@ TEST(FightButtons, ComeBackAfterASpecial)
     fight.Press(1, eButton::MOVE_3);
     const auto areShown = [&] { return panel.gridSpecials->Object().IsActive(); };
     ASSERT_TRUE(fight.RunUntil([&] { return !areShown(); }));
-    EXPECT_TRUE(fight.RunUntil(areShown));
-    EXPECT_FALSE(fight.Fighter(1).currentMove);
+    const auto strikes = [&] {
+        fight.Press(1, eButton::TAP);
+        return !KRN::IsInSpecial() && fight.Fighter(1).currentMove;
+    };
+    ASSERT_TRUE(fight.RunUntil(strikes));
+    fight.RunFrames();
+    EXPECT_TRUE(areShown()) << "whatever he does next";
 }
 
 TEST_F(GameOnScreen, ASuperWaitsForTheBar)

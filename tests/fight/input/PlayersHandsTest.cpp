@@ -155,6 +155,22 @@ TEST_F(PlayersHands, EachInputActsInTheNextStep)
     }
 }
 
+TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
+{
+    Keyboard& keys = Input::Add<Keyboard>();
+    std::string heard;
+    const Connection taps = PanelGameQTE::OnControllerPinPress.Connect([&](int) { heard += "tap "; });
+    const Connection swipes =
+        PanelGameQTE::OnControllerQTESwipe.Connect([&](int, SwipeDirection way) { heard += EnumText(way) + " "; });
+    for (const Key key : {Key::J, Key::K, Key::Space, Key::A, Key::W, Key::DownArrow, Key::D}) {
+        keys.Press(key);
+        fight.RunFrames();
+        keys.Release(key);
+        fight.RunFrames();
+    }
+    EXPECT_EQ(heard, "tap tap tap Left Up Down Right ");
+}
+
 TEST_F(PlayersHands, APressDuringAMoveWaitsForItsEnd)
 {
     constexpr float soon = 0.3f, tooEarly = 0.5f; // seconds before it

@@ -356,6 +356,17 @@ void UiPointer::Select(SceneObject* object)
     Notify(state.selected, &PointerTarget::OnSelect, true);
 }
 
+void UiPointer::Tap(SceneObject& object)
+{
+    const Ref<SceneObject> tapped(&object);
+    const TouchArea* area = object.Get<TouchArea>();
+    Get().position = UiRoot::WorldToScreen(object.ToWorld(Vec3(area ? area->center : Vec2(0.0f), 0.0f)));
+    Select(&object);
+    Notify(tapped, &PointerTarget::OnPress, true);
+    Notify(tapped, &PointerTarget::OnPress, false);
+    Click(tapped);
+}
+
 void UiPointer::KeepDrag()
 {
     if (Get().current) Get().current->isDragKept = true;

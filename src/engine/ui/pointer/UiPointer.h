@@ -29,6 +29,9 @@ Vec3 WorldPosition();
 SceneObject* Selected();
 void Select(SceneObject* object);
 
+/// As if it had been tapped in its middle, for whoever points with something else.
+void Tap(SceneObject& object);
+
 /// Called while a press or the start of a drag is handled: the object wants the drag for itself, and no scroll view
 /// around it moves.
 void KeepDrag();

@@ -8,7 +8,7 @@
 
 void Button::Describe(Fields& f)
 {
-    MEMBERS(f, click, body, shine, plate, normalSprite, hoverSprite, pressedSprite, disabledSprite);
+    MEMBERS(f, click, isMain, body, shine, plate, normalSprite, hoverSprite, pressedSprite, disabledSprite);
     SKIPPED(f, clicked, m_isHovered, m_isPressed, m_shownLook, m_bodyScale, m_shineAlpha);
 }
 

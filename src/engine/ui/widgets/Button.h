@@ -23,6 +23,7 @@ public:
     };
 
     MethodCall click;
+    bool isMain = false; // the one that its screen hopes for
     Event<> clicked;
     // What shows the look; each may be absent.
     Ref<SceneObject> body; // swells under the pointer and gives way to a press

@@ -10,6 +10,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/hud/FightButtonHint.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
 #include "game/GameManager.h"
@@ -32,6 +33,20 @@ SwipeDirection DrawDirection()
     constexpr SwipeDirection directions[] = {SwipeDirection::Left, SwipeDirection::Up, SwipeDirection::Down,
                                              SwipeDirection::Right};
     return directions[static_cast<size_t>(Random::Range(0, static_cast<int>(std::size(directions))))];
+}
+
+FightDeed DeedFor(SwipeDirection direction)
+{
+    switch (direction) {
+    case SwipeDirection::Left:
+        return FightDeed::ArrowLeft;
+    case SwipeDirection::Up:
+        return FightDeed::ArrowUp;
+    case SwipeDirection::Down:
+        return FightDeed::ArrowDown;
+    default:
+        return FightDeed::ArrowRight;
+    }
 }
 
 /// Whoever is held; null where nobody is.
@@ -72,7 +87,7 @@ SwipeDirection DirectionOf(float angle)
 void PanelGameQTEMatch::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, colorDefault, colorSuccess, colorFailure);
+    MEMBERS(f, barTimer, spriteTimerFill, objMatchTargets, hint, colorDefault, colorSuccess, colorFailure);
     SKIPPED(f, matchObjects, matchIndex, matchCount, m_turn, matchTimer, matchTimerMax, playerPin, matchActive,
             matchReset, matchError);
 }
@@ -140,7 +155,13 @@ void PanelGameQTEMatch::LoadTargets(int count)
         matchObjects[i]->MoveMatch(x, Values().MATCH_TIME_ANIM);
     }
     matchIndex = 0;
-    matchObjects.front()->ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
+    Emphasize(*matchObjects.front());
+}
+
+void PanelGameQTEMatch::Emphasize(PanelGameQTEMatchObject& target) const
+{
+    target.ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
+    hint->SetDeed(DeedFor(target.Direction()));
 }
 
 void PanelGameQTEMatch::OnMatchSwipe(float angle)
@@ -186,7 +207,7 @@ void PanelGameQTEMatch::NextTarget()
 {
     for (size_t i = matchIndex; i < matchCount; ++i)
         matchObjects[i]->MoveMatch(static_cast<float>(i - matchIndex) * targetWidth, Values().MATCH_TIME_ANIM);
-    matchObjects[matchIndex]->ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);
+    Emphasize(*matchObjects[matchIndex]);
 }
 
 /// It costs time, no more.

@@ -6,6 +6,7 @@
 #include "engine/base/Color.h"
 #include "fight/hud/quicktime/PanelGameQTEObject.h"
 
+class FightButtonHint;
 class PanelGameQTEMatchObject;
 class ProgressBar;
 class Widget;
@@ -16,6 +17,7 @@ public:
     Ref<ProgressBar> barTimer;
     Ref<Widget> spriteTimerFill;
     Ref<SceneObject> objMatchTargets;
+    Ref<FightButtonHint> hint; // above the arrow whose turn it is
     Color colorDefault;
     Color colorSuccess;
     Color colorFailure;
@@ -37,6 +39,7 @@ private:
         Lost
     };
     void LoadTargets(int count);
+    void Emphasize(PanelGameQTEMatchObject& target) const;
     void ShowTime();
     static void ShowLoss(float healthBefore, bool goesOn);
     void OnMatchSwipe(float angle);

@@ -6,6 +6,8 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputActionSet.h"
 #include "engine/input/Keyboard.h"
+#include "engine/input/Mouse.h"
+#include "engine/input/Touchscreen.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
@@ -34,4 +36,13 @@ bool MenuControllerInput::WasBackPressed()
     if (keyboard && keyboard->Get(Key::Escape).WasPressed()) return true;
     const InputAction* cancel = Action("Cancel");
     return cancel && cancel->WasPressed() && RealGamepad::IsDrivingAction(cancel) && !IsFightInputActive();
+}
+
+bool MenuControllerInput::WasPointerUsed()
+{
+    constexpr float strayed = 2.0f; // pixels
+    for (const Touchscreen* screen : Input::All<Touchscreen>())
+        if (!screen->IsSimulated() && !screen->Touches().empty()) return true;
+    const Mouse* mouse = Input::Current<Mouse>();
+    return mouse && (mouse->Button(MouseButton::Left).WasPressed() || glm::length(mouse->Delta()) > strayed);
 }

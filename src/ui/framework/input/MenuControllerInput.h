@@ -13,5 +13,7 @@ InputAction* Action(std::string_view name);
 bool IsFightInputActive();
 /// This frame, by Escape or by the gamepad's button for it.
 bool WasBackPressed();
+/// This frame, the mouse or a finger: whatever else points makes way.
+bool WasPointerUsed();
 
 }

@@ -3,11 +3,8 @@
 #include "core/input/ControllerSettings.h"
 #include "core/input/RealGamepad.h"
 #include "engine/base/Fields.h"
-#include "engine/input/Input.h"
 #include "engine/input/InputAction.h"
-#include "engine/input/Mouse.h"
 #include "engine/input/Pointers.h"
-#include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
@@ -25,7 +22,6 @@ constexpr float moveSpeed = 0.8f;   // screen heights a second
 constexpr float scrollSpeed = 1.2f; // likewise
 constexpr float deadZone = 0.2f;
 constexpr float pressedScale = 0.85f;
-constexpr float strayed = 2.0f; // pixels of the mouse
 
 /// Zero unless somebody holds the gamepad.
 Vec2 StickOf(const char* name)
@@ -38,14 +34,6 @@ bool IsSubmitHeld()
 {
     const InputAction* submit = MenuControllerInput::Action("Submit");
     return submit && submit->IsPressed() && RealGamepad::IsDrivingAction(submit);
-}
-
-bool IsRealPointerUsed()
-{
-    for (const Touchscreen* screen : Input::All<Touchscreen>())
-        if (!screen->IsSimulated() && !screen->Touches().empty()) return true;
-    const Mouse* mouse = Input::Current<Mouse>();
-    return mouse && (mouse->Button(MouseButton::Left).WasPressed() || glm::length(mouse->Delta()) > strayed);
 }
 
 Vec2 ScreenSize() { return {Screen::Width(), Screen::Height()}; }
@@ -81,7 +69,7 @@ void VirtualCursorController::OnFrame()
     if (!m_active && glm::length(stick) < wakes && !isSubmitHeld) return;
     if (!m_active)
         Activate(isSubmitHeld);
-    else if (!m_pressed && IsRealPointerUsed())
+    else if (!m_pressed && MenuControllerInput::WasPointerUsed())
         return Deactivate();
     Move(stick);
     UpdatePress(isSubmitHeld);

@@ -1,0 +1,75 @@
+#include "fight/input/FightDeed.h"
+
+#include "core/input/ButtonFace.h"
+#include "core/input/DeviceInUse.h"
+#include "core/input/GamepadFamilyTracker.h"
+#include "engine/base/EnumTable.h"
+#include "engine/input/SystemKeys.h"
+
+#include <map>
+
+namespace {
+
+struct Means
+{
+    std::vector<Key> keys;
+    std::vector<const char*> actions; // of the gamepad
+};
+
+const Means& MeansOf(FightDeed deed)
+{
+    using enum FightDeed;
+    static const auto& means = *new std::map<FightDeed, Means>{
+        {Left, {{Key::A}, {"LeftStick"}}},
+        {Right, {{Key::D}, {"LeftStick"}}},
+        {DashForward, {{Key::W}, {"LeftStick"}}},
+        {DashBackward, {{Key::S}, {"LeftStick"}}},
+        {Block, {{Key::Space}, {"Block"}}},
+        {Tap, {{Key::J}, {"Tap"}}},
+        {Swipe, {{Key::K}, {"Swipe"}}},
+        {Charge, {{Key::L}, {"Charge"}}},
+        {Taunt, {{Key::T}, {"Taunt"}}},
+        {Special, {{Key::U, Key::Digit1, Key::Numpad1}, {"SPModifier", "SP1"}}},
+        {Signature, {{Key::I, Key::Digit2, Key::Numpad2}, {"SPModifier", "SP2"}}},
+        {Super, {{Key::O, Key::Digit3, Key::Numpad3}, {"SPModifier", "SP3"}}},
+        {Tag, {{Key::Q}, {"Tag"}}},
+        {Tag2, {{Key::E}, {"SPModifier", "Tag"}}},
+        {Manager, {{Key::M}, {"Manager"}}},
+        {AutoPlay, {{Key::P}, {"AutoPlay"}}},
+        {Assist, {{Key::R}, {"SPModifier", "Manager"}}},
+        {Pause, {{Key::Escape}, {"Pause"}}},
+        {Pin, {{Key::J, Key::K, Key::Space}, {"Pin"}}},
+        {ArrowLeft, {{Key::A, Key::LeftArrow}, {"QTE"}}},
+        {ArrowRight, {{Key::D, Key::RightArrow}, {"QTE"}}},
+        {ArrowUp, {{Key::W, Key::UpArrow}, {"QTE"}}},
+        {ArrowDown, {{Key::S, Key::DownArrow}, {"QTE"}}},
+    };
+    return means.at(deed);
+}
+
+}
+
+const EnumTable& NamesOf(FightDeed)
+{
+    static const EnumTable names{{"Left", 0},         {"Right", 1},      {"DashForward", 2}, {"DashBackward", 3},
+                                 {"Block", 4},        {"Tap", 5},        {"Swipe", 6},       {"Charge", 7},
+                                 {"Taunt", 8},        {"Special", 9},    {"Signature", 10},  {"Super", 11},
+                                 {"Tag", 12},         {"Tag2", 13},      {"Manager", 14},    {"AutoPlay", 15},
+                                 {"Assist", 16},      {"Pause", 17},     {"Pin", 18},        {"ArrowLeft", 19},
+                                 {"ArrowRight", 20},  {"ArrowUp", 21},   {"ArrowDown", 22}};
+    return names;
+}
+
+const std::vector<Key>& FightDeeds::KeysFor(FightDeed deed) { return MeansOf(deed).keys; }
+
+std::vector<ButtonFace> FightDeeds::FacesFor(FightDeed deed)
+{
+    const Means& means = MeansOf(deed);
+    std::vector<ButtonFace> faces;
+    if (DeviceInUse::Current() == DeviceKind::Keyboard)
+        faces.push_back({.text = SystemKeys::PrintedOn(means.keys.front())});
+    if (DeviceInUse::Current() == DeviceKind::Gamepad)
+        for (const char* action : means.actions)
+            if (const auto buttons = ButtonFace::ForAction(action); !buttons.empty()) faces.push_back(buttons.front());
+    return faces;
+}

@@ -1,0 +1,47 @@
+// What a player can do in a fight, and what he presses for it on the device that he uses.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+#include <vector>
+
+enum class Key : int;
+struct ButtonFace;
+
+enum class FightDeed : int
+{
+    Left,
+    Right,
+    DashForward,
+    DashBackward,
+    Block,
+    Tap,
+    Swipe,
+    Charge,
+    Taunt,
+    Special, // the cheapest first
+    Signature,
+    Super,
+    Tag,
+    Tag2,
+    Manager,
+    AutoPlay,
+    Assist,
+    Pause,
+    // In quick-time events.
+    Pin,
+    ArrowLeft,
+    ArrowRight,
+    ArrowUp,
+    ArrowDown
+};
+const EnumTable& NamesOf(FightDeed);
+
+namespace FightDeeds {
+
+/// Each does the same. The first one is shown.
+const std::vector<Key>& KeysFor(FightDeed deed);
+/// What is printed on the key, or on the gamepad's buttons that are pressed together; none for touches.
+std::vector<ButtonFace> FacesFor(FightDeed deed);
+
+}

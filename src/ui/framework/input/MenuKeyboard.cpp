@@ -1,0 +1,178 @@
+#include "ui/framework/input/MenuKeyboard.h"
+
+#include "engine/base/Fields.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "ui/framework/input/MenuControllerInput.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float sliderStep = 0.1f;
+
+/// On the screen, in pixels.
+Vec2 MiddleOf(const TouchArea& area) { return UiRoot::WorldToScreen(area.Object().ToWorld(Vec3(area.center, 0.0f))); }
+
+bool DoesSomething(const SceneObject& object)
+{
+    const Button* button = object.Get<Button>();
+    return (button && button->IsEnabled()) || object.Get<Toggle>() || object.Get<DropDown>() ||
+           object.Get<TextInput>() || object.Get<Slider>();
+}
+
+/// Nothing lies over it.
+bool IsInReach(const TouchArea& area)
+{
+    return DoesSomething(area.Object()) && UiPointer::ObjectAt(MiddleOf(area)) == &area.Object();
+}
+
+std::vector<TouchArea*> InReach()
+{
+    std::vector<TouchArea*> found;
+    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found), [](const auto* area) { return IsInReach(*area); });
+    return found;
+}
+
+/// Null where the screen hopes for nothing.
+TouchArea* Golden(const std::vector<TouchArea*>& areas)
+{
+    const auto found = std::ranges::find_if(areas, [](const TouchArea* area) {
+        const Button* button = area->Object().Get<Button>();
+        return button && button->isMain;
+    });
+    return found == areas.end() ? nullptr : *found;
+}
+
+/// The nearest that way; what lies aside counts as further. Null at the end.
+TouchArea* Next(const std::vector<TouchArea*>& areas, Vec2 from, Vec2 way)
+{
+    TouchArea* best = nullptr;
+    float nearest = INFINITY;
+    for (TouchArea* area : areas) {
+        const Vec2 to = MiddleOf(*area) - from;
+        const float ahead = glm::dot(to, way), aside = glm::length(to - ahead * way);
+        if (ahead < 1.0f || aside > 2.0f * ahead || ahead + 2.0f * aside >= nearest) continue;
+        best = area;
+        nearest = ahead + 2.0f * aside;
+    }
+    return best;
+}
+
+bool IsTyping()
+{
+    const SceneObject* selected = UiPointer::Selected();
+    const TextInput* input = selected ? selected->Get<TextInput>() : nullptr;
+    return input && input->IsSelected();
+}
+
+}
+
+void MenuKeyboard::Describe(Fields& f) { SKIPPED(f, m_framed, m_picture); }
+
+SceneObject* MenuKeyboard::Framed() const
+{
+    return m_framed && m_framed->Object().IsActive() ? &m_framed->Object() : nullptr;
+}
+
+void MenuKeyboard::OnFrame()
+{
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
+        m_framed = nullptr;
+    else if (!IsTyping())
+        Read(*keyboard);
+    Show();
+}
+
+void MenuKeyboard::Read(const Keyboard& keyboard)
+{
+    const auto wasPressed = [&](Key key) { return keyboard.Get(key).WasPressed(); };
+    const bool isBackwards = keyboard.Get(Key::LeftShift).IsPressed() || keyboard.Get(Key::RightShift).IsPressed();
+    if (wasPressed(Key::Enter) || wasPressed(Key::NumpadEnter)) return Press();
+    if (wasPressed(Key::Tab)) return Step(isBackwards ? -1 : 1);
+    constexpr std::pair<Key, Vec2> arrows[] = {{Key::LeftArrow, {-1.0f, 0.0f}},
+                                               {Key::RightArrow, {1.0f, 0.0f}},
+                                               {Key::UpArrow, {0.0f, 1.0f}},
+                                               {Key::DownArrow, {0.0f, -1.0f}}};
+    for (const auto& [key, way] : arrows)
+        if (wasPressed(key)) return Go(way);
+}
+
+void MenuKeyboard::Press() const
+{
+    const TouchArea* pressed = Framed() && IsInReach(*m_framed) ? m_framed.Get() : Golden(InReach());
+    if (pressed && !pressed->Object().Get<Slider>()) UiPointer::Tap(pressed->Object());
+}
+
+/// As one reads: row by row.
+void MenuKeyboard::Step(int places)
+{
+    std::vector<TouchArea*> areas = InReach();
+    if (areas.empty()) return;
+    const auto place = [](const TouchArea* area) {
+        constexpr float rowsOnScreen = 16.0f;
+        const Vec2 middle = MiddleOf(*area);
+        return std::pair(-std::floor(middle.y / static_cast<float>(Screen::Height()) * rowsOnScreen), middle.x);
+    };
+    std::ranges::stable_sort(areas, {}, place);
+    const auto count = static_cast<int>(areas.size());
+    const auto now = static_cast<int>(std::ranges::find(areas, m_framed.Get()) - areas.begin());
+    const int first = places > 0 ? 0 : count - 1;
+    m_framed = areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)];
+}
+
+void MenuKeyboard::Go(Vec2 way)
+{
+    const std::vector<TouchArea*> areas = InReach();
+    if (areas.empty() || MoveSlider(way)) return;
+    if (!Framed()) {
+        TouchArea* golden = Golden(areas);
+        m_framed = golden ? golden : areas.front();
+        return;
+    }
+    const Vec2 from = MiddleOf(*m_framed);
+    TouchArea* next = Next(areas, from, way);
+    if (!next && ScrollList(way)) next = Next(InReach(), from, way);
+    if (next) m_framed = next;
+}
+
+bool MenuKeyboard::MoveSlider(Vec2 way) const
+{
+    Slider* slider = Framed() ? Framed()->Get<Slider>() : nullptr;
+    if (!slider || way.x == 0.0f) return false;
+    slider->SetValue(std::clamp(slider->Value() + way.x * sliderStep, 0.0f, 1.0f));
+    return true;
+}
+
+/// True where there was more to see.
+bool MenuKeyboard::ScrollList(Vec2 way) const
+{
+    constexpr float screens = 0.25f;
+    for (const Ref<ScrollView>& view : UiPointer::ScrollViewsAround(Framed())) {
+        const Vec2 pixels = -way * screens * static_cast<float>(Screen::Height());
+        if (view->CanScroll(way.x != 0.0f) && view->ScrollBy(pixels) != pixels) return true;
+    }
+    return false;
+}
+
+void MenuKeyboard::Show()
+{
+    constexpr float around = 18.0f; // units
+    if (!Framed()) {
+        if (m_picture) m_picture->SetActive(false);
+        return;
+    }
+    if (!m_picture) m_picture = Templates::Make("Component/KeyboardFrame", UiRoot::Get().Object());
+    if (!m_picture) return;
+    m_picture->SetActive(true);
+    m_picture->SetPosition(m_framed->Object().ToWorld(Vec3(m_framed->center, 0.0f)));
+    const Vec2 size = m_framed->size * Vec2(m_framed->Object().WorldScale() / UiRoot::Get().Object().WorldScale());
+    m_picture->GetInChildren<Sprite>()->SetSize(static_cast<int>(size.x + around), static_cast<int>(size.y + around));
+}

@@ -1,0 +1,35 @@
+// Lets a keyboard use menus that were made for fingers. Tab and the arrows frame one button after another, Enter presses
+// the framed one, or the golden one while none is framed. The frame goes as soon as the mouse or a finger is used.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Keyboard;
+class TouchArea;
+
+class MenuKeyboard : public Component
+{
+public:
+    static MenuKeyboard* GetInstance() { return s_instance.Get(); }
+
+    /// Null while there is none.
+    SceneObject* Framed() const;
+
+    void OnCreated() override { s_instance = this; }
+    void OnFrame() override;
+    void Describe(Fields& f) override;
+
+private:
+    void Read(const Keyboard& keyboard);
+    void Press() const;
+    void Step(int places);
+    void Go(Vec2 way);
+    bool MoveSlider(Vec2 way) const;
+    bool ScrollList(Vec2 way) const;
+    void Show();
+
+    static inline auto& s_instance = *new Ref<MenuKeyboard>;
+
+    Ref<TouchArea> m_framed;
+    Ref<SceneObject> m_picture;
+};

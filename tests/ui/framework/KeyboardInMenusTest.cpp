@@ -1,0 +1,55 @@
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
+#include "screens/UiFramework.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/input/MenuKeyboard.h"
+
+#include <gtest/gtest.h>
+
+TEST(KeyboardInMenus, EnterPressesTheGoldenButtonOrTheFramedOne)
+{
+    UiFramework::Start();
+    Keyboard& keyboard = Input::Add<Keyboard>();
+    const auto press = [&](Key key) {
+        keyboard.Press(key);
+        UiPlayer::RunFrames();
+        keyboard.Release(key);
+        UiPlayer::RunFrames();
+    };
+    std::vector<PopupButtonClick> answers;
+    const auto ask = [&] {
+        const Ref<PanelPopupYesNo> popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>(
+            "PanelPopupYesNo", "Question", [&](const std::string&, PopupButtonClick click, PopUpBase* asked) {
+                answers.push_back(click);
+                asked->ClosePopup(true);
+            });
+        popup->ShowPopup({.title = "Title", .info = "Text", .positive = true});
+        UiPlayer::RunSeconds(0.5f);
+    };
+    const MenuKeyboard& player = *MenuKeyboard::GetInstance();
+    ask();
+    press(Key::Enter);
+    EXPECT_EQ(answers, std::vector{PopupButtonClick::RightButtonClick});
+    UiPlayer::RunSeconds(1.0f);
+
+    ask();
+    press(Key::RightArrow);
+    ASSERT_TRUE(player.Framed());
+    EXPECT_EQ(player.Framed()->Name(), "buttonRightPositive");
+    press(Key::LeftArrow);
+    UiPlayer::Picture("KeyboardFrame");
+    press(Key::Enter);
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_EQ(answers.back(), PopupButtonClick::LeftButtonClick);
+    UiPlayer::RunSeconds(1.0f);
+
+    ask();
+    press(Key::Tab);
+    EXPECT_EQ(player.Framed()->Name(), "buttonClose") << "as one reads";
+    press(Key::Escape);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(player.Framed());
+    Input::RemoveAll();
+}
