@@ -259,10 +259,10 @@ private:
     {
         bool isSent = false;
         bool isComplete = false;
-        bool isResuming = false; // a match whose link was lost
-        std::string peerSessionId;
-        std::string admittedId; // whom the host has let in from the queue
-        double until = Never;   // the joiner has to say who he is
+        bool isResuming = false;      // a match whose link was lost
+        std::string admittedId;       // whom the host has let in from the queue
+        double until = Never;         // the joiner has to say who he is
+        double approvalUntil = Never; // and the host's player what he thinks of it
         LocalMpProtocol::HelloPayload theirs;
     };
     struct QueuedJoin
@@ -330,6 +330,7 @@ private:
     void SendHello();
     void AnswerHello(const std::string& declineReason = {});
     bool TakeHello(const LocalMpProtocol::HelloPayload& hello);
+    bool IsWhoWasLost(const LocalMpProtocol::HelloPayload& hello) const;
     void OnHello(const LocalMpProtocol::HelloPayload& hello);
     void OnHelloAck(const LocalMpProtocol::HelloPayload& hello);
     void CompleteHandshake();
@@ -452,7 +453,6 @@ private:
     std::vector<DiscoveredPeer> m_peers;
     bool m_asksBeforeJoin = false;
     std::vector<QueuedJoin> m_joinRequests;
-    double m_approvalUntil = Never;
     Greeting m_greeting;
 
     Player m_local, m_remote;

@@ -25,7 +25,7 @@ void LocalMpSessionService::SetRequireJoinApproval(bool asks)
 
 void LocalMpSessionService::TickApproval()
 {
-    if (m_now >= m_approvalUntil) DeclineJoinRequest("declined_timeout");
+    if (m_now >= m_greeting.approvalUntil) DeclineJoinRequest("declined_timeout");
     if (m_now < m_greeting.until) return;
     if (AdmittingJoinRequest())
         FailAdmission();
@@ -38,7 +38,7 @@ void LocalMpSessionService::TickApproval()
 void LocalMpSessionService::BeginApproval()
 {
     const std::string& name = m_info.PeerDeviceName;
-    m_approvalUntil = m_now + JoinApprovalTimeoutSeconds;
+    m_greeting.approvalUntil = m_now + JoinApprovalTimeoutSeconds;
     m_info.StatusMessage = (name.empty() ? "Someone" : name) + " wants to play";
     SetState(AwaitingApproval);
     TrackJoinRequest("pending");
@@ -48,7 +48,7 @@ void LocalMpSessionService::BeginApproval()
 bool LocalMpSessionService::AcceptJoinRequest()
 {
     if (m_state != AwaitingApproval) return false;
-    m_approvalUntil = Never;
+    m_greeting.approvalUntil = Never;
     AnswerHello();
     CompleteHandshake();
     TrackJoinRequest("accepted");
@@ -85,7 +85,6 @@ bool LocalMpSessionService::DropPeerAndHost(const std::string& status)
     bool goesOn = m_transport->DropPeerKeepHosting();
     m_isClosingLink = false;
     m_greeting = {};
-    m_approvalUntil = Never;
     m_wait.reset();
     m_remote = {};
     m_info.PeerDeviceName = m_info.PeerAccountDisplayName = m_info.PeerEndReason = m_info.LocalEndReason = "";

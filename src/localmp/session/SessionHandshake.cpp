@@ -27,6 +27,7 @@ bool LocalMpSessionService::BeginAttempt(bool isHost)
         SetError(account.Error());
         return false;
     }
+    RefuseQueued("declined", "host_left");
     m_lastError.clear();
     m_greeting = {};
     m_wait.reset();
@@ -36,7 +37,6 @@ bool LocalMpSessionService::BeginAttempt(bool isHost)
     m_start.reset();
     m_isLockstep = false;
     m_peerLastApplied = -1;
-    m_joinRequests.clear();
     ForgetMatch();
 
     m_config = LocalTransportConfig::CreateDefault();
@@ -242,6 +242,7 @@ void LocalMpSessionService::BlockVersion(const std::string& why)
 bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
 {
     if (Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion); !fits) {
+        if (IsHost()) AnswerHello(); // so that both players read why
         BlockVersion(fits.Error());
         CloseLink();
         return false;
@@ -252,15 +253,20 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
     return true;
 }
 
+bool LocalMpSessionService::IsWhoWasLost(const HelloPayload& hello) const
+{
+    return hello.sessionId == m_info.SessionId && hello.accountDisplayName == m_greeting.theirs.accountDisplayName;
+}
+
 void LocalMpSessionService::OnHello(const HelloPayload& hello)
 {
     if (m_greeting.isComplete) return AnswerHello();
-    if (!IsIn({Hosting, AwaitingApproval}) || !TakeHello(hello)) return;
-    if (m_greeting.isResuming && !m_greeting.peerSessionId.empty() && m_greeting.peerSessionId != hello.sessionId) {
-        m_greeting.isResuming = false; // somebody else
-        if (LocalMpQaSwitches::Get().StrictResumeIdentity) return CloseLink();
-    }
-    if (!hello.sessionId.empty()) m_greeting.peerSessionId = hello.sessionId;
+    if (!IsIn({Hosting, AwaitingApproval})) return;
+    bool isSomebodyElse = m_greeting.isResuming && !IsWhoWasLost(hello);
+    if (isSomebodyElse && LocalMpQaSwitches::Get().StrictResumeIdentity)
+        return static_cast<void>(m_transport->DropPeerKeepHosting());
+    if (!TakeHello(hello)) return;
+    m_greeting.isResuming &= !isSomebodyElse;
     m_greeting.until = Never;
     bool isAdmitted = !std::exchange(m_greeting.admittedId, "").empty();
     if (m_greeting.isResuming) {

@@ -113,6 +113,7 @@ void LocalMpSessionService::QuitMatch()
 void LocalMpSessionService::QuitSession(const std::string& reason)
 {
     if (m_state == InMatch && !m_match.isEnded) return QuitMatch();
+    if (IsIn({Idle, Ended})) return;
     m_wait.reset();
     SendQuit(reason);
     CloseLink();
@@ -145,6 +146,7 @@ void LocalMpSessionService::EndWithoutWinner(const std::string& status, bool isL
     if (m_hooks.OnMatchEnded) m_hooks.OnMatchEnded({m_info.SessionId, LocalMpMatchEndReason::Quit, false});
     Track("localmp_quit", isLocalQuit ? "who=local" : "who=remote");
     Track("localmp_end", "reason=quit;has_winner=false");
+    if (!m_match.isEnded) return; // a handler has begun a new session
     CloseLink();
     EnterEnded(status);
 }

@@ -114,7 +114,7 @@ void LocalMpSessionService::OnReady(const ReadyPayload& ready)
 
 void LocalMpSessionService::TryHostStartMatch()
 {
-    if (!IsHost() || !IsLobby() || !m_local.isReady || !m_remote.isReady) return;
+    if (!IsHost() || !IsLobby() || IsPostMatchLobby() || !m_local.isReady || !m_remote.isReady) return;
     StartMatchPayload start = PlanMatch();
     Result<void> agreed = LocalMpLockstepCapability::Agree(LocalHello(), m_greeting.theirs);
     start.lockstep = start.rollback = static_cast<bool>(agreed);

@@ -202,6 +202,50 @@ TEST(LocalMpSession, AMatchThatIsOnlyShownGoesOnAfterALostLink)
     EXPECT_EQ(two.joiner.Info().StatusMessage, "Reconnected — resuming the fight…");
 }
 
+TEST(LocalMpSession, OnlyWhoWasLostComesBackToHisMatch)
+{
+    TwoSessions two(false);
+    two.Meet();
+    two.StartMatch();
+    two.air.Break();
+    two.Pass(0.1);
+    ASSERT_EQ(two.host.State(), Reconnecting);
+    Stranger stranger(two.air);
+    ASSERT_TRUE(stranger.transport.Join("", 0));
+    two.Pass(0.1);
+    stranger.transport.Tick();
+    stranger.Say(
+        HelloPayload{.protocolVersion = 29, .accountDisplayName = "Bob", .sessionId = two.host.Info().SessionId});
+    two.Pass(0.1);
+    EXPECT_EQ(two.host.State(), Connected);
+}
+
+TEST(LocalMpSession, NobodyIsPulledIntoAnotherMatch)
+{
+    TwoSessions two;
+    two.Meet();
+    two.StartMatch();
+    two.host.ReportMatchEnd(true, "ko");
+    two.Pass(0.1);
+    int seed = two.host.LastStartMatch()->seed;
+    for (LocalMpSessionService* session : {&two.host, &two.joiner}) session->EndMatchReturnToLobby();
+    two.joiner.SetReady(true);
+    two.Pass(0.1);
+    EXPECT_EQ(two.host.LastStartMatch()->seed, seed);
+    EXPECT_EQ(two.host.State(), Connected);
+}
+
+TEST(LocalMpSession, AHandlerMayBeginAnew)
+{
+    TwoSessions two;
+    two.Meet();
+    Connection begins = two.host.OnOpponentLeft.Connect([&](const std::string&) { two.host.Host(); });
+    two.joiner.QuitSession("quit");
+    two.Pass(0.1);
+    EXPECT_EQ(two.host.State(), Hosting);
+    two.Meet();
+}
+
 TEST(LocalMpSession, SilenceInTheLobbyIsNoticedAndForgiven)
 {
     TwoSessions two;
@@ -263,6 +307,10 @@ TEST(LocalMpSession, RefusesWhomItCantPlayWith)
     EXPECT_FALSE(old.JoinPeer(old.DiscoveredPeers().front()));
     EXPECT_EQ(old.State(), VersionBlocked);
     EXPECT_EQ(old.LastError(), "Version mismatch: protocol local=28 remote=29");
+    ASSERT_TRUE(old.JoinAddress("", 0)); // which tells nothing before they talk
+    for (int i = 0; i < 5; ++i) host.Tick(0.02), old.Tick(0.02);
+    EXPECT_EQ(old.LastError(), "Version mismatch: protocol local=28 remote=29");
+    EXPECT_EQ(host.LastError(), "Version mismatch: protocol local=29 remote=28");
 
     TwoSessions two;
     std::string refused;
