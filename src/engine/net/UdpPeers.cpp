@@ -94,6 +94,12 @@ NetAddress UdpPeers::AddressOf(Id id) const
     return peer ? peer->address : NetAddress();
 }
 
+double UdpPeers::SilentSeconds(Id id) const
+{
+    const Peer* peer = Find(id);
+    return peer ? m_now - peer->lastHeardAt : 0.0;
+}
+
 bool UdpPeers::Send(Id id, std::string_view message, bool isReliable)
 {
     Peer* peer = Find(id);

@@ -52,6 +52,8 @@ public:
 
     State StateOf(Id id) const;
     NetAddress AddressOf(Id id) const;
+    /// Whoever is there says something all the time.
+    double SilentSeconds(Id id) const;
 
 private:
     struct Peer

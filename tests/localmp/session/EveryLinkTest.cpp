@@ -58,9 +58,17 @@ TEST_P(EveryLink, CarriesAMatchAndAnother)
 
 TEST_P(EveryLink, LetsTheHostsPlayerChoose)
 {
-    for (const char* answer : {"yes", "no"}) {
-        SCOPED_TRACE(answer);
-        bool isWelcome = answer[0] == 'y';
+    struct Case
+    {
+        const char* answer;
+        LocalMpSessionState joiner;
+        const char* status;
+    };
+    for (const Case& c : {Case{"yes", Connected, "Connected to Ann — press Ready"},
+                          {"no", Ended, "Host declined the match"},
+                          {"", Ended, "The host did not answer"}}) {
+        SCOPED_TRACE(c.answer);
+        bool isWelcome = c.joiner == Connected;
         two.host.SetRequireJoinApproval(true);
         ASSERT_TRUE(two.host.Host());
         ASSERT_TRUE(two.joiner.BeginDiscover());
@@ -68,15 +76,16 @@ TEST_P(EveryLink, LetsTheHostsPlayerChoose)
         ASSERT_TRUE(two.joiner.JoinPeer(*two.FoundHost()));
         ASSERT_TRUE(
             two.PassUntil([&] { return two.host.State() == AwaitingApproval || !two.host.JoinRequests().empty(); }));
-        if (two.host.State() == AwaitingApproval)
+        if (*c.answer == 0)
+            two.Pass(30.5);
+        else if (two.host.State() == AwaitingApproval)
             isWelcome ? two.host.AcceptJoinRequest() : two.host.DeclineJoinRequest("declined");
         else if (isWelcome)
             EXPECT_TRUE(two.host.AcceptQueuedJoinRequest(two.host.JoinRequests()[0].Id));
         else
             two.host.DeclineAllQueuedJoinRequests();
-        ASSERT_TRUE(two.PassUntil([&] { return two.joiner.State() == (isWelcome ? Connected : Ended); }))
-            << two.joiner.Info().StatusMessage;
-        if (!isWelcome) EXPECT_EQ(two.joiner.Info().StatusMessage, "Host declined the match");
+        ASSERT_TRUE(two.PassUntil([&] { return two.joiner.State() == c.joiner; })) << two.joiner.Info().StatusMessage;
+        EXPECT_EQ(two.joiner.Info().StatusMessage, c.status);
         two.joiner.QuitSession("quit");
         two.Pass(8.0);
     }

@@ -90,13 +90,17 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
 {
     TwoSessions two(false, OverWifi);
     two.Meet();
-    two.StartMatch();
-    LocalMpSessionService again(std::make_unique<WifiUdpTransport>()); // his game has been started anew
-    two.joiner.Dispose();
-    two.PassUntil([&] { return two.host.State() == Reconnecting; });
+    auto hostAlone = [&](double seconds) {
+        for (double end = two.air.now + seconds; two.air.now < end; two.air.now += 0.02) two.host.Tick(0.02);
+    };
+    hostAlone(2.5); // the joiner's game has crashed, and is started anew
+    LocalMpSessionService again(std::make_unique<WifiUdpTransport>());
     ASSERT_TRUE(again.JoinAddress("127.0.0.1", two.host.Info().HostConnectPort));
-    EXPECT_TRUE(two.PassUntil([&] { return again.Tick(0.02), again.State() == Connected || again.State() == InMatch; }))
-        << again.Info().StatusMessage << two.host.Info().StatusMessage;
+    auto isBack = [&] { return hostAlone(0.02), again.Tick(0.02), again.State() == Connected; };
+    for (int i = 0; i < 100 && !isBack(); ++i) {
+    }
+    EXPECT_EQ(again.State(), Connected) << again.Info().StatusMessage;
+    EXPECT_EQ(two.host.State(), Connected) << two.host.Info().StatusMessage;
 }
 
 TEST(WifiUdpTransport, AHostTakesTheNextFreePort)

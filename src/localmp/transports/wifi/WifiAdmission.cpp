@@ -26,7 +26,7 @@ void WifiUdpTransport::Welcome(Peer newcomer)
 bool WifiUdpTransport::IsRedial(Peer newcomer) const
 {
     return m_isConnected && m_driver.AddressOf(newcomer).host == m_driver.AddressOf(m_peer).host &&
-           SecondsSincePeerPacket() >= RedialSilenceSeconds;
+           m_driver.SilentSeconds(m_peer) >= RedialSilenceSeconds;
 }
 
 void WifiUdpTransport::Admit(Peer peer)
