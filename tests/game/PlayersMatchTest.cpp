@@ -19,7 +19,7 @@
 #include "fight/hud/manager/PanelGameManagerObject.h"
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/PanelGameInput.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/presentation/ArenaManager.h"

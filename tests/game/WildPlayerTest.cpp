@@ -7,7 +7,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/pointer/TouchArea.h"
 #include "fight/flow/MatchChoice.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eMatchType.h"
 #include "game/StartedGame.h"
 
 #include <fmt/format.h>

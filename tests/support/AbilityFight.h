@@ -2,8 +2,8 @@
 // a tap takes 20 of 2000 health.
 #pragma once
 
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eMoveType.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eMoveType.h"
 #include "roster/abilities/eAbilityTriggerType.h"
 #include "roster/abilities/eCharacterAbility.h"
 #include "support/RealFight.h"

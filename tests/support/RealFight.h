@@ -1,7 +1,7 @@
 // A fight of the game's own wrestlers, moves and cards, whose sides both play by what the test presses.
 #pragma once
 
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 #include "game/arena/BareFight.h"
 
 #include <set>

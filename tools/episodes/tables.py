@@ -17,8 +17,8 @@ AI = Enum("roster/kinds/eAiBalanceInfo.h")
 ABILITY = Enum("roster/abilities/eCharacterAbility.h")
 TRIGGER = Enum("roster/abilities/eAbilityTriggerType.h")
 NODE = Enum("fight/episodes/eNodeType.h")
-FIGHT = Enum("fight/flow/eFightType.h")
-MATCH = Enum("fight/flow/eMatchType.h")
+FIGHT = Enum("fight/kinds/eFightType.h")
+MATCH = Enum("fight/kinds/eMatchType.h")
 
 
 def opponent(name, level=0, skill=10, stars="STAR_1"):

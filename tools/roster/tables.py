@@ -30,7 +30,7 @@ DEED = Enum("roster/abilities/eAdvanceAbilityTriggerType.h")
 MANAGER_NAMES = Enum("items/kinds/eTeamManagerName.h")
 MANAGER_CLASSES = Enum("roster/managers/TeamManager.h", "eTeamManagerClass")
 POWERS = Enum("roster/managers/TeamManager.h", "eMgrStatsType")
-BUTTON = Enum("fight/cards/eMyButton.h")
+BUTTON = Enum("fight/kinds/eMyButton.h")
 
 # Characters -----------------------------------------------------------------------------------------------------------
 # Number of his name's text, gender, class, show, how he is built (more health for less damage), what he does best, and

@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
-#include "fight/cards/eMyButton.h"
+#include "fight/kinds/eMyButton.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 // Power abilities grow and shrink with something of the fight: health, energy, combos, other abilities.
 #include "fight/abilities/AbilityBase.h"
-#include "fight/hud/PanelGamePlayer.h"
+#include "fight/events/AbilityEvents.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,7 +33,7 @@ void AbilityBase::SetPowerCount(int count)
 {
     if (powerCount == count) return;
     powerCount = count;
-    PanelGamePlayer::OnAbilityPowerEvent(m_PlayerNum, this, count);
+    AbilityEvents::OnAbilityPowerEvent(m_PlayerNum, this, count);
 }
 
 void AbilityBase::updatePowerHealth(float healthPart)

@@ -2,7 +2,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "fight/abilities/AbilityBase.h"
-#include "fight/cards/eMyButton.h"
+#include "fight/kinds/eMyButton.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/SharedAbility.h"
@@ -54,8 +54,8 @@ bool IsForEnergy(Category category)
 
 struct RarityFactors
 {
-    float Variables::* duration;
-    float Variables::* param;
+    float Variables::*duration;
+    float Variables::*param;
 };
 
 /// Null for those without stars of their own.

@@ -5,7 +5,7 @@
 #include "fight/abilities/Talents.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGamePlayer.h"
+#include "fight/events/AbilityEvents.h"
 #include "services/logging/GameLog.h"
 
 bool AbilityBase::IsStun() const
@@ -42,7 +42,7 @@ void AbilityBase::StepTimers(float step)
         if (m_ActiveTimers[i].Step(step)) continue;
         m_ActiveTimers.erase(m_ActiveTimers.begin() + static_cast<std::ptrdiff_t>(i));
         if (m_ActiveTimers.empty()) StopAbility(false);
-        PanelGamePlayer::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
+        AbilityEvents::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
     }
 }
 
@@ -54,7 +54,7 @@ bool AbilityBase::RemoveAbilityStacks(int count)
     }
     m_ActiveTimers.resize(m_ActiveTimers.size() - static_cast<size_t>(count));
     if (m_ActiveTimers.empty()) StopAbility(false);
-    PanelGamePlayer::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
+    AbilityEvents::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
     return true;
 }
 

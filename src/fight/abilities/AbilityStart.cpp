@@ -14,9 +14,8 @@
 #include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/hud/PanelGameNotification.h"
-#include "fight/hud/PanelGamePlayer.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/teams/TagManager.h"
 #include "fight/texts/AbilityTexts.h"
 #include "game/GameManager.h"
@@ -43,7 +42,7 @@ bool IsTagFight()
 
 void Glow(AbilityBase& ability)
 {
-    if (ability.isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
+    if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
 }
 
 }
@@ -102,7 +101,7 @@ void AbilityBase::ReStartAbility()
     AddStack();
     CheckAbilityStacks();
     ShowNotice();
-    PanelGamePlayer::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
+    AbilityEvents::OnActiveAbilityUpdateEvent(m_PlayerNum, this);
     AbilityEffectOnStart(false);
     if (IsStun() && !isDisabled) StunOpponent(m_duration, false);
 }
@@ -265,15 +264,15 @@ void AbilityBase::LetOpponentBlockAnew()
 
 void AbilityBase::ShowNotice()
 {
-    PanelGameNotification::OnUpdateAbilityEvent(GetAbilityPlayer(m_eAbilityType, m_PlayerNum),
-                                                a_charRef ? a_charRef->m_eNames : eCharacterNames{-1}, this,
-                                                std::min(Timer(), notificationSeconds));
+    NoticeEvents::OnUpdateAbilityEvent(GetAbilityPlayer(m_eAbilityType, m_PlayerNum),
+                                       a_charRef ? a_charRef->m_eNames : eCharacterNames{-1}, this,
+                                       std::min(Timer(), notificationSeconds));
 }
 
 void AbilityBase::Announce()
 {
     ShowNotice();
-    PanelGamePlayer::OnAbilityInitEvent(m_PlayerNum, this);
+    AbilityEvents::OnAbilityInitEvent(m_PlayerNum, this);
     if (IsPinRule())
         for (int player : {1, 2}) FighterOf(player).SetPinAbilityVariables(m_eAbilityType);
 }

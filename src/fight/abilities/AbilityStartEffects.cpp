@@ -7,9 +7,9 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
-#include "fight/hud/PanelGameSpecial.h"
 
 #include <algorithm>
 #include <cmath>
@@ -69,8 +69,7 @@ void AbilityBase::ApplyStartEffects()
         for (AbilityModifier& modifier : AbilityModifierList) modifier.ResetComboMoves();
     if (isPassive) {
         const bool isRandom = randomType != Kind::NONE;
-        PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, this, true, isRandom,
-                                                                 isRandom ? m_durationLerped : -1.0f);
+        AbilityEvents::OnPassiveGlowConditionsMet(true, this, true, isRandom, isRandom ? m_durationLerped : -1.0f);
     }
 }
 
@@ -217,7 +216,7 @@ void AbilityBase::RemoveOpponents()
             }
             std::erase(regular, taken);
         }
-        if (isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
+        if (isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
     }
 }
 
@@ -280,6 +279,5 @@ void AbilityBase::BanMoves(bool isStart)
     ForEachRunning(*Owner().m_CharacterDetailsRef, m_eAbilityType,
                    [&](const AbilityBase& ability) { others += &ability != this; });
     if (others > 0) return;
-    (isStart ? PanelGameSpecial::OnDeactivateSPMove : PanelGameSpecial::OnActivateSPMove)(ban->second,
-                                                                                          m_PlayerNum != 1);
+    (isStart ? SpecialEvents::OnDeactivateSPMove : SpecialEvents::OnActivateSPMove)(ban->second, m_PlayerNum != 1);
 }

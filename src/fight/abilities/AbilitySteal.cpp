@@ -1,10 +1,9 @@
 // Abilities that take a copy of one of the opponent's, or switch some of his off.
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
-#include "fight/cards/eMyButton.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/hud/PanelGamePlayer.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/kinds/eMyButton.h"
 
 #include <algorithm>
 #include <cmath>
@@ -23,7 +22,7 @@ bool IsPassiveToTake(const AbilityBase& ability)
 void SwitchOn(AbilityBase& ability, bool isOn)
 {
     ability.isDisabled = !isOn;
-    PanelGamePlayer::OnActiveAbilityUpdateEvent(ability.m_PlayerNum, &ability);
+    AbilityEvents::OnActiveAbilityUpdateEvent(ability.m_PlayerNum, &ability);
 }
 
 }
@@ -146,7 +145,7 @@ void AbilityBase::BlockerAbilityReroll()
         else
             mine.m_DisalbedAbilitiesOpp.push_back(chosen.m_eAbilityType);
         for (const Ptr<AbilityBase>& ability : chosen.OfSameDesign()) SwitchOn(*ability, false);
-        if (isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
+        if (isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, this, false, false, 1.0f);
     }
 }
 

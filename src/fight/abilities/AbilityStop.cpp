@@ -6,8 +6,8 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/PanelGameInput.h"
 
 #include <cmath>
@@ -33,7 +33,7 @@ void RestoreProbability(AbilityBase& ability)
 
 void AbilityBase::StopAbility(bool forceEnd)
 {
-    if (m_IsActive && forceEnd) PanelGamePlayer::OnAbilityEndEvent(m_PlayerNum, this);
+    if (m_IsActive && forceEnd) AbilityEvents::OnAbilityEndEvent(m_PlayerNum, this);
     if (m_IsActive && m_PlayerNum != 0 && KRN::p1ControlsScript && KRN::p2ControlsScript) GiveBack();
     forceRemove |= isStolenAbility && !isStolenAbilityNotToRemove;
     if (std::exchange(isParamIncreased, false)) resetModifierparam();
@@ -58,7 +58,7 @@ void AbilityBase::GiveBack()
     RestoreProbabilities();
     FreeInput();
     SetHealthRules(false);
-    if (m_eAbilityType == Category::MAX_HEALTH) PanelGamePlayer::OnAbilityHealthDisableEvent(m_PlayerNum);
+    if (m_eAbilityType == Category::MAX_HEALTH) AbilityEvents::OnAbilityHealthDisableEvent(m_PlayerNum);
     BanMoves(false);
     Owner().m_healthManager->resetAbilityVariables(m_eAbilityType);
     Log(false);

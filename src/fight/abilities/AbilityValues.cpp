@@ -3,7 +3,7 @@
 #include "fight/abilities/AbilityDefinition.h"
 #include "fight/abilities/AbilityTimer.h"
 #include "fight/abilities/MoveTally.h"
-#include "fight/cards/eMoveType.h"
+#include "fight/kinds/eMoveType.h"
 
 #include <cmath>
 

@@ -2,11 +2,11 @@
 
 #include "engine/base/Fields.h"
 #include "fight/cards/Card.h"
-#include "fight/cards/eMyButton.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/kinds/eMyButton.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"

@@ -2,7 +2,7 @@
 
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/hud/PanelGameNotification.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/texts/GameNames.h"
 #include "roster/talents/TalentTreeManager.h"
 
@@ -26,7 +26,7 @@ void Talents::Notice(int player, eTalentType type, eTalentNotification notice)
 {
     constexpr float seconds = 3.0f;
     if (player == 1 && Owns(player, type))
-        PanelGameNotification::OnUpdateTalentActionEvent(GameTexts::GetTalentNotificationName(notice), seconds);
+        NoticeEvents::OnUpdateTalentActionEvent(GameTexts::GetTalentNotificationName(notice), seconds);
 }
 
 void Talents::GainEnergy(ControlsScript& fighter, eTalentType type, float seconds, eTalentNotification notice)

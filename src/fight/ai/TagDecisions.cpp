@@ -10,7 +10,7 @@
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/input/PanelGameInput.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"

@@ -11,9 +11,9 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/Presses.h"
 #include "fight/moves/MoveInfo.h"
@@ -216,7 +216,7 @@ void TindraRandomAI::PressLater(eButton button)
     if (IsSpecial(button) && m_DEBUG_disableSpecialMoves) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(Self(), button)) {
         constexpr float glowSeconds = 1.0f;
-        return PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
+        return AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
     }
     if (IsSpecial(button) && IsInLightAttack(Self()))
         m_BufferedDecision = button;

@@ -12,7 +12,7 @@
 #include "fight/ai/ReactionWeightMatrix.h"
 #include "fight/ai/eAIDifficultyArc.h"
 #include "fight/input/AbstractInputController.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 
 #include <limits>
 

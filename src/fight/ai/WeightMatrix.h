@@ -2,7 +2,7 @@
 // Mixed from an easy and a hard matrix of the package, each of which a remote data file may replace.
 #pragma once
 
-#include "fight/cards/eMoveType.h"
+#include "fight/kinds/eMoveType.h"
 
 #include <map>
 #include <string>

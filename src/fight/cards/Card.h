@@ -2,17 +2,17 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/cards/eCardBlockableType.h"
-#include "fight/cards/eCardIcon.h"
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eChargeType.h"
-#include "fight/cards/eLoopType.h"
-#include "fight/cards/eMoveGender.h"
-#include "fight/cards/eMoveType.h"
-#include "fight/cards/eMyButton.h"
-#include "fight/cards/ePinType.h"
-#include "fight/cards/eTandemTagCategory.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eCardBlockableType.h"
+#include "fight/kinds/eCardIcon.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eChargeType.h"
+#include "fight/kinds/eLoopType.h"
+#include "fight/kinds/eMatchType.h"
+#include "fight/kinds/eMoveGender.h"
+#include "fight/kinds/eMoveType.h"
+#include "fight/kinds/eMyButton.h"
+#include "fight/kinds/ePinType.h"
+#include "fight/kinds/eTandemTagCategory.h"
 #include "items/kinds/eCharacterNames.h"
 
 #include <string>

@@ -4,9 +4,9 @@
 
 #include "engine/base/Heap.h"
 #include "engine/base/OrderedMap.h"
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eLoopType.h"
-#include "fight/cards/eMoveType.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eLoopType.h"
+#include "fight/kinds/eMoveType.h"
 
 #include <string>
 #include <vector>

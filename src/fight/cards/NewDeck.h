@@ -2,12 +2,12 @@
 #pragma once
 
 #include "engine/data/DataAsset.h"
-#include "fight/cards/eCardBlockableType.h"
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eChargeType.h"
-#include "fight/cards/eMyButton.h"
-#include "fight/cards/eTandemTagCategory.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eCardBlockableType.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eChargeType.h"
+#include "fight/kinds/eMatchType.h"
+#include "fight/kinds/eMyButton.h"
+#include "fight/kinds/eTandemTagCategory.h"
 #include "items/kinds/eCharacterNames.h"
 #include "items/kinds/eRarity.h"
 

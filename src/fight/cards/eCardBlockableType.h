@@ -1,12 +1,4 @@
-// Whether a move can be blocked.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class eCardBlockableType : int
-{
-    UNBLOCKABLE,
-    BLOCKABLE,
-    TAG_TRANSITION
-};
-const EnumTable& NamesOf(eCardBlockableType);
+#include "fight/kinds/eCardBlockableType.h"

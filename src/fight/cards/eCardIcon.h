@@ -1,18 +1,4 @@
-// The icon on a card.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class eCardIcon : int
-{
-    NONE,
-    AERIAL,
-    HOLD,
-    STRIKE,
-    THROW,
-    WEAPON,
-    SMASH,
-    KICK,
-    CHOKE
-};
-const EnumTable& NamesOf(eCardIcon);
+#include "fight/kinds/eCardIcon.h"

@@ -1,14 +1,4 @@
-// Which charge attack a charge is.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class eChargeType : int
-{
-    NONE,
-    CHARGE_GRAB,
-    CHARGE_PUNCH,
-    CHARGE_KICK,
-    MAX
-};
-const EnumTable& NamesOf(eChargeType);
+#include "fight/kinds/eChargeType.h"

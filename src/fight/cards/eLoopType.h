@@ -1,18 +1,4 @@
-// The situation in which a special holds the opponent.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class eLoopType : int
-{
-    NONE,
-    STANDING_DAZED,
-    LADDER_VORK,
-    IRISH_WHIP,
-    STANDING_BEHIND,
-    TOP_ROPE_GROUND,
-    TURNBUCKLE,
-    CRAB_START,
-    MAX
-};
-const EnumTable& NamesOf(eLoopType);
+#include "fight/kinds/eLoopType.h"

@@ -1,13 +1,4 @@
-// Which fighters may use a move.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class eMoveGender : int
-{
-    MALE_ONLY,
-    FEMALE_ONLY,
-    COMMON,
-    MAX
-};
-const EnumTable& NamesOf(eMoveGender);
+#include "fight/kinds/eMoveGender.h"

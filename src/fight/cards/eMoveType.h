@@ -1,27 +1,4 @@
-// The kind of attack that a card stands for.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class eMoveType : int
-{
-    NONE = -1,
-    DASH_FOWARD,
-    DASH_BACKWARD,
-    TAP,
-    SWIPE,
-    CHARGE,
-    BLOCK,
-    SPECIAL_MOVE,
-    IDLE,
-    SWIPE_FAR,
-    DASH_FORWARD_FAR,
-    UNBLOCKABLE,
-    SIGNATURE,
-    SUPER,
-    TAUNT,
-    TAG_TRANSITION,
-    AUTO_MOVE,
-    MAX
-};
-const EnumTable& NamesOf(eMoveType);
+#include "fight/kinds/eMoveType.h"

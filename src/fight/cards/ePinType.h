@@ -1,19 +1,4 @@
-// The pin or hold that ends a move.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class ePinType : int
-{
-    None,
-    Generic,
-    Ankle_Lock,
-    Boot,
-    Leap,
-    Sofa,
-    Chin_Lock,
-    Arm_Bar,
-    Crab,
-    MAX = 57
-};
-const EnumTable& NamesOf(ePinType);
+#include "fight/kinds/ePinType.h"

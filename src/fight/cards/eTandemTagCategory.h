@@ -1,11 +1,4 @@
-// With whom a tag move of two partners works.
+// Moved to fight/kinds.
 #pragma once
 
-#include "engine/base/Enum.h"
-
-enum class eTandemTagCategory : int
-{
-    Generic,
-    CharacterSpecific
-};
-const EnumTable& NamesOf(eTandemTagCategory);
+#include "fight/kinds/eTandemTagCategory.h"

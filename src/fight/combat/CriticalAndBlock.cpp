@@ -8,7 +8,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
 
 #include <algorithm>
 #include <cmath>
@@ -22,7 +22,7 @@ bool IsOf(const Ptr<Card>& card, eCardTier tier) { return card && card->m_specia
 
 void Glow(AbilityBase& ability)
 {
-    if (ability.isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
+    if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
 }
 
 float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent); }

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eMyButton.h"
+#include "fight/kinds/eCardTier.h"
 #include "fight/kinds/eEventNames.h"
+#include "fight/kinds/eMyButton.h"
 #include "fight/kinds/eRopeAnimations.h"
 #include "fight/moves/frames/WeaponVFXConfig.h"
 

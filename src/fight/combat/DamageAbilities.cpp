@@ -10,7 +10,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 
@@ -34,7 +34,7 @@ bool CountsStacksOnly(Category category)
 
 void Glow(AbilityBase& ability)
 {
-    if (ability.isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
+    if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
 }
 
 float Stacks(const AbilityBase& ability) { return static_cast<float>(ability.ActiveCount()); }

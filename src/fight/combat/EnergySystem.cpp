@@ -14,8 +14,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/hud/PanelGamePlayer.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 
@@ -292,7 +291,7 @@ void EnergySystem::AddEnergyOnTalentCondition(eTalentType talent, float seconds)
 
 void EnergySystem::OnCreated()
 {
-    m_abilityBegins = PanelGamePlayer::OnAbilityInitEvent.Connect(
+    m_abilityBegins = AbilityEvents::OnAbilityInitEvent.Connect(
         [this](int player, const Ptr<AbilityBase>& ability) { OnAbilityInit(player, *ability); });
 }
 
@@ -322,8 +321,7 @@ bool EnergySystem::ApplyAbilities(ControlsScript& fighter, float step)
         ForEachRunning(character, category, [&](AbilityBase& ability) {
             const float seconds = SecondsOf(ability);
             rate += m_maxEnergy * ability.Param1() / seconds;
-            if (ability.isPassive)
-                PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
+            if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
             isAny = true;
         });
         return rate;

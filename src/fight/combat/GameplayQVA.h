@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eMoveType.h"
 #include "fight/kinds/eBasicMoveType.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eMoveType.h"
 
 #include <array>
 #include <map>

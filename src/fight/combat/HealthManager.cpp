@@ -8,8 +8,9 @@
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/hud/PanelGameNotification.h"
-#include "fight/hud/PanelGamePlayer.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/events/HealthEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
@@ -87,8 +88,8 @@ void HealthManager::ProcessFullHealth()
     if (!last) return;
     m_AbilityTemporaryMaxHealth = m_AbilityTemporaryCurrentHealth =
         m_FullHealth * last->Param1() * static_cast<float>(last->ActiveCount());
-    PanelGamePlayer::OnAbilityHealthInitEvent(Own().playerNum == 1, m_AbilityTemporaryMaxHealth,
-                                              m_AbilityTemporaryCurrentHealth);
+    AbilityEvents::OnAbilityHealthInitEvent(Own().playerNum == 1, m_AbilityTemporaryMaxHealth,
+                                            m_AbilityTemporaryCurrentHealth);
     if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Ability_MaxHealth");
 }
 
@@ -98,24 +99,24 @@ void HealthManager::resetFullHealth() { m_AbilityTemporaryMaxHealth = m_AbilityT
 
 void HealthManager::UpdateHealthBarUI(float amount) const
 {
-    PanelGamePlayer::OnHealthDamageEvent(Own().playerNum == 1, TagTeamIndex, static_cast<int>(amount), FactorHealth(),
-                                         FactorAbilityHealth());
+    HealthEvents::OnHealthDamageEvent(Own().playerNum == 1, TagTeamIndex, static_cast<int>(amount), FactorHealth(),
+                                      FactorAbilityHealth());
 }
 
 void HealthManager::ShowTick(float amount) const
 {
     if (const int whole = static_cast<int>(amount); whole != 0)
-        PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, whole, false, false);
+        NoticeEvents::OnUpdateDamageEvent(Own().playerNum, whole, false, false);
 }
 
 void HealthManager::Show(bool withNumber) const
 {
     UpdateHealthBarUI(m_TotalDamage);
     if (withNumber)
-        PanelGameNotification::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage),
-                                                   critDamageDone > 0.0f, false);
+        NoticeEvents::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage), critDamageDone > 0.0f,
+                                          false);
     constexpr float nothingLeft = 0.01f;
-    PanelGamePlayer::OnLadderDamageEvent(m_TotalDamage / m_FullHealth, m_CurrentHealth <= nothingLeft);
+    HealthEvents::OnLadderDamageEvent(m_TotalDamage / m_FullHealth, m_CurrentHealth <= nothingLeft);
 }
 
 // --- Steps

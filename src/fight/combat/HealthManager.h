@@ -5,8 +5,8 @@
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
 #include "engine/scene/Component.h"
-#include "fight/cards/eMoveType.h"
 #include "fight/combat/DamageModifier.h"
+#include "fight/kinds/eMoveType.h"
 
 #include <array>
 

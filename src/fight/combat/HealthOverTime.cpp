@@ -8,7 +8,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 
@@ -23,7 +23,7 @@ constexpr float shownEachSeconds = 0.75f;
 
 void Glow(AbilityBase& ability, float seconds)
 {
-    PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
+    AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, seconds);
 }
 
 float SecondsOf(const AbilityBase& ability) { return ability.Duration() > 0.0f ? ability.Duration() : passiveSeconds; }
@@ -112,7 +112,7 @@ bool HealthManager::CriticalEffect::Acts(AbilityBase& ability, float step)
     if (ability.Duration() > 0.0f) return true;
     if (secondsLeft <= 0.0f) {
         *this = {};
-        PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, false, -1.0f);
+        AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, false, -1.0f);
         return false;
     }
     Glow(ability, secondsLeft);

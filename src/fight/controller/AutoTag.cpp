@@ -5,7 +5,7 @@
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/input/Presses.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
@@ -24,8 +24,7 @@ void Calm(ControlsScript& fighter)
 void ShowAbilities(const CharacterDetails& character)
 {
     ForEachRunning(character, eAbilityCategoryType::AUTO_TAG, [](AbilityBase& ability) {
-        if (ability.isPassive)
-            PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, &ability, true, true, 1.0f);
+        if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, true, true, 1.0f);
     });
 }
 

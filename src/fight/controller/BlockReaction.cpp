@@ -19,9 +19,9 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameNotification.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
@@ -75,7 +75,7 @@ bool IsParry(const ControlsScript& fighter)
 
 void TellOfParry(const ControlsScript& fighter)
 {
-    PanelGameNotification::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), noticeSeconds);
+    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get("k_PARRY"), noticeSeconds);
     Trigger(fighter, eAbilityTriggerType::PARRY_SUCCESS);
     VoiceLines::SayAny(fighter, KRN::config->ParryVOEffects);
 }

@@ -7,9 +7,9 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/NoticeEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameNotification.h"
-#include "fight/hud/PanelGameSpecial.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
@@ -90,8 +90,8 @@ void ControlsScript::SetCurrentCard(Ptr<Card> card)
 {
     if (card && m_currentCard && m_currentCard->isSpecial()) return; // until it is over
     if (card && m_currentCard && m_currentCard->m_type == eMoveType::TAUNT)
-        PanelGameNotification::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
-                                                   noticeSeconds);
+        NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
+                                          noticeSeconds);
     m_currentCard = card;
     if (!card) return;
     m_lastCard = card;
@@ -121,7 +121,7 @@ void ControlsScript::OnIdle()
 void ControlsScript::AssignNew()
 {
     const Ptr<MoveMapBase> map = GetMyMoveMap();
-    if (map && map->ReassignNewButton() && playerNum == 1) PanelGameSpecial::OnSpecialResetEvent(true, false);
+    if (map && map->ReassignNewButton() && playerNum == 1) SpecialEvents::OnSpecialResetEvent(true, false);
 }
 
 void ControlsScript::RemoveUsedCard(Ptr<Card> card)

@@ -17,9 +17,9 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/HealthEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/AbstractInputController.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -158,8 +158,8 @@ void ControlsScript::InitHealthManager()
 void ControlsScript::SetHealthManager()
 {
     InitHealthManager();
-    PanelGamePlayer::OnHealthInitEvent(playerNum == 1, m_CharacterDetailsRef->NameDisplay(),
-                                       m_healthManager->FactorHealth());
+    HealthEvents::OnHealthInitEvent(playerNum == 1, m_CharacterDetailsRef->NameDisplay(),
+                                    m_healthManager->FactorHealth());
 }
 
 void ControlsScript::SetEnergySystemValues()

@@ -13,8 +13,8 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/HealthEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/KRNController.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
@@ -390,7 +390,7 @@ void ControlsScript::ToggleLadder()
         return;
     }
     isTimeLadder = false;
-    PanelGamePlayer::OnLadderResetEvent(false);
+    HealthEvents::OnLadderResetEvent(false);
     for (ControlsScript* fighter : {this, opControlsScript.Get()}) {
         fighter->myMoveSetScript->basicMoves->blockEnabled = false;
         fighter->storedMove = nullptr;

@@ -22,10 +22,10 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameNotification.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -57,7 +57,7 @@ void Trigger(const ControlsScript& doer, eAbilityTriggerType trigger)
 
 void Notice(const ControlsScript& fighter, const char* text)
 {
-    PanelGameNotification::OnUpdateActionEvent(fighter.playerNum, Texts::Get(text), noticeSeconds);
+    NoticeEvents::OnUpdateActionEvent(fighter.playerNum, Texts::Get(text), noticeSeconds);
 }
 
 void Dodge(const ControlsScript& fighter)
@@ -96,12 +96,12 @@ void CountCombo(ControlsScript& attacker, ControlsScript& defender)
     ++attacker.comboCount;
     if (static_cast<int>(++attacker.powerStatsActionCount) == attacker.powerStatsActionCountLimit) {
         attacker.powerStatsActionCount = 0.0f;
-        if (attacker.playerNum == 1) PanelGamePlayer::OnPowerStatsActionTrigger();
+        if (attacker.playerNum == 1) AbilityEvents::OnPowerStatsActionTrigger();
     }
     defender.comboCount = defender.powerStatsActionCount = 0.0f;
     const ControlsScript& first = attacker.playerNum == 1 ? attacker : defender;
-    PanelGameNotification::OnUpdateComboEvent(static_cast<int>(first.comboCount),
-                                              static_cast<int>(first.opControlsScript->comboCount));
+    NoticeEvents::OnUpdateComboEvent(static_cast<int>(first.comboCount),
+                                     static_cast<int>(first.opControlsScript->comboCount));
     const int count = static_cast<int>(attacker.comboCount);
     if (attacker.isInSpecialMode()) {
         attacker.m_eSavedTriggerForCombo |= count % 5 == 0;

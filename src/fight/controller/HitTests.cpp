@@ -11,8 +11,8 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
-#include "fight/hud/PanelGameNotification.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -271,8 +271,8 @@ void ControlsScript::OnEnterBlock()
     const Ptr<Card> requested = map ? map->m_requestCard : nullptr;
     if (!requested || requested->m_type != eMoveType::BLOCK) return;
     if (const Ptr<Card> card = GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
-        PanelGameNotification::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
-                                                   noticeSeconds);
+        NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT"),
+                                          noticeSeconds);
     SetCurrentCard(requested);
     if (m_callBackMgr) m_callBackMgr->OnSetBlock();
 }

@@ -13,16 +13,16 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/PhysicsScript.h"
-#include "fight/presentation/ArenaManager.h"
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
 
 namespace {
 
-using Screen = ArenaManager::BigScreenState;
+using Screen = ArenaEvents::BigScreenState;
 
 constexpr Color white{1.0f, 1.0f, 1.0f, 1.0f};
 constexpr float flashSeconds = 0.75f;
@@ -102,11 +102,11 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isOnLadder = IsOnLadder(fighter.GetCurrentCard());
     if (fighter.m_lastCard)
-        ArenaManager::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
-                                         fighter.m_lastCard->m_specialTier);
-    ArenaManager::OnSetBigScreenEvent(PictureOf(fighter, move), false);
+        ArenaEvents::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
+                                        fighter.m_lastCard->m_specialTier);
+    ArenaEvents::OnSetBigScreenEvent(PictureOf(fighter, move), false);
     if (isOnLadder && move.m_reversalType != eReversalResult::WIN)
-        ArenaManager::OnAnimateModifierEvent("BriefcaseIdleLadder");
+        ArenaEvents::OnAnimateModifierEvent("BriefcaseIdleLadder");
     if (move.m_reversalType != (isOnLadder ? eReversalResult::INIT_1 : eReversalResult::INIT_2)) return;
     if (!DeterminismMode::IsResimulating()) CameraFade::StartAlphaFade(white, true, flashSeconds);
     fighter.SetUnitCharacterScale();
@@ -207,5 +207,5 @@ void ControlsScript::ReleaseCam()
     myMoveSetScript->RestoreAnimationSpeed();
     cameraScript->ReleaseCam();
     FreezeBodies(*this, false);
-    if (!KRN::IsInSpecial()) ArenaManager::EndSpecialMoment();
+    if (!KRN::IsInSpecial()) ArenaEvents::EndSpecialMoment();
 }

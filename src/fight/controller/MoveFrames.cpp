@@ -16,6 +16,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
@@ -195,7 +196,7 @@ bool IsLinkOpen(const FrameLink& link, const MoveInfo& move, float distance)
 void EndSpecial(ControlsScript& fighter)
 {
     if (fighter.cameraScript) fighter.cameraScript->ResetCam();
-    ArenaManager::EndSpecialMoment();
+    ArenaEvents::EndSpecialMoment();
     for (ControlsScript* one : {&fighter, fighter.opControlsScript.Get()})
         one->isInSpecialMoveFlow = one->isCinematic = false;
     fighter.SetHighCharacterScale();

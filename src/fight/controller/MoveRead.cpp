@@ -14,8 +14,8 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameCinematic.h"
 #include "fight/hud/quicktime/QTEInfo.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
@@ -283,8 +283,7 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     Reset(*this, *move);
     TurnBack(*this, *move);
     StunAndChangeStance(*this, *move);
-    if (m_currentCard && m_currentCard->m_specialTier == eCardTier::SP_SUPER)
-        PanelGameCinematic::OnHideCinematicEvent(false);
+    if (m_currentCard && m_currentCard->m_specialTier == eCardTier::SP_SUPER) NoticeEvents::OnHideCinematicEvent(false);
     EndAbilities(*this, *move);
     ResetPlaces(*this, *move);
     ReleaseCam();

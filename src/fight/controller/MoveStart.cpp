@@ -11,11 +11,10 @@
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/NoticeEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameCinematic.h"
-#include "fight/hud/PanelGameNotification.h"
-#include "fight/hud/PanelGameSpecial.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -163,9 +162,9 @@ void ShowName(const ControlsScript& fighter, const Card& card)
     const std::string name = Texts::Get(card.m_name);
     if (card.m_specialTier == eCardTier::SP_SUPER &&
         fighter.m_CharacterDetailsRef->GetCharacterStars() >= cinematicStars)
-        PanelGameCinematic::OnShowCinematicEvent(name, false);
+        NoticeEvents::OnShowCinematicEvent(name, false);
     else
-        PanelGameNotification::OnUpdateMoveEvent(fighter.playerNum, name, noticeSeconds);
+        NoticeEvents::OnUpdateMoveEvent(fighter.playerNum, name, noticeSeconds);
 }
 
 void ShowSpecial(ControlsScript& fighter, const MoveInfo& move)
@@ -199,8 +198,7 @@ void ShowBasicMove(ControlsScript& fighter, const MoveInfo& move)
     if (move.m_basicType == eBasicMoveType::TAUNT) VoiceLines::Say(fighter, "Showboat");
     if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_OUT) level->StartTagOut(fighter);
     if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_IN) level->StartTagIn(fighter);
-    if (fighter.playerNum == 1 && move.m_chargeType != eChargeType::NONE)
-        PanelGameSpecial::OnSpecialShowEvent(false, 1);
+    if (fighter.playerNum == 1 && move.m_chargeType != eChargeType::NONE) SpecialEvents::OnSpecialShowEvent(false, 1);
 }
 
 void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
@@ -210,7 +208,7 @@ void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
     fighter.SetUnitCharacterScale();
     if (!isSubmission) fighter.SayPinInit();
     if (isSubmission && move.m_isSubmissionPin)
-        PanelGameNotification::OnUpdateMoveEvent(fighter.playerNum, Texts::Get(card->m_name), noticeSeconds);
+        NoticeEvents::OnUpdateMoveEvent(fighter.playerNum, Texts::Get(card->m_name), noticeSeconds);
 }
 
 void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
@@ -244,7 +242,7 @@ void ShowMove(ControlsScript& fighter, MoveInfo& move)
         break;
     case eReversalResult::LOOP:
         if (fighter.playerNum == 1 && move.m_sourceLoopType == eLoopType::NONE)
-            PanelGameSpecial::OnSpecialShowEvent(false, 1);
+            SpecialEvents::OnSpecialShowEvent(false, 1);
         break;
     case eReversalResult::SUCCESS:
         ShowSuccess(fighter, move);

@@ -3,7 +3,7 @@
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/hud/PanelGamePlayer.h"
+#include "fight/events/HealthEvents.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,7 +17,7 @@ constexpr int mostLastChances = 2;
 void SetPinThreshold(ControlsScript& fighter, float factor)
 {
     fighter.pinAdjustMultiplier = factor;
-    PanelGamePlayer::OnPinAdjustMultiplier(fighter.playerNum == 2, factor); // shown with those whom he pins
+    HealthEvents::OnPinAdjustMultiplier(fighter.playerNum == 2, factor); // shown with those whom he pins
 }
 
 }

@@ -6,7 +6,7 @@
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/hud/PanelGamePlayer.h"
+#include "fight/events/HealthEvents.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -45,7 +45,7 @@ void ControlsScript::setPinVariables()
     lastChanceNum = playerNum == 1 ? HasLastChances() : IsTitleFight() || IsLastChanceDrawn();
     isEarlyPinActive = false;
     pinAdjustMultiplier = 1.0f;
-    PanelGamePlayer::OnPinAdjustMultiplier(playerNum == 1, pinAdjustMultiplier);
+    HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pinAdjustMultiplier);
 }
 
 void ControlsScript::SayPinInit()

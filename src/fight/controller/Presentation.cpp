@@ -8,8 +8,8 @@
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameSpecial.h"
 #include "fight/hud/quicktime/QTEInfo.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
@@ -97,8 +97,8 @@ void ControlsScript::ConsumeEnergy(Ptr<Card> card, bool isReversal)
     const float cost = CostFactor(*card, isReversal) * card->m_cost;
     if (EnergySystem* energy = MyEnergySystem()) energy->ConsumeEnergy(cost);
     if (card->m_specialTier == eCardTier::SP_SHARED) ReturnEnergy(*this, card->m_cost);
-    PanelGameSpecial::OnSpecialResetEvent(playerNum == 1, playerNum != 1);
-    PanelGameSpecial::OnSpecialShowEvent(false, 0);
+    SpecialEvents::OnSpecialResetEvent(playerNum == 1, playerNum != 1);
+    SpecialEvents::OnSpecialShowEvent(false, 0);
 }
 
 void ControlsScript::ManageSpecialUI(const MoveInfo& move)

@@ -10,14 +10,14 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/hud/PanelGameNotification.h"
+#include "fight/events/ArenaEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/physics/PhysicsScript.h"
 #include "fight/physics/ProjectileMoveScript.h"
-#include "fight/presentation/ArenaManager.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -71,21 +71,21 @@ void ForgetFighting(ControlsScript& fighter)
 
 void ShowWinner(const ControlsScript& winner)
 {
-    using Screen = ArenaManager::BigScreenState;
+    using Screen = ArenaEvents::BigScreenState;
     const FightBase* fight = GameManager::CurrentFight();
     const bool isLadder =
         fight && FightBase::GetFightLadder(fight->m_matchType) && !FightBase::GetFightTitle(fight->m_fightType);
     if (winner.playerNum == 1) {
         constexpr int size = 30;
-        ArenaManager::OnSetBigScreenTextEvent(Texts::Get(isLadder ? "k_INGAME_YOU_WIN_LADDER" : "k_INGAME_YOU_WIN"),
-                                              isLadder ? 1.1f : 0.2f, Color(), size);
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(isLadder ? "k_INGAME_YOU_WIN_LADDER" : "k_INGAME_YOU_WIN"),
+                                             isLadder ? 1.1f : 0.2f, Color(), size);
         return;
     }
     const int member = TagManager::Current().GetActiveOpponentIndex();
-    ArenaManager::OnSetBigScreenEvent(member == 1   ? Screen::PLAYER2_1
-                                      : member == 2 ? Screen::PLAYER2_2
-                                                    : Screen::PLAYER2_0,
-                                      true);
+    ArenaEvents::OnSetBigScreenEvent(member == 1   ? Screen::PLAYER2_1
+                                     : member == 2 ? Screen::PLAYER2_2
+                                                   : Screen::PLAYER2_0,
+                                     true);
 }
 
 }
@@ -187,8 +187,8 @@ void ControlsScript::SetMoveToOutro(bool isOutroChained)
 {
     if (!isOutroChained) SetMove(myMoveSetScript->GetOutro());
     const FightBase* fight = GameManager::CurrentFight();
-    if (fight && FightBase::GetFightTitle(fight->m_fightType)) ArenaManager::OnAnimateModifierEvent("BriefcaseOutro");
-    PanelGameNotification::OnUpdateResetEvent();
+    if (fight && FightBase::GetFightTitle(fight->m_fightType)) ArenaEvents::OnAnimateModifierEvent("BriefcaseOutro");
+    NoticeEvents::OnUpdateResetEvent();
     if (currentMove) {
         currentMove->currentFrame = 0;
         currentMove->currentTick = 0.0f;

@@ -6,9 +6,9 @@
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameNotification.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
@@ -24,10 +24,7 @@ void Decide(ControlsScript& fighter, eReversalResult decision)
     fighter.m_reversalResult = decision;
 }
 
-void Notice(int side, const char* text)
-{
-    PanelGameNotification::OnUpdateActionEvent(side, Texts::Get(text), noticeSeconds);
-}
+void Notice(int side, const char* text) { NoticeEvents::OnUpdateActionEvent(side, Texts::Get(text), noticeSeconds); }
 
 }
 

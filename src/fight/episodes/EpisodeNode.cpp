@@ -2,10 +2,10 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
-#include "fight/cards/eMyButton.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/episodes/CountedList.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/kinds/eMyButton.h"
 #include "fight/teams/TagManager.h"
 #include "fight/texts/NodeTexts.h"
 #include "game/GameManager.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "fight/ai/OpponentData.h"
-#include "fight/flow/eFightType.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eFightType.h"
+#include "fight/kinds/eMatchType.h"
 
 #include <vector>
 

@@ -4,8 +4,8 @@
 #include "fight/ai/OpponentData.h"
 #include "fight/ai/agents/MLSwitchObject.h"
 #include "fight/episodes/EpisodeKinds.h"
-#include "fight/flow/eFightType.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eFightType.h"
+#include "fight/kinds/eMatchType.h"
 #include "items/Reward.h"
 #include "roster/kinds/eFightGender.h"
 

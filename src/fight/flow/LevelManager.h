@@ -6,7 +6,7 @@
 #include "core/helpers/eScene.h"
 #include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
-#include "fight/cards/eCardTier.h"
+#include "fight/kinds/eCardTier.h"
 
 enum class eModifierTypes : int;
 class ArenaManager;

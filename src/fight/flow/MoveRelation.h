@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eChargeType.h"
-#include "fight/cards/eLoopType.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eChargeType.h"
+#include "fight/kinds/eLoopType.h"
 
 class Card;
 class ControlsScript;

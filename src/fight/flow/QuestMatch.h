@@ -3,7 +3,7 @@
 #pragma once
 
 #include "fight/flow/ModeProgression.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eMatchType.h"
 
 #include <memory>
 #include <vector>

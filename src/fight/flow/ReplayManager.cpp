@@ -10,11 +10,11 @@
 #include "fight/combat/FrameLink.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/results/PanelGameResults.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/teams/TagManager.h"
@@ -160,8 +160,8 @@ static void FlashScreen()
 void ReplayManager::ReplayMove(const ReplayStorage& stored) const
 {
     FlashScreen();
-    ArenaManager::OnSetBigScreenEvent(ArenaManager::BigScreenState::DEFAULT, false);
-    ArenaManager::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
+    ArenaEvents::OnSetBigScreenEvent(ArenaEvents::BigScreenState::DEFAULT, false);
+    ArenaEvents::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
     BringBack(stored.playerIndex, true);
     BringBack(stored.opIndex, false);
     ControlsScript& fighter = *stored.controls;

@@ -1,7 +1,7 @@
 // How a fighter turns his opponent's special round: which of his special buttons can, and what one of them does.
 #pragma once
 
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 
 #include <vector>
 

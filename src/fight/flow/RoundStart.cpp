@@ -16,11 +16,11 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/frames/ModifierObject.h"
-#include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -69,7 +69,7 @@ struct CountDownRoutine : StepRoutine
         level->StartRound();
         ROUTINE_WAIT(Seconds(beforeCountSeconds));
         for (count = countFrom; count > 0; --count) {
-            ArenaManager::OnSetBigScreenCountEvent(count);
+            ArenaEvents::OnSetBigScreenCountEvent(count);
             ROUTINE_WAIT(Seconds(countSeconds));
         }
         level->CountDownEnds();
@@ -156,7 +156,7 @@ void LevelManager::StartRound()
     for (const Ptr<TagTeam>& team : {teams.m_playerTagTeam, teams.m_opponentTagTeam})
         for (const Ptr<TagPlayer>& member : team->m_playerList)
             if (HealthManager* health = member->HealthMgr()) health->RoundStart();
-    ArenaManager::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
+    ArenaEvents::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
 }
 
 void LevelManager::CountDownEnds()
@@ -172,8 +172,8 @@ void LevelManager::FightBegins()
     if (m_inputHandler) m_inputHandler->EnableInputAll();
     if (IsSeen()) {
         constexpr int screenSeconds = 1;
-        ArenaManager::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);
-        ArenaManager::OnAnimateModifierEvent("BriefcaseIdle");
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);
+        ArenaEvents::OnAnimateModifierEvent("BriefcaseIdle");
         UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
         const FightBase* fight = GameManager::CurrentFight();
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");

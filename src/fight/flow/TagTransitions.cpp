@@ -8,9 +8,9 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/HealthEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -72,9 +72,9 @@ void ShowPartner(bool isPlayer)
 {
     const TagTeam& team = TeamOf(isPlayer);
     const ControlsScript& active = *team.GetActivePlayer();
-    PanelGamePlayer::OnTagCharacterEvent3v3(isPlayer, team.m_currentPlayerIndex, team.m_playerIndexTaggedOut);
-    PanelGamePlayer::OnHealthInitEvent(isPlayer, active.m_CharacterDetailsRef->NameDisplay(),
-                                       active.m_healthManager->FactorHealth());
+    HealthEvents::OnTagCharacterEvent3v3(isPlayer, team.m_currentPlayerIndex, team.m_playerIndexTaggedOut);
+    HealthEvents::OnHealthInitEvent(isPlayer, active.m_CharacterDetailsRef->NameDisplay(),
+                                    active.m_healthManager->FactorHealth());
 }
 
 void Show(ControlsScript& fighter)

@@ -4,7 +4,7 @@
 #include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "fight/hud/KeyCap.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 
 static constexpr float gap = 4.0f;
 

@@ -1,19 +1,14 @@
 // The picture frame around a great move, with its name: two bars slide in, and the other panels step aside.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "fight/events/NoticeEvents.h"
 #include "ui/framework/PanelBase.h"
-
-#include <string>
 
 class Label;
 
-class PanelGameCinematic : public PanelBase
+class PanelGameCinematic : public PanelBase, public NoticeEvents
 {
 public:
-    static Event<const std::string&, bool>& OnShowCinematicEvent;
-    static Event<bool>& OnHideCinematicEvent;
-
     Ref<SceneObject> objTop;
     Ref<SceneObject> objBottom;
     Ref<Label> labelText;

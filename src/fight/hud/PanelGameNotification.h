@@ -3,41 +3,19 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "engine/base/Event.h"
-#include "engine/base/Heap.h"
+#include "fight/events/NoticeEvents.h"
 #include "ui/framework/PanelBase.h"
 
 #include <array>
 
-class AbilityBase;
 class Label;
 class PanelGameNotificationAbilities;
 class PanelGameNotificationBanner;
-enum class eAbilityCategoryType : int;
-enum class eCharacterNames : int;
 
-class PanelGameNotification : public PanelBase
+class PanelGameNotification : public PanelBase, public NoticeEvents
 {
 public:
     static constexpr int INIT_LABELS = 4; // numbers on each side
-
-    // On the side of player 1 or 2, for so many seconds.
-    static Event<int, const std::string&, float>& OnUpdateActionEvent;
-    static Event<int, const std::string&, float>& OnUpdateMoveEvent;
-    static Event<const std::string&, float>& OnUpdateTalentActionEvent;
-    /// What a hit took from player 1 or 2, below 0, or what he got back; whether it was critical; and whether it is a
-    /// sum that goes on: the next number takes its place.
-    static Event<int, int, bool, bool>& OnUpdateDamageEvent;
-    /// The hits in a row of both players.
-    static Event<int, int>& OnUpdateComboEvent;
-    /// An ability that works on player 1 or 2, whose it is, and for how many seconds it is shown.
-    static Event<int, eCharacterNames, Ptr<AbilityBase>, float>& OnUpdateAbilityEvent;
-    /// Player 1 or 2 has lost his abilities of a category. NONE: all debuffs; MAX: all buffs.
-    static Event<int, eAbilityCategoryType>& OnRemoveAbilityEvent;
-    /// Flies in from a place on the screen, stays for so many seconds, and flies out on the other side.
-    static Event<Vec3, const std::string&, float>& OnUpdateAnimatedTextEvent;
-    /// All notices go.
-    static Event<>& OnUpdateResetEvent;
 
     Ref<SceneObject> objLeft;
     Ref<SceneObject> objRight;

@@ -2,14 +2,13 @@
 // or in ladder matches the meter. Whoever fights raises the events; the panel follows them while it lives.
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/base/Heap.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/events/HealthEvents.h"
 #include "ui/framework/PanelBase.h"
 
 #include <array>
 #include <span>
 
-class AbilityBase;
 class Button;
 class Grid;
 class Label;
@@ -18,42 +17,12 @@ class PanelGamePlayerObject;
 class PanelGamePlayerTagObject;
 class Sprite;
 class TagTeam;
-enum class eAbilityTriggerType : int;
 enum class eMatchType : int;
 
 // At rest: the way out of a tutorial.
-class PanelGamePlayer : public PanelBase
+class PanelGamePlayer : public PanelBase, public HealthEvents, public AbilityEvents
 {
 public:
-    // For player 1 when true.
-    /// His name, and his health as a fraction.
-    static Event<bool, const std::string&, float>& OnHealthInitEvent;
-    /// A member of his team by index, what he has lost, his health as a fraction, and what is left of the health that
-    /// an ability has given him.
-    static Event<bool, int, int, float, float>& OnHealthDamageEvent;
-    /// How much sooner he can be pinned.
-    static Event<bool, float>& OnPinAdjustMultiplier;
-    /// One of his team comes in, another one goes out, by index.
-    static Event<bool, int, int>& OnTagCharacterEvent3v3;
-    static Event<bool>& OnLadderResetEvent;
-    /// What a hit took as a fraction, and whether nothing is left.
-    static Event<float, bool>& OnLadderDamageEvent;
-
-    // Abilities of player 1 or 2: one begins, has other stacks, is ended by something else, has grown.
-    static Event<int, Ptr<AbilityBase>>& OnAbilityInitEvent;
-    static Event<int, Ptr<AbilityBase>>& OnActiveAbilityUpdateEvent;
-    static Event<int, Ptr<AbilityBase>>& OnAbilityEndEvent;
-    static Event<int, Ptr<AbilityBase>, int>& OnAbilityPowerEvent;
-    /// An icon of the left side, 1, or the right one, 2, has gone.
-    static Event<int>& OnAbilityRefreshEvent;
-    /// Health beyond the full one, for player 1 when true: how much there can be, and is. Then it is gone, for 1 or 2.
-    static Event<bool, float, float>& OnAbilityHealthInitEvent;
-    static Event<int>& OnAbilityHealthDisableEvent;
-    /// Player 1 has done something that abilities wait for.
-    static Event<eAbilityTriggerType>& OnPowerStatsActionAbilityTrigger;
-    /// Player 1 has struck so many times in a row that his manager takes note.
-    static Event<>& OnPowerStatsActionTrigger;
-
     /// All of it steps aside for a great moment, or comes back, in so many seconds.
     static Event<bool, float>& OnToggleCinematicEvent;
 

@@ -4,22 +4,17 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "engine/base/Event.h"
-#include "engine/base/Heap.h"
 #include "engine/scene/Component.h"
+#include "fight/events/AbilityEvents.h"
 
-class AbilityBase;
 class Label;
 class Sprite;
 enum class eAbilityCategoryType : int;
 enum class eCharacterAbility : int;
 
-class PanelGamePlayerAbilityObject : public Component
+class PanelGamePlayerAbilityObject : public Component, public AbilityEvents
 {
 public:
-    /// A passive ability takes effect: whether it glows, whether it goes on, and flashes, and for how many seconds.
-    static Event<bool, Ptr<AbilityBase>, bool, bool, float>& OnPassiveGlowConditionsMet;
-
     Ref<Sprite> spriteFill;
     Ref<Sprite> spriteGlow;
     Ref<Sprite> spriteCooldownInner;

@@ -6,7 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eMatchType.h"
 
 #include <algorithm>
 

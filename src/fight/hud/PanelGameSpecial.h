@@ -2,8 +2,8 @@
 // for; while the opponent's special can be turned round, those that do it run out of time.
 #pragma once
 
-#include "engine/base/Event.h"
-#include "fight/input/eButton.h"
+#include "fight/events/SpecialEvents.h"
+#include "fight/kinds/eButton.h"
 #include "ui/framework/PanelBase.h"
 
 class ControlsScript;
@@ -11,24 +11,14 @@ class Grid;
 class PanelGameManagerObject;
 class PanelGameSpecialEnergyObject;
 class PanelGameSpecialObject;
-enum class eMoveType : int;
 
 // At rest: the choice of training drills.
-class PanelGameSpecial : public PanelBase
+class PanelGameSpecial : public PanelBase, public SpecialEvents
 {
 public:
     static constexpr int INIT_SPECIALS = 3; // on each side
 
-    /// Whether player 1's are shown anew, and player 2's.
-    static Event<bool, bool>& OnSpecialResetEvent;
-    /// Which button turns the running special round, and for how many seconds; MAX: none any more.
-    static Event<eButton, float>& OnSpecialReversalEvent;
-    /// Of player 1 or 2; 0: both.
-    static Event<bool, int>& OnSpecialShowEvent;
     static Event<bool, float>& OnToggleCinematicEvent;
-    // A kind of special can't be played, and can again; for player 1 when true.
-    static Event<eMoveType, bool>& OnDeactivateSPMove;
-    static Event<eMoveType, bool>& OnActivateSPMove;
 
     using Buttons = std::vector<Ref<PanelGameSpecialObject>>;
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 
 class Card;
 class FightButtonHint;

@@ -4,7 +4,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/input/SwipeDirection.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 
 class Fields;
 

@@ -14,14 +14,14 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/events/HealthEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
-#include "fight/hud/PanelGamePlayer.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
 #include "fight/hud/PanelGamePlayerTagObject.h"
-#include "fight/hud/PanelGameSpecial.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
 #include "fight/input/Presses.h"
@@ -102,8 +102,8 @@ void PanelGameInput::InitControlCallbacks()
                       [this](float seconds) { m_reversalSeconds = seconds; });
     m_fightEvents.Add(fighter->m_callBackMgr->Del_OnTagPlayerFinished, this, [] {
         const ControlsScript& now = *KRN::p1ControlsScript;
-        PanelGamePlayer::OnHealthInitEvent(true, now.m_CharacterDetailsRef->NameDisplay(),
-                                           now.m_healthManager->FactorHealth());
+        HealthEvents::OnHealthInitEvent(true, now.m_CharacterDetailsRef->NameDisplay(),
+                                        now.m_healthManager->FactorHealth());
     });
 }
 
@@ -173,15 +173,15 @@ void PanelGameInput::ShowReversals()
     std::vector<eButton> offered = KRN::GetCPU(1) ? std::vector<eButton>() : Reversals::Offered(*KRN::p1ControlsScript);
     if (offered == m_reversals) return;
     m_reversals = std::move(offered);
-    PanelGameSpecial::OnSpecialReversalEvent(eButton::MAX, 0.0f);
-    for (const eButton button : m_reversals) PanelGameSpecial::OnSpecialReversalEvent(button, m_reversalSeconds);
+    SpecialEvents::OnSpecialReversalEvent(eButton::MAX, 0.0f);
+    for (const eButton button : m_reversals) SpecialEvents::OnSpecialReversalEvent(button, m_reversalSeconds);
 }
 
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
     if (!IsHeard() || m_disableSpecialAttacks) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::p1ControlsScript, button)) {
-        PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
+        AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;
     }
     SoundSpecial();

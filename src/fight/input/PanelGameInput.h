@@ -5,9 +5,9 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
-#include "fight/cards/eMoveType.h"
 #include "fight/hud/quicktime/PanelGameQTE.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
+#include "fight/kinds/eMoveType.h"
 #include "ui/framework/PanelBase.h"
 
 #include <string_view>

@@ -1,7 +1,7 @@
 // What a button does in the step in which it is pressed, whoever pressed it: a person, the computer or an ability.
 #pragma once
 
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 
 class AbilityBase;
 class ControlsScript;

@@ -7,13 +7,13 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/ArenaEvents.h"
+#include "fight/events/HealthEvents.h"
 #include "fight/flow/Decisions.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/presentation/ArenaManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "ui/framework/UIManager.h"
@@ -97,7 +97,7 @@ Then EndSubmission(ControlsScript& fighter)
     if (HealthOfOther(fighter) > beaten) return Counter(fighter);
     const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
-        ArenaManager::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), 0.0f, Color{}, tappedTextSize);
+        ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), 0.0f, Color{}, tappedTextSize);
     return then;
 }
 
@@ -160,7 +160,7 @@ Then EndLadder(ControlsScript& fighter, Type type, Result result)
     } else {
         fighter.SetFlowToCounter();
         reversalsLeft = -1;
-        PanelGamePlayer::OnLadderResetEvent(true);
+        HealthEvents::OnLadderResetEvent(true);
     }
     return Then::FightGoesOn;
 }

@@ -10,12 +10,12 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/events/ArenaEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameNotification.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/TagAnimController.h"
 #include "fight/teams/TagPlayer.h"
@@ -78,8 +78,8 @@ void MoveSetScript::OnTriggerAbility()
 
 void MoveSetScript::OnTauntStart()
 {
-    PanelGameNotification::OnUpdateActionEvent(controlsScript->playerNum,
-                                               Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_START"), tauntNoticeSeconds);
+    NoticeEvents::OnUpdateActionEvent(controlsScript->playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_TAUNT_START"),
+                                      tauntNoticeSeconds);
 }
 
 void MoveSetScript::OnTauntEnd()
@@ -153,10 +153,10 @@ void MoveSetScript::OnForceTagTandem(Ptr<CustomEventParam> param)
 
 void MoveSetScript::OnTagJumbotron()
 {
-    using Screen = ArenaManager::BigScreenState;
+    using Screen = ArenaEvents::BigScreenState;
     const Screen first = controlsScript->playerNum == 1 ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
     const int mate = std::max(TagAnimController::TandemMateIndex(*controlsScript), 0);
-    ArenaManager::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + mate), false);
+    ArenaEvents::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + mate), false);
 }
 
 // --- What is heard

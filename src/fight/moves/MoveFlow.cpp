@@ -12,10 +12,10 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MoveRelation.h"
-#include "fight/hud/PanelGameNotification.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLookUpInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -183,7 +183,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     TriggerAbilitiesOf(fighter, fighter.GetCurrentCard());
     SetFlowsOn(fighter);
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
-        PanelGameNotification::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_REVERSE_BLOCKED"), noticeSeconds);
+        NoticeEvents::OnUpdateActionEvent(opponent.playerNum, Texts::Get("k_REVERSE_BLOCKED"), noticeSeconds);
         return ReversalResponseWindow_End();
     }
     if (HasAbility(opponent, eAbilityCategoryType::AUTO_REVERSE_ALL) && !opponent.IsInPhysicalStun_Anim())

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/cards/eLoopType.h"
+#include "fight/kinds/eLoopType.h"
 
 #include <vector>
 

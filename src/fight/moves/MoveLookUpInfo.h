@@ -3,11 +3,11 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/cards/eLoopType.h"
-#include "fight/cards/eMyButton.h"
-#include "fight/cards/ePinType.h"
 #include "fight/input/ButtonPress.h"
 #include "fight/kinds/eBasicMoveType.h"
+#include "fight/kinds/eLoopType.h"
+#include "fight/kinds/eMyButton.h"
+#include "fight/kinds/ePinType.h"
 #include "fight/kinds/eReversalResult.h"
 #include "fight/kinds/eStandUpType.h"
 

@@ -4,7 +4,7 @@
 #include "engine/base/Heap.h"
 #include "engine/base/OrderedMap.h"
 #include "fight/cards/Deck.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 #include "fight/moves/MoveLookUpInfo.h"
 
 class TagPlayer;

@@ -3,7 +3,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "engine/data/DataAsset.h"
-#include "fight/cards/ePinType.h"
+#include "fight/kinds/ePinType.h"
 
 #include <string>
 #include <vector>

@@ -13,13 +13,6 @@
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
 
-Event<const std::string&, float, Color, int>& ArenaManager::OnSetBigScreenTextEvent =
-    *new Event<const std::string&, float, Color, int>;
-Event<ArenaManager::BigScreenState, bool>& ArenaManager::OnSetBigScreenEvent = *new Event<BigScreenState, bool>;
-Event<int>& ArenaManager::OnSetBigScreenCountEvent = *new Event<int>;
-Event<bool, eRarity, eCardTier>& ArenaManager::OnSetSPMomentEvent = *new Event<bool, eRarity, eCardTier>;
-Event<const std::string&>& ArenaManager::OnAnimateModifierEvent = *new Event<const std::string&>;
-
 namespace {
 
 using State = ArenaManager::BigScreenState;
@@ -46,13 +39,6 @@ std::string MemberName(State state)
 
 Color Dimmed(Color color, float part) { return {color.r * part, color.g * part, color.b * part, color.a}; }
 
-}
-
-void ArenaManager::EndSpecialMoment()
-{
-    OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
-    OnSetBigScreenEvent(BigScreenState::DEFAULT, false);
-    OnAnimateModifierEvent("BriefcaseIdle");
 }
 
 void ArenaManager::OnStarted()

@@ -3,10 +3,8 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "fight/cards/eCardTier.h"
-#include "items/kinds/eRarity.h"
+#include "fight/events/ArenaEvents.h"
 
 #include <array>
 #include <string>
@@ -18,38 +16,9 @@ class BigScreen;
 class MultiRopeController;
 
 // At rest: the props of cages and title fights, and a picture without colours for the greatest specials.
-class ArenaManager : public Component
+class ArenaManager : public Component, public ArenaEvents
 {
 public:
-    enum class BigScreenState : int
-    {
-        NONE,
-        DEFAULT,
-        PLAYER1_0,
-        PLAYER1_1,
-        PLAYER1_2,
-        PLAYER2_0,
-        PLAYER2_1,
-        PLAYER2_2,
-        REVERSAL1,
-        REVERSAL2,
-        TANDEMTAG,
-        LADDER
-    };
-
-    /// A text, after how many seconds, its colour, and for how many seconds.
-    static Event<const std::string&, float, Color, int>& OnSetBigScreenTextEvent;
-    /// What it shows of the fight; forced even when it shows that.
-    static Event<BigScreenState, bool>& OnSetBigScreenEvent;
-    /// The referee's count; 0: the pin is broken.
-    static Event<int>& OnSetBigScreenCountEvent;
-    /// A special begins, of a fighter of that rarity, or it is over.
-    static Event<bool, eRarity, eCardTier>& OnSetSPMomentEvent;
-    /// A clip of the props of a title fight.
-    static Event<const std::string&>& OnAnimateModifierEvent;
-    /// What ends a special moment.
-    static void EndSpecialMoment();
-
     Ref<BigScreen> m_mainScreen;
     Ref<MultiRopeController> m_multiRopeController;
     Ref<ArensVfxDock> m_arenaVFXDocks;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "fight/input/InputController.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 #include "fight/replay/InputPlayback.h"
 
 #include <map>

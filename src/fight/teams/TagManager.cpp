@@ -5,8 +5,8 @@
 #include "fight/abilities/assist/AssistAbilityManager.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGameSpecial.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "roster/stats/EnhancementData.h"
@@ -93,7 +93,7 @@ void TagManager::OnTag(bool isPlayer)
     (isPlayer ? m_playerTagTeam : m_opponentTagTeam)->OnTag();
     ControlsScript* fighter = isPlayer ? GetActivePlayerControlScript() : GetActiveOpponentControlScript();
     fighter->SetEnergySystemValues();
-    PanelGameSpecial::OnSpecialResetEvent(isPlayer, !isPlayer);
+    SpecialEvents::OnSpecialResetEvent(isPlayer, !isPlayer);
     constexpr auto talent = eTalentType::INCREASE_TAG_IN_ENERGY_RATE;
     if (isPlayer)
         Talents::GainEnergy(*fighter, talent, Talents::Seconds(1, talent),

@@ -1,9 +1,9 @@
 #include "fight/texts/GameNames.h"
 
 #include "engine/data/Texts.h"
-#include "fight/cards/eMoveGender.h"
-#include "fight/flow/eFightType.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eFightType.h"
+#include "fight/kinds/eMatchType.h"
+#include "fight/kinds/eMoveGender.h"
 #include "game/kinds/eGameMode.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eCurrency.h"

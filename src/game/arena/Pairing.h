@@ -1,7 +1,7 @@
 // Who meets whom where nobody has chosen: by lot from the roster, the first two of them both men or both women.
 #pragma once
 
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eMatchType.h"
 
 #include <array>
 #include <string>

@@ -1,9 +1,9 @@
 // Episodes: their maps, their texts, and who may come to a node.
-#include "fight/cards/eMoveGender.h"
-#include "fight/cards/eMyButton.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/ModeProgression.h"
+#include "fight/kinds/eMoveGender.h"
+#include "fight/kinds/eMyButton.h"
 #include "roster/StarterRoster.h"
 
 #include <gmock/gmock.h>

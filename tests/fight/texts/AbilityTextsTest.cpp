@@ -2,8 +2,8 @@
 
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
-#include "fight/cards/eMyButton.h"
 #include "fight/engine/FightTypes.h"
+#include "fight/kinds/eMyButton.h"
 #include "roster/CharacterDetails.h"
 
 #include <gmock/gmock.h>

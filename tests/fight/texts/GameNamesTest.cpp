@@ -1,8 +1,8 @@
 #include "fight/texts/NodeTexts.h"
 
 #include "fight/engine/FightTypes.h"
-#include "fight/flow/eFightType.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eFightType.h"
+#include "fight/kinds/eMatchType.h"
 #include "fight/texts/BonusTexts.h"
 #include "game/kinds/eGameMode.h"
 #include "items/ItemInfo.h"

@@ -1,9 +1,9 @@
 // What ends a character's abilities from outside, and what starts the ones that every fighter has.
 #include "fight/abilities/AbilityBase.h"
-#include "fight/cards/eMoveType.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGameNotification.h"
+#include "fight/events/NoticeEvents.h"
+#include "fight/kinds/eMoveType.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 
@@ -23,7 +23,7 @@ void Cancel(std::initializer_list<const Abilities*> lists, int playerNum, eAbili
             ability->StopAbility(true);
             hasEnded = true;
         }
-    if (hasEnded) PanelGameNotification::OnRemoveAbilityEvent(playerNum, notice);
+    if (hasEnded) NoticeEvents::OnRemoveAbilityEvent(playerNum, notice);
 }
 
 /// Of the abilities that don't come with a signature move.

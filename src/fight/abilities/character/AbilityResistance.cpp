@@ -3,8 +3,8 @@
 #include "determinism/services/Det.h"
 #include "engine/data/Texts.h"
 #include "fight/abilities/AbilityBase.h"
-#include "fight/hud/PanelGameNotification.h"
-#include "fight/hud/PanelGamePlayerAbilityObject.h"
+#include "fight/events/AbilityEvents.h"
+#include "fight/events/NoticeEvents.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -173,9 +173,8 @@ bool Resists(const Resistance& rule, eAbilityCategoryType category)
 void ShowResistance(const Ptr<AbilityBase>& counter, int playerNum)
 {
     constexpr float seconds = 2.0f;
-    PanelGameNotification::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_ABILITY_RESIST"),
-                                               seconds);
-    if (counter->isPassive) PanelGamePlayerAbilityObject::OnPassiveGlowConditionsMet(true, counter, false, false, 1.0f);
+    NoticeEvents::OnUpdateActionEvent(playerNum, Texts::Get("k_GAMEPLAY_NOTIFICATION_ABILITY_RESIST"), seconds);
+    if (counter->isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, counter, false, false, 1.0f);
 }
 
 }

@@ -8,8 +8,8 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/AbilityEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/PanelGamePlayer.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -257,7 +257,7 @@ void CharacterDetails::CheckForAbilityTriggers(int playerNum, eAbilityTriggerTyp
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&m_MyCharAdvAbilities, &m_MyCharAbilities}) {
         if (AbilitiesRest() || !TellAll(*this, *abilities, event) || playerNum != 1 || oppSuccess) continue;
-        PanelGamePlayer::OnPowerStatsActionAbilityTrigger(trigger);
+        AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
         if (CountsForQuests(trigger)) OnActionDone(*this, trigger);
     }
     if (ControlsScript* fighter = KRN::GetControlsScript(playerNum))

@@ -5,7 +5,7 @@
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/hud/PanelGameNotification.h"
+#include "fight/events/NoticeEvents.h"
 #include "fight/moves/MoveInfo.h"
 
 #include <utility>
@@ -30,7 +30,7 @@ static_assert(4 + situations + 2 * actions + 2 * moves == AgentSenses::count);
 AgentSenses::AgentSenses(TindraRandomAI& rules)
     : m_rules(rules),
       m_situations(rules.OnChangeState.Connect([this](eAiCustEnum situation) { custEnum = situation; })),
-      m_notices(PanelGameNotification::OnUpdateActionEvent.Connect(
+      m_notices(NoticeEvents::OnUpdateActionEvent.Connect(
           [this](int player, const std::string& text, float) { Notice(player, text); }))
 {}
 

@@ -10,7 +10,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/presentation/ArenaManager.h"
+#include "fight/events/ArenaEvents.h"
 #include "player/PlayerData.h"
 
 #include <algorithm>
@@ -220,7 +220,7 @@ bool PanelGameQTESwing::Judge()
         CountAloud();
         return false;
     }
-    ArenaManager::OnSetBigScreenCountEvent(0);
+    ArenaEvents::OnSetBigScreenCountEvent(0);
     AudioManager::Instance().PinAudio(false);
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Crowd Gasp");
     return true;
@@ -239,7 +239,7 @@ void PanelGameQTESwing::ShowVerdict()
 
 void PanelGameQTESwing::CountAloud() const
 {
-    ArenaManager::OnSetBigScreenCountEvent(pinCount);
+    ArenaEvents::OnSetBigScreenCountEvent(pinCount);
     AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Pin_" + std::to_string(pinCount));
 }
 

@@ -1,15 +1,15 @@
 // The names of this folder's enumerators.
 #include "engine/base/EnumTable.h"
-#include "fight/cards/eCardBlockableType.h"
-#include "fight/cards/eCardIcon.h"
-#include "fight/cards/eCardTier.h"
-#include "fight/cards/eChargeType.h"
-#include "fight/cards/eLoopType.h"
-#include "fight/cards/eMoveGender.h"
-#include "fight/cards/eMoveType.h"
-#include "fight/cards/eMyButton.h"
-#include "fight/cards/ePinType.h"
-#include "fight/cards/eTandemTagCategory.h"
+#include "fight/kinds/eCardBlockableType.h"
+#include "fight/kinds/eCardIcon.h"
+#include "fight/kinds/eCardTier.h"
+#include "fight/kinds/eChargeType.h"
+#include "fight/kinds/eLoopType.h"
+#include "fight/kinds/eMoveGender.h"
+#include "fight/kinds/eMoveType.h"
+#include "fight/kinds/eMyButton.h"
+#include "fight/kinds/ePinType.h"
+#include "fight/kinds/eTandemTagCategory.h"
 
 const EnumTable& NamesOf(eMoveType)
 {

@@ -1,7 +1,7 @@
 // The names of this folder's enumerators.
 #include "engine/base/EnumTable.h"
-#include "fight/flow/eFightType.h"
-#include "fight/flow/eMatchType.h"
+#include "fight/kinds/eFightType.h"
+#include "fight/kinds/eMatchType.h"
 
 const EnumTable& NamesOf(eMatchType)
 {

@@ -1,4 +1,4 @@
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 
 #include "engine/base/EnumTable.h"
 

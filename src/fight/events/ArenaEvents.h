@@ -1,0 +1,42 @@
+// What the arena answers: its big screen, its light and its props.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/base/Event.h"
+
+#include <string>
+
+enum class eCardTier : int;
+enum class eRarity : int;
+
+struct ArenaEvents
+{
+    enum class BigScreenState : int
+    {
+        NONE,
+        DEFAULT,
+        PLAYER1_0,
+        PLAYER1_1,
+        PLAYER1_2,
+        PLAYER2_0,
+        PLAYER2_1,
+        PLAYER2_2,
+        REVERSAL1,
+        REVERSAL2,
+        TANDEMTAG,
+        LADDER
+    };
+
+    /// A text, after how many seconds, its colour, and for how many seconds.
+    static Event<const std::string&, float, Color, int>& OnSetBigScreenTextEvent;
+    /// What it shows of the fight; forced even when it shows that.
+    static Event<BigScreenState, bool>& OnSetBigScreenEvent;
+    /// The referee's count; 0: the pin is broken.
+    static Event<int>& OnSetBigScreenCountEvent;
+    /// A special begins, of a fighter of that rarity, or it is over.
+    static Event<bool, eRarity, eCardTier>& OnSetSPMomentEvent;
+    /// A clip of the props of a title fight.
+    static Event<const std::string&>& OnAnimateModifierEvent;
+    /// What ends a special moment.
+    static void EndSpecialMoment();
+};

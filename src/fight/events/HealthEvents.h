@@ -1,0 +1,23 @@
+// How both fighters stand: their health, who of their teams is in the ring, and the meter of ladder matches.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <string>
+
+struct HealthEvents
+{
+    // For player 1 when true.
+    /// His name, and his health as a fraction.
+    static Event<bool, const std::string&, float>& OnHealthInitEvent;
+    /// A member of his team by index, what he has lost, his health as a fraction, and what is left of the health that
+    /// an ability has given him.
+    static Event<bool, int, int, float, float>& OnHealthDamageEvent;
+    /// How much sooner he can be pinned.
+    static Event<bool, float>& OnPinAdjustMultiplier;
+    /// One of his team comes in, another one goes out, by index.
+    static Event<bool, int, int>& OnTagCharacterEvent3v3;
+    static Event<bool>& OnLadderResetEvent;
+    /// What a hit took as a fraction, and whether nothing is left.
+    static Event<float, bool>& OnLadderDamageEvent;
+};

@@ -1,0 +1,37 @@
+// The short notices of a fight: what is being played, what has worked, hits in a row, and what each of them took.
+// Whoever fights raises them; steps that run again show nothing twice.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Heap.h"
+#include "engine/base/Math.h"
+
+#include <string>
+
+class AbilityBase;
+enum class eAbilityCategoryType : int;
+enum class eCharacterNames : int;
+
+struct NoticeEvents
+{
+    // On the side of player 1 or 2, for so many seconds.
+    static Event<int, const std::string&, float>& OnUpdateActionEvent;
+    static Event<int, const std::string&, float>& OnUpdateMoveEvent;
+    static Event<const std::string&, float>& OnUpdateTalentActionEvent;
+    /// What a hit took from player 1 or 2, below 0, or what he got back; whether it was critical; and whether it is a
+    /// sum that goes on: the next number takes its place.
+    static Event<int, int, bool, bool>& OnUpdateDamageEvent;
+    /// The hits in a row of both players.
+    static Event<int, int>& OnUpdateComboEvent;
+    /// An ability that works on player 1 or 2, whose it is, and for how many seconds it is shown.
+    static Event<int, eCharacterNames, Ptr<AbilityBase>, float>& OnUpdateAbilityEvent;
+    /// Player 1 or 2 has lost his abilities of a category. NONE: all debuffs; MAX: all buffs.
+    static Event<int, eAbilityCategoryType>& OnRemoveAbilityEvent;
+    /// Flies in from a place on the screen, stays for so many seconds, and flies out on the other side.
+    static Event<Vec3, const std::string&, float>& OnUpdateAnimatedTextEvent;
+    /// All notices go.
+    static Event<>& OnUpdateResetEvent;
+    /// The picture frame around a great move, with its name; true: at once.
+    static Event<const std::string&, bool>& OnShowCinematicEvent;
+    static Event<bool>& OnHideCinematicEvent;
+};

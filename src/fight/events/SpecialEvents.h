@@ -1,0 +1,20 @@
+// What the specials of both fighters can do just now.
+#pragma once
+
+#include "engine/base/Event.h"
+
+enum class eButton : int;
+enum class eMoveType : int;
+
+struct SpecialEvents
+{
+    /// Whether player 1's are shown anew, and player 2's.
+    static Event<bool, bool>& OnSpecialResetEvent;
+    /// Which button turns the running special round, and for how many seconds; MAX: none any more.
+    static Event<eButton, float>& OnSpecialReversalEvent;
+    /// Of player 1 or 2; 0: both.
+    static Event<bool, int>& OnSpecialShowEvent;
+    // A kind of special can't be played, and can again; for player 1 when true.
+    static Event<eMoveType, bool>& OnDeactivateSPMove;
+    static Event<eMoveType, bool>& OnActivateSPMove;
+};
