@@ -106,7 +106,7 @@ TEST(MatchRewards, ListWhatIsSureAndKeepWhatABeltBringsForTheEnd)
                                                {XP, 0, 0, 0},
                                                {TITLE, 1, 0, 1, 0.5f},
                                                {GACHA, 1, 0, 2}},
-                                              {{CURRENCY, 0, 0, 1}});
+                                              {{CURRENCY, 0, 0, 1}}, eGameMode::QUEST, eDifficulty::EASY);
     ASSERT_EQ(all.items.size(), 3u);
     EXPECT_EQ(all.items[0].Quantity, 3) << "cases come before money";
     EXPECT_EQ(all.items[1].Value, 12);

@@ -167,9 +167,14 @@ MODES = ["Story", "PvE", "PvP", "PvPRival", "Vexhold", "AllianceEvents", "Allian
 SLOTS = 5
 
 
+STORY_LEVELS = [1, 1, 3, 6, 10]  # of the player, that open its slots
+
+
 def teams():
     for layout in [f"CharacterSlots{mode}" for mode in MODES] + ["DefenseSquadPvP"]:
-        write(f"02_PlayerData/{layout}", m_characterSlots=[{"m_UnlockNewLevel": 1}] * SLOTS)
+        levels = STORY_LEVELS if layout == "CharacterSlotsStory" else [1] * SLOTS
+        write(f"02_PlayerData/{layout}", m_characterSlots=[
+            {"m_UnlockNewLevel": level, **({"m_unlocklevel": level} if level > 1 else {})} for level in levels])
 
 
 # Managers -------------------------------------------------------------------------------------------------------------

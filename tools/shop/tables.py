@@ -297,10 +297,12 @@ def store():
         product("item_bundle.bundle_1", "k_PACK_STARTER", "GOLD", 25, 1, ("ITEM_BUNDLE", BUNDLES.BUNDLE_1), m_PurchaseLimitCount=1, m_IsFeatured=True),
         product("gacha_reroll", "", "GOLD", 3, 1, ("GACHA_REROLL", 0)),
         product("cash_chest", "k_PACK_CASH", "GOLD", 10, 1000, ("CURRENCY", CURRENCY.Cash), m_PurchaseLimitCount=5, m_PurchaseLimitDurationHrs=24, m_IsFeatured=True)]
-    # What no mode that stands has a use for yet, and what costs money
+    # What screens offer where it is of use, what no mode that stands has a use for yet, and what costs money
     hidden = [
-        product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 80, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
-        product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 150, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT)),
+        product("heal_revive_kit.heal_kit", "k_PACK_HEAL", "CASH", 40, 1, ("HEAL_REVIVE_KIT", KITS.HEAL_KIT)),
+        product("heal_revive_kit.revive_kit", "k_PACK_REVIVE", "CASH", 60, 1, ("HEAL_REVIVE_KIT", KITS.REVIVE_KIT)),
+        product("heal_revive_kit.team_revive_kit", "k_PACK_TEAM_REVIVE", "CASH", 100, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_REVIVE_KIT)),
+        product("heal_revive_kit.team_heal_kit", "k_PACK_TEAM_HEAL", "CASH", 70, 1, ("HEAL_REVIVE_KIT", KITS.TEAM_HEAL_KIT)),
         product("energy_refills.energy_refills_units.default", "k_PACK_ENERGY", "GOLD", 5, 1, ("ENERGY_REFILLS", 0, 0)),
         product("season_pass", "k_PACK_SEASON_PASS", "GOLD", 120, 1, ("SEASON_PASS", 0), m_PurchaseEligibleMinXpLevel=5),
         product("vip_pass_basic", "k_PACK_VIP_PASS", "IAP", 1, 1, ("SUBSCRIPTION_VIP_PASS", 1), m_PurchaseType=3, m_SubscriptionDays=30, m_IsSubscriptionVipPass=True)]

@@ -653,6 +653,33 @@ def buttons_in_hand():
     sign("Triangle", lambda c: c.fill(c.stroke(triangle, 4.5), WHITE))
 
 
+def chances():
+    """Before a fight: which side is stronger, and whose class has the advantage."""
+    arc = Canvas(240, 128)
+    ring = np.maximum(arc.circle(112, 120, 118), -arc.circle(78, 120, 118))
+    ring = np.maximum(ring, arc.y - 118)
+    arc.fill(ring, (8, 12, 30), 0.9)
+    inner = ring + 6
+    part = np.clip((arc.x - 40) / 160, 0.0, 1.0)
+    for color, share in (((70, 130, 255), 1.0), ((230, 232, 245), np.clip(1.0 - np.abs(part - 0.5) * 3.0, 0, 1)), ((255, 64, 64), np.clip(part * 3.0 - 2.0, 0, 1))):
+        arc.paint(np.clip(0.5 - inner * SCALE, 0, 1) * share, color)
+    arc.line(ring, 2, (170, 186, 230), 0.8)
+    sprite("MeterArc", arc)
+    needle = Canvas(36, 120)
+    hand = np.minimum(needle.polygon([(18, 4), (25, 100), (11, 100)]), needle.circle(13, 18, 103))
+    needle.fill(hand - 2.5, BLACK, 0.7)
+    needle.fill(hand, ((255, 255, 255), (214, 220, 240)))
+    needle.fill(needle.circle(5, 18, 103), NAVY)
+    sprite("MeterNeedle", needle)
+    for name, turn in (("ClassAdvantageUp", 1), ("ClassAdvantageDown", -1)):
+        sign = Canvas(44, 44)
+        points = [(22, 5), (39, 22), (29, 22), (29, 39), (15, 39), (15, 22), (5, 22)]
+        shape = sign.polygon([(x, y if turn > 0 else 44 - y) for x, y in points])
+        sign.fill(shape - 2.5, BLACK, 0.6)
+        sign.fill(shape, WHITE)
+        sprite(name, sign)
+
+
 def pack(width):
     """In rows, the highest first. Returns the picture and where each sprite lies."""
     places, x, y, row = {}, SPACE, SPACE, 0
@@ -696,6 +723,7 @@ ATLASES = {
     "Fight": (classes, specials, abilities, bars),
     "Controller": (buttons_in_hand,),
     "Results": (belts,),
+    "Team": (chances,),
 }
 
 

@@ -8,6 +8,7 @@
 
 class Team;
 struct OpponentData;
+struct TitleMatchOfferItem;
 
 class ModeProgression
 {
@@ -35,6 +36,8 @@ public:
     /// Whether the player may go on from the results to another match; elsewhere he chooses it in the menu.
     virtual bool HasNextMatch() const { return false; }
     virtual void BeginNextMatch() {}
+    /// What the player is offered before a title match; it knows whether he has bought it. Null for nothing.
+    virtual std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() { return nullptr; }
 
     // --- Wounds that last from one match of its way to the next
 

@@ -32,7 +32,7 @@ struct Place
 constexpr Place places[] = {
     {"NavHome", "k_NAV_HOME", MenuState::HOME, &ClickData::Home},
     {"NavSquad", "k_NAV_MYTEAM", MenuState::SQUAD, &ClickData::MyTeam},
-    {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story, true},
+    {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story},
     {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus, true},
     {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events, true},
     {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance, true},

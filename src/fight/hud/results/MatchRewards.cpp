@@ -1,7 +1,6 @@
 #include "fight/hud/results/MatchRewards.h"
 
-#include "fight/flow/ModeProgression.h"
-#include "game/GameManager.h"
+#include "game/kinds/eGameMode.h"
 #include "items/ItemNames.h"
 #include "items/tables/Gacha.h"
 
@@ -19,12 +18,9 @@ List Sure(const List& rewards)
 }
 
 /// At rest: the points of sponsored events.
-List ShardsOfMode()
+List ShardsOfMode(eGameMode mode, eDifficulty difficulty)
 {
-    const eGameMode mode = GameManager::Mode();
-    const ModeProgression* progression = ModeProgression::current.get();
-    const int shards =
-        Gacha::GetFightRewardShards(mode, progression ? progression->GetPlace().target : eDifficulty::EASY);
+    const int shards = Gacha::GetFightRewardShards(mode, difficulty);
     if (shards <= 0) return {};
     return {{eItemCategory::GACHA_SHARDS, static_cast<int>(Gacha::GetGachaType(mode)), -1, shards}};
 }
@@ -43,10 +39,10 @@ void Merge(std::vector<ItemInfo>& items, const ItemInfo& added)
 
 }
 
-MatchRewards MatchRewards::Of(const List& rewards, const List& beltRewards)
+MatchRewards MatchRewards::Of(const List& rewards, const List& beltRewards, eGameMode mode, eDifficulty difficulty)
 {
     MatchRewards all;
-    for (const List& given : {ShardsOfMode(), Sure(rewards)})
+    for (const List& given : {ShardsOfMode(mode, difficulty), Sure(rewards)})
         for (const RewardItem& reward : given) Merge(all.items, ItemInfo(reward));
     std::ranges::stable_sort(all.items, {}, [](const ItemInfo& item) { return ItemBase::GetItemOrder(item.Item); });
     const List ofBelt = Sure(beltRewards);

@@ -6,6 +6,9 @@
 
 #include <vector>
 
+enum class eDifficulty : int;
+enum class eGameMode : int;
+
 struct MatchRewards
 {
     using List = std::vector<RewardItem>;
@@ -14,5 +17,5 @@ struct MatchRewards
     size_t ofBelt = 0;           // how many these are
 
     /// What its mode surely gives, with the shards that all fights of that mode bring.
-    static MatchRewards Of(const List& rewards, const List& beltRewards);
+    static MatchRewards Of(const List& rewards, const List& beltRewards, eGameMode mode, eDifficulty difficulty);
 };

@@ -183,9 +183,11 @@ void ResultsScreen::LoadBelt(const NodeFight* fight)
 
 void ResultsScreen::LoadRewards(const NodeFight* fight)
 {
+    const ModeProgression* mode = ModeProgression::current.get();
     const MatchRewards rewards =
         fight ? MatchRewards::Of(fight->m_reward.m_ItemList,
-                                 hasBelt ? fight->m_beltBonusReward.m_ItemList : MatchRewards::List())
+                                 hasBelt ? fight->m_beltBonusReward.m_ItemList : MatchRewards::List(),
+                                 GameManager::Mode(), mode ? mode->GetPlace().target : eDifficulty::EASY)
               : MatchRewards();
     rewardCount = std::min(rewards.items.size(), rewardObjects.size());
     for (size_t i = 0; i < rewardObjects.size(); ++i) {

@@ -1,0 +1,143 @@
+#include "screens/team/PanelMenuEnergy.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/eSave.h"
+#include "screens/team/PanelMenuItemSelectObject.h"
+#include "shop/StoreDataItem.h"
+#include "shop/Till.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuEnergy);
+
+namespace {
+
+struct Request
+{
+    eEnergyMode mode = eEnergyMode::DEFAULT;
+    UIManager::MenuState from = UIManager::MenuState::HOME;
+};
+Request s_request;
+
+}
+
+void PanelMenuEnergy::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelTitle, labelLevel, labelTimer, barEnergy, gridItems);
+    SKIPPED(f, m_mode, m_from, m_rows);
+}
+
+void PanelMenuEnergy::Show(eEnergyMode mode)
+{
+    s_request = {mode, UIManager::GetStateMenu()};
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
+}
+
+void PanelMenuEnergy::InitializePanel()
+{
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::ENERGY), this, &PanelMenuEnergy::CloseItems);
+}
+
+void PanelMenuEnergy::PrepareEnablePanel(bool)
+{
+    m_mode = s_request.mode;
+    m_from = s_request.from;
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
+    if (PlayerData::Current()) Load();
+}
+
+/// From whatever fills it.
+void PanelMenuEnergy::RegisterListeners()
+{
+    whileShown.Add(ModeSpecificEnergy::OnPlayerEnergyChangeEvent, this, [this](eEnergyMode mode, int level, int most) {
+        if (mode == m_mode && level >= most) CloseItems();
+    });
+}
+
+void PanelMenuEnergy::CloseItems() { UIManager::OnMenuUITransitionEvent(m_from); }
+
+ModeSpecificEnergy& PanelMenuEnergy::Energy() const
+{
+    return PlayerData::Current()->m_PlayerModeEnergy.GetModeSpecificEnergy(m_mode);
+}
+
+void PanelMenuEnergy::Load()
+{
+    const ItemInventory& items = PlayerData::Current()->m_inventory->m_ItemsInventory;
+    const int missing = std::max(Energy().m_MaxEnergyLevel - Energy().m_EnergyLevel, 0);
+    std::vector<PanelMenuItemSelectObject::Supply> supplies;
+    for (const EnergyRefills& refill : ItemTables::Current().m_EnergyRefillsCollection) {
+        if (refill.m_eEnergyMode != m_mode) continue;
+        const ItemId id{eItemCategory::ENERGY_REFILLS, static_cast<int>(refill.m_eEnergyRefillsTypes),
+                        static_cast<int>(m_mode)};
+        const int units = refill.m_EnergyUnits;
+        supplies.push_back({.info = {id.category, id.subtype1, id.subtype2, units, 0},
+                            .owned = items.Count(id),
+                            .most = ItemInventory::LimitOf(id),
+                            .usable = units > 0 ? (missing + units - 1) / units : 1});
+    }
+    for (const auto& row : m_rows) row->Object().DestroyNow();
+    m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
+                                                            gridItems->Object(), supplies.size(), "{0:D2}_Refill");
+    for (size_t i = 0; i < m_rows.size(); ++i) {
+        m_rows[i]->EnableItem(supplies[i]);
+        m_rows[i]->OnAmountChange = [this](PanelMenuItemSelectObject& changed) {
+            for (const auto& other : m_rows)
+                if (other.Get() != &changed && other->Amount() > 0) other->SetAmount(0);
+        };
+        m_rows[i]->OnUse = [this](PanelMenuItemSelectObject& row) { OnUse(row); };
+        m_rows[i]->OnBuy = [this](PanelMenuItemSelectObject& row) { OnBuy(row); };
+        m_rows[i]->Object().SetActive(supplies[i].owned > 0 || m_rows[i]->Product());
+    }
+    gridItems->Reposition();
+    labelTitle->SetText(Texts::Get(m_mode == eEnergyMode::DEFAULT ? "k_DEFAULT_ENERGY" : "k_ALLIANCE_EVENT_ENERGY"));
+}
+
+void PanelMenuEnergy::OnFrame()
+{
+    if (!GetActive() || !PlayerData::Current()) return;
+    const ModeSpecificEnergy& energy = Energy();
+    const int64_t left =
+        std::max<int64_t>(energy.m_fLastFillingTick + energy.EnergyFillingSecs() - GameManager::TimeInSeconds(), 0);
+    labelLevel->SetText(Text::Format("{0} / {1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
+    labelTimer->SetText(Text::Format("{0:D2}:{1:D2}", left / 60, left % 60));
+    barEnergy->SetValue(energy.EnergyFactor());
+}
+
+// --- Using and buying
+
+void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
+{
+    if (GetInTransition()) return;
+    const ItemInfo refill = row.GetSupply().info;
+    const int amount = row.Amount();
+    ItemInventory& items = PlayerData::Current()->m_inventory->m_ItemsInventory;
+    const ItemId id{refill.Item, refill.Subtype1, refill.Subtype2};
+    if (items.Count(id) < amount) return;
+    for (int i = 0; i < amount; ++i) items.Consume(id);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
+    refill.Value > 0 ? Energy().IncrementEnergyLevelByValue(amount * refill.Value) : Energy().AttemptRefillEnergy();
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    Load();
+}
+
+void PanelMenuEnergy::OnBuy(PanelMenuItemSelectObject& row)
+{
+    if (GetInTransition() || !row.Product()) return;
+    Till::Buy(*row.Product(), row.Amount(), Bind(this, [this](bool isBought) {
+        if (isBought) Load();
+    }));
+}

@@ -1,0 +1,42 @@
+// Fights cost energy: refills for whoever has none left, or how long it takes until it comes back by itself. It leaves
+// as soon as there is enough.
+#pragma once
+
+#include "items/kinds/eEnergyMode.h"
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
+
+class Grid;
+class Label;
+class ModeSpecificEnergy;
+class PanelMenuItemSelectObject;
+class ProgressBar;
+
+// At rest: energy for watching a video.
+class PanelMenuEnergy : public PanelBase
+{
+public:
+    Ref<Label> labelTitle, labelLevel, labelTimer;
+    Ref<ProgressBar> barEnergy;
+    Ref<Grid> gridItems;
+
+    void Describe(Fields& f) override;
+    static void Show(eEnergyMode mode);
+    void OnFrame() override;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void RegisterListeners() override;
+
+private:
+    void Load();
+    void OnUse(PanelMenuItemSelectObject& row);
+    void OnBuy(PanelMenuItemSelectObject& row);
+    void CloseItems();
+    ModeSpecificEnergy& Energy() const;
+
+    eEnergyMode m_mode = eEnergyMode::DEFAULT;
+    UIManager::MenuState m_from = UIManager::MenuState::HOME;
+    std::vector<Ref<PanelMenuItemSelectObject>> m_rows;
+};

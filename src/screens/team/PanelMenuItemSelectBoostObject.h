@@ -1,0 +1,20 @@
+// The place of a kind of boost: empty, or the one that runs, with the time that it has left.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class CountdownLabel;
+class PanelMenuItemObject;
+class Sprite;
+enum class eBoostType : int;
+
+class PanelMenuItemSelectBoostObject : public Component
+{
+public:
+    Ref<Sprite> spriteType; // while it is empty
+    Ref<PanelMenuItemObject> objItem;
+    Ref<CountdownLabel> countdown;
+
+    void Describe(Fields& f) override;
+    void EnableBoost(eBoostType type);
+};

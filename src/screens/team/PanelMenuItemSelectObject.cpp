@@ -1,0 +1,98 @@
+#include "screens/team/PanelMenuItemSelectObject.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "shop/StoreDataManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PriceTag.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuItemSelectObject);
+
+void PanelMenuItemSelectObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, objItem, labelName, labelTimer, labelOwned, labelAmount, widgetSubtract, widgetAdd, buttonUse, buttonBuy,
+            priceBuy, spriteSelected, &PanelMenuItemSelectObject::OnButton_Subtract,
+            &PanelMenuItemSelectObject::OnButton_Add, &PanelMenuItemSelectObject::OnButton_Use,
+            &PanelMenuItemSelectObject::OnButton_Buy);
+    SKIPPED(f, OnAmountChange, OnUse, OnBuy, m_supply, m_amount);
+}
+
+void PanelMenuItemSelectObject::EnableItem(const Supply& supply, int amount)
+{
+    m_supply = supply;
+    objItem->InitItem(false);
+    objItem->EnableItem(supply.info, false);
+    labelName->SetText(PanelMenuItemObject::GetTitle(supply.info));
+    labelTimer->SetText(supply.time);
+    labelOwned->SetText(Text::Format("{0} / {1}", supply.owned, supply.most));
+    buttonUse->Object().SetActive(supply.owned > 0);
+    buttonBuy->Object().SetActive(supply.owned < 1 && Product());
+    SetAmount(amount);
+    Object().SetActive(true);
+}
+
+const StoreDataItem* PanelMenuItemSelectObject::Product() const
+{
+    ItemInfo info = m_supply.info;
+    if (info.Item != eItemCategory::ENERGY_REFILLS) info.Subtype2 = 0; // how it works, which the store doesn't ask
+    return StoreDataManager::Current().GetStoreDataItem(info);
+}
+
+/// That he can take at once, or buy.
+int PanelMenuItemSelectObject::Most() const
+{
+    if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);
+    return Product() ? m_supply.most : 0;
+}
+
+void PanelMenuItemSelectObject::SetAmount(int amount)
+{
+    constexpr float pale = 0.25f, seconds = 0.125f;
+    m_amount = amount;
+    labelAmount->SetText(std::to_string(amount));
+    const auto show = [](Widget& widget, bool isReady) { widget.SetAlpha(isReady ? 1.0f : pale); };
+    show(*widgetSubtract, amount > 0);
+    show(*widgetAdd, amount < Most());
+    show(*buttonUse, amount > 0);
+    show(*buttonBuy, amount > 0);
+    TweenAlpha::Begin(spriteSelected->Object(), seconds, amount > 0 ? 1.0f : 0.0f);
+    if (const StoreDataItem* product = Product()) {
+        const Currency cost = product->CostOf(std::max(amount, 1));
+        priceBuy->Show(cost.Type, static_cast<int64_t>(cost.Amount));
+    }
+}
+
+void PanelMenuItemSelectObject::OnButton_Subtract()
+{
+    if (m_amount < 1) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    SetAmount(m_amount - 1);
+    OnAmountChange(*this);
+}
+
+void PanelMenuItemSelectObject::OnButton_Add()
+{
+    if (m_amount >= Most()) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    SetAmount(m_amount + 1);
+    OnAmountChange(*this);
+}
+
+/// Whoever has chosen none takes one.
+void PanelMenuItemSelectObject::OnButton_Use()
+{
+    if (m_amount < 1) return OnButton_Add();
+    OnUse(*this);
+}
+
+void PanelMenuItemSelectObject::OnButton_Buy()
+{
+    if (m_amount < 1) return OnButton_Add();
+    OnBuy(*this);
+}

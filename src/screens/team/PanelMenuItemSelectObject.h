@@ -1,0 +1,55 @@
+// Something to use up, with how many the player has: he chooses how many he takes, and buys what he lacks. The screen
+// around it does the work.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "items/ItemInfo.h"
+
+#include <functional>
+
+class Label;
+class PanelMenuItemObject;
+class PriceTag;
+class StoreDataItem;
+class Widget;
+
+class PanelMenuItemSelectObject : public Component
+{
+public:
+    struct Supply
+    {
+        ItemInfo info; // of one
+        int owned = 0;
+        int most = 0;     // that he may hold
+        int usable = 1;   // at once
+        std::string time; // that it lasts
+    };
+
+    Ref<PanelMenuItemObject> objItem;
+    Ref<Label> labelName, labelTimer, labelOwned, labelAmount;
+    Ref<Widget> widgetSubtract, widgetAdd;
+    Ref<Widget> buttonUse; // while he has any
+    Ref<Widget> buttonBuy; // while he has none, and the store does
+    Ref<PriceTag> priceBuy;
+    Ref<Widget> spriteSelected;
+    std::function<void(PanelMenuItemSelectObject&row)> OnAmountChange, OnUse, OnBuy;
+
+    void Describe(Fields& f) override;
+    void EnableItem(const Supply& supply, int amount = 0);
+    void SetAmount(int amount);
+    int Amount() const { return m_amount; }
+    const Supply& GetSupply() const { return m_supply; }
+    /// Null where the store doesn't sell it.
+    const StoreDataItem* Product() const;
+
+    void OnButton_Subtract();
+    void OnButton_Add();
+    void OnButton_Use();
+    void OnButton_Buy();
+
+private:
+    int Most() const;
+
+    Supply m_supply;
+    int m_amount = 0;
+};

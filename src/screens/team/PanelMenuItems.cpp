@@ -1,0 +1,284 @@
+#include "screens/team/PanelMenuItems.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/eSave.h"
+#include "roster/teams/Team.h"
+#include "screens/team/PanelMenuItemSelectBoostObject.h"
+#include "screens/team/PanelMenuItemSelectObject.h"
+#include "screens/team/PanelMenuItemTeamObject.h"
+#include "shop/StoreDataItem.h"
+#include "shop/StoreDataManager.h"
+#include "shop/Till.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuItems);
+
+namespace {
+
+constexpr size_t places = 5; // of a team, and of boosts that run
+
+/// What is to be shown when the screen comes up, which may have to be made first.
+struct Request
+{
+    int slot = -1;
+    Team* team = nullptr;
+    eItemsState state = eItemsState::BOOST;
+    UIManager::MenuState from = UIManager::MenuState::HOME;
+};
+Request s_request;
+
+ItemInventory& Items() { return PlayerData::Current()->m_inventory->m_ItemsInventory; }
+
+bool IsCashBoost(const BoostBase& boost) { return boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST; }
+
+}
+
+void PanelMenuItems::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelTitle, labelEmpty, scrollItems, gridItems, panelTeam, gridTeam, panelActive, gridActive);
+    SKIPPED(f, m_state, m_from, m_team, m_slot, m_isForTeam, m_rows, m_members, m_active);
+}
+
+void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
+{
+    s_request = {slot, team, state, UIManager::GetStateMenu()};
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
+}
+
+void PanelMenuItems::InitializePanel()
+{
+    m_members = Templates::MakeMany<PanelMenuItemTeamObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemTeamObject",
+                                                             gridTeam->Object(), places, "{0}_Squad");
+    m_active = Templates::MakeMany<PanelMenuItemSelectBoostObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectBoostObject", gridActive->Object(), places, "{0}_Active");
+    for (size_t i = 0; i < m_members.size(); ++i)
+        m_members[i]->OnSelect = [this, i] { OnTeamSelect(static_cast<int>(i)); };
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::ITEMS), this, &PanelMenuItems::OnBack);
+}
+
+void PanelMenuItems::PrepareEnablePanel(bool)
+{
+    m_team = s_request.team;
+    m_state = s_request.state;
+    m_from = s_request.from;
+    const int members = m_team ? m_team->GetNonEmptySlotCount() : 0;
+    m_isForTeam = s_request.slot < 0 && members > 1;
+    m_slot = std::max(s_request.slot, 0);
+    const bool hasTabs = m_state == eItemsState::HEAL_REVIVE && members > 1;
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(
+        hasTabs ? m_isForTeam : -1,
+        hasTabs ? PanelMenuSubNavigation::Labels{Texts::Get("k_WRESTLER"), Texts::Get("k_TEAM")}
+                : PanelMenuSubNavigation::Labels(),
+        [this](int tab) { return OnAttemptSubNavigation(tab); });
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
+    if (PlayerData::Current()) Load();
+}
+
+void PanelMenuItems::OnBack() { UIManager::OnMenuUITransitionEvent(m_from); }
+
+// --- What there is
+
+void PanelMenuItems::Load()
+{
+    const bool isHealing = m_state == eItemsState::HEAL_REVIVE;
+    labelTitle->SetText(isHealing ? "" : Texts::Get("k_ITEMS_BOOSTS"));
+    panelTeam->SetActive(isHealing);
+    panelActive->SetActive(!isHealing);
+    for (const auto& row : m_rows) row->Object().DestroyNow();
+    m_rows.clear();
+    isHealing ? LoadHealRevives() : LoadBoosts();
+    for (const auto& row : m_rows) {
+        row->OnAmountChange = [this](Row& changed) { OnAmountChange(changed); };
+        row->OnUse = [this](Row& used) { OnUse(used); };
+        row->OnBuy = [this](Row& bought) { OnBuy(bought); };
+    }
+    labelEmpty->Object().SetActive(m_rows.empty());
+    gridItems->Reposition();
+    scrollItems->ResetPosition();
+}
+
+static std::vector<Ref<PanelMenuItemSelectObject>> MakeRows(Grid& grid, size_t count)
+{
+    return Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
+                                                          grid.Object(), count, "{0:D2}_Item");
+}
+
+void PanelMenuItems::LoadBoosts()
+{
+    std::vector<const BoostBase*> boosts;
+    for (const BoostBase& boost : ItemTables::Current().m_BoostCollection.All())
+        if (IsCashBoost(boost) == (m_state == eItemsState::CURRENCY)) boosts.push_back(&boost);
+    std::ranges::stable_sort(boosts, {},
+                             [](const BoostBase* boost) { return BoostBase::GetBoostOrder(boost->m_eBoostID); });
+    m_rows = MakeRows(*gridItems, boosts.size());
+    for (size_t i = 0; i < boosts.size(); ++i) {
+        const ItemId id{eItemCategory::BOOSTS, static_cast<int>(boosts[i]->m_eBoostID), -1};
+        m_rows[i]->EnableItem(
+            {.info = {id.category, id.subtype1, static_cast<int>(boosts[i]->m_eBoostType), 1, 0},
+             .owned = Items().Count(id),
+             .most = ItemInventory::LimitOf(id),
+             .time = PanelMenuItemObject::GetTimer(static_cast<int64_t>(boosts[i]->m_ActiveDuration))});
+    }
+    labelEmpty->SetText(Texts::Get("k_ITEMS_NONE"));
+    for (size_t i = 0; i < m_active.size(); ++i) {
+        const auto type = static_cast<eBoostType>(i);
+        m_active[i]->Object().SetActive((type == eBoostType::CASH_MULTIPLIER_BOOST) ==
+                                        (m_state == eItemsState::CURRENCY));
+        m_active[i]->EnableBoost(type);
+    }
+    gridActive->Reposition();
+}
+
+/// Those that would help the chosen member, or somebody of the team.
+std::vector<eHealKitType> PanelMenuItems::UsefulKits() const
+{
+    bool needsReviving = false, needsHealing = false;
+    for (int slot = 0; m_team && slot < m_team->Count(); ++slot) {
+        const CharacterDetails* member = m_isForTeam || slot == m_slot ? m_team->GetCharacterForSlot(slot) : nullptr;
+        if (!member) continue;
+        needsReviving |= member->m_CurrentHealth <= 0.0f;
+        needsHealing |= member->m_CurrentHealth > 0.0f && member->m_CurrentHealth < member->m_Health;
+    }
+    std::vector<eHealKitType> kits;
+    if (needsReviving) kits = HealReviveKit::GetReviveKitTypes(m_isForTeam);
+    if (needsHealing) std::ranges::copy(HealReviveKit::GetHealKitTypes(m_isForTeam), std::back_inserter(kits));
+    return kits;
+}
+
+void PanelMenuItems::LoadHealRevives()
+{
+    LoadTeam();
+    std::vector<PanelMenuItemSelectObject::Supply> supplies;
+    int owned = 0;
+    for (const eHealKitType type : UsefulKits()) {
+        const HealReviveKit* kit =
+            ItemTables::Current().m_HealthKitCollection.Find(&HealReviveKit::m_eHealReviveKitType, type);
+        const ItemId id{eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(type), -1};
+        const int count = Items().Count(id);
+        const bool isForSale =
+            StoreDataManager::Current().GetStoreDataItem(ItemInfo(id.category, id.subtype1, 0, 0, 0));
+        if (!kit || (count == 0 && (kit->m_HideInMenu || !isForSale))) continue;
+        owned += count;
+        supplies.push_back(
+            {.info = {id.category, id.subtype1, static_cast<int>(kit->m_HealReviveKitValueType), kit->m_HealValue, 0},
+             .owned = count,
+             .most = ItemInventory::LimitOf(id),
+             .usable = HealReviveKit::GetHealKitRevive(type) ? 1 : count});
+    }
+    m_rows = MakeRows(*gridItems, supplies.size());
+    for (size_t i = 0; i < supplies.size(); ++i) {
+        // The only one that he has is chosen for him.
+        const bool isOnlyOne = !m_isForTeam && owned == 1 && supplies[i].owned == 1;
+        m_rows[i]->EnableItem(supplies[i], isOnlyOne);
+        if (isOnlyOne) OnAmountChange(*m_rows[i]);
+    }
+    labelEmpty->SetText(Texts::Get(m_isForTeam ? "k_ALL_WRESTLER_HEALED" : "k_WRESTLER_HEALED"));
+}
+
+// --- The team
+
+void PanelMenuItems::LoadTeam()
+{
+    for (int slot = 0; slot < std::ssize(m_members); ++slot) {
+        PanelMenuItemTeamObject& member = *m_members[static_cast<size_t>(slot)];
+        member.EnableTeam(m_team ? m_team->GetCharacterForSlot(slot) : nullptr);
+        member.SelectTeam(m_isForTeam || slot == m_slot, true);
+    }
+    gridTeam->Reposition();
+}
+
+bool PanelMenuItems::OnAttemptSubNavigation(int tab)
+{
+    if (m_isForTeam == (tab == 1)) return false;
+    m_isForTeam = tab == 1;
+    Load();
+    return true;
+}
+
+void PanelMenuItems::OnTeamSelect(int slot)
+{
+    if (m_isForTeam || slot == m_slot) return;
+    m_slot = slot;
+    Load();
+}
+
+/// One kind at a time.
+void PanelMenuItems::OnAmountChange(Row& row)
+{
+    for (const auto& other : m_rows)
+        if (other.Get() != &row && other->Amount() > 0) other->SetAmount(0);
+    if (m_state != eItemsState::HEAL_REVIVE) return;
+    for (int slot = 0; slot < std::ssize(m_members); ++slot)
+        m_members[static_cast<size_t>(slot)]->RefreshTeam(row.GetSupply().info,
+                                                          m_isForTeam || slot == m_slot ? row.Amount() : 0);
+}
+
+// --- Using and buying
+
+void PanelMenuItems::OnBuy(Row& row)
+{
+    if (GetInTransition() || !row.Product()) return;
+    Till::Buy(*row.Product(), row.Amount(), Bind(this, [this](bool isBought) {
+        if (!isBought) return;
+        AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
+        Load();
+    }));
+}
+
+void PanelMenuItems::OnUse(Row& row)
+{
+    if (GetInTransition()) return;
+    const ItemInfo item = row.GetSupply().info;
+    if (item.Item == eItemCategory::HEAL_REVIVE_KIT) return UseKit(item, row.Amount());
+    std::vector<std::string> replaced;
+    for (const eBoostType type : BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(item.Subtype2)))
+        if (const auto running = Items().GetActive(type))
+            replaced.push_back(PanelMenuItemObject::GetTitle(*running->Info()));
+    if (replaced.empty()) return UseBoost(item);
+    const auto answer = Bind(this, [this, item](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) UseBoost(item);
+    });
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "BOOST", answer))
+        popup->ShowPopup({.title = Texts::Get("k_ACTIVE_BOOST"),
+                          .info = replaced.size() == 1
+                                      ? Texts::Format("k_WARNING_BOOST_REPLACE_1", replaced[0])
+                                      : Texts::Format("k_WARNING_BOOST_REPLACE_2", replaced[0], replaced[1])});
+}
+
+void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
+{
+    const ItemId id{kit.Item, kit.Subtype1, -1};
+    if (Items().Count(id) < amount) return;
+    for (int slot = 0; m_team && slot < m_team->Count(); ++slot) {
+        CharacterDetails* member = m_isForTeam || slot == m_slot ? m_team->GetCharacterForSlot(slot) : nullptr;
+        if (member) m_team->SetHealthForSlot(PanelMenuItemTeamObject::HealthAfter(*member, kit, amount), slot);
+    }
+    for (int i = 0; i < amount; ++i) Items().Consume(id);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Healing");
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    Load();
+}
+
+void PanelMenuItems::UseBoost(const ItemInfo& boost)
+{
+    if (!PlayerData::Current()->m_inventory->UseBoost({boost.Item, boost.Subtype1, -1})) return;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    Load();
+}

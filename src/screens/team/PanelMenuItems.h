@@ -1,0 +1,73 @@
+// What the player uses up before a fight, or buys for it: kits for wounds, boosts, and what raises his winnings. The
+// way back leads to the screen that opened it, with all that was chosen there.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "items/ItemInfo.h"
+#include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
+
+class CharacterDetails;
+class Grid;
+class Label;
+class PanelMenuItemSelectBoostObject;
+class PanelMenuItemSelectObject;
+class PanelMenuItemTeamObject;
+class ScrollView;
+class Team;
+enum class eHealKitType : int;
+
+enum class eItemsState : int
+{
+    NONE = -1,
+    BOOST,
+    HEAL_REVIVE,
+    VERSUS_BOOST,
+    CURRENCY // boosts of what fights bring
+};
+
+// At rest: kits of alliances, boosts for versus points, and what comes for watching a video.
+class PanelMenuItems : public PanelBase
+{
+public:
+    Ref<Label> labelTitle, labelEmpty;
+    Ref<ScrollView> scrollItems;
+    Ref<Grid> gridItems;
+    Ref<SceneObject> panelTeam;
+    Ref<Grid> gridTeam;
+    Ref<SceneObject> panelActive; // boosts that run
+    Ref<Grid> gridActive;
+
+    void Describe(Fields& f) override;
+    /// Kits serve that slot of the team; -1: all of it, where there are several.
+    static void Show(int slot, Team* team, eItemsState state);
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+
+private:
+    using Row = PanelMenuItemSelectObject;
+    void Load();
+    void LoadBoosts();
+    void LoadHealRevives();
+    void LoadTeam();
+    std::vector<eHealKitType> UsefulKits() const;
+    bool OnAttemptSubNavigation(int tab);
+    void OnTeamSelect(int slot);
+    void OnAmountChange(Row& row);
+    void OnUse(Row& row);
+    void OnBuy(Row& row);
+    void UseKit(const ItemInfo& kit, int amount);
+    void UseBoost(const ItemInfo& boost);
+    void OnBack();
+
+    eItemsState m_state = eItemsState::NONE;
+    UIManager::MenuState m_from = UIManager::MenuState::HOME;
+    Team* m_team = nullptr; // the player's
+    int m_slot = -1;
+    bool m_isForTeam = false;
+    std::vector<Ref<Row>> m_rows;
+    std::vector<Ref<PanelMenuItemTeamObject>> m_members;
+    std::vector<Ref<PanelMenuItemSelectBoostObject>> m_active;
+};

@@ -1,0 +1,169 @@
+#include "screens/team/PanelMenuSquadSelect.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/texts/GameNames.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/Warehouse.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/team/PanelMenuSquadSelectObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/MenuManager.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuSquadSelect);
+
+void PanelMenuSquadSelect::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
+            buttonHeal, buttonUpgrade, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
+    MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
+            &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
+            &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
+            &PanelMenuSquadSelect::OnButton_Rewards);
+    SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_slots, m_entries);
+}
+
+PanelMenuSquadSelect* PanelMenuSquadSelect::Get()
+{
+    const UIManager* manager = UIManager::GetInstance();
+    return manager ? dynamic_cast<PanelMenuSquadSelect*>(manager->_pnlMenuSquadSelect.Get()) : nullptr;
+}
+
+void PanelMenuSquadSelect::Show(Match match, SquadSelectCallback callback)
+{
+    PanelMenuSquadSelect* panel = Get();
+    if (!panel) return callback({});
+    panel->m_match = std::move(match);
+    panel->m_callback = std::move(callback);
+    panel->m_selected = -1;
+    for (const auto& entry : panel->m_entries) entry->TeamIndex = -1;
+    panel->Enable(false);
+}
+
+void PanelMenuSquadSelect::InitializePanel()
+{
+    constexpr size_t places = 5, opponents = 3;
+    m_slots = Templates::MakeMany<PanelMenuSquadSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectObject",
+                                                              gridTeam->Object(), places, "{0}_Squad");
+    m_entries = Templates::MakeMany<PanelMenuSquadSelectVersusTagObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectVersusTagObject", gridVSTag->Object(), opponents, "{0}_Versus");
+    if (UIManager::GetLowWidth()) {
+        constexpr float narrow = 0.78f;
+        for (SceneObject* part :
+             {&gridTeam->Object(), &gridActions->Object(), buttonFight.Get(), objFightInvalid.Get()})
+            part->SetLocalScale(Vec3(narrow));
+    }
+    for (size_t i = 0; i < m_slots.size(); ++i)
+        m_slots[i]->OnSelect = [this, i] { OnSquadSelect(static_cast<int>(i)); };
+    for (size_t i = 0; i < m_entries.size(); ++i)
+        m_entries[i]->OnSelect = [this, i] { OnSquadSelectTag(static_cast<int>(i)); };
+}
+
+void PanelMenuSquadSelect::PrepareEnablePanel(bool)
+{
+    if (!m_match.node) return; // looked at alone
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
+    GameManager::m_instance->SetPlayerBotFromMode(m_match.mode);
+    EnableSquadSelect();
+}
+
+void PanelMenuSquadSelect::RegisterListeners()
+{
+    whileShown.Add(PlayerInventory::OnBoostExpireEvent, this, &PanelMenuSquadSelect::OnBoostExpire);
+}
+
+void PanelMenuSquadSelect::PrepareDisablePanel(bool)
+{
+    for (auto* preview : {&MenuManager::OnUnitPlayerPreviewEvent, &MenuManager::OnUnitOpponentPreviewEvent})
+        (*preview)(SquadInfo(), MenuManager::CameraState::FIGHT);
+}
+
+// --- Both sides
+
+NodeFight& PanelMenuSquadSelect::Fight() const
+{
+    return m_match.node->m_nodeFightList.at(static_cast<size_t>(m_match.fightIndex));
+}
+
+Team* PanelMenuSquadSelect::ModeTeam() const
+{
+    const PlayerData* player = PlayerData::Current();
+    return player ? player->m_teamSystem->GetTeam(m_match.mode) : nullptr;
+}
+
+PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Opponents() const
+{
+    Squad squad;
+    for (const auto& opponent : Fight().m_fight->GetAllOpponents()) squad.push_back(opponent.get());
+    return squad;
+}
+
+bool PanelMenuSquadSelect::IsSingle() const { return FightBase::GetFightSingle(Fight().m_fightType); }
+bool PanelMenuSquadSelect::IsSurprise() const { return Fight().m_fightType == eFightType::FIGHT_SURPRISE; }
+
+void PanelMenuSquadSelect::EnableSquadSelect()
+{
+    m_healEnabled = !IsSurprise();
+    EnableOpponents();
+    LoadTeam();
+    const std::string kind = GameTexts::GetMatchFightName(Fight().m_fightType),
+                      rules = GameTexts::GetMatchTypeName(Fight().m_matchType);
+    labelTitle->SetText(kind + (kind.empty() || rules.empty() ? "" : ", ") + rules);
+    markAutoplay->SetActive(GameManager::m_instance->IsPlayerBotActive);
+    buttonHeal->SetActive(m_healEnabled);
+    buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
+    gridActions->Reposition();
+    panelSingle->SetActive(IsSingle());
+    panelTag->SetActive(!IsSingle());
+    IsSingle() ? LoadSingle() : LoadTag();
+    OfferRevival();
+}
+
+/// As they are by now: boosts and enhancements may have come or gone since.
+void PanelMenuSquadSelect::EnableOpponents()
+{
+    FightBase& fight = *Fight().m_fight;
+    fight.InitAllOpponents();
+    for (size_t i = 0; m_match.progression && i < fight.m_oppList.size(); ++i)
+        if (const std::optional<float> left = m_match.progression->GetOpponentHealth(static_cast<int>(i)))
+            fight.m_oppList[i].m_characterDetails->SetCurrentHealth(*left);
+    CharacterDetails::ComputeTotalStatsFromSynergies(Opponents());
+}
+
+void PanelMenuSquadSelect::LoadTeam()
+{
+    Team* team = ModeTeam();
+    m_team = team && !IsSurprise() ? team->GetCharacters() : Squad();
+    m_team.resize(m_slots.size());
+    for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i]->EnableSelect(m_team[i], GetEligible(m_team[i]));
+    gridTeam->Reposition();
+}
+
+/// Whether he may come to the node, and can fight who waits there.
+bool PanelMenuSquadSelect::GetEligible(const CharacterDetails* details) const
+{
+    if (!details) return false;
+    const eFightGender gender = Fight().GetFightGender();
+    return (gender == eFightGender::MIX || details->GetCharacterGender(gender)) && m_match.node->GetEligible(*details);
+}
+
+CharacterDetails* PanelMenuSquadSelect::InSlot(int slot) const
+{
+    const auto place = static_cast<size_t>(slot);
+    return place < m_team.size() ? m_team[place] : nullptr;
+}

@@ -1,0 +1,125 @@
+// Before a fight of any mode: the player's team against those who wait at the node. He decides who fights, heals
+// whoever is hurt, and goes into the ring. No state of the menu: the mode's screen opens it, and gets those who fight.
+//
+//     PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE, .progression = story, .episode = episode, .node =
+//     node},
+//                                Bind(this, &PanelMenuStory::OnSquadSelect));
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/PanelBase.h"
+
+class EpisodeData;
+class EpisodeNode;
+class Grid;
+class Label;
+class ModeProgression;
+class PanelMenuSquadSelectObject;
+class PanelMenuSquadSelectVersusObject;
+class PanelMenuSquadSelectVersusTagObject;
+class PopUpBase;
+class Sprite;
+class Team;
+struct NodeFight;
+enum class PopupButtonClick : int;
+enum class eItemsState : int;
+
+// At rest: the server's lock on fights, challenges that ask for certain wrestlers, and what alliances, versus, the
+// cage, events and the road to glory add.
+class PanelMenuSquadSelect : public PanelBase
+{
+public:
+    using Squad = CharacterDetails::Squad;
+    /// Who fights, the first one first. Nobody: the player goes back.
+    using SquadSelectCallback = std::function<void(const Squad& fighters)>;
+    struct Match
+    {
+        eGameMode mode = eGameMode::NONE;
+        std::shared_ptr<ModeProgression> progression; // knows how much health opponents have left
+        std::shared_ptr<EpisodeData> episode;
+        int difficulty = 0;
+        std::shared_ptr<EpisodeNode> node; // whose fights are ready
+        int fightIndex = 0;
+    };
+
+    Ref<Label> labelTitle; // what kind of fight, by which rules
+    Ref<Sprite> spriteMeter; // the needle leans to the stronger side
+    Ref<SceneObject> panelSingle;
+    Ref<PanelMenuSquadSelectVersusObject> versusObj;
+    Ref<SceneObject> panelTag;
+    Ref<Grid> gridVSTag;
+    Ref<SceneObject> panelTeam;
+    Ref<Grid> gridTeam, gridActions;
+    Ref<SceneObject> buttonHeal, buttonUpgrade;
+    Ref<SceneObject> markAutoplay; // the computer fights for the player
+    Ref<SceneObject> buttonFight, objFightInvalid;
+    Ref<Label> labelFightInvalid;
+
+    void Describe(Fields& f) override;
+    static void Show(Match match, SquadSelectCallback callback);
+    /// Null while it isn't there.
+    static PanelMenuSquadSelect* Get();
+    /// Nobody has answered yet: the mode's screen shows it again when it comes back.
+    bool IsWaiting() const { return m_callback != nullptr; }
+
+    void OnButton_Fight();
+    void OnButton_Back();
+    void OnButton_AutoPlay();
+    void OnButton_Heal();
+    void OnButton_Boosts();
+    void OnButton_Upgrade();
+    void OnButton_Rewards();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+    void RegisterListeners() override;
+
+private:
+    // --- Both sides
+    void EnableSquadSelect();
+    void EnableOpponents();
+    void LoadTeam();
+    bool GetEligible(const CharacterDetails* details) const;
+    void OfferRevival();
+    NodeFight& Fight() const;
+    Team* ModeTeam() const;
+    Squad Opponents() const;
+    bool IsSingle() const;
+    bool IsSurprise() const;
+
+    // --- Who fights
+    void LoadSingle();
+    void LoadTag();
+    int DefaultSelection_1v1() const;
+    void OnSquadSelect(int slot);
+    void OnSquadSelectTag(int entry);
+    void SelectSquad(int slot, bool instant);
+    void SelectSquadTag(int entry, int slot);
+    void Highlight(int slot);
+    void SetMeter();
+    float GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const;
+    static float GetMeterValue_Tag(const Squad& players, const Squad& opponents);
+    void ShowFightButton();
+    Squad Fighters() const;
+    CharacterDetails* InSlot(int slot) const;
+    void OnBoostExpire();
+
+    // --- What leads away, and back
+    void ShowItems(int slot, eItemsState state);
+    void OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    bool AttemptTitleOffer();
+    void OnPopupTitle(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void FightSquad();
+
+    Match m_match;
+    SquadSelectCallback m_callback;
+    Squad m_team;                                 // one for each slot, null where nobody stands
+    std::shared_ptr<CharacterDetails> m_surprise; // whom a surprise fight lends to the player
+    int m_selected = -1;                          // slot
+    bool m_healEnabled = true;
+    std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
+    std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // each faces one opponent
+};

@@ -1,0 +1,30 @@
+// A place of the player's team before a fight: a tap sends its wrestler in.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <functional>
+
+class CharacterDetails;
+class PanelMenuSquadObject;
+class ProgressBar;
+class Widget;
+
+class PanelMenuSquadSelectObject : public Component
+{
+public:
+    Ref<SceneObject> objSquad; // holds his card
+    Ref<Widget> spriteSelected;
+    Ref<ProgressBar> barHealth;
+    std::function<void()> OnSelect;
+
+    void Describe(Fields& f) override;
+    /// Null hides it. Who can't fight here stands in the dark, and takes no taps.
+    void EnableSelect(const CharacterDetails* details, bool isEligible);
+    void HighlightSelect(bool highlight, bool instant);
+    void OnButton_Select();
+
+private:
+    Ref<PanelMenuSquadObject> m_card;
+    bool m_isEligible = false;
+};

@@ -1,0 +1,90 @@
+#include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
+
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/texts/BonusTexts.h"
+#include "game/GameManager.h"
+#include "items/tables/Boosts.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuSquadSelectVersusBonusObject);
+
+const EnumTable& NamesOf(eBonusBadgeType)
+{
+    static const EnumTable names{{"NONE", -1}, {"HEALTH", 0}, {"DAMAGE", 1}, {"XP", 2},
+                                 {"CLASS", 3}, {"SUPER", 4},  {"ENHANCE", 5}};
+    return names;
+}
+
+namespace {
+
+const Color good(40.0f / 255.0f, 201.0f / 255.0f, 44.0f / 255.0f), bad(0.75f, 0.18f, 0.18f),
+    neither(1.0f / 255.0f, 195.0f / 255.0f, 218.0f / 255.0f);
+
+}
+
+void PanelMenuSquadSelectVersusBonusObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, bonusType, spriteBkg, spriteIcon, &PanelMenuSquadSelectVersusBonusObject::OnButton_Select);
+    SKIPPED(f, _title);
+}
+
+/// Of those that don't depend on what they show.
+static const char* IconOf(eBonusBadgeType type)
+{
+    constexpr const char* icons[] = {"BoostHealth",  "BoostAttack", "BoostXP",
+                                     "BoostBrawler", "BoostSuper",  "ClassAdvantageUp"};
+    return icons[static_cast<size_t>(type)];
+}
+
+void PanelMenuSquadSelectVersusBonusObject::OnCreated() { spriteIcon->SetSpriteName(IconOf(bonusType)); }
+
+void PanelMenuSquadSelectVersusBonusObject::EnableBadge(const BoostBase* boost)
+{
+    Object().SetActive(boost != nullptr);
+    if (!boost) return;
+    if (bonusType == eBonusBadgeType::CLASS)
+        spriteIcon->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(boost->m_eEffectiveCharColor));
+    _title = Texts::Format("k_SQUAD_BOOST_ACTIVE",
+                           PanelMenuItemObject::GetTitle(eItemCategory::BOOSTS, static_cast<int>(boost->m_eBoostID),
+                                                         static_cast<int>(boost->m_eBoostType)));
+}
+
+void PanelMenuSquadSelectVersusBonusObject::EnableBadge()
+{
+    Object().SetActive(true);
+    _title = Texts::Get(bonusType == eBonusBadgeType::HEALTH ? "k_SQUAD_MORE_HEALTH" : "k_SQUAD_MORE_DAMAGE");
+}
+
+/// All that help, all that harm, or some of each.
+void PanelMenuSquadSelectVersusBonusObject::EnableBadge(bool isPlayer, const EpisodeNode& node)
+{
+    const eEnhancementPlayer side = isPlayer ? eEnhancementPlayer::PLAYER : eEnhancementPlayer::AI;
+    std::vector<EnhancementData> changes = node.Enhancements();
+    std::erase_if(changes, [=](const EnhancementData& each) { return !each.IsFor(side); });
+    Object().SetActive(!changes.empty());
+    if (changes.empty()) return;
+    const auto helping = std::ranges::count_if(changes, [](const auto& each) { return each.value >= 1.0f; });
+    const bool areAll = helping == std::ssize(changes);
+    spriteBkg->SetColor(areAll ? good : helping == 0 ? bad : neither);
+    spriteIcon->Object().SetLocalRotation(FromEuler({0.0f, 0.0f, areAll ? 0.0f : helping == 0 ? 180.0f : -90.0f}));
+    _title.clear();
+    for (const EnhancementData& each : changes)
+        _title +=
+            (_title.empty() ? "" : "\n") + GameTexts::GetGameplayEnhancementTitle(each.enhancementType, each.value);
+}
+
+void PanelMenuSquadSelectVersusBonusObject::OnButton_Select()
+{
+    PanelTooltip::AttemptShowTooltip(Object(), _title,
+                                     {.offset = 32.0f, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
+}

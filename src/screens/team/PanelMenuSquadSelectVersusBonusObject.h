@@ -1,0 +1,43 @@
+// A badge beside a fighter's numbers: something that changes them in the next fight. A tap tells what.
+#pragma once
+
+#include "engine/base/Enum.h"
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+class BoostBase;
+class EpisodeNode;
+class Sprite;
+
+enum class eBonusBadgeType : int
+{
+    NONE = -1,
+    HEALTH,
+    DAMAGE,
+    XP,
+    CLASS,
+    SUPER,
+    ENHANCE
+};
+const EnumTable& NamesOf(eBonusBadgeType);
+
+class PanelMenuSquadSelectVersusBonusObject : public Component
+{
+public:
+    eBonusBadgeType bonusType = eBonusBadgeType::HEALTH; // set by the layout
+    Ref<Sprite> spriteBkg, spriteIcon;
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    /// Null hides it.
+    void EnableBadge(const BoostBase* boost);
+    /// For an opponent whose health or damage the node has raised.
+    void EnableBadge();
+    /// For what the node does to that side.
+    void EnableBadge(bool isPlayer, const EpisodeNode& node);
+    void OnButton_Select();
+
+private:
+    std::string _title; // what the tap tells
+};

@@ -1,0 +1,30 @@
+// Which class beats which.
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+class Grid;
+class Label;
+class Sprite;
+
+class PanelPopupClassAdvantage : public PopUpBase
+{
+public:
+    Ref<Grid> gridClasses;
+
+    void Describe(Fields& f) override;
+    static void Open();
+
+protected:
+    void InitializePanel() override;
+};
+
+/// One of them, and whom it beats.
+class PanelPopupClassAdvantageObject : public Component
+{
+public:
+    Ref<Sprite> spriteClass, spriteBeaten;
+    Ref<Label> labelClass, labelBeaten;
+
+    void Describe(Fields& f) override;
+};

@@ -1,0 +1,68 @@
+// A bundle for gold before a title match: its things turn over one by one, and then the price comes down.
+//
+//     auto popup = PanelPopupTitleOffer::Open(Bind(this, &PanelMenuSquadSelect::OnPopupTitle));
+//     if (popup) popup->ShowPopup(offer, false);
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "shop/offers/GoldOffers.h"
+#include "ui/framework/PopUpBase.h"
+
+class Grid;
+class Label;
+class PanelMenuItemObject;
+class PriceTag;
+
+class PanelPopupTitleOffer : public PopUpBase
+{
+public:
+    Ref<Grid> gridItems;
+    Ref<Label> labelInfo, labelBadge;
+    Ref<SceneObject> objBadge; // how good a deal it is
+    Ref<Label> labelCostInit;  // without the deal
+    Ref<SceneObject> spriteCostSlash;
+    Ref<Label> labelCostDiscount;
+    Ref<SceneObject> objButtons, buttonClose;
+    Ref<SceneObject> buttonCost;  // while he can pay
+    Ref<SceneObject> buttonStore; // while he can't
+    Ref<PriceTag> priceCost;
+
+    void Describe(Fields& f) override;
+    static Ref<PanelPopupTitleOffer> Open(PopupManagerButtonDelegate callback);
+    /// The offer knows whether it was bought; its owner keeps it. Instant: he has seen it before.
+    void ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant);
+    void OnButton_Purchase();
+
+protected:
+    void OnShown() override;
+    /// From which sum of its tiers on a deal is good, and from which it is great.
+    struct Deals
+    {
+        int good, great;
+    };
+    virtual Deals GetDeals() const { return {4, 8}; }
+
+private:
+    void LoadItems();
+    void TurnOver(size_t item);
+    Routine DelayedLoadItems();
+    void ShowEnd();
+
+    std::shared_ptr<TitleMatchOfferItem> m_offer;
+    std::vector<Ref<PanelMenuItemObject>> m_items;
+    bool m_isInstant = false;
+};
+
+/// After progress in a mode. It is remembered, so that whoever looks elsewhere first finds it again.
+class PanelPopupUpgradeOffer : public PanelPopupTitleOffer
+{
+public:
+    /// Opens the one that is due. False where there is none.
+    static bool Attempt(eGameMode mode, PopupManagerButtonDelegate callback);
+    /// Whether the player has left one of that mode without an answer.
+    static bool Valid(eGameMode mode);
+    void OnButton_Close() override;
+
+protected:
+    Deals GetDeals() const override { return {2, 3}; }
+};

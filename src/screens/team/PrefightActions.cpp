@@ -1,0 +1,126 @@
+// What leads from the screen before a fight elsewhere and back, and into the ring.
+#include "core/audio/AudioManager.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/texts/GameNames.h"
+#include "game/GameManager.h"
+#include "items/ItemInfo.h"
+#include "items/kinds/eHealKitType.h"
+#include "player/PlayerData.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/team/PanelMenuItems.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/PanelPopupTitleOffer.h"
+#include "shop/StoreDataManager.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+
+// --- Into the ring
+
+void PanelMenuSquadSelect::OnButton_Fight()
+{
+    if (!GetInTransition() && !AttemptTitleOffer()) FightSquad();
+}
+
+/// He may get something for it first. False where there is nothing to be offered.
+bool PanelMenuSquadSelect::AttemptTitleOffer()
+{
+    if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return false;
+    const std::shared_ptr<TitleMatchOfferItem> offer = m_match.progression->GetTitleOffer();
+    if (!offer || !offer->Valid()) return false;
+    auto popup = PanelPopupTitleOffer::Open(Bind(this, &PanelMenuSquadSelect::OnPopupTitle));
+    if (popup) popup->ShowPopup(offer, false);
+    return static_cast<bool>(popup);
+}
+
+void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return;
+    popup->ClosePopup(true);
+    if (click == PopupButtonClick::LeftButtonClick) FightSquad();
+    if (click == PopupButtonClick::CenterButtonClick) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+}
+
+void PanelMenuSquadSelect::FightSquad()
+{
+    const Squad fighters = Fighters();
+    if (fighters.empty() || !m_match.node->GetEligibleGender(fighters)) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Fight_Start");
+    if (const SquadSelectCallback callback = std::exchange(m_callback, nullptr)) callback(fighters);
+}
+
+void PanelMenuSquadSelect::OnButton_Back()
+{
+    if (GetInTransition()) return;
+    Disable(false);
+    if (const SquadSelectCallback callback = std::exchange(m_callback, nullptr)) callback({});
+}
+
+void PanelMenuSquadSelect::OnButton_AutoPlay()
+{
+    if (GetInTransition()) return;
+    GameManager& game = *GameManager::m_instance;
+    game.TogglePlayerAI(!game.IsPlayerBotActive);
+    markAutoplay->SetActive(game.IsPlayerBotActive);
+    if (GameManager::CheckValidPlayerBotMode(m_match.mode)) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
+        popup->ShowPopup(Texts::Get("k_AUTOPLAY"),
+                         Texts::Format("k_AUTOPLAY_DISABLE_MODE", GameTexts::GetModeName(m_match.mode)), false);
+}
+
+// --- Elsewhere
+
+void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
+{
+    if (!GetInTransition()) PanelMenuItems::Show(slot, ModeTeam(), state);
+}
+
+void PanelMenuSquadSelect::OnButton_Heal() { ShowItems(m_selected, eItemsState::HEAL_REVIVE); }
+void PanelMenuSquadSelect::OnButton_Boosts() { ShowItems(0, eItemsState::BOOST); }
+
+/// At rest: the chosen wrestler is shown first.
+void PanelMenuSquadSelect::OnButton_Upgrade()
+{
+    if (!GetInTransition()) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+}
+
+void PanelMenuSquadSelect::OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return;
+    popup->ClosePopup(true);
+    if (click == PopupButtonClick::RightButtonClick) ShowItems(Text::ToInt(tag).value_or(0), eItemsState::HEAL_REVIVE);
+}
+
+/// Nobody of the team could fight: a kit is offered that brings them back.
+void PanelMenuSquadSelect::OfferRevival()
+{
+    const auto hurt =
+        std::ranges::count_if(m_team, [](auto* member) { return member && member->m_CurrentHealth <= 0.0f; });
+    const auto all = std::ranges::count_if(m_team, [](auto* member) { return member != nullptr; });
+    if (!m_healEnabled || hurt == 0 || hurt < all) return;
+    const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;
+    const StoreDataItem* product =
+        StoreDataManager::Current().GetStoreDataItem({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), 0, 0, 0});
+    if (!product) return;
+    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo")) {
+        popup->ShowPopup(*product);
+        popup->labelTitle->SetText(Texts::Get("k_POP_SQUAD_INJURED_TITLE"));
+    }
+}
+
+void PanelMenuSquadSelect::OnButton_Rewards()
+{
+    if (GetInTransition()) return;
+    const eDifficulty target =
+        m_match.episode->m_difficulty[static_cast<size_t>(m_match.difficulty)].GetTargetDifficulty(
+            static_cast<eDifficulty>(m_match.difficulty));
+    if (auto popup = PanelPopupRewards::Open())
+        popup->ShowPopup(Texts::Get("k_PVP_REWARD_TEXT"), Fight(), m_match.mode, target);
+}

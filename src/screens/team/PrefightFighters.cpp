@@ -1,0 +1,260 @@
+// Who of the player's team fights: one, or one for each opponent.
+#include "core/audio/AudioManager.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/episodes/FightBase.h"
+#include "player/PlayerData.h"
+#include "roster/Warehouse.h"
+#include "roster/master/CharMasterCollection.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelMenuSquadSelectObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/MenuManager.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsAlive(const CharacterDetails* details) { return details && details->m_CurrentHealth > 0.0f; }
+
+void ShowOnStage(Event<const SquadInfo&, MenuManager::CameraState>& preview, const CharacterDetails* details)
+{
+    preview(details ? SquadInfo{details->m_eNames, details->m_characterRarity} : SquadInfo(),
+            MenuManager::CameraState::FIGHT);
+}
+
+}
+
+// --- One against one
+
+void PanelMenuSquadSelect::LoadSingle()
+{
+    MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::FIGHT);
+    const Squad opponents = Opponents();
+    ShowOnStage(MenuManager::OnUnitOpponentPreviewEvent, opponents.empty() ? nullptr : opponents.front());
+    if (IsSurprise()) {
+        m_surprise =
+            Warehouse::Current().m_CharMasterCollection.MakeCharacter(Fight().m_surpriseID, Fight().m_surpriseRarity);
+        if (m_surprise) m_surprise->InitCharacterDetailsForMaxRankAndLevel();
+        if (m_surprise) m_surprise->SetCurrentHealth(m_surprise->m_Health);
+    }
+    SelectSquad(m_selected >= 0 ? m_selected : std::max(DefaultSelection_1v1(), 0), true);
+}
+
+/// Who has the best chances.
+int PanelMenuSquadSelect::DefaultSelection_1v1() const
+{
+    const Squad opponents = Opponents();
+    float best = -100.0f;
+    int slot = -1;
+    for (int i = 0; i < std::ssize(m_team); ++i) {
+        if (!GetEligible(InSlot(i)) || opponents.empty()) continue;
+        CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponents.front(), InSlot(i),
+                                                              m_match.node->Enhancements());
+        const float value = GetMeterValue_1v1(InSlot(i), opponents.front());
+        if (value > best) slot = i;
+        best = std::max(value, best);
+    }
+    return slot;
+}
+
+void PanelMenuSquadSelect::Highlight(int slot)
+{
+    for (int i = 0; i < std::ssize(m_slots); ++i)
+        if (i == slot || i == m_selected) m_slots[static_cast<size_t>(i)]->HighlightSelect(i == slot, false);
+    m_selected = slot;
+}
+
+void PanelMenuSquadSelect::SelectSquad(int slot, bool instant)
+{
+    Highlight(slot);
+    CharacterDetails* player = IsSurprise() ? m_surprise.get() : InSlot(slot);
+    const Squad opponents = Opponents();
+    CharacterDetails* opponent = opponents.empty() ? nullptr : opponents.front();
+    const CharacterDetails::Enhancements enhancements = m_match.node->Enhancements();
+    CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponent, player, enhancements);
+    CharacterDetails::CalculatePlayerClassBonusStat_1v1(IsSurprise() ? Squad{player} : m_team, opponent, enhancements);
+    versusObj->EnableVersus(player, opponent, *m_match.node);
+    ShowOnStage(MenuManager::OnUnitPlayerPreviewEvent, player);
+    SetMeter();
+    ShowFightButton();
+}
+
+// --- One for each opponent
+
+void PanelMenuSquadSelect::LoadTag()
+{
+    const Squad opponents = Opponents();
+    const eFightType kind = Fight().m_fightType;
+    const int fighters = FightBase::GetFightPlayers(kind, static_cast<int>(opponents.size()));
+    std::vector<int> waiting; // slots of those who could fight, the strongest first
+    for (int i = 0; i < std::ssize(m_team); ++i)
+        if (GetEligible(InSlot(i)) && IsAlive(InSlot(i))) waiting.push_back(i);
+    std::ranges::stable_sort(waiting, std::greater<>(), [&](int slot) {
+        return opponents.empty() ? 0.0f : GetMeterValue_1v1(InSlot(slot), opponents.front());
+    });
+    const bool hasChosen = std::ranges::any_of(m_entries, [](const auto& entry) { return entry->TeamIndex >= 0; });
+    for (int i = 0; i < std::ssize(m_entries); ++i) {
+        PanelMenuSquadSelectVersusTagObject& entry = *m_entries[static_cast<size_t>(i)];
+        entry.Object().SetActive(i < std::ssize(opponents));
+        if (i >= std::ssize(opponents)) continue;
+        entry.EnableOpponent(opponents[static_cast<size_t>(i)]);
+        if (i >= fighters) {
+            entry.DisablePlayer();
+            continue;
+        }
+        if (hasChosen) {
+            entry.EnablePlayer(InSlot(entry.TeamIndex), entry.TeamIndex);
+            continue;
+        }
+        const auto suits = [&](int slot) {
+            return kind != eFightType::FIGHT_2v2_MIX_TAG || InSlot(slot)->m_IsMale != entry.FacesWoman();
+        };
+        const auto next = std::ranges::find_if(waiting, suits);
+        entry.EnablePlayer(next == waiting.end() ? nullptr : InSlot(*next), next == waiting.end() ? -1 : *next);
+        if (next != waiting.end()) waiting.erase(next);
+    }
+    gridVSTag->Reposition();
+    SetMeter();
+    ShowFightButton();
+}
+
+/// He changes places with whoever stands there.
+void PanelMenuSquadSelect::SelectSquadTag(int entry, int slot)
+{
+    PanelMenuSquadSelectVersusTagObject& chosen = *m_entries[static_cast<size_t>(entry)];
+    const int before = chosen.TeamIndex;
+    for (const auto& other : m_entries)
+        if (other->TeamIndex == slot && other.Get() != &chosen) other->EnablePlayer(InSlot(before), before);
+    chosen.EnablePlayer(InSlot(slot), slot);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    SetMeter();
+    ShowFightButton();
+}
+
+// --- Taps
+
+void PanelMenuSquadSelect::OnSquadSelect(int slot)
+{
+    if (GetInTransition() || (IsSingle() && slot == m_selected)) return;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    if (IsSingle()) return SelectSquad(slot, false);
+    if (Fight().m_fightType == eFightType::FIGHT_HANDICAP || Fight().m_fightType == eFightType::FIGHT_1v3_HANDICAP) {
+        m_selected = slot;
+        return OnSquadSelectTag(0);
+    }
+    Highlight(slot == m_selected ? -1 : slot);
+    const CharacterDetails* picked = InSlot(m_selected);
+    for (const auto& entry : m_entries) {
+        const bool suits =
+            picked && (Fight().m_fightType != eFightType::FIGHT_2v2_MIX_TAG || picked->m_IsMale != entry->FacesWoman());
+        entry->HighlightPlayer(suits, false);
+    }
+}
+
+void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
+{
+    if (GetInTransition() || m_selected < 0) return;
+    const int slot = m_selected;
+    const CharacterDetails* picked = InSlot(slot);
+    Highlight(-1);
+    for (const auto& each : m_entries) each->HighlightPlayer(false, false);
+    const PanelMenuSquadSelectVersusTagObject& place = *m_entries[static_cast<size_t>(entry)];
+    if (!place.objPlayer->IsSetActive()) return;
+    if (Fight().m_fightType == eFightType::FIGHT_2v2_MIX_TAG && picked->m_IsMale == place.FacesWoman()) return;
+    if (IsAlive(picked)) return SelectSquadTag(entry, slot);
+    const std::string title = Texts::Get("k_POP_SQUAD_INJURED_TITLE_2");
+    if (!m_healEnabled) {
+        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
+            popup->ShowPopup(title, Texts::Get("k_POP_SQUAD_INJURED_INVALID"), false);
+    } else if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>(
+                   "PanelPopupYesNo", std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupRevive))) {
+        popup->ShowPopup({.title = title, .info = Texts::Format("k_POP_SQUAD_INJURED_DESC", picked->GetNameDisplay())});
+    }
+}
+
+// --- How it would go
+
+float PanelMenuSquadSelect::GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const
+{
+    constexpr float notHim = -999.0f, beaten = -99.0f;
+    if (!opponent || (!IsSurprise() && !GetEligible(player))) return notHim;
+    if (!IsAlive(player)) return beaten;
+    const TEAM_CONSTANTS& constants = GameVariables::Instance().TeamConstants;
+    const auto share = [](float ours, float theirs) {
+        return ours + theirs > 0.0f ? ours / (ours + theirs) - 0.5f : 0.0f;
+    };
+    return share(player->m_CurrentHealth, opponent->m_CurrentHealth) * constants.meterHealthConstant +
+           share(player->m_CharRatingClassBonus, opponent->m_CharRatingClassBonus) * constants.meterRatingConstant;
+}
+
+float PanelMenuSquadSelect::GetMeterValue_Tag(const Squad& players, const Squad& opponents)
+{
+    constexpr float ratingWeight = 1.25f, healthWeight = 1.1f;
+    const auto share = [&](float CharacterDetails::*value) {
+        float ours = 0.0f, all = 0.0f;
+        for (const CharacterDetails* player : players) ours += player->*value;
+        for (const CharacterDetails* opponent : opponents) all += opponent->*value;
+        all += ours;
+        return all > 0.0f ? ours / all - 0.5f : 0.0f;
+    };
+    return share(&CharacterDetails::m_CharRating) * ratingWeight +
+           share(&CharacterDetails::m_CurrentHealth) * healthWeight;
+}
+
+void PanelMenuSquadSelect::SetMeter()
+{
+    constexpr float degrees = 80.0f;
+    const Squad fighters = Fighters(), opponents = Opponents();
+    const float value = fighters.empty() || opponents.empty() ? 0.0f
+                        : IsSingle()                          ? GetMeterValue_1v1(fighters.front(), opponents.front())
+                                                              : GetMeterValue_Tag(fighters, opponents);
+    TweenRotation::Begin(spriteMeter->Object(), 0.3f, {0.0f, 0.0f, std::clamp(value, -1.0f, 1.0f) * degrees});
+}
+
+PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Fighters() const
+{
+    if (IsSurprise()) return m_surprise ? Squad{m_surprise.get()} : Squad();
+    Squad fighters;
+    if (IsSingle()) {
+        fighters = {InSlot(m_selected)};
+    } else {
+        for (const auto& entry : m_entries)
+            if (entry->Object().IsSetActive()) fighters.push_back(InSlot(entry->TeamIndex));
+    }
+    std::erase(fighters, nullptr);
+    return fighters;
+}
+
+void PanelMenuSquadSelect::ShowFightButton()
+{
+    const Squad fighters = Fighters();
+    const bool isMixed = Fight().m_fightType == eFightType::FIGHT_2v2_MIX_TAG;
+    const size_t needed = isMixed ? Opponents().size() : 1;
+    const bool isReady = fighters.size() >= needed && std::ranges::all_of(fighters, IsAlive) &&
+                         (IsSurprise() || m_match.node->GetEligibleGender(fighters));
+    buttonFight->SetActive(isReady);
+    objFightInvalid->SetActive(!isReady);
+    labelFightInvalid->SetText(Texts::Get(isMixed ? "k_SQUAD_SELECT_INVALID_MIX" : "k_SQUAD_SELECT_INVALID"));
+}
+
+/// Everything anew, but for who was chosen.
+void PanelMenuSquadSelect::OnBoostExpire()
+{
+    EnableOpponents();
+    LoadTeam();
+    if (IsSingle()) return SelectSquad(m_selected, true);
+    const Squad opponents = Opponents();
+    for (size_t i = 0; i < std::min(m_entries.size(), opponents.size()); ++i) {
+        m_entries[i]->EnableOpponent(opponents[i]);
+        if (m_entries[i]->objPlayer->IsSetActive())
+            m_entries[i]->EnablePlayer(InSlot(m_entries[i]->TeamIndex), m_entries[i]->TeamIndex);
+    }
+    SetMeter();
+}

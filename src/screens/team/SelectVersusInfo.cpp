@@ -1,0 +1,153 @@
+#include "screens/team/SelectVersusInfo.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "items/tables/Boosts.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/CharacterDetails.h"
+#include "screens/squad/PanelPopUpAbility.h"
+#include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+#include <algorithm>
+#include <cmath>
+
+LISTED_COMPONENT(SelectVersusInfo);
+
+static const Color green(0.2f, 0.9f, 0.3f), red(1.0f, 0.3f, 0.3f);
+
+void SelectVersusInfo::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, labelName, labelHealth, labelPower, barHealth, spriteAdvantage, spriteClass, labelRating, gridStars,
+            objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridBonus, bonusHealth, bonusDamage, bonusXP,
+            bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities);
+    SKIPPED(f, m_details, m_stat);
+}
+
+/// What it is with the team's help, and what his class makes of the other's.
+static std::string PowerOf(const CharacterDetails& details)
+{
+    const int power = ToInt(std::ceil(details.m_DamageSynergy));
+    const int change = ToInt(std::ceil(details.m_DamageClassBonus)) - power;
+    if (change == 0) return std::to_string(power);
+    return std::to_string(power) + (change > 0 ? " [00FF00]+" : " [FF4040]-") + std::to_string(std::abs(change)) +
+           "[-]";
+}
+
+void SelectVersusInfo::SetInfo(const CharacterDetails* details)
+{
+    constexpr float asGoodAsWhole = 0.99f;
+    m_details = details;
+    const float part = !details ? 0.0f
+                       : details->m_CurrentHealthFactor > asGoodAsWhole
+                           ? 1.0f
+                           : std::max(details->m_CurrentHealthFactor, 0.0f);
+    barHealth->SetValue(part);
+    labelName->SetText(details ? Text::ToUpper(details->GetNameDisplay()) : "???");
+    labelPower->SetText(details ? PowerOf(*details) : "");
+    labelHealth->SetText("");
+    if (details) {
+        const int most = ToInt(std::ceil(details->m_HealthClassBonus));
+        const int left = ToInt(std::ceil(part * details->m_HealthClassBonus));
+        labelHealth->SetText(std::to_string(left) + " / " + std::to_string(most));
+    }
+    if (spriteClass) ShowClassAndStars();
+    if (labelStat) ShowStat();
+}
+
+void SelectVersusInfo::ShowClassAndStars()
+{
+    const int advantage = m_details ? m_details->m_ClassBonus : 0;
+    spriteAdvantage->Object().SetActive(advantage != 0);
+    if (advantage != 0) {
+        spriteAdvantage->SetSpriteName(advantage > 0 ? "ClassAdvantageUp" : "ClassAdvantageDown");
+        spriteAdvantage->SetColor(advantage > 0 ? green : red);
+    }
+    spriteClass->Object().SetActive(m_details != nullptr);
+    labelRating->SetText(m_details ? std::to_string(ToInt(std::ceil(m_details->m_CharRatingClassBonus))) : "???");
+    gridStars->Object().SetActive(m_details != nullptr);
+    objHero->SetActive(false);
+    if (!m_details) return;
+    spriteClass->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(m_details->m_characterColors));
+    PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *m_details);
+}
+
+void SelectVersusInfo::OnButton_Abilities()
+{
+    auto popup = m_details ? PopupManager::GetInstance()->ActivatePopUp<PanelPopUpAbility>("PanelPopUpAbility")
+                           : Ref<PanelPopUpAbility>();
+    if (popup) popup->ShowPopup(*m_details);
+}
+
+// --- One number after the other
+
+void SelectVersusInfo::ShowNextStat()
+{
+    ++m_stat;
+    ShowStat();
+}
+
+void SelectVersusInfo::ShowStat()
+{
+    struct Stat
+    {
+        const char* title;
+        std::string (*value)(const CharacterDetails& details);
+    };
+    static constexpr Stat stats[] = {
+        {"k_SQUAD_STAT_LEVEL",
+         [](const CharacterDetails& who) {
+             const CharacterRank& rank = who.m_characterRankList[static_cast<size_t>(who.m_currentRank)];
+             return Text::Format("{0}/{1}", who.m_currentLevel + 1, rank.GetLevelList().size());
+         }},
+        {"k_SQUAD_STAT_RANK",
+         [](const CharacterDetails& who) {
+             return Text::Format("{0}/{1}", who.m_currentRank + 1, who.m_characterRankList.size());
+         }},
+        {"k_SQUAD_STAT_CRIT_CHANCE",
+         [](const CharacterDetails& who) { return Text::Format("{0:0.##}%", who.m_CritPercentClassBonus * 100.0f); }},
+        {"k_SQUAD_STAT_CRIT_DAMAGE",
+         [](const CharacterDetails& who) { return Text::Format("x{0:0.##}", who.m_CritDamageClassBonus); }},
+        {"k_SQUAD_STAT_SPECIAL",
+         [](const CharacterDetails& who) { return Text::Format("x{0:0.##}", who.m_EnergyGainClassBonus + 1.0f); }},
+    };
+    const Stat& stat = stats[static_cast<size_t>(m_stat) % std::size(stats)];
+    labelStatTitle->SetText(Texts::Get(stat.title));
+    labelStat->SetText(m_details ? stat.value(*m_details) : "???");
+}
+
+// --- What changes them
+
+/// Health, damage and what else the player lets run; an opponent whom the node has made stronger than he is.
+void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node)
+{
+    const PlayerData* player = PlayerData::Current();
+    const auto active = [&](eBoostType type) {
+        return isPlayer && player ? player->m_inventory->GetActiveBoostOfType(type) : nullptr;
+    };
+    const auto helps = [&](const BoostBase* boost) {
+        return boost && details &&
+               boost->IsFor(details->m_characterColors, details->m_characterRarity, details->GetCharacterKey());
+    };
+    const BoostBase* super = active(eBoostType::SUPER_BOOST);
+    const bool isOfClass = super && BoostBase::GetBoostClassType(super->m_eBoostID);
+    bonusHealth->EnableBadge(active(eBoostType::HP_BOOST));
+    bonusDamage->EnableBadge(active(eBoostType::ATK_BOOST));
+    bonusXP->EnableBadge(active(eBoostType::XP_BOOST));
+    bonusClass->EnableBadge(isOfClass && helps(super) ? super : nullptr);
+    bonusSuper->EnableBadge(!isOfClass && helps(super) ? super : nullptr);
+    if (!isPlayer && details) {
+        const eOpponentOverride raised = details->m_StatOverride;
+        const bool isBoth = raised == eOpponentOverride::HEALTH_DAMAGE;
+        if (isBoth || raised == eOpponentOverride::HEALTH) bonusHealth->EnableBadge();
+        if (isBoth || raised == eOpponentOverride::DAMAGE) bonusDamage->EnableBadge();
+    }
+    bonusEnhance->EnableBadge(isPlayer, node);
+    gridBonus->Reposition();
+}

@@ -1,0 +1,48 @@
+// What one side of the next fight brings: who he is, how much health he has left, and his numbers against this very
+// opponent. Single fights also show what changes them: boosts, and enhancements of the node.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+class CharacterDetails;
+class EpisodeNode;
+class Grid;
+class Label;
+class PanelMenuSquadSelectVersusBonusObject;
+class ProgressBar;
+class Sprite;
+class TweenAlpha;
+
+class SelectVersusInfo : public Component
+{
+public:
+    Ref<Label> labelName, labelHealth, labelPower;
+    Ref<ProgressBar> barHealth;
+    // Of single fights
+    Ref<Sprite> spriteAdvantage, spriteClass;
+    Ref<Label> labelRating;
+    Ref<Grid> gridStars;
+    Ref<SceneObject> objHero; // in the place of stars
+    Ref<Sprite> spriteHero;
+    Ref<SceneObject> widgetStat; // one number after the other
+    Ref<Label> labelStatTitle, labelStat;
+    Ref<Grid> gridBonus;
+    Ref<PanelMenuSquadSelectVersusBonusObject> bonusHealth, bonusDamage, bonusXP, bonusClass, bonusSuper, bonusEnhance;
+
+    void Describe(Fields& f) override;
+    /// Null for nobody.
+    void SetInfo(const CharacterDetails* details);
+    void ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node);
+    /// The next one, in a circle.
+    void ShowNextStat();
+    void OnButton_Abilities();
+
+private:
+    void ShowClassAndStars();
+    void ShowStat();
+
+    const CharacterDetails* m_details = nullptr; // belongs to the screen's match
+    int m_stat = 0;
+};

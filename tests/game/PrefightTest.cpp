@@ -1,0 +1,172 @@
+// Before a fight: the player sees whom he meets, decides who fights, and heals whoever is hurt.
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "game/StartedGame.h"
+#include "items/kinds/eHealKitType.h"
+#include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/store/PanelPopupStoreItemInfo.h"
+#include "screens/story/PanelMenuStory.h"
+#include "screens/team/PanelMenuItemSelectObject.h"
+#include "screens/team/PanelMenuItems.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelMenuSquadSelectObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PopupManager.h"
+
+namespace {
+
+Team& StoryTeam() { return PlayerData::Current()->m_teamSystem->m_pveStoryTeam; }
+
+void GoTo(UIManager::MenuState state)
+{
+    UIManager::OnMenuUITransitionEvent(state);
+    UiPlayer::RunSeconds(1.0f);
+}
+
+PanelMenuSquadSelect& OpenPrefight(int node)
+{
+    Preferences::SetInt("StoryNode", node);
+    GoTo(UIManager::MenuState::STORY);
+    UiPlayer::Picture("story_" + std::to_string(node));
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuStory>(), "buttonFight");
+    UiPlayer::RunSeconds(1.0f);
+    return *PanelMenuSquadSelect::Get();
+}
+
+template <class Part> Part& PartOf(const PanelMenuSquadSelect& screen, size_t index)
+{
+    return *screen.Object().GetAllInChildren<Part>().at(index);
+}
+void TapSlot(const PanelMenuSquadSelect& screen, size_t slot)
+{
+    UiPlayer::Click(PartOf<PanelMenuSquadSelectObject>(screen, slot).Object());
+    UiPlayer::RunSeconds(0.3f);
+}
+void TapEntry(const PanelMenuSquadSelect& screen, size_t entry)
+{
+    UiPlayer::Click(PartOf<PanelMenuSquadSelectVersusTagObject>(screen, entry), "objPlayer");
+    UiPlayer::RunSeconds(0.3f);
+}
+/// Who stands against each opponent: his slot.
+std::vector<int> Placed(const PanelMenuSquadSelect& screen)
+{
+    std::vector<int> slots;
+    for (const auto& entry : screen.Object().GetAllInChildren<PanelMenuSquadSelectVersusTagObject>())
+        if (entry->Object().IsSetActive()) slots.push_back(entry->TeamIndex);
+    return slots;
+}
+
+}
+
+using Prefight = GameTest;
+using testing::ElementsAre;
+
+TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = OpenPrefight(0);
+    UiPlayer::Picture("single");
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(screen, "buttonFight");
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    EXPECT_TRUE(hasBegun);
+}
+
+TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
+{
+    StartGame();
+    GoTo(UIManager::MenuState::STORY);
+    StoryTeam().SetHealthForSlot(0.0f, 0);
+    PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    inventory.Add({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::REVIVE_KIT)});
+    GoTo(UIManager::MenuState::HOME);
+    PanelMenuSquadSelect& screen = OpenPrefight(0);
+    UiPlayer::Picture("beaten");
+    EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonFight")) << "the only man was beaten";
+    UiPlayer::Click(screen, "buttonHeal");
+    UiPlayer::RunSeconds(1.5f);
+    const auto* items = Scenes::FindComponent<PanelMenuItems>();
+    ASSERT_TRUE(items);
+    UiPlayer::Picture("items");
+    auto* kit = items->Object().GetInChildren<PanelMenuItemSelectObject>();
+    ASSERT_TRUE(kit);
+    EXPECT_EQ(kit->Amount(), 1) << "the only kit is chosen for him";
+    UiPlayer::Click(*kit, "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("revived");
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("back");
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonFight"));
+    EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.2f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(UiPlayer::IsShown(*Scenes::FindComponent<PanelMenuStory>(), "buttonFight")) << "one step back";
+}
+
+TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
+{
+    StartGame();
+    GoTo(UIManager::MenuState::STORY);
+    for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(0.0f, slot);
+    GoTo(UIManager::MenuState::HOME);
+    OpenPrefight(0);
+    UiPlayer::Picture("nobody");
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
+}
+
+TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
+{
+    StartGame();
+    PanelMenuSquadSelect& screen = OpenPrefight(2);
+    UiPlayer::Picture("tag");
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "a man against the man";
+    TapSlot(screen, 0);
+    TapEntry(screen, 1);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "he doesn't fight the woman";
+    EXPECT_TRUE(UiPlayer::IsShown(screen, "buttonFight"));
+    StoryTeam().SetHealthForSlot(0.0f, 1);
+    StoryTeam().GetCharacters();
+    TapSlot(screen, 1);
+    TapEntry(screen, 1);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) << "she was beaten";
+    UiPlayer::Picture("refused");
+}
+
+TEST_F(Prefight, SendsOneAgainstThree)
+{
+    StartGame();
+    PlayerData& player = *PlayerData::Current();
+    for (int i = 0; const eCharacterNames name : {eCharacterNames::Oak, eCharacterNames::Baker}) {
+        player.AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, {});
+        StoryTeam().m_characterSlots[static_cast<size_t>(i)].m_SlotUnlocked = 1;
+        StoryTeam().SetCharacterForSlot(player.FindCharacter(PlayerData::KeyOf(name, eRarity::STAR_3)), i++);
+    }
+    const auto episode = std::make_shared<EpisodeData>();
+    EpisodeNode& node = episode->m_difficulty[0].Nodes.emplace_back();
+    node.m_nodeType = eNodeType::FIGHT_REWARD;
+    node.m_nodeFightList[0].m_fightType = eFightType::FIGHT_1v3_HANDICAP;
+    node.m_nodeFightList[0].m_opponentList = {
+        {.m_eName = eCharacterNames::Falcon}, {.m_eName = eCharacterNames::Polar}, {.m_eName = eCharacterNames::Titan}};
+    node.SetFights();
+    std::vector<CharacterDetails*> fighters;
+    GoTo(UIManager::MenuState::STORY);
+    Scenes::FindComponent<PanelMenuStory>()->Object().SetActive(false);
+    PanelMenuSquadSelect::Show(
+        {.mode = eGameMode::STORY_MODE, .episode = episode, .node = EpisodeData::ShareNode(episode, 0, 0)},
+        [&](const auto& chosen) { fighters = chosen; });
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuSquadSelect& screen = *PanelMenuSquadSelect::Get();
+    UiPlayer::Picture("handicap");
+    const int first = Placed(screen).front();
+    EXPECT_THAT(Placed(screen), ElementsAre(first, -1, -1));
+    TapSlot(screen, static_cast<size_t>(1 - first));
+    EXPECT_THAT(Placed(screen), ElementsAre(1 - first, -1, -1));
+    UiPlayer::Click(screen, "buttonFight");
+    EXPECT_THAT(fighters, ElementsAre(StoryTeam().GetCharacterForSlot(1 - first)));
+}
