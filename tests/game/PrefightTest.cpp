@@ -19,7 +19,7 @@
 
 namespace {
 
-Team& StoryTeam() { return PlayerData::Current()->m_teamSystem->m_pveStoryTeam; }
+Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
 void GoTo(UIManager::MenuState state)
 {
@@ -82,7 +82,7 @@ TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
     StartGame();
     GoTo(UIManager::MenuState::STORY);
     StoryTeam().SetHealthForSlot(0.0f, 0);
-    PlayerInventory& inventory = *PlayerData::Current()->m_inventory;
+    PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     inventory.Add({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::REVIVE_KIT)});
     GoTo(UIManager::MenuState::HOME);
     PanelMenuSquadSelect& screen = OpenPrefight(0);
@@ -141,7 +141,7 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
 TEST_F(Prefight, SendsOneAgainstThree)
 {
     StartGame();
-    PlayerData& player = *PlayerData::Current();
+    PlayerData& player = PlayerData::Current();
     for (int i = 0; const eCharacterNames name : {eCharacterNames::Oak, eCharacterNames::Baker}) {
         player.AddedCharactersToOwnedList(name, eRarity::STAR_3, 1, {});
         StoryTeam().m_characterSlots[static_cast<size_t>(i)].m_SlotUnlocked = 1;

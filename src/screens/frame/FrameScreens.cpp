@@ -34,7 +34,6 @@ void FrameScreens()
                                    VipStageBar>();
     for (UIManager::MenuState state : {VERSUS, VEXHOLD})
         MenuScreens::List<PanelMenuPlain>({.state = state, .layout = "PanelMenuVersus"});
-    MenuScreens::List<PanelMenuPlain>({.state = STORY, .layout = "PanelMenuStory"});
     MenuScreens::List<PanelMenuPlain>({.state = EVENTS, .layout = "PanelMenuEvents"});
     MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuAlliance"});
     Popups::List<PanelPopupItemReward>(ShowRewards);

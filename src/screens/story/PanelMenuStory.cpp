@@ -50,10 +50,9 @@ void PanelMenuStory::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
-    const PlayerData* player = PlayerData::Current();
-    if (!player) return;
+    const PlayerData& player = PlayerData::Current();
     GameManager::SetMode(eGameMode::STORY_MODE);
-    FillTeam(*player, player->m_teamSystem->m_pveStoryTeam);
+    FillTeam(player, player.m_teamSystem->m_pveStoryTeam);
     if (PanelMenuSquadSelect* prefight = PanelMenuSquadSelect::Get(); prefight && prefight->IsWaiting()) {
         widgetContent->SetActive(false);
         return prefight->Enable(false);

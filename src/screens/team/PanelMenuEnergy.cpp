@@ -14,22 +14,12 @@
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "shop/StoreDataItem.h"
 #include "shop/Till.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 
 #include <algorithm>
 
 LISTED_COMPONENT(PanelMenuEnergy);
-
-namespace {
-
-struct Request
-{
-    eEnergyMode mode = eEnergyMode::DEFAULT;
-    UIManager::MenuState from = UIManager::MenuState::HOME;
-};
-Request s_request;
-
-}
 
 void PanelMenuEnergy::Describe(Fields& f)
 {
@@ -40,8 +30,11 @@ void PanelMenuEnergy::Describe(Fields& f)
 
 void PanelMenuEnergy::Show(eEnergyMode mode)
 {
-    s_request = {mode, UIManager::GetStateMenu()};
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
+    MenuScreens::Use<PanelMenuEnergy>([mode, from = UIManager::GetStateMenu()](PanelMenuEnergy& energy) {
+        energy.m_mode = mode;
+        energy.m_from = from;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ENERGY);
+    });
 }
 
 void PanelMenuEnergy::InitializePanel()
@@ -51,12 +44,10 @@ void PanelMenuEnergy::InitializePanel()
 
 void PanelMenuEnergy::PrepareEnablePanel(bool)
 {
-    m_mode = s_request.mode;
-    m_from = s_request.from;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
-    if (PlayerData::Current()) Load();
+    Load();
 }
 
 /// From whatever fills it.
@@ -71,12 +62,12 @@ void PanelMenuEnergy::CloseItems() { UIManager::OnMenuUITransitionEvent(m_from);
 
 ModeSpecificEnergy& PanelMenuEnergy::Energy() const
 {
-    return PlayerData::Current()->m_PlayerModeEnergy.GetModeSpecificEnergy(m_mode);
+    return PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(m_mode);
 }
 
 void PanelMenuEnergy::Load()
 {
-    const ItemInventory& items = PlayerData::Current()->m_inventory->m_ItemsInventory;
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     const int missing = std::max(Energy().m_MaxEnergyLevel - Energy().m_EnergyLevel, 0);
     std::vector<PanelMenuItemSelectObject::Supply> supplies;
     for (const EnergyRefills& refill : ItemTables::Current().m_EnergyRefillsCollection) {
@@ -108,7 +99,7 @@ void PanelMenuEnergy::Load()
 
 void PanelMenuEnergy::OnFrame()
 {
-    if (!GetActive() || !PlayerData::Current()) return;
+    if (!GetActive()) return;
     const ModeSpecificEnergy& energy = Energy();
     const int64_t left =
         std::max<int64_t>(energy.m_fLastFillingTick + energy.EnergyFillingSecs() - GameManager::TimeInSeconds(), 0);
@@ -124,7 +115,7 @@ void PanelMenuEnergy::OnUse(PanelMenuItemSelectObject& row)
     if (GetInTransition()) return;
     const ItemInfo refill = row.GetSupply().info;
     const int amount = row.Amount();
-    ItemInventory& items = PlayerData::Current()->m_inventory->m_ItemsInventory;
+    ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     const ItemId id{refill.Item, refill.Subtype1, refill.Subtype2};
     if (items.Count(id) < amount) return;
     for (int i = 0; i < amount; ++i) items.Consume(id);

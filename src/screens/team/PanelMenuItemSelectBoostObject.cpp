@@ -20,8 +20,7 @@ void PanelMenuItemSelectBoostObject::Describe(Fields& f)
 void PanelMenuItemSelectBoostObject::EnableBoost(eBoostType type)
 {
     constexpr const char* icons[] = {"BoostHealth", "BoostAttack", "BoostSuper", "BoostXP", "BoostCash"};
-    const PlayerData* player = PlayerData::Current();
-    const PlayerInventory::Stack running = player ? player->m_inventory->m_ItemsInventory.GetActive(type) : nullptr;
+    const PlayerInventory::Stack running = PlayerData::Current().m_inventory->m_ItemsInventory.GetActive(type);
     spriteType->SetSpriteName(icons[static_cast<size_t>(type)]);
     spriteType->Object().SetActive(!running);
     countdown->Object().SetActive(running != nullptr);

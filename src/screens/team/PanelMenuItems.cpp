@@ -17,9 +17,10 @@
 #include "shop/StoreDataItem.h"
 #include "shop/StoreDataManager.h"
 #include "shop/Till.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -30,17 +31,7 @@ namespace {
 
 constexpr size_t places = 5; // of a team, and of boosts that run
 
-/// What is to be shown when the screen comes up, which may have to be made first.
-struct Request
-{
-    int slot = -1;
-    Team* team = nullptr;
-    eItemsState state = eItemsState::BOOST;
-    UIManager::MenuState from = UIManager::MenuState::HOME;
-};
-Request s_request;
-
-ItemInventory& Items() { return PlayerData::Current()->m_inventory->m_ItemsInventory; }
+ItemInventory& Items() { return PlayerData::Current().m_inventory->m_ItemsInventory; }
 
 bool IsCashBoost(const BoostBase& boost) { return boost.m_eBoostType == eBoostType::CASH_MULTIPLIER_BOOST; }
 
@@ -55,8 +46,14 @@ void PanelMenuItems::Describe(Fields& f)
 
 void PanelMenuItems::Show(int slot, Team* team, eItemsState state)
 {
-    s_request = {slot, team, state, UIManager::GetStateMenu()};
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
+    MenuScreens::Use<PanelMenuItems>([=, from = UIManager::GetStateMenu()](PanelMenuItems& items) {
+        items.m_team = team;
+        items.m_state = state;
+        items.m_from = from;
+        items.m_isForTeam = slot < 0 && team && team->GetNonEmptySlotCount() > 1;
+        items.m_slot = std::max(slot, 0);
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ITEMS);
+    });
 }
 
 void PanelMenuItems::InitializePanel()
@@ -72,21 +69,14 @@ void PanelMenuItems::InitializePanel()
 
 void PanelMenuItems::PrepareEnablePanel(bool)
 {
-    m_team = s_request.team;
-    m_state = s_request.state;
-    m_from = s_request.from;
-    const int members = m_team ? m_team->GetNonEmptySlotCount() : 0;
-    m_isForTeam = s_request.slot < 0 && members > 1;
-    m_slot = std::max(s_request.slot, 0);
-    const bool hasTabs = m_state == eItemsState::HEAL_REVIVE && members > 1;
+    using Labels = PanelMenuSubNavigation::Labels;
+    const bool hasTabs = m_state == eItemsState::HEAL_REVIVE && m_team && m_team->GetNonEmptySlotCount() > 1;
     PanelMenuSubNavigation::OnSubNavigationNavEvent(
-        hasTabs ? m_isForTeam : -1,
-        hasTabs ? PanelMenuSubNavigation::Labels{Texts::Get("k_WRESTLER"), Texts::Get("k_TEAM")}
-                : PanelMenuSubNavigation::Labels(),
+        hasTabs ? m_isForTeam : -1, hasTabs ? Labels{Texts::Get("k_WRESTLER"), Texts::Get("k_TEAM")} : Labels(),
         [this](int tab) { return OnAttemptSubNavigation(tab); });
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
-    if (PlayerData::Current()) Load();
+    Load();
 }
 
 void PanelMenuItems::OnBack() { UIManager::OnMenuUITransitionEvent(m_from); }
@@ -255,11 +245,12 @@ void PanelMenuItems::OnUse(Row& row)
         popup->ClosePopup(true);
         if (click == PopupButtonClick::RightButtonClick) UseBoost(item);
     });
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>("PanelPopupYesNo", "BOOST", answer))
-        popup->ShowPopup({.title = Texts::Get("k_ACTIVE_BOOST"),
-                          .info = replaced.size() == 1
-                                      ? Texts::Format("k_WARNING_BOOST_REPLACE_1", replaced[0])
-                                      : Texts::Format("k_WARNING_BOOST_REPLACE_2", replaced[0], replaced[1])});
+    Popups::Ask<PanelPopupYesNo>(
+        "BOOST", answer,
+        PanelPopupYesNo::Question{.title = Texts::Get("k_ACTIVE_BOOST"),
+                                  .info = replaced.size() == 1
+                                              ? Texts::Format("k_WARNING_BOOST_REPLACE_1", replaced[0])
+                                              : Texts::Format("k_WARNING_BOOST_REPLACE_2", replaced[0], replaced[1])});
 }
 
 void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
@@ -278,7 +269,7 @@ void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
 
 void PanelMenuItems::UseBoost(const ItemInfo& boost)
 {
-    if (!PlayerData::Current()->m_inventory->UseBoost({boost.Item, boost.Subtype1, -1})) return;
+    if (!PlayerData::Current().m_inventory->UseBoost({boost.Item, boost.Subtype1, -1})) return;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     Load();
 }

@@ -62,7 +62,7 @@ private:
     void UseBoost(const ItemInfo& boost);
     void OnBack();
 
-    eItemsState m_state = eItemsState::NONE;
+    eItemsState m_state = eItemsState::BOOST;
     UIManager::MenuState m_from = UIManager::MenuState::HOME;
     Team* m_team = nullptr; // the player's
     int m_slot = -1;

@@ -16,6 +16,7 @@
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
@@ -39,18 +40,19 @@ void PanelMenuSquadSelect::Describe(Fields& f)
 PanelMenuSquadSelect* PanelMenuSquadSelect::Get()
 {
     const UIManager* manager = UIManager::GetInstance();
-    return manager ? dynamic_cast<PanelMenuSquadSelect*>(manager->_pnlMenuSquadSelect.Get()) : nullptr;
+    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuSquadSelect") : nullptr;
+    return panel ? panel->Object().Get<PanelMenuSquadSelect>() : nullptr;
 }
 
 void PanelMenuSquadSelect::Show(Match match, SquadSelectCallback callback)
 {
-    PanelMenuSquadSelect* panel = Get();
-    if (!panel) return callback({});
-    panel->m_match = std::move(match);
-    panel->m_callback = std::move(callback);
-    panel->m_selected = -1;
-    for (const auto& entry : panel->m_entries) entry->TeamIndex = -1;
-    panel->Enable(false);
+    MenuScreens::Use<PanelMenuSquadSelect>([=](PanelMenuSquadSelect& panel) {
+        panel.m_match = match;
+        panel.m_callback = callback;
+        panel.m_selected = -1;
+        for (const auto& entry : panel.m_entries) entry->TeamIndex = -1;
+        panel.Enable(false);
+    });
 }
 
 void PanelMenuSquadSelect::InitializePanel()
@@ -100,11 +102,7 @@ NodeFight& PanelMenuSquadSelect::Fight() const
     return m_match.node->m_nodeFightList.at(static_cast<size_t>(m_match.fightIndex));
 }
 
-Team* PanelMenuSquadSelect::ModeTeam() const
-{
-    const PlayerData* player = PlayerData::Current();
-    return player ? player->m_teamSystem->GetTeam(m_match.mode) : nullptr;
-}
+Team* PanelMenuSquadSelect::ModeTeam() const { return PlayerData::Current().m_teamSystem->GetTeam(m_match.mode); }
 
 PanelMenuSquadSelect::Squad PanelMenuSquadSelect::Opponents() const
 {

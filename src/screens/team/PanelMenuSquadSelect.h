@@ -43,7 +43,7 @@ public:
         int fightIndex = 0;
     };
 
-    Ref<Label> labelTitle; // what kind of fight, by which rules
+    Ref<Label> labelTitle;   // what kind of fight, by which rules
     Ref<Sprite> spriteMeter; // the needle leans to the stronger side
     Ref<SceneObject> panelSingle;
     Ref<PanelMenuSquadSelectVersusObject> versusObj;

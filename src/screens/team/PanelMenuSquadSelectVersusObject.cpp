@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "screens/team/PanelPopupClassAdvantage.h"
 #include "screens/team/SelectVersusInfo.h"
+#include "ui/framework/Popups.h"
 
 LISTED_COMPONENT(PanelMenuSquadSelectVersusObject);
 
@@ -47,4 +48,4 @@ Routine PanelMenuSquadSelectVersusObject::DelayedToggleStat()
     fade(1.0f);
 }
 
-void PanelMenuSquadSelectVersusObject::OnButton_ClassAdvantage() { PanelPopupClassAdvantage::Open(); }
+void PanelMenuSquadSelectVersusObject::OnButton_ClassAdvantage() { Popups::Open<PanelPopupClassAdvantage>(); }

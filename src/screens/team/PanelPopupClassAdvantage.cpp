@@ -6,7 +6,6 @@
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupClassAdvantage);
@@ -23,15 +22,9 @@ void PanelPopupClassAdvantageObject::Describe(Fields& f)
     MEMBERS(f, spriteClass, spriteBeaten, labelClass, labelBeaten);
 }
 
-void PanelPopupClassAdvantage::Open()
+void PanelPopupClassAdvantage::ShowPopup()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
-    PopupManager::GetInstance()->ActivatePopUp<PanelPopupClassAdvantage>("PanelPopupClassAdvantage");
-}
-
-void PanelPopupClassAdvantage::InitializePanel()
-{
-    PopUpBase::InitializePanel();
     std::vector<std::pair<eCharacterColors, eCharacterColors>> pairs;
     for (int own = 1; own < static_cast<int>(eCharacterColors::MAX); ++own)
         for (int other = 1; other < static_cast<int>(eCharacterColors::MAX); ++other)

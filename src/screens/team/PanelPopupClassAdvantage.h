@@ -13,10 +13,7 @@ public:
     Ref<Grid> gridClasses;
 
     void Describe(Fields& f) override;
-    static void Open();
-
-protected:
-    void InitializePanel() override;
+    void ShowPopup();
 };
 
 /// One of them, and whom it beats.

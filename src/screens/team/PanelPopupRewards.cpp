@@ -8,7 +8,6 @@
 #include "fight/episodes/NodeFight.h"
 #include "fight/hud/results/MatchRewards.h"
 #include "items/ItemNames.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
@@ -21,12 +20,6 @@ void PanelPopupRewards::Describe(Fields& f)
     PopUpBase::Describe(f);
     MEMBERS(f, labelTitle, objEpisode, panelEpisodes, gridEpisodeRewards, objFight, labelFightRewards, labelBeltRewards,
             scrollFightRewards, scrollBeltRewards, gridFightRewards, gridBeltRewards, buttonLeft, buttonRight);
-}
-
-Ref<PanelPopupRewards> PanelPopupRewards::Open(std::string tag, PopupManagerButtonDelegate callback)
-{
-    return PopupManager::GetInstance()->ActivatePopUp<PanelPopupRewards>("PanelPopupRewards", std::move(tag),
-                                                                         std::move(callback));
 }
 
 static std::vector<ItemInfo> Sure(const PanelPopupRewards::Rewards& rewards)

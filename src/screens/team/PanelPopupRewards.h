@@ -1,7 +1,7 @@
 // What a fight, a node or a whole map gives: one list of rewards, or two of them with captions. Those that can be
 // missed aren't told.
 //
-//     if (auto popup = PanelPopupRewards::Open()) popup->ShowPopup(title, reward.m_ItemList);
+//     Popups::Open<PanelPopupRewards>(title, reward.m_ItemList);
 #pragma once
 
 #include "items/ItemInfo.h"
@@ -37,7 +37,6 @@ public:
     Ref<SceneObject> buttonLeft, buttonRight; // to the rewards before and behind these
 
     void Describe(Fields& f) override;
-    static Ref<PanelPopupRewards> Open(std::string tag = {}, PopupManagerButtonDelegate callback = {});
     void ShowPopup(const std::string& title, const Rewards& rewards, bool isClaimed = false);
     /// The second one is left out where it has nothing.
     void ShowPopup(const std::string& title, const Section& first, const Section& second);

@@ -11,7 +11,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "player/save/eSave.h"
 #include "screens/frame/PanelPopupItemReward.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PriceTag.h"
 
@@ -26,12 +26,6 @@ void PanelPopupTitleOffer::Describe(Fields& f)
     MEMBERS(f, gridItems, labelInfo, labelBadge, objBadge, labelCostInit, spriteCostSlash, labelCostDiscount,
             objButtons, buttonClose, buttonCost, buttonStore, priceCost, &PanelPopupTitleOffer::OnButton_Purchase);
     SKIPPED(f, m_offer, m_items, m_isInstant);
-}
-
-Ref<PanelPopupTitleOffer> PanelPopupTitleOffer::Open(PopupManagerButtonDelegate callback)
-{
-    return PopupManager::GetInstance()->ActivatePopUp<PanelPopupTitleOffer>("PanelPopupTitleOffer", "TITLE_OFFER",
-                                                                            std::move(callback));
 }
 
 void PanelPopupTitleOffer::ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant)
@@ -98,8 +92,7 @@ Routine PanelPopupTitleOffer::DelayedLoadItems()
 void PanelPopupTitleOffer::ShowEnd()
 {
     constexpr int descriptions = 3;
-    const PlayerData* player = PlayerData::Current();
-    const bool canPay = player && player->m_wallet.Gold() >= m_offer->CostTotal;
+    const bool canPay = PlayerData::Current().m_wallet.Gold() >= m_offer->CostTotal;
     const int deal = std::accumulate(m_offer->RewardTiers.begin(), m_offer->RewardTiers.end(), 0);
     const Deals deals = GetDeals();
     for (const auto& shown : {objBadge, spriteCostSlash, objButtons, buttonClose}) shown->SetActive(true);
@@ -121,8 +114,7 @@ void PanelPopupTitleOffer::OnButton_Purchase()
     const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
     OnButton_Right(); // its opener closes it
     std::vector<ItemInfo> items(bought->RewardsItemList.begin(), bought->RewardsItemList.end());
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupItemReward>("PanelPopupItemReward"))
-        popup->ShowPopup(Texts::Get("k_POP_TITLE_OFFER_REWARDS"), {}, items);
+    Popups::Open<PanelPopupItemReward>(Texts::Get("k_POP_TITLE_OFFER_REWARDS"), "", items);
 }
 
 // --- After progress
@@ -148,10 +140,8 @@ bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate 
         if (!offer) return false;
         s_remembered = {std::make_shared<TitleMatchOfferItem>(*offer), mode};
     }
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupUpgradeOffer>(
-        "PanelPopupUpgradeOffer", "UPGRADE_OFFER", std::move(callback));
-    if (popup) popup->ShowPopup(s_remembered.offer, isKnown);
-    return static_cast<bool>(popup);
+    return static_cast<bool>(
+        Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", std::move(callback), s_remembered.offer, isKnown));
 }
 
 void PanelPopupUpgradeOffer::OnButton_Close()

@@ -1,7 +1,6 @@
 // A bundle for gold before a title match: its things turn over one by one, and then the price comes down.
 //
-//     auto popup = PanelPopupTitleOffer::Open(Bind(this, &PanelMenuSquadSelect::OnPopupTitle));
-//     if (popup) popup->ShowPopup(offer, false);
+//     Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, false);
 #pragma once
 
 #include "game/kinds/eGameMode.h"
@@ -28,7 +27,6 @@ public:
     Ref<PriceTag> priceCost;
 
     void Describe(Fields& f) override;
-    static Ref<PanelPopupTitleOffer> Open(PopupManagerButtonDelegate callback);
     /// The offer knows whether it was bought; its owner keeps it. Instant: he has seen it before.
     void ShowPopup(std::shared_ptr<TitleMatchOfferItem> offer, bool instant);
     void OnButton_Purchase();

@@ -17,7 +17,7 @@
 #include "screens/team/PanelPopupTitleOffer.h"
 #include "shop/StoreDataManager.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -35,9 +35,8 @@ bool PanelMenuSquadSelect::AttemptTitleOffer()
     if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return false;
     const std::shared_ptr<TitleMatchOfferItem> offer = m_match.progression->GetTitleOffer();
     if (!offer || !offer->Valid()) return false;
-    auto popup = PanelPopupTitleOffer::Open(Bind(this, &PanelMenuSquadSelect::OnPopupTitle));
-    if (popup) popup->ShowPopup(offer, false);
-    return static_cast<bool>(popup);
+    return static_cast<bool>(
+        Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, false));
 }
 
 void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick click, PopUpBase* popup)
@@ -70,9 +69,8 @@ void PanelMenuSquadSelect::OnButton_AutoPlay()
     game.TogglePlayerAI(!game.IsPlayerBotActive);
     markAutoplay->SetActive(game.IsPlayerBotActive);
     if (GameManager::CheckValidPlayerBotMode(m_match.mode)) return;
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
-        popup->ShowPopup(Texts::Get("k_AUTOPLAY"),
-                         Texts::Format("k_AUTOPLAY_DISABLE_MODE", GameTexts::GetModeName(m_match.mode)), false);
+    Popups::Open<PanelPopupOk>(Texts::Get("k_AUTOPLAY"),
+                               Texts::Format("k_AUTOPLAY_DISABLE_MODE", GameTexts::GetModeName(m_match.mode)), false);
 }
 
 // --- Elsewhere
@@ -109,10 +107,8 @@ void PanelMenuSquadSelect::OfferRevival()
     const StoreDataItem* product =
         StoreDataManager::Current().GetStoreDataItem({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), 0, 0, 0});
     if (!product) return;
-    if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupStoreItemInfo>("PanelPopupStoreItemInfo")) {
-        popup->ShowPopup(*product);
+    if (const auto popup = Popups::Open<PanelPopupStoreItemInfo>(*product))
         popup->labelTitle->SetText(Texts::Get("k_POP_SQUAD_INJURED_TITLE"));
-    }
 }
 
 void PanelMenuSquadSelect::OnButton_Rewards()
@@ -121,6 +117,5 @@ void PanelMenuSquadSelect::OnButton_Rewards()
     const eDifficulty target =
         m_match.episode->m_difficulty[static_cast<size_t>(m_match.difficulty)].GetTargetDifficulty(
             static_cast<eDifficulty>(m_match.difficulty));
-    if (auto popup = PanelPopupRewards::Open())
-        popup->ShowPopup(Texts::Get("k_PVP_REWARD_TEXT"), Fight(), m_match.mode, target);
+    Popups::Open<PanelPopupRewards>(Texts::Get("k_PVP_REWARD_TEXT"), Fight(), m_match.mode, target);
 }

@@ -14,7 +14,7 @@
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/MenuManager.h"
 
 #include <algorithm>
@@ -171,11 +171,12 @@ void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
     if (IsAlive(picked)) return SelectSquadTag(entry, slot);
     const std::string title = Texts::Get("k_POP_SQUAD_INJURED_TITLE_2");
     if (!m_healEnabled) {
-        if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOk"))
-            popup->ShowPopup(title, Texts::Get("k_POP_SQUAD_INJURED_INVALID"), false);
-    } else if (auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>(
-                   "PanelPopupYesNo", std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupRevive))) {
-        popup->ShowPopup({.title = title, .info = Texts::Format("k_POP_SQUAD_INJURED_DESC", picked->GetNameDisplay())});
+        Popups::Open<PanelPopupOk>(title, Texts::Get("k_POP_SQUAD_INJURED_INVALID"), false);
+    } else {
+        Popups::Ask<PanelPopupYesNo>(
+            std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupRevive),
+            PanelPopupYesNo::Question{.title = title,
+                                      .info = Texts::Format("k_POP_SQUAD_INJURED_DESC", picked->GetNameDisplay())});
     }
 }
 

@@ -11,7 +11,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
-#include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
 #include <algorithm>
@@ -80,9 +80,7 @@ void SelectVersusInfo::ShowClassAndStars()
 
 void SelectVersusInfo::OnButton_Abilities()
 {
-    auto popup = m_details ? PopupManager::GetInstance()->ActivatePopUp<PanelPopUpAbility>("PanelPopUpAbility")
-                           : Ref<PanelPopUpAbility>();
-    if (popup) popup->ShowPopup(*m_details);
+    if (m_details) Popups::Open<PanelPopUpAbility>(*m_details);
 }
 
 // --- One number after the other
@@ -127,9 +125,8 @@ void SelectVersusInfo::ShowStat()
 /// Health, damage and what else the player lets run; an opponent whom the node has made stronger than he is.
 void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node)
 {
-    const PlayerData* player = PlayerData::Current();
     const auto active = [&](eBoostType type) {
-        return isPlayer && player ? player->m_inventory->GetActiveBoostOfType(type) : nullptr;
+        return isPlayer ? PlayerData::Current().m_inventory->GetActiveBoostOfType(type) : nullptr;
     };
     const auto helps = [&](const BoostBase* boost) {
         return boost && details &&

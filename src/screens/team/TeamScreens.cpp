@@ -1,0 +1,50 @@
+#include "screens/team/PanelPopupClassAdvantage.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/PanelPopupTitleOffer.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/Popups.h"
+
+class PanelMenuEnergy;
+class PanelMenuItemSelectBoostObject;
+class PanelMenuItemSelectObject;
+class PanelMenuItemTeamObject;
+class PanelMenuItems;
+class PanelMenuSquadSelect;
+class PanelMenuSquadSelectObject;
+class PanelMenuSquadSelectVersusBonusObject;
+class PanelMenuSquadSelectVersusObject;
+class PanelMenuSquadSelectVersusTagObject;
+class SelectVersusInfo;
+
+static void ShowRewards()
+{
+    const PanelPopupRewards::Rewards money{{eItemCategory::CURRENCY, 1, 0, 250}, {eItemCategory::XP, 0, 0, 40}};
+    Popups::Open<PanelPopupRewards>("Rewards", PanelPopupRewards::Section{"For the win", money},
+                                    PanelPopupRewards::Section{"For the champion", money, true});
+}
+
+template <class Popup> static void ShowOffer()
+{
+    auto offer = std::make_shared<TitleMatchOfferItem>();
+    *offer = {.CostBase = 30,
+              .CostTotal = 20,
+              .RewardTiers = {1, 3},
+              .RewardsItemList = {{eItemCategory::CURRENCY, 1, 0, 250}, {eItemCategory::BOOSTS, 1, 0, 1}}};
+    Popups::Open<Popup>(offer, false);
+}
+
+void TeamScreens()
+{
+    ComponentTypes::RegisterListed<PanelMenuSquadSelectObject, PanelMenuSquadSelectVersusBonusObject,
+                                   PanelMenuSquadSelectVersusObject, PanelMenuSquadSelectVersusTagObject,
+                                   SelectVersusInfo>();
+    ComponentTypes::RegisterListed<PanelMenuItemSelectBoostObject, PanelMenuItemSelectObject, PanelMenuItemTeamObject,
+                                   PanelPopupClassAdvantageObject>();
+    MenuScreens::List<PanelMenuSquadSelect>({.isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuItems>({.state = UIManager::MenuState::ITEMS});
+    MenuScreens::List<PanelMenuEnergy>({.state = UIManager::MenuState::ENERGY, .isReturnedTo = false});
+    Popups::List<PanelPopupClassAdvantage>([] { Popups::Open<PanelPopupClassAdvantage>(); });
+    Popups::List<PanelPopupRewards>(ShowRewards);
+    Popups::List<PanelPopupTitleOffer>(ShowOffer<PanelPopupTitleOffer>);
+    Popups::List<PanelPopupUpgradeOffer>(ShowOffer<PanelPopupUpgradeOffer>);
+}
