@@ -30,6 +30,7 @@ protected:
 
 TEST_F(SquadNumbers, GrowLayerByLayer)
 {
+    Team().UpdateVudNewUnlockLevel("1,1,1,1,1");
     CharacterDetails* titan = Join(eCharacterNames::Titan, 3, 0); // two more than he needs: two levels of overdrive
     CharacterDetails* granite = Join(eCharacterNames::Granite, 1, 1);
     CharacterDetails* falcon = Join(eCharacterNames::Falcon, 1, 2);

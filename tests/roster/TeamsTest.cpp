@@ -18,7 +18,7 @@ public:
         for (const auto& [key, original] : roster.CharacterDictionary())
             m_characters.push_back(roster.MakeCharacter(original->m_eNames, original->m_characterRarity));
     }
-    int PlayerLevel() const override { return 1; }
+    int PlayerLevel() const override { return 3; } // opens three places
     std::shared_ptr<CharacterDetails> FindCharacter(const std::string& key) const override
     {
         for (const auto& character : m_characters)
@@ -64,7 +64,7 @@ TEST_F(Teams, KeepWhatClosedSlotsHold)
     Team& team = teams.m_pveStoryTeam;
     team.UpdateVudNewUnlockLevel("1,1,5,9,9");
     EXPECT_EQ(team.GetUnlockedSlotCountForLevel(5), 3);
-    team.m_characterSlots[2].m_SlotUnlocked = 0; // the player's level is 1
+    team.m_characterSlots[2].m_SlotUnlocked = 0; // the player's level is 3
     team.ResetAllPlayerSelections();
     for (int i = 0; i < 3; ++i) EXPECT_EQ(!!team.m_characterSlots[static_cast<size_t>(i)].m_characterRef, i == 2);
 }
