@@ -342,7 +342,7 @@ void PlayReaction(ControlsScript& fighter, const Hit& hit, const Ptr<BasicMoveIn
     if (hit.overrideHitAnimationBlend)
         moveSet.PlayBasicMove(reaction, clip, hit.newHitBlendingIn, options.resetAnimationOnHit);
     else
-        moveSet.PlayBasicMove(reaction, clip, options.resetAnimationOnHit);
+        moveSet.PlayStruck(reaction, clip, options.resetAnimationOnHit);
     if (reaction->autoSpeed && speed > 0.0f) moveSet.SetAnimationSpeed(clip, speed);
 }
 

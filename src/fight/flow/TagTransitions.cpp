@@ -16,6 +16,7 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
+#include "fight/presentation/TagAnimController.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
@@ -119,6 +120,7 @@ void AutoTagOpponent(bool isPlayer)
     leaving.storedMove = mine.GetActivePlayer()->storedMove = nullptr;
     leaving.KillCurrentMove(false);
     SetInTag(leaving, false);
+    TagAnimController::StopTandemAction(leaving);
     leaving.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
     leaving.m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();
     theirs.m_playerToBeTaggedIn = suitable;
@@ -238,6 +240,8 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
 
 void LevelManager::StartTagOut(ControlsScript& fighter)
 {
+    ChoosePartner(TeamOf(IsPlayers(fighter)));
+    TagAnimController::ComeIn(fighter);
     if (m_inputHandler) {
         m_inputHandler->DisableInputAll();
         m_inputHandler->EnableInputsAfterDelay(pauseSeconds);

@@ -13,6 +13,7 @@
 #include "fight/hud/HudSides.h"
 #include "fight/hud/PanelGameNotificationAbilities.h"
 #include "fight/hud/PanelGameNotificationBanner.h"
+#include "fight/physics/HitBoxesScript.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "ui/framework/UIManager.h"
@@ -78,7 +79,7 @@ std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
 
 PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& group)
 {
-    Numbers numbers{group, {group.GetInChildren<Label>(true)}};
+    Numbers numbers{group, group.LocalPosition().y, {group.GetInChildren<Label>(true)}};
     while (numbers.labels.size() < INIT_LABELS)
         numbers.labels.push_back(SceneObject::Copy(numbers.labels.front()->Object(), &group).Get<Label>());
     for (const Ref<Label>& label : numbers.labels) label->SetAlpha(0.0f);
@@ -143,7 +144,7 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical
     if (DeterminismMode::IsResimulating() || (damage == 0 && GameManager::Mode() == eGameMode::TRAINING)) return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
     Label& label = *numbers.labels[numbers.next];
-    TextFollowCharacter(*numbers.group, player == 1);
+    TextFollowCharacter(numbers, player == 1);
 
     label.SetText(DamageText(damage, critical));
     label.SetColor(damage < 0 ? colorDamageNegative : colorDamagePositive);
@@ -160,18 +161,22 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical
     TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);
 }
 
-/// Numbers stand above the one whom they are about, but at home while a special fills the picture.
-void PanelGameNotification::TextFollowCharacter(SceneObject& group, bool isPlayer)
+/// Numbers stand above the head of the one whom they are about, but at home while a special fills the picture.
+void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
 {
+    constexpr Vec3 aboveHead{0.0f, 0.35f, 0.0f}; // clear of hats
+    constexpr float highest = 330.0f;            // below the bars, though they rise
     const TagManager& teams = TagManager::Current();
     const ControlsScript* fighter =
         isPlayer ? teams.GetActivePlayerControlScript() : teams.GetActiveOpponentControlScript();
     const Camera* camera = Camera::Main();
     const float side = UIManager::GetRelativeSize().x / 4.0f;
-    float x = HudSides::IsLeft(isPlayer) ? -side : side;
-    if (fighter && camera && !KRN::IsInSpecial())
-        x = Object().ToLocal(UiRoot::ScreenToWorld(Vec2(camera->WorldToScreen(fighter->Object().Position())))).x;
-    group.SetLocalX(x);
+    Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
+    if (fighter && camera && !KRN::IsInSpecial()) {
+        const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head) + aboveHead;
+        place = Object().ToLocal(UiRoot::ScreenToWorld(Vec2(camera->WorldToScreen(head))));
+    }
+    numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
 }
 
 // --- Texts that fly through the picture

@@ -48,6 +48,7 @@ private:
     struct Numbers
     {
         Ref<SceneObject> group; // stands above the fighter
+        float height = 0.0f;    // otherwise
         std::vector<Ref<Label>> labels;
         size_t next = 0;
     };
@@ -61,7 +62,7 @@ private:
     void OnUpdateCombo(int player, int opponent);
     void ShowCombo(PanelGameNotificationBanner& banner, int count);
     void OnUpdateDamage(int player, int damage, bool critical, bool tally);
-    void TextFollowCharacter(SceneObject& group, bool isPlayer);
+    void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
     Routine FlyThrough(float time);
     void OnUpdateReset();

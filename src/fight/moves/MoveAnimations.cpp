@@ -1,5 +1,6 @@
 // What a fighter's clips do, by their names. His animation type says which wrapper plays them.
 #include "determinism/services/DeterminismMode.h"
+#include "engine/anim/MotionSmoother.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/controller/ControlsScript.h"
@@ -13,6 +14,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
 
+#include <algorithm>
 #include <cmath>
 
 bool MoveSetScript::IsAnimationPlaying(std::string_view animationName, float weight) const
@@ -150,6 +152,17 @@ void MoveSetScript::PlayBasicMove(Ptr<BasicMoveInfo> basicMove, const std::strin
     ShowBodyParts();
     ShowEffect(*basicMove);
     hitBoxesScript->HideHitBoxes(basicMove->invincible);
+}
+
+void MoveSetScript::PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& clipName, bool replay)
+{
+    constexpr float struckSeconds = 0.08f; // from the clip's beginning
+    if (!replay && IsAnimationPlaying(clipName)) return;
+    MotionSmoother* smoother = DeterminismMode::IsResimulating() ? nullptr : Object().GetInParents<MotionSmoother>();
+    if (smoother) smoother->BeginCut();
+    PlayBasicMove(reaction, clipName, 0.0f, true);
+    SetAnimationPosition(clipName, struckSeconds / std::max(GetAnimationLengh(clipName), struckSeconds));
+    if (smoother) smoother->EndCut();
 }
 
 void MoveSetScript::ShowBodyParts()

@@ -147,6 +147,8 @@ public:
     float GetAnimationLengh(std::string_view animationName) const;
     bool AnimationExists(std::string_view animationName) const;
     void PlayAnimation(std::string_view animationName, float blendingTime, float normalizedTime = 0.0f);
+    /// The blow has arrived: the fight holds its breath with him struck, not in his guard.
+    void PlayStruck(Ptr<BasicMoveInfo> reaction, const std::string& clipName, bool replay);
     void StopAnimation(std::string_view animationName);
     void SetAnimationSpeed(float speed);
     void SetAnimationSpeed(std::string_view animationName, float speed);

@@ -41,10 +41,11 @@ int MateFor(const Card& card, const TagTeam& team)
                : team.GetTagTandemMateIndexForCharSpecific(card.m_teamMate);
 }
 
-/// From behind his team mate, where all their clips begin.
-void Start(const ControlsScript& fighter, int mate, const std::string& clip)
+constexpr const char* comesIn = "TagPartner";
+constexpr Vec3 behind(0.9f, 0.0f, -2.0f); // his team mate, where the clips of helpers begin
+
+void Start(const ControlsScript& fighter, int mate, const std::string& clip, Vec3 from = behind)
 {
-    constexpr Vec3 behind(0.9f, 0.0f, -2.0f);
     const TagTeam& team = TeamOf(fighter);
     const float side = fighter.playerNum == 1 ? 1.0f : -1.0f;
     if (mate < 0 || mate == team.m_currentPlayerIndex) return;
@@ -52,7 +53,7 @@ void Start(const ControlsScript& fighter, int mate, const std::string& clip)
     if (!Learn(partner, clip)) return;
     partner.Object().SetPosition(fighter.Object().Position());
     const Quat facing = FromEuler({0.0f, side * 90.0f, 0.0f});
-    partner.character->SetLocalPosition(facing * (behind * Vec3(side, 1.0f, 1.0f)));
+    partner.character->SetLocalPosition(facing * (from * Vec3(side, 1.0f, 1.0f)));
     partner.character->SetLocalRotation(facing);
     partner.Object().SetActive(true);
     partner.SetSkinnedMeshRenderer(true);
@@ -68,6 +69,13 @@ void TagAnimController::Initialize(const TagTeam& team)
             for (const Ptr<TagPlayer>& other : team.m_playerList)
                 if (card->m_isTandemTagMove && other != member)
                     static_cast<void>(Learn(*other->m_controlScript, card->m_tandemTagAnimName));
+    if (team.GetSize() < 2) return;
+    for (const Ptr<TagPlayer>& member : team.m_playerList) static_cast<void>(Learn(*member->m_controlScript, comesIn));
+}
+
+void TagAnimController::ComeIn(const ControlsScript& fighter)
+{
+    Start(fighter, TeamOf(fighter).m_playerToBeTaggedIn, comesIn, Vec3(0.0f)); // the clip ends in his place
 }
 
 void TagAnimController::StartTandemAction(const Card& card, const ControlsScript& fighter)

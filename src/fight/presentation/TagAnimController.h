@@ -16,6 +16,8 @@ void Initialize(const TagTeam& team);
 void StartTandemAction(const Card& card, const ControlsScript& fighter);
 /// The healthiest one, whatever is on the cards.
 void StartTandemAction(const std::string& clip, const ControlsScript& fighter);
+/// The one who is about to come in does so, and takes the fighter's place at the end of his clip.
+void ComeIn(const ControlsScript& fighter);
 /// He goes out again.
 void StopTandemAction(const ControlsScript& fighter);
 
