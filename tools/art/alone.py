@@ -1,4 +1,6 @@
 """What a fighter does by himself: strikes, steps, blocks, hits taken, falls and the way up again."""
+import numpy as np
+
 from pairs import Move
 from stances import DAZED, FLAT, HEAVY, ON_BACK, ON_FRONT, trunk
 
@@ -14,6 +16,21 @@ def alone(name, seconds, stance=HEAVY, loop=False):
 def standing_at(x, z):
     """Where a clip begins, if that isn't the middle."""
     return {"root.x": x, "root.z": z, "footL.x": 0.17 + x, "footL.z": 0.12 + z, "footR.x": -0.17 + x, "footR.z": 0.08 + z}
+
+
+def turned(stance, yaw):
+    """The same on the spot, looking elsewhere."""
+    c, s = np.cos(np.radians(yaw)), np.sin(np.radians(yaw))
+    feet = {}
+    for foot in ("footL", "footR"):
+        x, z = stance[foot + ".x"], stance[foot + ".z"]
+        feet |= {foot + ".x": x * c + z * s, foot + ".z": z * c - x * s, foot + ".yaw": stance[foot + ".yaw"] + yaw}
+    return {**stance, **feet, "root.yaw": yaw}
+
+
+HALL = -62  # degrees from the opponent to those who have paid
+TO_HALL = {"at": (0, 0, HALL)}
+READY = {**HEAVY, "at": (0, 0, 0)}
 
 
 def fist(side, x, y, z, **more):
@@ -174,13 +191,13 @@ def stand_up_front():
 
 def intro():
     """Stands tall, pounds a fist into the palm and drops into the guard."""
-    m = alone("Intro", 3.0, AT_EASE)
+    m = alone("Intro", 3.0, turned(AT_EASE, HALL))
     m.phase(0.5, A={"head.yaw": 20, "head.roll": 16, "chest.yaw": 8})
     m.phase(1.0, A={"head.yaw": -20, "head.roll": -16, "chest.yaw": -8})
     m.phase(1.35, A={"head.yaw": 0, "head.roll": 0, "chest.yaw": 0, "hand.x": 0.3, "hand.y": 0.06, "hand.z": 0.32, "fistR": 1, "fistL": 0.1, "hand.twist": 40, "elbow": 1})
     m.phase(1.55, A={"handL.x": 0.02, "handR.x": -0.06, "hand.z": 0.36, "chest.pitch": 6, "head.pitch": 8}, hit={"A": 0.2})
     m.phase(1.95, A={"handL.x": 0.04, "handR.x": -0.04, "hips.y": -0.03})
-    return m.home(2.8).phase(3.0)
+    return m.home(2.8, A=READY).phase(3.0)
 
 
 def victory():
@@ -196,34 +213,34 @@ def victory():
 
 def intro_power():
     """Two stamps that the front row feels, then both fists together."""
-    m = alone("IntroPower", 3.0, AT_EASE)
+    m = alone("IntroPower", 3.0, turned(AT_EASE, HALL))
     for time, side, way in ((0.5, "R", 1), (1.1, "L", -1)):
         m.phase(time - 0.2, A={"hips.x": 0.1 * way, "hips.roll": 8 * way, "free" + side: 1, f"leg{side}.flex": 60, f"leg{side}.knee": 70, "hand.x": 0.45, "hand.y": -0.05, "fist": 1})
         m.phase(time, A={"free" + side: 0, "hips.x": 0, "hips.roll": 0, "hips.y": -0.16, "chest.pitch": 10}, hit={"A": 0.3})
     m.phase(1.55, A={**trunk(-0.04, -4, -6, -12, -16), "hand.x": 0.5, "hand.y": 0.2, "hand.z": 0.1, "elbow": 2})
     m.phase(1.85, A={"hips.y": -0.16, "hips.pitch": 14, "chest.pitch": 16, "head.pitch": 10, "hand.x": 0.05, "hand.y": 0.02, "hand.z": 0.34}, hit={"A": 0.3})
     m.phase(2.30, A={"hand.y": 0.04})
-    return m.home(2.9)
+    return m.home(2.9, A=READY)
 
 
 def intro_flyer():
     """In with a jump that turns once around."""
-    m = alone("IntroFlyer", 3.0, AT_EASE)
+    m = alone("IntroFlyer", 3.0, turned(AT_EASE, HALL))
     m.phase(0.30, A={"head.yaw": 16, "head.roll": 8})
     m.phase(0.70, A={**trunk(-0.36, 24, 10, 8, 16), "hand.x": 0.36, "hand.y": -0.3, "hand.z": -0.1})
-    m.phase(0.92, A={**trunk(0.34, 0, 0, 0, 0), "free": 1, "leg.flex": 40, "leg.knee": 70, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.25, "at": (0, 0, 150), "fist": 0.8})
-    m.phase(1.18, A={"hips.y": -0.02, "at": (0, 0, 330), "leg.flex": 14, "leg.knee": 24, "hand.x": 0.4})
-    m.phase(1.35, A={**trunk(-0.44, 30, 12, 8, 10), "at": (0, 0, 360), "free": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.2, "fist": 0.2}, hit={"A": 0.3})
+    m.phase(0.92, A={**trunk(0.34, 0, 0, 0, 0), "free": 1, "leg.flex": 40, "leg.knee": 70, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.25, "at": (0, 0, HALL + 150), "fist": 0.8})
+    m.phase(1.18, A={"hips.y": -0.02, "at": (0, 0, HALL + 330), "leg.flex": 14, "leg.knee": 24, "hand.x": 0.4})
+    m.phase(1.35, A={**trunk(-0.44, 30, 12, 8, 10), "at": (0, 0, HALL + 360), "free": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.2, "fist": 0.2}, hit={"A": 0.3})
     m.phase(1.85, A={"hips.y": -0.38})
     return m.home(2.8, A={**HEAVY, "at": (0, 0, 360)})
 
 
 def intro_show():
     """A bow to the left, a bow to the right; the applause is only his due."""
-    m = alone("IntroShow", 3.0, AT_EASE)
+    m = alone("IntroShow", 3.0, turned(AT_EASE, HALL))
     for time, way in ((0.2, 1), (1.3, -1)):
         side, other = ("L", "R") if way > 0 else ("R", "L")
-        m.phase(time + 0.25, A={"at": (0, 0, 35 * way), f"hand{side}.x": 0.55 * way, f"hand{side}.y": 0.3, f"hand{side}.z": 0.1, f"hand{other}.x": 0.02 * way, f"hand{other}.y": 0.0, f"hand{other}.z": 0.24, "fist": 0, "head.pitch": -8})
+        m.phase(time + 0.25, A={"at": (0, 0, HALL + 35 * way), f"hand{side}.x": 0.55 * way, f"hand{side}.y": 0.3, f"hand{side}.z": 0.1, f"hand{other}.x": 0.02 * way, f"hand{other}.y": 0.0, f"hand{other}.z": 0.24, "fist": 0, "head.pitch": -8})
         m.phase(time + 0.65, A={"hips.pitch": 44, "spine.pitch": 10, "chest.pitch": 8, "head.pitch": 46, "hips.z": -0.1, f"hand{side}.z": -0.2})
         m.phase(time + 1.05, A={"hips.pitch": -2, "spine.pitch": -2, "chest.pitch": -6, "head.pitch": -8, "hips.z": 0, f"hand{side}.z": 0.1})
     return m.home(2.9, A={**HEAVY, "at": (0, 0, 0)})
@@ -232,11 +249,11 @@ def intro_show():
 def victory_power():
     """Shows both arms, then one, then kisses it."""
     m = alone("VictoryPower", 3.6)
-    m.phase(0.45, A={**AT_EASE, "chest.pitch": -10, "head.pitch": -8, "hand.x": 0.42, "hand.y": 0.36, "hand.z": 0.04, "elbow": 4, "fist": 1, "hand.bend": 30})
+    m.phase(0.45, A={**AT_EASE, **TO_HALL, "chest.pitch": -10, "head.pitch": -8, "hand.x": 0.42, "hand.y": 0.36, "hand.z": 0.04, "elbow": 4, "fist": 1, "hand.bend": 30})
     m.phase(1.00, A={"hand.x": 0.36, "hips.y": -0.04, "chest.pitch": -4}).phase(1.25, A={"hand.x": 0.4, "hips.y": 0})
     m.phase(1.75, A={"hips.yaw": -20, "chest.yaw": -10, "handL.x": 0.3, "handL.y": -0.2, "handL.z": 0.1, "head.yaw": -50, "head.pitch": 6})
     m.phase(2.20, A={"chest.roll": -6, "head.roll": -16, "head.yaw": -64})
-    return m.home(3.5)
+    return m.home(3.5, A=READY)
 
 
 def victory_flyer():
@@ -247,18 +264,18 @@ def victory_flyer():
     m.phase(0.82, A={"hips.y": 0.42, "hips.pitch": -200, "leg.flex": 110, "leg.knee": 115, "hand.y": 0.0, "hand.z": 0.3})
     m.phase(1.06, A={"hips.y": -0.06, "hips.pitch": -338, "leg.flex": 24, "leg.knee": 20})
     m.phase(1.20, A={**trunk(-0.4, -336, 10, 8, 16), "free": 0, "headfree": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, hit={"A": 0.3})
-    m.phase(1.65, A={**trunk(0, -364, -6, -8, -14), **RAISED}).phase(2.1, A={"hand.y": 0.62}).phase(2.5, A={"hand.y": 0.7}).phase(2.9, A={"hand.y": 0.62})
-    return m.home(3.5, A={**HEAVY, "hips.pitch": -351})
+    m.phase(1.65, A={**trunk(0, -364, -6, -8, -14), **RAISED, **TO_HALL}).phase(2.1, A={"hand.y": 0.62}).phase(2.5, A={"hand.y": 0.7}).phase(2.9, A={"hand.y": 0.62})
+    return m.home(3.5, A={**READY, "hips.pitch": -351})
 
 
 def victory_show():
     """Blows kisses; a last one for himself."""
     m = alone("VictoryShow", 3.6)
     for time, way in ((0.45, -1), (1.25, 1)):
-        m.phase(time, A={**AT_EASE, "head.yaw": 30 * way, "hips.yaw": 14 * way, "handR.x": -0.04, "handR.y": 0.3, "handR.z": 0.2, "fistR": 0, "elbowR": 1.6})
+        m.phase(time, A={**AT_EASE, **TO_HALL, "head.yaw": 30 * way, "hips.yaw": 14 * way, "handR.x": -0.04, "handR.y": 0.3, "handR.z": 0.2, "fistR": 0, "elbowR": 1.6})
         m.phase(time + 0.35, A={"handR.x": -0.1 + 0.3 * way, "handR.y": 0.36, "handR.z": 0.58})
     m.phase(2.10, A={**RAISED, "head.yaw": 0, "hips.yaw": 0, "fist": 0, "chest.pitch": -10, "head.pitch": -14}).phase(2.5, A={"hand.y": 0.64})
-    return m.home(3.5)
+    return m.home(3.5, A=READY)
 
 
 def defeat():
@@ -390,21 +407,48 @@ def kip_up():
     return m.home(1.3)
 
 
+def goes(x, z, yaw, feet=HEAVY):
+    """Walks there, though his place in the fight stays where it was: somebody else takes it."""
+    pose = {"hips.x": x, "hips.z": z, "hips.yaw": yaw, "head.yaw": yaw}
+    c, s = np.cos(np.radians(yaw)), np.sin(np.radians(yaw))
+    for foot in ("footL", "footR"):
+        u, w = feet[foot + ".x"], feet[foot + ".z"]
+        pose |= {foot + ".x": x + u * c + w * s, foot + ".z": z + w * c - u * s, foot + ".yaw": feet[foot + ".yaw"] + yaw}
+    return pose
+
+
+CRAWL = {"hips.y": -0.5, "hips.pitch": 52, "spine.pitch": 14, "chest.pitch": 10, "head.pitch": 40, "hand.x": 0.24, "hand.y": 0.3, "hand.z": 0.3, "fist": 0.1}
+KNEES_BELOW = {"footL.x": 0.2, "footL.z": -0.14, "footL.yaw": 14, "footR.x": -0.2, "footR.z": -0.26, "footR.yaw": -14}
+ERECT = {"hips.y": -0.1, "hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "head.pitch": 0}
+
+
 def tag_out():
-    """Backs off with a hand stretched out behind."""
-    m = alone("TagOut", 1.4)
-    m.phase(0.35, A={"at": (0, -0.5, -60), "hips.y": -0.14, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.05, "fistR": 0})
-    m.phase(0.75, A={"at": (0, -1.1, -90), "handR.x": -0.58, "handR.y": 0.34}, hit={"A": 0.1})
-    return m.phase(1.0, A={"handR.y": 0.2}).home(1.4, A={**HEAVY, "at": (0, -1.1, 0)})
+    """Over to the ropes, where a hand waits for his, and out below them."""
+    m = alone("TagOut", 2.1)
+    m.phase(0.30, A={**ERECT, **goes(0.6, -0.05, 80), "hips.pitch": 20})
+    m.phase(0.60, A={**goes(1.15, 0.0, 120), "handL.x": 0.1, "handL.y": 0.34, "handL.z": 0.36, "fist": 0.2})
+    m.phase(0.90, A={**ERECT, **goes(1.55, -0.05, 160), "handL.x": 0.04, "handL.y": 0.42, "handL.z": 0.54, "fistL": 0}, hit={"A": 0.1})
+    m.phase(1.25, A={**HEAVY, **goes(2.1, 0.1, 100), "hips.pitch": 26, "hips.y": -0.2})
+    m.phase(1.60, A={**CRAWL, **goes(2.75, 0.1, 90, KNEES_BELOW)})
+    return m.phase(2.10, A={**CRAWL, **goes(3.5, 0.1, 90, KNEES_BELOW)})
+
+
+def tag_partner():
+    """In below the ropes, a slap on the other's hand, and into his place."""
+    m = alone("TagPartner", 2.1, {**HEAVY, **CRAWL, **goes(3.4, -1.3, -90, KNEES_BELOW)})
+    m.phase(0.42, A={**CRAWL, **goes(2.7, -1.3, -90, KNEES_BELOW)})
+    m.phase(0.72, A={**ERECT, **goes(2.2, -1.25, -50), "handR.x": -0.1, "handR.y": 0.36, "handR.z": 0.36, "fistR": 0})
+    m.phase(0.90, A={**goes(1.85, -1.12, -14), "handR.x": -0.04, "handR.y": 0.42, "handR.z": 0.54}, hit={"A": 0.1})
+    m.phase(1.25, A={**HEAVY, **goes(1.3, -0.9, -40), "hips.pitch": 24})
+    m.phase(1.58, A={**goes(0.6, -0.45, -40), "hips.pitch": 22})
+    return m.phase(1.95, A={**HEAVY, **goes(0, 0, 0), "hips.yaw": HEAVY["hips.yaw"]}).home(2.1)
 
 
 def tag_in():
-    """In with a long step, a clap, and straight into the guard."""
-    m = alone("TagIn", 1.2, AT_EASE)
-    m.phase(0.25, A={"hips.y": -0.2, "hips.pitch": 20})
-    m.phase(0.60, A={"at": (0, 0.8, 0), "hips.y": -0.12, "hips.pitch": 12, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.4, "fist": 0})
-    m.phase(0.74, A={"hand.x": 0.02}, hit={"A": 0.1})
-    return m.home(1.2, A={**HEAVY, "at": (0, 0.8, 0)})
+    """Here he is: shakes his shoulders out and has his fists up."""
+    m = alone("TagIn", 0.7)
+    m.phase(0.20, A={"hips.y": -0.06, "chest.pitch": -4, "hand.x": 0.12, "hand.y": 0.1, "hand.z": 0.34, "fist": 1, "shrug": 12})
+    return m.phase(0.36, A={"hand.x": 0.04, "shrug": 0}, hit={"A": 0.1}).home(0.7)
 
 
 def hand_over_partner():
@@ -419,4 +463,4 @@ def hand_over_partner():
     return m.home(2.8, A={**HEAVY, "at": (0, 0.5, 0)})
 
 
-MOVES = [jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_in, hand_over_partner]
+MOVES = [jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]

@@ -465,7 +465,7 @@ def main():
     canvas = arena.material("Canvas", roughness=0.85, texture=arena.image(pictures.jpeg(mat_picture(), 80), "image/jpeg"))
     picture = arena.image(pictures.jpeg(sign_picture(), 80), "image/jpeg")
     cloth = arena.material("Cloth", roughness=0.9, texture=picture)
-    screen = arena.material("Screen", roughness=0.5, texture=picture, emissive=(1, 1, 1))
+    screen = arena.material("Screen", roughness=0.5, texture=picture, emissive=(0.5, 0.5, 0.5))
     arena.json["materials"][screen]["emissiveTexture"] = {"index": picture}
     far = arena.image(pictures.jpeg(balcony_picture(), 75), "image/jpeg")
     people = arena.material("People", (0, 0, 0), texture=far, emissive=(0.26, 0.28, 0.36))

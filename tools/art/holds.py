@@ -124,13 +124,13 @@ def pin_success():
 
 def pin_break():
     """Shoulder up at the last moment: throws him off and falls back to catch his breath."""
-    m = Move("PinBreak", 2.4, lead="B").after(pin_init())
+    m = Move("PinBreak", 2.0, lead="B").after(pin_init())
     m.phase(0.25, B={"leg.flex": 95, "leg.knee": 95, "loose": 0.1}, grips={"B.L": "ArmR.front", "B.R": "Chest.right", "A.R": None})
     m.phase(0.45, B={"leg.flex": 5, "leg.knee": 45, "hips.pitch": -70, "hips.y": -0.62, "lie": 0, "chest.yaw": 24, "spine.yaw": 20, "nod.pitch": 25}, turn=(0, 0, 50), shift=(0, 0.08, 0), grips={"A.L": None, "B.L": None, "B.R": None})
     m.phase(0.85, A={**KNEELING, "at": (0.95, 1.4, -90), "hips.y": -0.5, "hips.z": -0.4, "headfree": 0, "spine.pitch": 10, "chest.pitch": 8, "hand.y": 0.35}, B={"hips.pitch": -86, "spine.yaw": 8, "chest.yaw": 10}, on=None, turn=(0, 0, 24), kind="throw")
     m.phase(1.00, B={**ON_BACK, "legL.flex": 50, "legL.knee": 80}, turn=(0, 0, 0))
-    m.phase(1.45, A={**HEAVY, "at": (0.7, 0.6, -60), "hips.y": -0.3}, B=ON_BACK)
-    return m.home(2.3, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
+    m.phase(1.40, A={**HEAVY, "at": (0.7, 0.6, -60), "hips.y": -0.3}, B=ON_BACK)
+    return m.home(2.0, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
 PRONE = {**FLAT, "hips.pitch": -90, "hips.y": -0.85, "leg.flex": 0, "leg.knee": 0, "leg.point": 50, "hand.x": 0.4, "hand.y": 0.3, "hand.z": 0.05, "nod.yaw": 0, "nod.pitch": -20, "loose": 0.2}
@@ -179,12 +179,12 @@ def hold_success():
 
 def hold_break():
     """The free foot finds his chest; the one on the mat rolls out of reach."""
-    m = Move("HoldBreak", 2.2).after(hold_init())
+    m = Move("HoldBreak", 1.7).after(hold_init())
     m.phase(0.30, B={"legL.flex": 10, "legL.knee": 100, "spine.pitch": -4, "chest.pitch": -4})
     m.phase(0.48, A={"hips.pitch": -14, "chest.pitch": -6, "head.pitch": -20}, B={"legL.knee": 40}, hit={"A": 0.8}, grips={"A.L": None, "A.R": None})
     m.phase(0.85, A={**HEAVY, "at": (0, -0.1, 0), "hips.y": -0.2}, **ON_SIDE)
     m.phase(1.20, B={**ON_BACK, "lie": 0, "loose": 0.2}, on=("mat", "Hips.back"), turn=(0, 0, 0), shift=(0, 0, LYING))
-    return m.home(2.1)
+    return m.home(1.7)
 
 
 MOVES = [grapple_init1, grapple_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, hold_init, hold_loop, hold_success, hold_break]

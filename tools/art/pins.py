@@ -58,13 +58,13 @@ def pin_boot_success():
 
 def pin_boot_break():
     """Both hands under the boot: the giant hops away on one leg."""
-    m = go_on("PinBootBreak", 2.2, pin_boot_init())
+    m = go_on("PinBootBreak", 1.9, pin_boot_init())
     m.phase(0.25, B={"hand.x": 0.1, "hand.y": -0.02, "hand.z": 0.34, "loose": 0.1, "chest.pitch": 10})
     m.phase(0.40, B={"hand.z": 0.5, "spine.pitch": 16}, hit={"A": 0.6})
     m.phase(0.56, A={"legL.flex": 100, "legL.knee": 60, "hips.pitch": -22, "chest.pitch": 14, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1, "fist": 0.2}, B={"hand.z": 0.6, "spine.pitch": 20})
     m.phase(0.85, A={**HEAVY, "freeL": 0, "at": (0.95, 1.3, -90), "hips.y": -0.26, "hips.pitch": 20}, B={**ON_BACK, "legL.flex": 40, "legL.knee": 70})
-    m.phase(1.50, A={"at": (0.7, 0.6, -50)}, B=ON_BACK)
-    return m.home(2.1, A=HOME, B=ON_BACK)
+    m.phase(1.35, A={"at": (0.7, 0.6, -50)}, B=ON_BACK)
+    return m.home(1.9, A=HOME, B=ON_BACK)
 
 
 # Acrobat: one leap, and he sits on him --------------------------------------------------------------------------------
@@ -104,12 +104,12 @@ def pin_leap_success():
 
 def pin_leap_break():
     """A bridge throws him off; he lands on his feet, of course."""
-    m = go_on("PinLeapBreak", 2.0, pin_leap_init())
+    m = go_on("PinLeapBreak", 1.6, pin_leap_init())
     m.phase(0.25, B={"leg.flex": 50, "leg.knee": 100, "loose": 0.1})
     m.phase(0.36, B={"leg.flex": 10, "leg.knee": 60, "nod.pitch": 30}, hit={"A": 0.5}, grips={"A.L": None, "A.R": None})
     m.phase(0.70, A={"hips.y": 0.12, "hips.z": 0.95, "hips.pitch": -10, "leg.flex": 70, "leg.knee": 80, "hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.1}, B={**ON_BACK, "legR.flex": 40, "legR.knee": 70}, on=None)
     m.phase(1.00, A={**trunk(-0.4, 26, 10, 8, 10), "free": 0, "hand.x": 0.45, "hand.y": 0.0, "hand.z": 0.2}, B=ON_BACK, hit={"A": 0.2})
-    return m.home(1.9, A=HOME, B=ON_BACK)
+    return m.home(1.6, A=HOME, B=ON_BACK)
 
 
 # Showman: a fine sofa -------------------------------------------------------------------------------------------------
@@ -149,12 +149,12 @@ def pin_sofa_success():
 
 def pin_sofa_break():
     """The sofa rolls over, and he sits on the floor."""
-    m = go_on("PinSofaBreak", 2.4, pin_sofa_init())
+    m = go_on("PinSofaBreak", 2.1, pin_sofa_init())
     m.phase(0.28, B={"legL.flex": 60, "legL.knee": 90, "chest.yaw": -16, "hand.x": 0.42, "hand.y": -0.25, "hand.z": 0.0, "elbow": 1})
     m.phase(0.50, A={"hand.x": 0.5, "hand.y": 0.3, "hand.z": 0.2, "leg.flex": 100, "leg.knee": 40}, B={"chest.yaw": 20, "spine.yaw": 14, "hips.pitch": -80}, turn=(0, 0, -46), hit={"A": 0.3})
     m.phase(1.00, A={**trunk(-0.3, 16, 16, 12, 20), "free": 0, "headfree": 0, "at": (-0.9, 1.7, -90)}, B=ON_BACK, on=None, turn=(0, 0, 0))
-    m.phase(1.60, A={**HEAVY, "at": (-0.7, 0.7, -20), "hips.y": -0.2})
-    return m.home(2.3, A=HOME, B=ON_BACK)
+    m.phase(1.50, A={**HEAVY, "at": (-0.7, 0.7, -20), "hips.y": -0.2})
+    return m.home(2.1, A=HOME, B=ON_BACK)
 
 
 MOVES = [pin_boot_init, pin_boot_loop, pin_boot_success, pin_boot_break, pin_leap_init, pin_leap_loop, pin_leap_success, pin_leap_break,

@@ -111,9 +111,8 @@ def ramp(time, begin, end):
 
 
 def comes(time):
-    """Somebody shoves it in under the ropes, and it springs open."""
-    up = ramp(time, 0.5, 0.72)
-    return posed(slide=3.9 * (1 - ramp(time, 0, 0.55)) ** 2, flat=1 - up, folded=1 - up)
+    """Somebody shoves it in from the near side, as it stands."""
+    return posed(slide=-4.4 * (1 - ramp(time, 0, 0.75)) ** 2)
 
 
 def breaks(time):
@@ -174,7 +173,7 @@ def animate(name, clip, parts, seconds, motion):
 
 def main():
     write("Chair", chair())
-    animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", caught=0.55, let_go=2.42))
+    animate("Chair", "default", chair(), 3.0, thrown("ChairShot", "Chair", caught=0.55, let_go=2.26))
     write("Table", table())
     for number, (motion, seconds) in enumerate(((comes, 0.8), (breaks, 1.2), (goes, 0.7)), 1):
         for side in ("", "Opp_"):

@@ -66,11 +66,11 @@ def hold_chin_success():
 
 def hold_chin_break():
     """Gets his knees under himself and bucks: the rider goes over his feet."""
-    m = go_on("HoldChinBreak", 2.4, hold_chin_init())
+    m = go_on("HoldChinBreak", 1.8, hold_chin_init())
     m.phase(0.30, B={"spine.pitch": -8, "chest.pitch": -10, "leg.knee": 50, "hand.y": -0.1, "hand.z": 0.25})
     m.phase(0.46, A={"hips.pitch": -12, "hand.x": 0.5, "hand.y": 0.2}, B={**AHEAD, "leg.knee": 90, "spine.pitch": 6}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(0.85, A={**HEAVY, "free": 0, "headfree": 0, "at": (0, 0.1, 0), "hips.y": -0.28}, **ON_SIDE)
-    return m.phase(1.25, **FACE_UP).home(2.3)
+    return m.phase(1.25, **FACE_UP).home(1.8)
 
 
 # Acrobat: both legs across, and the arm is his ------------------------------------------------------------------------
@@ -108,12 +108,12 @@ def hold_arm_success():
 
 def hold_arm_break():
     """Rolls over the shoulder, out of the legs and away."""
-    m = go_on("HoldArmBreak", 2.3, hold_arm_init(), lead="B")
+    m = go_on("HoldArmBreak", 2.0, hold_arm_init(), lead="B")
     m.phase(0.30, B={"leg.flex": 50, "leg.knee": 90, "chest.yaw": -10})
     m.phase(0.50, A={"hips.pitch": -40, "leg.flex": 96, "leg.knee": 50}, B={"handR.x": -0.3, "handR.z": 0.3, "chest.yaw": 16, "spine.yaw": 10}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(1.00, A={**trunk(-0.4, 34, 12, 8, 20), "free": 0, "headfree": 0, "at": (0.85, 1.6, -90)}, B=ON_BACK)
-    m.phase(1.50, A={**HEAVY, "at": (0.7, 0.7, -50), "hips.y": -0.2})
-    return m.home(2.2, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
+    m.phase(1.42, A={**HEAVY, "at": (0.7, 0.7, -50), "hips.y": -0.2})
+    return m.home(2.0, A={**HEAVY, "at": (0, 0, 0)}, B=ON_BACK)
 
 
 # Showman: takes a seat with both feet under his arms ------------------------------------------------------------------
@@ -144,12 +144,12 @@ def hold_crab_success():
 
 def hold_crab_break():
     """Straightens both legs: the chair throws him off."""
-    m = go_on("HoldCrabBreak", 2.6, hold_crab_init())
+    m = go_on("HoldCrabBreak", 2.0, hold_crab_init())
     m.phase(0.30, B={"leg.flex": -6, "leg.knee": 110})
     m.phase(0.48, A={"hips.pitch": 26, "hips.y": -0.32, "hand.x": 0.5, "hand.y": 0.2}, B={"leg.flex": 0, "leg.knee": 20}, hit={"A": 0.3}, grips={"A.L": None, "A.R": None})
     m.phase(0.95, A={**HEAVY, "at": (0, 0.5, -180), "hips.y": -0.2, "hips.pitch": 30}, **ON_SIDE)
     m.phase(1.35, A={"at": (0, 0.1, -60)}, **FACE_UP)
-    return m.home(2.5)
+    return m.home(2.0)
 
 
 MOVES = [hold_chin_init, hold_chin_loop, hold_chin_success, hold_chin_break, hold_arm_init, hold_arm_loop, hold_arm_success, hold_arm_break,

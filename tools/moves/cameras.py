@@ -35,7 +35,10 @@ WAYS = {
     "High": ((-14, 22), (12, 7)),
     "Grip": ((26, 5), (8, 3)),
     "Cheer": ((34, -3), (6, 4)),
+    "Entrance": ((13, -4), (6, 3)),
 }
+LOWEST_SEEN = {"Grip": 0.55, "Entrance": 0.7}  # metres above the mat: the rest may be cut off
+AHEAD_OF_HIM = {"Entrance": 0.55}  # metres to the picture's middle, where the big screen has his name
 LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin"}
 HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash"}
 
@@ -49,11 +52,11 @@ def plan():
     ways = {clip: way_of(clip) for clips in [*SPECIALS.values(), WEAPONS, [HAND_OVER]] for clip in clips}
     ways |= {f"{grip}Init2": "Grip" for _, _, grip, _ in GRIPS}
     ways |= {clip: "Grip" for clip in REVERSALS}
-    return ways | {clip: "Cheer" for entry, cheer, *_ in STYLES.values() for clip in (entry, cheer)}
+    return ways | {clip: way for entry, cheer, *_ in STYLES.values() for clip, way in ((entry, "Entrance"), (cheer, "Cheer"))}
 
 
 # What there is to see ---------------------------------------------------------------------------------------------------
-def bodies(name, times, upper):
+def bodies(name, times, lowest):
     """Some skin of everybody at each moment, and how far the attacker's root has come by then."""
     people, seen, travel = clips_of(name) + clips_of(name, LARGEST, LARGEST), [], []
     for time in times:
@@ -61,7 +64,7 @@ def bodies(name, times, upper):
         for k, (film, looks, place, facing) in enumerate(people):
             turns, places = film.pose(time, looks)
             skin = looks.posed(turns, places)[0][::23] @ facing.T + place
-            skins.append(skin[skin[:, 1] > 0.55] if upper else skin)
+            skins.append(skin[skin[:, 1] > lowest])
             if k == 0:
                 travel.append(places["Root"][2])
         seen.append(np.concatenate(skins) * (-1, 1, 1))  # x to the audience
@@ -92,11 +95,11 @@ def way_through(name, way):
     """Where the camera is, as seen from the attacker, and which way it looks. It starts and ends gently."""
     length = clips_of(name)[0][0].times.max()
     times = np.linspace(0, length, round(length * FPS) + 1)
-    seen, travel = bodies(name, times, way == "Grip")
+    seen, travel = bodies(name, times, LOWEST_SEEN.get(way, -1))
     count = len(times)
     corners = np.array([(skin.min(0), skin.max(0)) for skin in seen])
     middles = [(corners[around(k, count), 0].min(0) + corners[around(k, count), 1].max(0)) / 2 for k in range(count)]
-    centres = smooth(np.array(middles), AHEAD)
+    centres = smooth(np.array(middles), AHEAD) + (0, 0, AHEAD_OF_HIM.get(way, 0))
     begin, end = WAYS[way]
     looks, needed = [], []
     for k, part in enumerate(times / length):
