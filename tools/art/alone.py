@@ -423,14 +423,14 @@ ERECT = {"hips.y": -0.1, "hips.pitch": 8, "spine.pitch": 4, "chest.pitch": 4, "h
 
 
 def tag_out():
-    """Over to the ropes, where a hand waits for his, and out below them."""
+    """Over to the ropes, where a hand waits for his, and out below them, feet first."""
     m = alone("TagOut", 2.1)
     m.phase(0.30, A={**ERECT, **goes(0.6, -0.05, 80), "hips.pitch": 20})
     m.phase(0.60, A={**goes(1.15, 0.0, 120), "handL.x": 0.1, "handL.y": 0.34, "handL.z": 0.36, "fist": 0.2})
     m.phase(0.90, A={**ERECT, **goes(1.55, -0.05, 160), "handL.x": 0.04, "handL.y": 0.42, "handL.z": 0.54, "fistL": 0}, hit={"A": 0.1})
-    m.phase(1.25, A={**HEAVY, **goes(2.1, 0.1, 100), "hips.pitch": 26, "hips.y": -0.2})
-    m.phase(1.60, A={**CRAWL, **goes(2.75, 0.1, 90, KNEES_BELOW)})
-    return m.phase(2.10, A={**CRAWL, **goes(3.5, 0.1, 90, KNEES_BELOW)})
+    m.phase(1.25, A={**HEAVY, **goes(2.1, 0.1, 220), "hips.pitch": 26, "hips.y": -0.2})
+    m.phase(1.60, A={**CRAWL, **goes(2.75, 0.1, 270, KNEES_BELOW)})
+    return m.phase(2.10, A={**CRAWL, **goes(3.5, 0.1, 270, KNEES_BELOW)})
 
 
 def tag_partner():
