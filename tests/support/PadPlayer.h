@@ -40,6 +40,8 @@ public:
         Press("buttonSouth");
     }
 
+    Gamepad& Pad() const { return m_pad; }
+
 private:
     Gamepad& m_pad;
 };

@@ -6,6 +6,9 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Gestures.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
@@ -14,13 +17,13 @@
 #include "fight/engine/KRN.h"
 #include "fight/hud/FightButtonHint.h"
 #include "fight/hud/PanelGameSpecial.h"
-#include "fight/input/PanelGameInput.h"
 
 namespace {
 
 using Tip = FightTips::Tip;
 
 constexpr int lessons = 3; // after so many times he knows it
+constexpr int reach = 27;  // of a strike, in percent of the longest distance
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < lessons; }
@@ -60,20 +63,28 @@ const EnumTable& NamesOf(FightTips::Tip)
 void FightTips::Describe(Fields& f)
 {
     MEMBERS(f, box, labelTip, hint);
-    SKIPPED(f, m_shown, m_done, m_seconds);
+    SKIPPED(f, m_shown, m_done, m_seconds, m_isPointing, m_touches);
 }
 
-void FightTips::OnCreated() { box->SetActive(false); }
+void FightTips::OnCreated()
+{
+    box->SetActive(false);
+    m_touches = Gestures::On(GestureKind::TouchStart).Connect([this](const Gesture&) { m_isPointing = true; });
+}
 
 void FightTips::OnFrame()
 {
-    constexpr float shortest = 1.2f; // seconds, to be read
+    constexpr float shortest = 2.0f; // seconds, to be read
+    const Keyboard* keyboard = Input::Current<Keyboard>();
+    if (keyboard && keyboard->AnyKey().WasPressed()) m_isPointing = false;
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(1)) return Show(Tip::None);
     Count();
     if (KRN::p1ControlsScript->isInSpecialMoveFlow || KRN::p2ControlsScript->isInSpecialMoveFlow)
         return Show(Tip::None); // it is being watched
     m_seconds += Time::Delta();
-    if (const Tip tip = Choose(); tip != m_shown && (m_seconds >= shortest || m_shown == Tip::None)) Show(tip);
+    const Tip tip = Choose();
+    const bool isUrgent = tip == Tip::Block || m_shown == Tip::None;
+    if (isUrgent || m_seconds >= shortest) Show(tip);
 }
 
 void FightTips::Count()
@@ -84,20 +95,20 @@ void FightTips::Count()
     Preferences::SetInt(KeyOf(done), Preferences::GetInt(KeyOf(done)) + 1);
 }
 
-/// What matters most comes first.
+/// What matters most comes first. Whoever can't strike yet has no use for specials.
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
     const auto* specials = Object().GetInParents<PanelGameSpecial>();
     const bool canPay = specials && specials->GetSpecialCount() > 0;
-    const bool isNear = fighter.DistancePercent() <= PanelGameInput::DISTANCE_SWIPE;
+    const bool isNear = fighter.DistancePercent() <= reach;
     const float health = opponent.m_healthManager->FactorHealth();
     if (canPay && health <= GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE && IsNew(Tip::Pin))
         return Tip::Pin;
-    if (canPay && IsNew(Tip::Special)) return Tip::Special;
-    if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
     const Tip usual = isNear ? Tip::Strike : Tip::Run;
-    return IsNew(usual) ? usual : Tip::None;
+    if (IsNew(usual)) return usual;
+    if (isNear && DoneBy(opponent) == Tip::Strike && IsNew(Tip::Block)) return Tip::Block;
+    return canPay && IsNew(Tip::Special) ? Tip::Special : Tip::None;
 }
 
 void FightTips::Show(Tip tip)
@@ -108,7 +119,7 @@ void FightTips::Show(Tip tip)
     box->SetActive(tip != Tip::None);
     if (tip == Tip::None) return;
     const bool hasKey = tip == Tip::Run || tip == Tip::Strike || tip == Tip::Block;
-    const bool isTouch = hasKey && DeviceInUse::Current() == DeviceKind::Touch;
+    const bool isTouch = hasKey && (m_isPointing || DeviceInUse::Current() == DeviceKind::Touch);
     labelTip->SetText(Texts::Get("k_TIP_" + EnumText(tip) + (isTouch ? "_TOUCH" : "")));
     hint->Object().SetActive(hasKey && !isTouch);
     if (hasKey) hint->SetDeed(HintFor(tip));

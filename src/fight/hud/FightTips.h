@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Enum.h"
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 class ControlsScript;
@@ -36,6 +37,8 @@ private:
     void Count();
 
     Tip m_shown = Tip::None, m_done = Tip::None;
-    float m_seconds = 0.0f; // that it has been shown
+    float m_seconds = 0.0f;    // that it has been shown
+    bool m_isPointing = false; // he fights with the mouse, though there are keys
+    Connection m_touches;
 };
 const EnumTable& NamesOf(FightTips::Tip);

@@ -33,8 +33,7 @@ public:
     static constexpr float CHARGE_POST_LONGTAP_TIME = 0.15f; // seconds
     static constexpr float COMBAT_PRIORITY_DURATION = 0.2f;  // seconds
     // Of the longest distance, in percent.
-    static constexpr int DISTANCE_SWIPE = 22;     // every strike reaches so far
-    static constexpr int DISTANCE_SWIPE_FAR = 33; // and every charge or special
+    static constexpr int DISTANCE_SWIPE_FAR = 33; // every charge or special reaches so far
     static constexpr int DISTANCE_SWIPE_FAR_MAX = 40;
 
     static Event<bool>& OnInputEnableEvent;

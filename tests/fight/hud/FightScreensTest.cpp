@@ -433,19 +433,21 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     UiPlayer::RunSeconds(0.1f);
     EXPECT_EQ(tips->Shown(), Tip::Run);
     UiPlayer::Picture("tip");
+    fight.GiveEnergy(1);
     fight.ComeTogether();
-    UiPlayer::RunSeconds(1.5f);
-    EXPECT_EQ(tips->Shown(), Tip::Strike);
+    UiPlayer::RunSeconds(2.1f);
+    EXPECT_EQ(tips->Shown(), Tip::Strike) << "before any special";
     for (int strike = 0; strike < 3; ++strike) {
         fight.Press(1, eButton::TAP);
         UiPlayer::RunSeconds(1.5f);
     }
-    EXPECT_EQ(tips->Shown(), Tip::None) << "he knows it";
-    fight.GiveEnergy(1);
+    fight.Press(2, eButton::TAP);
     UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(tips->Shown(), Tip::Block);
+    UiPlayer::RunSeconds(2.0f);
     EXPECT_EQ(tips->Shown(), Tip::Special);
     fight.Fighter(2).m_healthManager->m_CurrentHealth = 100.0f;
-    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::RunSeconds(2.1f);
     EXPECT_EQ(tips->Shown(), Tip::Pin);
     UiPlayer::Picture("tip-pin");
 }

@@ -158,6 +158,11 @@ void PanelGameQTEMatch::LoadTargets(int count)
     Emphasize(*matchObjects.front());
 }
 
+const PanelGameQTEMatchObject* PanelGameQTEMatch::Next() const
+{
+    return matchReset || matchIndex >= matchCount ? nullptr : matchObjects[matchIndex].Get();
+}
+
 void PanelGameQTEMatch::Emphasize(PanelGameQTEMatchObject& target) const
 {
     target.ScaleMatch(currentScale, Values().MATCH_TIME_ANIM);

@@ -28,6 +28,8 @@ public:
 
     /// Seconds left.
     float MatchTimer() const { return matchTimer; }
+    /// The arrow whose turn it is; null between two rows.
+    const PanelGameQTEMatchObject* Next() const;
 
     void Describe(Fields& f) override;
 

@@ -105,10 +105,12 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
         if (wasPressed(key)) return Go(way);
 }
 
-void MenuKeyboard::Press() const
+/// Where nothing is golden, it shows what there is.
+void MenuKeyboard::Press()
 {
     const TouchArea* pressed = Framed() && IsInReach(*m_framed) ? m_framed.Get() : Golden(InReach());
-    if (pressed && !pressed->Object().Get<Slider>()) UiPointer::Tap(pressed->Object());
+    if (!pressed) return Step(1);
+    if (!pressed->Object().Get<Slider>()) UiPointer::Tap(pressed->Object());
 }
 
 /// As one reads: row by row.

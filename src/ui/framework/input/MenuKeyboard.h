@@ -21,7 +21,7 @@ public:
 
 private:
     void Read(const Keyboard& keyboard);
-    void Press() const;
+    void Press();
     void Step(int places);
     void Go(Vec2 way);
     bool MoveSlider(Vec2 way) const;
