@@ -262,11 +262,10 @@ void Newcomer::AnswerEvent()
         m_hands->Do(FightDeed::Pin);
         m_untilNext = 0.16f;
     } else if (const auto* arrows = Shown<PanelGameQTEMatch>()) {
-        static constexpr std::pair<SwipeDirection, FightDeed> deeds[] = {
-            {SwipeDirection::Left, FightDeed::ArrowLeft},
-            {SwipeDirection::Right, FightDeed::ArrowRight},
-            {SwipeDirection::Up, FightDeed::ArrowUp},
-            {SwipeDirection::Down, FightDeed::ArrowDown}};
+        static constexpr std::pair<SwipeDirection, FightDeed> deeds[] = {{SwipeDirection::Left, FightDeed::ArrowLeft},
+                                                                         {SwipeDirection::Right, FightDeed::ArrowRight},
+                                                                         {SwipeDirection::Up, FightDeed::ArrowUp},
+                                                                         {SwipeDirection::Down, FightDeed::ArrowDown}};
         const auto* next = arrows->Next();
         for (const auto& [way, deed] : deeds)
             if (next && next->Direction() == way) m_hands->Do(deed);

@@ -1,8 +1,8 @@
 // From the first start to the third match, with nothing but one device.
+#include "game/Newcomer.h"
 #include "engine/input/Input.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
-#include "game/Newcomer.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 
@@ -25,7 +25,8 @@ protected:
 
 TEST_P(Newcomers, FindTheirWayThroughThreeMatches)
 {
-    const int longestFrames = std::getenv("SECONDS_TO_PLAY") ? 60 * std::atoi(std::getenv("SECONDS_TO_PLAY")) : 60 * 60 * 20;
+    const int longestFrames =
+        std::getenv("SECONDS_TO_PLAY") ? 60 * std::atoi(std::getenv("SECONDS_TO_PLAY")) : 60 * 60 * 20;
     ShowAsAsked();
     Game::Start();
     Preferences::DeleteAll();

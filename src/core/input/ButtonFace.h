@@ -13,6 +13,7 @@ struct ButtonFace
     std::string text;
     std::string sign; // a sprite, in place of the text
     Color color;
+    bool isKey = true; // else it stands between two
 
     /// Of a gamepad's button, by its place: "buttonWest".
     static ButtonFace Of(std::string_view control, GamepadFamily family);

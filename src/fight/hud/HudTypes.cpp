@@ -1,9 +1,11 @@
 #include "fight/hud/HudTypes.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "fight/hud/ControlRow.h"
 #include "fight/hud/FightButtonHint.h"
 #include "fight/hud/FightTips.h"
 #include "fight/hud/KeyCap.h"
+#include "fight/hud/KeyRow.h"
 #include "fight/hud/PanelGameAssistObject.h"
 #include "fight/hud/PanelGameCinematic.h"
 #include "fight/hud/PanelGameNotification.h"
@@ -48,7 +50,7 @@ void RegisterHudTypes()
                              PanelGameCinematic>();
     ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
                              PanelGameQTECircle, PanelGameQTEDamageBar, PanelGameQTETap>();
-    ComponentTypes::Register<ButtonHUD, EnergyButtomMap, FightButtonHint, FightTips, KeyCap>();
+    ComponentTypes::Register<ButtonHUD, ControlRow, EnergyButtomMap, FightButtonHint, FightTips, KeyCap, KeyRow>();
     ComponentTypes::Register<PanelGameInput, PanelGamePause, PanelGamePauseNew, PanelGamePauseTeamObject,
                              PanelGamePauseNoteObject>();
     ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();

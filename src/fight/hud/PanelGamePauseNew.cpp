@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/audio/AudioMutes.h"
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
@@ -11,10 +12,12 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/ControlRow.h"
 #include "fight/hud/PanelGamePauseNoteObject.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
 #include "fight/hud/PanelGameSpecialObject.h"
 #include "fight/hud/manager/ManagerPower.h"
+#include "fight/input/ControlsGuide.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/texts/BonusTexts.h"
@@ -98,7 +101,7 @@ std::vector<Note> Notes()
 void PanelGamePauseNew::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, labelSFX, labelCommentary);
+    MEMBERS(f, gridPlayers, gridOpponents, objManager, gridNotes, gridControls, labelSFX, labelCommentary);
     MEMBERS(f, &PanelGamePauseNew::OnButton_Resume, &PanelGamePauseNew::OnButton_Menu,
             &PanelGamePauseNew::OnButton_ToggleSFX, &PanelGamePauseNew::OnButton_ToggleCommentary);
 }
@@ -108,6 +111,7 @@ void PanelGamePauseNew::PrepareEnablePanel(bool)
     AudioManager::Instance().PauseAudio(true);
     InitTeam();
     InitNotes();
+    InitControls();
     LoadOptions();
 }
 
@@ -130,6 +134,18 @@ void PanelGamePauseNew::InitNotes()
         ++next;
     }
     gridNotes->Reposition();
+}
+
+void PanelGamePauseNew::InitControls()
+{
+    SceneObject& list = gridControls->Object();
+    list.SetActive(DeviceInUse::Current() != DeviceKind::Touch);
+    const std::vector<ControlUse> uses = ControlsGuide::InTheRing();
+    if (list.GetAllInChildren<ControlRow>(true).empty())
+        Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");
+    size_t index = 0;
+    for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) row->Show(uses[index++]);
+    gridControls->Reposition();
 }
 
 void PanelGamePauseNew::LoadOptions()

@@ -16,6 +16,7 @@ public:
     Ref<Grid> gridOpponents;
     Ref<PanelGamePauseTeamObject> objManager;
     Ref<Grid> gridNotes;
+    Ref<Grid> gridControls; // what he can press on the device that he uses
     Ref<Label> labelSFX;
     Ref<Label> labelCommentary;
 
@@ -33,6 +34,7 @@ protected:
 private:
     void InitTeam();
     void InitNotes();
+    void InitControls();
     void LoadOptions();
     void OnAnswer(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 };

@@ -1,8 +1,6 @@
 #include "fight/input/FightDeed.h"
 
 #include "core/input/ButtonFace.h"
-#include "core/input/DeviceInUse.h"
-#include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/EnumTable.h"
 #include "engine/input/SystemKeys.h"
 
@@ -51,24 +49,24 @@ const Means& MeansOf(FightDeed deed)
 
 const EnumTable& NamesOf(FightDeed)
 {
-    static const EnumTable names{{"Left", 0},         {"Right", 1},      {"DashForward", 2}, {"DashBackward", 3},
-                                 {"Block", 4},        {"Tap", 5},        {"Swipe", 6},       {"Charge", 7},
-                                 {"Taunt", 8},        {"Special", 9},    {"Signature", 10},  {"Super", 11},
-                                 {"Tag", 12},         {"Tag2", 13},      {"Manager", 14},    {"AutoPlay", 15},
-                                 {"Assist", 16},      {"Pause", 17},     {"Pin", 18},        {"ArrowLeft", 19},
-                                 {"ArrowRight", 20},  {"ArrowUp", 21},   {"ArrowDown", 22}};
+    static const EnumTable names{
+        {"Left", 0},  {"Right", 1},      {"DashForward", 2}, {"DashBackward", 3}, {"Block", 4},      {"Tap", 5},
+        {"Swipe", 6}, {"Charge", 7},     {"Taunt", 8},       {"Special", 9},      {"Signature", 10}, {"Super", 11},
+        {"Tag", 12},  {"Tag2", 13},      {"Manager", 14},    {"AutoPlay", 15},    {"Assist", 16},    {"Pause", 17},
+        {"Pin", 18},  {"ArrowLeft", 19}, {"ArrowRight", 20}, {"ArrowUp", 21},     {"ArrowDown", 22}};
     return names;
 }
 
 const std::vector<Key>& FightDeeds::KeysFor(FightDeed deed) { return MeansOf(deed).keys; }
 
-std::vector<ButtonFace> FightDeeds::FacesFor(FightDeed deed)
+const std::vector<const char*>& FightDeeds::ActionsFor(FightDeed deed) { return MeansOf(deed).actions; }
+
+std::vector<ButtonFace> FightDeeds::FacesFor(FightDeed deed, DeviceKind device)
 {
     const Means& means = MeansOf(deed);
     std::vector<ButtonFace> faces;
-    if (DeviceInUse::Current() == DeviceKind::Keyboard)
-        faces.push_back({.text = SystemKeys::PrintedOn(means.keys.front())});
-    if (DeviceInUse::Current() == DeviceKind::Gamepad)
+    if (device == DeviceKind::Keyboard) faces.push_back({.text = SystemKeys::PrintedOn(means.keys.front())});
+    if (device == DeviceKind::Gamepad)
         for (const char* action : means.actions)
             if (const auto buttons = ButtonFace::ForAction(action); !buttons.empty()) faces.push_back(buttons.front());
     return faces;

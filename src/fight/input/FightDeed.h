@@ -1,6 +1,7 @@
 // What a player can do in a fight, and what he presses for it on the device that he uses.
 #pragma once
 
+#include "core/input/DeviceInUse.h"
 #include "engine/base/Enum.h"
 
 #include <vector>
@@ -41,7 +42,9 @@ namespace FightDeeds {
 
 /// Each does the same. The first one is shown.
 const std::vector<Key>& KeysFor(FightDeed deed);
-/// What is printed on the key, or on the gamepad's buttons that are pressed together; none for touches.
-std::vector<ButtonFace> FacesFor(FightDeed deed);
+/// Of the gamepad, pressed together.
+const std::vector<const char*>& ActionsFor(FightDeed deed);
+/// What is printed on the key, or on the buttons; nothing for touches.
+std::vector<ButtonFace> FacesFor(FightDeed deed, DeviceKind device = DeviceInUse::Current());
 
 }

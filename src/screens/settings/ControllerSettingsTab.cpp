@@ -1,6 +1,5 @@
 #include "screens/settings/ControllerSettingsTab.h"
 
-#include "core/input/ButtonFace.h"
 #include "core/input/ControllerSettings.h"
 #include "core/input/GamepadFamilyTracker.h"
 #include "engine/base/Bind.h"
@@ -9,7 +8,8 @@
 #include "engine/input/Gamepad.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
-#include "screens/settings/ControllerSettingsRow.h"
+#include "fight/hud/ControlRow.h"
+#include "fight/input/ControlsGuide.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 
 #include <cmath>
@@ -17,25 +17,6 @@
 LISTED_COMPONENT(ControllerSettingsTab);
 
 namespace {
-
-struct Use
-{
-    const char* text;
-    const char* first;
-    const char* second = "";
-};
-constexpr Use uses[] = {{"k_CTRL_TAP", "buttonWest"},
-                        {"k_CTRL_SWIPE", "buttonSouth"},
-                        {"k_CTRL_CHARGE", "buttonEast"},
-                        {"k_CTRL_TAUNT", "buttonNorth"},
-                        {"k_CTRL_BLOCK", "leftShoulder"},
-                        {"k_CTRL_DASH", "leftStick"},
-                        {"k_CTRL_SPECIAL_1", "rightShoulder", "buttonWest"},
-                        {"k_CTRL_SPECIAL_2", "rightShoulder", "buttonSouth"},
-                        {"k_CTRL_SPECIAL_3", "rightShoulder", "buttonEast"},
-                        {"k_CTRL_TAG", "rightTrigger"},
-                        {"k_CTRL_MANAGER", "leftTrigger"},
-                        {"k_CTRL_PAUSE", "start"}};
 
 constexpr float steps = ControllerSettings::CursorSpeedSteps - 1;
 
@@ -71,15 +52,11 @@ void ControllerSettingsTab::Refresh()
 void ControllerSettingsTab::ShowButtons()
 {
     SceneObject& list = gridButtons->Object();
-    if (list.GetAllInChildren<ControllerSettingsRow>(true).empty())
-        Templates::MakeMany<ControllerSettingsRow>("Component/ControllerSettingsRow", list, std::size(uses),
-                                                   "Use_{0:D2}");
-    const GamepadFamily family = GamepadFamilyTracker::Family();
+    const std::vector<ControlUse> uses = ControlsGuide::Everywhere();
+    if (list.GetAllInChildren<ControlRow>(true).empty())
+        Templates::MakeMany<ControlRow>("Component/ControlRowOfBoth", list, uses.size(), "Use_{0:D2}");
     size_t index = 0;
-    for (ControllerSettingsRow* row : list.GetAllInChildren<ControllerSettingsRow>(true)) {
-        const Use& use = uses[index++];
-        row->Show(Texts::Get(use.text), ButtonFace::Of(use.first, family), ButtonFace::Of(use.second, family));
-    }
+    for (ControlRow* row : list.GetAllInChildren<ControlRow>(true)) row->Show(uses[index++]);
     gridButtons->Reposition();
 }
 

@@ -1,4 +1,4 @@
-// The settings' page for gamepads: which one is connected, what its buttons do, and what the player says about it.
+// The settings' page for keys and gamepads: what they do, which gamepad is connected, what the player says about it.
 // Choices count for that model; the cursor's speed for all.
 #pragma once
 

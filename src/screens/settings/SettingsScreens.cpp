@@ -1,6 +1,5 @@
 #include "ui/framework/MenuScreens.h"
 
-class ControllerSettingsRow;
 class ControllerSettingsTab;
 class PanelMenuSettingMultipleToggleObject;
 class PanelMenuSettings;
@@ -8,7 +7,7 @@ class PanelMenuSettingsToggleObject;
 
 void SettingsScreens()
 {
-    ComponentTypes::RegisterListed<ControllerSettingsRow, ControllerSettingsTab, PanelMenuSettingMultipleToggleObject,
+    ComponentTypes::RegisterListed<ControllerSettingsTab, PanelMenuSettingMultipleToggleObject,
                                    PanelMenuSettingsToggleObject>();
     MenuScreens::List<PanelMenuSettings>({.state = UIManager::MenuState::SETTINGS, .isReturnedTo = false});
 }

@@ -348,8 +348,10 @@ static std::vector<std::string> Titles(const PanelGamePauseNew& panel)
     return titles;
 }
 
-TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWhatIsHeard)
+TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
 {
+    Input::Add<Keyboard>();
+    DeviceInUse::Start();
     RealFight fight("Titan", "Falcon", "Falcon");
     ASSERT_TRUE(fight.RunToBell());
     FightBase& rules = *GameManager::CurrentFight();
@@ -366,6 +368,8 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWhatIsHeard)
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridPlayers, "labelName"), "Titan");
     EXPECT_THAT(Titles(panel),
                 testing::ElementsAre("Tag team match", "Submission match", "How to win", "Duration of abilities +"));
+    EXPECT_EQ(UiPlayer::TextOf(*panel.gridControls, "keys"), "J");
+    Input::RemoveAll();
     panel.OnButton_ToggleSFX();
     EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
     EXPECT_EQ(panel.labelSFX->Text(), "Sound: off");

@@ -36,7 +36,8 @@ bool IsInReach(const TouchArea& area)
 std::vector<TouchArea*> InReach()
 {
     std::vector<TouchArea*> found;
-    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found), [](const auto* area) { return IsInReach(*area); });
+    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found),
+                         [](const auto* area) { return IsInReach(*area); });
     return found;
 }
 

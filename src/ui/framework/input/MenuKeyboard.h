@@ -1,5 +1,6 @@
-// Lets a keyboard use menus that were made for fingers. Tab and the arrows frame one button after another, Enter presses
-// the framed one, or the golden one while none is framed. The frame goes as soon as the mouse or a finger is used.
+// Lets a keyboard use menus that were made for fingers. Tab and the arrows frame one button after another, Enter
+// presses the framed one, or the golden one while none is framed. The frame goes as soon as the mouse or a finger is
+// used.
 #pragma once
 
 #include "engine/scene/SceneObject.h"

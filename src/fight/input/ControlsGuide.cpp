@@ -1,0 +1,107 @@
+#include "fight/input/ControlsGuide.h"
+
+#include "core/input/GamepadButtonProfile.h"
+#include "core/input/GamepadFamilyTracker.h"
+#include "engine/input/SystemKeys.h"
+#include "fight/input/FightDeed.h"
+
+#include <algorithm>
+
+namespace {
+
+using Deed = FightDeed;
+using Faces = std::vector<ButtonFace>;
+
+ButtonFace Joint(const char* sign) { return {.text = sign, .isKey = false}; }
+
+Faces Join(const Faces& faces, const char* sign)
+{
+    Faces joined;
+    for (const ButtonFace& face : faces) {
+        if (!joined.empty()) joined.push_back(Joint(sign));
+        joined.push_back(face);
+    }
+    return joined;
+}
+
+Faces Keys(const std::vector<Key>& keys)
+{
+    Faces faces;
+    for (const Key key : keys) faces.push_back({.text = SystemKeys::PrintedOn(key)});
+    return Join(faces, "/");
+}
+
+/// One is as good as the other.
+Faces Buttons(const std::vector<const char*>& actions)
+{
+    Faces faces;
+    for (const char* action : actions) std::ranges::copy(ButtonFace::ForAction(action), std::back_inserter(faces));
+    return Join(faces, "/");
+}
+
+ControlUse Use(const char* text, Deed deed)
+{
+    const std::vector<const char*>& actions = FightDeeds::ActionsFor(deed);
+    const bool isChord = actions.size() > 1;
+    return {text, Keys({FightDeeds::KeysFor(deed).front()}),
+            isChord ? Join(FightDeeds::FacesFor(deed, DeviceKind::Gamepad), "+") : Buttons(actions)};
+}
+
+/// The button that is held for specials, and any of theirs.
+Faces Reversals()
+{
+    Faces faces = Join(FightDeeds::FacesFor(Deed::Special, DeviceKind::Gamepad), "+");
+    for (const Deed deed : {Deed::Signature, Deed::Super}) {
+        const Faces chord = FightDeeds::FacesFor(deed, DeviceKind::Gamepad);
+        if (!chord.empty()) faces.insert(faces.end(), {Joint("/"), chord.back()});
+    }
+    return faces;
+}
+
+Faces MenuButton(GamepadButtonProfile::Role role)
+{
+    const GamepadFamily family = GamepadFamilyTracker::Family();
+    return {ButtonFace::Of(GamepadButtonProfile::ControlName(role, family), family)};
+}
+
+}
+
+std::vector<ControlUse> ControlsGuide::InTheRing()
+{
+    return {Use("k_CTRL_TAP", Deed::Tap),
+            Use("k_CTRL_SWIPE", Deed::Swipe),
+            Use("k_CTRL_CHARGE", Deed::Charge),
+            Use("k_CTRL_BLOCK", Deed::Block),
+            {"k_CTRL_WALK", Keys({Key::A, Key::D}), {}},
+            {"k_CTRL_DASH", Keys({Key::W, Key::S}), Buttons({"LeftStick", "Dpad"})},
+            Use("k_CTRL_TAUNT", Deed::Taunt),
+            Use("k_CTRL_SPECIAL_1", Deed::Special),
+            Use("k_CTRL_SPECIAL_2", Deed::Signature),
+            Use("k_CTRL_SPECIAL_3", Deed::Super),
+            Use("k_CTRL_TAG", Deed::Tag),
+            Use("k_CTRL_TAG_2", Deed::Tag2),
+            Use("k_CTRL_ASSIST", Deed::Assist),
+            Use("k_CTRL_MANAGER", Deed::Manager),
+            Use("k_CTRL_AUTO_FIGHT", Deed::AutoPlay)};
+}
+
+std::vector<ControlUse> ControlsGuide::Everywhere()
+{
+    using GamepadButtonProfile::Role;
+    std::vector<ControlUse> uses{{"k_CTRL_SEC_FIGHT", {}, {}}};
+    std::ranges::copy(InTheRing(), std::back_inserter(uses));
+    std::ranges::copy(
+        std::vector<ControlUse>{
+            {"k_CTRL_REVERSAL", Keys({Key::U, Key::I, Key::O}), Reversals()},
+            Use("k_CTRL_PAUSE", Deed::Pause),
+            {"k_CTRL_SEC_QTE", {}, {}},
+            {"k_CTRL_PIN", Keys(FightDeeds::KeysFor(Deed::Pin)), Buttons({"Pin"})},
+            {"k_CTRL_ARROWS", Keys({Key::W, Key::A, Key::S, Key::D}), Buttons({"RightStick", "QTE"})},
+            {"k_CTRL_SEC_MENUS", {}, {}},
+            {"k_CTRL_CURSOR", Keys({Key::Tab, Key::UpArrow, Key::DownArrow}), Buttons({"LeftStick", "Dpad"})},
+            {"k_CTRL_SELECT", Keys({Key::Enter}), MenuButton(Role::Confirm)},
+            {"k_CTRL_BACK", Keys({Key::Escape}), MenuButton(Role::Back)},
+            {"k_CTRL_SCROLL", {}, Buttons({"RightStick"})}},
+        std::back_inserter(uses));
+    return uses;
+}

@@ -1,0 +1,21 @@
+// All that a player can press, for lists that tell him.
+#pragma once
+
+#include "core/input/ButtonFace.h"
+
+#include <vector>
+
+struct ControlUse
+{
+    const char* text; // by its key
+    // Empty for the heading of those that follow.
+    std::vector<ButtonFace> keys, buttons;
+};
+
+namespace ControlsGuide {
+
+std::vector<ControlUse> InTheRing();
+/// And in quick-time events and menus.
+std::vector<ControlUse> Everywhere();
+
+}
