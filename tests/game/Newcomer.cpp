@@ -38,15 +38,18 @@ template <class T> T* Shown() { return UiRoot::Get().Object().GetInChildren<T>()
 
 Vec2 OnScreen(const SceneObject& object) { return UiRoot::WorldToScreen(object.Position()); }
 
-/// The golden button; null where nothing is golden.
+/// The golden button, else the cross; null where there is neither.
 SceneObject* Golden()
 {
+    SceneObject* found = nullptr;
     for (const TouchArea* area : TouchArea::All()) {
-        const Button* button = area->Object().Get<Button>();
-        if (button && button->isMain && UiPointer::ObjectAt(OnScreen(area->Object())) == &area->Object())
-            return &button->Object();
+        SceneObject& object = area->Object();
+        const Button* button = object.Get<Button>();
+        if (!button || UiPointer::ObjectAt(OnScreen(object)) != &object) continue;
+        if (button->isMain) return &object;
+        if (object.Name() == "buttonClose") found = &object;
     }
-    return nullptr;
+    return found;
 }
 
 SceneObject* SpecialButton(FightDeed deed)

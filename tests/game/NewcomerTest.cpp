@@ -15,9 +15,10 @@ protected:
     /// Between two pictures little is drawn.
     static void Look(int seconds)
     {
+        if (UiPlayer::PictureFolder().empty()) return;
         Screen::SetSize(1280, 720);
         UiPlayer::Picture("newcomer-" + std::to_string(seconds));
-        Screen::SetSize(160, 90);
+        Screen::SetSize(640, 360);
     }
 };
 
