@@ -1,19 +1,27 @@
 // Before a fight: the player sees whom he meets, decides who fights, and heals whoever is hurt.
 #include "engine/ui/Widgets.h"
+#include "fight/abilities/AbilityBase.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/texts/AbilityTexts.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eHealKitType.h"
+#include "items/kinds/eTeamManagerName.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/squad/PanelPopUpAbility.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelMenuSquadSelectObject.h"
+#include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "screens/team/SelectVersusInfo.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 
@@ -60,6 +68,16 @@ std::vector<int> Placed(const PanelMenuSquadSelect& screen)
     return slots;
 }
 
+/// Into the ring.
+void Enter(const PanelMenuSquadSelect& screen)
+{
+    bool hasBegun = false;
+    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
+    UiPlayer::Click(screen, "buttonFight");
+    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
+    EXPECT_TRUE(hasBegun);
+}
+
 }
 
 using Prefight = GameTest;
@@ -70,11 +88,44 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     StartGame();
     PanelMenuSquadSelect& screen = OpenPrefight(0);
     UiPlayer::Picture("single");
-    bool hasBegun = false;
-    const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
-    UiPlayer::Click(screen, "buttonFight");
-    for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
-    EXPECT_TRUE(hasBegun);
+    Enter(screen);
+}
+
+/// Of the fight and of the manager: who he is and what it does, in numbers.
+static std::vector<std::string> GivenAbilities(const CharacterDetails& details)
+{
+    std::vector<std::string> given;
+    for (const auto& abilities : {details.GetDynamicAbilities_Revamp(), details.GetManagerAbilities_Revamp()})
+        for (const Ptr<AbilityBase>& ability : abilities) {
+            const AbilityView view{.ability = *ability, .character = details};
+            given.push_back(GameTexts::GetOwnAbilityName(*ability, details.m_eNames) + ": " +
+                            GameTexts::GetAbilityEffectiveValue(view) + " for " +
+                            GameTexts::GetAbilityEffectiveDurationValue(view));
+        }
+    return given;
+}
+
+TEST_F(Prefight, TellsWhatFightAndManagerGive)
+{
+    StartGame();
+    PlayerData::Current().m_ownedTeamManagers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1);
+    GoTo(UIManager::MenuState::STORY);
+    StoryTeam().SetTeamManagerSlot("Duchess");
+    GoTo(UIManager::MenuState::HOME);
+    PanelMenuSquadSelect& screen = OpenPrefight(1);
+    const std::vector<std::string> told = GivenAbilities(*StoryTeam().GetCharacterForSlot(1));
+    EXPECT_GE(told.size(), 2u);
+    UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonAbilities");
+    UiPlayer::RunSeconds(0.5f);
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();
+    ASSERT_TRUE(popup);
+    UiPlayer::Picture("abilities");
+    EXPECT_EQ(popup->gridDynamicAbilities->Children().size() + popup->gridManagerAbilities->Children().size(),
+              told.size());
+    UiPlayer::Click(*popup, "buttonClose");
+    UiPlayer::RunSeconds(0.5f);
+    Enter(screen);
+    EXPECT_EQ(GivenAbilities(*KRN::p1ControlsScript->m_CharacterDetailsRef), told);
 }
 
 TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)

@@ -37,8 +37,7 @@ void MatchSetUp::Begin() const
         if (const std::optional<float> left = progression->GetOpponentHealth(static_cast<int>(i)))
             opponents[i]->SetCurrentHealth(*left);
     if (const TeamManager* manager = ManagerInFight())
-        for (const auto& player : players)
-            player->AddManagerAbility_Revamp(manager->m_teamManagerAbilities, manager->RankPart(), manager->m_eNames);
+        for (const auto& player : players) manager->GiveAbilities(*player);
     Measure(opponents);
     game.m_tagManager->InitTeams(players, opponents);
     game.AttemptChangeState(eGameState::GAME, false);

@@ -4,6 +4,7 @@
 #include "core/data/PackedText.h"
 #include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
+#include "roster/CharacterDetails.h"
 #include "roster/ranks/Ladders.h"
 
 #include <algorithm>
@@ -117,6 +118,11 @@ float TeamManager::RankPart() const
 {
     return MaxRank() > 0 ? std::clamp(static_cast<float>(m_currentRank) / static_cast<float>(MaxRank()), 0.0f, 1.0f)
                          : 0.0f;
+}
+
+void TeamManager::GiveAbilities(CharacterDetails& character) const
+{
+    character.AddManagerAbility_Revamp(m_teamManagerAbilities, RankPart(), m_eNames);
 }
 
 void TeamManager::CalculateMgrStatsForCurrentRankLevel()

@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+class CharacterDetails;
+
 enum class eTeamManagerClass : int
 {
     NONE = -1,
@@ -102,6 +104,8 @@ public:
     int MaxRank() const { return static_cast<int>(m_managerRankList.size()) - 1; }
     /// From his lowest rank to his highest, for what he gives his fighters.
     float RankPart() const;
+    /// What the team that he stands beside has of him. His rank counts.
+    void GiveAbilities(CharacterDetails& character) const;
     void InitItem() { StoreItem::InitItem(static_cast<int>(m_eNames)); }
 
     void CalculateMgrStatsForCurrentRankLevel();

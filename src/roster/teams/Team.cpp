@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "roster/DataTables.h"
+#include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamOwner.h"
 
 #include <algorithm>
@@ -285,6 +286,8 @@ void Team::GiveDynamicAbilities(CharacterDetails& character) const
 {
     character.RemoveDynamicAbilities_Revamp();
     character.AddDynamicAbilityCachedData_Revamp(m_nodeAbilityList, m_episodeAbilityList);
+    character.RemoveManagerAbilities_Revamp();
+    if (const auto manager = GetTeamManager()) manager->GiveAbilities(character);
 }
 void Team::GiveDynamicAbilities()
 {
@@ -296,6 +299,7 @@ void Team::SetTeamManagerSlot(const std::string& key)
     m_managerKey = key;
     if (!GetTeamManager()) m_managerKey.clear();
     m_managerKeyPrev = m_managerKey;
+    GiveDynamicAbilities();
 }
 
 std::shared_ptr<TeamManager> Team::GetTeamManager() const

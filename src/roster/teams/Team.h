@@ -74,7 +74,7 @@ public:
     /// What a node or an episode gives to everybody who joins.
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isNodeAbility);
     void ClearCacheDynamicAbilities();
-    /// To those who stand in it now.
+    /// To those who stand in it now, and what their manager has for them.
     void GiveDynamicAbilities();
     /// An empty key for none.
     void SetTeamManagerSlot(const std::string& key);

@@ -8,6 +8,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/layout/Template.h"
 #include "fight/abilities/AdvanceAbility.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
@@ -18,14 +19,15 @@ LISTED_COMPONENT(PanelPopUpAbility);
 void PanelPopUpAbility::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, spriteClass, labelInfo, labelClassMove, scrollAbilities, tableContent);
+    MEMBERS(f, labelTitle, spriteClass, labelInfo, labelClassMove, scrollAbilities, tableContent, labelDynamic,
+            labelManager, labelAbilities, gridDynamicAbilities, gridManagerAbilities, gridAbilities);
 }
 
-void PanelPopUpAbility::ShowPopup(const CharacterDetails& details)
+void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     LoadClass(details);
-    LoadAbilities(details);
+    LoadAbilities(details, isPlayer, node);
 }
 
 void PanelPopUpAbility::LoadClass(const CharacterDetails& details)
@@ -39,7 +41,7 @@ void PanelPopUpAbility::LoadClass(const CharacterDetails& details)
 }
 
 /// What comes after a sequence of events first, then what comes with signatures.
-static CharacterDetails::Abilities InOrder(const CharacterDetails& details)
+static CharacterDetails::Abilities HisOwn(const CharacterDetails& details)
 {
     CharacterDetails::Abilities all;
     std::ranges::copy_if(details.m_MyCharAdvAbilities, std::back_inserter(all), [](const Ptr<AbilityBase>& ability) {
@@ -50,13 +52,27 @@ static CharacterDetails::Abilities InOrder(const CharacterDetails& details)
     return all;
 }
 
-void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details)
+void PanelPopUpAbility::LoadAbilities(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node)
 {
-    CharacterDetails::Abilities abilities = InOrder(details);
-    auto rows =
-        Templates::MakeMany<PanelPopupAbilityObject>("03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject",
-                                                     tableContent->Object(), abilities.size(), "Ability_{0:D2}");
-    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableAbility(details, *abilities[i]);
+    std::vector<EnhancementData> enhancements;
+    if (node) enhancements = node->Enhancements();
+    const auto list = [&](const CharacterDetails::Abilities& abilities, Label& title, Grid& grid) {
+        auto rows = Templates::MakeMany<PanelPopupAbilityObject>("03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject",
+                                                                 grid.Object(), abilities.size(), "Ability_{0:D2}");
+        for (size_t i = 0; i < rows.size(); ++i)
+            rows[i]->EnableAbility({.ability = *abilities[i],
+                                    .character = details,
+                                    .isPlayer = isPlayer,
+                                    .useSynergy = node != nullptr,
+                                    .enhancements = enhancements});
+        title.Object().SetActive(!rows.empty());
+        grid.Object().SetActive(!rows.empty());
+        grid.Reposition();
+    };
+    const CharacterDetails::Abilities none;
+    list(node ? details.GetDynamicAbilities_Revamp() : none, *labelDynamic, *gridDynamicAbilities);
+    list(node ? details.GetManagerAbilities_Revamp() : none, *labelManager, *gridManagerAbilities);
+    list(HisOwn(details), *labelAbilities, *gridAbilities);
     tableContent->Reposition();
     scrollAbilities->ResetPosition();
 }

@@ -16,18 +16,19 @@ void PanelPopupAbilityObject::Describe(Fields& f)
     MEMBERS(f, spriteIcon, spriteFill, spriteFrame, labelTitle, labelTrigger, labelDescription);
 }
 
-void PanelPopupAbilityObject::EnableAbility(const CharacterDetails& details, const AbilityBase& ability)
+void PanelPopupAbilityObject::EnableAbility(const AbilityView& view)
 {
+    const AbilityBase& ability = view.ability;
     using Look = PanelGamePlayerAbilityObject;
     spriteIcon->SetSpriteName(Look::GetAbilitySprite(ability));
     spriteFill->SetColor(Look::GetAbilityFillColor(ability.m_eAbilityType));
     spriteFrame->SetColor(Look::GetAbilityFrameColor(ability.m_eAbilityType));
     if (const auto* advance = dynamic_cast<const AdvanceAbility*>(&ability))
-        EnableAdvanceAbility(details, *advance);
+        EnableAdvanceAbility(view, *advance);
     else if (ability.m_IsSigMoveAbility)
-        EnableSignatureMoveAbility(details, ability);
+        EnableSignatureMoveAbility(view);
     else
-        EnableOrdinaryAbility(details, ability);
+        EnableOrdinaryAbility(view);
 }
 
 static std::string Description(const AbilityView& view)
@@ -41,25 +42,23 @@ static std::string Description(const AbilityView& view)
     return GameTexts::GetGameplayAbilityDesc(view, isAtStart);
 }
 
-void PanelPopupAbilityObject::EnableOrdinaryAbility(const CharacterDetails& details, const AbilityBase& ability)
+void PanelPopupAbilityObject::EnableOrdinaryAbility(const AbilityView& view)
 {
-    const AbilityView view{.ability = ability, .character = details, .useSynergy = false};
-    ShowTexts(GameTexts::GetOwnAbilityName(ability, details.m_eNames), GameTexts::GetGameplayAbilityTriggerDesc(view),
-              Description(view));
+    ShowTexts(GameTexts::GetOwnAbilityName(view.ability, view.character.m_eNames),
+              GameTexts::GetGameplayAbilityTriggerDesc(view), Description(view));
 }
 
-void PanelPopupAbilityObject::EnableSignatureMoveAbility(const CharacterDetails& details, const AbilityBase& ability)
+void PanelPopupAbilityObject::EnableSignatureMoveAbility(const AbilityView& view)
 {
-    const AbilityView view{.ability = ability, .character = details, .useSynergy = false};
-    const eMyButton move = ability.m_SigMoveAbilityBtn;
+    const bool isAtStart = view.ability.m_TriggerSigMoveStart;
+    const eMyButton move = view.ability.m_SigMoveAbilityBtn;
     ShowTexts(GameTexts::GetSignatureMoveAbilityName(move),
-              GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, ability.m_TriggerSigMoveStart),
-              GameTexts::GetGameplayAbilityDesc(view, ability.m_TriggerSigMoveStart));
+              GameTexts::GetSignatureMoveAbilityTriggerDesc(view, move, isAtStart),
+              GameTexts::GetGameplayAbilityDesc(view, isAtStart));
 }
 
-void PanelPopupAbilityObject::EnableAdvanceAbility(const CharacterDetails& details, const AdvanceAbility& ability)
+void PanelPopupAbilityObject::EnableAdvanceAbility(const AbilityView& view, const AdvanceAbility& ability)
 {
-    const AbilityView view{.ability = ability, .character = details, .useSynergy = false};
     const std::string design = std::to_string(ability.Design().m_eAdvanceAbility);
     ShowTexts(Texts::Get("k_ADV_ABILITY_TITLE_" + design),
               Texts::Format("k_ADV_ABILITY_DESC_" + design, ability.Probability()),

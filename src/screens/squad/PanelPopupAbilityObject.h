@@ -3,11 +3,10 @@
 
 #include "engine/scene/SceneObject.h"
 
-class AbilityBase;
 class AdvanceAbility;
-class CharacterDetails;
 class Label;
 class Sprite;
+struct AbilityView;
 
 class PanelPopupAbilityObject : public Component
 {
@@ -20,11 +19,11 @@ public:
     Ref<Label> labelDescription;
 
     void Describe(Fields& f) override;
-    void EnableAbility(const CharacterDetails& details, const AbilityBase& ability);
+    void EnableAbility(const AbilityView& view);
 
 private:
-    void EnableOrdinaryAbility(const CharacterDetails& details, const AbilityBase& ability);
-    void EnableSignatureMoveAbility(const CharacterDetails& details, const AbilityBase& ability);
-    void EnableAdvanceAbility(const CharacterDetails& details, const AdvanceAbility& ability);
+    void EnableOrdinaryAbility(const AbilityView& view);
+    void EnableSignatureMoveAbility(const AbilityView& view);
+    void EnableAdvanceAbility(const AbilityView& view, const AdvanceAbility& ability);
     void ShowTexts(const std::string& title, const std::string& trigger, const std::string& description);
 };

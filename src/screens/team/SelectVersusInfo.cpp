@@ -27,7 +27,7 @@ void SelectVersusInfo::Describe(Fields& f)
     MEMBERS(f, labelName, labelHealth, labelPower, barHealth, spriteAdvantage, spriteClass, labelRating, gridStars,
             objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridBonus, bonusHealth, bonusDamage, bonusXP,
             bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities);
-    SKIPPED(f, m_details, m_stat);
+    SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
 
 /// What it is with the team's help, and what his class makes of the other's.
@@ -80,7 +80,7 @@ void SelectVersusInfo::ShowClassAndStars()
 
 void SelectVersusInfo::OnButton_Abilities()
 {
-    if (m_details) Popups::Open<PanelPopUpAbility>(*m_details);
+    if (m_details) Popups::Open<PanelPopUpAbility>(*m_details, m_isPlayer, m_node);
 }
 
 // --- One number after the other
@@ -125,6 +125,8 @@ void SelectVersusInfo::ShowStat()
 /// Health, damage and what else the player lets run; an opponent whom the node has made stronger than he is.
 void SelectVersusInfo::ToggleBadges(const CharacterDetails* details, bool isPlayer, const EpisodeNode& node)
 {
+    m_isPlayer = isPlayer;
+    m_node = &node;
     const auto active = [&](eBoostType type) {
         return isPlayer ? PlayerData::Current().m_inventory->GetActiveBoostOfType(type) : nullptr;
     };

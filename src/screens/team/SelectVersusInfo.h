@@ -43,6 +43,9 @@ private:
     void ShowClassAndStars();
     void ShowStat();
 
-    const CharacterDetails* m_details = nullptr; // belongs to the screen's match
+    // Both belong to the screen's match
+    const CharacterDetails* m_details = nullptr;
+    const EpisodeNode* m_node = nullptr;
+    bool m_isPlayer = true;
     int m_stat = 0;
 };

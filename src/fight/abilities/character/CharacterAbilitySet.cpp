@@ -144,6 +144,7 @@ void CharacterDetails::RefreshCharAbilities_Revamp()
 void CharacterDetails::ModifyAbilities()
 {
     for (const Ptr<AbilityBase>& ability : m_MyCharAbilities) {
+        if (ability->m_isManagerAbility) continue; // as strong as the manager made it
         ability->ModifyAbilityParams();
         ability->SetProbabilities(m_characterRarity);
     }
