@@ -137,7 +137,7 @@ public:
 
     // --- The match
 
-    /// The game begins to load the fight.
+    /// The game begins to load the fight. Nothing happens where the session has ended since.
     void NotifyMatchStarted();
     void ReportLocalFightLoaded();
     bool BothFightLoaded() const { return m_local.isFightLoaded && m_remote.isFightLoaded; }

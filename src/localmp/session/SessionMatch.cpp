@@ -276,6 +276,7 @@ void LocalMpSessionService::OnHeartbeat(const PresenterHeartbeatPayload& heartbe
 
 void LocalMpSessionService::NotifyMatchStarted()
 {
+    if (!IsLobby() && m_state != Reconnecting) return; // it has ended meanwhile
     if (m_wait && m_wait->isBySilence && IsTalkativeLobby(m_wait->before)) m_wait.reset();
     ForgetMatch();
     SetState(InMatch);

@@ -5,6 +5,7 @@
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpQaSwitches.h"
+#include "localmp/session/LocalMpUiPort.h"
 
 #include <gmock/gmock.h>
 
@@ -478,6 +479,38 @@ TEST(LocalMpSession, LongNamesFitIntoEveryMessage)
     EXPECT_GT(two.host.Info().PeerDeviceName.size(), 50u);
     two.StartMatch();
     EXPECT_EQ(two.joiner.Link().SendsDropped(), 0);
+}
+
+TEST(LocalMpUiPort, HearsAllThatAScreenShows)
+{
+    TwoSessions two;
+    LocalMpUiPort port(two.joiner);
+    int changes = 0;
+    std::string left;
+    Connection changed = port.StateChanged.Connect([&] { ++changes; });
+    Connection lost = port.OpponentLeft.Connect([&](const std::string& why) { left = why; });
+    two.Meet();
+    EXPECT_EQ(port.DiscoveredPeers().size(), 1u);
+    int before = changes;
+    two.host.SetCharacterLocked();
+    two.Pass(0.1);
+    EXPECT_EQ(changes, before + 1);
+    two.host.QuitSession("quit");
+    two.Pass(0.1);
+    EXPECT_EQ(left, "Opponent left — no winner");
+}
+
+TEST(LocalMpQaSwitches, KeepWithinTheirLimits)
+{
+    LocalMpQaSwitches switches;
+    EXPECT_EQ(switches.Describe(),
+              "autoReconnect=off gapThreshold=5.00s retryEvery=1.00s strictResumeId=off inputs=burst "
+              "keepAlive=off clipStart=frame0 predict=off/0.45s pin=on hostDelay=off/0.10s "
+              "dropSpecial=on lockstep=off");
+    switches.SnapshotGapSeconds = 60.0f;
+    switches.ApplePeerKeepAliveHz = -3;
+    EXPECT_EQ(switches.SnapshotGapSeconds, 15.0f);
+    EXPECT_EQ(switches.ApplePeerKeepAliveHz, 0);
 }
 
 TEST(PeerNames, ShowNothingButThemselves)

@@ -3,6 +3,7 @@
 #include "support/StandInRadios.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 using testing::ElementsAre;
 
@@ -102,6 +103,48 @@ TEST(BluetoothTransport, OffersAnyPairedPhoneWhenNoneCanBeAsked)
     transport.StartDiscovery();
     transport.Tick();
     EXPECT_THAT(offered, ElementsAre("Phone"));
+}
+
+namespace {
+
+/// Says whatever comes into its mind.
+template <class Native> class MadRadio final : public Native
+{
+public:
+    std::optional<std::string> PollEvent() override
+    {
+        if (m_random() % 4 == 0) return std::nullopt;
+        std::string record(m_random() % 40, '\t');
+        for (char& byte : record)
+            if (m_random() % 4 != 0) byte = static_cast<char>(m_random());
+        if (!record.empty()) record[0] = static_cast<char>(m_random() % 15);
+        return record;
+    }
+
+private:
+    std::mt19937 m_random{5};
+};
+
+template <class Transport, class Native> void ListenToMadness()
+{
+    Transport transport(std::make_unique<MadRadio<Native>>());
+    LocalTransportConfig config = LocalTransportConfig::CreateDefault();
+    for (int i = 0; i < 20000; ++i) {
+        if (i % 100 == 0) transport.StartHost(config);
+        if (i % 100 == 50) transport.StartClient(), transport.StartDiscovery(), transport.Join("host", 0);
+        transport.SendReliable(0, "x");
+        transport.Tick();
+    }
+    EXPECT_FALSE(transport.DescribeLink().empty());
+}
+
+}
+
+TEST(RadioTransport, OutlivesNonsense)
+{
+    ListenToMadness<BluetoothRfcommTransport, IBtNative>();
+    ListenToMadness<NearbyTransport, INearbyNative>();
+    ListenToMadness<ApplePeerTransport, IApplePeerNative>();
 }
 
 TEST(LocalTransportFactory, FallsBackToWifiAndSaysWhy)
