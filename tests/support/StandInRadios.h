@@ -88,6 +88,9 @@ private:
 class StandInNearby final : public StandInRadio<INearbyNative>
 {
 public:
+    /// Part of the same phone as another one, or a phone of its own.
+    explicit StandInNearby(const void* phone = nullptr) : m_phone(phone ? phone : this) {}
+    const void* Phone() const override { return m_phone; }
     void StartAdvertising(const std::string& localName) override;
     void StopAdvertising() override;
     void StartDiscovery() override;
@@ -102,6 +105,7 @@ public:
 private:
     void TellLost() override { Tell(NearbyEventKind::Disconnected, "gone"); }
     void Connect(StandInNearby& joiner);
+    const void* m_phone;
     std::string m_advertised, m_joinName;
     bool m_isLooking = false, m_queuesJoins = false;
 };

@@ -8,6 +8,7 @@
 #include "localmp/session/LocalMpUiPort.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 using namespace LocalMpProtocol;
 using enum LocalMpSessionState;
@@ -385,6 +386,50 @@ TEST(LocalMpSession, OnlyTheHostsWordCounts)
     EXPECT_EQ(shown, 1);
     EXPECT_FALSE(two.host.Send(SubmissionTapPayload()));
     EXPECT_TRUE(two.host.Send(QteStartPayload()));
+}
+
+/// A player may change his game, and have it say anything.
+TEST(LocalMpSession, OutlivesWhateverTheOtherOneSays)
+{
+    const char* bodies[] = {
+        R"({"ready":true,"character":99999,"rarity":-5,"pickRound":0})",
+        R"({"character":2,"rarity":0,"spec":{"character":2,"rarity":0,"rank":99999,"level":99999,"talents":"1:,;;:"}})",
+        R"({"character":-7,"rarity":77,"spec":{"character":-2147483648,"rarity":2147483647,"rank":1,"level":1}})",
+        R"({"wantsRematch":true})",
+        R"({"paused":true})",
+        R"({"playerSlot":9,"events":[{"seq":9223372036854775807},{"seq":-1},{}]})",
+        R"({"reason":"match_over"})",
+        "{",
+        ""};
+    std::mt19937 random(3);
+    TwoSessions two;
+    int matches = 0;
+    Connection starts = two.host.OnStartMatch.Connect([&](const StartMatchPayload&) {
+        two.host.NotifyMatchStarted();
+        two.host.ReportLocalFightLoaded();
+        ++matches;
+    });
+    std::optional<Stranger> other;
+    for (int i = 0; i < 20000; ++i) {
+        if (!other || !other->transport.PeerReachable()) {
+            two.host.AcknowledgeEnded();
+            if (two.host.State() == Idle) ASSERT_TRUE(two.host.Host());
+            other.emplace(two.air);
+            other->transport.Join("", 0);
+            two.Pass(0.04);
+            other->transport.Tick();
+            other->Say(HelloPayload{.protocolVersion = 29, .lockstep = true});
+        }
+        std::string message = static_cast<char>(random() % 50) + std::string(bodies[random() % std::size(bodies)]);
+        if (random() % 4 == 0 && message.size() > 1) message[1 + random() % (message.size() - 1)] ^= 4;
+        other->transport.SendReliable(static_cast<uint8_t>(random() % 2), message);
+        if (i % 4 != 0) continue;
+        two.Pass(0.02);
+        other->transport.Tick();
+        if (two.host.State() == Connected) two.host.SetReady(true);
+    }
+    EXPECT_GT(matches, 10);
+    EXPECT_EQ(two.host.ReceiveFaults(), 0);
 }
 
 TEST(LocalMpSession, TheHostsNumbersReachTheJoinerOrThereIsNoMatch)

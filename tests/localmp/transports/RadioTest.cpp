@@ -1,5 +1,6 @@
 #include "localmp/transports/LocalRadioProbe.h"
 #include "localmp/transports/LocalTransportFactory.h"
+#include "localmp/transports/radio/NearbyPhase1Probe.h"
 #include "support/StandInRadios.h"
 
 #include <gmock/gmock.h>
@@ -52,6 +53,31 @@ TEST(BtReceiveQueue, LeavesOldNewsOutOfAPile)
     std::vector<std::string> kept;
     for (const BtFrame& frame : WithoutOldNews(pile)) kept.push_back(frame.Payload);
     EXPECT_THAT(kept, ElementsAre("a", "b1", "a", "a", "a3", "c"));
+}
+
+TEST(NearbyPhase1Probe, MakesRoomForAMatch)
+{
+    StandInNearby other;
+    other.StartAdvertising("other");
+    auto native = std::make_unique<StandInNearby>();
+    const void* phone = native.get();
+    NearbyPhase1Probe probe(std::move(native));
+    probe.Discover();
+    probe.Tick();
+    EXPECT_EQ(probe.Status(), "nearby: finding peers=1");
+
+    NearbyTransport match(std::make_unique<StandInNearby>(phone));
+    match.StartDiscovery();
+    EXPECT_EQ(probe.Status(), "nearby: idle peers=0 | stopped - the transport is using Nearby");
+    probe.Advertise();
+    EXPECT_EQ(probe.Status(), "nearby: idle peers=0 | the Nearby transport is using the plugin");
+    match.Disconnect();
+    probe.Advertise();
+    EXPECT_EQ(probe.Status(), "nearby: advertising peers=0");
+
+    NearbyPhase1Probe desktop(std::make_unique<INearbyNative>());
+    desktop.Discover();
+    EXPECT_EQ(desktop.Status(), "nearby: idle peers=0 | plugin unavailable: this device has no such radio");
 }
 
 TEST(LocalMpNearbyIdentity, FitsIntoAName)

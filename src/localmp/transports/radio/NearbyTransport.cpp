@@ -13,10 +13,19 @@ constexpr double DeclinedTimeoutAfterSeconds = 28.0;
 constexpr size_t MaxWithdrawnHostings = 64;
 
 NearbyTransport::NearbyTransport(std::unique_ptr<INearbyNative> native)
-    : RadioTransport(*native), m_native(std::move(native))
+    : RadioTransport(*native), m_native(std::move(native)), m_lease(m_native->Phone(), "the Nearby transport")
 {}
 
-NearbyTransport::~NearbyTransport() { m_native->Close(); }
+NearbyTransport::~NearbyTransport() { CloseNow(); }
+
+/// What its last user has left behind isn't ours.
+void NearbyTransport::Claim()
+{
+    if (m_lease.IsHeld()) return;
+    m_lease.Preempt();
+    while (m_native->PollEvent()) {
+    }
+}
 
 NearbyTransport::Endpoint NearbyTransport::Endpoint::Read(const std::string& text)
 {
@@ -40,6 +49,7 @@ LocalMpNearbyIdentity NearbyTransport::Identity() const
 bool NearbyTransport::StartHost(LocalTransportConfig& config)
 {
     CloseNow();
+    Claim();
     m_config = config;
     m_advertTag = Device::NewId().substr(0, 8);
     m_hostAddress.clear();
@@ -92,7 +102,8 @@ void NearbyTransport::CloseNow()
     m_closesAt = m_dropsAt = m_awaitsSince = Never;
     m_isHosting = m_isAdvertising = m_queuesJoins = false;
     m_held.clear();
-    m_native->Close();
+    if (m_lease.IsHeld()) m_native->Close();
+    m_lease.Release();
     ResetStream();
     m_state.NoteEnded("disconnected locally");
 }
@@ -128,6 +139,7 @@ bool NearbyTransport::Join(const std::string& hostAddress, uint16_t)
 bool NearbyTransport::TryReconnect()
 {
     if (!CanReconnect()) return false;
+    Claim();
     ResetStream();
     m_awaitsSince = Never;
     LocalMpNearbyIdentity joiner = Identity();
@@ -144,6 +156,7 @@ bool NearbyTransport::TryReconnect()
 void NearbyTransport::StartDiscovery()
 {
     if (m_closesAt != Never) CloseNow();
+    Claim();
     BeginSearch();
     m_native->StopDiscovery();
     m_native->StartDiscovery();
@@ -183,7 +196,7 @@ void NearbyTransport::TakeFound(const Endpoint& endpoint)
 
 void NearbyTransport::Tick()
 {
-    TakeEvents();
+    if (m_lease.IsHeld()) TakeEvents();
     double now = Time::RealSinceStart();
     if (now >= m_closesAt) CloseNow();
     if (now >= m_dropsAt) {
@@ -197,7 +210,7 @@ void NearbyTransport::Tick()
 }
 
 /// "1", or a code, a tab, and why not.
-static std::optional<std::string> FailureIn(const std::string& status)
+std::optional<std::string> NearbyFailureIn(const std::string& status)
 {
     if (status == "1") return std::nullopt;
     return status.empty() ? "no status reported" : status.substr(status.find('\t') + 1);
@@ -228,14 +241,15 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
     case NearbyEventKind::EndpointLost:
         return Withdraw(text);
     case NearbyEventKind::Advertising: {
-        std::optional<std::string> failure = FailureIn(text);
+        std::optional<std::string> failure = NearbyFailureIn(text);
         if (!failure || !m_isHosting || failure->find("ALREADY_ADVERTISING") != std::string::npos) return;
         m_isHosting = m_isAdvertising = false;
         OnTransportError("advertising failed: " + *failure);
         return LosePeer(*failure);
     }
     case NearbyEventKind::Discovering:
-        if (std::optional<std::string> failure = FailureIn(text)) OnTransportError("discovery failed: " + *failure);
+        if (std::optional<std::string> failure = NearbyFailureIn(text))
+            OnTransportError("discovery failed: " + *failure);
         return;
     case NearbyEventKind::Refused:
         return TakeRefusal(text);

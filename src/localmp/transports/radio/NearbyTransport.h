@@ -3,6 +3,7 @@
 #pragma once
 
 #include "localmp/transports/radio/LocalMpNearbyIdentity.h"
+#include "localmp/transports/radio/NearbyPluginLease.h"
 #include "localmp/transports/radio/RadioTransport.h"
 
 #include <memory>
@@ -13,6 +14,8 @@
 class INearbyNative : public IRadioNative
 {
 public:
+    /// Which one: all that belong to one phone share its radio.
+    virtual const void* Phone() const { return nullptr; }
     virtual void StartAdvertising(const std::string& localName) {}
     virtual void StopAdvertising() {}
     virtual void StartDiscovery() {}
@@ -41,6 +44,8 @@ enum class NearbyEventKind : uint8_t
     JoinWithdrawn, // its id
     Awaiting       // the host lets this one wait
 };
+/// Why it doesn't advertise or discover; absent when it does.
+std::optional<std::string> NearbyFailureIn(const std::string& status);
 
 class NearbyTransport final : public RadioTransport, public ILocalJoinQueue
 {
@@ -76,6 +81,7 @@ private:
     };
 
     LocalMpNearbyIdentity Identity() const;
+    void Claim();
     void SyncWithPhone();
     void TakeEvent(const RadioEvent& event) override;
     void TakeFound(const Endpoint& endpoint);
@@ -84,6 +90,7 @@ private:
     void CloseNow();
 
     std::unique_ptr<INearbyNative> m_native;
+    NearbyPluginLease m_lease;
     LocalTransportConfig m_config = LocalTransportConfig::CreateDefault();
     std::string m_advertTag;
     bool m_isHosting = false, m_isAdvertising = false, m_queuesJoins = false;

@@ -1,0 +1,31 @@
+// Tries out a phone's Nearby side alone, without a session: whether others can see it, and whom it sees.
+#pragma once
+
+#include "localmp/transports/radio/NearbyPluginLease.h"
+#include "localmp/transports/radio/NearbyTransport.h"
+
+class NearbyPhase1Probe
+{
+public:
+    explicit NearbyPhase1Probe(std::unique_ptr<INearbyNative> native);
+
+    void Advertise();
+    void Discover();
+    void Stop();
+    /// Once a frame.
+    void Tick();
+    /// "nearby: finding peers=2 | what went wrong"
+    std::string Status() const;
+
+private:
+    bool IsReady();
+    void Forget();
+    void TakeEvent(const RadioEvent& event);
+    void TakeOutcome(const std::string& status, const char* what, bool& isOn);
+
+    std::unique_ptr<INearbyNative> m_native;
+    NearbyPluginLease m_lease;
+    bool m_isAdvertising = false, m_isDiscovering = false, m_isConnected = false;
+    std::set<std::string> m_endpoints;
+    std::string m_failure;
+};
