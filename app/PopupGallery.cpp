@@ -7,7 +7,7 @@
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/TextKey.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "game/GameManager.h"
 #include "items/kinds/GachaType.h"
 #include "roster/CharacterDetails.h"

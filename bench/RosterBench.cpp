@@ -1,10 +1,10 @@
 // What the roster costs: reading a large one when the game starts, dealing a fighter his cards, and asking his
 // abilities whether an event of the fight begins them.
 #include "engine/data/JsonRecords.h"
+#include "fight/FightTypes.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/FightTypes.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "support/RealFight.h"

@@ -8,7 +8,7 @@
 #include "engine/base/EngineOptions.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Texts.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "fight/engine/KRN.h"
 #include "fight/replay/DeterminismAutoRunner.h"
 #include "game/DeveloperView.h"

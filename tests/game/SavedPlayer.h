@@ -3,7 +3,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/scene/Scenes.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "game/GameManager.h"
 #include "game/SaveSections.h"
 #include "player/PlayerData.h"

@@ -4,7 +4,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/DateTime.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "player/PlayerData.h"

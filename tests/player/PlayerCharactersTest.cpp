@@ -5,7 +5,7 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/data/DateTime.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "game/RemoteSwitches.h"
 #include "roster/CharacterDataSummary.h"
 #include "roster/CharacterDetails.h"

@@ -1,7 +1,7 @@
 // Whom the game begins with.
 #pragma once
 
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "items/kinds/eRarity.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"

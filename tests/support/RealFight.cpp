@@ -7,8 +7,8 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
-#include "fight/input/InputController.h"
-#include "fight/input/KRNController.h"
+#include "fight/hands/InputController.h"
+#include "fight/hands/KRNController.h"
 #include "roster/CharacterDetails.h"
 
 RealFight::RealFight(const Team& players, const Team& opponents) : BareFight(players, opponents)

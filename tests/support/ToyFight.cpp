@@ -12,8 +12,8 @@
 #include "engine/scene/Time.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
-#include "fight/input/InputController.h"
-#include "fight/input/KRNController.h"
+#include "fight/hands/InputController.h"
+#include "fight/hands/KRNController.h"
 #include "fight/replay/FightInRuns.h"
 
 #include <algorithm>

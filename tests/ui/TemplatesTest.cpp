@@ -4,7 +4,7 @@
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"

@@ -6,7 +6,6 @@
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/abilities/Talents.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -16,6 +15,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/AbilityEvents.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/teams/TagManager.h"
 #include "fight/texts/AbilityTexts.h"
 #include "game/GameManager.h"
@@ -85,7 +85,7 @@ void AbilityBase::StartAbility()
     if (m_eAbility == Kind::STUN) isDisabled = false;
     LetOpponentBlockAnew();
     for (int player : {1, 2})
-        if (TindraRandomAI* ai = TindraRandomAI::Of(player)) ai->SetAbilityMovePref(m_PlayerNum, m_eAbilityType);
+        if (IComputerOpponent* ai = IComputerOpponent::Of(player)) ai->SetAbilityMovePref(m_PlayerNum, m_eAbilityType);
 
     Announce();
     TriggerOthers();
@@ -315,7 +315,7 @@ void AbilityBase::TriggerOthers()
 void AbilityBase::TellOfStun(int player)
 {
     if (player != 2) return;
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
+    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
 }
 
 // --- What it does at once

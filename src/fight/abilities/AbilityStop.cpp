@@ -2,13 +2,12 @@
 #include "engine/base/Fields.h"
 #include "fight/abilities/AdvanceAbility.h"
 #include "fight/abilities/RunningAbilities.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/AbilityEvents.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 
 #include <cmath>
 
@@ -42,7 +41,8 @@ void AbilityBase::StopAbility(bool forceEnd)
     m_IsActive = false;
     m_ActiveTimers.clear();
     for (int player : {1, 2})
-        if (TindraRandomAI* ai = TindraRandomAI::Of(player)) ai->CancelAbilityMovePref(m_PlayerNum, m_eAbilityType);
+        if (IComputerOpponent* ai = IComputerOpponent::Of(player))
+            ai->CancelAbilityMovePref(m_PlayerNum, m_eAbilityType);
     StopTalents();
     ResetHitCounts();
     ResetDisabledAbilities();
@@ -96,7 +96,7 @@ void AbilityBase::FreeInput()
     default:
         return;
     }
-    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->EnableInputAll();
+    Hands::Of(1).EnableInputAll();
 }
 
 void AbilityBase::ResetAbility()

@@ -1,7 +1,6 @@
 // Whether an ability begins when its event has happened, and what it does in each step as long as it runs.
 #include "determinism/services/Det.h"
 #include "fight/abilities/RunningAbilities.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/PanelGamePlayer.h"

@@ -17,7 +17,7 @@ constexpr float parryPityStep = 0.22f;
 
 void TindraRandomAI::MLUpdateMethods(float seconds)
 {
-    if (!DecisionsTakenOverByML || IsTagging()) return;
+    if (!DecisionsTakenOverByML || Own().IsTagging()) return;
     if (KRN::IsInCinematicMode()) {
         doSpecial = mlInputButton = eButton::MAX;
         return;
@@ -72,13 +72,13 @@ bool TindraRandomAI::ParriesForAgent()
     return parries;
 }
 
-void TindraRandomAI::ParryNow() { Do(Act::Parry); }
+void TindraRandomAI::ParryNow() { Do(Hands::Act::Parry); }
 
 // --- What no agent has to learn
 
 void TindraRandomAI::ForcePunish()
 {
-    if (!DecisionsTakenOverByML || IsTagging()) return;
+    if (!DecisionsTakenOverByML || Own().IsTagging()) return;
     LockAgent();
     ResetBlock();
     const float chance = Chance();
@@ -91,8 +91,8 @@ void TindraRandomAI::ForcePunish()
 
 void TindraRandomAI::StopLongBlock()
 {
-    if (IsTagging()) return;
-    Do(Act::ShakeOffStun);
+    if (Own().IsTagging()) return;
+    Do(Hands::Act::ShakeOffStun);
     LockAgent();
     ResetBlock();
     const float chance = Chance();

@@ -15,7 +15,7 @@ void TindraRandomAI::SetBlock()
     if (!m_isInBlock) {
         m_isInBlock = true;
         m_isActive = false;
-        Do(parryAttempted || ParriesForAgent() ? Act::HoldBlockToParry : Act::HoldBlock);
+        Do(parryAttempted || ParriesForAgent() ? Hands::Act::HoldBlockToParry : Hands::Act::HoldBlock);
         ExecuteDecision(eButton::BLOCK);
     }
     if (!m_continuousBlockCheat) Later(tuning.m_blockHoldTime, &TindraRandomAI::EndBlock);
@@ -27,7 +27,7 @@ void TindraRandomAI::ResetBlock()
     if (!m_isInBlock || m_continuousBlockCheat) return;
     m_isInBlock = parryAttempted = false;
     m_isActive = true;
-    Do(Act::LetGoOfBlock);
+    Do(Hands::Act::LetGoOfBlock);
 }
 
 void TindraRandomAI::EnableContinuousBlock(bool isOn)

@@ -5,7 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
 
 #include <algorithm>
 #include <limits>
@@ -13,7 +13,7 @@
 namespace {
 
 using Type = QTEInfo::EventType;
-using Verdict = PanelGameQTE::EventResult;
+using Verdict = QuickTimeEvents::EventResult;
 
 constexpr int fullCount = 3;
 constexpr float countSeconds = 0.9f;
@@ -28,10 +28,10 @@ constexpr float lastChance = 0.35f;
 void ComputerVerdicts::OnStarted()
 {
     m_random.Reset(static_cast<uint64_t>(Random::Range(0, std::numeric_limits<int>::max())));
-    m_begins = PanelGameQTE::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
+    m_begins = QuickTimeEvents::OnQTEDisplayEvent.Connect([this](Type type, float value, auto&&) {
         if (KRN::GetCPU(1)) Begin(type, value); // a person has his screen
     });
-    m_ends = PanelGameQTE::OnQTEResetEvent.Connect([this] { m_type = Type::NULL_; });
+    m_ends = QuickTimeEvents::OnQTEResetEvent.Connect([this] { m_type = Type::NULL_; });
 }
 
 void ComputerVerdicts::Begin(Type type, float value)
@@ -68,7 +68,7 @@ void ComputerVerdicts::CountPin()
                          : m_count == fullCount ? lastChance
                                                 : 0.0f;
     const bool getsFree = m_random.Value() < chance;
-    const bool isHit = getsFree == PanelGameQTE::_info.IsPlayerPin;
+    const bool isHit = getsFree == QuickTimeEvents::_info.IsPlayerPin;
     if (getsFree || m_count == fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
 }
 
@@ -81,13 +81,13 @@ void ComputerVerdicts::EndDamageBar()
                         : drawn < 0.5f ? variables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_SECONDARY
                                        : 0;
     const Verdict result = drawn < 0.2f ? Verdict::CRITICAL : drawn < 0.5f ? Verdict::SUCCESS : Verdict::FAIL;
-    End(result, PanelGameQTE::_info.IsPlayerPin ? 100 + percent : 100 - percent);
+    End(result, QuickTimeEvents::_info.IsPlayerPin ? 100 + percent : 100 - percent);
 }
 
 void ComputerVerdicts::End(Verdict result, int count)
 {
     const Type type = std::exchange(m_type, Type::NULL_);
-    PanelGameInput::OnQTEResult(type, result, count);
+    QuickTimeEvents::OnQTEResult(type, result, count);
 }
 
 void ComputerVerdicts::Describe(Fields& f)

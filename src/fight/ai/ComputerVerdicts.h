@@ -5,7 +5,7 @@
 #include "determinism/services/Pcg32RandomSource.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "fight/hud/quicktime/PanelGameQTE.h"
+#include "fight/flow/QuickTimeEvents.h"
 
 class ComputerVerdicts : public Component
 {
@@ -18,7 +18,7 @@ private:
     void Begin(QTEInfo::EventType type, float value);
     void CountPin();
     void EndDamageBar();
-    void End(PanelGameQTE::EventResult result, int count);
+    void End(QuickTimeEvents::EventResult result, int count);
 
     Pcg32RandomSource m_random{0};
     Connection m_begins;

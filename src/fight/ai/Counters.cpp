@@ -95,7 +95,7 @@ void TindraRandomAI::BreakOut()
     m_decisionTime = Self().stunTime + afterCounterSeconds;
     ForgetDecisions();
     ResetAll();
-    Do(Act::ShakeOffStun);
+    Do(Hands::Act::ShakeOffStun);
     SetBlock();
 }
 

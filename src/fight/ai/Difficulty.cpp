@@ -223,6 +223,12 @@ void TindraRandomAI::MixMatrices(const OpponentBalanceInfo& row, float hard)
 
 // --- How that changes
 
+void TindraRandomAI::RestAfterSpecial()
+{
+    if (m_idleAfterSpecial > 0.0f) PauseDecisions(m_idleAfterSpecial);
+    CheckDifficultyArcAfterSpecial();
+}
+
 void TindraRandomAI::CheckDifficultyArcAfterSpecial()
 {
     const ControlsScript* self = KRN::GetControlsScript(GetPlayer());

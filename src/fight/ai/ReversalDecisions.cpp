@@ -41,7 +41,7 @@ void TindraRandomAI::SetReversal(int isTried)
 {
     const std::vector<eButton> answers = isTried ? Reversals::Offered(Self()) : std::vector<eButton>();
     if (answers.empty())
-        Do(Act::LeaveLoop);
+        Do(Hands::Act::LeaveLoop);
     else
         Decisions::Press(GetPlayer(), answers.front());
 }

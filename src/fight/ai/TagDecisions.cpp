@@ -6,10 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/kinds/eButton.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
@@ -30,31 +27,26 @@ TagTeam& TeamOf(int player)
     return *(player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
 }
 
-bool IsPanelTagging()
-{
-    const PanelGameInput* panel = LevelManager::InputHandler();
-    return panel && (panel->m_isInTagOutTrans || panel->m_isInTagInTrans || panel->m_IsInTag);
-}
-
 }
 
 void TindraRandomAI::ValidateTagPossibility()
 {
-    if (m_enableAI && !m_IsTagInit1) m_shouldTag = ShouldTag();
+    if (m_enableAI && !Own().m_IsTagInit1) m_shouldTag = ShouldTag();
 }
 
 bool TindraRandomAI::ShouldTag()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight || !FightBase::GetFightTagAny(fight->m_fightType) || TeamOf(GetPlayer()).GetSize() < 2) return false;
-    m_TagInIndex = TeamOf(GetPlayer()).SomeFunc2_3v3(m_TagCount);
+    m_TagInIndex = TeamOf(GetPlayer()).SomeFunc2_3v3(Own().m_TagCount);
     return m_TagInIndex >= 0;
 }
 
 bool TindraRandomAI::CanTagNow() const
 {
     return IsFree() && !KRN::IsInSpecial() && Self().IsTagAllowed() && Opponent().IsTagAllowed() &&
-           !Self().isBlocking && !m_isInBlock && !m_IsTagFlowSuccess && !IsPanelTagging();
+           !Self().isBlocking && !m_isInBlock && !Own().m_IsTagFlowSuccess &&
+           !Hands::OfOther(GetPlayer()).IsChangingPlaces();
 }
 
 /// Whenever he has nothing else to do.
@@ -74,7 +66,7 @@ void TindraRandomAI::ConsiderTag()
 
 void TindraRandomAI::ForceAITagOut()
 {
-    m_TagInIndex = TeamOf(GetPlayer()).FindPartner(m_TagCount);
+    m_TagInIndex = TeamOf(GetPlayer()).FindPartner(Own().m_TagCount);
     if (m_TagInIndex >= 0) TagOut();
 }
 
@@ -82,7 +74,7 @@ void TindraRandomAI::TagOut()
 {
     const int partner = std::exchange(m_TagInIndex, -1);
     ForgetDecisions();
-    Decisions::Make(GetPlayer(), Decisions::Kind::Computer, static_cast<int>(Act::TagOut), partner);
+    Do(Hands::Act::TagOut, partner);
     UpdateAI(partner);
     PressTag();
 }
@@ -95,13 +87,5 @@ void TindraRandomAI::PressTag(int)
 
 void TindraRandomAI::PressTagAgain(int)
 {
-    if (m_IsTagInputGiven || m_isInTagInTrans) PressTag();
-}
-
-/// In a step.
-void TindraRandomAI::CallPartner(int partner)
-{
-    TeamOf(GetPlayer()).m_playerToBeTaggedIn = partner;
-    m_IsTagInputGiven = true;
-    if (CallBackManager* side = Self().m_callBackMgr.Get()) GetPlayer() == 1 ? side->OnTagPlayer() : side->OnTagAI();
+    if (Own().m_IsTagInputGiven || Own().m_isInTagInTrans) PressTag();
 }

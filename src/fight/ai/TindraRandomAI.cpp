@@ -14,8 +14,8 @@
 #include "fight/events/AbilityEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
-#include "fight/input/KRNController.h"
-#include "fight/input/Presses.h"
+#include "fight/hands/KRNController.h"
+#include "fight/hands/Presses.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -74,15 +74,9 @@ bool TindraRandomAI::IsOnSpecial(const ControlsScript& fighter)
     return fighter.isInSpecialMode() || fighter.isInSpecialMoveFlow;
 }
 
-bool TindraRandomAI::IsTagging() const
-{
-    return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans || m_IsTagInputGiven || m_IsTagInit1 ||
-           m_IsTagFlowSuccess;
-}
-
 bool TindraRandomAI::IsFree() const
 {
-    return m_enableAI && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt && !IsTagging() &&
+    return m_enableAI && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt && !Own().IsTagging() &&
            !KRN::IsInCinematicMode();
 }
 
@@ -231,42 +225,14 @@ void TindraRandomAI::PressBuffered()
     if (m_enableAI) PressLater(button);
 }
 
-void TindraRandomAI::Do(Act act) const
+void TindraRandomAI::Do(Hands::Act act, int argument) const
 {
-    Decisions::Make(GetPlayer(), Decisions::Kind::Computer, static_cast<int>(act));
-}
-
-void TindraRandomAI::CarryOut(Act act, int argument)
-{
-    ControlsScript& self = Self();
-    switch (act) {
-    case Act::HoldBlock:
-    case Act::HoldBlockToParry:
-        m_isBlockHeld = true;
-        m_parries = act == Act::HoldBlockToParry;
-        break;
-    case Act::LetGoOfBlock:
-        m_isBlockHeld = false;
-        break;
-    case Act::ShakeOffStun:
-        self.ResetStun();
-        if (self.blockStunned) self.ResetBlockStun();
-        break;
-    case Act::Parry:
-        self.ForceParry();
-        break;
-    case Act::TagOut:
-        CallPartner(argument);
-        break;
-    case Act::LeaveLoop:
-        if (const Ptr<MoveInfo> special = Opponent().currentMove) Opponent().myMoveSetScript->ExitLoopIfAllSet(special);
-        break;
-    }
+    Decisions::Make(GetPlayer(), Decisions::Kind::Computer, static_cast<int>(act), argument);
 }
 
 void TindraRandomAI::DoFixedUpdate()
 {
-    currentFrameInputs.Set(GetInputReference(ButtonPress::Button5), InputEvents(m_isBlockHeld));
+    currentFrameInputs.Set(GetInputReference(ButtonPress::Button5), InputEvents(Own().m_blockTap));
     AbstractInputController::DoFixedUpdate();
 }
 
@@ -312,9 +278,8 @@ void TindraRandomAI::SetDecisionChannels(bool attacks, bool countersAndReactions
 void TindraRandomAI::Describe(Fields& f)
 {
     AbstractInputController::Describe(f);
-    MEMBERS(f, m_idleAfterSpecial, m_isInTag, m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1,
-            m_IsTagFlowSuccess, m_TagCount, m_aiBlockSynergyPercent, m_aiParrySynergyPercent, m_aiReveralSynergyPercent,
-            m_aiDifficultySynergyPercent, m_isBlockHeld, m_parries);
+    MEMBERS(f, m_idleAfterSpecial, m_aiBlockSynergyPercent, m_aiParrySynergyPercent, m_aiReveralSynergyPercent,
+            m_aiDifficultySynergyPercent);
     // His mind stays as it is when the fight is put back.
     SKIPPED(f, OnChangeState, OnSendButton, DecisionsTakenOverByML, mlInputButton, chargeInputDisable, doSpecial,
             chargeResetTime, m_StopMLBlock, parryPity, m_DEBUG_disableAllDecisions, m_DEBUG_disableMakeDecisions,

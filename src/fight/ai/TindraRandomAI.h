@@ -11,7 +11,9 @@
 #include "fight/ai/OpponentBalanceManager.h"
 #include "fight/ai/ReactionWeightMatrix.h"
 #include "fight/ai/eAIDifficultyArc.h"
-#include "fight/input/AbstractInputController.h"
+#include "fight/hands/AbstractInputController.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/kinds/eButton.h"
 
 #include <limits>
@@ -27,24 +29,11 @@ class MoveMapBase;
 struct OpponentData;
 enum class eAbilityCategoryType : int;
 
-class TindraRandomAI : public AbstractInputController
+class TindraRandomAI : public AbstractInputController, public IComputerOpponent
 {
 public:
     /// Null where another kind of controller, or none, stands for the side.
     static TindraRandomAI* Of(int player);
-
-    /// What he does to the fight beside pressing buttons, in its steps.
-    enum class Act : int
-    {
-        HoldBlock,
-        HoldBlockToParry, // begun in time, it throws the attacker back
-        LetGoOfBlock,
-        ShakeOffStun,
-        LeaveLoop, // he doesn't turn the opponent's special round
-        Parry,     // at once
-        TagOut     // for a member of his team
-    };
-    void CarryOut(Act act, int argument);
 
     // --- Set-up, frames and presses (TindraRandomAI.cpp)
 
@@ -54,18 +43,18 @@ public:
     /// The numbers that he draws from then on.
     void Seed(uint64_t seed) { m_random.Reset(seed); }
     void ExecuteDecision(eButton button);
-    void ResetInputs();
+    void ResetInputs() override;
     /// Forgets what he was up to.
     void ResetAll();
     /// While off, he presses nothing.
-    void EnableDisableAIDecision(bool isOn);
-    void EnableAIAfterStunWithAnim() { m_enableAI = true; }
+    void EnableDisableAIDecision(bool isOn) override;
+    void EnableAIAfterStunWithAnim() override { m_enableAI = true; }
     /// Decisions come back after so many seconds.
-    void PauseDecisions(float seconds);
+    void PauseDecisions(float seconds) override;
     void DisableAIDecisions(bool isOff);
     void SetDecisionChannels(bool attacks, bool countersAndReactions);
     void CancelAllInvokes() { ForgetDecisions(); }
-    void ResetBufferedDecision() { m_BufferedDecision = eButton::MAX; }
+    void ResetBufferedDecision() override { m_BufferedDecision = eButton::MAX; }
 
     // --- What he does by himself (Situations.cpp, Specials.cpp)
 
@@ -85,8 +74,6 @@ public:
     void SetBlock();
     void ResetBlock();
     void EnableContinuousBlock(bool isOn);
-    /// Whether a block of his that began just in time throws the attacker back. Always so for a person.
-    bool GetParryAttempted() const { return !m_isBlockHeld || m_parries; }
 
     // --- Answers to what happens (Reactions.cpp, Counters.cpp, ReversalDecisions.cpp)
 
@@ -95,10 +82,10 @@ public:
     virtual void TakeDecisionForHitBlocked(bool isComboEnder);
     virtual void TakeDecisionForGotHit(bool isComboEnder);
     virtual void TakeDecisionForCounterMove(Ptr<MoveInfo> move);
-    virtual void TakeDecisionForOpponentTauntAbility();
+    void TakeDecisionForOpponentTauntAbility() override;
     virtual void OnOpponentIdle();
     virtual void DelayReverseTillEnd();
-    void TakeDecisionForOpponentStun();
+    void TakeDecisionForOpponentStun() override;
 
     // --- For a learned agent, who leads in his place (AgentLink.cpp)
 
@@ -115,27 +102,21 @@ public:
     // --- How good he is (Difficulty.cpp)
 
     /// For the opponents of the current fight.
-    void InitializeMoveMapAI();
+    void InitializeMoveMapAI() override;
     void SetBehaviour(const OpponentData& opponent);
     /// In percent.
     void SetDifficulty(int difficulty);
     /// To those of a member of his team.
     void UpdateAI(int partner);
-    void CheckDifficultyArcAfterSpecial();
-    void SetAbilityMovePref(int player, eAbilityCategoryType category);
-    void CancelAbilityMovePref(int player, eAbilityCategoryType category);
+    void CheckDifficultyArcAfterSpecial() override;
+    void RestAfterSpecial() override;
+    float SecondsBeforeStart() const override { return tuning.m_idleAfterStart; }
+    void SetAbilityMovePref(int player, eAbilityCategoryType category) override;
+    void CancelAbilityMovePref(int player, eAbilityCategoryType category) override;
 
     // --- Written by the fight: rewound with it
 
     float m_idleAfterSpecial = 0.0f; // seconds
-    // A partner is coming in, by the stages of a tag.
-    bool m_isInTag = false;
-    bool m_isInTagInTrans = false;
-    bool m_isInTagOutTrans = false;
-    bool m_IsTagInputGiven = false;
-    bool m_IsTagInit1 = false;
-    bool m_IsTagFlowSuccess = false;
-    int m_TagCount = 0; // how often that has happened
     // Parts that the other team's synergies take off.
     float m_aiBlockSynergyPercent = 0.0f;
     float m_aiParrySynergyPercent = 0.0f;
@@ -191,7 +172,6 @@ private:
     static float EnergyOf(const ControlsScript& fighter);
     static bool IsStunned(const ControlsScript& fighter);
     static bool IsOnSpecial(const ControlsScript& fighter);
-    bool IsTagging() const;
     /// Whether he may do anything at all now.
     bool IsFree() const;
     int Distance() const;
@@ -206,7 +186,8 @@ private:
     void CountTimers();
     void PressLater(eButton button);
     void PressBuffered();
-    void Do(Act act) const;
+    void Do(Hands::Act act, int argument = 0) const;
+    Hands& Own() const { return Hands::Of(GetPlayer()); }
     /// Joins the events of both fighters' sides, as soon as they are there.
     bool HandleRegisterations();
 
@@ -283,7 +264,6 @@ private:
     void TagOut();
     void PressTag(int = 0);
     void PressTagAgain(int = 0);
-    void CallPartner(int partner);
 
     // Difficulty
     void MixMatrices(const OpponentBalanceInfo& row, float hard);
@@ -336,8 +316,4 @@ private:
     int m_TagInIndex = -1;
     float startTagProb = 0.0f;
     float currTagProb = 0.0f;
-
-    // In the fight's steps.
-    bool m_isBlockHeld = false;
-    bool m_parries = false;
 };

@@ -6,7 +6,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/AbilityEvents.h"
-#include "fight/input/Presses.h"
+#include "fight/hands/Presses.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
 

@@ -7,7 +7,6 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
@@ -21,8 +20,8 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
@@ -65,12 +64,11 @@ void StunAttacker(ControlsScript& attacker, int frames)
 /// A block that begins just before the blow.
 bool IsParry(const ControlsScript& fighter)
 {
-    const PanelGameInput* panel = fighter.playerNum == 1 && !KRN::GetCPU(1) ? LevelManager::InputHandler() : nullptr;
-    if (panel && panel->GetBlockSpamExploit()) return false;
-    if (panel && panel->IsAutoParryActive()) return true;
-    if (fighter.blockSeconds > GameVariables::Instance().GameplayVariables.parryTime) return false;
-    const TindraRandomAI* ai = TindraRandomAI::Of(fighter.playerNum);
-    return !ai || ai->GetParryAttempted();
+    const Hands& hands = Hands::Of(fighter.playerNum);
+    if (hands.GetBlockSpamExploit()) return false;
+    if (hands.IsAutoParryActive()) return true;
+    const bool isInTime = fighter.blockSeconds <= GameVariables::Instance().GameplayVariables.parryTime;
+    return isInTime && hands.GetParryAttempted();
 }
 
 void TellOfParry(const ControlsScript& fighter)
@@ -85,7 +83,7 @@ void Parry(ControlsScript& fighter)
     StunAttacker(*fighter.opControlsScript, fighter.blockedStunFrames_AI);
     TellOfParry(fighter);
     if (fighter.playerNum == 2)
-        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
+        if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
     ++fighter.m_GameplayQVA->parryCount;
     fighter.LogDeed("PARRY");
 }

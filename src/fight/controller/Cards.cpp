@@ -2,16 +2,15 @@
 #include "determinism/services/Det.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/events/SpecialEvents.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/KRNController.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
+#include "fight/hands/KRNController.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -37,8 +36,8 @@ bool CanBeForced(eMoveType type)
 
 void Silence(const ControlsScript& fighter)
 {
-    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->DisableInputAll();
-    TindraRandomAI* ai = TindraRandomAI::Of(2);
+    Hands::Of(1).DisableInputAll();
+    IComputerOpponent* ai = IComputerOpponent::Of(2);
     if (!ai) return;
     fighter.playerNum == 2 ? ai->ResetInputs() : ai->EnableDisableAIDecision(false);
 }
@@ -49,12 +48,10 @@ void Silence(const ControlsScript& fighter)
 
 void ControlsScript::ForgetInputs()
 {
-    if (PanelGameInput* panel = LevelManager::InputHandler()) {
-        panel->ClearInputs();
-        panel->ResetChargeFlag();
-    }
+    Hands::Of(1).ClearInputs();
+    Hands::Of(1).ResetChargeFlag();
     if (AbstractInputController* person = KRN::p1Controller->GetHumanController()) person->ClearAllInputs();
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->ResetInputs();
+    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->ResetInputs();
 }
 
 void ControlsScript::ForceTaunt()
@@ -63,7 +60,7 @@ void ControlsScript::ForceTaunt()
     const Ptr<Card> card = map ? map->GetCardByMoveType(eMoveType::TAUNT) : nullptr;
     const Ptr<MoveInfo> taunt = card ? map->MyMoveLookUp().GetBasicMoveForCard(*card) : nullptr;
     if (!taunt || std::exchange(m_tauntStarted, true)) return;
-    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->DisableInputAll();
+    Hands::Of(1).DisableInputAll();
     myMoveSetScript->basicMoves->blockEnabled = false;
     ForgetInputs();
     storedMove = nullptr;
@@ -78,9 +75,8 @@ void ControlsScript::ForceTaunt()
 void ControlsScript::ForceMove(eMoveType moveType)
 {
     Silence(*this);
-    PanelGameInput* panel = LevelManager::InputHandler();
-    if (!GetMyMoveMap() || !panel || !CanBeForced(moveType)) return;
-    if (!panel->CanPerformMoveAttack(playerNum == 1, moveType))
+    if (!GetMyMoveMap() || !CanBeForced(moveType)) return;
+    if (!Hands::Of(playerNum).CanPerformMoveAttack(moveType))
         KRN::DelaySynchronizedAction({this, &ControlsScript::ForceMove, moveType}, retrySeconds);
 }
 
@@ -115,7 +111,7 @@ void ControlsScript::OnIdle()
     SetCurrentCard(nullptr);
     AssignNew();
     SetReverseResultCard(nullptr);
-    if (playerNum == 1) PanelGameInput::OnDisplayReversalEvent(nullptr, 0.0f);
+    if (playerNum == 1) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
 }
 
 void ControlsScript::AssignNew()

@@ -20,7 +20,7 @@
 #include "fight/events/HealthEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/AbstractInputController.h"
+#include "fight/hands/AbstractInputController.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"

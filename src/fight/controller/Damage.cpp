@@ -4,7 +4,6 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -17,7 +16,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/flow/LevelManager.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/PhysicsScript.h"
@@ -198,7 +197,7 @@ void ControlsScript::SetStunStateStunAnim(float stunSeconds)
     Det::Scheduler().Schedule(this, resetStunKey, {this, &ControlsScript::ResetStunAnim}, m_fPhysicalStunTimer);
     if (stunSeconds >= spokenStunSeconds) VoiceLines::SayAny(*this, KRN::config->StunnedVOEffects);
     if (playerNum == 2)
-        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(false);
+        if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
 }
 
 void ControlsScript::ResetStunAnim()
@@ -207,7 +206,7 @@ void ControlsScript::ResetStunAnim()
     EndStun(*this);
     m_fPhysicalStunTimer = 0.0f;
     if (playerNum == 2)
-        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableAIAfterStunWithAnim();
+        if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableAIAfterStunWithAnim();
 }
 
 void ControlsScript::ResetStun()

@@ -7,7 +7,6 @@
 #include "engine/render/SkinnedMesh.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
@@ -15,8 +14,8 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/HealthEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/KRNController.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/KRNController.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -135,10 +134,9 @@ void Rest(ControlsScript& fighter)
 }
 
 /// A block lasts as long as the finger stays.
-void LeaveBlockWithTouch(ControlsScript& fighter, const KRNController& controller)
+void LeaveBlockWithTouch(ControlsScript& fighter)
 {
-    const PanelGameInput* panel = LevelManager::InputHandler();
-    if (!fighter.isBlocking || fighter.playerNum != 1 || controller.isCPU || !panel || panel->m_blockTap) return;
+    if (!fighter.isBlocking || !Hands::Of(fighter.playerNum).HasLeftBlock()) return;
     fighter.isBlocking = fighter.blockStunned = false;
     if (!fighter.currentMove) Rest(fighter); // a special may have begun out of the block
 }
@@ -146,7 +144,7 @@ void LeaveBlockWithTouch(ControlsScript& fighter, const KRNController& controlle
 void KeepStanding(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsStandingFree(fighter, controller))
-        LeaveBlockWithTouch(fighter, controller);
+        LeaveBlockWithTouch(fighter);
     else if (!IsCharging(*fighter.myMoveSetScript))
         fighter.ForceStand();
 }

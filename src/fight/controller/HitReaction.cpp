@@ -8,7 +8,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/abilities/AdvanceAbility.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/FrameLink.h"
@@ -26,7 +25,7 @@
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -70,12 +69,7 @@ void Dodge(const ControlsScript& fighter)
     fighter.LogDeed("DODGE");
 }
 
-bool IsTagging(const ControlsScript& fighter)
-{
-    const PanelGameInput* panel = LevelManager::InputHandler();
-    const TindraRandomAI* ai = TindraRandomAI::Of(2);
-    return fighter.playerNum == 1 ? panel && panel->m_IsInTag : ai && ai->m_isInTag;
-}
+bool IsTagging(const ControlsScript& fighter) { return Hands::Of(fighter.playerNum).m_isInTag; }
 
 /// Now and then the commentators mention that blows are exchanged.
 void MentionExchange(const ControlsScript& fighter)
@@ -132,8 +126,7 @@ void TellOfInterruption(ControlsScript& fighter)
         Notice(fighter, "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT");
     } else if (card->m_type == eMoveType::TAUNT) {
         Notice(fighter, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
-        if (PanelGameInput* panel = LevelManager::InputHandler(); panel && std::exchange(fighter.m_tauntStarted, false))
-            panel->EnableInputAll();
+        if (std::exchange(fighter.m_tauntStarted, false)) Hands::Of(1).EnableInputAll();
     }
 }
 

@@ -8,9 +8,8 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/flow/TutorialManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveInfo.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
@@ -141,8 +140,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});
     Fire(fighter, {Trigger::ALL});
     FireHeld(fighter);
-    if (PanelGameInput* panel = fighter.playerNum == 2 ? LevelManager::InputHandler() : nullptr)
-        panel->EnableInputAll();
+    if (fighter.playerNum == 2) Hands::Of(1).EnableInputAll();
 }
 
 /// Its end leaves the fight as it was: another move follows that belongs to it.

@@ -4,7 +4,6 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Missing.h"
 #include "engine/scene/Time.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -16,8 +15,9 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/quicktime/QTEInfo.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
@@ -86,9 +86,8 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
 void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
 {
     if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) return fighter.PlayMyIdleMove(true);
-    PanelGameInput* panel = LevelManager::InputHandler();
-    if (panel && fighter.playerNum == 1)
-        panel->m_IsTagInputGiven = panel->m_IsTagInit1 = panel->m_IsTagFlowSuccess = false;
+    Hands& hands = Hands::Of(fighter.playerNum);
+    hands.m_IsTagInputGiven = hands.m_IsTagInit1 = hands.m_IsTagFlowSuccess = false;
 }
 
 void Reset(ControlsScript& fighter, MoveInfo& move)
@@ -181,10 +180,7 @@ void SendHelperAway(const ControlsScript& fighter)
 
 void RestComputerOpponent()
 {
-    TindraRandomAI* ai = TindraRandomAI::Of(2);
-    if (!ai) return;
-    if (ai->m_idleAfterSpecial > 0.0f) ai->PauseDecisions(ai->m_idleAfterSpecial);
-    ai->CheckDifficultyArcAfterSpecial();
+    if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->RestAfterSpecial();
 }
 
 void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
@@ -194,12 +190,12 @@ void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
         const bool isOpponent = fighter.playerNum == 2;
         const bool endsLoop = card->m_loopDamageMove && card->m_loopDamagePin == move.m_pinType;
         using Type = QTEInfo::EventType;
-        PanelGameInput::OnQTEInit(
+        QuickTimeEvents::OnQTEInit(
             endsLoop ? QTEInfo(fighter, isOpponent, fighter.m_isForcePin ? Type::PIN_FORCE_END : Type::PIN, *card)
                      : QTEInfo::ForCard(fighter, *card, fighter.m_isForcePin, isOpponent));
-        if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->CheckDifficultyArcAfterSpecial();
+        if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->CheckDifficultyArcAfterSpecial();
     }
-    if (!fighter.isReplaying) PanelGameInput::OnQTEDisplay(fighter);
+    if (!fighter.isReplaying) QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
 void ClimbLadder(ControlsScript& fighter)
@@ -213,10 +209,10 @@ void ClimbLadder(ControlsScript& fighter)
     }
     const bool isOpponent = fighter.playerNum == 2;
     using Type = QTEInfo::EventType;
-    PanelGameInput::OnQTEInit(
+    QuickTimeEvents::OnQTEInit(
         QTEInfo(fighter, isOpponent, isOpponent ? Type::LADDER_DEFENSE : Type::LADDER_OFFENSE, *card));
     fighter.m_qteResult = eReversalResult::NONE;
-    PanelGameInput::OnQTEDisplay(fighter);
+    QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
 /// What comes after it, by the part that it has played in a special.

@@ -3,7 +3,6 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/SceneObject.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
@@ -15,7 +14,9 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
+#include "fight/hands/KRNController.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -38,26 +39,17 @@ bool IsInit(const MoveInfo& move)
 }
 
 /// While a partner of the other side comes in, nobody attacks.
-bool IsOtherSideTagging(const ControlsScript& fighter)
-{
-    if (fighter.playerNum != 1) {
-        const PanelGameInput* panel = LevelManager::InputHandler();
-        return panel && (panel->m_isInTagOutTrans || panel->m_isInTagInTrans || panel->m_IsInTag);
-    }
-    const TindraRandomAI* ai = TindraRandomAI::Of(2);
-    return ai && (ai->m_isInTagOutTrans || ai->m_isInTagInTrans || ai->m_isInTag);
-}
+bool IsOtherSideTagging(const ControlsScript& fighter) { return Hands::OfOther(fighter.playerNum).IsChangingPlaces(); }
 
 void ForgetRequests(const ControlsScript& fighter, bool withBuffer)
 {
-    if (fighter.playerNum == 2) {
-        TindraRandomAI* ai = TindraRandomAI::Of(2);
-        if (ai && withBuffer) ai->ResetBufferedDecision();
-        if (ai) ai->ClearAllInputs();
-    } else if (PanelGameInput* panel = LevelManager::InputHandler()) {
-        if (withBuffer) panel->ResetBufferedInput();
-        panel->ClearInputs();
-    }
+    Hands& hands = Hands::Of(fighter.playerNum);
+    if (withBuffer) hands.ResetBufferedInput();
+    hands.ClearInputs();
+    if (fighter.playerNum == 1) return;
+    IComputerOpponent* computer = IComputerOpponent::Of(2);
+    if (computer && withBuffer) computer->ResetBufferedDecision();
+    if (computer) KRN::GetController(2)->GetCpuController()->ClearAllInputs();
 }
 
 /// A special begins with the card that was asked for, and nothing else does.
@@ -259,7 +251,7 @@ void ShowMove(ControlsScript& fighter, MoveInfo& move)
         break;
     case eReversalResult::NONE:
         if (!move.opponentOverride.empty() && fighter.IsSelfInitiator())
-            PanelGameInput::OnDisplayReversalEvent(nullptr, 0.0f);
+            SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
         break;
     default:
         break;

@@ -10,8 +10,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/quicktime/QTEInfo.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "game/GameManager.h"
@@ -111,8 +110,8 @@ void ControlsScript::ManageSpecialUI(const MoveInfo& move)
 void ControlsScript::ShowDamageBarQTE()
 {
     if (!m_currentCard) return;
-    PanelGameInput::OnQTEInit(QTEInfo(*this, playerNum == 1, QTEInfo::EventType::DAMAGE_BAR, *m_currentCard));
-    PanelGameInput::OnQTEDisplay(*this);
+    QuickTimeEvents::OnQTEInit(QTEInfo(*this, playerNum == 1, QTEInfo::EventType::DAMAGE_BAR, *m_currentCard));
+    QuickTimeEvents::OnQTEDisplay(*this);
 }
 
 // --- Counts and questions

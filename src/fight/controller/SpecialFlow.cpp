@@ -1,15 +1,14 @@
 // How a special goes on: by a decision that somebody makes while its moves play, not by buttons.
 #include "engine/data/Texts.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
 
@@ -66,7 +65,7 @@ void ControlsScript::SetGameToEndThroughPin()
 
 void ControlsScript::ManageReversalUI()
 {
-    if (playerNum == 1) PanelGameInput::OnDisplayReversalEvent(nullptr, 0.0f);
+    if (playerNum == 1) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
     const Ptr<Card> card = GetCurrentCard();
     if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) Notice(playerNum == 1 ? 2 : 1, "k_REVERSAL");
 }
@@ -98,7 +97,7 @@ void ControlsScript::ForceParry()
     m_CharacterDetailsRef->CheckForAbilityTriggers(playerNum, parry);
     opponent.m_CharacterDetailsRef->CheckForAbilityTriggers(opponent.playerNum, parry, true);
     VoiceLines::SayAny(*this, KRN::config->ParryVOEffects);
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentStun();
+    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
     stunTime = 0.0f;
     blockStunned = false;
 }

@@ -7,9 +7,8 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/KRNController.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/KRNController.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HitBoxesScript.h"
@@ -78,8 +77,8 @@ struct StandUp
 {
     std::vector<Ptr<BasicMoveInfo> BasicMoves::*> fallen;
     StandUpOptions asked;
-    SubKnockdownOptions KnockDownOptions::* timing;
-    Ptr<BasicMoveInfo> BasicMoves::* move;
+    SubKnockdownOptions KnockDownOptions::*timing;
+    Ptr<BasicMoveInfo> BasicMoves::*move;
 };
 
 const std::vector<StandUp>& FromTheFloor()
@@ -245,7 +244,7 @@ void ControlsScript::ReleaseStun()
 
 void ControlsScript::ResetBlockStun()
 {
-    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->ClearBlockInputs();
+    Hands::Of(playerNum).ClearBlockInputs();
     isBlocking = blockStunned = potentialBlock = false;
     currentSubState = SubStates::Resting;
 }

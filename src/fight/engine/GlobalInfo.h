@@ -17,7 +17,7 @@
 #include "fight/engine/options/RoundOptions.h"
 #include "fight/engine/options/StageOptions.h"
 #include "fight/engine/options/TrainingModeOptions.h"
-#include "fight/input/InputReferences.h"
+#include "fight/hands/InputReferences.h"
 #include "fight/kinds/ExecutionBufferType.h"
 #include "fight/moves/frames/SoundEffect.h"
 

@@ -13,8 +13,9 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/KRNController.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/KRNController.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/LegacyControl.h"
 #include "fight/moves/MoveSetScript.h"
@@ -307,7 +308,7 @@ void KRN::PauseGame(bool pause)
     DeterminismMode::NoteLockstepEvent(pause ? "pause" : "resume",
                                        fighter && fighter->isBlocking ? "p1Blocking=True" : "p1Blocking=False");
     Time::SetScale(pause ? 0.0f : config->gameSpeed);
-    if (!pause && !DeterminismMode::IsLockstep()) PanelGameInput::LetGo();
+    if (!pause && !DeterminismMode::IsLockstep()) Hands::LetGo();
     OnGamePaused(pause);
 }
 
@@ -322,7 +323,7 @@ void KRN::DeterminismRunFixedStep()
     UndoHeadLook();
     DeterminismMode::OnFixedStepBegin();
     Decisions::CarryOut();
-    PanelGameInput::HurtHeld(Time::FixedDelta());
+    QuickTimeEvents::HurtHeld(Time::FixedDelta());
     if (cameraScript) cameraScript->DoFixedUpdate();
     CameraFade::DoFixedUpdate();
     RunRoundClock();

@@ -7,7 +7,9 @@
 #include "engine/scene/Component.h"
 #include "fight/engine/options/AIOptions.h"
 #include "fight/flow/Decisions.h"
+#include "fight/hands/Hands.h"
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <span>
@@ -70,6 +72,7 @@ struct KRNFight
     bool freeCamera = false;
     bool freezePhysics = false;
 
+    std::array<Hands, 2> hands{Hands(1), Hands(2)};
     Decisions::Log decisions;
 };
 

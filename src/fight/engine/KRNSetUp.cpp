@@ -7,15 +7,16 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/layout/ObjectTemplate.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/camera/CameraFade.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/InputTouchController.h"
-#include "fight/input/KRNController.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
+#include "fight/hands/InputTouchController.h"
+#include "fight/hands/KRNController.h"
 #include "fight/physics/HitBoxesScript.h"
 #include "fight/presentation/HoldKeeper.h"
 #include "fight/presentation/QuickCharacterController.h"
@@ -56,7 +57,7 @@ KRNController& AddController(SceneObject& hub, int player, bool isCpu, const std
         controller.SetHumanController(&hub.Add<InputTouchController>());
     else
         controller.SetHumanController(&hub.Add<InputController>());
-    controller.SetCpuController(&hub.Add<TindraRandomAI>());
+    if (IComputerOpponent::Make) controller.SetCpuController(&IComputerOpponent::Make(hub));
     controller.isCPU = isCpu;
     controller.SetPlayer(player);
     controller.Initialize(CopiesOf(references));
@@ -125,6 +126,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
     }
     FindLevelManager();
     CameraFade::StartAlphaFade(config->gameGUI.gameFadeColor, true, 0.0f);
+    fight.hands = {Hands(1), Hands(2)};
     config->currentRound = 1;
     config->lockInputs = true;
     ResetTimer();
@@ -141,8 +143,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
     SetCurrentCharacters();
     SetCurrentCharacterConfigs();
     for (int player : {1, 2}) {
-        if (auto* ai = dynamic_cast<TindraRandomAI*>(GetController(player)->GetCpuController()))
-            ai->InitializeMoveMapAI();
+        if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->InitializeMoveMapAI();
         GetPlayer(player)->currentGaugePoints = 0.0f;
     }
     SetReady();
@@ -178,7 +179,9 @@ std::shared_ptr<KRNCharacterInfo> KRN::LoadCharacter(const CharacterDetails& cha
 void KRN::CastNewRound()
 {
     if (newRoundCasted || (RoundStartGate && !RoundStartGate())) return;
-    const auto isReady = [](const auto& fighter) { return fighter && fighter->introPlayed; }; // he may be on his way yet
+    const auto isReady = [](const auto& fighter) {
+        return fighter && fighter->introPlayed;
+    }; // he may be on his way yet
     if (!isReady(p1ControlsScript) || !isReady(p2ControlsScript)) return;
     p1ControlsScript->SetSkinnedMeshRenderer(true);
     OnRoundBegins(config->currentRound);

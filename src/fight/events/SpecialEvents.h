@@ -2,7 +2,9 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Heap.h"
 
+class Card;
 enum class eButton : int;
 enum class eMoveType : int;
 
@@ -12,6 +14,8 @@ struct SpecialEvents
     static Event<bool, bool>& OnSpecialResetEvent;
     /// Which button turns the running special round, and for how many seconds; MAX: none any more.
     static Event<eButton, float>& OnSpecialReversalEvent;
+    /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
+    static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
     /// Of player 1 or 2; 0: both.
     static Event<bool, int>& OnSpecialShowEvent;
     // A kind of special can't be played, and can again; for player 1 when true.

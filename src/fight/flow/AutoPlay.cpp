@@ -1,7 +1,9 @@
 #include "fight/flow/AutoPlay.h"
 
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "game/GameManager.h"
 
 #include <set>
@@ -27,7 +29,9 @@ void AutoPlay::TogglePlayerAI(bool isOn)
     const eGameMode mode = GameManager::Mode();
     s_isActive = isOn && CheckValidPlayerBotMode(mode);
     KRN::SetCPU(1, s_isActive);
-    if (TindraRandomAI* ai = TindraRandomAI::Of(1)) ai->EnableDisableAIDecision(s_isActive);
+    // The computer finds his hands empty.
+    if (s_isActive) Decisions::Make(1, Decisions::Kind::Computer, static_cast<int>(Hands::Act::LetGoOfBlock));
+    if (IComputerOpponent* ai = IComputerOpponent::Of(1)) ai->EnableDisableAIDecision(s_isActive);
     ToggleModePlayerBot(mode, s_isActive);
 }
 

@@ -1,11 +1,10 @@
 #include "fight/flow/Decisions.h"
 
 #include "determinism/services/DeterminismMode.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
-#include "fight/input/Presses.h"
+#include "fight/flow/QuickTimeEvents.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/Presses.h"
 
 #include <algorithm>
 
@@ -46,15 +45,12 @@ void CarryOut(const Decision& decision)
     case Decisions::Kind::Button:
         return Presses::Press(decision.Player, static_cast<eButton>(decision.A));
     case Decisions::Kind::Wish:
-        if (PanelGameInput* panel = LevelManager::InputHandler())
-            panel->CarryOut(static_cast<PanelGameInput::Wish>(decision.A), decision.B);
-        break;
+        return Hands::Of(decision.Player).CarryOut(static_cast<Hands::Wish>(decision.A), decision.B);
     case Decisions::Kind::QuickTimeEvent:
-        return PanelGameInput::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
-                                              static_cast<PanelGameQTE::EventResult>(decision.B), decision.C);
+        return QuickTimeEvents::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
+                                               static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);
     case Decisions::Kind::Computer:
-        if (TindraRandomAI* ai = TindraRandomAI::Of(decision.Player))
-            ai->CarryOut(static_cast<TindraRandomAI::Act>(decision.A), decision.B);
+        return Hands::Of(decision.Player).CarryOut(static_cast<Hands::Act>(decision.A), decision.B);
     }
 }
 
@@ -72,7 +68,7 @@ void Decisions::CarryOut()
     Log& log = TheLog();
     log.ofThisStep = OfRunningStep(log);
     for (const Decision& decision : log.ofThisStep) ::CarryOut(decision);
-    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->BeginStep();
+    for (int player : {1, 2}) Hands::Of(player).BeginStep();
 }
 
 std::span<const Decision> Decisions::OfThisStep() { return TheLog().ofThisStep; }

@@ -17,8 +17,8 @@ enum class Kind : int
 {
     Button,         // A: eButton
     QuickTimeEvent, // A: its kind, B: its result, C: what it has counted
-    Computer,       // A: TindraRandomAI::Act
-    Wish            // of the person at the screen, A: PanelGameInput::Wish, B: more of it
+    Computer,       // A: Hands::Act
+    Wish            // of a person, A: Hands::Wish, B: more of it
 };
 
 /// Of one fight.

@@ -7,7 +7,6 @@
 #include "engine/scene/Time.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/engine/KRN.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/SpecialGuestController.h"
@@ -44,8 +43,6 @@ struct MatchOnScreen : UIManager::Fight
 MatchOnScreen onScreen;
 
 }
-
-PanelGameInput* LevelManager::InputHandler() { return _instance ? _instance->m_inputHandler.Get() : nullptr; }
 
 void LevelManager::OnCreated()
 {
@@ -109,9 +106,8 @@ float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
 void LevelManager::Describe(Fields& f)
 {
     MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_modifierManager, m_guestController, m_currentArena,
-            m_isForShow, m_inputHandler, m_arenaManager, m_isGameLoaded, m_fightStarted, m_fightEnded, m_fightQuit,
-            playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime,
-            m_reversalCount);
+            m_isForShow, m_arenaManager, m_isGameLoaded, m_fightStarted, m_fightEnded, m_fightQuit, playerWon,
+            TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
     SKIPPED(f, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
 }

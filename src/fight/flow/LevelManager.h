@@ -15,7 +15,6 @@ class EnergySystem;
 class KRNCharacterInfo;
 class ModeProgression;
 class ModifierManager;
-class PanelGameInput;
 class PanelPopupOk;
 class SpecialGuestController;
 class TagTeam;
@@ -30,8 +29,6 @@ public:
     static Event<>& OnFightStart;
     /// How many seconds it took, and whether player 1 has won.
     static Event<double, bool>& OnMatchEnded;
-    /// Null outside a match.
-    static PanelGameInput* InputHandler();
 
     // --- Of the scene
 
@@ -44,7 +41,6 @@ public:
 
     // --- How far the match is
 
-    Ref<PanelGameInput> m_inputHandler;
     Ref<ArenaManager> m_arenaManager; // null without an arena
     bool m_isGameLoaded = false;      // the arena stands
     bool m_fightStarted = false;      // the bell has rung

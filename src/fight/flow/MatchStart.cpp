@@ -7,7 +7,6 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/AutoPlay.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/presentation/ArenaManager.h"
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/teams/TagManager.h"
@@ -50,8 +49,6 @@ void SetParryTimes()
 
 Routine LevelManager::AttemptStartGame()
 {
-    if (const UIManager* screens = UIManager::GetInstance())
-        m_inputHandler = dynamic_cast<PanelGameInput*>(screens->_pnlGameInput.Get());
     m_listening.Add(KRN::OnGameBegin, this, [](auto&&...) {}); // without a listener no match begins
     if (!KRN::_StartGame(false)) {
         GiveUp("The fighters can't be made");

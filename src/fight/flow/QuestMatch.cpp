@@ -5,6 +5,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchChoice.h"
 #include "fight/flow/MatchSetUp.h"
+#include "fight/teams/ManagerPower.h"
 #include "game/GameManager.h"
 #include "items/eItemCategory.h"
 #include "items/kinds/eTierType.h"

@@ -5,7 +5,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MoveRelation.h"
-#include "fight/input/Presses.h"
+#include "fight/hands/Presses.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"

@@ -7,7 +7,6 @@
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/AbilityOrder.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -19,7 +18,8 @@
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ModeProgression.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/frames/ModifierObject.h"
 #include "fight/presentation/ModifierManager.h"
 #include "fight/teams/TagManager.h"
@@ -137,7 +137,7 @@ void LevelManager::SetModifierAtStart(eModifierTypes type)
 void LevelManager::OnRoundBegins()
 {
     SetModifierAtStart(Cage());
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(false);
+    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
     if (IsSeen()) AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
     const Ptr<CountDownRoutine> routine = KRN::Objects().Make<CountDownRoutine>();
     routine->level = this;
@@ -145,10 +145,7 @@ void LevelManager::OnRoundBegins()
     Det::StartCoroutine(this, routine, countDownKey);
 }
 
-void LevelManager::PlayIntro()
-{
-    if (m_inputHandler) m_inputHandler->DisableInputAll();
-}
+void LevelManager::PlayIntro() { Hands::Of(1).DisableInputAll(); }
 
 void LevelManager::StartRound()
 {
@@ -169,7 +166,7 @@ void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
     m_fightStarted = true;
-    if (m_inputHandler) m_inputHandler->EnableInputAll();
+    Hands::Of(1).EnableInputAll();
     if (IsSeen()) {
         constexpr int screenSeconds = 1;
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);
@@ -180,9 +177,9 @@ void LevelManager::FightBegins()
         AudioManager::Instance().PlayVO(fight && fight->m_matchType == eMatchType::NoDQ ? "Match Start No DQ"
                                                                                         : "Match Start");
     }
-    const TindraRandomAI* ai = TindraRandomAI::Of(2);
+    const IComputerOpponent* ai = IComputerOpponent::Of(2);
     Det::Scheduler().Schedule(this, "EnableAIAfter321Fight", {this, &LevelManager::EnableAIAfter321Fight},
-                              ai ? ai->tuning.m_idleAfterStart : 0.0f);
+                              ai ? ai->SecondsBeforeStart() : 0.0f);
     FillEnergy(m_playerEnergySystem.Get(), true);
     FillEnergy(m_opponentEnergySystem.Get(), false);
     if (KRN::config->currentRound <= 1) InitGameplayStats(); // it stays for the rounds after a draw
@@ -193,7 +190,7 @@ void LevelManager::EnableAIAfter321Fight()
 {
     if (!IsSeen()) return;
     for (int player : {1, 2})
-        if (TindraRandomAI* ai = KRN::GetCPU(player) ? TindraRandomAI::Of(player) : nullptr)
+        if (IComputerOpponent* ai = KRN::GetCPU(player) ? IComputerOpponent::Of(player) : nullptr)
             ai->EnableDisableAIDecision(true);
     m_fightBeganAt = Time::RealSinceStart();
     OnFightStart();

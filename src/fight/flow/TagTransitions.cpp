@@ -1,17 +1,17 @@
-// A fighter goes out and his partner comes in. Their moves call this at the points that matter; the side's stages are
-// kept by the player's panel and by the computer.
+// A fighter goes out and his partner comes in. Their moves call this at the points that matter; the side's hands keep
+// the stages.
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/events/HealthEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -33,20 +33,7 @@ TagTeam& TeamOf(bool isPlayer)
     return *(isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam);
 }
 
-/// Whoever keeps the stages of the fighter's side: its panel, its computer, or both.
-template <class Change> void ForKeepers(const ControlsScript& fighter, Change change)
-{
-    PanelGameInput* panel = IsPlayers(fighter) ? LevelManager::InputHandler() : nullptr;
-    if (panel) change(*panel);
-    if (TindraRandomAI* ai = TindraRandomAI::Of(fighter.playerNum)) change(*ai);
-}
-
-void SetInTag(const ControlsScript& fighter, bool isInTag)
-{
-    PanelGameInput* panel = IsPlayers(fighter) ? LevelManager::InputHandler() : nullptr;
-    if (panel) panel->m_IsInTag = isInTag;
-    if (TindraRandomAI* ai = TindraRandomAI::Of(fighter.playerNum)) ai->m_isInTag = isInTag;
-}
+Hands& HandsOf(const ControlsScript& fighter) { return Hands::Of(fighter.playerNum); }
 
 void ForgetWishes(ControlsScript& fighter)
 {
@@ -56,7 +43,7 @@ void ForgetWishes(ControlsScript& fighter)
 
 void ForgetStages(const ControlsScript& fighter)
 {
-    ForKeepers(fighter, [](auto& side) { side.m_IsTagInit1 = side.m_IsTagInputGiven = false; });
+    HandsOf(fighter).m_IsTagInit1 = HandsOf(fighter).m_IsTagInputGiven = false;
 }
 
 /// Both sides hear of it the same way, once the partner is the one in the ring.
@@ -142,10 +129,10 @@ void TriggerTagAbilities(const ControlsScript& fighter)
 /// The computer opponent thinks again, a moment later where the player has a new fighter to look at.
 void WakeComputers(const ControlsScript& leaving)
 {
+    ++HandsOf(leaving).m_TagCount;
     for (int player : {1, 2}) {
-        TindraRandomAI* ai = TindraRandomAI::Of(player);
+        IComputerOpponent* ai = IComputerOpponent::Of(player);
         if (!ai) continue;
-        if (player == leaving.playerNum) ++ai->m_TagCount;
         if (player != leaving.playerNum && IsPlayers(leaving))
             ai->PauseDecisions(GameVariables::Instance().GameplayVariables.m_AIEnableDelayPlayerTag);
         else
@@ -186,10 +173,8 @@ struct GetUpAfterTag : StepRoutine
 
 void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
 {
-    ForKeepers(fighter, [](auto& side) {
-        side.m_IsTagInit1 = true;
-        side.m_IsTagInputGiven = false;
-    });
+    HandsOf(fighter).m_IsTagInit1 = true;
+    HandsOf(fighter).m_IsTagInputGiven = false;
     ForgetWishes(fighter);
 }
 
@@ -197,16 +182,14 @@ void LevelManager::NewTagOutInit1Cancelled(ControlsScript& fighter, bool) { Forg
 
 void LevelManager::NewTagOutInit2Start(ControlsScript& fighter)
 {
-    ForKeepers(fighter, [](auto& side) {
-        side.m_IsTagInit1 = false;
-        side.m_IsTagFlowSuccess = true;
-    });
+    HandsOf(fighter).m_IsTagInit1 = false;
+    HandsOf(fighter).m_IsTagFlowSuccess = true;
 }
 
 void LevelManager::NewTagReversed(ControlsScript& fighter)
 {
     ForgetStages(fighter);
-    ForKeepers(fighter, [](auto& side) { side.m_IsTagFlowSuccess = false; });
+    HandsOf(fighter).m_IsTagFlowSuccess = false;
 }
 
 void LevelManager::NewTagTagOutStart(ControlsScript& fighter)
@@ -230,7 +213,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     partner.opControlsScript->checkAbilityStart(false, true);
     ShowPartner(isPlayer);
     WakeComputers(fighter);
-    ForKeepers(fighter, [](auto& side) { side.m_IsTagFlowSuccess = false; });
+    HandsOf(fighter).m_IsTagFlowSuccess = false;
     fighter.SetSkinnedMeshRenderer(false);
     Refresh();
     TriggerTagAbilities(partner);
@@ -242,18 +225,16 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
 {
     ChoosePartner(TeamOf(IsPlayers(fighter)));
     TagAnimController::ComeIn(fighter);
-    if (m_inputHandler) {
-        m_inputHandler->DisableInputAll();
-        m_inputHandler->EnableInputsAfterDelay(pauseSeconds);
-    }
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->PauseDecisions(pauseSeconds);
+    Hands::Of(1).DisableInputAll();
+    Hands::Of(1).EnableInputsAfterDelay(pauseSeconds);
+    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
     for (ControlsScript* each : {&fighter, fighter.opControlsScript.Get()})
         if (const Ptr<MoveMapBase> map = each->GetMyMoveMap()) {
             map->ForceSetRequestCard(nullptr);
             map->SetBufferedSPCard(nullptr);
         }
-    ForKeepers(fighter, [](auto& side) { side.m_isInTagOutTrans = side.m_IsTagInputGiven = false; });
-    SetInTag(fighter, true);
+    HandsOf(fighter).m_isInTagOutTrans = HandsOf(fighter).m_IsTagInputGiven = false;
+    HandsOf(fighter).m_isInTag = true;
     ForgetWishes(fighter);
 }
 
@@ -267,7 +248,7 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
     AutoTagOpponent(isPlayer);
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
-    ForKeepers(fighter, [](auto& side) { side.m_isInTagInTrans = true; });
+    HandsOf(fighter).m_isInTagInTrans = true;
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
     Refresh();
@@ -279,7 +260,7 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
 void LevelManager::StartTagIn(ControlsScript& fighter)
 {
     fighter.SetSkinnedMeshRenderer(true);
-    ForKeepers(fighter, [](auto& side) { side.m_isInTagInTrans = false; });
+    HandsOf(fighter).m_isInTagInTrans = false;
     ShowPartner(IsPlayers(fighter));
     if (fighter.storedMove && fighter.storedMove->m_basicType == eBasicMoveType::TAG_TRANSITION_IN)
         fighter.storedMove = nullptr;
@@ -291,8 +272,8 @@ void LevelManager::KillingTagIn(ControlsScript& fighter)
     fighter.SetSkinnedMeshRenderer(true);
     fighter.ResetMirrorsOnAnimEnd();
     fighter.myHitBoxesScript->ResetHit();
-    SetInTag(fighter, false);
+    HandsOf(fighter).m_isInTag = false;
     WakeComputers(fighter);
-    if (m_inputHandler) m_inputHandler->EnableInputAll();
+    Hands::Of(1).EnableInputAll();
     TriggerTagAbilities(fighter);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/ui/Widgets.h"
-#include "fight/hud/manager/ManagerPower.h"
+#include "fight/teams/ManagerPower.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
 #include "ui/shared/PanelMenuItemObject.h"

@@ -6,8 +6,8 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hands/Hands.h"
 #include "fight/hud/PanelGamePlayer.h"
-#include "fight/input/PanelGameInput.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
@@ -63,7 +63,7 @@ Routine PanelGamePlayer::DelayedTimer()
     }
     timerMatch = 0.0f;
     labelTimer->SetText("[FF0000]0:00");
-    if (PanelGameInput* input = LevelManager::InputHandler()) input->SetTimeEnded(matchType);
+    Hands::SetTimeEnded(matchType);
 }
 
 void PanelGamePlayer::OnLadderDamage(float damage, bool dead)
@@ -72,7 +72,7 @@ void PanelGamePlayer::OnLadderDamage(float damage, bool dead)
     ladderDamage += dead ? 2.0f * damage : damage;
     spriteLadderFill->SetFillAmount(std::min(ladderDamage / full, 1.0f));
     if (ladderDamage < full || std::exchange(ladderDamageFull, true)) return;
-    if (PanelGameInput* input = LevelManager::InputHandler()) input->SetTimeEnded(matchType);
+    Hands::SetTimeEnded(matchType);
 }
 
 void PanelGamePlayer::OnLadderReset(bool enable)

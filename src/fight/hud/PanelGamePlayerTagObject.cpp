@@ -99,4 +99,4 @@ Routine PanelGamePlayerTagObject::DelayedMoveTag(int newIndex, float offset, boo
     _index = newIndex;
 }
 
-void PanelGamePlayerTagObject::OnButton_Tag() { PanelGameInput::OnAttemptTagEvent3v3(true, *this); }
+void PanelGamePlayerTagObject::OnButton_Tag() { PanelGameInput::OnAttemptTagEvent3v3(true, _TagTeamIndex); }

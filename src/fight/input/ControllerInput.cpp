@@ -6,10 +6,11 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/TutorialManager.h"
+#include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/PanelGameInput.h"
-#include "fight/input/Presses.h"
 #include "game/GameManager.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
@@ -33,7 +34,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     events.Add(source.OnBlockHoldStart, this, [this] { InjectBlockHold(true); });
     events.Add(source.OnBlockHoldEnd, this, [this] { InjectBlockHold(false); });
     events.Add(source.OnChargeStart, this, &PanelGameInput::SetChargeAttack);
-    events.Add(source.OnChargeEnd, this, &PanelGameInput::ResetChargeFlag);
+    events.Add(source.OnChargeEnd, this, [] { Own().ResetChargeFlag(); });
     events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = way; });
     events.Add(source.OnSpecialMove, this, &PanelGameInput::InjectSpecialMove);
     events.Add(source.OnTagSlot, this, &PanelGameInput::InjectTagSlot);
@@ -46,8 +47,8 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
         if (screens && screens->_pnlGamePlayer) screens->_pnlGamePlayer->Call("OnButton_AutoPlay");
     });
     events.Add(source.OnPauseButton, this, &PanelGameInput::InjectPause);
-    events.Add(source.OnPin, this, [] { PanelGameQTE::OnControllerPinPress(1); });
-    events.Add(source.OnQTESwipe, this, [](SwipeDirection way) { PanelGameQTE::OnControllerQTESwipe(1, way); });
+    events.Add(source.OnPin, this, [] { QuickTimeEvents::OnControllerPinPress(1); });
+    events.Add(source.OnQTESwipe, this, [](SwipeDirection way) { QuickTimeEvents::OnControllerQTESwipe(1, way); });
     source.Register();
 }
 
@@ -96,7 +97,7 @@ void PanelGameInput::AutoPauseForControllerLoss()
 void PanelGameInput::InjectTap()
 {
     SkipIntro();
-    if (!IsHeard() || m_disableTapAttacks) return;
+    if (!IsHeard() || Own().m_disableTapAttacks) return;
     m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
     OnTapAttackEvent();
     Tell(eButton::TAP);
@@ -106,26 +107,26 @@ void PanelGameInput::InjectSwipeRight(bool hasStick)
 {
     if (!IsHeard()) return;
     m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
-    Tell(Wish::SwipeRight, hasStick);
+    SwipeRight(hasStick);
 }
 
 /// Whoever strikes pushes the stick a little, too.
 void PanelGameInput::InjectDash(eButton button)
 {
-    const bool isLocked = button == eButton::DASH_BACK ? m_disableBck : m_disableFwd;
+    const bool isLocked = button == eButton::DASH_BACK ? Own().m_disableBck : Own().m_disableFwd;
     if (IsHeard() && !isLocked && m_combatPriorityTimer <= 0.0f) Tell(button);
 }
 
 void PanelGameInput::InjectTaunt()
 {
-    if (IsHeard() && !m_disableTaunt) Tell(eButton::TAUNT);
+    if (IsHeard() && !Own().m_disableTaunt) Tell(eButton::TAUNT);
 }
 
 void PanelGameInput::InjectBlockHold(bool isHeld) { m_isDeviceBlocking = isHeld; }
 
 void PanelGameInput::SetChargeAttack()
 {
-    if (!IsHeard() || m_disableCharge || std::exchange(m_chargeTap, true)) return;
+    if (!IsHeard() || Own().m_disableCharge || std::exchange(Own().m_chargeTap, true)) return;
     OnChargeAttackEvent();
     Tell(eButton::CHARGE);
 }

@@ -10,7 +10,6 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "fight/abilities/AbilityBase.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -19,21 +18,17 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
-#include "fight/hud/PanelGamePlayerTagObject.h"
+#include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
 #include "fight/input/KeyboardFightInputSource.h"
-#include "fight/input/Presses.h"
 #include "fight/moves/MoveInfo.h"
 #include "roster/CharacterDetails.h"
 
 Event<bool>& PanelGameInput::OnInputEnableEvent = *new Event<bool>;
-Event<Ptr<Card>, float>& PanelGameInput::OnDisplayReversalEvent = *new Event<Ptr<Card>, float>;
 Event<eButton>& PanelGameInput::OnAttemptSpecialEvent = *new Event<eButton>;
 Event<eButton>& PanelGameInput::OnAttemptReversalEvent = *new Event<eButton>;
-Event<bool, PanelGamePlayerTagObject&>& PanelGameInput::OnAttemptTagEvent3v3 =
-    *new Event<bool, PanelGamePlayerTagObject&>;
+Event<bool, int>& PanelGameInput::OnAttemptTagEvent3v3 = *new Event<bool, int>;
 Event<int>& PanelGameInput::OnAttemptAssistEvent = *new Event<int>;
 Event<int>& PanelGameInput::OnAttemptTagGamepadEvent = *new Event<int>;
 Event<>& PanelGameInput::OnManagerGamepadEvent = *new Event<>;
@@ -46,20 +41,13 @@ void SoundSpecial() { AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE,
 
 }
 
-void PanelGameInput::DescribeStatics(Fields& f) { MEMBERS(f, s_holdDamage); }
-
 void PanelGameInput::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, inputEnabled, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock, m_disableCharge,
-            m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_blockTap, m_IsInTag,
-            m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess);
-    MEMBERS(f, m_press, m_BufferedInput, m_fInputBufferTime, m_moveAtPress, m_walk, m_BlockExploitCounter,
-            m_BlockExploitTracker, m_enableAfterSeconds, m_tagRequestSeconds);
     // His hands stay as they are when the fight is put back.
     SKIPPED(f, OnTapAttackEvent, OnSwipeAttackEvent, OnChargeAttackEvent, m_blockFinger, m_tapBlockSeconds,
-            m_isDeviceBlocking, m_deviceWalk, m_chargeTap, isSwipeRegistered, m_combatPriorityTimer, m_reversals,
-            m_reversalSeconds, m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
+            m_isDeviceBlocking, m_deviceWalk, isSwipeRegistered, m_combatPriorityTimer, m_reversals, m_reversalSeconds,
+            m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
 }
 
 // --- Its life
@@ -72,12 +60,10 @@ void PanelGameInput::InitializePanel()
     m_keyboardSource = Object().Add<KeyboardFightInputSource>();
     AddInputSource(*m_keyboardSource);
     untilDestroyed.Add(Loop::ReadInput(), this, &PanelGameInput::ReadDevices);
-    untilDestroyed.Add(OnInputEnableEvent, this, [this](bool isOn) { inputEnabled = isOn; });
+    untilDestroyed.Add(OnInputEnableEvent, this, [](bool isOn) { Own().inputEnabled = isOn; });
     untilDestroyed.Add(OnAttemptSpecialEvent, this, &PanelGameInput::OnAttemptSpecial);
     untilDestroyed.Add(OnAttemptReversalEvent, this, &PanelGameInput::OnAttemptReversal);
-    untilDestroyed.Add(OnAttemptTagEvent3v3, this, [this](bool isPlayer, PanelGamePlayerTagObject& partner) {
-        OnAttemptTag3v3(isPlayer, partner);
-    });
+    untilDestroyed.Add(OnAttemptTagEvent3v3, this, &PanelGameInput::OnAttemptTag3v3);
     untilDestroyed.Add(OnAttemptAssistEvent, this, [this](int member) {
         if (IsHeard()) Tell(Wish::Assist, member);
     });
@@ -91,7 +77,6 @@ void PanelGameInput::DestroyPanel()
 
 void PanelGameInput::InitControlCallbacks()
 {
-    if (LevelManager* level = LevelManager::_instance.Get()) level->m_inputHandler = this;
     const ControlsScript* fighter = KRN::p1ControlsScript.Get();
     const ControlsScript* opponent = KRN::p2ControlsScript.Get();
     if (!fighter || !opponent || !fighter->m_callBackMgr || !opponent->m_callBackMgr) return;
@@ -129,27 +114,28 @@ void PanelGameInput::Tell(Wish wish, int what)
 
 bool PanelGameInput::IsHeard() const
 {
-    return inputEnabled && !m_IsTagInputGiven && KRN::p1ControlsScript && !KRN::isPaused();
+    return Own().inputEnabled && !Own().m_IsTagInputGiven && KRN::p1ControlsScript && !KRN::isPaused();
 }
 
 bool PanelGameInput::WantsBlock() const
 {
     const bool isHeld = m_blockFinger != noFinger || m_tapBlockSeconds > 0.0f || m_isDeviceBlocking;
-    return isHeld && inputEnabled && !m_disableBlock;
+    return isHeld && Own().inputEnabled && !Own().m_disableBlock;
 }
 
 /// Until the fight does what his hands hold. It may have ended a block by itself.
 void PanelGameInput::FollowHolds()
 {
-    if (WantsBlock() != m_blockTap) Tell(Wish::Block, WantsBlock());
-    if (m_deviceWalk != m_walk) Tell(Wish::Walk, m_deviceWalk);
+    if (WantsBlock() != Own().m_blockTap) Tell(Wish::Block, WantsBlock());
+    if (m_deviceWalk != Own().m_walk) Tell(Wish::Walk, m_deviceWalk);
     m_tapBlockSeconds -= std::min(m_tapBlockSeconds, Time::Delta());
     m_combatPriorityTimer -= std::min(m_combatPriorityTimer, Time::Delta());
 }
 
-void PanelGameInput::SetTimeEnded(eMatchType type)
+void PanelGameInput::SwipeRight(bool isGamepad)
 {
-    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Wish::EndOnTime), static_cast<int>(type));
+    if (Own().ButtonForSwipe(isGamepad) == eButton::RIGHT_SWIPE) OnSwipeAttackEvent();
+    Tell(Wish::SwipeRight, isGamepad);
 }
 
 /// In a run they play to their end, so that it repeats.
@@ -179,7 +165,7 @@ void PanelGameInput::ShowReversals()
 
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
-    if (!IsHeard() || m_disableSpecialAttacks) return;
+    if (!IsHeard() || Own().m_disableSpecialAttacks) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::p1ControlsScript, button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;
@@ -190,41 +176,17 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
 
 void PanelGameInput::OnAttemptReversal(eButton button)
 {
-    if (m_disableSpecialAttacks) return;
+    if (Own().m_disableSpecialAttacks) return;
     SoundSpecial();
     Tell(button);
 }
 
 // --- Partners
 
-void PanelGameInput::OnAttemptTag3v3(bool isPlayer, const PanelGamePlayerTagObject& partner)
+void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)
 {
     const ControlsScript* fighter = KRN::p1ControlsScript.Get();
-    const bool isAllowed = isPlayer && IsHeard() && !m_blockTap && !KRN::IsInCinematicMode() && !KRN::IsInSpecial() &&
-                           fighter->IsTagAllowed() && fighter->opControlsScript->IsTagAllowed();
-    if (isAllowed) Tell(Wish::Tag, partner.TagTeamIndex());
-}
-
-// --- Locks
-
-void PanelGameInput::DisableInputAll()
-{
-    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
-        m_disableFwd = m_disableBck = m_disableTaunt = true;
-    ResetBufferedInput();
-}
-
-void PanelGameInput::EnableInputAll()
-{
-    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
-        m_disableFwd = m_disableBck = m_disableTaunt = false;
-}
-
-void PanelGameInput::ClearBlockInputs() { m_blockTap = false; }
-
-void PanelGameInput::ResetBufferedInput()
-{
-    m_BufferedInput = eButton::MAX;
-    m_fInputBufferTime = 0.0f;
-    m_moveAtPress = nullptr;
+    const bool isAllowed = isPlayer && IsHeard() && !Own().m_blockTap && !KRN::IsInCinematicMode() &&
+                           !KRN::IsInSpecial() && fighter->IsTagAllowed() && fighter->opControlsScript->IsTagAllowed();
+    if (isAllowed) Tell(Wish::Tag, partner);
 }

@@ -46,7 +46,7 @@ void PanelGameInput::OnTap(const Gesture& gesture)
     if (!IsHeard()) return;
     if (IsForBlocks(gesture)) {
         if (!Values().useQuickResponseBlock) m_tapBlockSeconds = tappedBlockSeconds;
-    } else if (!m_disableTapAttacks) {
+    } else if (!Own().m_disableTapAttacks) {
         OnTapAttackEvent();
         Tell(eButton::TAP);
     }
@@ -55,7 +55,7 @@ void PanelGameInput::OnTap(const Gesture& gesture)
 void PanelGameInput::OnTouchStart(const Gesture&)
 {
     isSwipeRegistered = false;
-    m_chargeTap = false;
+    Own().m_chargeTap = false;
 }
 
 /// Each frame, so that a hold that begins too early counts as soon as it can.
@@ -78,7 +78,7 @@ void PanelGameInput::OnTouchUp(const Gesture& gesture)
 /// It was too long for a tap and too short for a charge.
 void PanelGameInput::OnLongTapEnd(const Gesture& gesture)
 {
-    if (!isSwipeRegistered && !m_chargeTap && !IsForBlocks(gesture)) OnTap(gesture);
+    if (!isSwipeRegistered && !Own().m_chargeTap && !IsForBlocks(gesture)) OnTap(gesture);
 }
 
 /// One thing for each swipe, however long it is.
@@ -87,7 +87,7 @@ void PanelGameInput::OnSwipe(const Gesture& gesture)
     if (std::exchange(isSwipeRegistered, true)) return;
     if (m_blockFinger == gesture.finger)
         m_blockFinger = noFinger;
-    else if (IsHeard() && !m_blockTap)
+    else if (IsHeard() && !Own().m_blockTap)
         ApplySwipe(gesture.angle);
 }
 
@@ -95,10 +95,10 @@ void PanelGameInput::ApplySwipe(float angle)
 {
     constexpr float steepest = 65.0f, flattest = 125.0f; // degrees between which it goes up or down
     if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
-        if (!m_disableTaunt) Tell(eButton::TAUNT);
+        if (!Own().m_disableTaunt) Tell(eButton::TAUNT);
     } else if (std::abs(angle) > flattest) {
-        if (!m_disableBck) Tell(eButton::DASH_BACK);
+        if (!Own().m_disableBck) Tell(eButton::DASH_BACK);
     } else {
-        Tell(Wish::SwipeRight, 0);
+        SwipeRight(false);
     }
 }

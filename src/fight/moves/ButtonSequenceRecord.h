@@ -1,7 +1,7 @@
 // A press that a fighter remembers: moves may want several, one after the other.
 #pragma once
 
-#include "fight/input/ButtonPress.h"
+#include "fight/kinds/ButtonPress.h"
 
 class Fields;
 

@@ -2,7 +2,6 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/controller/ControlsScript.h"
@@ -12,8 +11,8 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/NoticeEvents.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/QuickCharacterController.h"
@@ -92,11 +91,9 @@ void MoveSetScript::OnTauntEnd()
     TriggerForBoth(*controlsScript, eAbilityTriggerType::TAUNT_SUCCESS);
     CharacterDetails::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
     ++controlsScript->m_GameplayQVA->tauntCount;
-    if (PanelGameInput* panel = LevelManager::InputHandler();
-        panel && std::exchange(controlsScript->m_tauntStarted, false))
-        panel->EnableInputAll();
+    if (std::exchange(controlsScript->m_tauntStarted, false)) Hands::Of(1).EnableInputAll();
     if (controlsScript->playerNum != 1) return;
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->TakeDecisionForOpponentTauntAbility();
+    if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentTauntAbility();
 }
 
 void MoveSetScript::SetRendererVisibility(Ptr<CustomEventParam> param)

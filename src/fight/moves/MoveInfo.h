@@ -4,7 +4,7 @@
 
 #include "fight/camera/CameraMovement.h"
 #include "fight/combat/CustomEvent.h"
-#include "fight/input/ButtonPress.h"
+#include "fight/kinds/ButtonPress.h"
 #include "fight/kinds/CombatStances.h"
 #include "fight/kinds/CurrentFrameData.h"
 #include "fight/kinds/ExecutionBufferType.h"

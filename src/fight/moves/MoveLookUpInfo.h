@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/input/ButtonPress.h"
+#include "fight/kinds/ButtonPress.h"
 #include "fight/kinds/eBasicMoveType.h"
 #include "fight/kinds/eLoopType.h"
 #include "fight/kinds/eMyButton.h"

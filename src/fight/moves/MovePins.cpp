@@ -9,8 +9,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/hud/quicktime/QTEInfo.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveLookUpInfo.h"
 #include "fight/moves/MoveMapBase.h"
@@ -109,7 +108,7 @@ void MoveSetScript::OnPinCheck()
     StopGetUp();
     CreateDynamicChainMove(move, 1);
     const auto event = isForced ? QTEInfo::EventType::PIN_FORCE_END : QTEInfo::EventType::PIN;
-    PanelGameInput::OnQTEInit(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
+    QuickTimeEvents::OnQTEInit(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
 }
 
 void MoveSetScript::PinDownQTE_Start()

@@ -5,8 +5,7 @@
 #include "engine/base/Guarded.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/hands/Hands.h"
 #include "fight/moves/MoveMapBase.h"
 
 void DeterminismReplayInputController::HeldAction::Describe(Fields& f) { MEMBERS(f, reference, button); }
@@ -91,9 +90,7 @@ std::string DeterminismReplayInputController::ResolveActionLive(eButton button, 
 
 void DeterminismReplayInputController::ApplyActionSideEffectLive(eButton button, int player, bool isPressed)
 {
-    if (button != eButton::BLOCK || player != 1) return;
-    if (KRN::MyLevelManager && KRN::MyLevelManager->m_inputHandler)
-        KRN::MyLevelManager->m_inputHandler->m_blockTap = isPressed;
+    if (button == eButton::BLOCK) Hands::Of(player).m_blockTap = isPressed;
 }
 
 void DeterminismReplayInputController::Describe(Fields& f)

@@ -1,7 +1,7 @@
 // Plays one side of a recording in place of a person. Sits on the side's KRNController's object while the replay lasts.
 #pragma once
 
-#include "fight/input/InputController.h"
+#include "fight/hands/InputController.h"
 #include "fight/kinds/eButton.h"
 #include "fight/replay/InputPlayback.h"
 

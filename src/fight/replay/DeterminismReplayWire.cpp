@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
-#include "fight/input/KRNController.h"
+#include "fight/hands/KRNController.h"
 #include "fight/replay/DeterminismReplayInputController.h"
 
 #include <array>

@@ -20,7 +20,6 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/TutorialManager.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/BasicMoves.h"
 #include "fight/moves/MoveInfo.h"
@@ -288,7 +287,7 @@ void FightInRuns::SaveRecording()
 
 void FightInRuns::NoteReplay()
 {
-    auto note = [&](const char* key, int DeterminismReplayInputController::* count) {
+    auto note = [&](const char* key, int DeterminismReplayInputController::*count) {
         for (int player : {1, 2})
             if (const auto* controller = DeterminismReplayWire::Controller(player))
                 m_log->WriteNote(key + std::to_string(player), std::to_string(controller->*count));

@@ -19,9 +19,9 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/quicktime/PanelGameQTE.h"
-#include "fight/input/KRNController.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/KRNController.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/physics/HeadLookScript.h"
@@ -52,7 +52,6 @@ static void CaptureLevel(IRootCapture& state, LevelManager* level)
     if (!level) return;
     state.CaptureRoot("energyP1", level->m_playerEnergySystem.Get());
     state.CaptureRoot("energyP2", level->m_opponentEnergySystem.Get());
-    state.CaptureRoot("input", level->m_inputHandler.Get());
     state.CaptureFields("level", level, {"lastToeToToePlayTime", "lastSubmissionLoopPlayTime", "m_reversalCount"});
 }
 
@@ -86,9 +85,9 @@ void FightInRuns::CaptureRoots(IRootCapture& state)
     state.CaptureRoot("replay2", DeterminismReplayWire::Controller(2));
     state.CaptureRoot("lockstep1", DeterminismMode::Match->Inputs(1));
     state.CaptureRoot("lockstep2", DeterminismMode::Match->Inputs(2));
-    state.CaptureStatics("inputStatics", StaticsOf<PanelGameInput>());
+    state.CaptureStatics("inputStatics", StaticsOf<Hands>());
     state.CaptureStatics("krn", StaticsOf<KRN>());
-    state.CaptureStatics("qte", StaticsOf<PanelGameQTE>());
+    state.CaptureStatics("qte", StaticsOf<QuickTimeEvents>());
     if (const FieldTable* specialCards = DeterminismMode::Match->SpecialCards())
         state.CaptureStatics("g3", *specialCards);
     state.CaptureFields("krn.config", KRN::config.get(),

@@ -3,7 +3,7 @@
 
 #include "determinism/proof/InputRecording.h"
 #include "engine/base/Heap.h"
-#include "fight/input/InputEventsBuffer.h"
+#include "fight/hands/InputEventsBuffer.h"
 
 #include <optional>
 

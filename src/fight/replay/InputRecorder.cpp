@@ -2,7 +2,7 @@
 
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
-#include "fight/input/KRNController.h"
+#include "fight/hands/KRNController.h"
 
 namespace {
 

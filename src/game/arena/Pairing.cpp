@@ -1,7 +1,7 @@
 #include "game/arena/Pairing.h"
 
 #include "engine/base/Random.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 

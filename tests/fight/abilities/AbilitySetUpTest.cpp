@@ -1,8 +1,8 @@
 // What a character makes of the abilities in his record.
+#include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AbilityCollection.h"
-#include "fight/engine/FightTypes.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/DynamicAbility.h"
 #include "support/DataFiles.h"

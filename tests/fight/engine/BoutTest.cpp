@@ -14,8 +14,8 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -26,7 +26,7 @@
 
 namespace {
 
-using Meter = PanelGameQTE::EventResult;
+using Meter = QuickTimeEvents::EventResult;
 
 bool IsIdle(const ControlsScript& fighter)
 {
@@ -50,8 +50,8 @@ protected:
     /// Whoever pins is answered so at once.
     void AnswerPins(Meter result)
     {
-        m_answer = PanelGameQTE::OnQTEDisplayEvent.Connect(
-            [result](QTEInfo::EventType type, float, auto&&) { PanelGameInput::OnQTEResult(type, result, 3); });
+        m_answer = QuickTimeEvents::OnQTEDisplayEvent.Connect(
+            [result](QTEInfo::EventType type, float, auto&&) { QuickTimeEvents::OnQTEResult(type, result, 3); });
     }
     void PlaySpecialOnTiredOpponent()
     {
@@ -301,10 +301,10 @@ TEST(Submission, IsWonOnlyAgainstSomebodyWithoutHealth)
         fight.GiveEnergy(1);
         bool isOver = false;
         const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
-        const Connection held = PanelGameQTE::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float, auto&&) {
+        const Connection held = QuickTimeEvents::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float, auto&&) {
             EXPECT_EQ(type, QTEInfo::EventType::SUBMISSION);
             if (isTired) fight.Fighter(2).m_healthManager->m_CurrentHealth = 0.0f;
-            PanelGameInput::OnQTEResult(type, Meter::SUCCESS, 0);
+            QuickTimeEvents::OnQTEResult(type, Meter::SUCCESS, 0);
         });
         MoveMapBase& moves = *fight.Fighter(1).GetMyMoveMap();
         moves.SetSpecialSlot(eButton::MOVE_2, moves.GetCardFromDeckByMyButton(eMyButton::Ankle_Lock));

@@ -3,7 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "support/RealFight.h"
 
@@ -30,9 +30,9 @@ public:
             if (OnceIn(30)) fight.LetGo(player);
         }
     }
-    PanelGameQTE::EventResult AnswerPin()
+    QuickTimeEvents::EventResult AnswerPin()
     {
-        return OnceIn(2) ? PanelGameQTE::EventResult::CRITICAL : PanelGameQTE::EventResult::FAIL;
+        return OnceIn(2) ? QuickTimeEvents::EventResult::CRITICAL : QuickTimeEvents::EventResult::FAIL;
     }
 
 private:
@@ -48,8 +48,9 @@ TEST(ManyBouts, ComeToAnEndWhateverBothPress)
         Random::Start(seed); // or one match in a thousand might end in a draw
         RealFight fight("Oak", "Comet");
         Restless players(seed);
-        const Connection pins = PanelGameQTE::OnQTEDisplayEvent.Connect(
-            [&](QTEInfo::EventType type, float, auto&&) { PanelGameInput::OnQTEResult(type, players.AnswerPin(), 3); });
+        const Connection pins = QuickTimeEvents::OnQTEDisplayEvent.Connect([&](QTEInfo::EventType type, float, auto&&) {
+            QuickTimeEvents::OnQTEResult(type, players.AnswerPin(), 3);
+        });
         bool isOver = false;
         const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
         ASSERT_TRUE(fight.RunToBell());

@@ -1,11 +1,11 @@
 #include "fight/flow/ReplayManager.h"
+#include "fight/flow/QuickTimeEvents.h"
 
 #include "engine/scene/SceneObject.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "support/RealFight.h"
 
@@ -20,8 +20,8 @@ TEST(ReplayManager, ShowsTheDecisiveMovesAgainAndAgain)
     const auto isOver = [&] { return !player.currentMove && !fight.Fighter(2).currentMove; };
     HealthManager& victim = *fight.Fighter(2).m_healthManager;
     victim.m_FullHealth = victim.m_CurrentHealth = 1e6f; // nobody is pinned
-    const Connection bar = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
-        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 100);
+    const Connection bar = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::FAIL, 100);
     });
     for (const eButton special : {eButton::MOVE_1, eButton::MOVE_3}) {
         fight.ComeTogether();

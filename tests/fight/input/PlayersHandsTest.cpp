@@ -7,16 +7,17 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
+#include "fight/FightTypes.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/combat/GameplayQVA.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/combat/Hit.h"
 #include "fight/controller/ControlsScript.h"
-#include "fight/engine/FightTypes.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/CallBackManager.h"
-#include "fight/input/InputReferences.h"
+#include "fight/flow/QuickTimeEvents.h"
+#include "fight/hands/InputReferences.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
@@ -101,8 +102,8 @@ protected:
     ControlsScript& player = fight.Fighter(1);
     Gamepad& pad = Input::Add<Gamepad>("Gamepad", DeviceDescription{.interfaceName = "HID"});
     Mouse& mouse = Input::Add<Mouse>();
-    const Connection m_bar = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
-        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 100);
+    const Connection m_bar = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::FAIL, 100);
     });
     std::vector<eMoveType> played; // the kinds of his cards, with each move that he began
 
@@ -322,7 +323,7 @@ TEST_F(PlayersHands, WhoBlocksAllTheTimeThrowsNobodyBack)
         Rest();
         if (isSpamming)
             for (int i = 0; i < 3; ++i) ClickLeft();
-        EXPECT_EQ(panel.GetBlockSpamExploit(), isSpamming);
+        EXPECT_EQ(Hands::Of(1).GetBlockSpamExploit(), isSpamming);
         const int before = player.m_GameplayQVA->parryCount;
         fight.Press(2, eButton::TAP);
         ASSERT_TRUE(fight.RunUntil(isAboutToHit, 1.0f));

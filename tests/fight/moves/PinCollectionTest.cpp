@@ -1,6 +1,6 @@
 #include "fight/moves/PinCollection.h"
 
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 
 #include <gtest/gtest.h>
 

@@ -7,7 +7,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
+#include "fight/flow/QuickTimeEvents.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/frames/ModifierObject.h"
 #include "fight/presentation/ArenaManager.h"
@@ -112,8 +112,8 @@ TEST(PropsOfMoves, ComeInWithTheMovesThatMatchesWithoutRulesAllow)
     RealFight fight;
     Pairing::rules = eMatchType::STANDARD;
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
-    const Connection getsFree = PanelGameQTE::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
-        PanelGameInput::OnQTEResult(type, PanelGameQTE::EventResult::FAIL, 3);
+    const Connection getsFree = QuickTimeEvents::OnQTEDisplayEvent.Connect([](QTEInfo::EventType type, float, auto&&) {
+        QuickTimeEvents::OnQTEResult(type, QuickTimeEvents::EventResult::FAIL, 3);
     });
     const auto moves = [](const char* name) {
         const SceneObject* prop = Scenes::FindObject(name);

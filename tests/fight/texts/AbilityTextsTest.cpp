@@ -1,8 +1,8 @@
 #include "fight/texts/AbilityTexts.h"
 
 #include "engine/data/Texts.h"
+#include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
-#include "fight/engine/FightTypes.h"
 #include "fight/kinds/eMyButton.h"
 #include "roster/CharacterDetails.h"
 

@@ -1,6 +1,6 @@
 #include "fight/texts/NodeTexts.h"
 
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "fight/kinds/eFightType.h"
 #include "fight/kinds/eMatchType.h"
 #include "fight/texts/BonusTexts.h"

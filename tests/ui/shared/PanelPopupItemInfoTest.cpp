@@ -1,7 +1,7 @@
 #include "ui/shared/PanelPopupItemInfo.h"
 
 #include "engine/ui/Widgets.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"

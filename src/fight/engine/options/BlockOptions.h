@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "fight/input/ButtonPress.h"
+#include "fight/kinds/ButtonPress.h"
 #include "fight/kinds/Sizes.h"
 #include "fight/moves/frames/HitTypeOptions.h"
 

@@ -12,8 +12,8 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/manager/ManagerPower.h"
 #include "fight/hud/manager/ePowerStatsAction.h"
+#include "fight/teams/ManagerPower.h"
 #include "roster/managers/TeamManager.h"
 #include "ui/framework/UIManager.h"
 

@@ -8,9 +8,9 @@
 #include "fight/flow/Decisions.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGamePlayer.h"
-#include "fight/hud/manager/ManagerPower.h"
 #include "fight/hud/manager/ePowerStatsAction.h"
 #include "fight/input/PanelGameInput.h"
+#include "fight/teams/ManagerPower.h"
 #include "roster/abilities/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
 

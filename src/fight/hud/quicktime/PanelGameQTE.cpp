@@ -9,20 +9,6 @@
 
 #include <algorithm>
 
-Event<const QTEInfo&>& PanelGameQTE::OnQTEInitEvent = *new Event<const QTEInfo&>;
-Event<QTEInfo::EventType, float, const PanelGameQTE::QTECallback&>& PanelGameQTE::OnQTEDisplayEvent =
-    *new Event<EventType, float, const QTECallback&>;
-Event<QTEInfo::EventType, PanelGameQTE::EventResult, int, bool>& PanelGameQTE::OnQTEResultEvent =
-    *new Event<EventType, EventResult, int, bool>;
-Event<>& PanelGameQTE::OnQTEResetEvent = *new Event<>;
-Event<>& PanelGameQTE::OnQTEAbortEvent = *new Event<>;
-Event<QTEInfo::EventType>& PanelGameQTE::OnQTEMeterLiveEvent = *new Event<EventType>;
-Event<QTEInfo::EventType>& PanelGameQTE::OnQTEValidInputEvent = *new Event<EventType>;
-Event<int>& PanelGameQTE::OnControllerPinPress = *new Event<int>;
-Event<int, SwipeDirection>& PanelGameQTE::OnControllerQTESwipe = *new Event<int, SwipeDirection>;
-
-void PanelGameQTE::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount); }
-
 void PanelGameQTE::Describe(Fields& f)
 {
     PanelBase::Describe(f);

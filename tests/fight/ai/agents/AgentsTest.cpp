@@ -1,11 +1,11 @@
 // Learned opponents: their networks, and the switches by which they take over.
 #include "engine/data/Resources.h"
+#include "fight/FightTypes.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/ai/agents/AgentSenses.h"
 #include "fight/ai/agents/DenseNetwork.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/ai/agents/QVAgent.h"
-#include "fight/engine/FightTypes.h"
 #include "support/RealFight.h"
 
 #include <gmock/gmock.h>

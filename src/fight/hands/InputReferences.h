@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Heap.h"
-#include "fight/input/ButtonPress.h"
+#include "fight/kinds/ButtonPress.h"
 
 #include <string>
 

@@ -1,4 +1,4 @@
-#include "fight/input/InputEventsBuffer.h"
+#include "fight/hands/InputEventsBuffer.h"
 
 #include "engine/base/Fields.h"
 

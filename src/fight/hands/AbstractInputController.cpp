@@ -1,4 +1,4 @@
-#include "fight/input/AbstractInputController.h"
+#include "fight/hands/AbstractInputController.h"
 
 #include "engine/base/Fields.h"
 

@@ -2,7 +2,7 @@
 // controllers and decides from step to step, and from input to input, whose values count.
 #pragma once
 
-#include "fight/input/AbstractInputController.h"
+#include "fight/hands/AbstractInputController.h"
 
 class KRNController : public AbstractInputController
 {

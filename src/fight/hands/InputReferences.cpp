@@ -1,4 +1,4 @@
-#include "fight/input/InputReferences.h"
+#include "fight/hands/InputReferences.h"
 
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"

@@ -2,13 +2,12 @@
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
-#include "fight/ai/TindraRandomAI.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/LevelManager.h"
-#include "fight/input/PanelGameInput.h"
-#include "fight/input/Presses.h"
+#include "fight/hands/Hands.h"
+#include "fight/hands/IComputerOpponent.h"
+#include "fight/hands/Presses.h"
 
 namespace {
 
@@ -42,8 +41,8 @@ void Calm(ControlsScript& fighter)
 
 void GiveBack()
 {
-    if (TindraRandomAI* ai = TindraRandomAI::Of(2)) ai->EnableDisableAIDecision(true);
-    if (PanelGameInput* panel = LevelManager::InputHandler()) panel->EnableInputAll();
+    if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->EnableDisableAIDecision(true);
+    Hands::Of(1).EnableInputAll();
 }
 
 struct ForcedMove : StepRoutine
@@ -78,9 +77,9 @@ struct ForcedMove : StepRoutine
 
 }
 
-bool PanelGameInput::CanPerformMoveAttack(bool isPlayer, eMoveType moveType)
+bool Hands::CanPerformMoveAttack(eMoveType moveType)
 {
-    ControlsScript& fighter = *KRN::GetControlsScript(isPlayer ? 1 : 2);
+    ControlsScript& fighter = Fighter();
     const eButton button = ButtonFor(moveType);
     if (button == eButton::MAX) return true;
     if (fighter.DistancePercent() > DISTANCE_SWIPE_FAR) {

@@ -1,7 +1,7 @@
 // The values of all inputs of one controller in one frame or fixed step.
 #pragma once
 
-#include "fight/input/InputReferences.h"
+#include "fight/hands/InputReferences.h"
 
 #include <vector>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "fight/input/InputEventsBuffer.h"
+#include "fight/hands/InputEventsBuffer.h"
 
 #include <vector>
 

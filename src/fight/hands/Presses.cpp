@@ -1,4 +1,4 @@
-#include "fight/input/Presses.h"
+#include "fight/hands/Presses.h"
 
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/cards/Card.h"
@@ -7,7 +7,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/flow/MoveRelation.h"
 #include "fight/flow/Reversals.h"
-#include "fight/input/KRNController.h"
+#include "fight/hands/KRNController.h"
 #include "fight/moves/MoveMapBase.h"
 #include "roster/CharacterDetails.h"
 
@@ -70,10 +70,8 @@ bool Presses::Play(int player, eButton button)
     if (!map || !controller || ForbiddenBy(*fighter, button)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     if (!CanPayFor(*fighter, charge ? charge : map->GetCard(button))) return false;
-    const std::string name = map->GetButtonKey(button, true, charge, player);
-    const auto& references = controller->GetInputReferences();
-    const auto found = std::ranges::find(references, name, [](const auto& each) { return each->inputButtonName; });
-    if (found == references.end()) return false;
-    controller->Press(*found);
+    const Ptr<InputReferences> input = controller->GetInputReference(map->GetButtonPress(button, true, charge, player));
+    if (!input) return false;
+    controller->Press(input);
     return true;
 }

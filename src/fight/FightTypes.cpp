@@ -1,10 +1,12 @@
-#include "fight/engine/FightTypes.h"
-#include "fight/ai/agents/DenseNetwork.h"
-#include "fight/ai/agents/RewardSO.h"
+#include "fight/FightTypes.h"
 
 #include "engine/scene/ComponentTypes.h"
+#include "engine/scene/SceneObject.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AbilityCollection.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/ai/agents/DenseNetwork.h"
+#include "fight/ai/agents/RewardSO.h"
 #include "fight/camera/CameraController.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/combat/EnergySystem.h"
@@ -20,6 +22,7 @@
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/ReplayManager.h"
+#include "fight/hands/IComputerOpponent.h"
 #include "fight/hud/HudTypes.h"
 #include "fight/moves/MoveTypes.h"
 #include "fight/presentation/ArenaManager.h"
@@ -40,6 +43,7 @@ void RegisterFightTypes()
                              RopeScript, SpecialGuestController, VFXObject, WeaponScript>();
     DataAsset::Register<AbilityCategoryDetails, AbilityCollection, DenseNetwork, RewardSO, AbilityVFXManager,
                         GlobalInfo, KRNCharacterInfo, RopeAnim, StageOptions>();
+    IComputerOpponent::Make = [](SceneObject& hub) -> AbstractInputController& { return hub.Add<TindraRandomAI>(); };
     RegisterMoveTypes();
     RegisterHudTypes();
 }

@@ -1,7 +1,7 @@
 // The inputs of a person.
 #pragma once
 
-#include "fight/input/AbstractInputController.h"
+#include "fight/hands/AbstractInputController.h"
 
 #include <functional>
 

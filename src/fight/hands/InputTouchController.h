@@ -1,8 +1,7 @@
-// The inputs of the person at the screen: what his hands hold, as the fight's panel says in each step. Without the
-// panel whoever leads the fight says what is held.
+// The inputs of the person at the screen: what his hands hold in each step, and what whoever leads the fight says.
 #pragma once
 
-#include "fight/input/InputController.h"
+#include "fight/hands/InputController.h"
 
 class InputTouchController : public InputController
 {

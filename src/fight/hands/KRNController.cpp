@@ -1,4 +1,4 @@
-#include "fight/input/KRNController.h"
+#include "fight/hands/KRNController.h"
 
 #include "engine/base/Fields.h"
 #include "fight/engine/KRN.h"

@@ -1,4 +1,4 @@
-#include "fight/hud/manager/ManagerPower.h"
+#include "fight/teams/ManagerPower.h"
 
 #include "engine/base/Color.h"
 #include "fight/camera/CameraFade.h"

@@ -1,4 +1,4 @@
-#include "fight/hud/quicktime/QTEInfo.h"
+#include "fight/flow/QTEInfo.h"
 
 #include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"

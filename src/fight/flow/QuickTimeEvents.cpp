@@ -1,7 +1,9 @@
-// What a quick-time event decides in the fight: whether a pin holds, somebody gives up, a ladder is climbed.
+#include "fight/flow/QuickTimeEvents.h"
+
 #include "core/balancing/GameVariables.h"
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Color.h"
+#include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/HealthManager.h"
@@ -9,8 +11,8 @@
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/events/HealthEvents.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
-#include "fight/input/PanelGameInput.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -20,10 +22,22 @@
 
 #include <cstdlib>
 
+Event<const QTEInfo&>& QuickTimeEvents::OnQTEInitEvent = *new Event<const QTEInfo&>;
+Event<QuickTimeEvents::EventType, float, const QuickTimeEvents::QTECallback&>& QuickTimeEvents::OnQTEDisplayEvent =
+    *new Event<EventType, float, const QTECallback&>;
+Event<QuickTimeEvents::EventType, QuickTimeEvents::EventResult, int, bool>& QuickTimeEvents::OnQTEResultEvent =
+    *new Event<EventType, EventResult, int, bool>;
+Event<>& QuickTimeEvents::OnQTEResetEvent = *new Event<>;
+Event<>& QuickTimeEvents::OnQTEAbortEvent = *new Event<>;
+Event<QuickTimeEvents::EventType>& QuickTimeEvents::OnQTEMeterLiveEvent = *new Event<EventType>;
+Event<QuickTimeEvents::EventType>& QuickTimeEvents::OnQTEValidInputEvent = *new Event<EventType>;
+Event<int>& QuickTimeEvents::OnControllerPinPress = *new Event<int>;
+Event<int, SwipeDirection>& QuickTimeEvents::OnControllerQTESwipe = *new Event<int, SwipeDirection>;
+
 namespace {
 
 using Type = QTEInfo::EventType;
-using Result = PanelGameQTE::EventResult;
+using Result = QuickTimeEvents::EventResult;
 
 constexpr int fullCount = 3; // of the referee
 constexpr float beaten = 0.01f;
@@ -143,12 +157,12 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     opponent.SetFlowToLoopDelayed(ladderPauseSeconds);
     fighter.GetMyMoveMap()->ForceSetRequestCard(nullptr);
     fighter.SetCurrentCard(nullptr);
-    --PanelGameQTE::_ladderCount;
+    --QuickTimeEvents::_ladderCount;
 }
 
 Then EndLadder(ControlsScript& fighter, Type type, Result result)
 {
-    int& reversalsLeft = PanelGameQTE::_ladderCount;
+    int& reversalsLeft = QuickTimeEvents::_ladderCount;
     if (reversalsLeft == -1) reversalsLeft = GameVariables::Instance().GameplayVariables.REVERSE_COUNT_LADDER;
     if (result == Result::SUCCESS) return HurtAgain(fighter, type);
     if (HealthOfOther(fighter) <= beaten) return Succeed(fighter);
@@ -185,7 +199,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
     if (TakesLastChance(fighter, type, count)) type = Type::PIN;
     switch (type) {
     case Type::PIN:
-        return EndPin(fighter, PanelGameQTE::_info.IsPlayerPin, result, count);
+        return EndPin(fighter, QuickTimeEvents::_info.IsPlayerPin, result, count);
     case Type::PIN_FORCE_END:
         return EndForcedPin(fighter, count);
     case Type::SUBMISSION:
@@ -204,45 +218,47 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 
 }
 
-void PanelGameInput::OnQTEInit(const QTEInfo& info)
+void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount, s_holdDamage); }
+
+void QuickTimeEvents::OnQTEInit(const QTEInfo& info)
 {
-    OnDisplayReversalEvent(nullptr, 0.0f);
-    PanelGameQTE::_info = info;
-    PanelGameQTE::OnQTEInitEvent(info);
+    SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
+    _info = info;
+    OnQTEInitEvent(info);
 }
 
-void PanelGameInput::OnQTEDisplay(ControlsScript& fighter)
+void QuickTimeEvents::OnQTEDisplay(ControlsScript& fighter)
 {
-    const Type type = PanelGameQTE::_info.QTE;
+    const Type type = _info.QTE;
     const bool isBar = type == Type::DAMAGE_BAR;
     ShowScreens(UIManager::GameState::EVENT);
     if (type == Type::SUBMISSION) s_holdDamage = HoldDamage(fighter);
-    PanelGameQTE::OnQTEDisplayEvent(
-        type, isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter), &OnQTEResult);
+    OnQTEDisplayEvent(type, isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter),
+                      &OnQTEResult);
     if (!isBar) fighter.isInSpecialMoveFlow = true;
 }
 
-void PanelGameInput::OnQTEResult(QTEInfo::EventType type, PanelGameQTE::EventResult result, int count)
+void QuickTimeEvents::OnQTEResult(EventType type, EventResult result, int count)
 {
-    const ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
+    const ControlsScript* fighter = _info.ControlScript.Get();
     if (fighter)
         Decisions::Make(fighter->playerNum, Decisions::Kind::QuickTimeEvent, static_cast<int>(type),
                         static_cast<int>(result), count);
 }
 
-void PanelGameInput::ApplyQTEResult(QTEInfo::EventType type, PanelGameQTE::EventResult result, int count)
+void QuickTimeEvents::ApplyQTEResult(EventType type, EventResult result, int count)
 {
-    ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
+    ControlsScript* fighter = _info.ControlScript.Get();
     s_holdDamage = 0.0f;
     const Then then = fighter ? Decide(*fighter, type, result, count) : Then::RunsOn;
     if (then == Then::RunsOn) return;
-    PanelGameQTE::OnQTEResetEvent();
+    OnQTEResetEvent();
     if (then == Then::FightGoesOn) ShowScreens(UIManager::GameState::FIGHT);
 }
 
-void PanelGameInput::HurtHeld(float seconds)
+void QuickTimeEvents::HurtHeld(float seconds)
 {
-    const ControlsScript* fighter = PanelGameQTE::_info.ControlScript.Get();
+    const ControlsScript* fighter = _info.ControlScript.Get();
     if (s_holdDamage <= 0.0f || !fighter) return;
     float damage = s_holdDamage * seconds;
     fighter->opControlsScript->m_healthManager->DamageMe(damage, fighter->currentMove, nullptr, false, false, true,

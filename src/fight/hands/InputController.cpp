@@ -1,4 +1,4 @@
-#include "fight/input/InputController.h"
+#include "fight/hands/InputController.h"
 
 #include "engine/base/Fields.h"
 

@@ -1,4 +1,4 @@
-#include "fight/input/ButtonPress.h"
+#include "fight/kinds/ButtonPress.h"
 
 #include "engine/base/EnumTable.h"
 

@@ -1,0 +1,55 @@
+// The quick-time events of pins, submissions, ladders and damage bars, and what they decide in the fight: whether a pin
+// holds, somebody gives up, a ladder is climbed. One is set up (OnQTEInit), begins (OnQTEDisplay) and has its results.
+// What shows it to the player hears the events, hands each result to whoever asked, and never changes the fight itself.
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/input/SwipeDirection.h"
+#include "fight/flow/QTEInfo.h"
+
+#include <functional>
+
+struct QuickTimeEvents
+{
+    using EventType = QTEInfo::EventType;
+    enum class EventResult : int
+    {
+        NULL_,
+        SUCCESS,
+        CRITICAL,
+        FAIL
+    };
+    /// What it counts depends on the kind: to three in pins, percent in damage bars.
+    using QTECallback = std::function<void(EventType, EventResult, int count)>;
+
+    static Event<const QTEInfo&>& OnQTEInitEvent;
+    /// The kind, and the pinned one's health as a part of the whole, or how many seconds a damage bar lasts.
+    static Event<EventType, float, const QTECallback&>& OnQTEDisplayEvent;
+    /// Of one of the games; true with its last one.
+    static Event<EventType, EventResult, int, bool>& OnQTEResultEvent;
+    /// The fight has acted on its last result.
+    static Event<>& OnQTEResetEvent;
+    /// It ends here and now, without a result.
+    static Event<>& OnQTEAbortEvent;
+    /// For whoever teaches: one begins, and the player has done something right.
+    static Event<EventType>& OnQTEMeterLiveEvent;
+    static Event<EventType>& OnQTEValidInputEvent;
+
+    // Of a controller: its button, and its stick. With the number of its player.
+    static Event<int>& OnControllerPinPress;
+    static Event<int, SwipeDirection>& OnControllerQTESwipe;
+
+    static void OnQTEInit(const QTEInfo& info);
+    static void OnQTEDisplay(ControlsScript& fighter);
+    static void OnQTEResult(EventType type, EventResult result, int count);
+    /// In the step that begins with it.
+    static void ApplyQTEResult(EventType type, EventResult result, int count);
+    /// In each step: what a hold takes from whoever is in it.
+    static void HurtHeld(float seconds);
+
+    // Rewound with the fight.
+    static inline QTEInfo _info;
+    static inline int _ladderCount = -1;     // reversals left on the ladder; -1: nobody climbs
+    static inline float s_holdDamage = 0.0f; // a second, while a hold lasts
+    static void DescribeStatics(Fields& f);
+};

@@ -1,0 +1,342 @@
+#include "fight/hands/Hands.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "fight/abilities/RunningAbilities.h"
+#include "fight/abilities/assist/AssistAbilityManager.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/CallBackManager.h"
+#include "fight/flow/Decisions.h"
+#include "fight/flow/Reversals.h"
+#include "fight/hands/IComputerOpponent.h"
+#include "fight/hands/KRNController.h"
+#include "fight/hands/Presses.h"
+#include "fight/kinds/eMatchType.h"
+#include "fight/moves/MoveInfo.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "fight/teams/ManagerPower.h"
+#include "fight/teams/TagManager.h"
+#include "game/GameManager.h"
+#include "roster/CharacterDetails.h"
+
+namespace {
+
+constexpr float spamSeconds = 0.5f;
+constexpr int fairBlocks = 2;           // in quick succession
+constexpr float tagRequestLasts = 1.0f; // seconds, where no tag comes of it
+
+/// The lower, the sooner it counts when several are pressed.
+int LevelOf(eButton button)
+{
+    switch (button) {
+    case eButton::MOVE_1:
+    case eButton::MOVE_2:
+    case eButton::MOVE_3:
+    case eButton::TAG:
+        return 0;
+    case eButton::BLOCK:
+        return 1;
+    case eButton::CHARGE:
+        return 2;
+    case eButton::TAP:
+        return 3;
+    case eButton::RIGHT_SWIPE:
+    case eButton::RIGHT_SWIPE_FAR:
+        return 4;
+    case eButton::TAUNT:
+        return 5;
+    case eButton::DASH_FORWARD:
+    case eButton::DASH_FORWARD_FAR:
+        return 6;
+    case eButton::DASH_BACK:
+        return 7;
+    default:
+        return 8;
+    }
+}
+
+Ptr<TagTeam> TeamOf(int player)
+{
+    const TagManager& teams = TagManager::Current();
+    return player == 1 ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
+}
+
+bool IsInLightAttack(const ControlsScript& fighter)
+{
+    const Ptr<MoveInfo>& move = fighter.currentMove;
+    return move && ControlsScript::IsT2TAttack(*move) && move->currentFrame < move->totalFrames - 1;
+}
+
+}
+
+Hands& Hands::Of(int player) { return KRN::fight.hands[static_cast<size_t>(player - 1)]; }
+
+ControlsScript& Hands::Fighter() const { return *KRN::GetControlsScript(m_player); }
+
+void Hands::Describe(Fields& f)
+{
+    MEMBERS(f, m_blockTap, m_walk, inputEnabled, m_disableTapAttacks, m_disableSwipeAttacks, m_disableBlock,
+            m_disableCharge, m_disableSpecialAttacks, m_disableFwd, m_disableBck, m_disableTaunt, m_isInTag,
+            m_isInTagInTrans, m_isInTagOutTrans, m_IsTagInputGiven, m_IsTagInit1, m_IsTagFlowSuccess, m_TagCount,
+            m_press, m_BufferedInput, m_fInputBufferTime, m_moveAtPress, m_parries, m_endsWithTouch,
+            m_BlockExploitCounter, m_BlockExploitTracker, m_enableAfterSeconds, m_tagRequestSeconds);
+    SKIPPED(f, m_chargeTap, m_player);
+}
+
+void Hands::DescribeStatics(Fields& f)
+{
+    f("p1", Of(1));
+    f("p2", Of(2));
+}
+
+// --- What they want
+
+void Hands::LetGo()
+{
+    if (!KRN::GetCPU(1)) Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Wish::LetGo));
+}
+
+void Hands::SetTimeEnded(eMatchType type)
+{
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Wish::EndOnTime), static_cast<int>(type));
+}
+
+void Hands::CarryOut(Wish wish, int what)
+{
+    ControlsScript* fighter = KRN::GetControlsScript(m_player);
+    if (!fighter || !fighter->GetMyMoveMap()) return;
+    switch (wish) {
+    case Wish::Press:
+        return Press(static_cast<eButton>(what));
+    case Wish::SwipeRight:
+        return Press(ButtonForSwipe(what != 0));
+    case Wish::Block:
+        return HoldBlock(what != 0);
+    case Wish::Walk:
+        m_walk = what;
+        break;
+    case Wish::Tag:
+        return CallPartner(what);
+    case Wish::LetGo:
+        if (fighter->isBlocking || fighter->blockStunned) fighter->ResetBlockStun();
+        break;
+    case Wish::EndOnTime:
+        return EndOnTime(static_cast<eMatchType>(what));
+    case Wish::Assist:
+        return CallForHelp(what);
+    case Wish::Manager:
+        return ManagerPower::From(what).Apply();
+    }
+}
+
+void Hands::CarryOut(Act act, int argument)
+{
+    if (!KRN::GetControlsScript(m_player)) return;
+    ControlsScript& fighter = Fighter();
+    const ControlsScript& opponent = *fighter.opControlsScript;
+    switch (act) {
+    case Act::HoldBlock:
+    case Act::HoldBlockToParry:
+        m_blockTap = true;
+        m_parries = act == Act::HoldBlockToParry;
+        m_endsWithTouch = false;
+        break;
+    case Act::LetGoOfBlock:
+        m_blockTap = false;
+        break;
+    case Act::ShakeOffStun:
+        fighter.ResetStun();
+        if (fighter.blockStunned) fighter.ResetBlockStun();
+        break;
+    case Act::Parry:
+        fighter.ForceParry();
+        break;
+    case Act::TagOut:
+        TeamOf(m_player)->m_playerToBeTaggedIn = argument;
+        BeginTag();
+        break;
+    case Act::LeaveLoop:
+        if (const Ptr<MoveInfo> special = opponent.currentMove) opponent.myMoveSetScript->ExitLoopIfAllSet(special);
+        break;
+    }
+}
+
+// --- Presses
+
+void Hands::Press(eButton button)
+{
+    const bool isBlocked = m_blockTap && LevelOf(eButton::BLOCK) < LevelOf(button);
+    if (!isBlocked && LevelOf(button) <= LevelOf(m_press)) m_press = button;
+}
+
+eButton Hands::ButtonForSwipe(bool isGamepad) const
+{
+    const bool isFar = !isGamepad && Fighter().DistancePercent() > DISTANCE_SWIPE_FAR_MAX;
+    if (isFar ? m_disableFwd : m_disableSwipeAttacks) return eButton::MAX;
+    return isFar ? eButton::DASH_FORWARD_FAR : eButton::RIGHT_SWIPE;
+}
+
+/// A press is tried until its move begins, mostly in the next step.
+void Hands::BeginStep()
+{
+    CountStep(Time::FixedDelta());
+    if (!KRN::GetControlsScript(m_player)) return;
+    TakePress();
+    if (m_BufferedInput == eButton::MAX) return;
+    if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
+    const Readiness readiness = ReadinessFor(m_BufferedInput);
+    if (readiness == Readiness::Soon) return;
+    if (readiness == Readiness::Never || !Presses::Play(m_player, m_BufferedInput)) return ResetBufferedInput();
+    m_moveAtPress = Fighter().currentMove;
+    if (m_BufferedInput == eButton::TAG && !m_moveAtPress) {
+        ResetBufferedInput(); // from here on he does nothing else
+        BeginTag();
+    }
+}
+
+/// Whoever goes on striking still gets the special that he has asked for.
+void Hands::TakePress()
+{
+    const eButton press = std::exchange(m_press, eButton::MAX);
+    if (press == eButton::MAX || (IsSpecial(m_BufferedInput) && !IsSpecial(press))) return;
+    m_BufferedInput = press;
+    m_fInputBufferTime = 0.0f;
+    m_moveAtPress = Fighter().currentMove;
+}
+
+Hands::Readiness Hands::ReadinessFor(eButton button) const
+{
+    const ControlsScript& fighter = Fighter();
+    if (IsTagging() || OfOther(m_player).m_isInTag || Presses::IsBusy(fighter) || fighter.gotBlockedStunTime > 0.0f)
+        return Readiness::Never;
+    if (!fighter.currentMove && fighter.stunTime > 0.0f) {
+        const bool isNear =
+            fighter.comboEndStunTime > 0.0f || m_fInputBufferTime + fighter.stunTime <= INPUT_BUFFER_TIME;
+        return isNear && button != eButton::CHARGE ? Readiness::Soon : Readiness::Never;
+    }
+    if (IsSpecial(button) && IsInLightAttack(fighter)) return Readiness::Soon;
+    if (fighter.currentMove && fighter.currentMove != m_moveAtPress) return Readiness::Never; // it has begun
+    if (m_fInputBufferTime > INPUT_BUFFER_TIME) return Readiness::Never;
+    const bool isFreeNow = !fighter.currentMove && m_moveAtPress;
+    return fighter.storedMove && !isFreeNow ? Readiness::Soon : Readiness::Now;
+}
+
+void Hands::CountStep(float seconds)
+{
+    const ControlsScript* fighter = KRN::GetControlsScript(m_player);
+    const bool isWaitingForAttack = IsSpecial(m_BufferedInput) && fighter && IsInLightAttack(*fighter);
+    if (m_BufferedInput != eButton::MAX && !isWaitingForAttack) m_fInputBufferTime += seconds;
+    m_BlockExploitTracker += seconds;
+    if (m_BlockExploitTracker > spamSeconds) m_BlockExploitCounter = 0;
+    if (m_enableAfterSeconds > 0.0f && (m_enableAfterSeconds -= seconds) <= 0.0f) inputEnabled = true;
+    // A tag that was called for and never began leaves him his hands.
+    m_tagRequestSeconds = m_IsTagInputGiven && !m_IsTagInit1 ? m_tagRequestSeconds + seconds : 0.0f;
+    if (m_tagRequestSeconds > tagRequestLasts) m_IsTagInputGiven = false;
+}
+
+// --- What is held
+
+void Hands::HoldBlock(bool isHeld)
+{
+    if (isHeld && !m_blockTap) {
+        ++m_BlockExploitCounter;
+        m_BlockExploitTracker = 0.0f;
+        Fighter().UpdateTrackingAttemptBlock(true);
+    }
+    m_blockTap = isHeld;
+    m_parries = m_endsWithTouch = true;
+}
+
+bool Hands::GetBlockSpamExploit() const { return m_BlockExploitCounter > fairBlocks; }
+
+bool Hands::IsAutoParryActive() const
+{
+    return Fighter().m_CharacterDetailsRef->HasRunningAbility(eAbilityCategoryType::AUTOPARRY);
+}
+
+bool Hands::Holds(ButtonPress button) const
+{
+    if (button == ButtonPress::Button5) return m_blockTap;
+    const ControlsScript* fighter = KRN::GetControlsScript(m_player);
+    const int forward = fighter ? -fighter->m_mirror : 0;
+    if (m_walk == 0 || forward == 0) return false;
+    return button == (m_walk == forward ? ButtonPress::Button1 : ButtonPress::Button2);
+}
+
+// --- Partners
+
+bool Hands::IsTagging() const { return IsChangingPlaces() || m_IsTagInputGiven || m_IsTagInit1 || m_IsTagFlowSuccess; }
+
+void Hands::CallPartner(int index)
+{
+    const Ptr<TagTeam> team = TeamOf(m_player);
+    ControlsScript& fighter = Fighter();
+    if (!team || !team->CanComeIn(index) || IsTagging() || OfOther(m_player).m_isInTag || Presses::IsBusy(fighter) ||
+        fighter.m_isInPhysicalStun)
+        return;
+    if (fighter.currentMove && ControlsScript::IsT2TAttack(*fighter.currentMove)) {
+        fighter.KillCurrentMove(false);
+        fighter.storedMove = nullptr;
+    }
+    team->m_playerToBeTaggedIn = index;
+    m_press = eButton::TAG;
+}
+
+void Hands::BeginTag()
+{
+    m_IsTagInputGiven = true;
+    if (CallBackManager* side = Fighter().m_callBackMgr.Get()) m_player == 1 ? side->OnTagPlayer() : side->OnTagAI();
+}
+
+void Hands::CallForHelp(int index) const
+{
+    if (KRN::IsInSpecial()) return;
+    AADetails* ready = AssistAbilityManager::FirstReady(m_player == 1);
+    if (index >= 0)
+        AssistAbilityManager::ActivateAA(index, m_player == 1);
+    else if (ready)
+        AssistAbilityManager::ActivateAA(*ready);
+}
+
+// --- The end on time
+
+void Hands::EndOnTime(eMatchType type)
+{
+    ControlsScript& player = *KRN::p1ControlsScript;
+    ControlsScript& opponent = *player.opControlsScript;
+    Of(1).DisableInputAll();
+    if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->EnableDisableAIDecision(false);
+    const eGameMode mode = GameManager::Mode();
+    if (type == eMatchType::LADDER || type == eMatchType::EVENT_C) {
+        const bool isPlayers = player.m_healthManager->m_CurrentHealth > opponent.m_healthManager->m_CurrentHealth;
+        (isPlayers ? player : opponent).SetGameToLadderThroughTime();
+    } else if (type == eMatchType::EVENT_A || type == eMatchType::EVENT_B || mode == eGameMode::ALLIANCE_EVENT ||
+               mode == eGameMode::PVE_EVENT) {
+        player.SetGameToEndThroughTime();
+    }
+}
+
+// --- Locks
+
+void Hands::DisableInputAll()
+{
+    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
+        m_disableFwd = m_disableBck = m_disableTaunt = true;
+    ResetBufferedInput();
+}
+
+void Hands::EnableInputAll()
+{
+    m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
+        m_disableFwd = m_disableBck = m_disableTaunt = false;
+}
+
+void Hands::ResetBufferedInput()
+{
+    m_BufferedInput = eButton::MAX;
+    m_fInputBufferTime = 0.0f;
+    m_moveAtPress = nullptr;
+}

@@ -1,0 +1,157 @@
+// What the hands of one side do to the fight, whoever's they are: a person's at the screen, the computer's, or those of
+// somebody at another device. Between the steps he tells what he wants through Decisions; in the steps the fight's
+// rules are followed here: what counts first, what waits until the fighter is free, what is locked. There is one for
+// each side, rewound with the fight.
+#pragma once
+
+#include "engine/base/Heap.h"
+#include "fight/kinds/eButton.h"
+
+class ControlsScript;
+class MoveInfo;
+enum class ButtonPress : int;
+enum class eMatchType : int;
+enum class eMoveType : int;
+
+class Hands
+{
+public:
+    static constexpr float INPUT_BUFFER_TIME = 0.35f; // seconds that a press waits for its turn
+    // Of the longest distance, in percent.
+    static constexpr int DISTANCE_SWIPE_FAR = 33; // every charge or special reaches so far
+    static constexpr int DISTANCE_SWIPE_FAR_MAX = 40;
+
+    explicit Hands(int player = 0) : m_player(player) {}
+    /// 1 or 2.
+    static Hands& Of(int player);
+    static Hands& OfOther(int player) { return Of(3 - player); }
+
+    // --- What they want
+
+    enum class Wish : int
+    {
+        Press,      // an eButton
+        SwipeRight, // strikes or, from afar, runs in; 1: only strikes, since a stick runs
+        Block,      // 1 from now on, 0 no more
+        Walk,       // -1 to the left, 1 to the right, 0 no more
+        Tag,        // a partner, by his place in the team
+        LetGo,      // of what was held before a pause
+        EndOnTime,  // an eMatchType
+        Assist,     // of a partner, as above; -1: of whoever is ready
+        Manager     // a ManagerPower
+    };
+    void CarryOut(Wish wish, int what);
+    /// The computer's: beside pressing buttons, which never wait.
+    enum class Act : int
+    {
+        HoldBlock,
+        HoldBlockToParry, // begun in time, it throws the attacker back
+        LetGoOfBlock,
+        ShakeOffStun,
+        LeaveLoop, // he doesn't turn the opponent's special round
+        Parry,     // at once
+        TagOut     // for a member of his team
+    };
+    void CarryOut(Act act, int argument);
+    /// Somebody far away runs in, unless a stick does that; MAX while it is locked.
+    eButton ButtonForSwipe(bool isGamepad) const;
+    /// Once all wishes of the step are known.
+    void BeginStep();
+
+    /// After a pause: the finger that held the block may have left the screen meanwhile.
+    static void LetGo();
+    /// The round's clock has run out, or the ladder's meter is full.
+    static void SetTimeEnded(eMatchType type);
+
+    // --- What they hold
+
+    bool Holds(ButtonPress button) const;
+    /// Whose finger stays says so again.
+    void ClearBlockInputs() { m_blockTap = m_blockTap && !m_endsWithTouch; }
+    /// A person's block lasts as long as his touch, whatever his fighter is doing.
+    bool HasLeftBlock() const { return m_endsWithTouch && !m_blockTap; }
+    /// They block again and again, and no block of theirs throws anybody back.
+    bool GetBlockSpamExploit() const;
+    /// Every one does.
+    bool IsAutoParryActive() const;
+    /// Whether a block that began just in time does.
+    bool GetParryAttempted() const { return !m_blockTap || m_parries; }
+
+    bool m_blockTap = false; // they block
+    int m_walk = 0;
+
+    // --- What they may do
+
+    void DisableInputAll();
+    void EnableInputAll();
+    void EnableInputsAfterDelay(float seconds) { m_enableAfterSeconds = seconds; }
+    /// What was pressed and not yet done.
+    void ClearInputs() { m_press = eButton::MAX; }
+    void ResetBufferedInput();
+    void ResetChargeFlag() { m_chargeTap = false; }
+
+    bool inputEnabled = true;
+    bool m_disableTapAttacks = false;
+    bool m_disableSwipeAttacks = false;
+    bool m_disableBlock = false;
+    bool m_disableCharge = false;
+    bool m_disableSpecialAttacks = false;
+    bool m_disableFwd = false;
+    bool m_disableBck = false;
+    bool m_disableTaunt = false;
+    bool m_chargeTap = false; // the charge of this hold was played; stays as it is when the fight is put back
+
+    // --- A partner is coming in, by the stages of a tag
+
+    bool IsTagging() const;
+    /// One of them is on his way.
+    bool IsChangingPlaces() const { return m_isInTag || m_isInTagInTrans || m_isInTagOutTrans; }
+
+    bool m_isInTag = false;
+    bool m_isInTagInTrans = false;
+    bool m_isInTagOutTrans = false;
+    bool m_IsTagInputGiven = false;
+    bool m_IsTagInit1 = false;
+    bool m_IsTagFlowSuccess = false;
+    int m_TagCount = 0; // how often that has happened
+
+    // --- Moves that abilities force on a fighter (ForcedMoves.cpp)
+
+    /// Begins the attack where the opponent is near enough, and runs up to him otherwise.
+    bool CanPerformMoveAttack(eMoveType moveType);
+
+    void Describe(Fields& f);
+    /// Of both sides.
+    static void DescribeStatics(Fields& f);
+
+private:
+    enum class Readiness
+    {
+        Now,
+        Soon,
+        Never
+    };
+
+    ControlsScript& Fighter() const;
+    Readiness ReadinessFor(eButton button) const;
+    void Press(eButton button);
+    void TakePress();
+    void HoldBlock(bool isHeld);
+    void CallPartner(int index);
+    void BeginTag();
+    void CallForHelp(int index) const;
+    static void EndOnTime(eMatchType type);
+    void CountStep(float seconds);
+
+    int m_player;
+    eButton m_press = eButton::MAX; // in this step, the one that counts most
+    eButton m_BufferedInput = eButton::MAX;
+    float m_fInputBufferTime = 0.0f; // that it has waited
+    Ptr<MoveInfo> m_moveAtPress;
+    bool m_parries = true;
+    bool m_endsWithTouch = false;  // the last block was a person's
+    int m_BlockExploitCounter = 0; // blocks in quick succession
+    float m_BlockExploitTracker = 0.0f;
+    float m_enableAfterSeconds = 0.0f;
+    float m_tagRequestSeconds = 0.0f; // since a partner was called for
+};
