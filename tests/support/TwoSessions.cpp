@@ -1,7 +1,7 @@
 #include "support/TwoSessions.h"
 
 #include "engine/scene/Time.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 

@@ -3,7 +3,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/ModeProgression.h"
-#include "fight/hud/manager/ManagerPower.h"
+#include "fight/teams/ManagerPower.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"

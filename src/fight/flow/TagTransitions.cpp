@@ -106,7 +106,7 @@ void AutoTagOpponent(bool isPlayer)
 
     leaving.storedMove = mine.GetActivePlayer()->storedMove = nullptr;
     leaving.KillCurrentMove(false);
-    SetInTag(leaving, false);
+    HandsOf(leaving).m_isInTag = false;
     TagAnimController::StopTandemAction(leaving);
     leaving.m_CharacterDetailsRef->CancelAllAbilitiesOnTagOut();
     leaving.m_CharacterDetailsRef->CancelDebuffAbilitiesOnTagOut();

@@ -168,7 +168,7 @@ void Arm(const std::string& mode, const MatchPlan& plan)
     arm.fightLiveFrame = 5;
     arm.synctestDepth = oneToEightSteps;
     arm.synctestDeep = false; // it would take a hundred times as long
-    if (!DeterminismArming::Save(arm)) throw InvalidOperation("the match can't be recorded");
+    if (!DeterminismArming::Save(arm)) throw InvalidOperation("the match can't be armed");
 }
 
 /// To its end. Without a plan it is a recording that plays.
@@ -201,7 +201,9 @@ MatchReport Watch(const Pairing::Teams& teams, const MatchPlan* plan)
 MatchReport ComputerMatch::Play(const MatchPlan& plan)
 {
     Random::Start(static_cast<uint64_t>(plan.seed));
-    return Watch(Pairing::Draw(plan.wrestlers), &plan);
+    const Pairing::Teams teams = Pairing::Draw(plan.wrestlers);
+    Arm(DeterminismArmFile::ModeHashOnly, plan);
+    return Watch(teams, &plan);
 }
 
 MatchReport ComputerMatch::PlayWithRewinds(const MatchPlan& plan)

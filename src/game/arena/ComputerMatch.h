@@ -57,7 +57,7 @@ struct MatchReport
 
 namespace ComputerMatch {
 
-/// The same plan gives the same match.
+/// The same plan gives the same match, with rewinds or without.
 MatchReport Play(const MatchPlan& plan);
 /// Plays and records it, then plays the recording and goes back up to eight steps after each one. The report is the
 /// second match's; its hash is that of the first one where all went well.

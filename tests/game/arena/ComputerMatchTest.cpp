@@ -30,6 +30,7 @@ TEST(ComputerMatch, IsTheSameFromEveryStepThatItIsPutBackTo)
     EXPECT_TRUE(report.isGood) << report.Line();
     EXPECT_GT(report.Hits(), 10);
     EXPECT_GT(report.rollbacks, 1000);
+    EXPECT_EQ(report.hash, ComputerMatch::Play({.seed = 5}).hash);
 }
 
 TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)

@@ -2,7 +2,7 @@
 // again.
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "localmp/session/LocalMpAccountGate.h"
 #include "localmp/session/LocalMpQaSwitches.h"
 #include "localmp/session/LocalMpSessionService.h"
