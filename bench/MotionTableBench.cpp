@@ -9,7 +9,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/physics/HitBoxesScript.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 
 #include <benchmark/benchmark.h>
 

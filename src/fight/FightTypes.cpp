@@ -34,6 +34,7 @@
 #include "fight/presentation/ropes/MultiRopeController.h"
 #include "fight/presentation/ropes/RopeController.h"
 #include "fight/presentation/ropes/RopeScript.h"
+#include "fight/replay/FightInRuns.h"
 
 void RegisterFightTypes()
 {
@@ -43,6 +44,7 @@ void RegisterFightTypes()
                              RopeScript, SpecialGuestController, VFXObject, WeaponScript>();
     DataAsset::Register<AbilityCategoryDetails, AbilityCollection, DenseNetwork, RewardSO, AbilityVFXManager,
                         GlobalInfo, KRNCharacterInfo, RopeAnim, StageOptions>();
+    FightInRuns::Install();
     IComputerOpponent::Make = [](SceneObject& hub) -> AbstractInputController& { return hub.Add<TindraRandomAI>(); };
     RegisterMoveTypes();
     RegisterHudTypes();

@@ -12,6 +12,21 @@ TEST(Architecture, FoldersIncludeOnlyWhatTheirTableAllows)
     EXPECT_THAT(Floors::OfProject().WrongIncludes(ProjectSources()), IsEmpty());
 }
 
+TEST(Architecture, AFightKnowsNobodyWhoLeadsOrShowsIt)
+{
+    const SourceTree planted{{"src/fight/combat/A.cpp", "#include \"fight/hud/PanelGamePlayer.h\"\n"},
+                             {"src/fight/controller/B.cpp", "#include \"fight/ai/TindraRandomAI.h\"\n"},
+                             {"src/fight/events/C.h", "#include \"fight/engine/KRN.h\"\n"},
+                             {"src/fight/hands/D.cpp", "#include \"fight/combat/HealthManager.h\"\n"},
+                             {"src/fight/hud/quicktime/E.cpp", "#include \"fight/input/PanelGameInput.h\"\n"},
+                             {"src/fight/input/F.cpp", "#include \"fight/ai/TindraRandomAI.h\"\n"}};
+    EXPECT_THAT(Floors::OfProject().WrongIncludes(planted),
+                ElementsAre("src/fight/combat/A.cpp may not include fight/hud/PanelGamePlayer.h",
+                            "src/fight/controller/B.cpp may not include fight/ai/TindraRandomAI.h",
+                            "src/fight/events/C.h may not include fight/engine/KRN.h",
+                            "src/fight/input/F.cpp may not include fight/ai/TindraRandomAI.h"));
+}
+
 TEST(Architecture, AnIncludeThatRunsUpwardsIsNamed)
 {
     Floors floors("| Folder | Purpose | Main types | May include |\n"

@@ -3,7 +3,6 @@
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/flow/TutorialManager.h"
-#include "fight/hud/PanelGamePlayer.h"
 
 #include <cmath>
 

@@ -2,7 +2,7 @@
 // Chances go from 0 to 1, times are seconds.
 #pragma once
 
-#include "fight/ai/eAIMatrix.h"
+#include "fight/kinds/eAIMatrix.h"
 #include "roster/kinds/eAiBalanceInfo.h"
 
 #include <string>

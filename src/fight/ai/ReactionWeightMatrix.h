@@ -2,7 +2,7 @@
 #pragma once
 
 #include "fight/ai/WeightMatrix.h"
-#include "fight/ai/eAiCustEnum.h"
+#include "fight/kinds/eAiCustEnum.h"
 
 class ReactionWeightMatrix : public WeightMatrix
 {

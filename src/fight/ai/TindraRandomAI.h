@@ -10,10 +10,10 @@
 #include "fight/ai/MoveWeightMatrix.h"
 #include "fight/ai/OpponentBalanceManager.h"
 #include "fight/ai/ReactionWeightMatrix.h"
-#include "fight/ai/eAIDifficultyArc.h"
 #include "fight/hands/AbstractInputController.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
+#include "fight/kinds/eAIDifficultyArc.h"
 #include "fight/kinds/eButton.h"
 
 #include <limits>

@@ -22,7 +22,6 @@
 #include "fight/presentation/QuickCharacterController.h"
 #include "fight/presentation/SpecialGuestController.h"
 #include "fight/presentation/TagAnimController.h"
-#include "fight/replay/FightInRuns.h"
 #include "fight/teams/TagManager.h"
 #include "roster/CharacterDetails.h"
 #include "services/logging/GameLog.h"
@@ -116,7 +115,6 @@ void KRN::OnStarted()
 
 bool KRN::_StartGame(bool pauseAtEnd)
 {
-    FightInRuns::Install();
     DeterminismMode::OnFightSetupBegin();
     DeterminismMode::SetFightIsLive(false);
     EndGame();

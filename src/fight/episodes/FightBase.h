@@ -1,7 +1,7 @@
 // The fight that is being fought: its kind, its rules, who is met, and what it counts for its mode.
 #pragma once
 
-#include "fight/ai/OpponentData.h"
+#include "fight/episodes/OpponentData.h"
 #include "fight/kinds/eFightType.h"
 #include "fight/kinds/eMatchType.h"
 

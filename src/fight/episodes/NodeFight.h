@@ -1,9 +1,9 @@
 // One fight of a node: who is met there by which rules, what it brings, and who talks before it.
 #pragma once
 
-#include "fight/ai/OpponentData.h"
-#include "fight/ai/agents/MLSwitchObject.h"
 #include "fight/episodes/EpisodeKinds.h"
+#include "fight/episodes/MLSwitchObject.h"
+#include "fight/episodes/OpponentData.h"
 #include "fight/kinds/eFightType.h"
 #include "fight/kinds/eMatchType.h"
 #include "items/Reward.h"

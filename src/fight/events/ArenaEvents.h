@@ -37,6 +37,8 @@ struct ArenaEvents
     static Event<bool, eRarity, eCardTier>& OnSetSPMomentEvent;
     /// A clip of the props of a title fight.
     static Event<const std::string&>& OnAnimateModifierEvent;
+    /// One of the best moves is seen again behind the results.
+    static Event<>& OnReplayMoveEvent;
     /// What ends a special moment.
     static void EndSpecialMoment();
 };

@@ -53,6 +53,7 @@ Event<ArenaEvents::BigScreenState, bool>& ArenaEvents::OnSetBigScreenEvent = *ne
 Event<int>& ArenaEvents::OnSetBigScreenCountEvent = *new Event<int>;
 Event<bool, eRarity, eCardTier>& ArenaEvents::OnSetSPMomentEvent = *new Event<bool, eRarity, eCardTier>;
 Event<const std::string&>& ArenaEvents::OnAnimateModifierEvent = *new Event<const std::string&>;
+Event<>& ArenaEvents::OnReplayMoveEvent = *new Event<>;
 
 void ArenaEvents::EndSpecialMoment()
 {

@@ -12,7 +12,6 @@
 #include "fight/engine/KRN.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
-#include "fight/hud/results/PanelGameResults.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
 #include "fight/presentation/ModifierManager.h"
@@ -150,16 +149,9 @@ void ReplayManager::ReplayAllMoves()
     Det::StartCoroutine(this, routine);
 }
 
-static void FlashScreen()
-{
-    const UIManager* screens = UIManager::GetInstance();
-    if (auto* results = screens ? dynamic_cast<PanelGameResults*>(screens->_pnlGameResults.Get()) : nullptr)
-        results->ReplayScreenFlash();
-}
-
 void ReplayManager::ReplayMove(const ReplayStorage& stored) const
 {
-    FlashScreen();
+    ArenaEvents::OnReplayMoveEvent();
     ArenaEvents::OnSetBigScreenEvent(ArenaEvents::BigScreenState::DEFAULT, false);
     ArenaEvents::OnSetSPMomentEvent(false, eRarity::NONE, eCardTier::NONE);
     BringBack(stored.playerIndex, true);

@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/moves/PlayDiagnostics.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 
 #include <algorithm>
 #include <cmath>

@@ -6,7 +6,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 
 #include <algorithm>
 

@@ -26,7 +26,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "fight/replay/DeterminismReplayInputController.h"
 #include "fight/replay/DeterminismReplayWire.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "game/GameManager.h"

@@ -1,4 +1,4 @@
-#include "fight/ai/OpponentData.h"
+#include "fight/episodes/OpponentData.h"
 
 #include <gtest/gtest.h>
 

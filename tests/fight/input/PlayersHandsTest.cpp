@@ -160,9 +160,9 @@ TEST_F(PlayersHands, BothHandsAnswerQuickTimeEvents)
 {
     Keyboard& keys = Input::Add<Keyboard>();
     std::string heard;
-    const Connection taps = PanelGameQTE::OnControllerPinPress.Connect([&](int) { heard += "tap "; });
+    const Connection taps = QuickTimeEvents::OnControllerPinPress.Connect([&](int) { heard += "tap "; });
     const Connection swipes =
-        PanelGameQTE::OnControllerQTESwipe.Connect([&](int, SwipeDirection way) { heard += EnumText(way) + " "; });
+        QuickTimeEvents::OnControllerQTESwipe.Connect([&](int, SwipeDirection way) { heard += EnumText(way) + " "; });
     for (const Key key : {Key::J, Key::K, Key::Space, Key::A, Key::W, Key::DownArrow, Key::D}) {
         keys.Press(key);
         fight.RunFrames();

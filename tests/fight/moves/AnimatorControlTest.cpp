@@ -7,7 +7,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "fight/moves/MoveTypes.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 #include "support/AnimatorRewind.h"
 #include "support/FieldCoverage.h"
 #include "support/Puppet.h"

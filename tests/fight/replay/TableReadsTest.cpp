@@ -3,8 +3,8 @@
 #include "determinism/tables/TableLibrary.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
 #include "fight/replay/TableRing.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 
 #include <gmock/gmock.h>
 

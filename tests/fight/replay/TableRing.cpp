@@ -6,8 +6,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
 #include "fight/replay/FightInRuns.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 
 static SceneObject& MakeFigure(const std::string& figure)
 {

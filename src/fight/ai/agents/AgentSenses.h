@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "fight/ai/eAiCustEnum.h"
+#include "fight/kinds/eAiCustEnum.h"
 
 #include <vector>
 

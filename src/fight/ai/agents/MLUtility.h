@@ -4,7 +4,7 @@
 
 #include "engine/base/Connections.h"
 #include "engine/scene/Component.h"
-#include "fight/ai/agents/MLSwitchObject.h"
+#include "fight/episodes/MLSwitchObject.h"
 
 #include <map>
 #include <memory>

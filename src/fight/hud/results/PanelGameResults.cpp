@@ -3,11 +3,18 @@
 #include "engine/base/Fields.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/tweens/Tweens.h"
+#include "fight/events/ArenaEvents.h"
 
 void PanelGameResults::Describe(Fields& f)
 {
     ResultsScreen::Describe(f);
     MEMBERS(f, flash);
+}
+
+void PanelGameResults::InitializePanel()
+{
+    ResultsScreen::InitializePanel();
+    untilDestroyed.Add(ArenaEvents::OnReplayMoveEvent, this, &PanelGameResults::ReplayScreenFlash);
 }
 
 /// The ring goes where nothing covers it.

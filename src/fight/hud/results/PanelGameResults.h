@@ -13,5 +13,6 @@ public:
     void Describe(Fields& f) override;
 
 protected:
+    void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
 };

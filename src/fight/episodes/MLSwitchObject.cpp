@@ -1,4 +1,4 @@
-#include "fight/ai/agents/MLSwitchObject.h"
+#include "fight/episodes/MLSwitchObject.h"
 
 #include "core/data/PackedText.h"
 #include "engine/base/EnumTable.h"

@@ -1,4 +1,4 @@
-#include "fight/ai/OpponentData.h"
+#include "fight/episodes/OpponentData.h"
 
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"

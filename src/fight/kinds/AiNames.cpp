@@ -1,8 +1,8 @@
 // The names of this folder's enumerators.
 #include "engine/base/EnumTable.h"
-#include "fight/ai/eAIDifficultyArc.h"
-#include "fight/ai/eAIMatrix.h"
-#include "fight/ai/eAiCustEnum.h"
+#include "fight/kinds/eAIDifficultyArc.h"
+#include "fight/kinds/eAIMatrix.h"
+#include "fight/kinds/eAiCustEnum.h"
 
 const EnumTable& NamesOf(eAiCustEnum)
 {

@@ -1,4 +1,4 @@
-#include "fight/replay/TablePrebake.h"
+#include "fight/tables/TablePrebake.h"
 
 #include "determinism/services/DeterminismArming.h"
 #include "determinism/services/DeterminismMode.h"
@@ -14,7 +14,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveSetScript.h"
-#include "fight/replay/TableFighters.h"
+#include "fight/tables/TableFighters.h"
 
 constexpr double PrebakeBudgetMs = 4.0;
 constexpr const char* ExchangeOffSwitch = "localmp-tableexchange.off"; // a file of this name keeps the exchange off

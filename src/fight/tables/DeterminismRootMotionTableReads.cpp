@@ -4,8 +4,8 @@
 #include "engine/anim/Animator.h"
 #include "engine/data/Text.h"
 #include "fight/moves/AnimatorControl.h"
-#include "fight/replay/DeterminismRootMotionTable.h"
-#include "fight/replay/TableFighters.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
+#include "fight/tables/TableFighters.h"
 
 #include <algorithm>
 #include <cmath>

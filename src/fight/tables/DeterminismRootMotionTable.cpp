@@ -1,4 +1,4 @@
-#include "fight/replay/DeterminismRootMotionTable.h"
+#include "fight/tables/DeterminismRootMotionTable.h"
 
 #include "determinism/services/DeterminismArmFile.h"
 #include "determinism/services/DeterminismMode.h"
@@ -9,8 +9,8 @@
 #include "determinism/tables/TableLog.h"
 #include "determinism/tables/TableStore.h"
 #include "engine/data/Text.h"
-#include "fight/replay/TableFighters.h"
-#include "fight/replay/TablePrebake.h"
+#include "fight/tables/TableFighters.h"
+#include "fight/tables/TablePrebake.h"
 
 static std::unique_ptr<TablePrebake> prebake; // as long as the tables are on
 

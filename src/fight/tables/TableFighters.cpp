@@ -1,4 +1,4 @@
-#include "fight/replay/TableFighters.h"
+#include "fight/tables/TableFighters.h"
 
 #include "engine/anim/Animator.h"
 #include "fight/controller/ControlsScript.h"

@@ -1,0 +1,4 @@
+// Moved to fight/teams.
+#pragma once
+
+#include "fight/teams/ManagerPower.h"

@@ -1,0 +1,4 @@
+// Moved to fight/flow.
+#pragma once
+
+#include "fight/flow/QTEInfo.h"

@@ -1,0 +1,4 @@
+// Moved to fight/kinds.
+#pragma once
+
+#include "fight/kinds/ButtonPress.h"

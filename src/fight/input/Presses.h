@@ -1,0 +1,4 @@
+// Moved to fight/hands.
+#pragma once
+
+#include "fight/hands/Presses.h"
