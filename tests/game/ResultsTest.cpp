@@ -5,21 +5,18 @@
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/flow/QuestMatch.h"
 #include "fight/hud/results/ExperienceBar.h"
-#include "fight/hud/results/MatchRewards.h"
 #include "fight/hud/results/PanelGameResultsOld.h"
 #include "fight/teams/TagManager.h"
 #include "game/StartedGame.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
-#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 namespace {
 
 using enum eItemCategory;
-using Rewards = MatchRewards::List;
 
 /// Somebody has fought, and hears of it.
 class Results : public GameTest
@@ -40,7 +37,7 @@ protected:
     PanelGameResultsOld& Show(bool hasWon, const NodeFight& fight)
     {
         Game().m_episodeNode->m_nodeFightList = {fight};
-        RewardAnalyser::ProcessRewardList(fight.m_reward.m_ItemList, 1.0f, "FIGHT");
+        ModeProgression::outcome = hasWon ? ModeProgression::current->HandleWin() : MatchOutcome();
         auto& screen = *Templates::Make<PanelGameResultsOld>("03_UI_Assets/Prefabs/Game/PanelGameResultsOld",
                                                              UiRoot::Get().Object());
         screen.Initialize(true);
@@ -98,18 +95,24 @@ TEST_F(Results, ShowABeltWhileItPays)
     EXPECT_TRUE(UiPlayer::IsShown(screen, "labelBelt"));
 }
 
-TEST(MatchRewards, ListWhatIsSureAndKeepWhatABeltBringsForTheEnd)
+TEST_F(Results, ListWhatWasGivenAndKeepWhatABeltBroughtForTheEnd)
 {
-    const MatchRewards all = MatchRewards::Of({{CURRENCY, 0, 0, 5},
-                                               {GACHA, 1, 0, 1},
-                                               {CURRENCY, 0, 0, 7},
-                                               {XP, 0, 0, 0},
-                                               {TITLE, 1, 0, 1, 0.5f},
-                                               {GACHA, 1, 0, 2}},
-                                              {{CURRENCY, 0, 0, 1}}, eGameMode::QUEST, eDifficulty::EASY);
-    ASSERT_EQ(all.items.size(), 3u);
-    EXPECT_EQ(all.items[0].Quantity, 3) << "cases come before money";
-    EXPECT_EQ(all.items[1].Value, 12);
-    EXPECT_EQ(all.items[2].Value, 1);
-    EXPECT_EQ(all.ofBelt, 1u);
+    constexpr int gold = static_cast<int>(eCurrency::Gold);
+    const int64_t before = Player().m_wallet.Gold();
+    MatchOutcome outcome;
+    outcome.AddForBelt({{CURRENCY, gold, 0, 1}});
+    outcome.Add({{CURRENCY, gold, 0, 5},
+                 {GACHA, 1, 0, 1},
+                 {CURRENCY, gold, 0, 7},
+                 {XP, 0, 0, 0},
+                 {TITLE, 1, 0, 1, 0.5f},
+                 {GACHA, 1, 0, 2}});
+    outcome.Give("TEST");
+    const std::vector<ItemInfo> items = outcome.Items();
+    ASSERT_EQ(items.size(), 3u);
+    EXPECT_EQ(items[0].Quantity, 3) << "cases come before money";
+    EXPECT_EQ(items[1].Value, 12);
+    EXPECT_EQ(items[2].Value, 1);
+    EXPECT_EQ(outcome.CountForBelt(), 1u);
+    EXPECT_EQ(Player().m_wallet.Gold(), before + 13);
 }

@@ -27,11 +27,11 @@ void LevelManager::HandOn()
 {
     GameManager& game = *GameManager::m_instance;
     OnMatchEnded(game.m_fightTime, playerWon);
-    bool isUrgent = false;
+    MatchOutcome& outcome = ModeProgression::outcome = {};
     if (const std::shared_ptr<ModeProgression> mode = ModeProgression::current) {
         if (Team* team = mode->GetWoundedTeam()) SavePlayerHealth(*team, mode->SparesWinners());
         SaveOpponentHealth(*mode);
-        isUrgent = playerWon ? mode->HandleWin() : mode->HandleLoss();
+        outcome = playerWon ? mode->HandleWin() : mode->HandleLoss();
     }
-    if (game.m_saveData) game.m_saveData->Save(isUrgent, isUrgent, false);
+    if (game.m_saveData) game.m_saveData->Save(outcome.isUrgent, outcome.isUrgent, false);
 }

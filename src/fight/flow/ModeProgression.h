@@ -2,6 +2,7 @@
 #pragma once
 
 #include "items/kinds/eDifficulty.h"
+#include "player/rewards/MatchOutcome.h"
 
 #include <memory>
 #include <optional>
@@ -26,13 +27,15 @@ public:
     virtual ~ModeProgression() = default;
     /// Of the match that is prepared, fought or just over; null: it counts for nothing.
     static inline std::shared_ptr<ModeProgression> current;
+    /// Of the match that is just over, whatever it counted for.
+    static inline MatchOutcome outcome;
 
     virtual Place GetPlace() const { return {}; }
     /// Somebody else may wait at a place than the map has there.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
-    /// Both come straight from the fight, whose scene still stands, and say whether others have to know it at once.
-    virtual bool HandleWin() = 0;
-    virtual bool HandleLoss() = 0;
+    /// Both come straight from the fight, whose scene still stands, and say what they gave the player.
+    virtual MatchOutcome HandleWin() = 0;
+    virtual MatchOutcome HandleLoss() { return {}; }
     /// Whether the player may go on from the results to another match; elsewhere he chooses it in the menu.
     virtual bool HasNextMatch() const { return false; }
     virtual void BeginNextMatch() {}

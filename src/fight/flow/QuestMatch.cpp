@@ -11,7 +11,6 @@
 #include "items/kinds/eTierType.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
-#include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -90,15 +89,15 @@ float QuestMatch::AverageRating(const Squad& squad)
 
 // --- Its result
 
-bool QuestMatch::HandleWin()
+MatchOutcome QuestMatch::HandleWin()
 {
     const GameManager& game = *GameManager::m_instance;
     const NodeFight& fight = game.m_episodeNode->m_nodeFightList.at(static_cast<size_t>(game.m_currentFightIndex));
-    RewardAnalyser::ProcessRewardList(fight.m_reward.m_ItemList, 1.0f, "FIGHT");
-    return false;
+    MatchOutcome outcome;
+    outcome.Add(fight.m_reward.m_ItemList);
+    outcome.Give("FIGHT");
+    return outcome;
 }
-
-bool QuestMatch::HandleLoss() { return false; }
 
 /// The teams of the last match are needed until its scene has gone.
 void QuestMatch::BeginNextMatch()

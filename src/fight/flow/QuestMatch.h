@@ -24,8 +24,7 @@ public:
     static std::vector<RewardItem> Prizes(const CharacterDetails& opponent, eDifficulty difficulty);
     static float AverageRating(const Squad& squad);
 
-    bool HandleWin() override;
-    bool HandleLoss() override;
+    MatchOutcome HandleWin() override;
     bool HasNextMatch() const override { return true; }
     void BeginNextMatch() override;
 };

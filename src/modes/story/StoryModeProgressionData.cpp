@@ -6,7 +6,7 @@
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
-#include "player/rewards/RewardAnalyser.h"
+#include "player/passes/BeltBonusList.h"
 #include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
@@ -55,22 +55,27 @@ ModeProgression::Place StoryModeProgressionData::GetPlace() const
 }
 
 /// After the last fight everybody recovers, and the evening begins again.
-bool StoryModeProgressionData::HandleWin()
+MatchOutcome StoryModeProgressionData::HandleWin()
 {
     const NodeFight* fight = m_episode->GetDifficulty(m_currentDifficultyIndex)->GetFight(m_currentNodeIndex, 0);
-    RewardAnalyser::ProcessRewardList(fight->m_reward.m_ItemList, 1.0f, "STORY");
+    MatchOutcome outcome;
+    outcome.AddShards(eGameMode::STORY_MODE, GetPlace().target);
+    outcome.Add(fight->m_reward.m_ItemList);
+    const BeltBonus* belt = PlayerData::Current().m_activeBeltBonusList->GetActiveBelt(eGameMode::STORY_MODE);
+    if (belt && belt->IsActive()) outcome.AddForBelt(fight->m_beltBonusReward.m_ItemList);
+    outcome.Give("STORY");
     const bool isOver = m_episode->GetDifficulty(m_currentDifficultyIndex)->IsLastNode(m_currentNodeIndex, false);
     m_currentNodeIndex = isOver ? 0 : m_currentNodeIndex + 1;
     m_opponentHealth.clear();
     if (Team* team = GetWoundedTeam(); team && isOver) team->ResetCharacters();
     Keep();
-    return false;
+    return outcome;
 }
 
-bool StoryModeProgressionData::HandleLoss()
+MatchOutcome StoryModeProgressionData::HandleLoss()
 {
     Keep();
-    return false;
+    return {};
 }
 
 Team* StoryModeProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pveStoryTeam; }

@@ -27,8 +27,8 @@ public:
     std::shared_ptr<EpisodeNode> PrepareNode();
 
     Place GetPlace() const override;
-    bool HandleWin() override;
-    bool HandleLoss() override;
+    MatchOutcome HandleWin() override;
+    MatchOutcome HandleLoss() override;
     Team* GetWoundedTeam() override;
     bool SparesWinners() const override { return true; }
     std::optional<float> GetOpponentHealth(int opponent) const override;

@@ -6,8 +6,8 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/NodeFight.h"
-#include "fight/hud/results/MatchRewards.h"
 #include "items/ItemNames.h"
+#include "player/rewards/MatchOutcome.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
 
@@ -73,7 +73,10 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first
 void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode,
                                   eDifficulty difficulty)
 {
-    Items items = MatchRewards::Of(fight.m_reward.m_ItemList, {}, mode, difficulty).items;
+    MatchOutcome victory;
+    victory.AddShards(mode, difficulty);
+    victory.Add(fight.m_reward.m_ItemList);
+    Items items = victory.Items();
     const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
     Begin(title, !ofBelt.empty());
     if (ofBelt.empty()) return Load(*gridEpisodeRewards, *panelEpisodes, std::move(items), false);

@@ -215,8 +215,7 @@ TEST(OpponentData, BringsWhatNodeAndEpisodeGiveHim)
 {
     struct Stronger : ModeProgression
     {
-        bool HandleWin() override { return false; }
-        bool HandleLoss() override { return false; }
+        MatchOutcome HandleWin() override { return {}; }
         void ChangeOpponent(OpponentData& opponent, int, int, int) const override { opponent.m_level = 3; }
     } mode;
     StarterRoster();

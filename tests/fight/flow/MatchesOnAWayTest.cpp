@@ -28,8 +28,7 @@ struct Way : ModeProgression, TeamOwner
             team.SetCharacterForSlot(std::make_shared<CharacterDetails>(*member), team.Count() - 1);
         }
     }
-    bool HandleWin() override { return false; }
-    bool HandleLoss() override { return false; }
+    MatchOutcome HandleWin() override { return {}; }
     Team* GetWoundedTeam() override { return &team; }
     void SetOpponentHealthAfterFight(int, float health) override { opponentHealth = health; }
 

@@ -11,7 +11,6 @@
 #include "fight/flow/ModeProgression.h"
 #include "fight/flow/TutorialManager.h"
 #include "fight/hud/results/ExperienceBar.h"
-#include "fight/hud/results/MatchRewards.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
@@ -154,16 +153,15 @@ Color ResultsScreen::BackgroundColor() const
 
 void ResultsScreen::LoadVictory()
 {
-    const NodeFight* fight = CurrentNodeFight();
-    LoadBelt(fight);
-    LoadRewards(fight);
+    LoadBelt(CurrentNodeFight());
+    LoadRewards();
 }
 
 void ResultsScreen::LoadDefeat()
 {
     labelDefeat->SetText(Texts::Get(DefeatText()));
     LoadBelt(nullptr);
-    LoadRewards(nullptr);
+    LoadRewards();
 }
 
 void ResultsScreen::LoadBelt(const NodeFight* fight)
@@ -181,24 +179,20 @@ void ResultsScreen::LoadBelt(const NodeFight* fight)
     labelBelt->Show(belt->m_beltTimer.m_TimeInSeconds, [this] { objBelt->SetActive(false); });
 }
 
-void ResultsScreen::LoadRewards(const NodeFight* fight)
+void ResultsScreen::LoadRewards()
 {
-    const ModeProgression* mode = ModeProgression::current.get();
-    const MatchRewards rewards =
-        fight ? MatchRewards::Of(fight->m_reward.m_ItemList,
-                                 hasBelt ? fight->m_beltBonusReward.m_ItemList : MatchRewards::List(),
-                                 GameManager::Mode(), mode ? mode->GetPlace().target : eDifficulty::EASY)
-              : MatchRewards();
-    rewardCount = std::min(rewards.items.size(), rewardObjects.size());
+    const MatchOutcome& outcome = ModeProgression::outcome;
+    const std::vector<ItemInfo> items = outcome.Items();
+    rewardCount = std::min(items.size(), rewardObjects.size());
     for (size_t i = 0; i < rewardObjects.size(); ++i) {
         PanelMenuItemObject& reward = *rewardObjects[i];
         if (i >= rewardCount) {
             reward.DisableItem();
             continue;
         }
-        reward.EnableItem(rewards.items[i], false);
+        reward.EnableItem(items[i], false);
         reward.ToggleInput(false);
-        reward.ToggleSpriteSelected(i + rewards.ofBelt >= rewards.items.size());
+        reward.ToggleSpriteSelected(i + outcome.CountForBelt() >= items.size());
         TweenAlpha::Begin(reward.Object(), 0.0f, 0.0f);
     }
     constexpr size_t inOneRow = 4;

@@ -65,7 +65,7 @@ private:
     void LoadVictory();
     void LoadDefeat();
     void LoadBelt(const NodeFight* fight);
-    void LoadRewards(const NodeFight* fight);
+    void LoadRewards();
     Color BackgroundColor() const;
 
     Routine DelayedDisplayRewards();
