@@ -240,7 +240,7 @@ void Newcomer::Fight()
         constexpr FightDeed kinds[] = {FightDeed::Special, FightDeed::Signature, FightDeed::Super};
         return m_hands->Do(kinds[static_cast<size_t>(specials->GetSpecialCount()) - 1]);
     }
-    const bool isNear = self.DistancePercent() <= PanelGameInput::DISTANCE_SWIPE_FAR;
+    const bool isNear = self.DistancePercent() <= ::Hands::DISTANCE_SWIPE_FAR;
     m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);
 }
 
