@@ -33,6 +33,25 @@ def grapple_init2():
 
 
 @functools.cache
+def headlock_init1():
+    """An arm round his neck, and there it stays."""
+    m = Move("HeadlockInit1", 0.6, cast=("Oak", "Falcon")).start(gap=REACH)
+    m.phase(0.32, A={"at": (0, 0.5, 0), "hips.y": -0.2, "handL.y": 0.34, "handL.z": 0.5, "fist": 0.2})
+    return m.phase(0.50, A={**trunk(-0.16, 10, 6, 4, 10), "at": (0, 0.12 + STEP, -40)}, B={**trunk(-0.22, 46, 14, 10, 20), "hand.y": 0.0, "hand.z": 0.4, "fist": 0.3}, grips={"A.L": "Neck.back"}).phase(0.6)
+
+
+def headlock_init2():
+    """Turns to the hall with the other's head under his arm, so that everybody sees what the free fist does."""
+    m = Move("HeadlockInit2", 1.6).after(headlock_init1())
+    m.phase(0.30, A={"at": (0.02, 0.68, -78), "hips.y": -0.12, "hips.pitch": 6, "head.pitch": 0, "handR.x": -0.3, "handR.y": 0.34, "handR.z": 0.1, "elbowR": 1.6, "fistR": 1}, B={"hips.pitch": 62, "spine.pitch": 18, "hips.y": -0.24, "headfree": 1})
+    for time in (0.52, 0.88):
+        m.phase(time, A={"hips.yaw": 14, "chest.yaw": 18, "chest.pitch": 12, "handR.x": 0.16, "handR.y": -0.06, "handR.z": 0.3}, B={"hips.y": -0.27}, hit={"B": 0.8}, lands={"HandR": "Head.front"})
+        m.phase(time + 0.18, A={"hips.yaw": 0, "chest.yaw": -4, "chest.pitch": 2, "handR.x": -0.34, "handR.y": 0.4, "handR.z": 0.06}, B={"hips.y": -0.23})
+    m.phase(1.26, A={**HEAVY, "at": (0, 0.45, -20)}, B={"hips.pitch": 34}, grips={"A.L": None})
+    return m.home(1.6, B=DAZED)
+
+
+@functools.cache
 def clinch_init1():
     """Both hands behind his head: there is no way out backwards."""
     m = Move("ClinchInit1", 0.6, cast=("Falcon", "Oak")).start(gap=REACH)
@@ -187,4 +206,4 @@ def hold_break():
     return m.home(1.7)
 
 
-MOVES = [grapple_init1, grapple_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, hold_init, hold_loop, hold_success, hold_break]
+MOVES = [grapple_init1, grapple_init2, headlock_init1, headlock_init2, clinch_init1, clinch_init2, wrist_init1, wrist_init2, reversal, reversal_duck, pin_init, pin_loop, pin_success, pin_break, hold_init, hold_loop, hold_success, hold_break]

@@ -34,11 +34,11 @@ WAYS = {
     "Low": ((16, -4), (-8, 4)),
     "High": ((-14, 22), (12, 7)),
     "Grip": ((26, 5), (8, 3)),
-    "Cheer": ((34, -3), (6, 4)),
+    "Cheer": ((16, -3), (4, 4)),
     "Entrance": ((13, -4), (6, 3)),
 }
 LOWEST_SEEN = {"Grip": 0.55, "Entrance": 0.7}  # metres above the mat: the rest may be cut off
-AHEAD_OF_HIM = {"Entrance": 0.55}  # metres to the picture's middle, where the big screen has his name
+AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
 LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin"}
 HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash"}
 

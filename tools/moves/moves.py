@@ -92,15 +92,14 @@ def shot(clip):
 
 
 # Of pins and holds: how high the camera is, how far it looks down, and how wide
-VIEWS = {"HoldArm": (1.9, 26, 29), "Hold": (1.25, 7, 41), "Pin": (1.2, 14, 29)}
+VIEWS = {"HoldArm": (1.9, 26, 29), "Hold": (1.25, 7, 41), "PinBoot": (1.2, 5, 45), "Pin": (1.2, 14, 29)}
+CHEERED = (1.3, 4, 50)  # whoever has won stands up, and his arms go higher
 
 
 def closer(clip):
     """The camera comes up to what goes on on the mat."""
-    if clip.startswith("PinBoot"):  # where he stands
-        return []
     ahead = round(notes(f"{clip}Action")["apart"] - 0.1, 3)
-    height, down, field = next(view for start, view in VIEWS.items() if clip.startswith(start))
+    height, down, field = CHEERED if clip.endswith("Success") else next(view for start, view in VIEWS.items() if clip.startswith(start))
     return [{"cinematicType": "CameraEditor", "position": [ahead, height, -3], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": 1}]
 
 
@@ -154,10 +153,12 @@ def pair(name, clip, role, **members):
 # The moves ------------------------------------------------------------------------------------------------------------
 LOOP = "STANDING_DAZED"
 REVERSALS = ["Reversal", "ReversalDuck"]  # by whoever is about to be thrown
+HEADLOCK_LOOP = "STANDING_BEHIND"  # for the specials of HEADLOCKED
 SUBMISSION_LOOP = "CRAB_START"  # from here on, somebody is made to give up
 # How specials get hold of the opponent: loop, whether a block keeps it off, clips, button
 GRIPS = [
     (LOOP, "BLOCKABLE", "Grapple", "Button40"),
+    (HEADLOCK_LOOP, "BLOCKABLE", "Headlock", "Button44"),
     (LOOP, "UNBLOCKABLE", "Clinch", "Button41"),
     (SUBMISSION_LOOP, "BLOCKABLE", "Wrist", "Button42"),
     (LOOP, "TAG_TRANSITION", "Clinch", "Button43"),
@@ -204,6 +205,7 @@ SPECIALS = {
     "Falcon": ["DropKick", "CrossBody", "SkySplash"],
     "Comet": ["SpinKick", "RisingKnee", "Meteor"],
 }
+HEADLOCKED = {"Clothesline", "BellyBump", "RunningKnee", "SpinKick", "Headbutt", "SideSlam", "PowerBomb", "ElbowDrop", "RisingKnee"}
 # With a thing that only matches without rules allow: tier, kind, energy, and whose they are
 WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, ["Titan", "Granite", "Polar", "Oak", "Baker", "Juniper", "Falcon", "Comet"]),
            "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, ["Falcon", "Comet"])}
@@ -226,6 +228,11 @@ STYLES = {"Titan": POWERHOUSE, "Granite": POWERHOUSE, "Polar": POWERHOUSE, "Falc
 def button(clip):
     """The card of a special: "BodySlam" is "Body_Slam"."""
     return re.sub("(?<=[a-z])(?=[A-Z])", "_", clip)
+
+
+def loop_of(clip):
+    """What comes before a special: it isn't always the same grip."""
+    return HEADLOCK_LOOP if clip in HEADLOCKED else LOOP
 
 
 def grip(loop, kind):
@@ -329,7 +336,7 @@ def success(clip):
     """Its blows share the card's damage by their force."""
     last, hard = frames(clip + "Action"), blows(clip + "Action")
     force = sum(number for _, number in hard)
-    moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=LOOP, myButton=[button(clip)],
+    moves = pair(f"{button(clip)} Success {{}}", clip, "SUCCESS", m_sourceLoopType=loop_of(clip), myButton=[button(clip)],
                  hits=[hit(at, round(number / force, 3), "upperTorso", "Heavy", radius=3, push=0, downHit=True) for at, number in hard],
                  customEvents=[event("OnTriggerAbility", 1), event("OnPinCheck", last - 8), *weapons(f"{clip}Action")],
                  cameraMovements=shot(clip),
@@ -361,8 +368,11 @@ def reversal(source, target, clip, variation=""):
 
 def reversals():
     block, duck = REVERSALS
-    return (reversal(LOOP, LOOP, block) | reversal(SUBMISSION_LOOP, SUBMISSION_LOOP, duck) | reversal(SUBMISSION_LOOP, LOOP, duck)
-            | reversal(LOOP, SUBMISSION_LOOP, duck) | reversal(LOOP, SUBMISSION_LOOP, block, " VAR_1"))
+    moves = reversal(LOOP, SUBMISSION_LOOP, block, " VAR_1")
+    for source in (LOOP, HEADLOCK_LOOP, SUBMISSION_LOOP):
+        for target in (LOOP, HEADLOCK_LOOP, SUBMISSION_LOOP):
+            moves |= reversal(source, target, duck if SUBMISSION_LOOP in (source, target) else block)
+    return moves
 
 
 def ending(name, clips, first, **members):
@@ -372,7 +382,7 @@ def ending(name, clips, first, **members):
     moves = (first(pin)
              | pair(f"{name} Pin Loop {{}}", f"{clips}Loop", "LOOP", **pin, m_isDontExitLoopImmediately=True, wrapMode="Loop", blendingIn=0, cameraMovements=closer(f"{clips}Loop"),
                     frameLinks=[chain(loop, f"{name} Pin {part} Action", m_isSuccessCase=case) for case, part in follows.items()])
-             | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0,
+             | pair(f"{name} Pin Success {{}}", f"{clips}Success", "SUCCESS", **pin, blendingIn=0, cameraMovements=closer(f"{clips}Success"),
                     customEvents=[event("CheckGameEnd", frames(f"{clips}SuccessAction") - 8)], frameLinks=[chain(f"{clips}SuccessAction", None)])
              | pair(f"{name} Pin Break {{}}", f"{clips}Break", "COUNTER", **pin, blendingIn=0, frameLinks=[chain(f"{clips}BreakAction", None)]))
     moves[f"{name} Pin Success Reaction"] = half(f"{clips}SuccessReaction", wait=20 * FPS, blendingIn=0)
@@ -397,7 +407,7 @@ def hold_down(name, clips):
 
 def cheer(clip, **members):
     confetti = {"m_vfxName": "FX_Arena_Confetti", "m_arenaDock": "Ring_Up", "duration": 9}
-    return move(clip, "WIN", cameraMovements=shot(clip), particleEffects=[{"castingFrame": 10, "particleEffect": confetti}], **members)
+    return move(clip, "WIN", cameraMovements=shot(clip), particleEffects=[{"castingFrame": 1, "particleEffect": confetti}], **members)
 
 
 def entrances():

@@ -4,7 +4,7 @@
     tools/moves/roster.py
 """
 from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
-                   SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, write)
+                   SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, loop_of, write)
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
 WALK = 1.7  # metres in a second
@@ -87,7 +87,7 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = [card(button(clip), kind, "THROW", m_loopType=LOOP, m_pinType=STYLES[name][2], **({"m_hasModifier": True} if clip in TABLES else {}))
+    specials = [card(button(clip), kind, "THROW", m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **({"m_hasModifier": True} if clip in TABLES else {}))
                 for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
     specials += [card(button(clip), kind, "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]
