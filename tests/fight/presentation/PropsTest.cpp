@@ -43,6 +43,8 @@ protected:
         for (const char* hand : {"zpl L Hand", "zpl R Hand"})
             if (!fighter.character->FindDeep(hand)) SceneObject::Create(hand, &*fighter.character);
         looks.SetWeaponBones();
+        const auto isReady = [&] { return fighter.currentSubState != SubStates::Stunned; };
+        EXPECT_TRUE(fight.RunUntil(isReady, 3.0f)) << "the other one may have struck him";
         fight.Press(player, eButton::TAP);
         EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; }, 1.0f));
         CustomEventParam stick;
