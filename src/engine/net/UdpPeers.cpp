@@ -103,7 +103,10 @@ double UdpPeers::SilentSeconds(Id id) const
 bool UdpPeers::Send(Id id, std::string_view message, bool isReliable)
 {
     Peer* peer = Find(id);
-    return peer && peer->state == State::Connected && peer->stream.Send(message, isReliable);
+    if (!peer || peer->state != State::Connected) return false;
+    bool isTaken = peer->stream.Send(message, isReliable);
+    if (isReliable && !isTaken) peer->state = State::Disconnected; // nothing may be missing from what he gets
+    return isTaken;
 }
 
 std::optional<std::string> UdpPeers::Receive(Id id)

@@ -45,7 +45,7 @@ public:
     /// Reads what has come and sends what is due. The clock is in seconds and never goes back.
     void Update(double now);
     void Flush();
-    /// False when he is gone, or more waits for him than he takes.
+    /// False when he is gone, or more waits for him than he takes: where it has to arrive, that ends the talk.
     bool Send(Id id, std::string_view message, bool isReliable);
     /// Also what came before he left.
     std::optional<std::string> Receive(Id id);

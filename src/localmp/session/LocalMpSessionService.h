@@ -148,7 +148,7 @@ public:
 
     bool SendLockstepFrame(const LocalMpLockstepFrame& frame);
     Event<const LocalMpLockstepFrame&> OnLockstepFrame;
-    int LockstepFramesMalformed = 0;
+    int LockstepFramesMalformed() const { return m_malformedFrames; }
 
     bool SendLockstepTables(const std::vector<uint8_t>& payload) override;
     void FlushLockstepTables() override;
@@ -475,6 +475,7 @@ private:
     InputWindow m_inputs;
     SnapshotCounts m_snapshots;
     int64_t m_peerLastApplied = -1;
+    int m_malformedFrames = 0;
     int m_receiveFaults = 0;
 
     template <class... Payloads> using EventsOf = std::tuple<Event<const Payloads&>...>;

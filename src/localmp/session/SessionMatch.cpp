@@ -186,7 +186,7 @@ void LocalMpSessionService::OnLockstepMessage(std::string_view message)
     if (frame && frame->Player == (IsHost() ? 2 : 1))
         OnLockstepFrame(*frame);
     else
-        ++LockstepFramesMalformed;
+        ++m_malformedFrames;
 }
 
 bool LocalMpSessionService::SendLockstepTables(const std::vector<uint8_t>& payload)

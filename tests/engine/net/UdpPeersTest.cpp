@@ -123,6 +123,19 @@ TEST(UdpPeers, TalkUntilOneOfThemLeaves)
     EXPECT_EQ(port.host.Receive(guest), std::nullopt);
 }
 
+TEST(UdpPeers, NothingIsLeftOutOfATalk)
+{
+    Port port;
+    UdpPeers joiner;
+    UdpPeers::Id host = *joiner.Connect(port.host.LocalAddress());
+    ASSERT_TRUE(
+        port.PassUntil({&port.host, &joiner}, [&] { return joiner.StateOf(host) == UdpPeers::State::Connected; }));
+    int taken = 0;
+    while (joiner.Send(host, "x", true)) ++taken;
+    EXPECT_EQ(taken, static_cast<int>(PacketStream::MostWaiting));
+    EXPECT_EQ(joiner.StateOf(host), UdpPeers::State::Disconnected);
+}
+
 TEST(UdpPeers, SilenceEndsATalk)
 {
     Port port;

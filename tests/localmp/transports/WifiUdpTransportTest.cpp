@@ -77,6 +77,13 @@ TEST(WifiUdpTransport, WhoeverGivesUpIsForgotten)
     door.joiner.QuitSession("quit");
     EXPECT_TRUE(door.PassUntil([&] { return door.host.JoinRequests().empty(); }));
 
+    ASSERT_TRUE(door.Join(door.joiner));
+    ASSERT_TRUE(door.PassUntil([&] { return door.host.JoinRequests().size() == 1; }));
+    door.host.QuitSession("quit");
+    EXPECT_TRUE(door.PassUntil([&] { return door.joiner.State() == Ended; }));
+    EXPECT_EQ(door.joiner.Info().StatusMessage, "Host declined the match");
+    ASSERT_TRUE(door.host.Host());
+
     UdpPeers mute; // never says who he is
     UdpPeers::Id called = *mute.Connect({"127.0.0.1", door.host.Info().HostConnectPort});
     EXPECT_TRUE(
