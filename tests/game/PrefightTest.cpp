@@ -5,6 +5,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/hud/PanelGamePauseNew.h"
 #include "fight/texts/AbilityTexts.h"
 #include "game/StartedGame.h"
 #include "items/kinds/eHealKitType.h"
@@ -21,6 +22,7 @@
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/SelectVersusInfo.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
@@ -124,8 +126,25 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
               told.size());
     UiPlayer::Click(*popup, "buttonClose");
     UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonSynergies");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("synergies");
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
     Enter(screen);
     EXPECT_EQ(GivenAbilities(*KRN::p1ControlsScript->m_CharacterDetailsRef), told);
+
+    UiPlayer::RunSeconds(1.0f);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelGamePauseNew>()->gridOpponents, "objItem");
+    UiPlayer::RunSeconds(0.5f);
+    const auto opponent = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfoGame>();
+    ASSERT_TRUE(opponent) << "also the paused fight tells who they are";
+    UiPlayer::Picture("paused");
+    UiPlayer::Click(*opponent, "buttonAbilities");
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>());
 }
 
 TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
@@ -177,6 +196,16 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
     PanelMenuSquadSelect& screen = OpenPrefight(2);
     UiPlayer::Picture("tag");
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "a man against the man";
+    TapEntry(screen, 1);
+    const auto partner = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>();
+    ASSERT_TRUE(partner);
+    UiPlayer::Click(*partner, "buttonDetails");
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("details");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::SQUAD);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "he comes back to his choice";
     TapSlot(screen, 0);
     TapEntry(screen, 1);
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "he doesn't fight the woman";

@@ -16,6 +16,7 @@ void PanelGamePauseTeamObject::EnableTeam(const CharacterDetails* details, bool 
     objItem->EnableItem(ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(details->m_eNames),
                                      static_cast<int>(details->m_characterRarity), 1),
                         isPlayers);
+    objItem->OnSelect = [details, isPlayers] { OnTeamInfoEvent(*details, isPlayers); };
     labelName->SetText(details->GetNameDisplay());
 }
 

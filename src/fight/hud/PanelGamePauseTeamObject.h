@@ -1,6 +1,7 @@
 // One of those who fight, or the manager beside them, in the menu of a paused fight. A tap tells more about him.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 
 class CharacterDetails;
@@ -13,6 +14,9 @@ class PanelGamePauseTeamObject : public Component
 public:
     Ref<PanelMenuItemObject> objItem;
     Ref<Label> labelName;
+
+    /// Somebody of the player's side, or of the other one, was tapped: whoever knows more about wrestlers tells it.
+    static inline auto& OnTeamInfoEvent = *new Event<const CharacterDetails&, bool>;
 
     // Hidden without anybody.
     void EnableTeam(const CharacterDetails* details, bool isPlayers);

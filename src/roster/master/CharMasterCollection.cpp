@@ -110,7 +110,8 @@ void CharMasterCollection::InitializeData(const CharRankConfigCollection& ranks,
 {
     Names authority;
     for (const CharacterDefinition& definition : m_CharCollection)
-        if (definition.m_IsAuthority) authority.push_back(definition.m_eNames);
+        if (definition.m_IsAuthority && std::ranges::find(authority, definition.m_eNames) == authority.end())
+            authority.push_back(definition.m_eNames);
 
     m_characterDict.clear();
     std::vector<CharacterDetails*> originals;

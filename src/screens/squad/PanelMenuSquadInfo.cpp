@@ -18,6 +18,7 @@
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
 #include "shop/offers/UnownedCharacterOffers.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/MenuManager.h"
@@ -35,13 +36,25 @@ void PanelMenuSquadInfo::Describe(Fields& f)
     MEMBERS(f, widgetCharacter, buttonOutfit, buttonTrain, labelTrain, priceTrain, buttonOffer, labelCount, scrollSquad,
             gridSquad, strengths, &PanelMenuSquadInfo::OnButton_Outfit, &PanelMenuSquadInfo::OnButton_Offer,
             &PanelMenuSquadInfo::OnButton_Train, &PanelMenuSquadInfo::OnButton_Abilities);
-    SKIPPED(f, m_entries, m_cards, m_selected);
+    SKIPPED(f, m_entries, m_cards, m_selected, m_wanted, m_from);
+}
+
+void PanelMenuSquadInfo::ShowSquad(const SquadInfo& who)
+{
+    MenuScreens::Use<PanelMenuSquadInfo>([=, from = UIManager::GetStateMenu()](PanelMenuSquadInfo& squad) {
+        squad.m_wanted = who;
+        squad.m_from = from;
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    });
 }
 
 void PanelMenuSquadInfo::InitializePanel()
 {
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::SQUAD), this,
-                       [] { PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME); });
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::SQUAD), this, [this] {
+        const UIManager::MenuState from = std::exchange(m_from, UIManager::MenuState::HOME);
+        if (from != UIManager::MenuState::HOME) return UIManager::OnMenuUITransitionEvent(from);
+        PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME);
+    });
 }
 
 void PanelMenuSquadInfo::PrepareEnablePanel(bool)
@@ -108,8 +121,12 @@ void PanelMenuSquadInfo::Fill(const PlayerData& player)
     }
     FitCards();
     if (m_cards.empty()) return;
-    auto newOne = std::ranges::find_if(m_cards, [](const auto& card) { return card->widgetNewBadge->IsSetActive(); });
-    Select(newOne == m_cards.end() ? 0 : static_cast<size_t>(newOne - m_cards.begin()));
+    const std::optional<SquadInfo> wanted = std::exchange(m_wanted, std::nullopt);
+    auto first = std::ranges::find_if(m_cards, [&](const auto& card) {
+        return wanted ? card->CharID() == wanted->ID && card->Rarity() == wanted->Rarity
+                      : card->widgetNewBadge->IsSetActive();
+    });
+    Select(first == m_cards.end() ? 0 : static_cast<size_t>(first - m_cards.begin()));
 }
 
 /// As many in a line as come closest to their own size.

@@ -4,7 +4,9 @@
 
 #include "player/PlayerData.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/UIManager.h"
 
+#include <optional>
 #include <vector>
 
 class CharOutfit;
@@ -33,6 +35,8 @@ public:
     Ref<SquadStrengths> strengths;
 
     void Describe(Fields& f) override;
+    /// Opens with him; back leads to where the player was.
+    static void ShowSquad(const SquadInfo& who);
     /// His own look, then the outfits that the player has for him, and round again.
     void OnButton_Outfit();
     void OnButton_Offer();
@@ -69,4 +73,6 @@ private:
     std::vector<Entry> m_entries;
     std::vector<Ref<PanelMenuSquadListObject>> m_cards; // one for each
     size_t m_selected = 0;
+    std::optional<SquadInfo> m_wanted; // with whom it opens
+    UIManager::MenuState m_from = UIManager::MenuState::HOME;
 };

@@ -96,6 +96,7 @@ private:
     int DefaultSelection_1v1() const;
     void OnSquadSelect(int slot);
     void OnSquadSelectTag(int entry);
+    void ShowInfo(int slot);
     void SelectSquad(int slot, bool instant);
     void SelectSquadTag(int entry, int slot);
     void Highlight(int slot);
@@ -110,6 +111,7 @@ private:
     // --- What leads away, and back
     void ShowItems(int slot, eItemsState state);
     void OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     bool AttemptTitleOffer();
     void OnPopupTitle(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void FightSquad();

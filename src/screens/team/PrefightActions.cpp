@@ -10,6 +10,7 @@
 #include "items/ItemInfo.h"
 #include "items/kinds/eHealKitType.h"
 #include "player/PlayerData.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelect.h"
@@ -83,10 +84,22 @@ void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
 void PanelMenuSquadSelect::OnButton_Heal() { ShowItems(m_selected, eItemsState::HEAL_REVIVE); }
 void PanelMenuSquadSelect::OnButton_Boosts() { ShowItems(0, eItemsState::BOOST); }
 
-/// At rest: the chosen wrestler is shown first.
 void PanelMenuSquadSelect::OnButton_Upgrade()
 {
-    if (!GetInTransition()) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
+    const Squad fighters = Fighters();
+    if (!GetInTransition() && !fighters.empty())
+        PanelMenuSquadInfo::ShowSquad({fighters.front()->m_eNames, fighters.front()->m_characterRarity});
+}
+
+void PanelMenuSquadSelect::OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return;
+    popup->ClosePopup(true);
+    const int slot = Text::ToInt(tag).value_or(-1);
+    if (click == PopupButtonClick::LeftButtonClick) ShowItems(slot, eItemsState::HEAL_REVIVE);
+    const CharacterDetails* member = InSlot(slot);
+    if (click == PopupButtonClick::RightButtonClick && member)
+        PanelMenuSquadInfo::ShowSquad({member->m_eNames, member->m_characterRarity});
 }
 
 void PanelMenuSquadSelect::OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup)

@@ -12,6 +12,7 @@
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "screens/team/PanelPopupTeamInfo.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
@@ -160,8 +161,9 @@ void PanelMenuSquadSelect::OnSquadSelect(int slot)
 
 void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
 {
-    if (GetInTransition() || m_selected < 0) return;
+    if (GetInTransition()) return;
     const int slot = m_selected;
+    if (slot < 0) return ShowInfo(m_entries[static_cast<size_t>(entry)]->TeamIndex);
     const CharacterDetails* picked = InSlot(slot);
     Highlight(-1);
     for (const auto& each : m_entries) each->HighlightPlayer(false, false);
@@ -178,6 +180,13 @@ void PanelMenuSquadSelect::OnSquadSelectTag(int entry)
             PanelPopupYesNo::Question{.title = title,
                                       .info = Texts::Format("k_POP_SQUAD_INJURED_DESC", picked->GetNameDisplay())});
     }
+}
+
+void PanelMenuSquadSelect::ShowInfo(int slot)
+{
+    if (const CharacterDetails* member = InSlot(slot))
+        Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, &PanelMenuSquadSelect::OnPopupTeamInfo),
+                                        *member, m_match.mode, false);
 }
 
 // --- How it would go

@@ -11,6 +11,7 @@
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
+#include "screens/team/PanelPopupSynergy.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuSquadObject.h"
 
@@ -26,7 +27,8 @@ void SelectVersusInfo::Describe(Fields& f)
     Component::Describe(f);
     MEMBERS(f, labelName, labelHealth, labelPower, barHealth, spriteAdvantage, spriteClass, labelRating, gridStars,
             objHero, spriteHero, widgetStat, labelStatTitle, labelStat, gridBonus, bonusHealth, bonusDamage, bonusXP,
-            bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities);
+            bonusClass, bonusSuper, bonusEnhance, &SelectVersusInfo::OnButton_Abilities,
+            &SelectVersusInfo::OnButton_Synergies);
     SKIPPED(f, m_details, m_isPlayer, m_node, m_stat);
 }
 
@@ -49,7 +51,7 @@ void SelectVersusInfo::SetInfo(const CharacterDetails* details)
                            ? 1.0f
                            : std::max(details->m_CurrentHealthFactor, 0.0f);
     barHealth->SetValue(part);
-    labelName->SetText(details ? Text::ToUpper(details->GetNameDisplay()) : "???");
+    if (labelName) labelName->SetText(details ? Text::ToUpper(details->GetNameDisplay()) : "???");
     labelPower->SetText(details ? PowerOf(*details) : "");
     labelHealth->SetText("");
     if (details) {
@@ -81,6 +83,11 @@ void SelectVersusInfo::ShowClassAndStars()
 void SelectVersusInfo::OnButton_Abilities()
 {
     if (m_details) Popups::Open<PanelPopUpAbility>(*m_details, m_isPlayer, m_node);
+}
+
+void SelectVersusInfo::OnButton_Synergies()
+{
+    if (m_details) PanelPopupSynergy::OpenForFight(*m_details, m_isPlayer);
 }
 
 // --- One number after the other

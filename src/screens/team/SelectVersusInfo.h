@@ -38,6 +38,7 @@ public:
     /// The next one, in a circle.
     void ShowNextStat();
     void OnButton_Abilities();
+    void OnButton_Synergies();
 
 private:
     void ShowClassAndStars();

@@ -1,5 +1,9 @@
+#include "fight/hud/PanelGamePauseTeamObject.h"
+#include "roster/Warehouse.h"
 #include "screens/team/PanelPopupClassAdvantage.h"
 #include "screens/team/PanelPopupRewards.h"
+#include "screens/team/PanelPopupSynergy.h"
+#include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/PanelPopupTitleOffer.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
@@ -23,6 +27,14 @@ static void ShowRewards()
                                     PanelPopupRewards::Section{"For the champion", money, true});
 }
 
+template <class Popup> static void ShowMember(auto... how)
+{
+    const auto granite =
+        Warehouse::Current().m_CharMasterCollection.MakeCharacter(eCharacterNames::Granite, eRarity::STAR_3);
+    granite->SetCurrentHealth(granite->m_Health * 0.6f);
+    Popups::Open<Popup>(*granite, how...);
+}
+
 template <class Popup> static void ShowOffer()
 {
     auto offer = std::make_shared<TitleMatchOfferItem>();
@@ -33,18 +45,33 @@ template <class Popup> static void ShowOffer()
     Popups::Open<Popup>(offer, false);
 }
 
+static void ShowSynergies()
+{
+    const auto& roster = Warehouse::Current().m_CharMasterCollection;
+    const auto titan = roster.MakeCharacter(eCharacterNames::Titan, eRarity::STAR_3),
+               granite = roster.MakeCharacter(eCharacterNames::Granite, eRarity::STAR_3);
+    const CharacterDetails::Squad team{titan.get(), granite.get()};
+    CharacterDetails::ComputeTotalStatsFromSynergies(team);
+    Popups::Open<PanelPopupSynergy>(*titan, eGameMode::STORY_MODE, &team);
+}
+
 void TeamScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuSquadSelectObject, PanelMenuSquadSelectVersusBonusObject,
                                    PanelMenuSquadSelectVersusObject, PanelMenuSquadSelectVersusTagObject,
                                    SelectVersusInfo>();
     ComponentTypes::RegisterListed<PanelMenuItemSelectBoostObject, PanelMenuItemSelectObject, PanelMenuItemTeamObject,
-                                   PanelPopupClassAdvantageObject>();
+                                   PanelPopupClassAdvantageObject, PanelPopupSynergyObject,
+                                   PanelPopupSynergyTeamObject>();
+    static const Connection tells = PanelGamePauseTeamObject::OnTeamInfoEvent.Connect(PanelPopupTeamInfoGame::Tell);
     MenuScreens::List<PanelMenuSquadSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuItems>({.state = UIManager::MenuState::ITEMS});
     MenuScreens::List<PanelMenuEnergy>({.state = UIManager::MenuState::ENERGY, .isReturnedTo = false});
     Popups::List<PanelPopupClassAdvantage>([] { Popups::Open<PanelPopupClassAdvantage>(); });
     Popups::List<PanelPopupRewards>(ShowRewards);
+    Popups::List<PanelPopupSynergy>(ShowSynergies);
+    Popups::List<PanelPopupTeamInfo>([] { ShowMember<PanelPopupTeamInfo>(eGameMode::STORY_MODE, false); });
+    Popups::List<PanelPopupTeamInfoGame>([] { ShowMember<PanelPopupTeamInfoGame>(); });
     Popups::List<PanelPopupTitleOffer>(ShowOffer<PanelPopupTitleOffer>);
     Popups::List<PanelPopupUpgradeOffer>(ShowOffer<PanelPopupUpgradeOffer>);
 }

@@ -23,12 +23,11 @@ struct Extent
     {
         if (!object.IsSetActive()) return;
         Mat4 transform = parentTransform * ToMatrix(object.LocalPose());
-        if (auto* widget = object.Get<Widget>()) Add(transform, widget->LocalBounds());
         auto* group = object.Get<DrawGroup>();
-        if (group && group->IsClipping())
-            Add(transform, group->ClipBounds());
-        else
-            AddChildren(transform, object);
+        // What is scrolled moves below its window, which stays.
+        if (group && group->IsClipping()) return Add(transform, group->ClipBounds());
+        if (auto* widget = object.Get<Widget>()) Add(transform, widget->LocalBounds());
+        AddChildren(transform, object);
     }
     void AddChildren(const Mat4& transform, const SceneObject& object)
     {

@@ -1,0 +1,58 @@
+// What a wrestler's team gives him, and whom else he would like beside him. Opened with the template
+// "PanelPopupSynergy".
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "roster/CharacterDetails.h"
+#include "ui/framework/PopUpBase.h"
+
+class Grid;
+class Label;
+class ScrollView;
+class Table;
+struct SynergyData;
+
+/// What one synergy gives him, however many of the team bring it about.
+class PanelPopupSynergyTeamObject : public Component
+{
+public:
+    Ref<Label> labelTitle, labelDesc;
+
+    void Describe(Fields& f) override;
+    void EnableSynergy(const SynergyData& synergy, int count, float percent);
+};
+
+/// One that he offers: what it does, to whom, and who brings it about.
+class PanelPopupSynergyObject : public Component
+{
+public:
+    Ref<Label> labelTitle, labelDesc;
+    Ref<Grid> gridCharacters;
+
+    void Describe(Fields& f) override;
+    void EnableSynergy(const SynergyConfig& synergy, const CharacterDetails& details,
+                       const CharacterDetails::Squad* team);
+
+private:
+    /// Those who aren't there are darker. False while nobody is.
+    bool LoadCharacters(const SynergyConfig& synergy, const CharacterDetails::Squad* team);
+};
+
+class PanelPopupSynergy : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle, labelTeamTitle, labelTeamRatingBoost, labelTeamNone, labelSynergyTitle, labelSynergyEmpty;
+    Ref<ScrollView> scrollSynergy;
+    Ref<Table> tableSynergy, tableTeam, tableOffered;
+
+    void Describe(Fields& f) override;
+    /// MAX stands for all modes. Without a team, only what he offers; in an empty one nobody helps him.
+    void ShowPopup(const CharacterDetails& details, eGameMode mode = eGameMode::MAX,
+                   const CharacterDetails::Squad* team = nullptr);
+    /// In the game's mode: the player's wrestlers have a team there.
+    static void OpenForFight(const CharacterDetails& fighter, bool isPlayer);
+
+private:
+    void LoadTeamSynergies(const CharacterDetails& details, const CharacterDetails::Squad* team);
+    void LoadSynergies(const CharacterDetails& details, eGameMode mode, const CharacterDetails::Squad* team);
+};

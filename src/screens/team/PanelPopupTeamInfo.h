@@ -1,0 +1,39 @@
+// One of a team: his card, and how he is. He can be healed, looked at more closely, or sent away while the team is
+// built. Opened with the template "PanelPopupTeamInfo", with his slot as the tag.
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+class CharacterDetails;
+class Grid;
+class Label;
+class PanelMenuSquadObject;
+class SelectVersusInfo;
+enum class eGameMode : int;
+
+class PanelPopupTeamInfo : public PopUpBase
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<PanelMenuSquadObject> objCard;
+    Ref<SelectVersusInfo> info;
+    Ref<Grid> gridButtons;
+    Ref<SceneObject> buttonHeal, buttonSwap; // the left one, in its two looks
+
+    void Describe(Fields& f) override;
+    /// While the team is built he can leave it, else he can be healed.
+    void ShowPopup(const CharacterDetails& details, eGameMode mode, bool isBuilt);
+
+protected:
+    void LoadCharacter(const CharacterDetails& details);
+};
+
+/// The same in a paused fight, where nothing can be done for him; but there is more to read. Opened with the template
+/// "PanelPopupTeamInfoGame".
+class PanelPopupTeamInfoGame : public PanelPopupTeamInfo
+{
+public:
+    void ShowPopup(const CharacterDetails& details) { LoadCharacter(details); }
+    /// Also answers what the player wants to know next.
+    static void Tell(const CharacterDetails& fighter, bool isPlayer);
+};
