@@ -260,6 +260,7 @@ void LocalMpSessionService::EndLost(const std::string& status)
 void LocalMpSessionService::OnDisconnected()
 {
     if (m_isClosingLink || IsIn({Idle, Ended}) || m_match.isEnded) return;
+    TickLockstepLocalEnd(); // a fight that is over on this device has its winner
     if (IsUndecidedLockstepFight()) { // what both have pressed meanwhile is lost
         Track("localmp_disconnect",
               std::string("during_reconnect=") + (m_wait ? "true" : "false") + ";lockstep_end=true");

@@ -494,6 +494,27 @@ TEST(LocalMpSession, AJoinersOwnResultCountsWhenTheHostsDoesntCome)
     EXPECT_TRUE(two.joiner.MatchCompleted());
 }
 
+TEST(LocalMpSession, ALostLinkCostsNobodyHisVictory)
+{
+    TwoSessions lockstep;
+    lockstep.Meet();
+    lockstep.StartMatch();
+    lockstep.joiner.NoteLockstepSimEnd(false, "pin");
+    lockstep.air.Break();
+    lockstep.Pass(0.1);
+    EXPECT_TRUE(lockstep.joiner.MatchCompleted());
+
+    TwoSessions shown(false);
+    shown.Meet();
+    shown.StartMatch();
+    shown.host.ReportMatchEnd(false, "pin");
+    shown.air.Break(); // the host's word never arrives
+    shown.Pass(0.1);
+    EXPECT_FALSE(shown.joiner.MatchCompleted());
+    EXPECT_TRUE(shown.joiner.RequestLinkRetry());
+    EXPECT_TRUE(shown.PassUntil([&] { return shown.joiner.MatchCompleted(); }));
+}
+
 TEST(LocalMpSession, AHandlerThatFailsCostsItsMessageOnly)
 {
     TwoSessions two;
