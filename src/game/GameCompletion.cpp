@@ -34,22 +34,22 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     UIManager::SetInitializationComplete(true);
     AddFreeInitialCharacterToPlayer();
     ResolveTeamManagerCollectionSetAfterSaveLoad();
-    m_playerData->m_inventory->ValidateFromSeasonPassCollection();
-    m_playerData->m_teamSystem->UpdateUnLockKey();
+    PlayerData::Current().m_inventory->ValidateFromSeasonPassCollection();
+    PlayerData::Current().m_teamSystem->UpdateUnLockKey();
     NoteLaunch(isNewProfile);
     CheckAndUpdateCurrencySource();
     ConvertOldGoods();
     StartRoutine(OnDemandAssets::Download());
     OnGameInitializationCompleted();
     GameStatsEvents::ConfigureDelivery();
-    m_saveData->Save(false, false, false);
+    Manager<PlayerSaveData>()->Save(false, false, false);
 }
 
 void GameManager::NoteLaunch(bool isNewProfile)
 {
     std::string now = std::to_string(TimeInSeconds());
-    if (isNewProfile || m_playerData->m_intallDate.empty()) m_playerData->m_intallDate = now;
-    m_prevLaunchDate = std::exchange(m_playerData->m_LaunchDate, now);
+    if (isNewProfile || PlayerData::Current().m_intallDate.empty()) PlayerData::Current().m_intallDate = now;
+    m_prevLaunchDate = std::exchange(PlayerData::Current().m_LaunchDate, now);
     if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
 }
 
@@ -57,15 +57,15 @@ void GameManager::NoteLaunch(bool isNewProfile)
 void GameManager::ResolveTeamManagerCollectionSetAfterSaveLoad()
 {
     const std::string usual = "TeamManagerCollection";
-    std::string& assigned = m_playerData->m_AssignedTeamManagerCollectionSet;
+    std::string& assigned = PlayerData::Current().m_AssignedTeamManagerCollectionSet;
     if (assigned.empty()) {
         const std::string& ofNewPlayers = GameVariables::Instance().TeamManagerData.m_TeamManagerCollectionSet;
         bool isNew = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1) && !ofNewPlayers.empty();
         assigned = isNew ? ofNewPlayers : usual;
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
-    if (assigned != usual) m_wareHouse->m_TeamManagerCollection.Init(assigned);
-    m_playerData->m_ownedTeamManagers.ReAssign();
+    if (assigned != usual) Manager<Warehouse>()->m_TeamManagerCollection.Init(assigned);
+    PlayerData::Current().m_ownedTeamManagers.ReAssign();
 }
 
 /// "1.14.2" is 1, 14 and 2. Empty for a bound that isn't one.
@@ -81,21 +81,21 @@ static std::vector<int> VersionParts(const std::string& version)
 /// Players of certain versions begin anew to count what they have got and spent.
 void GameManager::CheckAndUpdateCurrencySource()
 {
-    if (m_playerData->m_hasUpdatedSources) return;
+    if (PlayerData::Current().m_hasUpdatedSources) return;
     std::vector<int> oldest = VersionParts(PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MIN_VERSION"));
     std::vector<int> newest = VersionParts(PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MAX_VERSION"));
-    const std::string& before = m_playerData->m_previousBuildVersion;
+    const std::string& before = PlayerData::Current().m_previousBuildVersion;
     if (VersionParts(before.empty() ? Device::BuildVersion() : before) < oldest) return;
     if (!newest.empty() && VersionParts(Device::BuildVersion()) > newest) return;
-    m_playerData->m_wallet.RestartTotals();
-    m_playerData->m_hasUpdatedSources = true;
+    PlayerData::Current().m_wallet.RestartTotals();
+    PlayerData::Current().m_hasUpdatedSources = true;
 }
 
 /// The currencies of events that are over, and loot cases that are no longer given.
 void GameManager::ConvertOldGoods()
 {
-    m_playerData->m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(m_playerData->m_wallet);
-    for (SpecialCurrencyManager::Slot& slot : m_playerData->m_SpecialCurrencyMgr.slots) {
+    PlayerData::Current().m_SpecialCurrencyMgr.CheckAndUpdateCurrencies(PlayerData::Current().m_wallet);
+    for (SpecialCurrencyManager::Slot& slot : PlayerData::Current().m_SpecialCurrencyMgr.slots) {
         int from = std::exchange(slot.convertedFrom, 0);
         if (from < 1) continue;
         std::string name = slot.convertedName.empty() ? Texts::Get("k_EXPIRED_SPECIAL_CURRENCY") : slot.convertedName;
@@ -103,7 +103,7 @@ void GameManager::ConvertOldGoods()
         PushInboxTextMessage(Texts::Format("k_SPECIAL_CONVERSION_TITLE", name),
                              Texts::Format("k_SPECIAL_CONVERSION_DESC", from, name, slot.convertedTo, into));
     }
-    LootConversions::Run(m_playerData->m_inventory->m_ItemsInventory.m_LootCases);
+    LootConversions::Run(PlayerData::Current().m_inventory->m_ItemsInventory.m_LootCases);
 }
 
 // At rest: the inbox, which would keep them.
@@ -115,8 +115,9 @@ void GameManager::PushInboxTextMessage(std::string title, std::string text)
 /// With whom a new player begins.
 void GameManager::AddFreeInitialCharacterToPlayer()
 {
-    if (!m_playerData->m_ownedCharacters.empty()) return;
+    if (!PlayerData::Current().m_ownedCharacters.empty()) return;
     constexpr eCharacterNames starters[] = {static_cast<eCharacterNames>(2), static_cast<eCharacterNames>(11)};
-    for (eCharacterNames starter : starters) m_playerData->AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
+    for (eCharacterNames starter : starters)
+        PlayerData::Current().AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
     if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
 }

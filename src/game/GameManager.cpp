@@ -23,7 +23,7 @@
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 
-GameManager::GameManager() : m_tagManager(std::make_shared<TagManager>()) {}
+GameManager::GameManager() { Make<TagManager>(); }
 GameManager::~GameManager() = default;
 
 void GameManager::Describe(Fields& f) { SKIPPED(f, *this); } // it outlives every fight
@@ -52,6 +52,20 @@ void GameManager::OnDestroyed()
     if (m_instance == this) m_instance = nullptr;
 }
 
+// --- The managers
+
+size_t GameManager::NextPlace()
+{
+    static size_t places = 0;
+    return places++;
+}
+
+void GameManager::Keep(size_t place, std::shared_ptr<void> manager)
+{
+    if (place >= m_managers.size()) m_managers.resize(place + 1);
+    m_managers[place].swap(manager);
+}
+
 // --- States
 
 static const char* SceneOf(eGameState state)
@@ -70,7 +84,7 @@ static const char* SceneOf(eGameState state)
 
 void GameManager::SetFrameRate() const
 {
-    Window::SetTargetFrameRate(m_gameSettingsData && m_gameSettingsData->batterySaverOn ? 30 : 60);
+    Window::SetTargetFrameRate(GameSettingsData::Current().batterySaverOn ? 30 : 60);
 }
 
 void GameManager::AttemptChangeState(eGameState state, bool isForced)
@@ -90,9 +104,15 @@ void GameManager::AttemptChangeState(eGameState state, bool isForced)
 void GameManager::OnFrame()
 {
     if (m_watchesConnection) WatchConnection();
-    if (m_state != eGameState::MENU || !m_playerData) return;
+    if (m_state != eGameState::MENU || !PlayerData::Exists()) return;
     RefreshPlayer();
     FollowDeepLink();
+}
+
+void GameManager::FollowDeepLink()
+{
+    if (!m_DeepLinkingUrl.empty() && UIManager::GetStateMenu() >= UIManager::MenuState::HOME)
+        OnDeepLink(std::exchange(m_DeepLinkingUrl, {}));
 }
 
 /// Once a second.
@@ -100,10 +120,11 @@ void GameManager::RefreshPlayer()
 {
     int64_t now = TimeInSeconds();
     if (std::exchange(m_lastRefresh, now) == now) return;
-    m_playerData->m_PlayerModeEnergy.UpdateEnergyLevel();
-    m_playerData->UpdateAllCoolDownsTimer();
-    m_playerData->m_inventory->NoticeTime();
-    m_TimedEventsManager->CheckEventTriggers();
+    PlayerData& player = PlayerData::Current();
+    player.m_PlayerModeEnergy.UpdateEnergyLevel();
+    player.UpdateAllCoolDownsTimer();
+    player.m_inventory->NoticeTime();
+    Manager<TimedEventsManager>()->CheckEventTriggers();
     WatchSaving();
 }
 
@@ -118,7 +139,8 @@ void GameManager::WatchSaving()
 
 void GameManager::OnLateFrame()
 {
-    if (m_saveData) m_saveData->LateSaveStep(m_progressionData ? m_progressionData->m_currentSeasonIndex : 0);
+    if (auto* save = Manager<PlayerSaveData>())
+        save->LateSaveStep(PlayerProgressionData::Current().m_currentSeasonIndex);
 }
 
 void GameManager::OnPause(bool isPaused)
@@ -135,17 +157,17 @@ void GameManager::OnQuit() { KeepEverything(); }
 /// The game may be ended any time from here on.
 void GameManager::KeepEverything()
 {
-    if (m_saveData) m_saveData->SaveWhatWaits();
+    if (auto* save = Manager<PlayerSaveData>()) save->SaveWhatWaits();
     SetPushNotifications();
     SaveGameSettings();
-    if (m_rateUsManager) m_rateUsManager->Save();
+    if (auto* rating = Manager<RateUsManager>()) rating->Save();
     PlayerPrefsManager::Save();
 }
 
 void GameManager::SaveGameSettings()
 {
-    if (!m_gameSettingsData) return;
-    m_gameSettingsData->Save();
+    if (!Manager<GameSettingsData>()) return;
+    GameSettingsData::Current().Save();
     SetFrameRate();
 }
 

@@ -14,41 +14,16 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <vector>
 
-class AbilityCategoryDetails;
-class AchivementManager;
-class AllianceBoostManager;
-class AllianceSquadManager;
-class AllianceWarManager;
-class DailyQuestManager;
 class EpisodeData;
 class EpisodeNode;
 class EventData;
-class EventManager;
 class FightBase;
-class GameSettingsData;
 class ItemInfo;
-class LocalPushNotificationManager;
-class PlayerData;
-class PlayerProfileData;
-class PlayerProgressionData;
-class PlayerSaveData;
 class PopUpBase;
 class PricingItem;
-class PromotionEvent;
-class QuestCallbackManager;
-class QuestSystemManager;
-class RateUsManager;
 class SeasonData;
-class ShortcutManager;
-class StoreDataManager;
-class StoryModeManager;
-class TagManager;
-class TalentTreeManager;
-class TimedEventsManager;
-class TimedGachaManager;
-class TutorialProgressionData;
-class Warehouse;
 enum class PopupButtonClick : int;
 enum class eAbilityCategoryType : int;
 enum class eItemCategory : int;
@@ -67,6 +42,8 @@ public:
     static inline auto& OnStateChanged = *new Event<eGameState, eGameState>; // with the one before
     /// The player is known, and the menu is about to open.
     static inline auto& OnGameInitializationCompleted = *new Event<>;
+    /// The game was opened by an address, and its menu stands.
+    static inline auto& OnDeepLink = *new Event<const std::string&>;
     /// Prices are known. Raised once.
     static inline auto& OnSetStoreReff = *new Event<>;
 
@@ -85,34 +62,24 @@ public:
     static DateTime GetInstallDateTime();
     static int GetInstallDays();
 
-    // --- The managers: null until they stand. Shared only so that this header needs none of them.
+    // --- The managers. GameManagerStart.cpp has their list; most classes hand out their own as Current().
 
-    std::shared_ptr<Warehouse> m_wareHouse;
-    std::shared_ptr<TagManager> m_tagManager; // always there
-    std::shared_ptr<PlayerData> m_playerData;
-    std::shared_ptr<PlayerProfileData> m_playerProfileData;
-    std::shared_ptr<PlayerSaveData> m_saveData;
-    std::shared_ptr<GameSettingsData> m_gameSettingsData;
-    std::shared_ptr<TutorialProgressionData> m_tutorial;
-    std::shared_ptr<StoreDataManager> m_StoreDataManager;
-    std::shared_ptr<TimedGachaManager> m_TimedGachaManager;
-    std::shared_ptr<TimedEventsManager> m_TimedEventsManager;
-    std::shared_ptr<StoryModeManager> m_storyModeMgr;
-    std::shared_ptr<PlayerProgressionData> m_progressionData;
-    std::shared_ptr<QuestCallbackManager> m_QuestCallbackMgr;
-    std::shared_ptr<QuestSystemManager> m_QuestManager;
-    std::shared_ptr<DailyQuestManager> m_DailyQuestManager;
-    std::shared_ptr<AchivementManager> m_achivementManager;
-    std::shared_ptr<EventManager> m_eventManager;
-    std::shared_ptr<const AbilityCategoryDetails> m_abilityCategoryDetails;
-    std::shared_ptr<TalentTreeManager> m_TalentTreeManager;
-    std::shared_ptr<ShortcutManager> m_shortcutManager;
-    std::shared_ptr<LocalPushNotificationManager> m_lpnManager;
-    std::shared_ptr<RateUsManager> m_rateUsManager;
-    std::shared_ptr<PromotionEvent> m_promotionEvent;
-    std::shared_ptr<AllianceWarManager> m_allianceWarManager;
-    std::shared_ptr<AllianceSquadManager> m_allianceSquadManager;
-    std::shared_ptr<AllianceBoostManager> m_allianceBoostManager;
+    /// Null until it stands, and without a game around.
+    template <class T> static T* Manager()
+    {
+        return static_cast<T*>(m_instance ? m_instance->Find(PlaceOf<T>()) : nullptr);
+    }
+    /// From now on, in place of the one before.
+    template <class T> T& Own(std::shared_ptr<T> manager)
+    {
+        T& owned = *manager;
+        Keep(PlaceOf<T>(), std::move(manager));
+        return owned;
+    }
+    template <class T, class... Args> T& Make(Args&&... args)
+    {
+        return Own(std::make_shared<T>(std::forward<Args>(args)...));
+    }
 
     // --- What is being played, from its choice to its result
 
@@ -186,6 +153,9 @@ public:
     void OnInitializationCompleted(bool isNewProfile);
     static bool IsInitializationComplete();
     static bool IsNetworkConnected();
+    /// What every screen asks that shows other players or what a server has: whether he is logged in and connected.
+    /// Where the game has no server he counts as both, and finds what this device knows.
+    static bool IsOnline();
     /// Once a start, whoever comes first.
     void QV_Part_2();
     /// They count from now on.
@@ -211,6 +181,15 @@ public:
     void OnDestroyed() override;
 
 private:
+    static size_t NextPlace();
+    template <class T> static size_t PlaceOf()
+    {
+        static const size_t place = NextPlace();
+        return place;
+    }
+    void* Find(size_t place) const { return place < m_managers.size() ? m_managers[place].get() : nullptr; }
+    void Keep(size_t place, std::shared_ptr<void> manager);
+
     void SetFrameRate() const;
     void InitBasicManagers();
     Routine MyStart();
@@ -234,6 +213,7 @@ private:
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void KeepEverything();
 
+    std::vector<std::shared_ptr<void>> m_managers; // each class has its place
     bool m_hasRunPart2 = false;
     int64_t m_lastRefresh = 0;
     bool m_isSavingRefused = false; // and he knows it

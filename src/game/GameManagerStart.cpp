@@ -47,29 +47,28 @@ void GameManager::InitBasicManagers()
     IsLocalProfile = false;
     AsyncGameManager::localUserName.clear();
     RemoteSwitches::Get() = {};
-    m_wareHouse = std::make_shared<Warehouse>();
-    m_playerData = std::make_shared<PlayerData>();
-    m_playerProfileData = std::make_shared<PlayerProfileData>();
-    m_progressionData = std::make_shared<PlayerProgressionData>();
-    m_StoreDataManager = std::make_shared<StoreDataManager>();
-    m_TimedEventsManager = std::make_shared<TimedEventsManager>();
-    m_gameSettingsData = std::make_shared<GameSettingsData>();
-    m_tutorial = std::make_shared<TutorialProgressionData>();
-    m_tutorial->SetTutorialCompleteAll(); // At rest: the tutorials.
-    m_rateUsManager = std::make_shared<RateUsManager>();
-    m_lpnManager = std::make_shared<LocalPushNotificationManager>();
-    m_TalentTreeManager = std::make_shared<TalentTreeManager>();
-    m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
+    Make<Warehouse>();
+    Make<PlayerData>();
+    Make<PlayerProfileData>();
+    Make<PlayerProgressionData>();
+    Make<StoreDataManager>();
+    Make<TimedEventsManager>();
+    Make<GameSettingsData>();
+    Make<TutorialProgressionData>().SetTutorialCompleteAll(); // At rest: the tutorials.
+    RateUsManager& rating = Make<RateUsManager>();
+    Make<LocalPushNotificationManager>();
+    Make<TalentTreeManager>();
+    Make<PlayerSaveData>(SaveSections());
     Object().GetOrAdd<MLUtility>();
-    m_listening.Add(LevelManager::OnMatchEnded, this, [this](double, bool) { m_rateUsManager->CountFight(); });
-    m_listening.Add(HomeGreetings::OnQuiet, this, [this] { m_rateUsManager->AttemptShowPopup(); });
+    m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) { rating.CountFight(); });
+    m_listening.Add(HomeGreetings::OnQuiet, this, [&rating] { rating.AttemptShowPopup(); });
 }
 
 Routine GameManager::MyStart()
 {
     co_await LoadRemoteData();
     co_await LoadTables();
-    co_await m_saveData->Load();
+    co_await Manager<PlayerSaveData>()->Load();
     BootTimeline::Mark("save_loaded");
     Initialize();
     AttemptChangeState(eGameState::INITIALIZATION, false);
@@ -118,12 +117,13 @@ Routine GameManager::LoadTables()
     std::string managers = PluginsManager::GetVariableValue("TEAM_MANAGER_COLLECTION_SET");
     if (!managers.empty()) variables.TeamManagerData.m_TeamManagerCollectionSet = managers;
     OnlineTexts::Load();
-    co_await m_wareHouse->Initialiaze();
+    co_await Manager<Warehouse>()->Initialiaze();
     co_await ItemTables::Current().Initialize();
-    co_await m_StoreDataManager->Initialize();
-    m_playerData->m_wallet.Initialize();
-    m_playerData->m_teamSystem->InitializeTeamSystem();
-    m_playerData->m_ShardCompletionMgr.Initialize();
+    co_await Manager<StoreDataManager>()->Initialize();
+    PlayerData& player = PlayerData::Current();
+    player.m_wallet.Initialize();
+    player.m_teamSystem->InitializeTeamSystem();
+    player.m_ShardCompletionMgr.Initialize();
     BootTimeline::Mark("warehouse_store_done");
 }
 
@@ -137,20 +137,21 @@ static const char* ModesOpenAt(int level)
 /// The save is there; everything that follows from it.
 void GameManager::Initialize()
 {
-    m_playerData->Initialiaze();
-    if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(m_playerData->m_XpLevels.m_CurrentXpLevel);
-    m_playerData->m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
+    PlayerData& player = PlayerData::Current();
+    player.Initialiaze();
+    if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
+    player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
     QV_DailyReward::Reload();
     BootTimeline::Mark("after_save_init_done");
-    m_playerData->m_buildVersion = Device::BuildVersion();
-    ++m_playerData->m_sessionCount;
+    player.m_buildVersion = Device::BuildVersion();
+    ++player.m_sessionCount;
     m_countryCode = QVCountryUtil::GetCountryCode();
-    m_gameSettingsData->Load();
-    m_lpnManager->LoadConfig();
+    GameSettingsData::Current().Load();
+    Manager<LocalPushNotificationManager>()->LoadConfig();
     RemoteSwitches::Get().ReadBeforeMenu();
     if (m_updateVersionLaunch) RateUsManager::DeletePrefs();
-    m_rateUsManager->Load();
-    m_rateUsManager->UpdateBackendVars();
+    Manager<RateUsManager>()->Load();
+    Manager<RateUsManager>()->UpdateBackendVars();
 }
 
 void GameManager::QV_Part_2()

@@ -18,6 +18,9 @@
 
 bool GameManager::IsNetworkConnected() { return QVInternetConnection::isConnected; }
 
+// At rest: the game's server, at which he would have to be logged in.
+bool GameManager::IsOnline() { return true; }
+
 static Ref<PanelPopupOk> OpenMessage(const std::string& tag, const char* title, const char* text, const char* button,
                                      PopupManagerButtonDelegate callback)
 {
@@ -83,7 +86,7 @@ Routine GameManager::DelayedRelaunchGame()
 void GameManager::BeginAgain()
 {
     StopAllRoutines();
-    m_saveData->Close();
+    Manager<PlayerSaveData>()->Close();
     PopupManager::GetInstance()->DeactivatePopup();
     m_state = m_statePrev = eGameState::NULL_;
     m_instance = nullptr;

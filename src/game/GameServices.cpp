@@ -88,14 +88,15 @@ void GameManager::UpdateProgression(eItemCategory category, int subtype, float a
 
 int GameManager::GetItemCountFromInventory(const ItemInfo& item) const
 {
-    const ItemInventory& items = m_playerData->m_inventory->m_ItemsInventory;
+    const ItemInventory& items = PlayerData::Current().m_inventory->m_ItemsInventory;
     switch (item.Item) {
     case eItemCategory::CHARACTERS:
-        return m_playerData->ReturnCharacterCount(static_cast<eCharacterNames>(item.Subtype1),
-                                                  static_cast<eRarity>(item.Subtype2));
+        return PlayerData::Current().ReturnCharacterCount(static_cast<eCharacterNames>(item.Subtype1),
+                                                          static_cast<eRarity>(item.Subtype2));
     case eItemCategory::CURRENCY: {
         constexpr int64_t most = std::numeric_limits<int>::max();
-        return static_cast<int>(std::min(m_playerData->m_wallet.Balance(static_cast<eCurrency>(item.Subtype1)), most));
+        return static_cast<int>(
+            std::min(PlayerData::Current().m_wallet.Balance(static_cast<eCurrency>(item.Subtype1)), most));
     }
     case eItemCategory::GACHA:
         return items.m_LootCases.GetTotalOwnedGachaCount();

@@ -55,10 +55,12 @@ static void PlanDailyRewards()
 // At rest: rewards in the inbox, daily quests, events, and the offer that follows the tutorials.
 void GameManager::SetPushNotifications() const
 {
-    if (!m_playerData || !m_lpnManager) return;
-    const ModeSpecificEnergy& energy = m_playerData->m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    auto* notifications = Manager<LocalPushNotificationManager>();
+    if (!notifications || !PlayerData::Exists()) return;
+    const ModeSpecificEnergy& energy =
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     LocalPushNotificationManager::Schedule(LP_TYPE::ENERGY_REFILL, SecondsUntilFull(energy), "k_LOCAL_PUSH_ENERGY");
-    PlanIdleDays(*m_lpnManager);
-    PlanStash(*m_playerData->m_inventory);
+    PlanIdleDays(*notifications);
+    PlanStash(*PlayerData::Current().m_inventory);
     PlanDailyRewards();
 }

@@ -49,8 +49,8 @@ struct Gifts
 Json PackProgression()
 {
     Json progression = Json::Object();
-    const PlayerProgressionData& data = *Game().m_progressionData;
-    progression.Set("tutorial", Game().m_tutorial->Pack());
+    const PlayerProgressionData& data = PlayerProgressionData::Current();
+    progression.Set("tutorial", GameManager::Manager<TutorialProgressionData>()->Pack());
     progression.Set("storeData", data.m_StoreData.Pack());
     progression.Set("storeDataRefreshChar", data.m_StoreData.PackRefreshChar());
     progression.Set("subscriptionData", data.m_SubscriptionData.Pack());
@@ -59,8 +59,8 @@ Json PackProgression()
 }
 bool LoadProgression(const Json& value)
 {
-    PlayerProgressionData& data = *Game().m_progressionData;
-    Game().m_tutorial->Load(value["tutorial"]);
+    PlayerProgressionData& data = PlayerProgressionData::Current();
+    GameManager::Manager<TutorialProgressionData>()->Load(value["tutorial"]);
     data.m_StoreData.Load(value["storeData"].Text());
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
     data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
@@ -176,10 +176,10 @@ std::vector<Section> SaveSections()
         {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = LoadAccount},
         {.key = "talentProgressData",
          .packedFor = TALENT_PROGRESS_DATA,
-         .pack = [] { return Game().m_TalentTreeManager->m_PlayerTalentData.Pack(); },
+         .pack = [] { return TalentTreeManager::Current().m_PlayerTalentData.Pack(); },
          .load =
              [](const Json& value) {
-                 Game().m_TalentTreeManager->m_PlayerTalentData.Unpack(value.Text());
+                 TalentTreeManager::Current().m_PlayerTalentData.Unpack(value.Text());
                  return value.IsText();
              }},
         {.key = "GiftData",

@@ -70,10 +70,9 @@ void LocalPushNotificationManager::CancelNotification(LP_TYPE type)
 void LocalPushNotificationManager::Schedule(LP_TYPE type, int64_t timeInSeconds, const std::string& key,
                                             const std::string& titleKey)
 {
-    const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_lpnManager) return;
-    game->m_lpnManager->SetNotification(
-        type, timeInSeconds, Texts::GetPlain(titleKey.empty() ? key + "_TITLE" : titleKey), Texts::GetPlain(key));
+    if (auto* manager = GameManager::Manager<LocalPushNotificationManager>())
+        manager->SetNotification(type, timeInSeconds, Texts::GetPlain(titleKey.empty() ? key + "_TITLE" : titleKey),
+                                 Texts::GetPlain(key));
 }
 
 std::string LocalPushNotificationManager::IdleGroup(int installDays) const

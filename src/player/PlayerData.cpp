@@ -32,12 +32,13 @@ PlayerData::PlayerData()
 }
 PlayerData::~PlayerData() = default;
 
-bool PlayerData::Exists() { return GameManager::m_instance && GameManager::m_instance->m_playerData; }
+bool PlayerData::Exists() { return GameManager::Manager<PlayerData>() != nullptr; }
 
 PlayerData& PlayerData::Current()
 {
     static PlayerData& nobody = *new PlayerData;
-    return Exists() ? *GameManager::m_instance->m_playerData : nobody;
+    auto* player = GameManager::Manager<PlayerData>();
+    return player ? *player : nobody;
 }
 
 int PlayerData::Level() { return Current().m_XpLevels.m_CurrentXpLevel; }

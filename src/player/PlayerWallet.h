@@ -7,6 +7,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 
 class PackedText;
@@ -58,6 +59,9 @@ public:
     static int GetGoldAmount(int64_t amount, eCurrency currency);
     /// The key of the text that says why no more can be taken.
     static std::string GetMaxedString(eCurrency currency);
+
+    /// What the bar above the menus last told him: after a fight it goes on from there.
+    std::map<eCurrency, int64_t> lastSeen;
 
     std::string Pack() const;
     /// An older text leaves later currencies as they are.

@@ -5,8 +5,7 @@
 
 const Warehouse& Warehouse::Current()
 {
-    const GameManager* game = GameManager::m_instance;
-    if (game && game->m_wareHouse) return *game->m_wareHouse;
+    if (const auto* tables = GameManager::Manager<Warehouse>()) return *tables;
     static Warehouse* own = nullptr;
     if (!own) {
         own = new Warehouse;

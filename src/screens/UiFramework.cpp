@@ -5,6 +5,8 @@
 #include "core/graphics/QualityCheck.h"
 #include "core/helpers/StringIdentifier.h"
 #include "engine/scene/Scenes.h"
+#include "game/GameManager.h"
+#include "screens/DeepLinks.h"
 #include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelLoading.h"
@@ -60,6 +62,8 @@ void UiFramework::Start()
     ListScreens();
     if (PopupManager::GetInstance()) return;
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
+    static Connection& links = *new Connection;
+    links = GameManager::OnDeepLink.Connect(DeepLinks::Follow);
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();

@@ -33,8 +33,7 @@ bool StoreSection::ValidDisplay(eStoreDisplay display) const
 
 const StoreDataManager& StoreDataManager::Current()
 {
-    const GameManager* game = GameManager::m_instance;
-    if (game && game->m_StoreDataManager) return *game->m_StoreDataManager;
+    if (const auto* store = GameManager::Manager<StoreDataManager>()) return *store;
     static const StoreDataManager& packaged = *[] {
         auto* store = new StoreDataManager;
         store->InitializeNow();

@@ -73,8 +73,8 @@ void Deliver(const Purchase& purchase)
 /// A crash right after it must not cost the player anything.
 void SaveNow()
 {
-    if (const GameManager* game = GameManager::m_instance; game->m_saveData)
-        game->m_saveData->SetDirty(eSave::WALLET | eSave::MY_PLAYER | eSave::PROGRESSION, true, false);
+    if (auto* save = GameManager::Manager<PlayerSaveData>())
+        save->SetDirty(eSave::WALLET | eSave::MY_PLAYER | eSave::PROGRESSION, true, false);
 }
 
 void Complete(const Purchase& purchase)

@@ -16,8 +16,7 @@ protected:
     ComingBack()
     {
         QVPushNotification::planned.clear();
-        game.m_lpnManager = std::make_shared<LocalPushNotificationManager>();
-        game.m_lpnManager->LoadConfig();
+        game.Make<LocalPushNotificationManager>().LoadConfig();
     }
     ~ComingBack() override { QV_DailyReward::Reload(); }
     static const QVPushNotification::Planned* Planned(LP_TYPE type)

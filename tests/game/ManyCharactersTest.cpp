@@ -40,14 +40,14 @@ TEST(ManyCharacters, AreSavedAndLoadedUnnoticed)
     std::shared_ptr<Warehouse> warehouse = LargeWarehouse();
     {
         SavedPlayer player;
-        player.game.m_wareHouse = warehouse;
+        player.game.Own(warehouse);
         for (const auto& [key, character] : warehouse->m_CharMasterCollection.CharacterDictionary())
-            player.game.m_playerData->AddedCharactersToOwnedList(key.characterNames, key.rarity, 2, "");
+            PlayerData::Current().AddedCharactersToOwnedList(key.characterNames, key.rarity, 2, "");
         std::string packed;
         double seconds = 1.0; // of the quickest: what else runs on the machine makes some slower
         for (int i = 0; i < 20; ++i) {
             double begun = SavedPlayer::WorkSeconds();
-            packed = player.game.m_playerData->PackCharacters();
+            packed = PlayerData::Current().PackCharacters();
             seconds = std::min(seconds, SavedPlayer::WorkSeconds() - begun);
         }
         std::printf("packed in %.2f ms\n", seconds * 1000.0);
@@ -59,11 +59,11 @@ TEST(ManyCharacters, AreSavedAndLoadedUnnoticed)
         EXPECT_LT(std::filesystem::file_size(Storage::PathOf("Preferences.json")), 150'000u);
     }
     SavedPlayer player;
-    player.game.m_wareHouse = warehouse;
+    player.game.Own(warehouse);
     ASSERT_TRUE(player.Load());
     std::printf("loaded in %.0f ms, longest frame %.1f ms\n", player.secondsToLoad * 1000.0,
                 player.longestFrame * 1000.0);
-    EXPECT_EQ(player.game.m_playerData->m_ownedCharacters.size(), static_cast<size_t>(many));
+    EXPECT_EQ(PlayerData::Current().m_ownedCharacters.size(), static_cast<size_t>(many));
     EXPECT_LT(player.secondsToLoad, 0.1 * patience);
     EXPECT_LT(player.longestFrame, 0.016 * patience);
 }

@@ -26,7 +26,7 @@ protected:
         Game::Start();
         Preferences::DeleteAll();
         ASSERT_TRUE(m_player.Load());
-        m_player.game.m_playerData->Initialiaze();
+        PlayerData::Current().Initialiaze();
         m_manager = UIManager::GetInstance();
         SceneObject& root = UiRoot::Get().Object();
         m_manager->_pnlMenuPlayer = m_manager->LoadPanel("03_UI_Assets/Prefabs/Menu/PanelMenuPlayer", root);
@@ -37,7 +37,7 @@ protected:
     }
     void TearDown() override { m_manager->ForceUnloadPanels(); }
 
-    PlayerWallet& Wallet() { return m_player.game.m_playerData->m_wallet; }
+    PlayerWallet& Wallet() { return PlayerData::Current().m_wallet; }
     std::string Gold() { return UiPlayer::TextOf(*m_manager->_pnlMenuPlayer, "labelCurrencyHard"); }
 
     SavedPlayer m_player;

@@ -62,7 +62,7 @@ using MenuState = UIManager::MenuState;
 
 using PlayersGame = GameTest;
 
-PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
+PlayerData& Player() { return PlayerData::Current(); }
 std::string Numbers() { return Player().m_XpLevels.Pack() + " " + Player().m_wallet.Pack(); }
 
 bool IsMusicPlaying()

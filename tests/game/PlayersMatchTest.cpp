@@ -100,7 +100,7 @@ int TrainingWeights()
 template <class Begin> void Fight(Begin begin)
 {
     Witness match;
-    const PlayerData& player = *GameManager::m_instance->m_playerData;
+    const PlayerData& player = PlayerData::Current();
     const int64_t xpBefore = player.m_XpLevels.m_CurrentTotalXp;
     const int weightsBefore = TrainingWeights();
     begin();
@@ -122,7 +122,7 @@ template <class Begin> void Fight(Begin begin)
     EXPECT_EQ(player.m_XpLevels.m_CurrentTotalXp - xpBefore, hasWon ? 60 : 0);
     EXPECT_GE(TrainingWeights() - weightsBefore, hasWon ? 2 : 0) << "a new level brings more";
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_EQ(GameManager::m_instance->m_saveData->Data()["Xp_Level"].Text(), player.m_XpLevels.Pack());
+    EXPECT_EQ(GameManager::Manager<PlayerSaveData>()->Data()["Xp_Level"].Text(), player.m_XpLevels.Pack());
 
     auto* results = Scenes::FindComponent<ResultsScreen>();
     ASSERT_TRUE(results);
@@ -359,7 +359,7 @@ TEST_F(PlayersMatch, IsLostByWhoeverLeavesIt)
 TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
 {
     StartGame();
-    OwnedTeamManagers& managers = GameManager::m_instance->m_playerData->m_ownedTeamManagers;
+    OwnedTeamManagers& managers = PlayerData::Current().m_ownedTeamManagers;
     ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
     Witness match;
     ASSERT_TRUE(BeginOneOnOne(match));
@@ -385,7 +385,7 @@ TEST_F(PlayersMatch, IsTurnedByDevelopersWhileItRests)
 TEST_F(PlayersMatch, SeesTheTeamsManagerHelp)
 {
     StartGame();
-    OwnedTeamManagers& managers = GameManager::m_instance->m_playerData->m_ownedTeamManagers;
+    OwnedTeamManagers& managers = PlayerData::Current().m_ownedTeamManagers;
     ASSERT_TRUE(managers.AddedTeamMangersToOwnedList(eTeamManagerName::Duchess, 1));
     Witness match;
     ASSERT_TRUE(BeginOneOnOne(match));

@@ -13,8 +13,8 @@ namespace {
 
 using PlayersTeam = GameTest;
 
-PlayerData& Player() { return *GameManager::m_instance->m_playerData; }
-TalentTreeManager& Talents() { return *GameManager::m_instance->m_TalentTreeManager; }
+PlayerData& Player() { return PlayerData::Current(); }
+TalentTreeManager& Talents() { return TalentTreeManager::Current(); }
 
 std::string TeamsAndTalents() { return Player().m_teamSystem->Pack() + "\n" + Talents().m_PlayerTalentData.Pack(); }
 

@@ -25,7 +25,7 @@ template <class Popup> static Popup& Open(const char* picture)
 TEST_F(ProfileScreens, ChangeNamePictureAndTitle)
 {
     StartGame();
-    PlayerData& player = *GameManager::m_instance->m_playerData;
+    PlayerData& player = PlayerData::Current();
     ItemInventory& items = player.m_inventory->m_ItemsInventory;
     items.AddProfileIcons(static_cast<eProfileIcon>(2), "");
     items.AddTitles(static_cast<eTitle>(1), "");

@@ -27,12 +27,12 @@ protected:
         StartGame();
         for (PanelBase* shown : UiRoot::Get().Object().GetAllInChildren<PanelBase>()) shown->Object().SetActive(false);
         Game().m_episodeNode = std::make_shared<EpisodeNode>();
-        Game().m_tagManager->InitTeams({Player().GetTopCharacters(1).front()->m_character->ForQuickMatch()}, {});
+        TagManager::Current().InitTeams({Player().GetTopCharacters(1).front()->m_character->ForQuickMatch()}, {});
         ModeProgression::current = std::make_shared<QuestMatch>();
         Player().m_XpLevels.CacheXpLevelUp();
     }
     static GameManager& Game() { return *GameManager::m_instance; }
-    static PlayerData& Player() { return *Game().m_playerData; }
+    static PlayerData& Player() { return PlayerData::Current(); }
 
     PanelGameResultsOld& Show(bool hasWon, const NodeFight& fight)
     {

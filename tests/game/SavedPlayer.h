@@ -31,12 +31,12 @@ public:
             return tables;
         }();
         GameManager::m_instance = &game;
-        game.m_wareHouse = warehouse;
-        game.m_playerData = std::make_shared<PlayerData>();
-        game.m_progressionData = std::make_shared<PlayerProgressionData>();
-        game.m_tutorial = std::make_shared<TutorialProgressionData>();
-        game.m_TalentTreeManager = std::make_shared<TalentTreeManager>();
-        game.m_saveData = std::make_shared<PlayerSaveData>(SaveSections());
+        game.Own(warehouse);
+        game.Make<PlayerData>();
+        game.Make<PlayerProgressionData>();
+        game.Make<TutorialProgressionData>();
+        game.Make<TalentTreeManager>();
+        game.Make<PlayerSaveData>(SaveSections());
     }
     ~SavedPlayer() { GameManager::m_instance = nullptr; }
 
@@ -54,7 +54,7 @@ public:
         Preferences::Load();
         auto& host = SceneObject::Create("Host").Add<Component>();
         double begun = WorkSeconds(), frame = begun;
-        RoutineHandle loading = host.StartRoutine(game.m_saveData->Load());
+        RoutineHandle loading = host.StartRoutine(GameManager::Manager<PlayerSaveData>()->Load());
         bool hasLoaded = RunFramesUntil([&] {
             longestFrame = std::max(longestFrame, WorkSeconds() - frame);
             frame = WorkSeconds();
@@ -68,7 +68,7 @@ public:
     /// What each section would write now.
     std::map<std::string, std::string> Sections() const
     {
-        const PlayerData& player = *game.m_playerData;
+        const PlayerData& player = PlayerData::Current();
         return {
             {"Xp_Level", player.m_XpLevels.Pack()},
             {"Wallet", player.m_wallet.Pack()},

@@ -43,14 +43,14 @@ public:
         UIManager::SetInitializationComplete(true); // from here on he is saved
     }
     ~Shopper() { UIManager::SetInitializationComplete(false); }
-    PlayerData& Data() { return *game.m_playerData; }
+    PlayerData& Data() { return PlayerData::Current(); }
     LootCases& Cases() { return Data().m_inventory->m_ItemsInventory.m_LootCases; }
     std::string Packed()
     {
-        game.m_saveData->Save(true, false, true);
+        GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
         Preferences::Save();
         EXPECT_TRUE(KeptFiles::Finish());
-        return game.m_saveData->Data().Write();
+        return GameManager::Manager<PlayerSaveData>()->Data().Write();
     }
 };
 
@@ -115,7 +115,7 @@ TEST(ShoppingTrip, DISABLED_GoesOnForEver)
             PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
         }
         Loop::Frame(0.02f);
-        player.game.m_saveData->LateSaveStep(season);
+        GameManager::Manager<PlayerSaveData>()->LateSaveStep(season);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
 }

@@ -35,7 +35,7 @@ TEST_F(Squads, PutOutfitsOnAndOff)
     UiPlayer::RunSeconds(1.0f);
     auto* squad = Scenes::FindComponent<PanelMenuSquadInfo>();
     ASSERT_TRUE(squad);
-    const PlayerData& player = *GameManager::m_instance->m_playerData;
+    const PlayerData& player = PlayerData::Current();
     const CharacterDetails& titan = *player.GetTopCharacters(1).front()->m_character;
     for (const char* look : {"TitanCrimson", "Titan", "TitanCrimson"}) {
         UiPlayer::Click(*squad, "buttonOutfit");
@@ -67,7 +67,7 @@ TEST_F(Squads, MarkWhoIsNewAndWhoCanBecomeStronger)
         return marked;
     };
     EXPECT_THAT(marks(), AllOf(HasSubstr("Falcon stands there"), HasSubstr("Falcon is new")));
-    GameManager::m_instance->m_playerData->m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
+    PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
     give(eItemCategory::CHAR_LEVELUP_MATERIAL, 1, static_cast<int>(eCharacterColors::POWERHOUSE));
     EXPECT_THAT(marks(),
                 AllOf(HasSubstr("Titan stands there"), HasSubstr("Titan can train"), Not(HasSubstr("is new"))));

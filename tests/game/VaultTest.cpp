@@ -60,6 +60,22 @@ TEST_F(Vault, OpensACaseAgainForWhoeverCan)
     EXPECT_EQ(player.m_inventory->GetGachaRerollCount(), 0);
 }
 
+/// Nobody closes a popup when a server or another player gives him something.
+TEST_F(Vault, ShowsWhatComesWhileHeLooks)
+{
+    StartGame();
+    PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    UiPlayer::RunSeconds(1.0f);
+    auto* vault = Scenes::FindComponent<PanelMenuLoot>();
+    ASSERT_TRUE(vault && vault->GetActive());
+    const auto tiles = [&] { return vault->gridItems->Object().GetAllInChildren<PanelMenuItemObject>().size(); };
+    const size_t before = tiles();
+    PlayerData::Current().m_inventory->m_ItemsInventory.Add(
+        {eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
+    UiPlayer::RunFrames(2);
+    EXPECT_EQ(tiles(), before + 1);
+}
+
 TEST_F(Vault, DrinksWorkForTheirTime)
 {
     StartGame();

@@ -9,8 +9,7 @@ using Step = CharacterTraining::Step;
 
 TEST_F(OnePlayer, TrainsAWrestlerUpToHisPromotion)
 {
-    game.m_wareHouse = std::make_shared<Warehouse>();
-    game.m_wareHouse->InitializeNow();
+    game.Make<Warehouse>().InitializeNow();
     ASSERT_TRUE(Player().AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_1, 1, ""));
     CharacterDetails& titan = *Player().GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1);
     EXPECT_EQ(CharacterTraining(titan).Next(), Step::None) << "without weights";

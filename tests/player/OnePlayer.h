@@ -24,8 +24,8 @@ protected:
         DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
         Random::Start(1);
         GameManager::m_instance = &game;
-        game.m_playerData = std::make_shared<PlayerData>();
-        game.m_progressionData = std::make_shared<PlayerProgressionData>();
+        game.Make<PlayerData>();
+        game.Make<PlayerProgressionData>();
     }
     ~OnePlayer() override
     {
@@ -35,7 +35,7 @@ protected:
         GameVariables::Instance() = {};
     }
 
-    PlayerData& Player() { return *game.m_playerData; }
+    PlayerData& Player() { return PlayerData::Current(); }
     PlayerInventory& Inventory() { return *Player().m_inventory; }
     ItemInventory& Items() { return Inventory().m_ItemsInventory; }
 

@@ -36,7 +36,7 @@ protected:
     {
         RegisterFightTypes(); // characters have abilities
         GameManager::m_instance = &m_game;
-        m_game.m_playerData = std::make_shared<PlayerData>();
+        m_game.Make<PlayerData>();
         DateTime::SetClock([this] { return DateTime::FromUnixSeconds(m_now); });
         for (eCharacterNames name : {titan, juniper, falcon})
             EXPECT_TRUE(Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, ""));
@@ -48,7 +48,7 @@ protected:
         RemoteSwitches::Get() = {};
         GameVariables::Instance() = {};
     }
-    PlayerData& Player() { return *m_game.m_playerData; }
+    PlayerData& Player() { return PlayerData::Current(); }
     CharacterDetails& Get(eCharacterNames name) { return *Player().GetOwnedCharacterDetails(name, eRarity::STAR_1); }
 
     GameManager m_game;

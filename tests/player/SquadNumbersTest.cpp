@@ -14,7 +14,7 @@ class SquadNumbers : public OnePlayer
 protected:
     SquadNumbers()
     {
-        game.m_TalentTreeManager = std::make_shared<TalentTreeManager>();
+        game.Make<TalentTreeManager>();
         Player().m_teamSystem->InitializeTeamSystem();
     }
 
@@ -34,8 +34,8 @@ TEST_F(SquadNumbers, GrowLayerByLayer)
     CharacterDetails* titan = Join(eCharacterNames::Titan, 3, 0); // two more than he needs: two levels of overdrive
     CharacterDetails* granite = Join(eCharacterNames::Granite, 1, 1);
     CharacterDetails* falcon = Join(eCharacterNames::Falcon, 1, 2);
-    game.m_TalentTreeManager->AddTalentPoints(3);
-    ASSERT_TRUE(game.m_TalentTreeManager->UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3)); // 2 % each
+    TalentTreeManager::Current().AddTalentPoints(3);
+    ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3)); // 2 % each
     const CharacterDetails::Squad squad = Team().GetCharacters();
     GameVariables::Instance().ClassBonusConfig.PositiveBonus.m_fDamagePercent = 10.0f;
     GameVariables::Instance().ClassBonusConfig.NegativeBonus.m_fDamagePercent = -5.0f;

@@ -32,11 +32,9 @@ protected:
 
     FirstWeek()
     {
-        game.m_wareHouse = std::make_shared<Warehouse>();
-        game.m_wareHouse->InitializeNow();
+        game.Make<Warehouse>().InitializeNow();
         EXPECT_TRUE(InitializeGameBalancing()); // switches offers on
-        game.m_tutorial = std::make_shared<TutorialProgressionData>();
-        game.m_tutorial->SetTutorialCompleteAll();
+        game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
     }
     ~FirstWeek() override
     {
@@ -53,8 +51,8 @@ protected:
     Days PlayFrom(int64_t begun, size_t days)
     {
         now = begun;
-        game.m_playerData = std::make_shared<PlayerData>();
-        game.m_progressionData = std::make_shared<PlayerProgressionData>();
+        game.Make<PlayerData>();
+        game.Make<PlayerProgressionData>();
         for (auto save : {&GameManager::m_DailyRewardSaveData_Month, &GameManager::m_DailyRewardSaveData_Week,
                           &GameManager::m_DailyRewardSaveData_Holiday, &GameManager::m_DailyRewardSaveData_Beginner})
             (game.*save).clear();
@@ -169,7 +167,7 @@ TEST_F(FirstWeek, AlwaysHasSomethingToDoNext)
     std::printf("day level   cash  left  gold left  opened trained promoted recruited (means of %d players)\n",
                 players);
     for (size_t i = 0; i < sum.size(); ++i) {
-        const auto mean = [&](int64_t Day::* member) { return static_cast<double>(sum[i].*member) / players; };
+        const auto mean = [&](int64_t Day::*member) { return static_cast<double>(sum[i].*member) / players; };
         std::printf("%3zu %5.1f %6.0f %5.0f %5.1f %4.1f %7.1f %7.1f %8.1f %9.1f\n", i + 1, mean(&Day::level),
                     mean(&Day::cash), mean(&Day::cashLeft), mean(&Day::gold), mean(&Day::goldLeft), mean(&Day::opened),
                     mean(&Day::trained), mean(&Day::promoted), mean(&Day::recruited));

@@ -127,8 +127,7 @@ TEST_F(Store, TheStepsOfAChainComeOneAfterAnother)
         {"m_ItemID": "com.quovanegames.kravix.of_the_chain", "m_ItemCategory": 4, "m_subType1": 1}, {"m_ItemID": "chain",
         "m_ItemCategory": 45, "m_chainedOfferItemDataList": [{"m_BundleID": "com.quovanegames.kravix.gacha.main_event"},
         {"m_BundleID": "com.quovanegames.kravix.of_the_chain", "m_Quantity": 500, "m_Currency": 0, "m_Price": 3}]}]}]}]})");
-    game.m_StoreDataManager = std::make_shared<StoreDataManager>();
-    game.m_StoreDataManager->InitializeNow();
+    game.Make<StoreDataManager>().InitializeNow();
     Earn(eCurrency::Gold, 100);
     EXPECT_FALSE(Buys(Product("of_the_chain")));
     EXPECT_TRUE(Buys(Product("gacha.main_event")));

@@ -33,5 +33,5 @@ void LevelManager::HandOn()
         SaveOpponentHealth(*mode);
         outcome = playerWon ? mode->HandleWin() : mode->HandleLoss();
     }
-    if (game.m_saveData) game.m_saveData->Save(outcome.isUrgent, outcome.isUrgent, false);
+    if (auto* save = GameManager::Manager<PlayerSaveData>()) save->Save(outcome.isUrgent, outcome.isUrgent, false);
 }

@@ -30,7 +30,7 @@ void MatchSetUp::Begin() const
     game.m_currentFightIndex = fightIndex;
     game.m_currentFight = node->m_nodeFightList.at(static_cast<size_t>(fightIndex)).m_fight;
     ModeProgression::current = progression;
-    if (game.m_playerData) game.m_playerData->m_XpLevels.CacheXpLevelUp();
+    PlayerData::Current().m_XpLevels.CacheXpLevelUp();
 
     const Fighters opponents = game.m_currentFight->GetAllOpponents();
     for (size_t i = 0; progression && i < opponents.size(); ++i)
@@ -39,7 +39,7 @@ void MatchSetUp::Begin() const
     if (const TeamManager* manager = ManagerInFight())
         for (const auto& player : players) manager->GiveAbilities(*player);
     Measure(opponents);
-    game.m_tagManager->InitTeams(players, opponents);
+    TagManager::Current().InitTeams(players, opponents);
     game.AttemptChangeState(eGameState::GAME, false);
 }
 

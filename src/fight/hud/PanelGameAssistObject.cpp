@@ -74,7 +74,6 @@ void PanelGameAssistObject::OnActivated()
 
 Ptr<TagPlayer> PanelGameAssistObject::Member() const
 {
-    if (!GameManager::m_instance || !GameManager::m_instance->m_tagManager) return nullptr;
     const TagManager& teams = TagManager::Current();
     const Ptr<TagTeam>& team = m_isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
     const auto index = static_cast<size_t>(m_index);

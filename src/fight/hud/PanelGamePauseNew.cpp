@@ -79,15 +79,15 @@ Note AboutWinningMove(const TagManager& teams, eMyButton move)
 std::vector<Note> Notes()
 {
     const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_tagManager) return {};
+    if (!game) return {};
     const FightBase rules = game->m_currentFight ? *game->m_currentFight : FightBase();
     std::vector<Note> notes{
         {GameTexts::GetMatchFightName(rules.m_fightType), GameTexts::GetMatchFightInfo(rules.m_fightType)},
         {GameTexts::GetMatchTypeName(rules.m_matchType), GameTexts::GetMatchTypeInfo(rules.m_matchType)},
-        AboutGiant(*game->m_tagManager)};
+        AboutGiant(TagManager::Current())};
     if (const EpisodeNode* node = game->m_episodeNode.get()) {
         if (!node->m_exitEligibility.winMoveType2.empty())
-            notes.push_back(AboutWinningMove(*game->m_tagManager, node->m_exitEligibility.winMoveType2.front()));
+            notes.push_back(AboutWinningMove(TagManager::Current(), node->m_exitEligibility.winMoveType2.front()));
         for (const EnhancementData& each : node->Enhancements())
             notes.push_back({GameTexts::GetGameplayEnhancementTitle(each.enhancementType, each.value),
                              GameTexts::GetGameplayEnhancementDesc(each.enhancementType, each.value, each.playerType)});
@@ -119,9 +119,8 @@ void PanelGamePauseNew::PrepareDisablePanel(bool) { AudioManager::Instance().Pau
 
 void PanelGamePauseNew::InitTeam()
 {
-    const bool isFight = GameManager::m_instance && GameManager::m_instance->m_tagManager;
-    ShowTeam(*gridPlayers, isFight ? TagManager::Current().m_playerTagTeam.Get() : nullptr, true);
-    ShowTeam(*gridOpponents, isFight ? TagManager::Current().m_opponentTagTeam.Get() : nullptr, false);
+    ShowTeam(*gridPlayers, TagManager::Current().m_playerTagTeam.Get(), true);
+    ShowTeam(*gridOpponents, TagManager::Current().m_opponentTagTeam.Get(), false);
     objManager->EnableManager(ManagerInFight());
 }
 

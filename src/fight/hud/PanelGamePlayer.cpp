@@ -31,7 +31,6 @@ std::vector<Ref<PanelGamePlayerTagObject>> TeamIn(const Grid& column)
 /// Absent while nobody fights.
 Ptr<TagTeam> TeamOf(bool isPlayer)
 {
-    if (!GameManager::m_instance || !GameManager::m_instance->m_tagManager) return nullptr;
     const TagManager& teams = TagManager::Current();
     return isPlayer ? teams.m_playerTagTeam : teams.m_opponentTagTeam;
 }

@@ -257,7 +257,7 @@ IDeterministicFight::LineUp FightInRuns::GetLineUp()
     LineUp lineUp{{"<no tag manager>", "<no tag manager>"},
                   {NameOf(KRN::GetPlayer1()), NameOf(KRN::GetPlayer2())},
                   TutorialManager::TutorialActive()};
-    if (const TagManager* teams = GameManager::m_instance ? GameManager::m_instance->m_tagManager.get() : nullptr)
+    if (const auto* teams = GameManager::Manager<TagManager>())
         lineUp.names = {teams->GetActivePlayerName(), teams->GetActiveOpponentName()};
     return lineUp;
 }

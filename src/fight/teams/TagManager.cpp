@@ -16,7 +16,8 @@
 TagManager& TagManager::Current()
 {
     static TagManager& none = *new TagManager; // for what a fight still does when the game goes before it
-    return GameManager::m_instance ? *GameManager::m_instance->m_tagManager : none;
+    auto* teams = GameManager::Manager<TagManager>();
+    return teams ? *teams : none;
 }
 
 static TagTeam::Characters MembersOf(const TagManager::Squad& squad)

@@ -77,7 +77,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     m_scene = SceneObject::Create("Fight");
     m_camera = MakeCamera();
     BuildScene(*m_scene);
-    TagManager& teams = *m_game->m_tagManager;
+    TagManager& teams = TagManager::Current();
     const auto wrestlers = [this](const Team& names) {
         TagTeam::Characters team;
         for (const std::string& name : names) team.push_back(Wrestler(m_heap, name));

@@ -12,9 +12,9 @@ static int64_t Now() { return GameManager::TimeInSeconds(); }
 
 static void ShowInProfile(int64_t passEnds)
 {
-    const GameManager* game = GameManager::m_instance;
-    if (!game || !game->m_playerProfileData || game->m_playerProfileData->SeasonPassEndTime == passEnds) return;
-    game->m_playerProfileData->SeasonPassEndTime = passEnds;
+    auto* profile = GameManager::Manager<PlayerProfileData>();
+    if (!profile || profile->SeasonPassEndTime == passEnds) return;
+    profile->SeasonPassEndTime = passEnds;
     PlayerSaveData::RefreshProfile();
 }
 

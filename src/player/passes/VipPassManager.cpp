@@ -34,8 +34,7 @@ void VipPassManager::SetPass(eSubscriptionVipPassType type, int64_t endTime)
     bool isOther = type != m_type;
     m_type = type;
     m_endTime = endTime;
-    const GameManager* game = GameManager::m_instance;
-    PlayerProfileData* profile = game ? game->m_playerProfileData.get() : nullptr;
+    auto* profile = GameManager::Manager<PlayerProfileData>();
     if (profile && (profile->VipPassType != static_cast<int>(type) || profile->VipPassExpireTime != endTime)) {
         profile->VipPassType = static_cast<int>(type);
         profile->VipPassExpireTime = endTime;

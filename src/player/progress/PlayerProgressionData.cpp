@@ -4,8 +4,7 @@
 
 PlayerProgressionData& PlayerProgressionData::Current()
 {
-    GameManager* game = GameManager::m_instance;
-    if (game && game->m_progressionData) return *game->m_progressionData;
+    if (auto* progress = GameManager::Manager<PlayerProgressionData>()) return *progress;
     static PlayerProgressionData& nobody = *new PlayerProgressionData;
     nobody = {};
     return nobody;

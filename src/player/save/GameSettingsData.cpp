@@ -12,6 +12,13 @@ using AudioMutes::Kind;
 static constexpr std::pair<const char*, Kind> mutes[] = {
     {"muteMusic", Kind::Music}, {"muteSFX", Kind::Effects}, {"muteCommentary", Kind::Commentary}};
 
+GameSettingsData& GameSettingsData::Current()
+{
+    static GameSettingsData nobodys;
+    auto* settings = GameManager::Manager<GameSettingsData>();
+    return settings ? *settings : nobodys = {};
+}
+
 void GameSettingsData::Load()
 {
     batterySaverOn = PlayerPrefsManager::GetInt("IsBatterySaverOn") != 0;

@@ -4,6 +4,9 @@
 class GameSettingsData
 {
 public:
+    /// Of the game that runs; without one, those of a new device.
+    static GameSettingsData& Current();
+
     bool batterySaverOn = false;
     int graphicsLevel = -1; // -1: none was chosen
     float resolutionFactor = -1.0f;

@@ -16,10 +16,7 @@ static constexpr const char* SAVE_PREFS = "SavePrefs"; // tells that there is a 
 
 // --- What changed
 
-static PlayerSaveData* Current()
-{
-    return GameManager::m_instance ? GameManager::m_instance->m_saveData.get() : nullptr;
-}
+static PlayerSaveData* Current() { return GameManager::Manager<PlayerSaveData>(); }
 
 void PlayerSaveData::MarkDirty(eSave dirty)
 {
@@ -35,6 +32,7 @@ void PlayerSaveData::RefreshProfile()
 void PlayerSaveData::Mark(eSave dirty)
 {
     m_dirty = m_dirty | dirty;
+    m_untold = m_untold | dirty;
     ++_saveCount;
 }
 
@@ -59,6 +57,7 @@ void PlayerSaveData::SaveWhatWaits()
 
 void PlayerSaveData::LateSaveStep(int season)
 {
+    if (eSave changed = std::exchange(m_untold, eSave::NONE); changed != eSave::NONE) OnChanged(changed);
     if (_saveCount > (season > 0 ? RemoteSwitches::Get().LocalSaveCounter : 0)) SaveLocal();
 }
 

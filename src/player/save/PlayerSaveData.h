@@ -38,6 +38,9 @@ public:
 
     /// Of the game that runs; does nothing without one.
     static void MarkDirty(eSave dirty);
+    /// The player has something more, or less: all that was marked since the last frame. What a screen shows of him
+    /// follows it.
+    static inline auto& OnChanged = *new Event<eSave>;
     /// Others are to see it too.
     static void RefreshProfile();
     static inline auto& OnProfileChanged = *new Event<>;
@@ -48,8 +51,8 @@ public:
     void Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal);
     /// What was marked and not written yet.
     void SaveWhatWaits();
-    /// The same at the end of a frame. After the story's first season, which has the number 0, several changes share a
-    /// write: more than the remote variable "LOCAL_SAVE_COUNTER" says.
+    /// The same at the end of a frame, which also tells of what changed in it. After the story's first season, which
+    /// has the number 0, several changes share a write: more than the remote variable "LOCAL_SAVE_COUNTER" says.
     void LateSaveStep(int season);
 
     /// When the game starts. Nothing is written before.
@@ -78,6 +81,7 @@ private:
     std::vector<std::string> m_changed; // keys that were packed anew
     Json _data = Json::Object();
     eSave m_dirty = eSave::NONE;
-    int _saveCount = 0; // changes since it was last written
+    eSave m_untold = eSave::NONE; // what nobody has heard of yet
+    int _saveCount = 0;           // changes since it was last written
     bool _loaded = false;
 };

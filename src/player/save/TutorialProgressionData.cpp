@@ -19,8 +19,8 @@ const EnumTable& NamesOf(eTutorial)
 
 bool TutorialProgressionData::IsComplete(eTutorial step)
 {
-    const GameManager* game = GameManager::m_instance;
-    return !game || !game->m_tutorial || game->m_tutorial->GetTutorialComplete(step);
+    const auto* tutorials = GameManager::Manager<TutorialProgressionData>();
+    return !tutorials || tutorials->GetTutorialComplete(step);
 }
 
 bool TutorialProgressionData::GetTutorialComplete(eTutorial step) const

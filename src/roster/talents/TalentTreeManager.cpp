@@ -12,8 +12,8 @@
 TalentTreeManager& TalentTreeManager::Current()
 {
     static TalentTreeManager& none = *new TalentTreeManager;
-    const bool isThere = GameManager::m_instance && GameManager::m_instance->m_TalentTreeManager;
-    return isThere ? *GameManager::m_instance->m_TalentTreeManager : none;
+    auto* tree = GameManager::Manager<TalentTreeManager>();
+    return tree ? *tree : none;
 }
 
 static int CostOf(eTalentCategoryType category, const TierToTalentNodeInfoMap& node)

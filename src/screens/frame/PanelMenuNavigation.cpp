@@ -125,7 +125,7 @@ void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool 
 
 void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
 {
-    if (newState == _state || GetInTransition()) return;
+    if (PlaceOf(newState).screen == UIManager::GetStateMenu() || GetInTransition()) return;
     HomeClickTracker::Click(PlaceOf(newState).clicks);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     UIManager::OnMenuUITransitionEvent(PlaceOf(newState).screen);

@@ -3,7 +3,6 @@
 #include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
-#include "game/GameManager.h"
 #include "items/kinds/eEnergyMode.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelMenuPlayer.h"
@@ -22,22 +21,7 @@ constexpr eCurrency softCurrencies[] = {
     eCurrency::Cash,       eCurrency::Respect, eCurrency::Special,  eCurrency::Special2, eCurrency::Special3,
     eCurrency::MatchChips, eCurrency::Hustle,  eCurrency::Special4, eCurrency::Special5, eCurrency::Special6};
 
-/// What the player last saw, so that the bar goes on from there after a fight.
-struct Seen
-{
-    std::weak_ptr<PlayerData> player;
-    std::map<eCurrency, int64_t> amounts;
-};
-Seen& LastSeen()
-{
-    static Seen& seen = *new Seen;
-    return seen;
-}
-
-std::shared_ptr<PlayerData> Player()
-{
-    return GameManager::m_instance ? GameManager::m_instance->m_playerData : nullptr;
-}
+PlayerWallet& Wallet() { return PlayerData::Current().m_wallet; }
 
 }
 
@@ -45,13 +29,8 @@ std::shared_ptr<PlayerData> Player()
 
 void PanelMenuPlayer::InitTallies()
 {
-    std::shared_ptr<PlayerData> player = Player();
-    if (!player) return;
-    Seen& seen = LastSeen();
-    if (seen.player.lock() != player) seen = {player, {}};
     auto begin = [&](eCurrency currency) {
-        int64_t balance = player->m_wallet.Balance(currency);
-        int64_t shown = seen.amounts.try_emplace(currency, balance).first->second;
+        int64_t shown = Wallet().lastSeen.try_emplace(currency, Wallet().Balance(currency)).first->second;
         m_tallies[currency] = {.shown = static_cast<double>(shown), .total = shown};
     };
     begin(eCurrency::Gold);
@@ -65,7 +44,7 @@ void PanelMenuPlayer::Count(eCurrency currency, int64_t total)
     if (tally == m_tallies.end() || tally->second.total == total) return;
     tally->second.total = total;
     tally->second.perSecond = static_cast<double>(total) - tally->second.shown;
-    LastSeen().amounts[currency] = total;
+    Wallet().lastSeen[currency] = total;
     if (currency != eCurrency::Gold && toggleDisplay != currency) ToggleDisplay(currency, true);
 }
 
@@ -103,16 +82,16 @@ void PanelMenuPlayer::OnCurrencyChange(eCurrency currency, int64_t balance, int6
 void PanelMenuPlayer::OnCurrencyToggle(eCurrency currency, int amount)
 {
     auto tally = m_tallies.find(currency);
-    if (tally == m_tallies.end() || !Player()) return;
+    if (tally == m_tallies.end()) return;
     Pop(PlaceOf(currency));
-    Count(currency, std::min(tally->second.total + amount, Player()->m_wallet.Balance(currency)));
+    Count(currency, std::min(tally->second.total + amount, Wallet().Balance(currency)));
 }
 
 void PanelMenuPlayer::OnToggleTally(bool tally)
 {
     displayTally = tally;
-    if (!tally || !Player()) return;
-    for (const auto& [currency, counted] : m_tallies) Count(currency, Player()->m_wallet.Balance(currency));
+    if (!tally) return;
+    for (const auto& [currency, counted] : m_tallies) Count(currency, Wallet().Balance(currency));
 }
 
 SceneObject& PanelMenuPlayer::PlaceOf(eCurrency currency) const
@@ -174,11 +153,10 @@ static void SayThatItLacks(eCurrency currency)
 /// Pays gold for what is missing, and then the price.
 static bool PayWithGold(eCurrency currency, int price, int64_t missing)
 {
-    PlayerWallet& wallet = Player()->m_wallet;
     const char* sink = "LowCurrencyConverter";
-    if (!wallet.AttemptDebit(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency), sink)) return false;
-    wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
-    return wallet.AttemptDebit(currency, price, sink);
+    if (!Wallet().AttemptDebit(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency), sink)) return false;
+    Wallet().AttemptCredit(currency, static_cast<int>(missing), sink);
+    return Wallet().AttemptDebit(currency, price, sink);
 }
 
 /// Gold makes up for missing cash; nothing makes up for the others.
@@ -208,9 +186,9 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
 
 void PanelMenuPlayer::UpdateEnergy()
 {
-    if (!Player()) return;
     constexpr int inMinute = 60;
-    const ModeSpecificEnergy& energy = Player()->m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    const ModeSpecificEnergy& energy =
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     int left = energy.m_waitSec > 0 ? energy.m_waitSec : energy.EnergyFillingSecs();
     std::array shown{energy.m_EnergyLevel, energy.m_MaxEnergyLevel, left};
     if (shown == std::exchange(m_shownEnergy, shown)) return;

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "screens/home/HomeGreetings.h"
 #include "screens/home/PanelMenuHomeNewsFeed.h"
@@ -13,7 +14,6 @@
 #include "ui/framework/HomeClickTracker.h"
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
@@ -61,11 +61,9 @@ void PanelMenuHome::CompleteEnablePanel()
     Get<HomeGreetings>()->Begin();
 }
 
-/// Most of what changes them happens in popups.
 void PanelMenuHome::RegisterListeners()
 {
-    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
-                   [this](const std::string&, const std::string&) { RefreshWidgets(); });
+    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
 }
 
 void PanelMenuHome::RefreshWidgets()

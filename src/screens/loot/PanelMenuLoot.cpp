@@ -9,11 +9,13 @@
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
 #include "player/inventory/StackKind.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/frame/LootClaim.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/loot/PanelMenuLootObject.h"
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupStashedItem.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
@@ -38,6 +40,17 @@ void PanelMenuLoot::Describe(Fields& f)
     MEMBERS(f, scrollGacha, scrollItems, gridGacha, gridItems, panelGacha, panelItems, labelEmpty, buttonOpenAll,
             buttonClaimAll, &PanelMenuLoot::OnButton_OpenAll, &PanelMenuLoot::OnButton_ClaimAll);
     SKIPPED(f, m_state);
+}
+
+void PanelMenuLoot::ShowLoot(eLootState newState)
+{
+    MenuScreens::Use<PanelMenuLoot>([newState](PanelMenuLoot& loot) {
+        if (newState != eLootState::NONE) loot.m_state = newState;
+        if (UIManager::GetStateMenu() == UIManager::MenuState::LOOT)
+            loot.PrepareEnablePanel(true);
+        else
+            UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
+    });
 }
 
 void PanelMenuLoot::InitializePanel()
@@ -74,12 +87,10 @@ void PanelMenuLoot::PrepareEnablePanel(bool)
     ChangeState(m_state);
 }
 
-/// What he opens or uses does its work in popups.
 void PanelMenuLoot::RegisterListeners()
 {
     whileShown.Add(PlayerInventory::OnStashChangedEvent, this, [this] { ShowTabs(); });
-    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
-                   [this](const std::string&, const std::string&) { Refresh(); });
+    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
 void PanelMenuLoot::ChangeState(eLootState newState)

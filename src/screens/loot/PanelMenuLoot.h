@@ -32,6 +32,9 @@ public:
     Ref<SceneObject> buttonOpenAll;  // with several to open
     Ref<SceneObject> buttonClaimAll; // with room for some of the stash
 
+    /// Opens the vault at one of its tabs; with NONE, where the player was.
+    static void ShowLoot(eLootState newState);
+
     void Describe(Fields& f) override;
     void OnButton_OpenAll();
     void OnButton_ClaimAll();

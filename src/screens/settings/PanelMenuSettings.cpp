@@ -116,7 +116,7 @@ void PanelMenuSettings::ShowAll(bool instant)
     toggleSFX->Toggle(!AudioMutes::IsMuted(Kind::Effects), instant);
     toggleCommentary->Toggle(!AudioMutes::IsMuted(Kind::Commentary), instant);
     toggleReplay->Toggle(!Game() || Game()->m_enableReplay, instant);
-    bool savesBattery = Game() && Game()->m_gameSettingsData && Game()->m_gameSettingsData->batterySaverOn;
+    bool savesBattery = GameSettingsData::Current().batterySaverOn;
     toggleBatterySaver->Toggle(savesBattery, instant);
     toggleHaptic->Toggle(!Game() || Game()->m_enableHaptic, instant);
     toggleGraphics->SetActiveIndex(static_cast<int>(std::ranges::find(levels, QualityCheck::Level()) - levels));
@@ -152,8 +152,7 @@ void PanelMenuSettings::OnButton_ToggleReplay()
 
 void PanelMenuSettings::OnButton_BatterySaver()
 {
-    if (!Game() || !Game()->m_gameSettingsData) return;
-    bool& isOn = Game()->m_gameSettingsData->batterySaverOn;
+    bool& isOn = GameSettingsData::Current().batterySaverOn;
     isOn = !isOn;
     ShowAll(false);
     Save();
@@ -172,7 +171,7 @@ void PanelMenuSettings::OnButton_ToggleHaptic()
 void PanelMenuSettings::OnButtonGraphics(int idx)
 {
     QualityCheck::Apply(levels[idx], Screen::SceneScale());
-    if (Game() && Game()->m_gameSettingsData) Game()->m_gameSettingsData->graphicsLevel = levels[idx];
+    GameSettingsData::Current().graphicsLevel = levels[idx];
     ShowAll(false);
     Save();
 }
@@ -181,7 +180,7 @@ void PanelMenuSettings::OnButtonResolution(int idx)
 {
     float factor = coarsest + resolutionStep * static_cast<float>(idx);
     QualityCheck::Apply(QualityCheck::Level(), factor);
-    if (Game() && Game()->m_gameSettingsData) Game()->m_gameSettingsData->resolutionFactor = factor;
+    GameSettingsData::Current().resolutionFactor = factor;
     ShowAll(false);
     Save();
 }
@@ -196,7 +195,7 @@ void PanelMenuSettings::OnLanguage(int index)
 
 void PanelMenuSettings::OnButton_ResetSettings()
 {
-    if (Game() && Game()->m_gameSettingsData) Game()->m_gameSettingsData->ResetData();
+    GameSettingsData::Current().ResetData();
     ShowAll(false);
 }
 

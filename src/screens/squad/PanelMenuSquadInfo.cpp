@@ -9,6 +9,7 @@
 #include "player/COwnedCharacter.h"
 #include "player/CharacterTraining.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/frame/PanelMenuNavigation.h"
@@ -72,11 +73,9 @@ void PanelMenuSquadInfo::CompleteEnablePanel()
     MenuManager::OnStageCoveredEvent(behindCards);
 }
 
-/// What he buys does its work at once.
 void PanelMenuSquadInfo::RegisterListeners()
 {
-    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
-                   [this](const std::string&, const std::string&) { ShowTraining(); });
+    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTraining(); });
 }
 
 /// He has looked at the new ones.

@@ -4,13 +4,17 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "shop/StoreDataManager.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/Rows.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuStore);
 
@@ -47,19 +51,29 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     if (!m_sections.empty()) ChangeSection(m_sections.front());
-    ShowCalledProduct();
 }
 
-void PanelMenuStore::ShowCalledProduct()
+void PanelMenuStore::ShowStoreTab(size_t section)
 {
-    const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(std::exchange(calledProduct, {}));
-    if (product) Popups::Open<PanelPopupStoreItemInfo>(*product);
+    MenuScreens::Use<PanelMenuStore>([section](PanelMenuStore& store) {
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+        auto tab = std::ranges::find(store.m_sections, section) - store.m_sections.begin();
+        if (std::cmp_less(tab, store.m_sections.size()))
+            PanelMenuSubNavigation::OnAttemptSubNavigationEvent(static_cast<int>(tab));
+    });
+}
+
+void PanelMenuStore::ShowStoreProduct(const std::string& productID)
+{
+    const StoreDataManager& store = StoreDataManager::Current();
+    ShowStoreTab(store.GetStoreSection(productID).value_or(store.GetStoreSectionOffer()));
+    if (const StoreDataItem* product = store.GetStoreDataItem(productID))
+        Popups::Open<PanelPopupStoreItemInfo>(*product);
 }
 
 void PanelMenuStore::RegisterListeners()
 {
-    whileShown.Add(PopupManager::OnPopupCloseEvent, this,
-                   [this](const std::string&, const std::string&) { LoadItems(); });
+    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { LoadItems(); });
 }
 
 void PanelMenuStore::ChangeSection(size_t section)

@@ -9,11 +9,14 @@
 class Grid;
 class ScrollView;
 
-// At rest: what costs money, and opening it at one of its places.
+// At rest: what costs money.
 class PanelMenuStore : public PanelBase
 {
 public:
-    static inline std::string calledProduct; // its identifier; the store shows it when it opens next
+    /// Opens the store at one of the catalogue's sections.
+    static void ShowStoreTab(size_t section);
+    /// With a closer look at that product; at the offers where there is no such thing.
+    static void ShowStoreProduct(const std::string& productID);
 
     Ref<ScrollView> scrollItems;
     Ref<Grid> gridItems;
@@ -28,7 +31,6 @@ protected:
 private:
     void ChangeSection(size_t section);
     void LoadItems();
-    void ShowCalledProduct();
 
     std::vector<size_t> m_sections; // of the catalogue, one for each tab
     size_t m_section = 0;

@@ -95,7 +95,7 @@ public:
     static inline auto& OnMenuQuitPopupEvent = *new Event<>;
     /// The player pressed back where that does nothing.
     static inline auto& OnMenuShowToastEvent = *new Event<>;
-    /// The player pressed back on that screen. The screen's class gives it its own name.
+    /// The player pressed back on that screen. Where nobody listens, he comes to the screen before.
     static Event<>& BackEvent(MenuState state);
 
     static UIState GetState() { return _state; }

@@ -243,18 +243,15 @@ void UIManager::GoBackInMenu()
     switch (_stateMenu) {
     case MenuState::INTRO_TOUCH:
         return OnMenuShowToastEvent();
-    case MenuState::SETTINGS:
-        if (_stateMenuPrev != MenuState::STORE && _stateMenuPrev != MenuState::SETTINGS &&
-            _stateMenuPrev != MenuState::SOCIAL)
-            OnMenuUITransitionEvent(_stateMenuPrev);
-        return;
     case MenuState::VEXHOLD:
         return BackEvent(MenuState::VERSUS)();
     case MenuState::LOCAL_MULTIPLAYER_PREFIGHT:
     case MenuState::LOCAL_MULTIPLAYER_CHARACTER_SELECT:
         return BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN)();
     default:
-        BackEvent(_stateMenu)();
+        if (BackEvent(_stateMenu).Any()) return BackEvent(_stateMenu)();
+        const bool hasOneBefore = _stateMenuPrev != _stateMenu && MenuScreens::Of(_stateMenuPrev);
+        OnMenuUITransitionEvent(hasOneBefore ? _stateMenuPrev : MenuState::HOME);
     }
 }
 

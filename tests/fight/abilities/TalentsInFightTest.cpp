@@ -38,9 +38,8 @@ protected:
         DataFiles files;
         files.Deliver("TalentFiles/TalentsConfig.txt", "{\"m_ListTalents\":[" + list + "]}");
         GameManager& game = *GameManager::m_instance;
-        game.m_wareHouse = std::make_shared<Warehouse>();
-        game.m_wareHouse->InitializeNow();
-        game.m_TalentTreeManager = std::make_shared<TalentTreeManager>();
+        game.Make<Warehouse>().InitializeNow();
+        game.Make<TalentTreeManager>();
     }
 
     static bool IsChance(eTalentType type)
@@ -50,7 +49,7 @@ protected:
     }
     static void Take(eTalentType type)
     {
-        GameManager::m_instance->m_TalentTreeManager->m_PlayerTalentData.UnlockedTalents = {
+        TalentTreeManager::Current().m_PlayerTalentData.UnlockedTalents = {
             {eTalentCategoryType::OFFENSE, {{0, type, 1}}}};
     }
     float Hit(int victim, bool isBlocking = false)

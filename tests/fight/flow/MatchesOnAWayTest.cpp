@@ -71,8 +71,8 @@ TEST(MatchesOnAWay, TheComputerTurnsNothingRoundForBeginners)
     fight.GiveEnergy(2);
     fight.Press(1, eButton::MOVE_3);
     ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(1).myMoveSetScript->IsReversible(); }, 3.0f));
-    GameManager::m_instance->m_playerData = std::make_shared<PlayerData>();
-    int& level = GameManager::m_instance->m_playerData->m_XpLevels.m_CurrentXpLevel;
+    GameManager::m_instance->Make<PlayerData>();
+    int& level = PlayerData::Current().m_XpLevels.m_CurrentXpLevel;
     level = 2;
     EXPECT_TRUE(Reversals::Offered(fight.Fighter(2)).empty());
     level = 3;

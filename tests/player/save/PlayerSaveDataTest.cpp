@@ -22,7 +22,7 @@ protected:
     {
         Preferences::DeleteAll();
         GameManager::m_instance = &m_game;
-        m_game.m_saveData = std::make_shared<PlayerSaveData>(
+        m_game.Make<PlayerSaveData>(
             std::vector<PlayerSaveData::Section>{Section("myPlayerData", MY_PLAYER, WALLET), Section("Wallet", WALLET),
                                                  Section("AchSaveData", ACHIEVEMENT), Section("TeamSystem", NONE)});
         UIManager::SetInitializationComplete(true);
@@ -52,7 +52,7 @@ protected:
                         return value.Text() != "damaged";
                     }};
     }
-    PlayerSaveData& Save() { return *m_game.m_saveData; }
+    PlayerSaveData& Save() { return *GameManager::Manager<PlayerSaveData>(); }
     void Load()
     {
         auto& host = SceneObject::Create("Host").Add<Component>();

@@ -18,8 +18,7 @@ protected:
     Offers()
     {
         EXPECT_TRUE(InitializeGameBalancing()); // switches them on
-        game.m_tutorial = std::make_shared<TutorialProgressionData>();
-        game.m_tutorial->SetTutorialCompleteAll();
+        game.Make<TutorialProgressionData>().SetTutorialCompleteAll();
         Earn(eCurrency::Gold, 500);
         OfferManager::Reset();
     }

@@ -58,11 +58,7 @@ const char* DefeatText()
     }
 }
 
-Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::*team)
-{
-    const GameManager* game = GameManager::m_instance;
-    return game && game->m_tagManager ? (*game->m_tagManager).*team : nullptr;
-}
+Ptr<TagTeam> TeamOf(Ptr<TagTeam> TagManager::*team) { return TagManager::Current().*team; }
 
 bool IsOpponentMale()
 {

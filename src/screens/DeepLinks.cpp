@@ -1,7 +1,8 @@
-// Addresses that lead to some place in the game: zplkravix://STORE//PACK_1.
+#include "screens/DeepLinks.h"
+
 #include "engine/data/Text.h"
-#include "game/GameManager.h"
 #include "player/save/TutorialProgressionData.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelMenuStore.h"
 #include "ui/framework/UIManager.h"
 
@@ -12,24 +13,26 @@ static UIManager::MenuState PlaceCalled(std::string_view name)
 {
     using enum UIManager::MenuState;
     static constexpr std::pair<std::string_view, UIManager::MenuState> places[] = {
-        {"STORY", STORY},     {"EVENTS", EVENTS}, {"LOOT_CASES", LOOT}, {"LOOT_STASH", LOOT},
-        {"LOOT_ITEMS", LOOT}, {"STORE", STORE},   {"PVP_MODE", VERSUS}, {"ALLIANCE_MODE", ALLIANCE},
-    };
+        {"STORY", STORY}, {"EVENTS", EVENTS}, {"PVP_MODE", VERSUS}, {"ALLIANCE_MODE", ALLIANCE}};
     auto place = std::ranges::find(places, name, &std::pair<std::string_view, UIManager::MenuState>::first);
     return place == std::end(places) ? HOME : place->second;
 }
 
+static void Open(const std::string& place, const std::string& productID)
+{
+    if (place == "STORE") return PanelMenuStore::ShowStoreProduct(productID);
+    if (place == "LOOT_CASES") return PanelMenuLoot::ShowLoot(eLootState::GACHA);
+    if (place == "LOOT_STASH") return PanelMenuLoot::ShowLoot(eLootState::STASH);
+    if (place == "LOOT_ITEMS") return PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
+    UIManager::OnMenuUITransitionEvent(PlaceCalled(place));
+}
+
 /// The place, an event in it and a product, of which the last two may be left out: "STORE//PACK_1".
 // At rest: the event.
-void GameManager::FollowDeepLink()
+void DeepLinks::Follow(const std::string& link)
 {
-    if (m_DeepLinkingUrl.empty() || UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
-    std::string link = std::exchange(m_DeepLinkingUrl, {});
     if (!link.starts_with(scheme) || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
     std::vector<std::string> parts = Text::Split(link.substr(scheme.size()), "/");
     parts.resize(3);
-    std::string place = Text::Trim(parts[0]);
-    if (place.empty()) return;
-    PanelMenuStore::calledProduct = parts[2];
-    UIManager::OnMenuUITransitionEvent(PlaceCalled(place));
+    if (std::string place = Text::Trim(parts[0]); !place.empty()) Open(place, parts[2]);
 }
