@@ -25,35 +25,26 @@
 #include "fight/hud/buttons/EnergyButtomMap.h"
 #include "fight/hud/debug/PanelGamePause.h"
 #include "fight/hud/manager/PanelGameManagerObject.h"
-#include "fight/hud/quicktime/PanelGameQTECircle.h"
-#include "fight/hud/quicktime/PanelGameQTEDamageBar.h"
-#include "fight/hud/quicktime/PanelGameQTEMatch.h"
-#include "fight/hud/quicktime/PanelGameQTEMatchObject.h"
-#include "fight/hud/quicktime/PanelGameQTESwing.h"
-#include "fight/hud/quicktime/PanelGameQTETap.h"
-#include "fight/hud/results/ExperienceBar.h"
-#include "fight/hud/results/PanelGameResults.h"
-#include "fight/hud/results/PanelGameResultsOld.h"
 #include "fight/input/GamepadFightInputConfig.h"
 #include "fight/input/PanelGameInput.h"
 
 class CountdownLabel;
 class PanelMenuItemObject;
 
+void ListFightScreens(); // of the rooms below, put together by the build
+
 void RegisterHudTypes()
 {
+    ListFightScreens();
     ComponentTypes::Register<PanelGamePlayer, PanelGamePlayerObject, PanelGamePlayerTagObject,
                              PanelGamePlayerAbilityObject, PanelGameAssistObject>();
     ComponentTypes::Register<PanelGameSpecial, PanelGameSpecialObject, PanelGameSpecialEnergyObject,
                              PanelGameManagerObject>();
     ComponentTypes::Register<PanelGameNotification, PanelGameNotificationBanner, PanelGameNotificationAbilities,
                              PanelGameCinematic>();
-    ComponentTypes::Register<PanelGameQTE, PanelGameQTESwing, PanelGameQTEMatch, PanelGameQTEMatchObject,
-                             PanelGameQTECircle, PanelGameQTEDamageBar, PanelGameQTETap>();
     ComponentTypes::Register<ButtonHUD, ControlRow, EnergyButtomMap, FightButtonHint, FightTips, KeyCap, KeyRow>();
     ComponentTypes::Register<PanelGameInput, PanelGamePause, PanelGamePauseNew, PanelGamePauseTeamObject,
                              PanelGamePauseNoteObject>();
-    ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuItemObject>(); // of all screens
     DataAsset::Register<GamepadFightInputConfig>();
 }

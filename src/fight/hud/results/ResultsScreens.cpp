@@ -1,0 +1,6 @@
+#include "engine/scene/ComponentTypes.h"
+#include "fight/hud/results/ExperienceBar.h"
+#include "fight/hud/results/PanelGameResults.h"
+#include "fight/hud/results/PanelGameResultsOld.h"
+
+void ResultsScreens() { ComponentTypes::Register<PanelGameResults, PanelGameResultsOld, ExperienceBar>(); }
