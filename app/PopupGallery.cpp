@@ -1,6 +1,7 @@
-// Scenes for looking at screens: `play --scene Popups`, `Controls` or `Pieces`, any popup by its name, such as
+// Scenes for looking at screens: `play --scene Popups`, `Controls`, `Pieces` or `Cards`, any popup by its name, such as
 // `play --scene PanelPopupItemInfo`, and any layout by its path with `play --layout Gallery/Controls`.
 #include "engine/render/Camera.h"
+#include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
@@ -17,9 +18,11 @@
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/cards/PanelMenuMgrListObject.h"
+#include "ui/shared/cards/PanelMenuSquadCardObject.h"
+#include "ui/shared/cards/PanelMenuSquadListObject.h"
 
 static void ClearScreen()
 {
@@ -91,6 +94,59 @@ static Routine BuildPieces(Scene&)
     co_return;
 }
 
+template <class Card> static std::vector<Ref<Card>> MakeCards(SceneObject& screen, const char* grid, size_t count)
+{
+    return Templates::MakeMany<Card>("03_UI_Assets/Prefabs/Menu/" + ComponentTypes::NameOf(Card()),
+                                     *screen.FindDeep(grid), count, "Card_{0}");
+}
+
+/// Cards of all stars, and in all states.
+static Routine BuildCards(Scene&)
+{
+    using enum eSquadState;
+    ClearScreen();
+    RegisterFightTypes(); // characters have abilities
+    SceneObject& screen = *Templates::Make("Gallery/Cards", UiRoot::Get().Object());
+    const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+    auto who = characters.begin();
+    const auto next = [&](eRarity rarity) {
+        auto details = std::make_shared<CharacterDetails>(*(who++)->second);
+        details->InitCharacterDetailsForMaxRankAndLevel();
+        details->m_characterRarity = rarity;
+        return details;
+    };
+    constexpr eRarity rarities[] = {eRarity::STAR_2, eRarity::STAR_4, eRarity::STAR_5,
+                                    eRarity::STAR_6, eRarity::STAR_7, eRarity::RISING_STAR};
+    const auto large = MakeCards<PanelMenuSquadListObject>(screen, "large", std::size(rarities));
+    for (size_t i = 0; i < large.size(); ++i) large[i]->EnableSquad(ALL, *next(rarities[i]));
+    large[1]->ToggleSelected(true);
+    constexpr eSquadState states[] = {ALL, INFO, INFO_TAG, SELECT, DEFENSE, HIDDEN, INACTIVE, INFO};
+    const auto plain = MakeCards<PanelMenuSquadObject>(screen, "plain", std::size(states));
+    who = characters.begin();
+    for (size_t i = 0; i < plain.size(); ++i)
+        plain[i]->EnableSquad(states[i], *next(i == 7 ? eRarity::HERO : eRarity::STAR_3));
+    plain[1]->ToggleSelected(true);
+    who = characters.begin();
+    const auto fight = MakeCards<PanelMenuSquadCardObject>(screen, "fight", std::size(states));
+    for (size_t i = 0; i < fight.size(); ++i) {
+        const auto details = next(i == 4 ? eRarity::STAR_5 : eRarity::STAR_1);
+        details->SetCurrentHealth(details->m_Health * static_cast<float>(i) / 7.0f);
+        fight[i]->EnableSquad(states[i], *details);
+    }
+    const auto& managers = Warehouse::Current().m_TeamManagerCollection.TeamManagerList();
+    const auto small = MakeCards<PanelMenuMgrObject>(screen, "managers", managers.size());
+    for (size_t i = 0; i < small.size(); ++i) small[i]->EnableSquadInfo(managers[i]);
+    const auto tall = MakeCards<PanelMenuMgrListObject>(screen, "largeManagers", 3);
+    for (size_t i = 0; i < tall.size(); ++i) {
+        TeamManager manager = managers[i];
+        manager.m_currentRank = static_cast<int>(i) + 2;
+        tall[i]->EnableSquad(ALL, manager);
+    }
+    tall[0]->ToggleSelected(true);
+    for (Grid* grid : screen.GetAllInChildren<Grid>()) grid->Reposition();
+    co_return;
+}
+
 static void NameEmptyLabels(const SceneObject& object)
 {
     for (Label* label : object.GetAllInChildren<Label>(true))
@@ -139,4 +195,5 @@ void RegisterPopupGallery()
         });
     Scenes::Register("Controls", BuildControls);
     Scenes::Register("Pieces", BuildPieces);
+    Scenes::Register("Cards", BuildCards);
 }

@@ -9,14 +9,14 @@
 #include "roster/CharacterDetails.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
-#include "screens/squad/PanelMenuSquadListObject.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadListObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <gmock/gmock.h>
 

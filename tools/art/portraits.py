@@ -59,7 +59,7 @@ def portrait(name):
     scene.render.film_transparent, scene.view_settings.view_transform = True, "Standard"
     scene.render.resolution_x = scene.render.resolution_y = SIZE
     scene.render.image_settings.color_mode, scene.render.image_settings.compression = "RGBA", 100
-    scene.render.filepath = os.path.abspath(f"{TEXTURES}{'Managers' if name in MANAGERS else 'Characters'}/{name}.png")
+    scene.render.filepath = os.path.abspath(f"{TEXTURES}{'TeamManagers' if name in MANAGERS else 'Characters'}/{name}.png")
     bpy.ops.render.render(write_still=True)
 
 

@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Draws the menus' atlases, Menu and Items, beside those of sprites.py, which says how to run it and what a canvas can do."""
+"""Draws the menus' atlases, Menu and Items, beside those of sprites.py, which says how to run it and what a canvas can do.
+card_sprites.py draws the cards of wrestlers."""
 import json
 import math
 
@@ -104,62 +105,6 @@ def navigation():
     for name, draw in {"Home": home, "Squad": squad, "Story": story, "Versus": versus, "Events": events, "Alliance": alliance,
                        "Championship": championship, "Loot": loot, "Store": store}.items():
         icon(name, draw)
-
-
-# --- Cards of wrestlers. What is white takes the colour of the stars.
-
-def cards():
-    base = Canvas(96, 96)
-    cuts = (0, 18, 0, 0)
-    base.fill(base.plate(cuts), INK)
-    base.fill(base.plate(cuts, 2), WHITE)
-    base.fill(base.plate(cuts, 7), INK)
-    sprite("SquadFrameBase", base, 34)
-    inside = Canvas(96, 96)  # behind the portrait
-    inside.fill(inside.plate(cuts, 7), ((74, 104, 186), (16, 26, 66)))
-    sprite("SquadFrameInside", inside, 34)
-    edge = Canvas(96, 96)  # over it
-    edge.line(edge.plate(cuts, 1), 1.2, WHITE, 0.6)
-    edge.line(edge.plate(cuts, 6), 1.5, BLACK, 0.5)
-    sprite("SquadFrameNoTint", edge, 34)
-    for name, color, light in (("5Star", (196, 36, 60), (255, 176, 120)), ("6Star", (112, 60, 220), (214, 170, 255)), ("7Star", (16, 150, 190), (180, 255, 250)),
-                               ("RisingStar", (230, 110, 30), (255, 226, 140))):
-        frame = Canvas(96, 96)
-        frame.fill(frame.plate(cuts), INK)
-        frame.fill(frame.plate(cuts, 2), (light, color))
-        frame.fill(np.maximum(frame.plate(cuts, 2), np.abs(frame.x + frame.y - 96) - 20), WHITE, 0.35)
-        frame.fill(frame.plate(cuts, 8), INK)
-        sprite(f"SquadFrame{name}Base", frame, 34)
-    select = Canvas(112, 112)
-    select.glow(np.abs(select.plate((0, 22, 0, 0), 9)), 9, GOLD_LIGHT, 0.9)
-    select.line(select.plate((0, 22, 0, 0), 7), 4, GOLD_LIGHT)
-    select.erase(select.plate((0, 22, 0, 0), 13))
-    sprite("SquadFrameSelect", select, 42)
-    info = Canvas(64, 64)
-    info.paint(np.clip(info.y / 26.0, 0, 1), INK, 0.86)
-    sprite("SquadFrameInfo", info, (0, 4, 0, 30), edges_repeat=True)
-
-    def star(name, light, color, edge):
-        points = star_points(64, 29, 13)
-        c = Canvas(64, 64)
-        c.fill(c.polygon(points) - 2.5, edge)
-        c.fill(c.polygon(points) + 1, (light, color))
-        c.fill(np.maximum(c.polygon(points) + 3, c.x - 32), WHITE, 0.25)
-        sprite(name, c)
-    star("SquadStar", (255, 240, 150), (242, 160, 20), (90, 44, 4))
-    star("SquadStarOverdrive", (255, 190, 250), (206, 50, 214), (66, 8, 76))
-
-    def emblem(name, light, color):
-        c = Canvas(96, 64)
-        c.fill(c.polygon([(6, 20), (34, 24), (48, 6), (62, 24), (90, 20), (70, 40), (74, 58), (48, 50), (22, 58), (26, 40)]) - 2.5, INK)
-        c.fill(c.polygon([(6, 20), (34, 24), (48, 6), (62, 24), (90, 20), (70, 40), (74, 58), (48, 50), (22, 58), (26, 40)]) + 1, (light, color))
-        c.fill(c.circle(8, 48, 33), INK)
-        c.fill(c.circle(5, 48, 33), light)
-        sprite(name, c)
-    emblem("StarHero", (255, 150, 150), (206, 20, 36))
-    emblem("StarHeroOverdrive", (255, 190, 250), (206, 50, 214))
-    emblem("RisingStar", (255, 232, 150), (236, 130, 20))
-    emblem("RisingStarOverdrive", (190, 240, 255), (30, 130, 220))
 
 
 # --- Small things of all menus
@@ -431,10 +376,6 @@ def numbered(prefix, target, numbers):
 
 
 ALIASES = {
-    "Menu": {"SquadFrameLargeBase": "SquadFrameBase", "SquadFrameLarge5StarBase": "SquadFrame5StarBase", "SquadFrameLarge6StarBase": "SquadFrame6StarBase",
-             "SquadFrameLarge7StarBase": "SquadFrame7StarBase", "SquadFrameLargeRisingStarBase": "SquadFrameRisingStarBase",
-             "SquadFrameLargeNoTint": "SquadFrameNoTint", "SquadFrame5StarNoTint": "SquadFrameNoTint", "SquadFrameLarge5StarNoTint": "SquadFrameNoTint",
-             "SquadFrame3": "SquadFrameBase"},
     "Items": {
         "Check": "ItemNone", "VersusBoostBase": "BoostAttack", "MultiplierAlliance": "BoostXP", "KravixM": "TitleRare", "InstantRewardBox1": "EventRewardBoxBase",
         "VIPPassDisable": "VIPPass", "VIPPassPlus": "VIPPass", "VIPPassPremium": "VIPPass", "ItemBadgeKey": "LootBasicLock", "ItemBadgeReroll": "GachaReroll",
@@ -451,16 +392,17 @@ ALIASES = {
 }
 
 
-def main():
-    for atlas, draws in {"Menu": (navigation, cards, details), "Items": (currencies, goods)}.items():
-        sprites.SPRITES.clear()
-        for draw in draws:
-            draw()
-        sprites.save(atlas)
+def make(atlas, draws):
+    sprites.SPRITES.clear()
+    for draw in draws:
+        draw()
+    sprites.save(atlas)
+    if others := ALIASES.get(atlas):
         path = sprites.OUT / f"{atlas}.json"
-        lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(other)}" for name, other in sorted(ALIASES[atlas].items()))
+        lines = ",\n".join(f"    {json.dumps(name)}: {json.dumps(other)}" for name, other in sorted(others.items()))
         path.write_text(path.read_text().replace("\n  }\n}\n", f",\n{lines}\n  }}\n}}\n"))
 
 
 if __name__ == "__main__":
-    main()
+    make("Menu", (navigation, details))
+    make("Items", (currencies, goods))

@@ -24,12 +24,19 @@ enum class CanvasBlend : uint8_t
     Additive
 };
 
+enum class CanvasEffect : uint8_t
+{
+    None,
+    Grey, // drawn without its colours
+    Sheen // a light wanders over it
+};
+
 struct CanvasBatch
 {
     std::shared_ptr<Texture> texture;   // null: plain colour
     std::vector<CanvasVertex> vertices; // four a quad, counter-clockwise
     CanvasBlend blend = CanvasBlend::Normal;
-    bool isGrey = false; // drawn without its colours
+    CanvasEffect effect = CanvasEffect::None;
     int layer = 0;
     int depth = 0; // of its panel: effects of lower panels lie behind it
     // What lies outside the clip rectangle isn't drawn; edges fade over the softness.

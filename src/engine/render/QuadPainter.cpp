@@ -2,10 +2,12 @@
 
 #include "engine/render/Shader.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/Time.h"
 
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <cmath>
 
 static constexpr size_t quadsPerDraw = 16384; // as many as 16-bit indices reach
 
@@ -18,8 +20,10 @@ uniform mat4 worldToClip;
 out vec2 pictureAt;
 out vec4 tint;
 out vec2 clipAt;
+out float across;
 void main()
 {
+    across = position.x + position.y * 0.4;
     pictureAt = uv;
     tint = color;
     clipAt = (worldToClip * vec4(position, 1.0)).xy;
@@ -30,8 +34,10 @@ static constexpr std::string_view fragmentSource = R"(
 in vec2 pictureAt;
 in vec4 tint;
 in vec2 clipAt;
+in float across;
 uniform sampler2D picture;
 uniform float greyness;
+uniform float sheen; // how far the light has come on its way over the screen
 uniform float isDrawn; // 1 for what a camera drew: its colours are times its alpha already
 uniform vec4 clip;
 uniform vec2 softness;
@@ -41,6 +47,10 @@ void main()
     result = texture(picture, pictureAt) * tint;
     result.rgb *= mix(1.0, tint.a, isDrawn);
     result.rgb = mix(result.rgb, vec3(dot(result.rgb, vec3(0.299, 0.587, 0.114))), greyness);
+#ifdef SHEEN
+    float light = max(1.0 - abs(fract(across / 2200.0 - sheen) - 0.5) * 24.0, 0.0);
+    result.rgb += 0.75 * light * light;
+#endif
 #ifdef CLIPPED
     vec2 inside = clamp((clip.zw - abs(clipAt - clip.xy)) / softness, 0.0, 1.0);
     result *= mix(vec4(1.0, 1.0, 1.0, inside.x * inside.y), vec4(inside.x * inside.y), isDrawn);
@@ -48,9 +58,11 @@ void main()
 })";
 
 QuadPainter::QuadPainter()
-    : m_plain(std::make_unique<Shader>("quads", "", vertexSource, fragmentSource)),
-      m_clipped(std::make_unique<Shader>("clipped quads", "#define CLIPPED\n", vertexSource, fragmentSource))
 {
+    for (const auto& [name, defines] : {std::pair{"quads", ""}, std::pair{"clipped quads", "#define CLIPPED\n"},
+                                        std::pair{"shining quads", "#define SHEEN\n"},
+                                        std::pair{"clipped shining quads", "#define CLIPPED\n#define SHEEN\n"}})
+        m_shaders.push_back(std::make_unique<Shader>(name, defines, vertexSource, fragmentSource));
     const uint8_t white[] = {255, 255, 255, 255};
     m_white = Texture::Create(1, 1, TextureFormat::Rgba, white);
 
@@ -96,11 +108,16 @@ void QuadPainter::Upload(std::span<const CanvasBatch* const> batches)
 
 void QuadPainter::Prepare(const CanvasBatch& batch, const Mat4& viewProjection)
 {
-    Shader& shader = batch.isClipped ? *m_clipped : *m_plain;
+    const bool isShining = batch.effect == CanvasEffect::Sheen;
+    Shader& shader = *m_shaders[(isShining ? 2 : 0) + (batch.isClipped ? 1 : 0)];
     shader.Use();
     shader.Set("viewProjection", viewProjection);
     bool isDrawn = batch.texture && batch.texture->Framebuffer();
-    shader.Set("greyness", batch.isGrey ? 1.0f : 0.0f);
+    shader.Set("greyness", batch.effect == CanvasEffect::Grey ? 1.0f : 0.0f);
+    if (isShining) {
+        constexpr double secondsOnItsWay = 3.5;
+        shader.Set("sheen", static_cast<float>(std::fmod(Time::UnscaledNow() / secondsOnItsWay, 1.0)));
+    }
     shader.Set("isDrawn", isDrawn ? 1.0f : 0.0f);
     if (batch.isClipped) {
         shader.Set("worldToClip", batch.worldToClip);

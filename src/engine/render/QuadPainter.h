@@ -23,7 +23,7 @@ private:
     void Upload(std::span<const CanvasBatch* const> batches);
     void Prepare(const CanvasBatch& batch, const Mat4& viewProjection);
 
-    std::unique_ptr<Shader> m_plain, m_clipped;
+    std::vector<std::unique_ptr<Shader>> m_shaders; // plain, clipped, and both with a sheen
     std::shared_ptr<Texture> m_white;
     std::vector<CanvasVertex> m_vertices;
     unsigned m_array = 0;

@@ -17,8 +17,8 @@
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/ProfilePicture.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuPlayer);
 

@@ -8,7 +8,9 @@
 #include "roster/CharacterDetails.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "ui/framework/Popups.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelPopupMatch);
 
@@ -36,14 +38,22 @@ void PanelPopupMatch::ShowPopup()
 
 void PanelPopupMatch::MakeCards(Cards& cards, Grid& grid, void (MatchChoice::*replace)(size_t))
 {
-    cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", grid.Object(),
-                                                      MatchChoice::largestTeam, "Squad_{0}");
+    cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadListObject",
+                                                      grid.Object(), MatchChoice::largestTeam, "Squad_{0}");
     for (size_t seat = 0; seat < cards.size(); ++seat)
         cards[seat]->OnSelect = [this, seat, replace] {
             AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
             (*m_choice.*replace)(seat);
             Refresh();
         };
+}
+
+/// As large as a team of that size allows.
+static void FitCards(Grid& grid, size_t count)
+{
+    constexpr float room = 610.0f, largest = 0.94f;
+    grid.Object().SetLocalScale(Vec3(std::min(room / (grid.cellWidth * static_cast<float>(count)), largest)));
+    grid.Reposition();
 }
 
 void PanelPopupMatch::Refresh()
@@ -58,7 +68,7 @@ void PanelPopupMatch::Refresh()
                 cards[seat]->EnableSquad(eSquadState::ALL, *squad[seat]);
             else
                 cards[seat]->DisableSquad();
-        grid.Reposition();
+        FitCards(grid, squad.size());
     };
     const QuestMatch::Squad players = m_choice->Players();
     show(m_players, *gridPlayers, players);

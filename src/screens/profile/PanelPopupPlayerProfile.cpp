@@ -17,8 +17,8 @@
 #include "screens/profile/PanelPopupLogin.h"
 #include "screens/profile/PanelPopupProfileIconSelect.h"
 #include "ui/framework/Popups.h"
-#include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/ProfilePicture.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupPlayerProfile);
 
@@ -63,10 +63,10 @@ void PanelPopupPlayerProfile::ShowTopCharacters()
     auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
                                                            gridTopCharacters->Object(), best.size(), "Best_{0:D2}");
     for (size_t i = 0; i < cards.size(); ++i) {
-        constexpr float small = 0.74f;
+        constexpr float small = 0.84f;
         cards[i]->Object().SetLocalScale(Vec3(small));
         cards[i]->InitSquad(best[i]->m_CharacterName, best[i]->m_RarityType, true);
-        cards[i]->EnableSquad(eSquadState::ALL);
+        cards[i]->EnableSquadAll();
     }
     gridTopCharacters->Reposition();
 }

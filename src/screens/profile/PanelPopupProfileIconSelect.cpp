@@ -11,8 +11,8 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/profile/PanelPopupProfileIconSelectObject.h"
 #include "ui/framework/PanelTooltip.h"
-#include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/ProfilePicture.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 

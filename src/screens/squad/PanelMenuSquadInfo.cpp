@@ -13,7 +13,6 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "screens/frame/PanelMenuNavigation.h"
-#include "screens/squad/PanelMenuSquadListObject.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/squad/SquadStrengths.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
@@ -25,6 +24,7 @@
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PriceTag.h"
+#include "ui/shared/cards/PanelMenuSquadListObject.h"
 
 #include <algorithm>
 #include <cmath>
@@ -110,9 +110,8 @@ void PanelMenuSquadInfo::Fill(const PlayerData& player)
     for (size_t i = 0; i < m_cards.size(); ++i) {
         const Entry& entry = m_entries[i];
         m_cards[i]->InitSquad(entry.who.ID, entry.who.Rarity, entry.isOwned);
-        m_cards[i]->EnableSquad(eSquadState::ALL);
+        m_cards[i]->EnableSquadAll();
         m_cards[i]->EnableSquadInactive(!entry.isOwned);
-        m_cards[i]->ShowNew();
         m_cards[i]->OnSelect = [this, i] {
             AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
             Select(i);
@@ -128,12 +127,13 @@ void PanelMenuSquadInfo::Fill(const PlayerData& player)
     Select(first == m_cards.end() ? 0 : static_cast<size_t>(first - m_cards.begin()));
 }
 
-/// As many in a line as come closest to their own size.
+/// As many in a line as come closest to three quarters of their own size.
 void PanelMenuSquadInfo::FitCards()
 {
+    constexpr float wanted = 0.75f;
     const float cardsInLine =
         static_cast<float>(scrollSquad->Object().Parent()->Get<Widget>()->Width()) / gridSquad->cellWidth;
-    gridSquad->maxPerLine = std::max(static_cast<int>(std::round(cardsInLine)), 1);
+    gridSquad->maxPerLine = std::max(static_cast<int>(std::round(cardsInLine / wanted)), 1);
     gridSquad->Object().SetLocalScale(Vec3(cardsInLine / static_cast<float>(gridSquad->maxPerLine)));
     gridSquad->Reposition();
     scrollSquad->ResetPosition();
@@ -171,7 +171,7 @@ const StoreDataItem* PanelMenuSquadInfo::Gear() const
 
 void PanelMenuSquadInfo::ShowTraining()
 {
-    for (const auto& card : m_cards) card->ShowUpgrade();
+    for (const auto& card : m_cards) card->ShowTraining();
     CharacterDetails* character = Selected();
     const StoreDataItem* gear = Gear();
     const auto next = character ? CharacterTraining(*character).Next() : CharacterTraining::Step::None;
@@ -199,7 +199,7 @@ void PanelMenuSquadInfo::OnButton_Train()
     CharacterTraining(*character).Take([panel = Ref(this)](bool isPaid) {
         if (!isPaid || !panel) return;
         AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
-        panel->m_cards[panel->m_selected]->EnableSquad(eSquadState::ALL);
+        panel->m_cards[panel->m_selected]->EnableSquadAll();
         panel->Select(panel->m_selected);
     });
 }
@@ -241,6 +241,6 @@ void PanelMenuSquadInfo::OnButton_Outfit()
     auto worn = std::ranges::find_if(looks, isWorn); // none: his own look, from which the first one follows
     size_t next = worn == looks.end() ? 1 : static_cast<size_t>(worn - looks.begin()) + 1;
     owned->m_character->SetOutfit(looks[next % looks.size()]);
-    m_cards[m_selected]->EnableSquad(eSquadState::ALL);
+    m_cards[m_selected]->EnableSquadAll();
     Select(m_selected);
 }

@@ -12,7 +12,7 @@
 #include "fight/texts/AbilityTexts.h"
 #include "roster/CharacterDetails.h"
 #include "screens/squad/PanelPopupAbilityObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopUpAbility);
 

@@ -5,7 +5,6 @@
 #include "ui/framework/Popups.h"
 
 class PanelMenuSquadInfo;
-class PanelMenuSquadListObject;
 class PanelPopupAbilityObject;
 class SquadStrengths;
 
@@ -17,7 +16,7 @@ static void ShowAbilities()
 
 void SquadScreens()
 {
-    ComponentTypes::RegisterListed<PanelMenuSquadListObject, PanelPopupAbilityObject, SquadStrengths>();
+    ComponentTypes::RegisterListed<PanelPopupAbilityObject, SquadStrengths>();
     MenuScreens::List<PanelMenuSquadInfo>({.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
     Popups::List<PanelPopUpAbility>(ShowAbilities);
 }

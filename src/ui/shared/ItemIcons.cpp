@@ -5,7 +5,7 @@
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 #include <array>

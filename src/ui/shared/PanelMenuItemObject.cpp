@@ -19,8 +19,8 @@
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
 #include "ui/framework/Popups.h"
-#include "ui/shared/PanelMenuSquadObject.h"
 #include "ui/shared/PanelPopupItemInfo.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuItemObject);
 
@@ -97,7 +97,7 @@ static std::shared_ptr<Texture> PortraitOf(const ItemInfo& info)
     } else if (info.Item == eItemCategory::TEAM_MANAGER) {
         const TeamManager* manager = Warehouse::Current().m_TeamManagerCollection.GetTeamManager(
             EnumText(static_cast<eTeamManagerName>(info.Subtype1)));
-        picture = "Managers/" + (manager ? manager->m_icon : "");
+        picture = "TeamManagers/" + (manager ? manager->m_icon : "");
     } else if (info.Item == eItemCategory::PROFILE_ICONS) {
         const ProfileIcon* icon = ItemTables::Current().m_ProfileIconCollection.Find(&ProfileIcon::m_eProfileIcon,
                                                                                      eProfileIcon(info.Subtype1));

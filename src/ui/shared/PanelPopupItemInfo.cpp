@@ -13,7 +13,7 @@
 #include "roster/Warehouse.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 

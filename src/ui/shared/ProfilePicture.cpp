@@ -3,7 +3,7 @@
 #include "engine/data/Resources.h"
 #include "engine/render/Texture.h"
 #include "player/PlayerData.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 std::shared_ptr<Texture> ProfilePicture::Called(const std::string& name)
 {

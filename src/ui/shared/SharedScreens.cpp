@@ -5,9 +5,17 @@
 #include "ui/shared/PanelPopupItemInfo.h"
 
 class CountdownLabel;
+class ManagerClassObject;
+class ManagerRankObject;
 class PanelMenuHomeCharacterObject;
 class PanelMenuItemObject;
+class PanelMenuMgrCardObject;
+class PanelMenuMgrListObject;
+class PanelMenuMgrObject;
+class PanelMenuMgrWidgetCard;
 class PanelMenuRewardObject;
+class PanelMenuSquadCardObject;
+class PanelMenuSquadListObject;
 class PanelMenuSquadObject;
 class PriceTag;
 class StageTurner;
@@ -17,7 +25,10 @@ void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuHomeCharacterObject, PanelMenuItemObject,
-                                   PanelMenuRewardObject, PanelMenuSquadObject, PriceTag, StageTurner, StarBurst>();
+                                   PanelMenuRewardObject, PriceTag, StageTurner, StarBurst>();
+    ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
+    ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
+                                   PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();
     Popups::List<PanelPopupItemInfo>([] {
         Popups::Open<PanelPopupItemInfo>(
             ItemInfo(eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0));

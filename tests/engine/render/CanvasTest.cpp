@@ -63,7 +63,7 @@ TEST_F(CanvasPixels, PicturesStandUprightAndBlendAsTold)
     batch.blend = CanvasBlend::Additive;
     Draw(batch, 0xFFFFFFFF);
     EXPECT_EQ(At(4, 7), 0xFF00FFu);
-    batch.isGrey = true;
+    batch.effect = CanvasEffect::Grey;
     Draw(batch, 0xFFFFFFFF);
     EXPECT_EQ(At(4, 7), 0x4C4CFFu);
 

@@ -68,7 +68,7 @@ TEST(Picture, TakesFromItsMaterialWhatItLacks)
     WidgetQuads quads;
     picture.Fill(quads);
     EXPECT_EQ(quads.Runs()[0].texture, picture.GetTexture());
-    EXPECT_TRUE(quads.Runs()[0].isGrey);
+    EXPECT_EQ(quads.Runs()[0].effect, CanvasEffect::Grey);
     EXPECT_EQ(quads.Vertices()[0].rgba, 0xFFFFFF00);
     picture.SetTexture(nullptr);
     EXPECT_EQ(picture.NaturalSize(), Vec2(8, 8));

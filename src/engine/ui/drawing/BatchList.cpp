@@ -34,7 +34,7 @@ BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 b
     for (size_t i = m_count; i > last; --i) {
         Batch& batch = m_batches[i - 1];
         const CanvasBatch& canvas = batch.canvas;
-        if (canvas.texture == run.texture && canvas.blend == run.blend && canvas.isGrey == run.isGrey &&
+        if (canvas.texture == run.texture && canvas.blend == run.blend && canvas.effect == run.effect &&
             canvas.layer == layer) {
             batch.bounds = {glm::min(Vec2(batch.bounds), Vec2(bounds)),
                             glm::max(Vec2(batch.bounds.z, batch.bounds.w), Vec2(bounds.z, bounds.w))};
@@ -49,7 +49,7 @@ BatchList::Batch& BatchList::Open(const WidgetQuads::Run& run, int layer, Vec4 b
     canvas.texture = run.texture;
     canvas.vertices.clear();
     canvas.blend = run.blend;
-    canvas.isGrey = run.isGrey;
+    canvas.effect = run.effect;
     canvas.layer = layer;
     canvas.depth = m_depth;
     canvas.isClipped = m_clip.isOn;

@@ -11,13 +11,13 @@ void WidgetQuads::Clear()
     m_isOnPixels = false;
 }
 
-void WidgetQuads::Use(const std::shared_ptr<Texture>& texture, CanvasBlend blend, bool isGrey)
+void WidgetQuads::Use(const std::shared_ptr<Texture>& texture, CanvasBlend blend, CanvasEffect effect)
 {
     if (!m_runs.empty()) {
         const Run& last = m_runs.back();
-        if (last.texture == texture && last.blend == blend && last.isGrey == isGrey) return;
+        if (last.texture == texture && last.blend == blend && last.effect == effect) return;
     }
-    m_runs.push_back({texture, blend, isGrey, m_vertices.size()});
+    m_runs.push_back({texture, blend, effect, m_vertices.size()});
 }
 
 void WidgetQuads::Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topColor)

@@ -11,13 +11,14 @@ public:
     {
         std::shared_ptr<Texture> texture; // null: plain colour
         CanvasBlend blend = CanvasBlend::Normal;
-        bool isGrey = false;
+        CanvasEffect effect = CanvasEffect::None;
         size_t end = 0; // behind its last vertex
     };
 
     void Clear();
     /// Quads added from here on use this texture.
-    void Use(const std::shared_ptr<Texture>& texture, CanvasBlend blend = CanvasBlend::Normal, bool isGrey = false);
+    void Use(const std::shared_ptr<Texture>& texture, CanvasBlend blend = CanvasBlend::Normal,
+             CanvasEffect effect = CanvasEffect::None);
     /// Left, bottom, right, top, both in space and on the texture.
     void Add(Vec4 bounds, Vec4 uv, uint32_t bottomColor, uint32_t topColor);
     void Add(Vec4 bounds, Vec4 uv, uint32_t color) { Add(bounds, uv, color, color); }

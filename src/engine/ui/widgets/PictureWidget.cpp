@@ -69,13 +69,18 @@ Vec4 PictureWidget::DrawnBounds() const
     return {across(m_drawRegion.x), up(m_drawRegion.y), across(m_drawRegion.z), up(m_drawRegion.w)};
 }
 
+CanvasEffect PictureWidget::Effect() const
+{
+    const auto has = [this](const char* effect) { return m_material && m_material->GetFloat(effect) > 0.0f; };
+    return m_isGrey || has("greyness") ? CanvasEffect::Grey : has("sheen") ? CanvasEffect::Sheen : CanvasEffect::None;
+}
+
 void PictureWidget::Fill(WidgetQuads& quads)
 {
     const PicturePart* part = Part();
     Vec4 bounds = DrawnBounds();
     if (!part || bounds.x >= bounds.z || bounds.y >= bounds.w) return;
-    bool isGrey = m_isGrey || (m_material && m_material->GetFloat("greyness") > 0.0f);
-    quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, isGrey);
+    quads.Use(part->texture, m_isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal, Effect());
     Color color = m_color.WithAlpha(1.0f) * (m_material ? m_material->color : Color());
     PicturePainter painter(quads, bounds, *part, m_flip);
     painter.SetColors(ShadeAt(color, 0.0f), ShadeAt(color, 1.0f));

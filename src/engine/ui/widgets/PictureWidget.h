@@ -57,7 +57,8 @@ public:
     /// Brightens what lies behind it: glows and rays.
     bool IsAdditive() const { return m_isAdditive; }
     void SetAdditive(bool isAdditive);
-    /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, and its texture shows where the
+    /// Its colour is laid over the picture, "greyness" above 0 takes the colours away, "sheen"
+    /// lets a light wander over it, and its texture shows where the
     /// widget has none. Change a copy of your own, and call MarkChanged after changing one that is in use.
     const std::shared_ptr<Material>& GetMaterial() const { return m_material; }
     void SetMaterial(std::shared_ptr<Material> material);
@@ -78,6 +79,7 @@ protected:
 
 private:
     Vec4 DrawnBounds() const;
+    CanvasEffect Effect() const;
 
     PictureType m_type = PictureType::Simple;
     float m_fillAmount = 1.0f;

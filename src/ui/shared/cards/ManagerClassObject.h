@@ -1,0 +1,18 @@
+// A class of team managers: its sign and its name.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Label;
+class Sprite;
+enum class eTeamManagerClass : int;
+
+class ManagerClassObject : public Component
+{
+public:
+    Ref<Sprite> classImg;
+    Ref<Label> classNameText;
+
+    void Describe(Fields& f) override;
+    void SetClassIcon(eTeamManagerClass type);
+};

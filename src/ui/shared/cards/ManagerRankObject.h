@@ -1,0 +1,18 @@
+// A rank of team managers: its name in a frame of its colour.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Label;
+class Sprite;
+enum class eTeamManagerRank : int;
+
+class ManagerRankObject : public Component
+{
+public:
+    Ref<Sprite> MgrFrame;
+    Ref<Label> MgrRankName;
+
+    void Describe(Fields& f) override;
+    void SetManagerRankObject(eTeamManagerRank tier);
+};

@@ -1,0 +1,133 @@
+#include "ui/shared/cards/MenuCard.h"
+
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Sprite.h"
+
+#include <cmath>
+
+const EnumTable& NamesOf(eSquadState)
+{
+    static const EnumTable names{{"NONE", -1},   {"ALL", 0},      {"INFO", 1},   {"INFO_TAG", 2}, {"SELECT", 3},
+                                 {"DEFENSE", 4}, {"PROGRESS", 5}, {"HIDDEN", 6}, {"INACTIVE", 7}};
+    return names;
+}
+
+void MenuCard::Describe(Fields& f)
+{
+    MEMBERS(f, widgetCard, spriteFrame, spriteFrameOverlay, widgetInfo, spriteInfoBkg, labelRating, labelName,
+            spriteType, objHero, spriteHero, widgetHidden, spriteSelected, &MenuCard::OnButton_Select);
+    SKIPPED(f, OnSelect, _owned, _rating, _state, _activeDef);
+}
+
+void MenuCard::OnButton_Select()
+{
+    if (OnSelect) OnSelect();
+}
+
+// --- States
+
+static void SetActive(const Ref<SceneObject>& part, bool isOn)
+{
+    if (part) part->SetActive(isOn);
+}
+
+void MenuCard::ShowStateParts(eSquadState state, bool isOn)
+{
+    switch (state) {
+    case eSquadState::NONE:
+        return Object().SetActive(!isOn);
+    case eSquadState::PROGRESS:
+        return;
+    case eSquadState::HIDDEN:
+        SetActive(widgetHidden, isOn);
+        return SetActive(widgetInfo, !isOn);
+    case eSquadState::INACTIVE:
+        return SetActive(widgetInfo, !isOn);
+    default:
+        return SetActive(widgetInfo, isOn);
+    }
+}
+
+void MenuCard::ChangeState(eSquadState state, bool alternate)
+{
+    if (state == _state) {
+        if (state == eSquadState::NONE) Object().SetActive(false); // somebody else may have shown it
+        return;
+    }
+    ShowStateParts(_state, false);
+    ShowStateParts(state, true);
+    _state = state;
+    if (state == eSquadState::HIDDEN) TintCover(alternate);
+}
+
+void MenuCard::TintCover(bool alternate)
+{
+    constexpr Color red{1.0f, 0.0f, 0.0f, 1.0f};
+    Sprite* cover = widgetHidden && widgetHidden->ChildCount() > 0 ? widgetHidden->Child(0).Get<Sprite>() : nullptr;
+    if (cover) cover->SetColor(alternate ? red : Color());
+}
+
+void MenuCard::ToggleSelected(bool selected)
+{
+    if (!spriteSelected) return;
+    spriteSelected->SetEnabled(selected);
+    if (selected) ShowFrameSelect();
+}
+
+// --- Looks
+
+void MenuCard::ShowName(const std::string& name)
+{
+    if (labelName) labelName->SetText(Text::ToUpper(name));
+}
+
+/// Ends a fade that is still under way.
+static void Fade(Widget& widget, Color color, float seconds)
+{
+    if (seconds > 0.0f || widget.Get<TweenColor>())
+        TweenColor::Begin(widget.Object(), seconds, color);
+    else
+        widget.SetColor(color);
+}
+
+void MenuCard::FadeColors(Color frame)
+{
+    constexpr Color white, black{0.0f, 0.0f, 0.0f, 1.0f}, grey{0.25f, 0.25f, 0.25f, 1.0f};
+    const bool isInactive = _state == eSquadState::INACTIVE;
+    const float seconds = isInactive ? 0.5f : 0.0f;
+    Fade(Portrait(), isInactive ? grey : _state == eSquadState::HIDDEN ? black : white, seconds);
+    if (spriteFrameOverlay) Fade(*spriteFrameOverlay, isInactive ? grey : white, seconds);
+    Fade(*spriteFrame, frame, seconds);
+}
+
+void MenuCard::EnableSquadInactive(bool inactive)
+{
+    const float light = inactive ? 0.5f : 1.0f;
+    const Ref<Widget> dimmed[] = {spriteFrameOverlay, spriteHero,  spriteType,   labelRating,
+                                  labelName,          &Portrait(), spriteInfoBkg};
+    for (const Ref<Widget>& widget : dimmed)
+        if (widget) widget->SetColor({light, light, light, 1.0f});
+}
+
+int MenuCard::GetRating(float rating)
+{
+    constexpr float rounding = 0.01f;
+    return static_cast<int>(std::ceil(rating - rounding));
+}
+
+void MenuCard::ShowRating(float rating, int smallest)
+{
+    _rating = GetRating(rating);
+    if (!labelRating || _state == eSquadState::SELECT) return;
+    labelRating->SetText(_rating < smallest ? "" : std::to_string(_rating));
+}
+
+void MenuCard::WriteRating(int rating)
+{
+    if (labelRating) labelRating->SetText(std::to_string(rating));
+}

@@ -1,0 +1,95 @@
+// A team manager's card: like a wrestler's, but without stars, in a frame that takes the colour of his rank. The
+// pictures and colours of managers stand here once, for other widgets too.
+#pragma once
+
+#include "items/kinds/eTeamManagerName.h"
+#include "ui/shared/cards/MenuCard.h"
+
+#include <memory>
+
+class OwnedTeamManager;
+class TeamManager;
+class Texture;
+enum class eTeamManagerClass : int;
+struct OpponentData;
+
+using eMgrState = eSquadState;
+
+enum class eTeamManagerRank : int
+{
+    NONE = -1,
+    BRONZE,
+    SILVER,
+    GOLD,
+    PLATINUM,
+    DIAMOND
+};
+const EnumTable& NamesOf(eTeamManagerRank);
+
+class PanelMenuMgrObject : public MenuCard
+{
+public:
+    Ref<Picture> textureManager;
+    Ref<SceneObject> widgetNone; // an empty place for a manager
+
+    void Describe(Fields& f) override;
+
+    void InitSquad(eTeamManagerName name, bool owned);
+    void InitSquad(const TeamManager& details, bool owned);
+
+    // --- What for. Without details: whom it is bound to.
+
+    void EnableSquadAll();
+    /// An empty place where it is bound to nobody.
+    void EnableSquadInfo();
+    void EnableSquadInfo(const TeamManager& details) { EnableSquad(eMgrState::INFO, details); }
+    void EnableSquadInfoTag(const TeamManager& details) { EnableSquad(eMgrState::INFO_TAG, details); }
+    void EnableSquadSelect(const TeamManager& details, const OpponentData* opponent);
+    void EnableSquadDefense(bool active, bool owned);
+    using MenuCard::EnableSquadInactive;
+    void EnableSquadInactive(const TeamManager& details) { EnableSquad(eMgrState::INACTIVE, details); }
+    void EnableSquadHidden(const TeamManager& details) { EnableSquad(eMgrState::HIDDEN, details); }
+    void EnableSquad(eMgrState state, const TeamManager& details);
+
+    // --- Once he has changed
+
+    void RefreshSquad();
+    virtual void RefreshSquad(const OwnedTeamManager* owned);
+    /// Null hides the card.
+    virtual void RefreshSquad(const TeamManager* data);
+    void RefreshSquadSelect(const TeamManager& details, const OpponentData* opponent);
+    virtual void ShowClassAdvantageOnPreFight(const TeamManager&, const OpponentData*) {}
+    virtual void UpdateHeal(float) {}
+    virtual void UpdateHealth(float, float, bool) {}
+
+    eTeamManagerName CharID() const { return _id; }
+    /// The player's own one, or the one of the table. Null for nobody.
+    const TeamManager* Bound() const;
+
+    // --- How managers look everywhere. Lists have large cards.
+
+    static const char* GetManagerFrame();
+    static void SetManagerFrameOverlay(Sprite& overlay);
+    static Color GetManagerFrameColor(int rank, bool inactive = false);
+    static void SetManagerFrameSelect(Sprite& select, eSquadState state, bool list = false);
+    static Vec3 GetManagerPosition(bool list);
+    static int GetInfoWidth(bool list) { return list ? 279 : 188; }
+    static int GetInfoHeight(bool tag) { return tag ? 68 : 84; }
+    static const char* GetTypeSprite(eTeamManagerClass type);
+    /// In its colour, as labels read it.
+    static std::string GetManagerClassNameStr(eTeamManagerClass type);
+    /// "NONE" where there is no picture of him.
+    static std::shared_ptr<Texture> GetManagerTexture(const TeamManager* manager);
+
+protected:
+    Picture& Portrait() const override;
+    void ShowFrameSelect() override;
+
+private:
+    const OwnedTeamManager* OwnCopy() const;
+    void RefreshBound();
+    void ShowNobody();
+    void ShowFrame(const TeamManager& data);
+
+    eTeamManagerName _id = eTeamManagerName::NONE;
+};

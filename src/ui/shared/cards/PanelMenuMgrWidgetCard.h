@@ -1,0 +1,17 @@
+// The picture behind a team manager.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Picture;
+enum class eTeamManagerName : int;
+
+class PanelMenuMgrWidgetCard : public Component
+{
+public:
+    Ref<Picture> textureCharacter;
+
+    void Describe(Fields& f) override;
+    /// Nothing changes for whom the game doesn't have.
+    void UpdateTeamManagerWidget(eTeamManagerName name);
+};

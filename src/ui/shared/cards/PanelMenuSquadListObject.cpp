@@ -1,0 +1,86 @@
+#include "ui/shared/cards/PanelMenuSquadListObject.h"
+
+#include "engine/scene/ListedComponent.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/CharacterTraining.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
+
+LISTED_COMPONENT(PanelMenuSquadListObject);
+
+void PanelMenuSquadListObject::Describe(Fields& f)
+{
+    ListCard::Describe(f);
+    MEMBERS(f, widgetCooldown, widgetFreeAgent);
+    SKIPPED(f, m_watch);
+}
+
+// --- Who has fought and rests
+
+static bool IsResting(const COwnedCharacter& owned)
+{
+    const QVAsyncTimer& timer =
+        GameManager::Mode() == eGameMode::PVP_EVENT ? owned.m_PVPCoolDownTimer : owned.m_AllianceCoolDownTimer;
+    return timer.m_TimeLeftInSeconds >= 1 && timer.m_TimeInSeconds != -1;
+}
+
+void PanelMenuSquadListObject::RefreshSquad(const COwnedCharacter* owned)
+{
+    const bool isResting = owned && State() == eSquadState::ALL && IsResting(*owned);
+    m_watch.Stop();
+    widgetCooldown->SetAlpha(isResting ? 1.0f : 0.0f);
+    if (isResting && Object().IsActive()) m_watch = StartRoutine(WatchCooldown());
+    PanelMenuSquadObject::RefreshSquad(owned);
+}
+
+Routine PanelMenuSquadListObject::WatchCooldown()
+{
+    const auto owned = PlayerData::Current().GetOwnedCharacter(CharID(), Rarity());
+    while (owned && IsResting(*owned)) co_await Seconds(2.0f);
+    widgetCooldown->SetAlpha(0.0f);
+}
+
+void PanelMenuSquadListObject::ToggleCooldown(eGameMode mode)
+{
+    using enum eGameMode;
+    widgetCooldown->Object().SetActive(mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL ||
+                                       mode == ALLIANCE_EVENT);
+}
+
+// --- What the player wants to know of him
+
+void PanelMenuSquadListObject::RefreshSquad(const CharacterDetails* details, bool isMine,
+                                            const std::string& customProfileIcon)
+{
+    if (details && Owned()) {
+        widgetNewBadge->SetActive(std::erase(PlayerData::Current().m_newOwnedCharacters, details->m_name) > 0);
+        ShowUpgrade(details->IsMaxedOut(), details->IsRankUpAvailable(true), details->IsRankUpAvailable(false));
+    } else if (details) {
+        widgetNewBadge->SetActive(false);
+        widgetUpgrade->SetActive(false);
+    }
+    PanelMenuSquadObject::RefreshSquad(details, isMine, customProfileIcon);
+}
+
+void PanelMenuSquadListObject::ShowTraining()
+{
+    CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(CharID(), Rarity());
+    if (!own) return;
+    const CharacterTraining training(*own);
+    const bool canTrain =
+        training.Next() != CharacterTraining::Step::None && training.Price() <= PlayerData::Current().m_wallet.Cash();
+    ShowUpgrade(own->IsMaxedOut(), canTrain, own->IsRankUpAvailable(false));
+}
+
+void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name, eRarity rarity)
+{
+    using enum eGameMode;
+    const auto isIn = [&](eGameMode other, bool teamLocked) {
+        Team* team = PlayerData::Current().m_teamSystem->GetTeam(other);
+        return team && team->IsCharacterInTeam(name, rarity, teamLocked);
+    };
+    const bool isVersus = mode == PVP_EVENT || mode == PVP_RIVAL;
+    ShowBadges(isVersus && isIn(PVP_DEFENSE, false), (isVersus || mode == PVP_DEFENSE) && isIn(PVP_RIVAL, true));
+}

@@ -1,0 +1,258 @@
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Picture.h"
+#include "engine/ui/widgets/Sprite.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "services/logging/GameLog.h"
+
+#include <cmath>
+#include <tuple>
+
+LISTED_COMPONENT(PanelMenuSquadObject);
+
+void PanelMenuSquadObject::Describe(Fields& f)
+{
+    MenuCard::Describe(f);
+    MEMBERS(f, spriteGlow, textureCharacter, objFrameAnim, obj7StarAnim, gridStars);
+    SKIPPED(f, _id, _rarity, m_listening);
+}
+
+// --- Who it is
+
+const COwnedCharacter* PanelMenuSquadObject::OwnCopy() const
+{
+    return PlayerData::Current().GetOwnedCharacter(_id, _rarity).get();
+}
+
+const CharacterDetails* PanelMenuSquadObject::Bound() const
+{
+    const COwnedCharacter* own = Owned() ? OwnCopy() : nullptr;
+    return own ? own->m_character.get() : Warehouse::Current().m_CharMasterCollection.GetCharacter(_id, _rarity);
+}
+
+void PanelMenuSquadObject::InitSquad(eCharacterNames name, eRarity rarity, bool owned)
+{
+    _id = name;
+    _rarity = rarity;
+    SetOwned(owned);
+    const COwnedCharacter* own = owned ? OwnCopy() : nullptr;
+    m_listening.Clear();
+    if (own && own->m_character->m_IsAuthority)
+        m_listening.Add(COwnedCharacter::OnAuthorityCharacterUpdatedEvent, this,
+                        &PanelMenuSquadObject::OnAuthorityCharacterUpdated);
+}
+
+void PanelMenuSquadObject::InitSquad(const CharacterDetails& details, bool owned)
+{
+    InitSquad(details.m_eNames, details.m_characterRarity, owned);
+    RefreshSquad(&details);
+}
+
+void PanelMenuSquadObject::InitSquad(const CharacterDetails& details, bool owned, const std::string& allianceUserIcon)
+{
+    InitSquad(details.m_eNames, details.m_characterRarity, owned);
+    RefreshSquad(&details, owned, allianceUserIcon);
+}
+
+// --- What for
+
+void PanelMenuSquadObject::EnableSquad(eSquadState state, const CharacterDetails& details)
+{
+    ChangeState(state);
+    RefreshSquad(&details);
+}
+
+void PanelMenuSquadObject::RefreshBound()
+{
+    if (Owned())
+        RefreshSquad();
+    else
+        RefreshSquad(Bound());
+}
+
+void PanelMenuSquadObject::EnableSquadAll()
+{
+    ChangeState(eSquadState::ALL);
+    RefreshBound();
+}
+
+void PanelMenuSquadObject::EnableSquadInfo()
+{
+    ChangeState(eSquadState::INFO);
+    RefreshSquad(Bound());
+}
+
+void PanelMenuSquadObject::EnableSquadInfo(const CharacterDetails& details, bool isMine,
+                                           const std::string& allianceUserIcon)
+{
+    ChangeState(eSquadState::INFO);
+    RefreshSquad(&details, isMine, allianceUserIcon);
+}
+
+void PanelMenuSquadObject::EnableSquadSelect(const CharacterDetails& details, const OpponentData* opponent)
+{
+    ChangeState(eSquadState::SELECT);
+    RefreshSquadSelect(details, opponent);
+}
+
+void PanelMenuSquadObject::EnableSquadDefense(bool active, bool owned)
+{
+    SetActiveDef(active);
+    SetOwned(owned);
+    ChangeState(eSquadState::DEFENSE);
+    RefreshBound();
+}
+
+void PanelMenuSquadObject::EnableSquadHidden(const CharacterDetails& details, bool alternateHidden)
+{
+    ChangeState(eSquadState::HIDDEN, alternateHidden);
+    RefreshSquad(&details);
+}
+
+// --- How he looks
+
+Picture& PanelMenuSquadObject::Portrait() const { return *textureCharacter; }
+
+void PanelMenuSquadObject::RefreshSquad() { RefreshSquad(OwnCopy()); }
+
+void PanelMenuSquadObject::RefreshSquad(const COwnedCharacter* owned)
+{
+    RefreshSquad(owned ? owned->m_character.get() : nullptr);
+}
+
+void PanelMenuSquadObject::RefreshSquadSelect(const CharacterDetails& details, const OpponentData* opponent)
+{
+    const float rating = State() == eSquadState::SELECT ? details.m_CharRatingClassBonus : details.m_CharRating;
+    WriteRating(static_cast<int>(std::ceil(rating)));
+    ShowClassAdvantageOnPreFight(details, opponent);
+    RefreshSquad(&details);
+}
+
+static float RatingIn(eSquadState state, const CharacterDetails& details)
+{
+    switch (state) {
+    case eSquadState::INFO:
+        return details.m_CharRatingSynergy;
+    case eSquadState::INFO_TAG:
+    case eSquadState::SELECT:
+        return details.m_CharRatingClassBonus;
+    default:
+        return details.m_CharRating;
+    }
+}
+
+void PanelMenuSquadObject::RefreshSquad(const CharacterDetails* details, bool, const std::string&)
+{
+    if (!details) {
+        GameLog::Error("No CharacterDetails!");
+        return ChangeState(eSquadState::NONE);
+    }
+    _id = details->m_eNames;
+    _rarity = details->m_characterRarity;
+    ShowPortrait(*details);
+    ShowName(details->GetNameDisplay());
+    if (State() != eSquadState::SELECT) ShowClassAdvantageOnPreFight(*details, nullptr);
+    ShowFrame(*details);
+    if (gridStars) ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), *details);
+    constexpr int smallest = 1;
+    ShowRating(RatingIn(State(), *details), smallest);
+}
+
+void PanelMenuSquadObject::ShowPortrait(const CharacterDetails& details)
+{
+    const bool isHidden = State() == eSquadState::HIDDEN;
+    textureCharacter->SetTexture(GetCharacterTexture(isHidden ? nullptr : &details));
+    textureCharacter->Object().SetLocalPosition(GetCharacterPosition(SquadLarge()));
+    const bool isWithoutClass =
+        GameManager::Mode() == eGameMode::VEXHOLD && details.m_characterColors == eCharacterColors::TRANSPERENT;
+    if (spriteType) spriteType->SetSpriteName(isWithoutClass ? "" : GetTypeSprite(details.m_characterColors));
+    if (spriteGlow) spriteGlow->SetColor(GetTypeColor(details.m_characterColors).WithAlpha(spriteGlow->Alpha()));
+}
+
+void PanelMenuSquadObject::ShowFrame(const CharacterDetails& details)
+{
+    const bool isInactive = State() == eSquadState::INACTIVE;
+    spriteFrame->SetSpriteName(State() == eSquadState::HIDDEN ? "SquadFrame3"
+                                                              : GetCharacterFrame(_rarity, SquadLarge()));
+    if (SquadLarge()) spriteFrame->SetMaterial(isInactive ? nullptr : GetCharacterFrameMaterial(_rarity, true));
+    if (spriteFrameOverlay) SetCharacterFrameOverlay(*spriteFrameOverlay, _rarity, SquadLarge());
+    if (spriteInfoBkg) spriteInfoBkg->SetWidth(GetInfoWidth(_rarity, SquadLarge()));
+    if (objFrameAnim) objFrameAnim->SetActive(_rarity == eRarity::STAR_6 && !details.hide6StarFrameAnim);
+    if (obj7StarAnim) obj7StarAnim->SetActive(_rarity == eRarity::STAR_7 && !details.hide7StarFrameAnim);
+    DullFrameAnimations(isInactive);
+    if (GameManager::Mode() == eGameMode::VEXHOLD)
+        spriteFrame->SetColor(FrameColor(isInactive));
+    else
+        FadeColors(FrameColor(isInactive));
+}
+
+void PanelMenuSquadObject::ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details)
+{
+    int count = details.GetCharacterStars();
+    const char* name = GetRaritySprite(details.m_characterRarity, details.m_OverDriveLevel > 0);
+    for (int i = 0; i < stars.Object().ChildCount(); ++i) {
+        SceneObject& star = stars.Object().Child(i);
+        star.SetActive(i < count);
+        if (i < count) star.Get<Sprite>()->SetSpriteName(name);
+    }
+    stars.Reposition();
+    if (hero) hero->SetActive(count < 0 && details.m_characterRarity != eRarity::NONE);
+    if (emblem && count < 0) emblem->SetSpriteName(name);
+}
+
+Color PanelMenuSquadObject::FrameColor(bool inactive) const
+{
+    constexpr Color green{0.0f, 1.0f, 0.0f, 1.0f};
+    const COwnedCharacter* own = Owned() ? OwnCopy() : nullptr;
+    const bool isFreeAgent = own && own->m_character->m_IsAuthority && own->m_character->m_IsFreeAgentTypeActive;
+    return isFreeAgent ? green : GetCharacterFrameColor(_rarity, inactive);
+}
+
+void PanelMenuSquadObject::DullFrameAnimations(bool isDull)
+{
+    const float light = isDull ? 123.0f / 255.0f : 1.0f;
+    for (const Ref<SceneObject>& animation : {objFrameAnim, obj7StarAnim}) {
+        if (!animation || !animation->IsSetActive()) continue;
+        for (Sprite* sprite : animation->GetAllInChildren<Sprite>(true))
+            sprite->SetColor({light, light, light, sprite->Alpha()});
+    }
+}
+
+void PanelMenuSquadObject::EnableSquadInactive(bool inactive)
+{
+    MenuCard::EnableSquadInactive(inactive);
+    const float light = inactive ? 0.5f : 1.0f;
+    if (gridStars)
+        for (Sprite* star : gridStars->Object().GetAllInChildren<Sprite>(true))
+            star->SetColor({light, light, light, 1.0f});
+    spriteFrame->SetColor(FrameColor(inactive));
+    spriteFrame->SetMaterial(inactive ? nullptr : GetCharacterFrameMaterial(_rarity, true));
+    DullFrameAnimations(inactive);
+}
+
+void PanelMenuSquadObject::OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity)
+{
+    if (!Owned() || name != _id || rarity != _rarity) return;
+    const COwnedCharacter* own = OwnCopy();
+    if (!own || !own->m_character->m_IsAuthority) return;
+    constexpr Color green{0.0f, 1.0f, 0.0f, 1.0f};
+    spriteFrame->SetColor(isFreeAgent ? green : GetCharacterFrameColor(_rarity));
+}
+
+void PanelMenuSquadObject::ShowFrameSelect()
+{
+    SetCharacterFrameSelect(*spriteSelected, _rarity, State(), SquadLarge());
+}
+
+bool PanelMenuSquadObject::Compare(const PanelMenuSquadObject& a, const PanelMenuSquadObject& b, int keyA, int keyB)
+{
+    return std::tuple(keyA, -a.Rating(), a._id) < std::tuple(keyB, -b.Rating(), b._id);
+}

@@ -1,0 +1,135 @@
+// A wrestler's card: his portrait in the frame of his stars, with class, rating and name. A screen binds it to somebody
+// and says what for; it may show him again whenever he has changed.
+//
+//     card->InitSquad(name, rarity, true);
+//     card->EnableSquadAll();
+//
+// What belongs to stars and classes in other widgets too, their sprites and colours, stands here once.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "items/kinds/eCharacterColors.h"
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
+#include "ui/shared/cards/MenuCard.h"
+
+#include <memory>
+
+class COwnedCharacter;
+class CharacterDetails;
+class Grid;
+class Material;
+class Texture;
+enum class eFightGender : int;
+enum class eMoveGender : int;
+enum class eRankUpMaterialTypes : int;
+enum class eShowType : int;
+struct OpponentData;
+
+class PanelMenuSquadObject : public MenuCard
+{
+public:
+    static constexpr const char* SPRITE_STAR = "SquadStar";
+    static constexpr const char* SPRITE_STAR_OVERDRIVE = "SquadStarOverdrive";
+    static constexpr const char* SPRITE_HERO = "StarHero";
+    static constexpr const char* SPRITE_HERO_OVERDRIVE = "StarHeroOverdrive";
+    static constexpr const char* SPRITE_RISING = "RisingStar";
+    static constexpr const char* SPRITE_RISING_OVERDRIVE = "RisingStarOverdrive";
+
+    Ref<Sprite> spriteGlow; // behind him, in the colour of his class
+    Ref<Picture> textureCharacter;
+    Ref<SceneObject> objFrameAnim; // moves around those with six stars
+    Ref<SceneObject> obj7StarAnim; // and with seven
+    Ref<Grid> gridStars;
+
+    void Describe(Fields& f) override;
+
+    // --- Who it is. His own copy's free-agent time is followed as long as the card is bound to him.
+
+    void InitSquad(eCharacterNames name, eRarity rarity, bool owned);
+    void InitSquad(const CharacterDetails& details, bool owned);
+    /// Somebody's of an alliance may have an icon of his own.
+    void InitSquad(const CharacterDetails& details, bool owned, const std::string& allianceUserIcon);
+
+    // --- What for. Without details: whom it is bound to.
+
+    void EnableSquadAll();
+    void EnableSquadInfo();
+    void EnableSquadInfo(const CharacterDetails& details, bool isMine = true, const std::string& allianceUserIcon = {});
+    void EnableSquadInfoTag(const CharacterDetails& details) { EnableSquad(eSquadState::INFO_TAG, details); }
+    void EnableSquadSelect(const CharacterDetails& details, const OpponentData* opponent);
+    void EnableSquadDefense(bool active, bool owned);
+    using MenuCard::EnableSquadInactive;
+    void EnableSquadInactive(const CharacterDetails& details) { EnableSquad(eSquadState::INACTIVE, details); }
+    void EnableSquadHidden(const CharacterDetails& details, bool alternateHidden = false);
+    void EnableSquad(eSquadState state, const CharacterDetails& details);
+
+    // --- Once he has changed
+
+    void RefreshSquad();
+    virtual void RefreshSquad(const COwnedCharacter* owned);
+    /// Null hides the card.
+    virtual void RefreshSquad(const CharacterDetails* details, bool isMine = true,
+                              const std::string& customProfileIcon = {});
+    void RefreshSquadSelect(const CharacterDetails& details, const OpponentData* opponent);
+    /// Null: against nobody yet.
+    virtual void ShowClassAdvantageOnPreFight(const CharacterDetails&, const OpponentData*) {}
+    void EnableSquadInactive(bool inactive) override;
+    virtual void UpdateHeal(float) {}
+    virtual void UpdateHealth(float, float, bool) {}
+
+    eCharacterNames CharID() const { return _id; }
+    eRarity Rarity() const { return _rarity; }
+    /// The player's own copy, or the one of the master table. Null for nobody.
+    const CharacterDetails* Bound() const;
+
+    // --- How stars and classes look everywhere. Lists have large cards.
+
+    static const char* GetCharacterFrame(eRarity rarity, bool list = false);
+    static const char* GetCharacterFrameSpriteName(eRarity rarity, bool list = false);
+    static void SetCharacterFrameOverlay(Sprite& overlay, eRarity rarity, bool list = false);
+    /// "NA" where there is none.
+    static const char* GetCharacterFrameOverlay(eRarity rarity, bool list = false);
+    /// Null for those with few stars.
+    static std::shared_ptr<Material> GetCharacterFrameMaterial(eRarity rarity, bool scroll);
+    static Color GetCharacterFrameColor(eRarity rarity, bool inactive = false);
+    static void SetCharacterFrameSelect(Sprite& select, eRarity rarity, eSquadState state, bool list = false);
+    static int GetInfoWidth(eRarity rarity, bool list = false);
+    static int GetInfoHeight(eRarity rarity, bool tag);
+    static Vec3 GetCharacterPosition(bool list);
+    static const char* GetRaritySprite(eRarity rarity, bool overdrive);
+    static const char* GetTypeSprite(eCharacterColors type);
+    static const char* GetTypeSprite(eRankUpMaterialTypes type);
+    static Color GetTypeColor(eCharacterColors type, bool experience = false);
+    static Color GetTypeColor(eRankUpMaterialTypes type);
+    /// Empty for the shows of single events.
+    static const char* GetShowSprite(eShowType type);
+    static const char* GetGenderSprite(eFightGender gender);
+    static const char* GetGenderSprite(eMoveGender gender);
+    static Color GetAdvantageColor(int advantage);
+    static int GetWeaponSort(eCharacterColors type) { return static_cast<int>(type); }
+    /// "NONE" where there is no picture of him.
+    static std::shared_ptr<Texture> GetCharacterTexture(const CharacterDetails* details);
+    /// As many of the grid's children as he has stars; the emblem for those without.
+    static void ShowStars(Grid& stars, SceneObject* hero, Sprite* emblem, const CharacterDetails& details);
+    /// Whether the first of two cards comes before the other: by those keys, then the better and the older one.
+    static bool Compare(const PanelMenuSquadObject& a, const PanelMenuSquadObject& b, int keyA, int keyB);
+
+protected:
+    Picture& Portrait() const override;
+    void ShowFrameSelect() override;
+
+private:
+    const COwnedCharacter* OwnCopy() const;
+    void RefreshBound();
+    void ShowPortrait(const CharacterDetails& details);
+    void ShowFrame(const CharacterDetails& details);
+    /// Green while his free-agent time runs.
+    Color FrameColor(bool inactive) const;
+    void DullFrameAnimations(bool isDull);
+    void OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity);
+
+    eCharacterNames _id = eCharacterNames::None;
+    eRarity _rarity = eRarity::NONE;
+    Connections m_listening;
+};
