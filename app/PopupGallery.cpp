@@ -1,5 +1,5 @@
-// Scenes for looking at screens: `play --scene Popups`, `Controls`, `Pieces` or `Cards`, any popup by its name, such as
-// `play --scene PanelPopupItemInfo`, and any layout by its path with `play --layout Gallery/Controls`.
+// Scenes for looking at screens: `play --scene Popups`, `Controls`, `Pieces`, `Cards` or `Filter`, any popup by its
+// name, such as `play --scene PanelPopupItemInfo`, and any layout by its path with `play --layout Gallery/Controls`.
 #include "engine/render/Camera.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
@@ -7,6 +7,7 @@
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/ScrollView.h"
 #include "engine/ui/widgets/TextKey.h"
 #include "fight/FightTypes.h"
 #include "game/GameManager.h"
@@ -15,6 +16,7 @@
 #include "roster/Warehouse.h"
 #include "screens/UiFramework.h"
 #include "ui/framework/Popups.h"
+#include "ui/framework/UIGridWrap.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
@@ -23,6 +25,7 @@
 #include "ui/shared/cards/PanelMenuMgrListObject.h"
 #include "ui/shared/cards/PanelMenuSquadCardObject.h"
 #include "ui/shared/cards/PanelMenuSquadListObject.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
 
 static void ClearScreen()
 {
@@ -147,6 +150,48 @@ static Routine BuildCards(Scene&)
     co_return;
 }
 
+/// A hundred cards, of which few are made, beside a filter panel that is open.
+static Routine BuildFilter(Scene&)
+{
+    constexpr size_t most = 24;
+    constexpr int whole = 100;
+    static FilterSortMap sort{{eFilterSort::RATING, {.Active = true}}};
+    static FilterTypeMap filter;
+    ClearScreen();
+    RegisterFightTypes(); // characters have abilities
+    SceneObject& screen = *Templates::Make("Gallery/Filter", UiRoot::Get().Object());
+    Ref<UIGridWrap> grid = screen.FindDeep("grid")->Get<UIGridWrap>();
+    const auto cards = MakeCards<PanelMenuSquadListObject>(screen, "grid", most);
+    const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+    const auto fill = [=, &characters](int first, int row) {
+        for (int i = 0; i < grid->maxPerLine && first + i < static_cast<int>(most); ++i) {
+            const int who = row * grid->maxPerLine + i;
+            if (who < whole)
+                cards[static_cast<size_t>(first + i)]->EnableSquad(
+                    eSquadState::ALL,
+                    *std::next(characters.begin(), who % static_cast<int>(characters.size()))->second);
+            else
+                cards[static_cast<size_t>(first + i)]->DisableSquad();
+        }
+    };
+    const auto refill = [=](const FilterSortMap&, const FilterTypeMap&) {
+        for (int row = 0; row * grid->maxPerLine < static_cast<int>(most); ++row) fill(row * grid->maxPerLine, row);
+    };
+    grid->maxPerLine = 6;
+    constexpr float window = 900.0f;
+    grid->Init(4, window, fill);
+    auto panel = Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", screen);
+    panel->InitFilters({.mode = eFilterMode::SQUAD_SELECT,
+                        .sort = &sort,
+                        .filter = &filter,
+                        .scroll = screen.FindDeep("scroll")->Get<ScrollView>(),
+                        .grid = grid,
+                        .choice = refill});
+    panel->FilterTotal(whole, 0, 0);
+    panel->FilterToggle(true);
+    co_return;
+}
+
 static void NameEmptyLabels(const SceneObject& object)
 {
     for (Label* label : object.GetAllInChildren<Label>(true))
@@ -196,4 +241,5 @@ void RegisterPopupGallery()
     Scenes::Register("Controls", BuildControls);
     Scenes::Register("Pieces", BuildPieces);
     Scenes::Register("Cards", BuildCards);
+    Scenes::Register("Filter", BuildFilter);
 }

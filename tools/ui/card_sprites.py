@@ -109,6 +109,9 @@ def stars():
 
 
 def signs():
+    funnel = Canvas(64, 64)
+    funnel.fill(funnel.polygon([(9, 13), (55, 13), (38, 33), (38, 53), (26, 46), (26, 33)]) - 2, WHITE)
+    sprite("Filter", funnel)
     unknown = Canvas(96, 96)
     solid(unknown, np.minimum(unknown.stroke([(30, 34), (32, 24), (41, 17), (53, 17), (63, 25), (64, 35), (58, 44), (49, 51), (48, 61)], 13), unknown.circle(8, 48, 79)), (116, 150, 240), 3)
     sprite("IconUnknown", unknown)

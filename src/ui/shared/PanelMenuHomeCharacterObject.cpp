@@ -20,7 +20,7 @@ void PanelMenuHomeCharacterObject::EnableCharacter(const CharacterDetails& detai
     labelName->SetText(details.GetNameDisplay());
     labelNickname->SetText(Texts::Has(nickname) ? Texts::Get(nickname) : "");
     labelClass->SetText(details.GetCharacterClassText());
-    labelRating->SetText(Texts::Format("k_RATING", PanelMenuSquadObject::GetRating(details.m_CharRating)));
+    labelRating->SetText(Texts::Format("k_RATING_OF", PanelMenuSquadObject::GetRating(details.m_CharRating)));
     spriteType->SetSpriteName(PanelMenuSquadObject::GetTypeSprite(details.m_characterColors));
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), details);
 }

@@ -7,6 +7,9 @@
 class CountdownLabel;
 class ManagerClassObject;
 class ManagerRankObject;
+class PanelMenuFilterObject;
+class PanelMenuFilterSortObject;
+class PanelMenuFilterTypeObject;
 class PanelMenuHomeCharacterObject;
 class PanelMenuItemObject;
 class PanelMenuMgrCardObject;
@@ -29,6 +32,7 @@ void SharedScreens()
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();
+    ComponentTypes::RegisterListed<PanelMenuFilterObject, PanelMenuFilterSortObject, PanelMenuFilterTypeObject>();
     Popups::List<PanelPopupItemInfo>([] {
         Popups::Open<PanelPopupItemInfo>(
             ItemInfo(eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0));

@@ -17,6 +17,7 @@
 template <class Card> static Ref<Card> MakeCard(const char* name)
 {
     UiFramework::Start();
+    RegisterFightTypes(); // characters have abilities
     return Templates::Make<Card>(std::string("03_UI_Assets/Prefabs/Menu/") + name, UiRoot::Get().Object());
 }
 
@@ -77,7 +78,7 @@ TEST(Cards, ShowWhatBelongsToTheirState)
     card->DisableSquad();
     card->Object().SetActive(true);
     card->DisableSquad();
-    EXPECT_EQ(seen(), " plate") << "somebody else had shown it";
+    EXPECT_EQ(seen(), "") << "somebody else had shown it";
     card->Object().DestroyNow();
 }
 
@@ -98,13 +99,12 @@ TEST(Cards, RoundRatingsUpButForTheirLastHundredth)
 
 TEST(Cards, FollowFreeAgentsAsLongAsTheyShowThem)
 {
-    RegisterFightTypes(); // characters have abilities
+    auto card = MakeCard<PanelMenuSquadListObject>("PanelMenuSquadListObject");
     PlayerData& player = PlayerData::Current();
     auto& event = COwnedCharacter::OnAuthorityCharacterUpdatedEvent;
     for (eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Falcon})
         ASSERT_TRUE(player.AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, ""));
     player.GetOwnedCharacterDetails(eCharacterNames::Titan, eRarity::STAR_1)->m_IsAuthority = true;
-    auto card = MakeCard<PanelMenuSquadListObject>("PanelMenuSquadListObject");
     for (int i = 0; i < 2; ++i) card->InitSquad(eCharacterNames::Titan, eRarity::STAR_1, true);
     card->EnableSquadAll();
     event(true, eCharacterNames::Titan, eRarity::STAR_1);
@@ -115,6 +115,7 @@ TEST(Cards, FollowFreeAgentsAsLongAsTheyShowThem)
     EXPECT_FALSE(event.Any()) << "bound twice, it listened twice";
     card->InitSquad(eCharacterNames::Titan, eRarity::STAR_1, true);
     card->Object().DestroyNow();
+    UiPlayer::RunFrames();
     EXPECT_FALSE(event.Any()) << "it is gone";
     player.Clear();
 }

@@ -1,0 +1,27 @@
+// A button of the filter panel that puts the list into an order; pressed again, into the opposite one.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "ui/shared/filter/FilterChoice.h"
+
+class Label;
+class PanelMenuFilterObject;
+class Sprite;
+
+class PanelMenuFilterSortObject : public Component
+{
+public:
+    Ref<Label> labelSort;
+    Ref<Sprite> spriteSort; // an arrow
+    Ref<Sprite> spriteBorder;
+
+    void Describe(Fields& f) override;
+    void InitSort(PanelMenuFilterObject& panel, eFilterSort kind, const std::string& caption);
+    void ToggleSort(FilterSortInfo info);
+    void OnButton_Select();
+    eFilterSort Sort() const { return _sort; }
+
+private:
+    eFilterSort _sort = eFilterSort::LEVEL;
+    Ref<PanelMenuFilterObject> filter;
+};

@@ -1,0 +1,58 @@
+#include "ui/shared/filter/PanelMenuFilterTypeObject.h"
+
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Label.h"
+#include "engine/ui/widgets/Sprite.h"
+#include "engine/ui/widgets/TextInput.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+
+LISTED_COMPONENT(PanelMenuFilterTypeObject);
+
+const EnumTable& NamesOf(eFilterType)
+{
+    static const EnumTable names{{"NONE", 0},   {"CLASS", 1},    {"TIER", 2},  {"TYPE", 3},
+                                 {"GENDER", 4}, {"FEATURED", 5}, {"SEARCH", 6}};
+    return names;
+}
+
+void PanelMenuFilterTypeObject::Describe(Fields& f)
+{
+    MEMBERS(f, type, typeIndex, spriteFilter, spriteBorder, labelFilter, inputName,
+            &PanelMenuFilterTypeObject::OnButton_Select, &PanelMenuFilterTypeObject::OnSearchName);
+    SKIPPED(f, filter);
+}
+
+void PanelMenuFilterTypeObject::OnCreated() { filter = Object().GetInParents<PanelMenuFilterObject>(); }
+
+void PanelMenuFilterTypeObject::InitType(PanelMenuFilterObject& panel, int index, const std::string& caption)
+{
+    filter = &panel;
+    typeIndex = index;
+    labelFilter->SetText(caption);
+}
+
+void PanelMenuFilterTypeObject::ToggleFilter(bool on)
+{
+    if (spriteFilter) spriteFilter->SetGradient(on);
+    spriteBorder->SetGradient(on);
+    Get<Widget>()->SetAlpha(on ? 1.0f : 0.5f);
+    if (!on && inputName) inputName->SetValue("", false);
+}
+
+void PanelMenuFilterTypeObject::OnButton_Select()
+{
+    if (filter) filter->FilterType(*this, type, typeIndex);
+}
+
+void PanelMenuFilterTypeObject::OnSearchName()
+{
+    if (!filter || !inputName) return;
+    const std::string& typed = inputName->Value();
+    const size_t begin = typed.find_first_not_of(" \t");
+    inputName->SetValue(begin == std::string::npos ? "" : typed.substr(begin), false);
+    filter->inputName = inputName->Value();
+    filter->FilterType(*this, type, typeIndex);
+}
