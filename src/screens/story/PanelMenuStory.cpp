@@ -17,7 +17,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuStory);
 

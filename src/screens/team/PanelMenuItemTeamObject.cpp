@@ -5,7 +5,7 @@
 #include "engine/ui/Widgets.h"
 #include "items/tables/Consumables.h"
 #include "roster/CharacterDetails.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 
@@ -28,7 +28,7 @@ void PanelMenuItemTeamObject::EnableTeam(const CharacterDetails* character)
                                                            1, "Squad")
                      .front();
     m_card->InitSquad(character->m_eNames, character->m_characterRarity, true);
-    m_card->EnableSquad(eSquadState::SELECT, *character);
+    m_card->EnableSquadSelect(*character, nullptr);
     m_card->OnSelect = [this] { OnButton_Select(); };
     RefreshTeam({}, 0);
 }

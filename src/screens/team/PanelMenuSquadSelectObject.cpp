@@ -4,7 +4,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 
@@ -27,7 +27,7 @@ void PanelMenuSquadSelectObject::EnableSelect(const CharacterDetails* details, b
                                                            1, "Squad")
                      .front();
     m_card->InitSquad(details->m_eNames, details->m_characterRarity, true);
-    m_card->EnableSquad(eSquadState::SELECT, *details);
+    m_card->EnableSquadSelect(*details, nullptr);
     m_card->EnableSquadInactive(!isEligible);
     m_card->OnSelect = [this] { OnButton_Select(); };
     barHealth->SetValue(std::clamp(details->m_CurrentHealthFactor, 0.0f, 1.0f));

@@ -11,7 +11,7 @@
 #include "items/tables/Boosts.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
 #include "screens/team/SelectVersusInfo.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuSquadSelectVersusTagObject);
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupClassAdvantage);
 LISTED_COMPONENT(PanelPopupClassAdvantageObject);
