@@ -14,6 +14,7 @@
 #include "player/ShardCompletionManager.h"
 #include "player/SpecialCurrencyManager.h"
 #include "player/XpLevels.h"
+#include "roster/teams/SquadInfo.h"
 #include "roster/teams/TeamOwner.h"
 
 #include <memory>
@@ -28,14 +29,6 @@ class TeamSystem;
 enum class eCharacterColors : int;
 enum class eCharacterTag : int;
 enum class eShowType : int;
-
-/// Who, and so many.
-struct SquadInfo
-{
-    eCharacterNames ID = {};
-    eRarity Rarity = eRarity::STAR_1;
-    int Count = 0;
-};
 
 // At rest: his show team. What the save has of it is kept as it is.
 class PlayerData : public TeamOwner
