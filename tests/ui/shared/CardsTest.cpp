@@ -1,7 +1,7 @@
 // The cards of wrestlers and team managers.
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
-#include "fight/engine/FightTypes.h"
+#include "fight/FightTypes.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
