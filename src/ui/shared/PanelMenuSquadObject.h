@@ -1,0 +1,4 @@
+// Moved to ui/shared/cards.
+#pragma once
+
+#include "ui/shared/cards/PanelMenuSquadObject.h"
