@@ -78,9 +78,9 @@ void PanelMenuSquadObject::RefreshBound()
         RefreshSquad(Bound());
 }
 
-void PanelMenuSquadObject::EnableSquadAll()
+void PanelMenuSquadObject::EnableSquad(eSquadState state)
 {
-    ChangeState(eSquadState::ALL);
+    ChangeState(state);
     RefreshBound();
 }
 

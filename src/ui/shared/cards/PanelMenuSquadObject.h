@@ -53,7 +53,8 @@ public:
 
     // --- What for. Without details: whom it is bound to.
 
-    void EnableSquadAll();
+    void EnableSquadAll() { EnableSquad(eSquadState::ALL); }
+    void EnableSquad(eSquadState state);
     void EnableSquadInfo();
     void EnableSquadInfo(const CharacterDetails& details, bool isMine = true, const std::string& allianceUserIcon = {});
     void EnableSquadInfoTag(const CharacterDetails& details) { EnableSquad(eSquadState::INFO_TAG, details); }
