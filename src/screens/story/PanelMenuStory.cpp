@@ -14,6 +14,8 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
@@ -24,7 +26,7 @@ LISTED_COMPONENT(PanelMenuStory);
 void PanelMenuStory::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelNode, labelFight, gridOpponents, &PanelMenuStory::OnButton_Fight);
+    MEMBERS(f, widgetContent, labelNode, labelFight, objEnergy, labelEnergy, gridOpponents, &PanelMenuStory::OnButton_Fight);
     SKIPPED(f, m_story, m_opponents);
 }
 
@@ -78,6 +80,9 @@ void PanelMenuStory::ShowNode()
     labelNode->SetText(Texts::Format("k_STORY_NODE", m_story->m_currentNodeIndex + 1,
                                      m_story->Episode()->m_difficulty[0].GetTotalFights()));
     labelFight->SetText(GameTexts::GetMatchFightName(fight.m_fightType));
+    const int cost = m_story->GetTraversalCost();
+    objEnergy->SetActive(cost > 0);
+    labelEnergy->SetText(std::to_string(cost));
     for (const auto& card : m_opponents) card->Object().DestroyNow();
     const auto opponents = fight.m_fight->GetAllOpponents();
     m_opponents = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
@@ -89,6 +94,9 @@ void PanelMenuStory::ShowNode()
 void PanelMenuStory::OnButton_Fight()
 {
     if (GetInTransition()) return;
+    const int cost = m_story->GetTraversalCost();
+    if (!m_story->EnterNode()) return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
     widgetContent->SetActive(false);
     PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE,
                                 .progression = m_story,
