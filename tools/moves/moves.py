@@ -249,7 +249,7 @@ def strikes(gender):
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
         thrown = {"pushForce": [4, 6]} if card in FELLING else {}
-        off_ropes = {"wallBounce": True} if strength == "Heavy" else {}
+        off_ropes = {"wallBounce": True, "isComboEnder": True} if strength == "Heavy" else {}
         others = [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",

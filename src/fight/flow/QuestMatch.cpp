@@ -18,13 +18,13 @@
 namespace {
 
 // How well the computer fights, in percent.
-constexpr int firstDifficulty = 6, difficultyPerLevel = 4, hardest = 80;
+constexpr int difficultyPerLevel = 8, hardest = 60, moreWhenHard = 25;
 
 /// It learns with the player.
 int ComputersSkill(eDifficulty difficulty)
 {
-    const int usual = std::min(firstDifficulty + difficultyPerLevel * PlayerData::Level(), hardest);
-    return difficulty == eDifficulty::EASY ? usual / 3 : difficulty == eDifficulty::HARD ? (usual + 100) / 2 : usual;
+    const int usual = std::min(difficultyPerLevel * PlayerData::Level(), hardest);
+    return difficulty == eDifficulty::EASY ? usual / 3 : difficulty == eDifficulty::HARD ? usual + moreWhenHard : usual;
 }
 
 eFightType KindFor(const QuestMatch::Squad& squad)

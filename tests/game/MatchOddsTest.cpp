@@ -1,0 +1,72 @@
+// How often a person wins, by his level, his skill and the match that he chooses. A proof for whoever tunes the computer:
+//
+//     MATCHES=40 build/game_tests --gtest_also_run_disabled_tests --gtest_filter=MatchOdds.*
+#include "engine/base/Random.h"
+#include "engine/input/Input.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchChoice.h"
+#include "game/Newcomer.h"
+#include "game/StartedGame.h"
+#include "player/PlayerData.h"
+
+namespace {
+
+struct Odds
+{
+    int wins = 0;
+    float healthLeft = 0.0f; // of the winner
+    double seconds = 0.0;
+};
+
+/// False when it doesn't end.
+bool PlayMatch(float skill, int match, Odds& odds)
+{
+    bool hasEnded = false;
+    const Connection end = LevelManager::OnMatchEnded.Connect([&](double, bool hasWon) {
+        hasEnded = true;
+        odds.wins += hasWon;
+        odds.healthLeft += KRN::GetControlsScript(hasWon ? 1 : 2)->m_healthManager->FactorHealth();
+    });
+    {
+        Newcomer player(Newcomer::Device::Keys, skill, static_cast<unsigned>(match));
+        for (int frame = 0; !hasEnded && frame < 60 * 300; ++frame, odds.seconds += 1.0 / 60.0) {
+            player.Play();
+            UiPlayer::RunFrames();
+        }
+    }
+    Input::RemoveAll();
+    GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+    return hasEnded && RunUntilMenu(UIManager::MenuState::HOME);
+}
+
+}
+
+using MatchOdds = GameTest;
+
+TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
+{
+    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 20;
+    StartGame();
+    XpLevels& levels = PlayerData::Current().m_XpLevels;
+    for (const int level : {1, 3, 5, 7, 10}) {
+        for (const eDifficulty difficulty : {eDifficulty::EASY, eDifficulty::MEDIUM, eDifficulty::HARD})
+            for (const float skill : {0.2f, 0.6f}) {
+                Odds odds;
+                for (int match = 0; match < matches; ++match) {
+                    Random::Start(static_cast<uint32_t>(match));
+                    levels.m_CurrentXpLevel = level; // whatever he has won meanwhile
+                    MatchChoice choice;
+                    choice.SetDifficulty(difficulty);
+                    choice.Begin();
+                    ASSERT_TRUE(PlayMatch(skill, match, odds));
+                }
+                std::cout << "level " << level << " " << EnumText(difficulty) << " skill " << skill << ": won "
+                          << 100 * odds.wins / matches << " %, winner's health "
+                          << static_cast<int>(100.0f * odds.healthLeft / static_cast<float>(matches)) << " %, "
+                          << static_cast<int>(odds.seconds / matches) << " s\n";
+            }
+    }
+}
