@@ -1,4 +1,5 @@
-// How often a person wins, by his level, his skill and the match that he chooses. A proof for whoever tunes the computer:
+// How often a person wins, by his level, his skill and the match that he chooses. A proof for whoever tunes the
+// computer:
 //
 //     MATCHES=40 build/game_tests --gtest_also_run_disabled_tests --gtest_filter=MatchOdds.*
 #include "engine/base/Random.h"

@@ -107,6 +107,18 @@ TEST_F(Bout, ATapHurtsAndStunsForAMoment)
     EXPECT_EQ(fight.Health(1), before);
 }
 
+TEST_F(Bout, ASeriesOfStrikesEndsAndTheOtherOneHasHisTurn)
+{
+    const float before = fight.Health(1);
+    const auto bothStrike = [&] {
+        for (const int player : {1, 2}) fight.Press(player, eButton::TAP);
+        return fight.Health(1) < before;
+    };
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }));
+    EXPECT_TRUE(fight.RunUntil(bothStrike, 8.0f)) << "though he was struck first";
+}
+
 TEST_F(Bout, EndsWithAPinThatHolds)
 {
     std::string winner;
