@@ -89,9 +89,15 @@ TEST_F(PlayersGame, BeginsWithTheTermsOfUseOnce)
     Preferences::DeleteAll();
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunFramesUntil([] { return Scenes::FindComponent<PanelMenuEula>(); }));
-    UiPlayer::RunSeconds(0.2f);
+    const PanelMenuEula& terms = *Scenes::FindComponent<PanelMenuEula>();
+    UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("terms");
-    UiPlayer::Click(*Scenes::FindComponent<PanelMenuEula>(), "m_ContinueBtn");
+    UiPlayer::Click(terms, "buttonRead");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("terms-read");
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupOk>(), "buttonCenter");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(terms, "m_ContinueBtn");
     ASSERT_TRUE(RunUntilMenu(MenuState::HOME));
     UiPlayer::RunSeconds(0.1f);
     EXPECT_FALSE(Scenes::FindComponent<PanelMenuEula>());

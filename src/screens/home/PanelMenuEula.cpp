@@ -3,6 +3,8 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/tweens/Tweens.h"
 #include "engine/scene/ListedComponent.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -14,7 +16,20 @@ LISTED_COMPONENT(PanelMenuEula);
 void PanelMenuEula::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, m_ContinueBtn, &PanelMenuEula::OnButton_Read, &PanelMenuEula::OnButton_Accept);
+    MEMBERS(f, m_ContinueBtn, objCurtain, &PanelMenuEula::OnButton_Read, &PanelMenuEula::OnButton_Accept);
+}
+
+void PanelMenuEula::PrepareEnablePanel(bool)
+{
+    if (Scenes::Exists("Arena")) StartRoutine(RaiseCurtain());
+}
+
+Routine PanelMenuEula::RaiseCurtain()
+{
+    constexpr float seconds = 0.6f;
+    const auto arena = Scenes::Load("Arena", LoadMode::Additive);
+    co_await Until([arena] { return arena->isDone; });
+    if (!arena->hasFailed) TweenAlpha::Begin(*objCurtain, seconds, 0.0f, {.ease = Ease::InOut});
 }
 
 void PanelMenuEula::OnButton_Read()

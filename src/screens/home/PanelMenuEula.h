@@ -7,11 +7,16 @@ class PanelMenuEula : public PanelBase
 {
 public:
     Ref<SceneObject> m_ContinueBtn;
+    Ref<SceneObject> objCurtain; // until the arena behind it stands
 
     void Describe(Fields& f) override;
     void OnButton_Read();
     void OnButton_Accept();
 
+protected:
+    void PrepareEnablePanel(bool instant) override;
+
 private:
+    Routine RaiseCurtain();
     Routine DelayedDestroy();
 };
