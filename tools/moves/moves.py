@@ -249,12 +249,13 @@ def strikes(gender):
     for card, clip, button, part, damage, strength in STRIKES:
         at = blows(clip)[0][0]
         thrown = {"pushForce": [4, 6]} if card in FELLING else {}
-        off_ropes = {"wallBounce": True, "isComboEnder": True} if strength == "Heavy" else {}
+        off_ropes = {"wallBounce": True} if strength == "Heavy" else {}
+        last = {"isComboEnder": True} if strength == "Heavy" and card not in FELLING else {}
         others = [other[0] for other in STRIKES if other[0] != card]
         moves[card] = move(
             clip, "BASIC", m_basicType="T2T_ATTACK_TAP" if card.startswith("Tap") else "T2T_ATTACK_SWIPE",
             myButton=[card], buttonExecution=[button], startUpFrames=at, activeFrames=3,
-            hits=[hit(at, damage, part, strength, **sparks(part, strength), **thrown, **off_ropes)],
+            hits=[hit(at, damage, part, strength, **sparks(part, strength), **thrown, **off_ropes, **last)],
             soundEffects=[{"castingFrame": max(at - 4, 0), "m_audioSource": "PLAYER", "soundKey": "Whoosh"}],
             particleEffects=[{"castingFrame": max(at - 4, 0), "particleEffect": {"m_vfxName": "FX_Trail_" + ("Heavy" if strength == "Heavy" else "Normal"),
                                                                                  "bodyPart": part, "stick": True, "duration": 0.35}}],

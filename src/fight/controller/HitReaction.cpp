@@ -299,10 +299,12 @@ void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects)
     if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
 }
 
+/// The blow that ends a series sets both free together. On its own it is like any other.
 int StunFrames(const ControlsScript& fighter, const Hit& hit)
 {
     const ControlsScript& attacker = *fighter.opControlsScript;
-    if (hit.isComboEnder) return static_cast<int>(attacker.comboEndStunTime * static_cast<float>(KRN::config->fps));
+    if (hit.isComboEnder && attacker.comboEndStunTime > 0.0f)
+        return static_cast<int>(attacker.comboEndStunTime * static_cast<float>(KRN::config->fps));
     return hit.hitStunOnHit >= 1.0f ? static_cast<int>(hit.hitStunOnHit)
                                     : fighter.GetFramesTilNextHit(attacker.currentMove);
 }
