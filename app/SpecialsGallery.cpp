@@ -1,5 +1,6 @@
 // A scene for looking at moves as a match shows them: `play --scene Specials --wrestlers Titan:Falcon`. The first one
-// plays all that he can, then the second one, and whoever is struck holds still for it.
+// plays all that he can, then the second one, and whoever is struck holds still for it, but for once, when he
+// turns a special round. Teams change places as well: `--wrestlers Titan+Oak:Falcon+Baker`.
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -9,14 +10,15 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/Reversals.h"
 
 namespace {
 
 struct Repertoire : Component
 {
-    static constexpr eButton turns[] = {eButton::MOVE_2, eButton::MOVE_2, eButton::MOVE_3,
-                                        eButton::CHARGE, eButton::MOVE_1, eButton::MOVE_2};
-    static constexpr size_t pinned = 5; // from here on he is tired enough
+    static constexpr eButton turns[] = {eButton::TAG,    eButton::MOVE_3, eButton::MOVE_2, eButton::MOVE_2,
+                                        eButton::MOVE_3, eButton::CHARGE, eButton::MOVE_1, eButton::MOVE_2};
+    static constexpr size_t reversed = 1, pinned = 7; // then he is tired enough
     size_t next = 0;
     int player = 1;
     int restingFrames = 0;
@@ -29,6 +31,8 @@ struct Repertoire : Component
         constexpr int pause = 20;
         restingFrames = IsResting(1) && IsResting(2) ? restingFrames + 1 : 0;
         if (restingFrames >= pause) Go();
+        if (next == reversed + 1)
+            for (eButton answer : Reversals::Offered(Fighter(3 - player))) Decisions::Press(3 - player, answer);
     }
 
 private:
@@ -46,7 +50,7 @@ private:
             return Decisions::Press(player, eButton::DASH_FORWARD);
         HealthManager& health = *Fighter(3 - player).m_healthManager;
         health.m_CurrentHealth = health.m_FullHealth * (next < pinned ? 1.0f : 0.1f);
-        Fighter(player).MyEnergySystem()->fillEnergy();
+        for (int side : {1, 2}) Fighter(side).MyEnergySystem()->fillEnergy();
         Decisions::Press(player, turns[next]);
         if (++next < std::size(turns)) return;
         next = 0;

@@ -34,10 +34,11 @@ WAYS = {
     "Low": ((16, -4), (-8, 4)),
     "High": ((-14, 22), (12, 7)),
     "Grip": ((26, 5), (8, 3)),
+    "Reversal": ((-26, 5), (-12, 3)),  # over the shoulder of the one who is turned round
     "Cheer": ((16, -3), (4, 4)),
     "Entrance": ((13, -4), (6, 3)),
 }
-LOWEST_SEEN = {"Grip": 0.55, "Entrance": 0.7}  # metres above the mat: the rest may be cut off
+LOWEST_SEEN = {"Grip": 0.55, "Reversal": 0.55, "Entrance": 0.7}  # metres above the mat: the rest may be cut off
 AHEAD_OF_HIM = {"Entrance": 0.55, "Cheer": 0.6}  # metres to the picture's middle: the big screen has something to say, too
 LOW = {"PressSlam", "ChokeSlam", "PowerBomb", "DoubleBomb", "RunningKnee", "SpinKick", "Headbutt", "BellyBump", "AirplaneSpin"}
 HIGH = {"DropKick", "ElbowDrop", "GiantSwing", "Drill", "SkySplash", "Meteor", "LadderSplash"}
@@ -51,7 +52,7 @@ def plan():
     """Clips, and the way that the camera takes through each."""
     ways = {clip: way_of(clip) for clips in [*SPECIALS.values(), WEAPONS, [HAND_OVER]] for clip in clips}
     ways |= {f"{grip}Init2": "Grip" for _, _, grip, _ in GRIPS}
-    ways |= {clip: "Grip" for clip in REVERSALS}
+    ways |= {clip: "Reversal" for clip in REVERSALS}
     return ways | {clip: way for entry, cheer, *_ in STYLES.values() for clip, way in ((entry, "Entrance"), (cheer, "Cheer"))}
 
 

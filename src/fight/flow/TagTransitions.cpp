@@ -173,6 +173,7 @@ struct GetUpAfterTag : StepRoutine
 
 void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
 {
+    ChoosePartner(TeamOf(IsPlayers(fighter)));
     HandsOf(fighter).m_IsTagInit1 = true;
     HandsOf(fighter).m_IsTagInputGiven = false;
     ForgetWishes(fighter);
@@ -208,13 +209,13 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     TagManager::Current().OnTag(isPlayer);
     TellFinished(fighter);
     fighter.ResetMirrorsOnAnimEnd();
-    ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer();
+    fighter.SetSkinnedMeshRenderer(false);
+    ControlsScript& partner = *TeamOf(isPlayer).GetActivePlayer(); // himself where nobody is left
     BringIn(partner);
     partner.opControlsScript->checkAbilityStart(false, true);
     ShowPartner(isPlayer);
     WakeComputers(fighter);
     HandsOf(fighter).m_IsTagFlowSuccess = false;
-    fighter.SetSkinnedMeshRenderer(false);
     Refresh();
     TriggerTagAbilities(partner);
 }
