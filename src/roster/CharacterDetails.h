@@ -11,6 +11,7 @@
 #include "roster/CharacterDefinition.h"
 #include "roster/kinds/eOpponentOverride.h"
 #include "roster/ranks/CharacterRank.h"
+#include "roster/teams/SquadInfo.h"
 
 #include <cstdint>
 #include <memory>
@@ -220,6 +221,7 @@ public:
 
     // --- Who he is
 
+    SquadInfo Info() const { return {m_eNames, m_characterRarity}; }
     std::string GetLocalizedFirstName() const;
     std::string GetLocalizedLastName() const;
     std::string NameDisplay() const;

@@ -42,11 +42,12 @@ def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
     return {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [fight], **node}
 
 
-def write(name, nodes, **episode):
+def write(name, nodes, target=0, **episode):
+    """The target is the rating of a team that is good enough; 0: as good as all opponents together."""
     file = TABLES / f"12_ProgressionData/PveEpisodes/{name}.txt"
     file.parent.mkdir(parents=True, exist_ok=True)
     members = "".join(f" {row(key)}: {row(value)},\n" for key, value in episode.items())
-    file.write_text("{\n" + members + ' "m_episodeDifficulty": [{"Nodes": [\n' + ",\n".join("  " + row(node) for node in nodes) + "\n ]}]\n}\n")
+    file.write_text("{\n" + members + ' "m_episodeDifficulty": [{' + (f'"m_targetRating": {target}, ' if target else "") + '"Nodes": [\n' + ",\n".join("  " + row(node) for node in nodes) + "\n ]}]\n}\n")
 
 
 # A new player has one man and one woman: they take turns, and then fight together.
@@ -54,6 +55,6 @@ write("FirstNights", [
     fight(opponent("Falcon", skill=6), cash=150, xp=40),
     fight(opponent("Comet", level=1, skill=9), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False)),
     fight(opponent("Polar", level=1, skill=12), opponent("Granite", level=2, skill=12), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80),
-], m_traversalCost=1)
+], target=200)
 # Its opponent comes from elsewhere.
 write("PvP_1v1", [fight()])

@@ -14,9 +14,8 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuNavigation.h"
-#include "screens/frame/PanelMenuPlayer.h"
-#include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
@@ -26,16 +25,29 @@ LISTED_COMPONENT(PanelMenuStory);
 void PanelMenuStory::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelNode, labelFight, objEnergy, labelEnergy, gridOpponents, &PanelMenuStory::OnButton_Fight);
+    MEMBERS(f, widgetContent, labelNode, labelFight, gridOpponents, &PanelMenuStory::OnButton_Fight,
+            &PanelMenuStory::OnButton_Team);
     SKIPPED(f, m_story, m_opponents);
+}
+
+/// The screen in which the player hasn't decided yet, if any.
+template <class Decide> static bool WhereHeWaits(const Decide& decide)
+{
+    PanelMenuSquadSelectTeam* builder = PanelMenuSquadSelectTeam::Get();
+    PanelMenuSquadSelect* prefight = PanelMenuSquadSelect::Get();
+    const bool isBuilding = builder && builder->IsWaiting(), isChoosing = prefight && prefight->IsWaiting();
+    if (isBuilding)
+        decide(*builder);
+    else if (isChoosing)
+        decide(*prefight);
+    return isBuilding || isChoosing;
 }
 
 void PanelMenuStory::InitializePanel()
 {
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORY), this, [] {
-        PanelMenuSquadSelect* prefight = PanelMenuSquadSelect::Get();
-        if (prefight && prefight->IsWaiting()) return prefight->OnButton_Back();
-        PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME);
+        if (!WhereHeWaits([](auto& screen) { screen.OnButton_Back(); }))
+            PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME);
     });
 }
 
@@ -55,10 +67,7 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     const PlayerData& player = PlayerData::Current();
     GameManager::SetMode(eGameMode::STORY_MODE);
     FillTeam(player, player.m_teamSystem->m_pveStoryTeam);
-    if (PanelMenuSquadSelect* prefight = PanelMenuSquadSelect::Get(); prefight && prefight->IsWaiting()) {
-        widgetContent->SetActive(false);
-        return prefight->Enable(false);
-    }
+    if (WhereHeWaits([](auto& screen) { screen.Enable(false); })) return widgetContent->SetActive(false);
     m_story = StoryModeProgressionData::Current();
     ShowNode();
 }
@@ -66,8 +75,7 @@ void PanelMenuStory::PrepareEnablePanel(bool)
 /// He comes back to where he was.
 void PanelMenuStory::PrepareDisablePanel(bool)
 {
-    if (PanelMenuSquadSelect* prefight = PanelMenuSquadSelect::Get(); prefight && prefight->IsWaiting())
-        prefight->Disable(false);
+    WhereHeWaits([](auto& screen) { screen.Disable(false); });
 }
 
 void PanelMenuStory::ShowNode()
@@ -80,9 +88,6 @@ void PanelMenuStory::ShowNode()
     labelNode->SetText(Texts::Format("k_STORY_NODE", m_story->m_currentNodeIndex + 1,
                                      m_story->Episode()->m_difficulty[0].GetTotalFights()));
     labelFight->SetText(GameTexts::GetMatchFightName(fight.m_fightType));
-    const int cost = m_story->GetTraversalCost();
-    objEnergy->SetActive(cost > 0);
-    labelEnergy->SetText(std::to_string(cost));
     for (const auto& card : m_opponents) card->Object().DestroyNow();
     const auto opponents = fight.m_fight->GetAllOpponents();
     m_opponents = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
@@ -94,9 +99,6 @@ void PanelMenuStory::ShowNode()
 void PanelMenuStory::OnButton_Fight()
 {
     if (GetInTransition()) return;
-    const int cost = m_story->GetTraversalCost();
-    if (!m_story->EnterNode()) return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
-    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
     widgetContent->SetActive(false);
     PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE,
                                 .progression = m_story,
@@ -104,6 +106,23 @@ void PanelMenuStory::OnButton_Fight()
                                 .difficulty = m_story->m_currentDifficultyIndex,
                                 .node = m_story->PrepareNode()},
                                Bind(this, &PanelMenuStory::OnSquadSelect));
+}
+
+void PanelMenuStory::OnButton_Team()
+{
+    if (GetInTransition()) return;
+    widgetContent->SetActive(false);
+    PanelMenuSquadSelectTeam::Show(
+        {.mode = eGameMode::STORY_MODE, .episode = m_story->Episode(), .difficulty = m_story->m_currentDifficultyIndex},
+        Bind(this, &PanelMenuStory::OnTeamSelect));
+}
+
+void PanelMenuStory::OnTeamSelect(const std::vector<SquadInfo>& ids)
+{
+    if (ids.empty())
+        ShowNode();
+    else
+        OnButton_Fight();
 }
 
 void PanelMenuStory::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)

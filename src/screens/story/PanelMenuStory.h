@@ -8,6 +8,7 @@ class Grid;
 class Label;
 class PanelMenuSquadObject;
 class StoryModeProgressionData;
+struct SquadInfo;
 
 // At rest: seasons, their episodes and maps, and what is said before a fight.
 class PanelMenuStory : public PanelBase
@@ -15,12 +16,12 @@ class PanelMenuStory : public PanelBase
 public:
     Ref<SceneObject> widgetContent;
     Ref<Label> labelNode, labelFight;
-    Ref<SceneObject> objEnergy; // while the way to the fight takes some
-    Ref<Label> labelEnergy;
     Ref<Grid> gridOpponents;
 
     void Describe(Fields& f) override;
     void OnButton_Fight();
+    /// Others may come along.
+    void OnButton_Team();
 
 protected:
     void InitializePanel() override;
@@ -29,6 +30,7 @@ protected:
 
 private:
     void ShowNode();
+    void OnTeamSelect(const std::vector<SquadInfo>& ids);
     void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);
 
     std::shared_ptr<StoryModeProgressionData> m_story; // null where there is none to be told

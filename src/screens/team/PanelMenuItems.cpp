@@ -89,7 +89,7 @@ void PanelMenuItems::Load()
     labelTitle->SetText(isHealing ? "" : Texts::Get("k_ITEMS_BOOSTS"));
     panelTeam->SetActive(isHealing);
     panelActive->SetActive(!isHealing);
-    for (const auto& row : m_rows) row->Remove();
+    for (const auto& row : m_rows) row->Object().DestroyNow();
     m_rows.clear();
     isHealing ? LoadHealRevives() : LoadBoosts();
     for (const auto& row : m_rows) {

@@ -5,6 +5,7 @@
 #include "screens/team/PanelPopupSynergy.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/PanelPopupTitleOffer.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
@@ -13,8 +14,16 @@ class PanelMenuItemSelectBoostObject;
 class PanelMenuItemSelectObject;
 class PanelMenuItemTeamObject;
 class PanelMenuItems;
+class PanelMenuMgrSelectListObject;
+class PanelMenuMgrSelectTeamListObject;
+class PanelMenuMgrSelectTeamObject;
 class PanelMenuSquadSelect;
+class PanelMenuSquadSelectListObject;
 class PanelMenuSquadSelectObject;
+class PanelMenuSquadSelectOpponentObject;
+class PanelMenuSquadSelectTeam;
+class PanelMenuSquadSelectTeamListObject;
+class PanelMenuSquadSelectTeamObject;
 class PanelMenuSquadSelectVersusBonusObject;
 class PanelMenuSquadSelectVersusObject;
 class PanelMenuSquadSelectVersusTagObject;
@@ -64,10 +73,16 @@ void TeamScreens()
                                    PanelPopupClassAdvantageObject, PanelPopupSynergyObject,
                                    PanelPopupSynergyTeamObject>();
     static const Connection tells = PanelGamePauseTeamObject::OnTeamInfoEvent.Connect(PanelPopupTeamInfoGame::Tell);
+    ComponentTypes::RegisterListed<PanelMenuSquadSelectListObject, PanelMenuSquadSelectTeamListObject,
+                                   PanelMenuSquadSelectTeamObject, PanelMenuSquadSelectOpponentObject,
+                                   PanelMenuMgrSelectListObject, PanelMenuMgrSelectTeamListObject,
+                                   PanelMenuMgrSelectTeamObject>();
+    MenuScreens::List<PanelMenuSquadSelectTeam>({});
     MenuScreens::List<PanelMenuSquadSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuItems>({.state = UIManager::MenuState::ITEMS});
     MenuScreens::List<PanelMenuEnergy>({.state = UIManager::MenuState::ENERGY, .isReturnedTo = false});
     Popups::List<PanelPopupClassAdvantage>([] { Popups::Open<PanelPopupClassAdvantage>(); });
+    Popups::List<PanelPopupRatingMismatch>([] { PanelPopupRatingMismatch::Open({}, 800, 1200); });
     Popups::List<PanelPopupRewards>(ShowRewards);
     Popups::List<PanelPopupSynergy>(ShowSynergies);
     Popups::List<PanelPopupTeamInfo>([] { ShowMember<PanelPopupTeamInfo>(eGameMode::STORY_MODE, false); });

@@ -72,11 +72,14 @@ void MenuCard::TintCover(bool alternate)
     if (cover) cover->SetColor(alternate ? red : Color());
 }
 
-void MenuCard::ToggleSelected(bool selected)
+void MenuCard::ToggleSelected(bool selected, float seconds)
 {
-    if (!spriteSelected) return;
-    spriteSelected->SetEnabled(selected);
+    if (!spriteSelected || (!selected && !spriteSelected->IsEnabled())) return;
     if (selected) ShowFrameSelect();
+    spriteSelected->SetEnabled(true);
+    TweenAlpha::Begin(spriteSelected->Object(), seconds, selected ? 1.0f : 0.0f, {.then = [frame = spriteSelected, selected] {
+                          if (frame) frame->SetEnabled(selected);
+                      }});
 }
 
 // --- Looks

@@ -52,7 +52,8 @@ public:
     void DisableSquad() { ChangeState(eSquadState::NONE); }
     /// Greyed, or as it was.
     virtual void EnableSquadInactive(bool inactive);
-    void ToggleSelected(bool selected);
+    /// Its frame fades in or out.
+    void ToggleSelected(bool selected, float seconds = 0.0f);
 
     eSquadState State() const { return _state; }
     int Rating() const { return _rating; }

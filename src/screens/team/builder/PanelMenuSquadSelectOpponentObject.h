@@ -1,0 +1,20 @@
+// One line of what the team builder says about the opponents: how many there are of a class, or of men and women.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Label;
+class Sprite;
+enum class eCharacterColors : int;
+
+class PanelMenuSquadSelectOpponentObject : public Component
+{
+public:
+    Ref<Sprite> spriteType;
+    Ref<Sprite> spriteBorder;
+    Ref<Label> labelCount;
+
+    void Describe(Fields& f) override;
+    void SetOpponent(eCharacterColors classType, int count);
+    void SetOpponent(int count);
+};

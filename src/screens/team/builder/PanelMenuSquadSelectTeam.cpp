@@ -1,0 +1,232 @@
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/team/builder/PanelMenuSquadSelectOpponentObject.h"
+#include "screens/team/builder/SelectCards.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/UIGridWrap.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuSquadSelectTeam);
+
+void PanelMenuSquadSelectTeam::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppMale, oppFemale,
+            gridOpponents, labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid, widgetButton,
+            buttonRewards, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
+    MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
+            managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
+            buttonManagerSelect, labelManagerSelect, objManagerEmpty);
+    MEMBERS(f, &PanelMenuSquadSelectTeam::OnButton_Back, &PanelMenuSquadSelectTeam::OnButton_SelectTeam,
+            &PanelMenuSquadSelectTeam::OnButton_SelectList, &PanelMenuSquadSelectTeam::OnButton_ManagerSelect,
+            &PanelMenuSquadSelectTeam::OnButton_Rewards, &PanelMenuSquadSelectTeam::OnButton_Info,
+            &PanelMenuSquadSelectTeam::OnButton_ReqInfo, &PanelMenuSquadSelectTeam::OnButton_ClassInfo,
+            &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_Manager);
+    SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
+            m_totalRating, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax, m_listManagers,
+            m_managerObjects);
+}
+
+PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get()
+{
+    const UIManager* manager = UIManager::GetInstance();
+    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuSquadSelectTeam") : nullptr;
+    return panel ? panel->Object().Get<PanelMenuSquadSelectTeam>() : nullptr;
+}
+
+void PanelMenuSquadSelectTeam::Show(Opening opening, TeamSelectCallback callback)
+{
+    MenuScreens::Use<PanelMenuSquadSelectTeam>([=](PanelMenuSquadSelectTeam& panel) {
+        panel.m_opening = opening;
+        panel.m_callback = callback;
+        panel.m_listState = List::None;
+        panel.Enable(false);
+    });
+}
+
+// --- Set-up
+
+void PanelMenuSquadSelectTeam::InitializePanel()
+{
+    MakeSlots();
+    MakeLists();
+}
+
+void PanelMenuSquadSelectTeam::MakeSlots()
+{
+    m_slots = Templates::MakeMany<PanelMenuSquadSelectTeamObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectTeamObject", gridTeam->Object(), INIT_TEAM, "{0}_Team");
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        m_slots[i]->OnSelect = [this, i] { OnTeamSelect(i); };
+        m_slots[i]->OnSynergy = [this, i] { OnTeamSynergy(i); };
+    }
+    teamManager->OnSelect = [this] { OnButton_Manager(); };
+    constexpr size_t classes = static_cast<size_t>(eCharacterColors::MAX) - 1;
+    m_opponents = Templates::MakeMany<PanelMenuSquadSelectOpponentObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectOpponentObject", gridOpponents->Object(), classes,
+        "{0}_Opponent");
+    gridOpponents->Reposition();
+    if (UIManager::GetLowWidth()) {
+        constexpr float narrow = 0.78f;
+        panelTeam->SetLocalScale(Vec3(narrow));
+    }
+}
+
+void PanelMenuSquadSelectTeam::DestroyPanel()
+{
+    if (m_filter) m_filter->DestroyFilters();
+}
+
+// --- Opening
+
+Team& PanelMenuSquadSelectTeam::ModeTeam() const
+{
+    TeamSystem& teams = *PlayerData::Current().m_teamSystem;
+    Team* team = teams.GetTeam(m_opening.mode);
+    return team ? *team : teams.m_trainingTeam;
+}
+
+EpisodeDifficulty* PanelMenuSquadSelectTeam::Difficulty() const
+{
+    return m_opening.episode ? m_opening.episode->GetDifficulty(m_opening.difficulty) : nullptr;
+}
+
+void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
+{
+    if (m_opening.mode == eGameMode::NONE) return; // looked at alone
+    PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
+    UIManager::OnMenuSubstateChangeEvent(1);
+    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, false);
+    lblTeamDesc->SetText(Texts::Get("k_TEAM_EDIT"));
+    m_teamMax = std::min(m_opening.slots, ModeTeam().GetUnlockedSlotCount());
+    ShowOpponents();
+    ShowTeam();
+    ShowButtons();
+    EnableList(m_listState);
+}
+
+void PanelMenuSquadSelectTeam::PrepareDisablePanel(bool)
+{
+    if (m_filter && m_filter->FilterActive()) m_filter->FilterToggle(true);
+}
+
+void PanelMenuSquadSelectTeam::RegisterListeners()
+{
+    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTeam(); });
+}
+
+void PanelMenuSquadSelectTeam::ShowTeam()
+{
+    Team& team = ModeTeam();
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        const int slot = static_cast<int>(i);
+        const CharacterDetails* member = team.GetCharacterForSlot(slot);
+        if (slot >= m_opening.slots)
+            m_slots[i]->DisableTeam();
+        else if (!team.IsSlotUnlocked(slot))
+            m_slots[i]->LockTeam(team.GetSlotUnlock(slot));
+        else
+            m_slots[i]->OpenTeam(member && IsCharacterEligible(*member) ? member->Info() : SquadInfo());
+    }
+    gridTeam->Reposition();
+    const bool hasManager = m_opening.mode != eGameMode::PVP_EVENT && m_opening.mode != eGameMode::LOCAL_MULTIPLAYER;
+    objTeamManagerSection->SetActive(hasManager);
+    constexpr float beside = -155.0f;
+    gridTeam->Object().SetLocalPosition({hasManager ? beside : 0.0f, gridTeam->Object().LocalPosition().y, 0.0f});
+    const std::shared_ptr<TeamManager> manager = team.GetTeamManager();
+    teamManager->EnableTeam(manager ? ManagerInfo{manager->m_eNames} : ManagerInfo());
+    RefreshTeam();
+}
+
+std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
+{
+    std::vector<SquadInfo> members;
+    for (const auto& slot : m_slots)
+        if (slot->Who().Valid()) members.push_back(slot->Who());
+    return members;
+}
+
+/// What its members make of each other, and how good they are together.
+void PanelMenuSquadSelectTeam::RefreshTeam()
+{
+    const PlayerData& player = PlayerData::Current();
+    const CharacterDetails::Squad squad = ModeTeam().GetCharacters();
+    for (size_t i = 0; i < m_slots.size(); ++i)
+        if (!m_slots[i]->Locked())
+            m_slots[i]->CheckSynergy(i < squad.size() && m_slots[i]->Who().Valid() ? squad[i] : nullptr,
+                                     m_opening.mode);
+    CharacterDetails::Squad members;
+    for (const SquadInfo& who : Members())
+        if (CharacterDetails* details = player.GetOwnedCharacterDetails(who.ID, who.Rarity)) members.push_back(details);
+    m_totalRating = static_cast<int>(CharacterDetails::GetTeamRating(members));
+    labelRatingTotal->SetText(std::to_string(m_totalRating));
+    labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
+    constexpr float notReady = 0.25f;
+    widgetButton->SetAlpha(members.empty() ? notReady : 1.0f);
+}
+
+void PanelMenuSquadSelectTeam::ShowOpponents()
+{
+    m_men = m_women = 0;
+    std::array<int, static_cast<size_t>(eCharacterColors::MAX)> ofClass{};
+    EpisodeDifficulty* difficulty = Difficulty();
+    panelOpponents->SetActive(difficulty != nullptr);
+    if (!difficulty) return;
+    difficulty->SetFights();
+    for (const auto& opponent : difficulty->GetAllOpponents()) {
+        if (!opponent) continue;
+        ++ofClass.at(static_cast<size_t>(opponent->m_characterColors));
+        ++(opponent->m_IsMale ? m_men : m_women);
+    }
+    oppMale->SetOpponent(m_men);
+    oppFemale->SetOpponent(m_women);
+    for (size_t i = 0; i < m_opponents.size(); ++i)
+        m_opponents[i]->SetOpponent(static_cast<eCharacterColors>(i + 1), ofClass[i + 1]);
+    const auto played = static_cast<eDifficulty>(m_opening.difficulty);
+    m_recommendedRating = difficulty->m_targetRating > 0
+                              ? difficulty->m_targetRating
+                              : std::max(difficulty->GetTargetRating(difficulty->GetTargetDifficulty(played)), 0);
+    labelRatingTarget->SetText(std::to_string(m_recommendedRating));
+}
+
+/// One of three: what it costs, what energy it takes, or nothing.
+void PanelMenuSquadSelectTeam::ShowButtons()
+{
+    const bool costs = m_opening.cost && m_opening.cost->Amount > 0.0f, takesEnergy = !costs && m_opening.energy > 0;
+    buttonCost->SetActive(costs);
+    buttonEnergy->SetActive(takesEnergy);
+    buttonFree->SetActive(!costs && !takesEnergy);
+    if (costs) {
+        labelCost->SetText(std::to_string(static_cast<int>(m_opening.cost->Amount)));
+        spriteCost->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(m_opening.cost->Type, true));
+    }
+    const bool isOfAlliance =
+        m_opening.mode == eGameMode::ALLIANCE_EVENT || m_opening.mode == eGameMode::ALLIANCE_RIVAL;
+    labelEnergy->SetText(std::to_string(m_opening.energy));
+    spriteEnergy->SetSpriteName(isOfAlliance ? "IconStaminaAlliance" : "IconStaminaSmall");
+    buttonRewards->SetActive(Difficulty() != nullptr);
+}
+
+void PanelMenuSquadSelectTeam::OnButton_Back()
+{
+    if (GetInTransition()) return;
+    if (m_filter && m_filter->FilterActive()) return m_filter->FilterToggle(false);
+    if (ListActive()) return EnableList(List::None);
+    Disable(false);
+    if (const TeamSelectCallback callback = std::exchange(m_callback, nullptr)) callback({});
+}

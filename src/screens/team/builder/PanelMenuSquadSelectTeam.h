@@ -1,0 +1,195 @@
+// The team builder: the player fills the slots of the team that a mode will fight with, and picks its manager. No state
+// of the menu: the mode's screen opens it, and gets the team once the player is content with it.
+//
+//     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE, .episode = episode},
+//                                    Bind(this, &PanelMenuStory::OnTeamSelect));
+//
+// It has two views. In the one with the slots he looks at his team; a tap on a slot opens the other one, the list of
+// those who may join. The list writes the team once he presses its button; until then going back changes nothing.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eDifficulty.h"
+#include "player/PlayerWallet.h"
+#include "roster/teams/SquadInfo.h"
+#include "ui/framework/PanelBase.h"
+#include "ui/shared/filter/FilterChoice.h"
+
+#include <vector>
+
+class COwnedCharacter;
+class CharacterDetails;
+class EpisodeData;
+class EpisodeDifficulty;
+class Grid;
+class Label;
+class PanelMenuFilterObject;
+class PanelMenuMgrSelectListObject;
+class PanelMenuMgrSelectTeamListObject;
+class PanelMenuMgrSelectTeamObject;
+class PanelMenuSquadSelectListObject;
+class PanelMenuSquadSelectOpponentObject;
+class PanelMenuSquadSelectTeamListObject;
+class PanelMenuSquadSelectTeamObject;
+class PopUpBase;
+class ScrollView;
+class Sprite;
+class Team;
+class UIGridWrap;
+class Widget;
+enum class PopupButtonClick : int;
+
+// At rest: defence teams, and what alliances, versus, the cage and events add: their rules and costs, featured
+// wrestlers, challenges, and wrestlers who rest after a fight.
+class PanelMenuSquadSelectTeam : public PanelBase
+{
+public:
+    static constexpr size_t INIT_TEAM = 5;
+
+    /// The team, the first slot first. Nobody: the player goes back.
+    using TeamSelectCallback = std::function<void(const std::vector<SquadInfo>& ids)>;
+    struct Opening
+    {
+        eGameMode mode = eGameMode::NONE;
+        std::shared_ptr<EpisodeData> episode; // null where the opponents aren't known yet
+        int difficulty = 0;
+        int slots = static_cast<int>(INIT_TEAM); // that the mode has a use for
+        int energy = 0;                          // that it takes; 0 for nothing
+        std::optional<Currency> cost;
+    };
+
+    // The slots
+    Ref<SceneObject> panelTeam;
+    Ref<Label> lblTeamDesc;
+    Ref<Grid> gridTeam;
+    Ref<SceneObject> objTeamManagerSection;
+    Ref<PanelMenuMgrSelectTeamObject> teamManager;
+    Ref<SceneObject> panelOpponents;
+    Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
+    Ref<Grid> gridOpponents;
+    Ref<Label> labelRatingTarget, labelRatingTotal;
+    Color colorRatingValid, colorRatingInvalid;
+    Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
+    Ref<SceneObject> buttonRewards;
+    Ref<SceneObject> buttonFree, buttonEnergy, buttonCost;
+    Ref<Label> labelEnergy, labelCost;
+    Ref<Sprite> spriteEnergy, spriteCost;
+    // The lists
+    Ref<SceneObject> panelList;
+    Ref<Label> labelInfo;
+    Ref<SceneObject> objInfoButton; // what the entry asks for
+    Ref<SceneObject> objSuperstarSection, objManagerSection;
+    Ref<ScrollView> scrollList, managerScrollList;
+    Ref<UIGridWrap> gridList, managerGridList;
+    Ref<Grid> gridSelected;
+    Ref<PanelMenuMgrSelectTeamListObject> selectedManager;
+    Ref<Widget> buttonList, buttonManagerSelect;
+    Ref<Label> labelManagerSelect;
+    Ref<SceneObject> objManagerEmpty;
+
+    void Describe(Fields& f) override;
+    static void Show(Opening opening, TeamSelectCallback callback);
+    /// Null while it isn't there.
+    static PanelMenuSquadSelectTeam* Get();
+    /// The player hasn't decided yet: the mode's screen shows it again when it comes back.
+    bool IsWaiting() const { return m_callback != nullptr; }
+    bool ListActive() const { return m_listState != List::None; }
+
+    /// Out of the filters, out of the list, out of the screen.
+    void OnButton_Back();
+    void OnButton_SelectTeam();
+    void OnButton_SelectList();
+    void OnButton_ManagerSelect();
+    void OnButton_Rewards();
+    void OnButton_Info();
+    void OnButton_ReqInfo();
+    void OnButton_ClassInfo();
+    void OnButton_GetMore();
+    void OnButton_Manager();
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+    void DestroyPanel() override;
+    void RegisterListeners() override;
+
+private:
+    enum class List
+    {
+        None,
+        Superstars,
+        Managers
+    };
+
+    // --- The team
+    void MakeSlots();
+    void ShowTeam();
+    void ShowOpponents();
+    void ShowButtons();
+    void RefreshTeam();
+    Team& ModeTeam() const;
+    EpisodeDifficulty* Difficulty() const;
+    std::vector<SquadInfo> Members() const;
+
+    // --- The list
+    void MakeLists();
+    void EnableList(List list);
+    void LoadSquadSelect();
+    void ShowListEntry(size_t entry, size_t character);
+    void WrapSquadSelect(int entry, int row);
+    bool IsWanted(const COwnedCharacter& owned) const;
+    bool IsCharacterEligible(const CharacterDetails& details) const;
+
+    // --- Picking
+    void OnTeamSelectAdd(size_t slot);
+    void OnTeamSelectIndex(int row);
+    void OnListSelect(PanelMenuSquadSelectListObject& entry);
+    void ShowPicked();
+    void SelectList();
+
+    // --- Managers
+    void LoadManagerSelect();
+    void ShowManagerEntry(size_t entry, size_t manager);
+    void OnManagerListSelect(PanelMenuMgrSelectListObject& entry);
+    void ShowPickedManager();
+
+    // --- What leads away
+    struct Refusal
+    {
+        const char* title;
+        const char* text;
+    };
+    void OnTeamSelect(size_t slot);
+    void OnTeamSynergy(size_t slot);
+    std::optional<Refusal> RefusalOf(const std::vector<SquadInfo>& team) const;
+    bool IsRatingTooLow() const;
+    void OnPopupRatingMismatch(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void OnPopupManagerInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+    void SelectTeam();
+
+    // As the player chose them last, whatever the mode.
+    static inline auto& filterSort = *new FilterSortMap;
+    static inline auto& filterTypes = *new FilterTypeMap;
+
+    Opening m_opening;
+    TeamSelectCallback m_callback;
+    List m_listState = List::None;
+    std::vector<Ref<PanelMenuSquadSelectTeamObject>> m_slots;
+    std::vector<Ref<PanelMenuSquadSelectOpponentObject>> m_opponents; // one for each class
+    int m_men = 0;                                                    // among the opponents
+    int m_women = 0;
+    int m_recommendedRating = 0;
+    int m_totalRating = 0;
+
+    Ref<PanelMenuFilterObject> m_filter;
+    std::vector<SquadInfo> m_listCharacters; // the first one stands for more of them
+    std::vector<Ref<PanelMenuSquadSelectListObject>> m_listObjects;
+    std::vector<Ref<PanelMenuSquadSelectTeamListObject>> m_row; // who is picked so far
+    int m_teamIndex = -1;                                       // the place of the row that is next; -1: it is full
+    int m_teamMax = 0;                                          // places that are open
+    std::vector<ManagerInfo> m_listManagers;
+    std::vector<Ref<PanelMenuMgrSelectListObject>> m_managerObjects;
+};

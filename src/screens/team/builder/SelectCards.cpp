@@ -1,0 +1,171 @@
+#include "screens/team/builder/SelectCards.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "roster/CharacterDetails.h"
+
+LISTED_COMPONENT(PanelMenuSquadSelectListObject);
+LISTED_COMPONENT(PanelMenuMgrSelectListObject);
+LISTED_COMPONENT(PanelMenuSquadSelectTeamListObject);
+LISTED_COMPONENT(PanelMenuMgrSelectTeamListObject);
+LISTED_COMPONENT(PanelMenuSquadSelectTeamObject);
+LISTED_COMPONENT(PanelMenuMgrSelectTeamObject);
+
+static void Bind(PanelMenuSquadObject& card, const SquadInfo& who) { card.InitSquad(who.ID, who.Rarity, true); }
+static void Bind(PanelMenuMgrObject& card, const ManagerInfo& who) { card.InitSquad(who.ID, true); }
+
+// --- In the list
+
+template <class Card, class Info> void SelectListCard<Card, Info>::Describe(Fields& f)
+{
+    Card::Describe(f);
+    SKIPPED(f, m_info, m_selected);
+}
+
+template <class Card, class Info> void SelectListCard<Card, Info>::EnableList(const Info& info)
+{
+    m_info = info;
+    Bind(*this, info);
+    this->widgetCard->SetActive(true);
+    this->EnableSquadAll();
+    SelectList(false, true);
+    LockList(false);
+}
+
+template <class Card, class Info> void SelectListCard<Card, Info>::DisableList()
+{
+    m_info = {};
+    m_selected = false;
+    this->DisableSquad();
+}
+
+template <class Card, class Info> void SelectListCard<Card, Info>::SelectList(bool select, bool instant)
+{
+    constexpr float seconds = 0.25f;
+    m_selected = select;
+    this->ToggleSelected(select, instant ? 0.0f : seconds);
+}
+
+template <class Card, class Info> void SelectListCard<Card, Info>::LockList(bool isLocked)
+{
+    this->EnableSquadInactive(isLocked);
+    if (auto* touch = this->template Get<TouchArea>()) touch->SetEnabled(!isLocked);
+}
+
+void PanelMenuSquadSelectListObject::Describe(Fields& f)
+{
+    SelectListCard::Describe(f);
+    MEMBERS(f, objGetMore);
+}
+
+void PanelMenuSquadSelectListObject::EnableList(const SquadInfo& info)
+{
+    objGetMore->SetActive(false);
+    SelectListCard::EnableList(info);
+}
+
+void PanelMenuSquadSelectListObject::ShowGetMore()
+{
+    DisableList();
+    Object().SetActive(true);
+    widgetCard->SetActive(false);
+    objGetMore->SetActive(true);
+}
+
+// --- In the team
+
+template <class Card, class Info> void TeamCard<Card, Info>::Describe(Fields& f)
+{
+    Card::Describe(f);
+    MEMBERS(f, objEmpty);
+    SKIPPED(f, m_info);
+}
+
+template <class Card, class Info> void TeamCard<Card, Info>::EnableTeam(const Info& info)
+{
+    m_info = info;
+    if (!info.Valid()) return ShowEmpty();
+    objEmpty->SetActive(false);
+    this->widgetCard->SetActive(true);
+    Bind(*this, info);
+    this->EnableSquadInfo();
+}
+
+template <class Card, class Info> void TeamCard<Card, Info>::ShowEmpty()
+{
+    this->DisableSquad();
+    this->Object().SetActive(true);
+    this->widgetCard->SetActive(false);
+    objEmpty->SetActive(true);
+}
+
+template <class Card, class Info> void TeamCard<Card, Info>::DisableTeam()
+{
+    m_info = {};
+    this->DisableSquad();
+}
+
+template <class Card, class Info> void TeamCard<Card, Info>::HighlightTeam(bool highlight)
+{
+    constexpr float seconds = 0.125f, larger = 1.1f;
+    this->ToggleSelected(highlight);
+    const Vec3 scale(highlight ? larger : 1.0f);
+    TweenScale::Begin(this->Object(), seconds, scale, {.ease = Ease::InOut});
+}
+
+// --- Slots
+
+void PanelMenuSquadSelectTeamObject::Describe(Fields& f)
+{
+    TeamCard::Describe(f);
+    MEMBERS(f, objLocked, labelLocked, objSynergy, labelSynergy, &PanelMenuSquadSelectTeamObject::OnButton_Synergy);
+    SKIPPED(f, OnSynergy);
+}
+
+void PanelMenuSquadSelectTeamObject::OpenTeam(const SquadInfo& info)
+{
+    objLocked->SetActive(false);
+    EnableTeam(info);
+}
+
+void PanelMenuSquadSelectTeamObject::LockTeam(int level)
+{
+    EnableTeam({});
+    objEmpty->SetActive(false);
+    objLocked->SetActive(true);
+    labelLocked->SetText(Texts::Format("k_LEVEL_LABEL", level));
+    objSynergy->Object().SetActive(false);
+}
+
+void PanelMenuSquadSelectTeamObject::CheckSynergy(const CharacterDetails* details, eGameMode mode)
+{
+    int all = 0, active = 0;
+    if (details)
+        for (const SynergyConfig& synergy : details->m_SynergyList) {
+            if (!synergy.Valid(mode)) continue;
+            ++all;
+            if (synergy.m_ActiveCount > 0) ++active;
+        }
+    objSynergy->Object().SetActive(details && !details->m_SynergyList.empty());
+    objSynergy->SetAlpha(active > 0 ? 1.0f : 0.25f);
+    labelSynergy->SetText(all > 0 ? Text::Format("{0}/{1}", active, all) : "0");
+}
+
+void PanelMenuSquadSelectTeamObject::OnButton_Select()
+{
+    if (!Locked()) TeamCard::OnButton_Select();
+}
+
+void PanelMenuSquadSelectTeamObject::OnButton_Synergy()
+{
+    if (!Locked() && OnSynergy) OnSynergy();
+}
+
+template class SelectListCard<PanelMenuSquadListObject, SquadInfo>;
+template class SelectListCard<PanelMenuMgrListObject, ManagerInfo>;
+template class TeamCard<PanelMenuSquadObject, SquadInfo>;
+template class TeamCard<PanelMenuMgrObject, ManagerInfo>;

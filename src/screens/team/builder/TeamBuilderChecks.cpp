@@ -1,0 +1,89 @@
+// The team is handed over once it can fight: the player is told what it lacks, and warned where it is much too weak.
+#include "core/balancing/GameVariables.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+
+#include <algorithm>
+
+/// Men and women among the opponents, and what the difficulty itself asks for, decide who must be there.
+std::optional<PanelMenuSquadSelectTeam::Refusal>
+PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
+{
+    constexpr Refusal noMan{"k_POP_SQUAD_NO_MALE_TITLE", "k_POP_SQUAD_NO_MALE"},
+        noWoman{"k_POP_SQUAD_NO_FEMALE_TITLE", "k_POP_SQUAD_NO_FEMALE"};
+    if (team.empty()) return Refusal{"k_POP_TEAM_EMPTY_TITLE", "k_POP_TEAM_EMPTY_DESC"};
+    EpisodeDifficulty* difficulty = Difficulty();
+    if (!difficulty) return {};
+
+    CharacterDetails::Squad members;
+    for (const SquadInfo& who : team)
+        members.push_back(PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity));
+    const bool hasMan = std::ranges::any_of(members, [](const auto* member) { return member && member->m_IsMale; });
+    const bool hasWoman = std::ranges::any_of(members, [](const auto* member) { return member && !member->m_IsMale; });
+    const auto refuse = [](bool isRefused, const Refusal& refusal) {
+        return isRefused ? std::optional(refusal) : std::nullopt;
+    };
+    switch (difficulty->m_warningType) {
+    case eMatchGenderWarningType::MALE:
+        return refuse(!hasMan, noMan);
+    case eMatchGenderWarningType::FEMALE:
+        return refuse(!hasWoman, noWoman);
+    case eMatchGenderWarningType::MIX:
+        return refuse(!hasMan || !hasWoman, {hasMan ? noWoman.title : noMan.title, "k_POP_SQUAD_NO_MIX"});
+    case eMatchGenderWarningType::NONE:
+        break;
+    default:
+        return {};
+    }
+    const bool wantsWoman = m_women > 0 && !hasWoman, wantsMan = m_men > 0 && !hasMan;
+    if (wantsWoman && m_men == 0) return noWoman;
+    if (wantsMan && m_women == 0) return noMan;
+    if (m_opening.episode->m_IsBranchNode) // the way may lead around the others
+        return refuse(!difficulty->Nodes.empty() && !difficulty->Nodes.front().GetEligibleGender(members),
+                      hasMan ? noWoman : noMan);
+    return wantsWoman ? refuse(true, noWoman) : refuse(wantsMan, noMan);
+}
+
+bool PanelMenuSquadSelectTeam::IsRatingTooLow() const
+{
+    if (m_opening.mode == eGameMode::PVP_EVENT || m_opening.mode == eGameMode::LOCAL_MULTIPLAYER) return false;
+    return GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti * static_cast<float>(m_totalRating) <
+           static_cast<float>(m_recommendedRating);
+}
+
+void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
+{
+    if (GetInTransition()) return;
+    if (const auto refusal = RefusalOf(Members())) {
+        Popups::Open<PanelPopupOk>(Texts::Get(refusal->title), Texts::Get(refusal->text), false);
+        return;
+    }
+    if (!IsRatingTooLow()) return SelectTeam();
+    PanelPopupRatingMismatch::Open(Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch), m_totalRating,
+                                   m_recommendedRating);
+}
+
+void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return;
+    popup->ClosePopup(true);
+    if (click == PopupButtonClick::RightButtonClick) SelectTeam();
+}
+
+void PanelMenuSquadSelectTeam::SelectTeam()
+{
+    const std::vector<SquadInfo> ids = Members();
+    if (ids.empty()) return;
+    GameManager::m_instance->ToggleModePlayerBot(m_opening.mode, false);
+    Disable(false);
+    if (const TeamSelectCallback callback = std::exchange(m_callback, nullptr)) callback(ids);
+}

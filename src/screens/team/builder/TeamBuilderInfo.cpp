@@ -1,0 +1,84 @@
+// What the player can look at before he decides: his members, what they make of each other, the opponents and the
+// prizes.
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/team/PanelPopupClassAdvantage.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "screens/team/PanelPopupSynergy.h"
+#include "screens/team/PanelPopupTeamInfo.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/SelectCards.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+#include "ui/framework/UIManager.h"
+
+// --- His team
+
+void PanelMenuSquadSelectTeam::OnTeamSelect(size_t slot)
+{
+    if (GetInTransition()) return;
+    const CharacterDetails* member = ModeTeam().GetCharacterForSlot(static_cast<int>(slot));
+    if (!member || member->Info() != m_slots[slot]->Who()) return OnTeamSelectAdd(slot);
+    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, &PanelMenuSquadSelectTeam::OnPopupTeamInfo),
+                                    *member, m_opening.mode, true);
+}
+
+void PanelMenuSquadSelectTeam::OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return;
+    popup->ClosePopup(true);
+    const size_t slot = static_cast<size_t>(Text::ToInt(tag).value_or(0));
+    if (click == PopupButtonClick::LeftButtonClick) OnTeamSelectAdd(slot);
+    if (click == PopupButtonClick::RightButtonClick) PanelMenuSquadInfo::ShowSquad(m_slots[slot]->Who());
+}
+
+void PanelMenuSquadSelectTeam::OnTeamSynergy(size_t slot)
+{
+    const CharacterDetails::Squad squad = ModeTeam().GetCharacterListForTeam();
+    if (const CharacterDetails* member = ModeTeam().GetCharacterForSlot(static_cast<int>(slot)))
+        Popups::Open<PanelPopupSynergy>(*member, m_opening.mode, &squad);
+}
+
+void PanelMenuSquadSelectTeam::OnButton_Manager()
+{
+    if (!GetInTransition()) LoadManagerSelect();
+}
+
+// --- What waits for it
+
+void PanelMenuSquadSelectTeam::OnButton_Rewards()
+{
+    const EpisodeDifficulty* difficulty = Difficulty();
+    if (GetInTransition() || !difficulty) return;
+    Popups::Open<PanelPopupRewards>(Texts::Get("k_PVP_REWARD_TEXT"),
+                                    PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"),
+                                                               difficulty->m_difficultyReward.m_ItemList},
+                                    PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"),
+                                                               difficulty->m_completionReward.m_ItemList});
+}
+
+void PanelMenuSquadSelectTeam::OnButton_Info() {}
+
+void PanelMenuSquadSelectTeam::OnButton_ReqInfo()
+{
+    if (!GetInTransition())
+        Popups::Open<PanelPopupOk>(Texts::Get("k_SQUAD_SELECT_OPP_REQ_TITLE"), Texts::Get("k_SQUAD_SELECT_OPP_REQ"),
+                                   false);
+}
+
+void PanelMenuSquadSelectTeam::OnButton_ClassInfo()
+{
+    if (!GetInTransition()) Popups::Open<PanelPopupClassAdvantage>();
+}
+
+/// At rest: the store's part with loot cases.
+void PanelMenuSquadSelectTeam::OnButton_GetMore()
+{
+    if (!GetInTransition()) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+}

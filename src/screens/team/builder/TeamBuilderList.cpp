@@ -1,0 +1,192 @@
+// Who may join the team: the player's wrestlers in a long list, which he can put into order and narrow.
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeData.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/SelectCards.h"
+#include "ui/framework/UIGridWrap.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+
+#include <algorithm>
+
+// --- Set-up
+
+/// As many columns as fit, in the middle. Returns how many cards are needed to fill the window and one row more.
+static size_t FitGrid(UIGridWrap& grid)
+{
+    constexpr int rows = 4;
+    grid.maxPerLine = std::max(static_cast<int>(UIManager::GetRelativeSize().x / grid.cellWidth), 1);
+    const float x = -grid.cellWidth * static_cast<float>(grid.maxPerLine - 1) / 2;
+    grid.Object().SetLocalPosition({x, grid.Object().LocalPosition().y, 0.0f});
+    return static_cast<size_t>(grid.maxPerLine * rows);
+}
+
+void PanelMenuSquadSelectTeam::MakeLists()
+{
+    constexpr int rows = 4;
+    constexpr float window = 728.0f;
+    const std::string folder = "03_UI_Assets/Prefabs/Menu/";
+    m_listObjects = Templates::MakeMany<PanelMenuSquadSelectListObject>(
+        folder + "PanelMenuSquadSelectListObject", gridList->Object(), FitGrid(*gridList), "{0:D2}_List");
+    for (const auto& entry : m_listObjects) entry->OnSelect = [this, entry] { OnListSelect(*entry); };
+    gridList->Init(rows, window, [this](int entry, int row) { WrapSquadSelect(entry, row); });
+
+    m_row = Templates::MakeMany<PanelMenuSquadSelectTeamListObject>(folder + "PanelMenuSquadSelectTeamListObject",
+                                                                    gridSelected->Object(), INIT_TEAM, "{0:D2}_Team");
+    for (size_t i = 0; i < m_row.size(); ++i)
+        m_row[i]->OnSelect = [this, i] { OnTeamSelectIndex(static_cast<int>(i)); };
+
+    m_filter = Templates::Make<PanelMenuFilterObject>(folder + "PanelMenuFilterObject", *objSuperstarSection);
+    if (filterSort.empty()) filterSort[eFilterSort::RATING] = {.Active = true};
+    m_filter->InitFilters({.mode = eFilterMode::SQUAD_SELECT,
+                           .sort = &filterSort,
+                           .filter = &filterTypes,
+                           .scroll = scrollList,
+                           .grid = gridList,
+                           .choice = [this](const auto&, const auto&) { LoadSquadSelect(); }});
+
+    m_managerObjects = Templates::MakeMany<PanelMenuMgrSelectListObject>(folder + "PanelMenuMgrSelectListObject",
+                                                                         managerGridList->Object(),
+                                                                         FitGrid(*managerGridList), "{0:D2}_ListMgr");
+    for (const auto& entry : m_managerObjects) entry->OnSelect = [this, entry] { OnManagerListSelect(*entry); };
+    managerGridList->Init(rows, window, [this](int entry, int row) {
+        for (int i = 0; i < managerGridList->maxPerLine; ++i)
+            ShowManagerEntry(static_cast<size_t>(entry + i),
+                             static_cast<size_t>(row * managerGridList->maxPerLine + i));
+    });
+}
+
+// --- Its views
+
+void PanelMenuSquadSelectTeam::EnableList(List list)
+{
+    const EpisodeDifficulty* difficulty = Difficulty();
+    const bool hasCriteria = list == List::Superstars && difficulty && difficulty->EntryEligibiltyRequired;
+    m_listState = list;
+    panelTeam->SetActive(list == List::None);
+    panelList->SetActive(list != List::None);
+    objSuperstarSection->SetActive(list == List::Superstars);
+    objManagerSection->SetActive(list == List::Managers);
+    objInfoButton->SetActive(hasCriteria);
+    labelInfo->SetText(Texts::Get(list == List::Managers ? "k_SELECT_MANAGER_INFO"
+                                  : hasCriteria          ? "k_TEAM_SELECT_CRITERIA_INFO"
+                                                         : "k_SELECT_SUPERSTAR_INFO"));
+}
+
+// --- Who is in it
+
+bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& details) const
+{
+    const EpisodeDifficulty* difficulty = Difficulty();
+    return !difficulty || !difficulty->EntryEligibiltyRequired || difficulty->m_EntryEligibilty.GetEligible(details);
+}
+
+/// In small letters, without blanks.
+static std::string Plain(const std::string& name)
+{
+    std::string plain = Text::ToLower(name);
+    std::erase_if(plain, [](unsigned char letter) { return std::isspace(letter); });
+    return plain;
+}
+
+static bool HasShow(const CharacterDetails& details, const std::vector<int>& shows)
+{
+    return details.m_IsFreeAgentTypeActive || std::ranges::any_of(details.m_ShowList, [&](eShowType show) {
+               return std::ranges::count(shows, static_cast<int>(show)) > 0;
+           });
+}
+
+bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const
+{
+    const CharacterDetails& details = *owned.m_character;
+    const auto passes = [&](eFilterType kind, const std::vector<int>& values) {
+        const auto has = [&](auto value) { return std::ranges::count(values, static_cast<int>(value)) > 0; };
+        switch (kind) {
+        case eFilterType::CLASS:
+            return has(details.m_characterColors);
+        case eFilterType::TIER:
+            return has(owned.m_RarityType);
+        case eFilterType::TYPE:
+            return HasShow(details, values);
+        case eFilterType::GENDER:
+            return has(details.m_IsMale ? 0 : 1);
+        case eFilterType::FEATURED:
+            return false; // no season runs
+        case eFilterType::SEARCH:
+            return Plain(details.GetNameDisplay()).find(Plain(m_filter->inputName)) != std::string::npos;
+        default:
+            return true;
+        }
+    };
+    return std::ranges::all_of(filterTypes, [&](const auto& kind) { return passes(kind.first, kind.second); });
+}
+
+static float SortKey(const CharacterDetails& details, eFilterSort kind)
+{
+    switch (kind) {
+    case eFilterSort::LEVEL:
+        return static_cast<float>(details.m_currentLevel);
+    case eFilterSort::RANK:
+        return static_cast<float>(details.m_currentRank);
+    case eFilterSort::RATING:
+        return details.m_CharRating;
+    case eFilterSort::TIER:
+        return static_cast<float>(details.m_characterRarity);
+    default:
+        return 0.0f;
+    }
+}
+
+/// The chosen order; equal ones stay as the player got them.
+static std::vector<std::shared_ptr<COwnedCharacter>> InOrder(const FilterSortMap& order)
+{
+    const auto chosen = std::ranges::find_if(order, [](const auto& entry) { return entry.second.Active; });
+    const eFilterSort kind = chosen == order.end() ? eFilterSort::RATING : chosen->first;
+    const bool isUpwards = chosen != order.end() && chosen->second.Direction < 0;
+    std::vector<std::shared_ptr<COwnedCharacter>> all;
+    for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) all.push_back(owned);
+    std::ranges::stable_sort(all, [&](const auto& a, const auto& b) {
+        const float first = SortKey(*a->m_character, kind), second = SortKey(*b->m_character, kind);
+        return isUpwards ? first < second : first > second;
+    });
+    return all;
+}
+
+void PanelMenuSquadSelectTeam::LoadSquadSelect()
+{
+    m_listCharacters.assign(1, SquadInfo());
+    for (const auto& owned : InOrder(filterSort))
+        if (IsWanted(*owned) && IsCharacterEligible(*owned->m_character))
+            m_listCharacters.push_back({owned->m_CharacterName, owned->m_RarityType});
+    for (size_t i = 0; i < m_listObjects.size(); ++i) ShowListEntry(i, i);
+    constexpr int onlyMore = 1;
+    m_filter->FilterTotal(static_cast<int>(m_listCharacters.size()), 0, onlyMore);
+    gridList->Reposition(static_cast<int>(m_listCharacters.size()));
+    scrollList->ResetPosition();
+    ShowPicked();
+}
+
+void PanelMenuSquadSelectTeam::ShowListEntry(size_t entry, size_t character)
+{
+    if (entry >= m_listObjects.size()) return;
+    PanelMenuSquadSelectListObject& card = *m_listObjects[entry];
+    if (character >= m_listCharacters.size()) return card.DisableList();
+    const SquadInfo& who = m_listCharacters[character];
+    if (!who.Valid()) return card.ShowGetMore();
+    const bool isPicked = std::ranges::any_of(m_row, [&](const auto& place) { return place->Who() == who; });
+    card.EnableList(who);
+    card.ToggleCooldown(m_opening.mode);
+    card.ToggleBadges(m_opening.mode, who.ID, who.Rarity);
+    card.SelectList(isPicked, true);
+    card.LockList(m_teamIndex < 0 && !isPicked);
+}
+
+void PanelMenuSquadSelectTeam::WrapSquadSelect(int entry, int row)
+{
+    for (int i = 0; i < gridList->maxPerLine; ++i)
+        ShowListEntry(static_cast<size_t>(entry + i), static_cast<size_t>(row * gridList->maxPerLine + i));
+}

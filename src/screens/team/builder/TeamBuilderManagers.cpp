@@ -1,0 +1,68 @@
+// The list of team managers, from which at most one is picked.
+#include "core/audio/AudioManager.h"
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/managers/TeamManager.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/SelectCards.h"
+#include "ui/framework/UIGridWrap.h"
+
+void PanelMenuSquadSelectTeam::LoadManagerSelect()
+{
+    OwnedTeamManagers& owned = PlayerData::Current().m_ownedTeamManagers;
+    selectedManager->EnableTeam(teamManager->Who());
+    EnableList(List::Managers);
+    m_listManagers.clear();
+    for (const auto& [key, manager] : owned.m_ownedTeamManagers)
+        m_listManagers.push_back({manager->m_TeamManager->m_eNames});
+    for (size_t i = 0; i < m_managerObjects.size(); ++i) ShowManagerEntry(i, i);
+    objManagerEmpty->SetActive(m_listManagers.empty());
+    managerGridList->Reposition(static_cast<int>(m_listManagers.size()));
+    managerScrollList->ResetPosition();
+    owned.m_newOwnedTeamManagers.clear(); // he has seen them
+    ShowPickedManager();
+}
+
+void PanelMenuSquadSelectTeam::ShowManagerEntry(size_t entry, size_t manager)
+{
+    if (entry >= m_managerObjects.size()) return;
+    PanelMenuMgrSelectListObject& card = *m_managerObjects[entry];
+    if (manager >= m_listManagers.size()) return card.DisableList();
+    card.EnableList(m_listManagers[manager]);
+    card.SelectList(selectedManager->Who() == card.Who(), true);
+    card.LockList(selectedManager->Who().Valid() && !card.Selected());
+}
+
+void PanelMenuSquadSelectTeam::OnManagerListSelect(PanelMenuMgrSelectListObject& entry)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
+    selectedManager->EnableTeam(entry.Selected() ? ManagerInfo() : entry.Who());
+    ShowPickedManager();
+}
+
+void PanelMenuSquadSelectTeam::ShowPickedManager()
+{
+    const ManagerInfo picked = selectedManager->Who();
+    for (const auto& entry : m_managerObjects) {
+        if (!entry->Who().Valid()) continue;
+        if (entry->Selected() != (entry->Who() == picked)) entry->SelectList(!entry->Selected(), false);
+        entry->LockList(picked.Valid() && !entry->Selected());
+    }
+    selectedManager->HighlightTeam(!picked.Valid());
+    constexpr float nobody = 0.25f;
+    buttonManagerSelect->SetAlpha(m_listManagers.empty() ? nobody : 1.0f);
+    labelManagerSelect->SetText(Texts::Get(picked.Valid() ? "k_BUTTON_SELECT" : "k_POP_VS_CANCEL_TITLE"));
+}
+
+void PanelMenuSquadSelectTeam::OnButton_ManagerSelect()
+{
+    if (GetInTransition() || m_listManagers.empty()) return;
+    const ManagerInfo picked = selectedManager->Who();
+    ModeTeam().SetTeamManagerSlot(picked.Valid() ? picked.Key() : "");
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    EnableList(List::None);
+    ShowTeam();
+}

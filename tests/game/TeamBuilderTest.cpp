@@ -1,0 +1,162 @@
+// The player fills his story's team: slots, list, filters, and back again.
+#include "engine/data/Preferences.h"
+#include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
+#include "game/StartedGame.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/rewards/RewardAnalyser.h"
+#include "roster/CharacterDetails.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/story/PanelMenuStory.h"
+#include "screens/team/PanelMenuSquadSelect.h"
+#include "screens/team/PanelPopupTeamInfo.h"
+#include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/SelectCards.h"
+#include "support/UiPlayer.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/PopupManager.h"
+#include "ui/framework/UIGridWrap.h"
+#include "ui/framework/UIManager.h"
+#include "ui/shared/filter/PanelMenuFilterObject.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
+
+void Own(std::initializer_list<eCharacterNames> names)
+{
+    for (eCharacterNames name : names)
+        RewardAnalyser::ProcessItem(
+            ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(name), static_cast<int>(eRarity::STAR_1), 1), 1,
+            "");
+}
+
+PanelMenuSquadSelectTeam& OpenBuilder()
+{
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuStory>(), "buttonTeam");
+    UiPlayer::RunSeconds(1.0f);
+    return *PanelMenuSquadSelectTeam::Get();
+}
+
+void Tap(SceneObject& object)
+{
+    UiPlayer::Click(object);
+    UiPlayer::RunSeconds(0.4f);
+}
+
+/// Those whom the list shows, and a mark for whoever is picked.
+std::vector<std::string> Listed(const PanelMenuSquadSelectTeam& builder)
+{
+    std::vector<std::string> names;
+    for (const auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
+        if (entry->Who().Valid()) names.push_back((entry->Selected() ? "*" : "") + EnumText(entry->Who().ID));
+    return names;
+}
+PanelMenuSquadSelectListObject& Entry(const PanelMenuSquadSelectTeam& builder, eCharacterNames name)
+{
+    for (auto* entry : builder.gridList->Object().GetAllInChildren<PanelMenuSquadSelectListObject>())
+        if (entry->Who().ID == name) return *entry;
+    throw std::runtime_error("he isn't in the list");
+}
+std::vector<std::string> Members()
+{
+    std::vector<std::string> names;
+    for (const CharacterDetails* member : StoryTeam().GetCharacterListForTeam())
+        names.push_back(EnumText(member->m_eNames));
+    return names;
+}
+
+}
+
+using TeamBuilder = GameTest;
+
+TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
+{
+    StartGame();
+    Own({eCharacterNames::Falcon, eCharacterNames::Granite});
+    StoryTeam().ResetAllPlayerSelections();
+    StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
+    PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    UiPlayer::Picture("builder");
+    const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
+    EXPECT_TRUE(slots.back()->Locked());
+
+    Tap(slots[1]->Object());
+    UiPlayer::Picture("builder_list");
+    EXPECT_EQ(Listed(builder).size(), 4u);
+    Tap(Entry(builder, eCharacterNames::Granite).Object());
+    UiPlayer::Picture("builder_full");
+    EXPECT_EQ(Members().size(), 1u) << "nothing is written yet";
+    Tap(builder.buttonList->Object());
+    EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
+    UiPlayer::Picture("builder_done");
+    UiPlayer::Click(builder, "buttonSelectTeam");
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
+    EXPECT_FALSE(builder.IsWaiting());
+}
+
+TEST_F(TeamBuilder, GoesBackStepByStep)
+{
+    StartGame();
+    PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    const std::vector<std::string> before = Members();
+    builder.OnButton_GetMore();
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_FALSE(builder.Object().IsActive()) << "he looks around in the store";
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(builder.Object().IsActive());
+
+    Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0]->Object());
+    if (auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>()) {
+        UiPlayer::Picture("builder_member");
+        UiPlayer::Click(*popup, "buttonSwap");
+        UiPlayer::RunSeconds(0.5f);
+    }
+    Tap(Entry(builder, eCharacterNames::Titan).Object());
+    auto* filter = builder.Object().GetInChildren<PanelMenuFilterObject>();
+    Tap(filter->widgetFilter->Object());
+    UiPlayer::Picture("builder_filter");
+    std::string way;
+    const auto back = [&] {
+        UIManager::GetInstance()->OnInput_Back();
+        UiPlayer::RunSeconds(0.7f);
+        way += filter->FilterActive() ? "filter "
+               : builder.ListActive() ? "list "
+               : builder.IsWaiting()  ? "team "
+                                      : "story ";
+    };
+    for (int i = 0; i < 3; ++i) back();
+    EXPECT_EQ(way, "list team story ");
+    EXPECT_EQ(Members(), before) << "he chose nobody in the end";
+}
+
+TEST_F(TeamBuilder, RefusesATeamThatCantFight)
+{
+    StartGame();
+    PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    const auto titan = PlayerData::Current().GetTopCharacters(1).front()->m_character;
+    for (const auto& [member, title] : {std::pair{std::shared_ptr<CharacterDetails>(), "Nobody is there"},
+                                        std::pair{titan, "No woman in your team"}}) {
+        StoryTeam().ResetAllPlayerSelections();
+        StoryTeam().SetCharacterForSlot(member, 0);
+        builder.Disable(true);
+        builder.Enable(true);
+        UiPlayer::Click(builder, "buttonSelectTeam");
+        UiPlayer::RunSeconds(0.5f);
+        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->labelTitle->Text(), title);
+        UiPlayer::Click(*popup, "buttonCenter");
+        UiPlayer::RunSeconds(0.5f);
+    }
+    EXPECT_TRUE(builder.IsWaiting());
+}
