@@ -272,6 +272,7 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 {
     TrackSpecial(fighter, move);
     fighter.m_isInIdle = false;
+    fighter.isBlocking = false; // a special of somebody who still blocks would never be over
     move->m_IsHitMiss = false;
     if (std::exchange(fighter.m_shouldScaleAtMoveStart, false)) fighter.SetHighCharacterScale();
     if (FightBase* fight = GameManager::CurrentFight(); fight && fighter.playerNum == 1)
