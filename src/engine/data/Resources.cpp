@@ -59,6 +59,28 @@ void Remember(const std::type_info& type, const std::string& path, const std::sh
     Get().loaded[std::pair(std::type_index(type), path)] = asset;
 }
 
+/// What this thread loads: an asset, what that one needs, and so on. None can come before itself.
+class Loading
+{
+public:
+    Loading(const std::type_info& type, const std::string& path) { Chain().emplace_back(type, path); }
+    ~Loading() { Chain().pop_back(); }
+    Loading(const Loading&) = delete;
+    Loading& operator=(const Loading&) = delete;
+
+    static bool Has(const std::type_info& type, const std::string& path)
+    {
+        return std::ranges::find(Chain(), std::pair(std::type_index(type), path)) != Chain().end();
+    }
+
+private:
+    static std::vector<std::pair<std::type_index, std::string>>& Chain()
+    {
+        thread_local std::vector<std::pair<std::type_index, std::string>> chain;
+        return chain;
+    }
+};
+
 std::string Joined(std::string_view folder, std::string_view name)
 {
     return folder.empty() ? std::string(name) : std::string(folder) + "/" + std::string(name);
@@ -78,6 +100,11 @@ std::shared_ptr<Asset> Resources::Load(const std::type_info& type, std::string_v
 {
     std::string path(given);
     if (auto known = InMemory(type, path)) return known;
+    if (Loading::Has(type, path)) {
+        Log::Error("A resource needs itself: " + path);
+        return nullptr;
+    }
+    const Loading loading(type, path);
     for (const Ending& ending : EndingsOf(type)) {
         std::optional<std::string> bytes = ReadFile(path + ending.text);
         if (!bytes) continue;

@@ -13,7 +13,8 @@ void ThrottlingSink::Write(const LogRecord& record)
     DateTime now = DateTime::UtcNow();
     auto [entry, isNew] = m_windows.try_emplace(record.category + "|" + EnumText(record.level));
     WindowState& state = entry->second;
-    if (isNew || now - state.windowStart > m_window) state = {now, 0};
+    bool isClockSetBack = now < state.windowStart;
+    if (isNew || isClockSetBack || now - state.windowStart > m_window) state = {now, 0};
     if (state.count >= m_maxPerWindow) return;
     ++state.count;
     m_inner->Write(record);

@@ -1,9 +1,11 @@
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
+#include "support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -100,6 +102,16 @@ TEST(AudioMixer, BlendsBetweenSnapshotsAndGoesThroughItsOutput)
     EXPECT_TRUE(master->BlendTo("Paused", 0.0f));
     music->SetVolume("Calm", 0.5f);
     EXPECT_EQ(calm.Volume(), 0.25f);
+}
+
+TEST(AudioMixer, GoesNowhereThroughItself)
+{
+    TemporaryFolder package;
+    ASSERT_TRUE(Files::Write(package / "Self.json", R"({"output": "Self/A", "groups": ["A"]})"));
+    ASSERT_TRUE(Files::Write(package / "One.json", R"({"output": "Other/A", "groups": ["A"]})"));
+    ASSERT_TRUE(Files::Write(package / "Other.json", R"({"output": "One/A", "groups": ["A"]})"));
+    Resources::AddRoot(package.Path());
+    for (const char* mixer : {"Self", "One", "Other"}) EXPECT_FALSE(Resources::Load<AudioMixer>(mixer)) << mixer;
 }
 
 TEST(SoundDevice, TakesOverWhatAlreadyPlays)

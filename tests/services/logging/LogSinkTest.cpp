@@ -148,9 +148,11 @@ TEST(LogSinks, ThatWrapOthersPassOnOnlySoMuch)
     sink.Write(RecordOf("c", "Shop"));
     sink.Write(RecordOf("filtered", "Shop", LogLevel::Info));
     now = now + TimeSpan::FromSeconds(2);
-    sink.Write(RecordOf("d"));
+    for (const char* message : {"d", "e"}) sink.Write(RecordOf(message));
+    now = now - TimeSpan::FromSeconds(3600);
+    sink.Write(RecordOf("when the clock was put right"));
     DateTime::SetClock({});
-    EXPECT_THAT(inner->Messages(), ElementsAre("a", "b", "c", "d"));
+    EXPECT_THAT(inner->Messages(), ElementsAre("a", "b", "c", "d", "e", "when the clock was put right"));
 }
 
 TEST(SessionEnricher, NamesTheRunOnce)
