@@ -13,6 +13,15 @@ const std::vector<GachaItem>& GachaItemOption::Items() const
     const GachaPool* pool = ItemTables::Current().GetPool(m_eGachaItemPoolType);
     return pool ? pool->m_GachaItem : none;
 }
+std::vector<const GachaItem*> GachaItemOption::ItemsFor(int playerLevel) const
+{
+    const bool isPool = m_eGachaItemOptionType == eGachaItemOptionType::OPTION_POOL;
+    std::vector<const GachaItem*> items;
+    for (const GachaItem& item : Items())
+        if (!isPool || item.IsFor(playerLevel)) items.push_back(&item);
+    if (items.empty() && !Items().empty()) items.push_back(&Items().front());
+    return items;
+}
 eItemCategory GachaItemOption::PoolCategory() const
 {
     const GachaPool* pool = ItemTables::Current().GetPool(m_eGachaItemPoolType);
@@ -46,9 +55,9 @@ int Gacha::GetFightRewardShards(eGameMode mode, eDifficulty difficulty)
     using Shards = ProgressionShardsFightRewards;
     struct Step
     {
-        int Shards::* story;
-        int Shards::* event;
-        int Shards::* alliance;
+        int Shards::*story;
+        int Shards::*event;
+        int Shards::*alliance;
     };
     static constexpr Step steps[] = {
         {&Shards::StoryModeShardsEasy, &Shards::EventModeShardsEasy, &Shards::AllianceModeShardsEasy},

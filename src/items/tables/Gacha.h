@@ -54,6 +54,8 @@ struct GachaItemOption
 
     /// Its own items, or those of its pool.
     const std::vector<GachaItem>& Items() const;
+    /// Of a pool, what is for players of that level; what it begins with where nothing is.
+    std::vector<const GachaItem*> ItemsFor(int playerLevel) const;
     eItemCategory PoolCategory() const;
     int WeightOf(const GachaItem& item) const
     {
@@ -118,7 +120,11 @@ public:
 
     bool ValidTab(eGachaTabType tab) const;
     /// Not yet, or never.
-    bool IsLocked(int64_t now) const { return m_OpenEpocTime < 0 || m_OpenEpocTime > now; }
+    bool IsLocked(int64_t now) const
+    {
+        bool waits = m_UnlockAtSpecificTime && m_EpochTimeToUnlockLootCaseAt > now;
+        return waits || m_OpenEpocTime < 0 || m_OpenEpocTime > now;
+    }
     /// The one that plays a player's upgraded case; itself where there is none.
     const Gacha& Upgraded() const;
 

@@ -45,14 +45,13 @@ public:
     void AddPool(const GachaItemOption& option, eItemCategory category)
     {
         GachaItemInfoGroup group = GroupOf(option, -1, category, -2);
+        const std::vector<const GachaItem*> items = option.ItemsFor(m_level);
         float sum = 0.0f;
-        for (const GachaItem& item : option.Items())
-            if (item.IsFor(m_level)) sum += static_cast<float>(item.m_Weight);
-        for (const GachaItem& item : option.Items())
-            if (item.IsFor(m_level))
-                group.Info.push_back({ItemInfo(item), sum > 0.0f ? static_cast<float>(item.m_Weight) / sum *
-                                                                       static_cast<float>(option.m_probablity)
-                                                                 : 0.0f});
+        for (const GachaItem* item : items) sum += static_cast<float>(item->m_Weight);
+        for (const GachaItem* item : items) {
+            const float part = sum > 0.0f ? static_cast<float>(item->m_Weight) / sum : item == items.front();
+            group.Info.push_back({ItemInfo(*item), part * static_cast<float>(option.m_probablity)});
+        }
         std::ranges::stable_sort(group.Info, [](const GachaItemInfo& a, const GachaItemInfo& b) {
             return ItemInfo::Compare(a.Info, b.Info) < 0;
         });

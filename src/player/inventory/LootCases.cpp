@@ -7,6 +7,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
+#include "services/logging/GameLog.h"
 
 #include <limits>
 #include <tuple>
@@ -42,7 +43,9 @@ static void Report(eItemCategory category, GachaType type, int amount)
 void LootCases::AddGacha(GachaType type, int quantity)
 {
     const Gacha* gacha = DefinitionOf(type);
-    if (!gacha || gacha->m_UsesOnlySharedKeys || quantity < 1) return;
+    if (!gacha) GameLog::Error("There is no loot case " + EnumText(type) + " to be given");
+    if (!gacha || quantity < 1) return;
+    if (gacha->m_UsesOnlySharedKeys) return AddKeysFor(*gacha, quantity);
     if (gacha->m_eGachaCategory == eGachaCategory::TIME_BASED) {
         for (TimedGacha& timed : Timed())
             if (timed.type == type) timed.quantity = 1; // it is full now
@@ -51,6 +54,14 @@ void LootCases::AddGacha(GachaType type, int quantity)
         m_owned[type] = Sum(m_owned[type], price * quantity);
     }
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+/// Whoever is given such a case gets what opens it.
+void LootCases::AddKeysFor(const Gacha& gacha, int quantity)
+{
+    if (gacha.m_MaxShardLimit < 1 || !ItemTables::Current().GetSharedKeys(gacha.m_UsesSharedKeyType))
+        return GameLog::Error("No keys open the loot case " + EnumText(gacha.m_eGachaCollectionType));
+    AddGachaSharedKeys(gacha.m_UsesSharedKeyType, Sum(0, int64_t{gacha.m_MaxShardLimit} * quantity));
 }
 
 void LootCases::AddGachaShards(GachaType type, int shards)
@@ -125,20 +136,13 @@ int LootCases::GetTotalOwnedGachaCount() const
     return total;
 }
 
-static bool IsOpenNow(const Gacha& gacha)
-{
-    int64_t now = GameManager::TimeInSeconds();
-    bool waits = gacha.m_UnlockAtSpecificTime && gacha.m_EpochTimeToUnlockLootCaseAt > now;
-    return !waits && !gacha.IsLocked(now);
-}
-
 std::vector<LootSelectData> LootCases::GetGachaClaimList(eGachaTabType tab, bool withUpgradable) const
 {
     std::vector<LootSelectData> list;
     auto add = [&](GachaType type) {
         const Gacha* gacha = DefinitionOf(type);
-        bool fits = gacha && !gacha->m_UsesOnlySharedKeys && gacha->ValidTab(tab) && IsOpenNow(*gacha) &&
-                    (withUpgradable || gacha->m_UpgradesLeft < 1);
+        bool fits = gacha && !gacha->m_UsesOnlySharedKeys && gacha->ValidTab(tab) &&
+                    !gacha->IsLocked(GameManager::TimeInSeconds()) && (withUpgradable || gacha->m_UpgradesLeft < 1);
         if (int count = GetGachaQuantity(type); fits && count > 0) list.push_back({type, count});
     };
     for (const auto& [type, count] : m_owned) add(type);
@@ -238,12 +242,13 @@ void LootCases::Clear()
     m_owned.clear();
     m_keys.clear();
     m_timed.clear();
+    m_unread.clear();
 }
 
 /// "8_2|0;2_1|130": how many cases, and the shards.
 std::string LootCases::PackOwned() const
 {
-    std::vector<std::string> entries;
+    std::vector<std::string> entries = m_unread;
     for (const auto& [type, count] : m_owned) {
         const Gacha* gacha = DefinitionOf(type);
         bool isFromShards = gacha && gacha->m_IsShardGacha;
@@ -292,8 +297,9 @@ bool LootCases::LoadOwned(const std::string& text)
     return ForEachEntry(text, [this](int number, int64_t quantity, int64_t shards) {
         auto type = static_cast<GachaType>(number);
         const Gacha* gacha = DefinitionOf(type);
-        if (type != GachaType::HOURLY && type != GachaType::DAILY)
-            m_owned[type] = Sum(0, gacha && gacha->m_IsShardGacha ? shards : quantity);
+        if (type == GachaType::HOURLY || type == GachaType::DAILY) return;
+        if (!gacha) return m_unread.push_back(Text::Format("{0}_{1}|{2}", number, quantity, shards));
+        m_owned[type] = Sum(0, gacha->m_IsShardGacha ? shards : quantity);
     });
 }
 bool LootCases::LoadTimed(const std::string& text)

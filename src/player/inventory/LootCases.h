@@ -29,6 +29,7 @@ public:
         int64_t readyAt = -1; // -1: it doesn't fill up yet
     };
 
+    /// Of one that opens with keys, the keys.
     void AddGacha(GachaType type, int quantity);
     void AddGachaShards(GachaType type, int shards);
     void AddGachaSharedKeys(eGachaSharedKeysType kind, int quantity);
@@ -71,9 +72,11 @@ public:
 
 private:
     std::vector<TimedGacha>& Timed() const;
+    void AddKeysFor(const Gacha& gacha, int quantity);
 
     // Of a case from shards the number of these.
     OrderedMap<GachaType, int> m_owned;
     OrderedMap<eGachaSharedKeysType, int> m_keys;
+    std::vector<std::string> m_unread;       // of the save: those that the tables don't have today
     mutable std::vector<TimedGacha> m_timed; // made when first asked for, since the tables say which there are
 };

@@ -83,10 +83,7 @@ private:
 
     const GachaItem* ItemOf(const GachaItemOption& option) const
     {
-        bool isPool = option.m_eGachaItemOptionType == eGachaItemOptionType::OPTION_POOL;
-        Items items;
-        for (const GachaItem& item : option.Items())
-            if (!isPool || item.IsFor(PlayerData::Level())) items.push_back(&item);
+        Items items = option.ItemsFor(PlayerData::Level());
         LeaveOutOffered(items);
         if (m_gacha.AvoidDuplicates) PreferNew(items);
         if (previous && items.size() > 1)

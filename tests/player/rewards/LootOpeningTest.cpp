@@ -31,6 +31,32 @@ TEST_F(LootCaseOpening, TakesTheCaseAndGivesWhatIsInIt)
               loot->item.m_quantity);
 }
 
+TEST_F(LootCaseOpening, WaitsForItsTimeAndHasSomethingForEveryLevel)
+{
+    std::vector<Gacha>& all = ItemTables::Current().m_GachaCollection.All();
+    auto gacha = std::ranges::find(all, GachaType::MAIN_EVENT, &Gacha::m_eGachaCollectionType);
+    const Gacha before = *gacha;
+    std::vector<GachaPool>& pools = ItemTables::Current().m_GachaPoolCollection.All();
+    ASSERT_FALSE(pools.empty());
+    const GachaPool poolBefore = pools[0];
+    for (GachaItem& item : pools[0].m_GachaItem) item.XpLevelRequired = 50;
+    gacha->m_GachaOption = {{.m_eGachaItemOptionType = eGachaItemOptionType::OPTION_POOL,
+                             .m_eGachaItemPoolType = pools[0].m_eGachaPoolType,
+                             .m_probablity = 100}};
+    gacha->m_UnlockAtSpecificTime = true;
+    gacha->m_EpochTimeToUnlockLootCaseAt = now + 60;
+    Cases().AddGacha(GachaType::MAIN_EVENT, 1);
+    EXPECT_FALSE(LootOpening::ClaimGacha(GachaType::MAIN_EVENT));
+    now += 60;
+    const std::vector<GachaItemInfoGroup> told = gacha->GetGachaProbabilityInfo(1);
+    std::optional<Loot> loot = LootOpening::ClaimGacha(GachaType::MAIN_EVENT);
+    ASSERT_TRUE(loot && told.size() == 1 && told[0].Info.size() == 1);
+    EXPECT_EQ(told[0].Info[0].Info.ToString(), ItemInfo(loot->item).ToString());
+    EXPECT_EQ(told[0].Info[0].Probability, 100.0f);
+    pools[0] = poolBefore;
+    *gacha = before;
+}
+
 TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
 {
     RemoteSwitches::Get().LootOpenAllCount = 4;
