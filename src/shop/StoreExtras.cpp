@@ -24,6 +24,16 @@ public:
     {
         Read(flag, [](const std::string& part) { return std::optional(Text::Contains(part, "YES")); });
     }
+    void FlagOrNone(bool& flag)
+    {
+        if (IsPartEmpty()) flag = false;
+        Flag(flag);
+    }
+    void StringOrNone(std::string& text)
+    {
+        if (IsPartEmpty()) text.clear();
+        String(text);
+    }
     void String(std::string& text)
     {
         Read(text, [](const std::string& part) { return std::optional(part); });
@@ -34,11 +44,16 @@ public:
     }
     template <class Number> void OrNone(Number& number)
     {
-        if (m_place < m_parts.size() && m_parts[m_place].empty()) number = -1;
+        if (IsPartEmpty()) number = -1;
         (*this)(number);
     }
     /// A name or a number.
     template <class E> void Enum(E& value) { Read(value, Parse<E>); }
+    /// What a later version has is none here.
+    template <class E> void EnumOrNone(E& value, E none)
+    {
+        Read(value, [none](const std::string& part) { return std::optional(Parse<E>(part).value_or(none)); });
+    }
     template <class E> void EnumNumber(int& value)
     {
         Read(value, [](const std::string& part) {
@@ -64,6 +79,7 @@ public:
     bool isSound = true;
 
 private:
+    bool IsPartEmpty() const { return m_place < m_parts.size() && Text::Trim(m_parts[m_place]).empty(); }
     template <class Number> static std::optional<Number> ToNumber(const std::string& part)
     {
         std::optional<int64_t> number = Text::ToInt64(part);
@@ -96,16 +112,16 @@ bool ReadSale(StoreDataItem& product, const std::string& text)
     if (f.IsEmpty()) return true;
     if (f.Count() < least) return false;
     f(product.m_ReleaseTime);
-    f.Flag(product.m_IsFeatured);
+    f.FlagOrNone(product.m_IsFeatured);
     f.Enum(product.m_eItemTimerType);
     f.OrNone(product.m_StartTime);
     f.OrNone(product.m_EndTime);
     f.OrNone(product.m_QtyBonus);
-    f.String(product.m_CustomTag);
+    f.StringOrNone(product.m_CustomTag);
     f.OrNone(product.m_PurchaseLimitCount);
     f.OrNone(product.m_PurchaseEligibleMinXpLevel);
     f.OrNone(product.m_PurchaseEligibleMaxXpLevel);
-    f.Flag(product.m_IsAvailableOnAds);
+    f.FlagOrNone(product.m_IsAvailableOnAds);
     f.OrNone(product.m_PurchaseLimitId);
     f.String(product.m_incrementalPriceGroup);
     f.OrNone(product.m_PurchaseLimitDurationHrs);
@@ -127,8 +143,11 @@ bool ReadPlayers(StoreDataItem& product, const std::string& text)
     f.List(product.countryTierList);
     for (int i = 0; i < 3; ++i) f.Skip(); // news, and offers that a service makes
     f.Flag(product.m_IsHomeWidgetOffer);
-    f.EnumNumber<eTitle>(product.ShowOnTitle);
-    f.EnumNumber<eTitle>(product.HideOnTitle);
+    for (int* title : {&product.ShowOnTitle, &product.HideOnTitle}) {
+        auto known = static_cast<eTitle>(*title);
+        f.EnumOrNone(known, eTitle::NONE);
+        *title = static_cast<int>(known);
+    }
     return f.isSound;
 }
 
@@ -137,7 +156,7 @@ bool ReadVip(StoreDataItem& product, const std::string& text)
     ExtraText f(text);
     f(product.m_UnLockVipStage);
     f(product.m_VipPointBonus);
-    f.Enum(product.m_RequieredVipPass);
+    f.EnumOrNone(product.m_RequieredVipPass, eSubscriptionVipPassType::NONE);
     return f.isSound;
 }
 

@@ -151,6 +151,14 @@ TEST_F(Store, PricesTellMoreThanTheCatalogue)
     EXPECT_EQ(product.m_dayOfWeek, WeekDays::Friday);
     EXPECT_EQ(product.m_charRarity, 2);
     EXPECT_THAT(product.countryTierList, ElementsAre(eTierOfCountry::TIER1, eTierOfCountry::TIER2));
+    product.m_IsFeatured = product.m_IsAvailableOnAds = true;
+    entry.SetExtra("Extra_1", "-1;;NONE;5;9;;;3;2;;");
+    entry.SetExtra("Extra_2", ";;;;;;;;;;;;;;TITLE_OF_TOMORROW;");
+    entry.SetExtra("Extra_3", ";;A_PASS_OF_TOMORROW");
+    EXPECT_TRUE(StoreExtras::Apply(product, entry)) << "what this version doesn't know takes no product away";
+    EXPECT_FALSE(product.m_IsFeatured || product.m_IsAvailableOnAds);
+    EXPECT_EQ(product.m_CustomTag, "");
+    EXPECT_EQ(product.ShowOnTitle, -1);
     entry.SetExtra("Extra_1", "-1;NO;SOMETIMES;5;9;;New!");
     EXPECT_FALSE(StoreExtras::Apply(product, entry));
     entry.SetExtra("Extra_1", "-1;NO;NONE");

@@ -18,14 +18,16 @@ void TitleRewardGroup::Describe(Fields& f) { MEMBERS(f, m_CostBase, m_Weight, m_
 
 const GoldOffers& GoldOffers::OfTitleMatches()
 {
-    static const GoldOffers& offers = *new GoldOffers("TitleOffer/TitleOfferRewards.txt");
+    static const GoldOffers& offers = *new GoldOffers("TitleOffer/TitleOfferRewards.txt", "ENABLE_TITLE_MATCH_OFFERS");
     return offers;
 }
 const GoldOffers& GoldOffers::OfUpgrades()
 {
-    static const GoldOffers& offers = *new GoldOffers("UpgradeOffer/UpgradeOfferRewards.txt");
+    static const GoldOffers& offers = *new GoldOffers("UpgradeOffer/UpgradeOfferRewards.txt", "ENABLE_UPGRADE_OFFERS");
     return offers;
 }
+
+bool GoldOffers::AreEnabled() const { return GameBalancingPlugin::GetVariableValue(m_switch) == "1"; }
 
 // --- Drawing
 
@@ -38,22 +40,26 @@ struct Choice
     float weight;
 };
 
-static float SumOfTiers(const TitleRewardGroup& group)
+template <class List, class Weight> static float SumOf(const List& list, Weight weight)
 {
     float sum = 0.0f;
-    for (const TierRewards& tier : group.m_ListOfTiers) sum += tier.m_Weight;
+    for (const auto& one : list) sum += one.*weight;
     return sum > 0.0f ? sum : 1.0f;
 }
 
 static std::vector<Choice> ChoicesFor(const DataTable<TitleRewardGroup>& groups, int level)
 {
     std::vector<Choice> choices;
-    for (const TitleRewardGroup& group : groups)
+    for (const TitleRewardGroup& group : groups) {
+        const std::vector<RewardItemOption>& options = group.m_RewardList.m_rewardItemOptionList;
+        // How many tiers and options a group has makes it no likelier.
+        const float part = group.m_Weight / SumOf(group.m_ListOfTiers, &TierRewards::m_Weight) /
+                           SumOf(options, &RewardItemOption::m_probability);
         for (const TierRewards& tier : group.m_ListOfTiers)
-            for (const RewardItemOption& option : group.m_RewardList.m_rewardItemOptionList)
+            for (const RewardItemOption& option : options)
                 if (tier.IsFor(level))
-                    choices.push_back({&group, &tier, &option,
-                                       group.m_Weight * tier.m_Weight / SumOfTiers(group) * option.m_probability});
+                    choices.push_back({&group, &tier, &option, part * tier.m_Weight * option.m_probability});
+    }
     return choices;
 }
 

@@ -52,11 +52,17 @@ public:
     /// Of upgrades, there is one every few minutes.
     static std::optional<TitleMatchOfferItem> GetUpgradeOffer(bool force = false);
 
+    /// Whether the server wants players to see them. For the screens that would show one.
+    bool AreEnabled() const;
     /// With so many different rewards; with fewer where there are no more. Absent where nothing is for his level.
     std::optional<TitleMatchOfferItem> GenerateTitleOffer(int count) const;
 
 private:
-    explicit GoldOffers(const char* file) : m_groups(file, "m_ListOfTiers") { m_groups.Load(); }
+    GoldOffers(const char* file, const char* remoteSwitch) : m_switch(remoteSwitch), m_groups(file, "m_ListOfTiers")
+    {
+        m_groups.Load();
+    }
 
+    const char* m_switch;
     DataTable<TitleRewardGroup> m_groups;
 };

@@ -132,6 +132,25 @@ TEST_F(Offers, OfTheDayBeginsAtSixInTheMorning)
     EXPECT_EQ(OfferManager::Instance().GetTodaysOffer()->m_ItemCategory, eItemCategory::BOOSTS);
 }
 
+TEST_F(Offers, ForGoldComeAsOftenAsTheirGroupsSay)
+{
+    const std::string tiers = R"("m_ListOfTiers": [{"m_ValueTier": 1, "m_GoldValue": 5, "m_Weight": 1}], )";
+    const auto option = [](int boost) {
+        return R"({"m_probability": 0.5, "m_rewardItem": {"m_ItemCategory": 6, "m_subType1": )" +
+               std::to_string(boost) + R"(, "m_quantity": 1}})";
+    };
+    m_files.Deliver("TitleOffer/TitleOfferRewards.txt", R"({"m_ListOfTiers": [{"m_CostBase": 1, "m_Weight": 1, )" +
+                                                            tiers + R"("m_RewardList": {"m_rewardItemOptionList": [)" +
+                                                            option(1) + "]}}," +
+                                                            R"({"m_CostBase": 2, "m_Weight": 1, )" + tiers +
+                                                            R"("m_RewardList": {"m_rewardItemOptionList": [)" +
+                                                            option(2) + "," + option(3) + "," + option(4) + "]}}]}");
+    constexpr int draws = 2000;
+    int ofFirst = 0;
+    for (int i = 0; i < draws; ++i) ofFirst += GoldOffers::OfTitleMatches().GenerateTitleOffer(1).value().CostBase == 1;
+    EXPECT_NEAR(ofFirst, draws / 2, 100);
+}
+
 TEST_F(Offers, ForGoldHoldDifferentRewards)
 {
     std::optional<TitleMatchOfferItem> offer = GoldOffers::OfTitleMatches().GenerateTitleOffer(3);
