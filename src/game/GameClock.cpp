@@ -8,6 +8,13 @@ DateTime GameManager::DateTimeNow() { return DateTime::UtcNow(); }
 int64_t GameManager::TimeInSeconds() { return DateTimeNow().UnixSeconds(); }
 int64_t GameManager::TimeInMilliSeconds() { return DateTimeNow().UnixMilliseconds(); }
 
+void GameManager::NoteLastDayOfPlay()
+{
+    double before = Text::ToDouble(m_playerData->m_LaunchDate).value_or(0.0);
+    bool wasEarlier = DateTime::FromUnixSeconds(before).Date() < DateTimeNow().Date();
+    m_lastDayOfPlay = wasEarlier ? static_cast<int64_t>(before) : 0;
+}
+
 DateTime GameManager::GetInstallDateTime()
 {
     std::optional<double> seconds = Text::ToDouble(PlayerData::Current().m_intallDate);

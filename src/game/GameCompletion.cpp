@@ -117,7 +117,11 @@ void GameManager::AddFreeInitialCharacterToPlayer()
 {
     if (!PlayerData::Current().m_ownedCharacters.empty()) return;
     constexpr eCharacterNames starters[] = {static_cast<eCharacterNames>(2), static_cast<eCharacterNames>(11)};
-    for (eCharacterNames starter : starters)
-        PlayerData::Current().AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
+    PlayerData& player = PlayerData::Current();
+    for (eCharacterNames starter : starters) player.AddedCharactersToOwnedList(starter, eRarity::STAR_1, 1, {});
+    // Without them in the server's roster, with whoever there is.
+    for (const auto& [key, character] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+        if (player.m_ownedCharacters.empty() && !character->m_disableCharacter)
+            player.AddedCharactersToOwnedList(key.characterNames, key.rarity, 1, {});
     if (RemoteSwitches::Get().IsBeginnerCalendarEnabled) QV_DailyReward::Current().SetBeginnerDailyReward();
 }

@@ -58,6 +58,11 @@ public:
     static int64_t TimeInSeconds(); // since 1970
     static int64_t TimeInMilliSeconds();
     static DateTime DateTimeNow();
+    /// When the game was started last on an earlier day; 0 where it never was. What was over by then is over for sure:
+    /// the device's clock may be wrong today, and nobody is to lose anything by that.
+    static int64_t LastDayOfPlay() { return m_instance ? m_instance->m_lastDayOfPlay : 0; }
+    /// Once the save is there, and before this start is noted in it.
+    void NoteLastDayOfPlay();
     /// The day of the first start, and the whole days since.
     static DateTime GetInstallDateTime();
     static int GetInstallDays();
@@ -126,7 +131,7 @@ public:
     std::shared_ptr<PricingItem> GetPricingToolItem(const std::string& id, std::function<void()> callback);
     /// Whether the fight that was just fought may be watched again.
     bool CanPlayReplay() const;
-    /// Whether such abilities grow with how many of them run.
+    /// Whether each stack of such abilities adds the damage once more, whatever their parameter.
     static bool OverrideAbilityParam(eAbilityCategoryType category);
     /// The next one in a random order, in which none comes twice before all have come.
     static std::string DummyOpponent();
@@ -216,6 +221,7 @@ private:
     std::vector<std::shared_ptr<void>> m_managers; // each class has its place
     bool m_hasRunPart2 = false;
     int64_t m_lastRefresh = 0;
+    int64_t m_lastDayOfPlay = 0;
     bool m_isSavingRefused = false; // and he knows it
     std::set<eGameMode> m_playerBotModes;
     std::string m_DeepLinkingUrl; // to be followed as soon as the menu stands

@@ -138,6 +138,8 @@ static const char* ModesOpenAt(int level)
 void GameManager::Initialize()
 {
     PlayerData& player = PlayerData::Current();
+    NoteLastDayOfPlay();
+    PlayerProgressionData::Current().m_SubscriptionData.RemoveExpieredSubscriptions(LastDayOfPlay());
     player.Initialiaze();
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
     player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();

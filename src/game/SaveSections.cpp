@@ -9,6 +9,7 @@
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
+#include "player/calendars/QV_DailyRewardManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/save/SyncInfo.h"
 #include "player/save/TutorialProgressionData.h"
@@ -60,14 +61,14 @@ Json PackProgression()
 bool LoadProgression(const Json& value)
 {
     PlayerProgressionData& data = PlayerProgressionData::Current();
-    GameManager::Manager<TutorialProgressionData>()->Load(value["tutorial"]);
-    data.m_StoreData.Load(value["storeData"].Text());
+    bool isSound =
+        value.IsObject() && GameManager::Manager<TutorialProgressionData>()->Load(value["tutorial"]);
+    isSound &= data.m_StoreData.Load(value["storeData"].Text());
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
-    data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
-    data.m_SubscriptionData.Load(value["subscriptionData"].Text());
-    data.m_SubscriptionData.RemoveExpieredSubscriptions(GameManager::TimeInSeconds());
-    data.m_OfferData.Load(value["offerData"].Text());
-    return value.IsObject();
+    isSound &= data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
+    isSound &= data.m_SubscriptionData.Load(value["subscriptionData"].Text());
+    isSound &= data.m_OfferData.Load(value["offerData"].Text());
+    return isSound;
 }
 
 SyncInfo Account()
@@ -77,12 +78,18 @@ SyncInfo Account()
     account.progression = Game().m_fOverAllGameProgressionCount;
     return account;
 }
-bool LoadAccount(const Json& value)
+bool LoadAccount(const std::string& text)
 {
     SyncInfo account;
-    bool isSound = account.Load(value.Text());
+    bool isSound = account.Load(text);
     if (account.progression > 0.0) Game().m_fOverAllGameProgressionCount = account.progression;
     return isSound;
+}
+
+/// For a section that is one text.
+template <class Load> auto FromText(Load load)
+{
+    return [load](const Json& value) { return value.IsText() && load(value.Text()); };
 }
 
 /// A calendar of daily rewards, whose owner reads it later.
@@ -91,11 +98,38 @@ Section Calendar(const char* name, std::string GameManager::*text)
     return {.key = std::string("DailyRewardSaveData_RewardData_") + name,
             .packedFor = eSave::DAILY_REWARD,
             .pack = [text] { return (Game().*text).empty() ? Json() : Json(Game().*text); },
-            .load =
-                [text](const Json& value) {
-                    Game().*text = value.Text();
-                    return value.IsText();
-                }};
+            .load = FromText([text](const std::string& saved) {
+                Game().*text = saved;
+                return QV_DailyRewardManager({}, false).LoadString(saved);
+            })};
+}
+
+/// Those that his level opens are open in any case.
+bool LoadModes(const std::string& modes)
+{
+    bool isSound = modes.find_first_not_of("0123456789;") == std::string::npos;
+    if (isSound) Game().ModesUnlocked = modes;
+    return isSound;
+}
+
+/// Whoever reads the file can't log in as this player.
+bool LoadLocalProfile(const std::string& id)
+{
+    GameManager::IsLocalProfile = id == Device::IdForLogs() || id == Device::UniqueId();
+    return true;
+}
+
+bool LoadUserName(const std::string& name)
+{
+    bool isValid = UserNames::IsValid(name);
+    if (isValid) AsyncGameManager::localUserName = name;
+    return isValid;
+}
+
+bool LoadGifts(const std::string& text)
+{
+    Gifts gifts;
+    return PackedText::Read(text, "@", gifts);
 }
 
 }
@@ -109,7 +143,7 @@ std::vector<Section> SaveSections()
          .packedFor = MY_PLAYER | MY_CHARACTERS,
          .marks = MY_PLAYER | MY_CHARACTERS | XP_LEVEL | WALLET,
          .pack = [] { return Player().Pack(); },
-         .load = [](const Json& value) { return Player().Load(value.Text()); }},
+         .load = FromText([](const std::string& text) { return Player().Load(text); })},
         {.key = "MyCharacters",
          .packedFor = MY_PLAYER | MY_CHARACTERS,
          .marks = MY_CHARACTERS | MY_PLAYER | XP_LEVEL | WALLET,
@@ -118,77 +152,44 @@ std::vector<Section> SaveSections()
         {.key = "Xp_Level",
          .packedFor = XP_LEVEL,
          .pack = [] { return Player().m_XpLevels.Pack(); },
-         .load = [](const Json& value) { return Player().m_XpLevels.LoadData(value.Text()); }},
+         .load = FromText([](const std::string& text) { return Player().m_XpLevels.LoadData(text); })},
         {.key = "Wallet",
          .packedFor = WALLET,
          .pack = [] { return Player().m_wallet.Pack(); },
-         .load =
-             [](const Json& value) {
-                 Player().m_wallet.LoadData(value.Text());
-                 return value.IsText();
-             }},
+         .load = FromText([](const std::string& text) { return Player().m_wallet.LoadData(text); })},
         {.key = "progessionData", .packedFor = PROGRESSION, .pack = PackProgression, .load = LoadProgression},
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
-         .load =
-             [](const Json& value) {
-                 constexpr bool hasRivals = true;
-                 Player().m_teamSystem->LoadData(value.Text(), hasRivals);
-                 return value.IsText();
-             }},
-        {.key = "ModesUnlocked",
-         .pack = [] { return Game().ModesUnlocked; },
-         .load =
-             [](const Json& value) {
-                 Game().ModesUnlocked = value.Text();
-                 return value.IsText();
-             }},
+         .load = FromText([](const std::string& text) {
+             constexpr bool hasRivals = true;
+             return Player().m_teamSystem->LoadData(text, hasRivals);
+         })},
+        {.key = "ModesUnlocked", .pack = [] { return Game().ModesUnlocked; }, .load = FromText(LoadModes)},
         {.key = "PlayerModeEnergy",
          .pack = [] { return Player().m_PlayerModeEnergy.Pack(); },
-         .load =
-             [](const Json& value) {
-                 Player().m_PlayerModeEnergy.LoadData(value.Text());
-                 return value.IsText();
-             }},
+         .load = FromText([](const std::string& text) { return Player().m_PlayerModeEnergy.LoadData(text); })},
         Calendar("Month", &GameManager::m_DailyRewardSaveData_Month),
         Calendar("Week", &GameManager::m_DailyRewardSaveData_Week),
         Calendar("Holiday", &GameManager::m_DailyRewardSaveData_Holiday),
         Calendar("Beginner", &GameManager::m_DailyRewardSaveData_Beginner),
-        // Whoever reads the file can't log in as this player.
         {.key = "ZUV_LocalProfile",
          .pack = [] { return GameManager::IsLocalProfile ? Json(Device::IdForLogs()) : Json(); },
-         .load =
-             [](const Json& value) {
-                 GameManager::IsLocalProfile =
-                     value.Text() == Device::IdForLogs() || value.Text() == Device::UniqueId();
-                 return true;
-             }},
+         .load = FromText(LoadLocalProfile)},
         {.key = "ZUV_LocalProfileScores",
          .packedFor = MY_PLAYER | MY_CHARACTERS | XP_LEVEL,
          .pack = [] { return ToJson(ProfileScores::Of(Player())); }}, // they follow from the rest
         {.key = "ZUV_UserName",
          .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::localUserName); },
-         .load =
-             [](const Json& value) {
-                 if (UserNames::IsValid(value.Text())) AsyncGameManager::localUserName = value.Text();
-                 return value.IsText();
-             }},
-        {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = LoadAccount},
+         .load = FromText(LoadUserName)},
+        {.key = "syncInfo", .pack = [] { return Account().Pack(); }, .load = FromText(LoadAccount)},
         {.key = "talentProgressData",
          .packedFor = TALENT_PROGRESS_DATA,
          .pack = [] { return TalentTreeManager::Current().m_PlayerTalentData.Pack(); },
-         .load =
-             [](const Json& value) {
-                 TalentTreeManager::Current().m_PlayerTalentData.Unpack(value.Text());
-                 return value.IsText();
-             }},
+         .load = FromText(
+             [](const std::string& text) { return TalentTreeManager::Current().m_PlayerTalentData.Unpack(text); })},
         {.key = "GiftData",
          .packedFor = GIFT,
          .pack = [] { return PackedText::Write("@", Gifts()); },
-         .load =
-             [](const Json& value) {
-                 Gifts gifts;
-                 return PackedText::Read(value.Text(), "@", gifts);
-             }},
+         .load = FromText(LoadGifts)},
     };
 }

@@ -18,7 +18,7 @@ std::shared_ptr<COwnedCharacter> COwnedCharacter::Make(eCharacterNames name, eRa
 {
     std::shared_ptr<CharacterDetails> character =
         Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, rarity);
-    if (!character) return nullptr;
+    if (!character || character->m_characterRankList.empty()) return nullptr;
     character->InitCharacterDetailsForRankAndLevel(0, 0);
     return std::make_shared<COwnedCharacter>(name, rarity, std::move(character));
 }
@@ -285,6 +285,7 @@ void COwnedCharacter::Pack(PackedText& f)
                PackedText both(counts, ",");
                both(him.m_iCountAppliedODMatsMyType, 0);
                both(him.m_iCountAppliedODMatsTrans, 0);
+               return both.IsSound();
            });
     f(him.m_iCountAppliedSmashSkill, 0);
     f(him.m_iCountAppliedStealSkill, 0);
@@ -309,6 +310,7 @@ static void StayOnLadder(CharacterDetails& him)
 bool COwnedCharacter::LoadData(const std::string& data)
 {
     bool isSound = data.empty() || PackedText::Read(data, "|", *this);
+    if (GetQuantity() < 1) SetQuantity(1); // he is there
     StayOnLadder(*m_character);
     return isSound;
 }

@@ -82,9 +82,10 @@ void ModeSpecificEnergy::Pack(PackedText& f)
 
 std::string ModeSpecificEnergy::Pack() const { return PackedText::Write(_opSep, *this) + _opSep; }
 
-void ModeSpecificEnergy::LoadData(const std::string& data)
+bool ModeSpecificEnergy::LoadData(const std::string& data)
 {
-    if (!data.empty()) PackedText::Read(data, _opSep, *this);
+    bool isSound = data.empty() || PackedText::Read(data, _opSep, *this);
     m_MaxEnergyLevel = GetMaxEnergy();
     m_EnergyLevel = std::clamp(m_EnergyLevel, 0, m_MaxEnergyLevel);
+    return isSound;
 }

@@ -37,7 +37,7 @@ public:
     void UpdateEnergyOnLevelIncreased();
 
     std::string Pack() const;
-    void LoadData(const std::string& data);
+    bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 
     eEnergyMode m_eModeType;

@@ -1,6 +1,5 @@
 #include "player/OwnedTeamManagers.h"
 
-#include "core/helpers/Utility.h"
 #include "engine/data/Text.h"
 #include "roster/Warehouse.h"
 
@@ -18,7 +17,13 @@ static std::shared_ptr<TeamManager> MakeManager(const std::string& key)
 
 std::string OwnedTeamManager::Pack() const { return m_TeamManager->Pack(GetQuantity()); }
 
-void OwnedTeamManager::LoadData(const std::string& text) { SetQuantity(m_TeamManager->LoadData(text)); }
+bool OwnedTeamManager::LoadData(const std::string& text)
+{
+    int quantity = 0;
+    bool isSound = m_TeamManager->LoadData(text, quantity);
+    SetQuantity(quantity);
+    return isSound;
+}
 
 // --- All of them
 
@@ -80,20 +85,24 @@ std::string OwnedTeamManagers::Pack() const
     return Text::Join(entries, betweenManagers);
 }
 
-void OwnedTeamManagers::LoadData(const std::string& text)
+bool OwnedTeamManagers::LoadData(const std::string& text)
 {
+    bool isSound = true;
     m_ownedTeamManagers.clear();
     m_unread.clear();
     for (const std::string& entry : Text::SplitWithoutEmpty(text, betweenManagers)) {
         const std::vector<std::string> parts = Text::Split(entry, behindName);
-        const std::string key = EnumText(static_cast<eTeamManagerName>(Utility::ParseStrToInt(parts[0], 0)));
+        const std::optional<int> number = Text::ToInt(parts[0]);
+        isSound &= number.has_value();
+        const std::string key = EnumText(static_cast<eTeamManagerName>(number.value_or(0)));
         std::shared_ptr<TeamManager> manager = MakeManager(key);
         if (!manager) {
             m_unread.push_back(entry);
             continue;
         }
         auto owned = std::make_shared<OwnedTeamManager>(std::move(manager));
-        if (parts.size() > 1) owned->LoadData(parts[1]);
+        if (parts.size() > 1) isSound &= owned->LoadData(parts[1]);
         m_ownedTeamManagers[key] = owned;
     }
+    return isSound;
 }

@@ -20,7 +20,7 @@ public:
     {}
 
     std::string Pack() const;
-    void LoadData(const std::string& text);
+    bool LoadData(const std::string& text);
 
     std::shared_ptr<TeamManager> m_TeamManager; // never null
 };
@@ -44,7 +44,8 @@ public:
     void ReAssign();
 
     std::string Pack() const;
-    void LoadData(const std::string& text);
+    /// False where some of it made no sense.
+    bool LoadData(const std::string& text);
 
     OrderedMap<std::string, Owned> m_ownedTeamManagers; // by the names of their enumerators
     std::vector<std::string> m_newOwnedTeamManagers;    // those whom the player hasn't looked at

@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "player/COwnedCharacter.h"
@@ -15,9 +16,11 @@
 #include "roster/managers/TeamManager.h"
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
+#include "services/logging/GameLog.h"
 #include "services/platform/Device.h"
 
 #include <algorithm>
+#include <tuple>
 
 static constexpr const char* stSep = "69;"; // between names
 
@@ -87,11 +90,10 @@ static void PackNames(PackedText& f, std::vector<std::string>& names)
 
 void PlayerData::Pack(PackedText& f)
 {
-    f.Part([&] { return m_inventory->Pack(); },
-           [&](const std::string& text) { m_isSound &= m_inventory->LoadData(text); });
+    f.Part([&] { return m_inventory->Pack(); }, [&](const std::string& text) { return m_inventory->LoadData(text); });
     for (bool& isWon : m_bTitleBeltWon) f(isWon, false);
     f.Part([&] { return m_activeBeltBonusList->Pack(); },
-           [&](const std::string& text) { m_isSound &= m_activeBeltBonusList->Load(text); });
+           [&](const std::string& text) { return m_activeBeltBonusList->Load(text); });
     f(IsEulaAccepted, false);
     f(m_buildVersion);
     f(m_intallDate);
@@ -112,19 +114,19 @@ void PlayerData::Pack(PackedText& f)
     f(m_lastAllianceLeagueId);
     f.Part([&] { return m_ShardCompletionMgr.Pack(); },
            [&](const std::string& text) {
-               m_ShardCompletionMgr.LoadData(text, m_inventory->m_ItemsInventory.m_LootCases);
+               return m_ShardCompletionMgr.LoadData(text, m_inventory->m_ItemsInventory.m_LootCases);
            });
     f.Part([&] { return m_SpecialCurrencyMgr.Pack(); },
-           [&](const std::string& text) { m_SpecialCurrencyMgr.LoadData(text); });
+           [&](const std::string& text) { return m_SpecialCurrencyMgr.LoadData(text); });
     f(m_lastAllianceActivityViewed);
     f(m_countryCode);
     f.Part([&] { return m_ownedTeamManagers.Pack(); },
-           [&](const std::string& text) { m_ownedTeamManagers.LoadData(text); });
+           [&](const std::string& text) { return m_ownedTeamManagers.LoadData(text); });
     PackNames(f, m_ownedTeamManagers.m_newOwnedTeamManagers);
     f(m_activeSelectedTitle, static_cast<eTitle>(0));
     f(AdCoolDownTimeStamp, 0);
     f.Part([&] { return m_vipPassManager->Pack(); },
-           [&](const std::string& text) { m_vipPassManager->LoadData(text); });
+           [&](const std::string& text) { return m_vipPassManager->LoadData(text); });
     f(m_customProfileIcon);
     f(m_lastLaunchDate);
     f(m_currentDailyQuestGachaIndex, 0);
@@ -138,16 +140,24 @@ std::string PlayerData::Pack() const { return PackedText::Write("^", *this); }
 
 bool PlayerData::Load(const std::string& data)
 {
-    m_isSound = true;
-    bool isSound = data.empty() || (PackedText::Read(data, "^", *this) && m_isSound);
+    bool isSound = data.empty() || PackedText::Read(data, "^", *this);
     NoticeVersion();
     return isSound;
+}
+
+/// This version writes only what it knows.
+static void KeepSaveOfLater(const std::string& version)
+{
+    const std::string copy = Text::Format("later/{0}.json", GameManager::TimeInMilliSeconds());
+    GameLog::Warn("The save is of a later version, " + version + ". All of it is kept as " + copy);
+    Preferences::SaveCopy(copy);
 }
 
 void PlayerData::NoticeVersion()
 {
     std::string version = Device::BuildVersion();
     std::string before = std::exchange(m_buildVersion, version);
+    if (Device::VersionCode(before) > Device::VersionCode(version)) KeepSaveOfLater(before);
     GameManager* game = GameManager::m_instance;
     if (before.empty() || before == version || !game) return;
     m_previousBuildVersion = before;
@@ -165,6 +175,13 @@ std::string PlayerData::PackCharacters() const
     return Text::Join(entries, "~");
 }
 
+/// How far he has come.
+static auto ProgressOf(const COwnedCharacter& owned)
+{
+    const CharacterDetails& him = *owned.m_character;
+    return std::tuple(him.m_currentRank, him.m_currentLevel, him.m_currentXp);
+}
+
 bool PlayerData::LoadCharacter(const std::string& entry)
 {
     std::vector<std::string> parts = Text::Split(entry, ";");
@@ -176,8 +193,11 @@ bool PlayerData::LoadCharacter(const std::string& entry)
         m_unread.characters.push_back(entry);
         return true;
     }
-    m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)] = owned;
-    return owned->LoadData(parts[2]);
+    const bool isSound = owned->LoadData(parts[2]);
+    // He may have been given anew while the tables didn't know him.
+    OwnedCharacter& known = m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)];
+    if (!known || ProgressOf(*known) < ProgressOf(*owned)) known = owned;
+    return isSound;
 }
 
 // --- Rest, title, and the video of the home screen

@@ -206,7 +206,6 @@ private:
 
     Connection m_talents, m_seasonPass, m_levels, m_ranks;
     bool m_hadSeasonPass = false; // when their rest was last made to fit it
-    bool m_isSound = true;        // what was last loaded
     /// Packed texts of what isn't built yet, and of whom the tables don't know: he may come back with others.
     struct Unread
     {

@@ -34,13 +34,15 @@ std::string PlayerModeEnergy::Pack() const
     return Text::Join(parts, _opSep1);
 }
 
-void PlayerModeEnergy::LoadData(const std::string& data)
+bool PlayerModeEnergy::LoadData(const std::string& data)
 {
-    if (data.empty()) return;
+    if (data.empty()) return true;
+    bool isSound = true;
     std::vector<std::string> parts = Text::Split(data, _opSep1);
     for (size_t i = 0; i + 1 < parts.size(); i += 2) {
         std::optional<int> mode = Text::ToInt(parts[i]);
-        if (mode && *mode >= 0 && *mode < static_cast<int>(m_pools.size()))
-            m_pools[static_cast<size_t>(*mode)].LoadData(parts[i + 1]);
+        bool isKnown = mode && *mode >= 0 && *mode < static_cast<int>(m_pools.size());
+        isSound &= isKnown && m_pools[static_cast<size_t>(*mode)].LoadData(parts[i + 1]);
     }
+    return isSound;
 }

@@ -17,7 +17,8 @@ public:
     ModeSpecificEnergy& GetModeSpecificEnergy(eGameMode mode);
 
     std::string Pack() const;
-    void LoadData(const std::string& data);
+    /// False where some of it made no sense.
+    bool LoadData(const std::string& data);
 
 private:
     std::array<ModeSpecificEnergy, 3> m_pools{ModeSpecificEnergy(eEnergyMode::DEFAULT),

@@ -46,7 +46,7 @@ void PlayerProfileData::Pack(PackedText& f)
     f(TotalExtendedStoryFightsCompleted, 0);
     f(PlayerLevel, 0);
     f(PlayerRoleInAlliance);
-    f.Part([this] { return PackTopCharacters(); }, [this](const std::string& text) { LoadTopCharacters(text); });
+    f.Part([this] { return PackTopCharacters(); }, [this](const std::string& text) { return LoadTopCharacters(text); });
     f(TotalNumberOfHeroes, 0);
     f(TotalBaseHeroRating, 0);
     f(AllianceName);
@@ -86,20 +86,23 @@ std::string PlayerProfileData::PackTopCharacters() const
 }
 
 /// Whom this version doesn't know is left out.
-void PlayerProfileData::LoadTopCharacters(const std::string& text)
+bool PlayerProfileData::LoadTopCharacters(const std::string& text)
 {
+    bool isSound = true;
     TopCharacters.clear();
     for (const std::string& entry : Text::SplitWithoutEmpty(text, "~")) {
         std::vector<std::string> parts = Text::Split(entry, "!");
         std::optional<int> name = Text::ToInt(parts[0]),
                            rarity = parts.size() > 2 ? Text::ToInt(parts[1]) : std::nullopt;
+        isSound &= name && rarity;
         if (!name || !rarity) continue;
         auto character = COwnedCharacter::Make(static_cast<eCharacterNames>(*name), static_cast<eRarity>(*rarity));
         if (!character) continue;
-        character->LoadData(parts[2]);
+        isSound &= character->LoadData(parts[2]);
         character->m_character->InitCharacterDetails(true, character.get());
         TopCharacters.push_back(std::move(character));
     }
+    return isSound;
 }
 
 PlayerProfileData::OwnedCharacters PlayerProfileData::GetTopCharacters(int count) const

@@ -64,6 +64,6 @@ public:
     std::string CustomProfileIcon;
 
 private:
-    void LoadTopCharacters(const std::string& text);
+    bool LoadTopCharacters(const std::string& text);
     std::string PackTopCharacters() const;
 };

@@ -13,9 +13,9 @@ namespace {
 struct Held
 {
     eCurrency currency;
-    int64_t WALLET_DATA::* initial;
-    int64_t WALLET_DATA::* most;
-    int64_t WALLET_DATA::* perGold;
+    int64_t WALLET_DATA::*initial;
+    int64_t WALLET_DATA::*most;
+    int64_t WALLET_DATA::*perGold;
 };
 constexpr Held held[] = {
     {eCurrency::Gold, &WALLET_DATA::GoldInitial, &WALLET_DATA::GoldMax, nullptr},
@@ -76,7 +76,7 @@ bool PlayerWallet::AttemptCredit(eCurrency currency, int amount, const std::stri
     if (amount < 1 || index == std::size(held)) return false;
     Account& account = m_accounts[index];
     int64_t before = account.balance;
-    account.balance = std::min(before + amount, GetCurrencyLimit(currency));
+    account.balance = std::max(before, std::min(before + amount, GetCurrencyLimit(currency)));
     if (source != "Cheat") account.credited += amount;
     ItemEvents::OnEarnItem({eItemCategory::CURRENCY, static_cast<int>(currency)}, amount);
     Changed(currency, account.balance - before);
@@ -144,7 +144,4 @@ void PlayerWallet::Pack(PackedText& f)
 }
 
 std::string PlayerWallet::Pack() const { return PackedText::Write("|", *this); }
-void PlayerWallet::LoadData(const std::string& data)
-{
-    if (!data.empty()) PackedText::Read(data, "|", *this);
-}
+bool PlayerWallet::LoadData(const std::string& data) { return data.empty() || PackedText::Read(data, "|", *this); }

@@ -64,8 +64,8 @@ public:
     std::map<eCurrency, int64_t> lastSeen;
 
     std::string Pack() const;
-    /// An older text leaves later currencies as they are.
-    void LoadData(const std::string& data);
+    /// An older text leaves later currencies as they are. False where some of it made no sense.
+    bool LoadData(const std::string& data);
     void Pack(PackedText& f);
 
 private:

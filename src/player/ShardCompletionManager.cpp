@@ -39,13 +39,18 @@ std::string ShardCompletionManager::Pack() const
     return packed;
 }
 
-void ShardCompletionManager::LoadData(const std::string& text, LootCases& cases)
+bool ShardCompletionManager::LoadData(const std::string& text, LootCases& cases)
 {
+    bool isSound = true;
     for (const std::string& entry : Text::SplitWithoutEmpty(Text::Trim(text), behindEntry)) {
         std::vector<std::string> parts = Text::Split(entry, "_");
-        if (parts.size() < 2) continue;
+        parts.resize(2);
+        std::optional<int> count = Text::ToInt(Text::Trim(parts[1]));
+        isSound &= count.has_value();
+        if (parts[1].empty()) continue;
         GachaType type = Utility::ParseEnum(GachaType::VERSUS_SHARDS, Text::Trim(parts[0]));
-        m_ShardCompletionInfo[type] = Utility::ParseStrToInt(Text::Trim(parts[1]), 0);
+        m_ShardCompletionInfo[type] = count.value_or(0);
         CompleteShardsForLootCase(type, cases);
     }
+    return isSound;
 }

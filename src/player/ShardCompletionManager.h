@@ -18,8 +18,8 @@ public:
     void CompleteShardsForLootCase(GachaType type, LootCases& cases);
 
     std::string Pack() const;
-    /// Each time, one case is made whole.
-    void LoadData(const std::string& text, LootCases& cases);
+    /// Each time, one case is made whole. False where some of it made no sense.
+    bool LoadData(const std::string& text, LootCases& cases);
 
 private:
     OrderedMap<GachaType, int> m_ShardCompletionInfo; // how often it was done

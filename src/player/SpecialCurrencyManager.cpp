@@ -72,9 +72,11 @@ std::string SpecialCurrencyManager::Pack() const
     return Text::Join(parts, betweenSlots);
 }
 
-void SpecialCurrencyManager::LoadData(const std::string& data)
+bool SpecialCurrencyManager::LoadData(const std::string& data)
 {
+    bool isSound = true;
     std::vector<std::string> parts = Text::Split(Text::Trim(data), betweenSlots);
     for (size_t i = 0; i < std::min(parts.size(), slots.size()); ++i)
-        if (!parts[i].empty()) PackedText::Read(parts[i], betweenFields, slots[i]);
+        if (!parts[i].empty()) isSound &= PackedText::Read(parts[i], betweenFields, slots[i]);
+    return isSound;
 }

@@ -37,7 +37,8 @@ public:
     void CheckAndUpdateCurrencies(PlayerWallet& wallet);
 
     std::string Pack() const;
-    void LoadData(const std::string& data);
+    /// False where some of it made no sense.
+    bool LoadData(const std::string& data);
 
     std::array<Slot, 6> slots;
 };

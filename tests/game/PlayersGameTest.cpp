@@ -322,6 +322,10 @@ TEST_F(PlayersGame, AnotherVersionOfTheGameLosesNothing)
         ASSERT_TRUE(Files::Write(data / "Preferences.json", changed));
         EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0) << version;
     }
+    // What this version doesn't know would be gone at its first save: the later one's is kept as it was.
+    const std::vector<std::string> later = Files::List(data / "later");
+    ASSERT_FALSE(later.empty());
+    EXPECT_THAT(Files::Read(data / ("later/" + later[0])).ValueOr(""), HasSubstr("^9.9.9^"));
 }
 
 TEST_F(PlayersGame, BeginsAnewWhenItsTablesHaveChanged)

@@ -67,8 +67,8 @@ TEST_F(Energy, IsKeptForEachMode)
     all.GetModeSpecificEnergy(eGameMode::ALLIANCE_EVENT).AttemptConsumeEnergy(3);
     EXPECT_EQ(all.Pack(), "052;1253;1253;053;52;152;553;853;500053;52;252;1053;1053;053;");
     PlayerModeEnergy read;
-    read.LoadData(all.Pack());
+    EXPECT_TRUE(read.LoadData(all.Pack()));
     EXPECT_EQ(read.Pack(), all.Pack());
-    read.LoadData("052;99953;953;many53;52;752;x");
+    EXPECT_FALSE(read.LoadData("052;99953;953;many53;52;752;x"));
     EXPECT_EQ(read.GetModeSpecificEnergy(eEnergyMode::DEFAULT).Pack(), "1253;1253;053;");
 }

@@ -31,11 +31,11 @@ TEST(PlayerWallet, ReadsWhatOlderVersionsKept)
 {
     PlayerWallet wallet;
     wallet.AttemptCredit(eCurrency::Respect, 5, "");
-    wallet.LoadData("many|2|3|4|5|6|7|8|9|10|11|12");
+    EXPECT_FALSE(wallet.LoadData("many|2|3|4|5|6|7|8|9|10|11|12"));
     EXPECT_EQ(wallet.Gold(), 0);
     EXPECT_EQ(wallet.Balance(eCurrency::MatchChips), 4);
     EXPECT_EQ(wallet.Balance(eCurrency::Respect), 5);
     PlayerWallet other;
-    other.LoadData(wallet.Pack());
+    EXPECT_TRUE(other.LoadData(wallet.Pack()));
     EXPECT_EQ(other.Pack(), wallet.Pack());
 }

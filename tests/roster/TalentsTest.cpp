@@ -1,5 +1,5 @@
-#include "roster/talents/TalentTreeManager.h"
 #include "roster/StarterRoster.h"
+#include "roster/talents/TalentTreeManager.h"
 
 #include <gtest/gtest.h>
 
@@ -29,8 +29,10 @@ TEST(Talents, ComeBackFromTheSaveAndSurviveADamagedOne)
     talents.AddNewTagToSection(2, 1);
     const std::string text = talents.Pack();
     PlayerTalentData loaded;
-    loaded.Unpack(text);
+    EXPECT_TRUE(loaded.Unpack(text));
     EXPECT_EQ(loaded.Pack(), text);
+
+    EXPECT_FALSE(loaded.Unpack("4x" + text.substr(1)));
 
     std::mt19937 random(7);
     for (int round = 0; round < 2000; ++round) {

@@ -5,12 +5,13 @@
 //     {
 //         f(userName);
 //         f(timeStampSec, 0.0); // 0 where it can't be read
-//         f(progression);       // stays as it was, and the record isn't sound
+//         f(progression);       // stays as it was then
 //     }
 //     std::string text = PackedText::Write("#", info);
 //     bool isSound = PackedText::Read(text, "#", info);
 //
-// Texts from older versions are shorter: what they lack stays as it was.
+// Texts from older versions are shorter: what they lack stays as it was. Where something can't be read, the record
+// isn't sound.
 #pragma once
 
 #include <cstdint>
@@ -50,13 +51,21 @@ public:
     template <class T> void operator()(T& field, const std::type_identity_t<T>& ifMalformed)
     {
         if (!m_isReading) return Add(ToText(field));
-        if (HasMore() && !FromText(Next(), field)) field = ifMalformed;
+        if (!HasMore()) return;
+        const std::string& text = Next();
+        if (FromText(text, field)) return;
+        field = ifMalformed;
+        m_isSound &= text.empty(); // older versions left some empty
     }
-    /// A field that packs itself: pack() gives its text, load(text) takes it.
+    /// A field that packs itself: pack() gives its text, load(text) takes it, and may say that it wasn't sound.
     template <class Pack, class Load> void Part(const Pack& pack, const Load& load)
     {
         if (!m_isReading) return Add(pack());
-        if (HasMore()) load(Next());
+        if (!HasMore()) return;
+        if constexpr (std::is_void_v<decltype(load(m_parts[m_next]))>)
+            load(Next());
+        else
+            m_isSound &= load(Next());
     }
     /// A field that is no longer used.
     void Unused(std::string_view text = {});
@@ -78,11 +87,8 @@ private:
     static std::string ToText(float value);
     static std::string ToText(double value);
     template <class T>
-        requires std::is_integral_v<T> || std::is_enum_v<T>
-    static std::string ToText(T value)
-    {
-        return ToText(static_cast<int64_t>(value));
-    }
+    requires std::is_integral_v<T> || std::is_enum_v<T>
+    static std::string ToText(T value) { return ToText(static_cast<int64_t>(value)); }
 
     static bool FromText(const std::string& text, std::string& value);
     static bool FromText(const std::string& text, bool& value);
@@ -91,7 +97,7 @@ private:
     static bool FromText(const std::string& text, float& value);
     static bool FromText(const std::string& text, double& value);
     template <class T>
-        requires std::is_enum_v<T>
+    requires std::is_enum_v<T>
     static bool FromText(const std::string& text, T& value)
     {
         int number = 0;

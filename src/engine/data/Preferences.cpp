@@ -48,6 +48,12 @@ void Set(std::string_view key, Json value)
     Get().isChanged = true;
 }
 
+void Write(std::string_view path)
+{
+    Json::Members members(Get().values.begin(), Get().values.end());
+    KeptFiles::Write(Storage::PathOf(path), Json(std::move(members)).WriteIndented());
+}
+
 void SaveNowAndThen()
 {
     if (Get().isChanged && Time::RealSinceStart() - Get().lastWrite >= secondsBetweenWrites) Preferences::Save();
@@ -93,11 +99,11 @@ void Preferences::Save()
 {
     State& state = Get();
     if (!state.isChanged) return;
-    Json::Members members(state.values.begin(), state.values.end());
     state.lastWrite = Time::RealSinceStart();
     state.isChanged = false;
-    KeptFiles::Write(Storage::PathOf(fileName), Json(std::move(members)).WriteIndented());
+    Write(fileName);
 }
+void Preferences::SaveCopy(std::string_view path) { Write(path); }
 
 void Preferences::Load()
 {

@@ -21,6 +21,8 @@ void DeleteAll();
 
 /// Has what changed written now. Otherwise it happens within a second, and when the game ends.
 void Save();
+/// All values as they are now, into another file of the data folder.
+void SaveCopy(std::string_view path);
 /// Reads the file, as it happens when the game starts.
 void Load();
 

@@ -112,7 +112,9 @@ static bool IsTooEarly(QV_DailyReward::Calendar calendar, const QV_DailyRewardMa
 std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
 {
     QV_DailyRewardManager& manager = m_managers[calendar];
-    return IsTooEarly(calendar, manager) ? std::nullopt : manager.CurrentReward(GameManager::TimeInSeconds());
+    std::optional<RewardItem> reward = manager.CurrentReward(GameManager::TimeInSeconds());
+    if (manager.HasMended()) Keep(calendar);
+    return IsTooEarly(calendar, manager) ? std::nullopt : reward;
 }
 
 std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar, float factor)

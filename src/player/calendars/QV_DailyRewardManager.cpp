@@ -47,36 +47,45 @@ void QV_DailyRewardManager::Enter(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
     const int64_t ends = m_set ? EndOf(set, now) : 0;
-    if (!m_set || (Sets()[set].SetKey == m_setKey && ends == m_ends)) return;
-    m_setKey = Sets()[set].SetKey;
-    m_ends = ends;
-    m_claimed = 0;
+    if (!m_set || (Sets()[set].SetKey == m_progress.setKey && ends == m_progress.ends)) return;
+    m_progress = {Sets()[set].SetKey, ends};
+}
+
+/// What he took while the clock was ahead counts for nothing: he goes on where he was.
+void QV_DailyRewardManager::Mend(int64_t nextUnlock)
+{
+    m_nextUnlock = nextUnlock;
+    m_progress = m_taken = m_takenBefore;
+    m_hasMended = true;
 }
 
 void QV_DailyRewardManager::Refresh(int64_t now)
 {
+    if (m_begun > now) {
+        m_begun = now;
+        m_hasMended = true;
+    }
     if (IsDated()) {
+        if (m_nextUnlock > now + DayLength()) Mend(NextDay(now));
         std::optional<size_t> running = SetOf(now);
         m_set.reset();
         if (running) Enter(*running, now);
-        // The device's clock was wrong, and no longer is.
-        if (m_nextUnlock > now + DayLength()) m_nextUnlock = NextDay(now);
         return;
     }
     int64_t interval = m_RewardData.Configuration.DailyRewardUnlockInterval;
-    if (m_nextUnlock > now + interval) m_nextUnlock = now + interval;
-    Enter(m_setKey.empty() ? 0 : m_RewardData.IndexOf(m_setKey), now);
+    if (m_nextUnlock > now + interval) Mend(now + interval);
+    Enter(m_progress.setKey.empty() ? 0 : m_RewardData.IndexOf(m_progress.setKey), now);
     bool stayedAway = m_nextUnlock > 0 && now >= m_nextUnlock + DayLength();
     if (!stayedAway || !m_set) return;
     Enter(m_RewardData.IndexOf(Sets()[*m_set].ResetKey), now);
-    m_claimed = 0;
+    m_progress.claimed = 0;
     m_nextUnlock = now;
 }
 
 void QV_DailyRewardManager::Begin(int64_t now)
 {
     m_begun = now;
-    m_setKey.clear();
+    m_progress = {};
     Enter(0, now);
     m_nextUnlock = now;
 }
@@ -92,14 +101,15 @@ int QV_DailyRewardManager::ReachableCount(int64_t now)
 {
     auto all = static_cast<int>(RewardsList(now).size());
     if (!IsDated() || m_beginsWithPlayer || !m_set) return all;
-    int64_t from = std::max(now, m_nextUnlock), left = m_ends - from;
-    return left <= 0 ? m_claimed : std::min(all, m_claimed + 1 + static_cast<int>((left - 1) / DayLength()));
+    int64_t from = std::max(now, m_nextUnlock), left = m_progress.ends - from;
+    return left <= 0 ? m_progress.claimed
+                     : std::min(all, m_progress.claimed + 1 + static_cast<int>((left - 1) / DayLength()));
 }
 
 std::optional<RewardItem> QV_DailyRewardManager::CurrentReward(int64_t now)
 {
     const std::vector<QV_RawRewardData>& rewards = RewardsList(now);
-    auto next = static_cast<size_t>(m_claimed);
+    auto next = static_cast<size_t>(m_progress.claimed);
     if (now < m_nextUnlock || next >= rewards.size()) return std::nullopt;
     return rewards[next].item.Reward();
 }
@@ -107,13 +117,15 @@ std::optional<RewardItem> QV_DailyRewardManager::CurrentReward(int64_t now)
 void QV_DailyRewardManager::ClaimReward(int64_t now)
 {
     if (!CurrentReward(now)) return;
-    ++m_claimed;
+    ++m_progress.claimed;
     m_nextUnlock = IsDated() ? NextDay(now) : now + m_RewardData.Configuration.DailyRewardUnlockInterval;
-    bool isOver = static_cast<size_t>(m_claimed) >= Sets()[*m_set].Rewards().size();
-    if (IsDated() || !isOver) return;
-    size_t next = *m_set + 1;
-    Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey), now);
-    m_claimed = 0;
+    bool isOver = static_cast<size_t>(m_progress.claimed) >= Sets()[*m_set].Rewards().size();
+    if (!IsDated() && isOver) {
+        size_t next = *m_set + 1;
+        Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey), now);
+        m_progress.claimed = 0;
+    }
+    m_takenBefore = std::exchange(m_taken, m_progress);
 }
 
 // --- The save: a set's name, and what became of each of its rewards
@@ -146,13 +158,15 @@ struct SavedSet
 struct QV_DailyRewardSaveData
 {
     SavedSet RewardSet;
+    SavedSet RewardSetBefore;
     std::string ID = "NewSave_String_Identifier";
     int64_t NextRewardUnlockTimestamp = 0;
     bool m_UsedCohorted = false;
     std::string m_CohortedRewardDataSOName;
     void Describe(Fields& f)
     {
-        MEMBERS(f, RewardSet, ID, NextRewardUnlockTimestamp, m_UsedCohorted, m_CohortedRewardDataSOName);
+        MEMBERS(f, RewardSet, RewardSetBefore, ID, NextRewardUnlockTimestamp, m_UsedCohorted,
+                m_CohortedRewardDataSOName);
     }
 };
 
@@ -161,11 +175,13 @@ struct QV_DailyRewardSaveData
 std::string QV_DailyRewardManager::SaveString() const
 {
     if (m_nextUnlock == 0) return {};
+    auto toSave = [this](const Progress& progress) {
+        std::vector<SavedReward> rewards(static_cast<size_t>(progress.claimed), {claimed});
+        return SavedSet{progress.setKey, m_begun, progress.ends, {{std::move(rewards)}}};
+    };
     QV_DailyRewardSaveData save;
-    save.RewardSet.SetKey = m_setKey;
-    save.RewardSet.StartDateAndTimeInSeconds = m_begun;
-    save.RewardSet.EndDateAndTimeInSeconds = m_ends;
-    save.RewardSet.SetDataCollection = {{std::vector<SavedReward>(static_cast<size_t>(m_claimed), {claimed})}};
+    save.RewardSet = toSave(m_progress);
+    save.RewardSetBefore = toSave(m_takenBefore);
     save.NextRewardUnlockTimestamp = m_nextUnlock;
     save.m_UsedCohorted = !m_group.empty();
     save.m_CohortedRewardDataSOName = m_group;
@@ -177,13 +193,16 @@ bool QV_DailyRewardManager::LoadString(const std::string& text)
     if (text.empty()) return true;
     Result<QV_DailyRewardSaveData> save = ParseRecord<QV_DailyRewardSaveData>(text);
     if (!save) return false;
-    m_setKey = save->RewardSet.SetKey;
+    auto fromSave = [](const SavedSet& set) {
+        Progress progress{set.SetKey, set.EndDateAndTimeInSeconds};
+        for (const SavedPage& page : set.SetDataCollection)
+            progress.claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
+        return progress;
+    };
+    m_progress = m_taken = fromSave(save->RewardSet);
+    m_takenBefore = save->RewardSetBefore.SetKey.empty() ? m_progress : fromSave(save->RewardSetBefore);
     m_begun = save->RewardSet.StartDateAndTimeInSeconds;
-    m_ends = save->RewardSet.EndDateAndTimeInSeconds;
     m_nextUnlock = save->NextRewardUnlockTimestamp;
-    m_claimed = 0;
-    for (const SavedPage& page : save->RewardSet.SetDataCollection)
-        m_claimed += static_cast<int>(std::ranges::count(page.RewardsList, claimed, &SavedReward::status));
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "player/calendars/DailyRewardTables.h"
 
 #include <optional>
+#include <utility>
 
 class QV_DailyRewardManager
 {
@@ -23,12 +24,14 @@ public:
 
     /// Of the set that runs; empty without one.
     const std::vector<QV_DailyRewards::QV_RawRewardData>& RewardsList(int64_t now);
-    int ClaimedCount() const { return m_claimed; }
+    int ClaimedCount() const { return m_progress.claimed; }
     /// How many rewards of that list he can have before it ends, those that he took included.
     int ReachableCount(int64_t now);
     /// Until the next one; 0 where there is one now.
     int64_t SecondsToWait(int64_t now) const { return std::max<int64_t>(m_nextUnlock - now, 0); }
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
+    /// The device's clock had been wrong, and no longer is: what follows from that is to be saved. Says so once.
+    bool HasMended() { return std::exchange(m_hasMended, false); }
 
     /// Empty for a calendar that he has taken nothing from.
     std::string SaveString() const;
@@ -44,6 +47,7 @@ private:
     int64_t DayLength() const { return std::max<int64_t>(m_RewardData.Configuration.DailyRewardUserReturnDuration, 1); }
     int64_t NextDay(int64_t now) const;
     void Refresh(int64_t now);
+    void Mend(int64_t nextUnlock);
     void Enter(size_t set, int64_t now);
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
@@ -52,9 +56,16 @@ private:
     bool m_beginsWithPlayer;
     std::string m_group;
     std::optional<size_t> m_set; // absent: none runs
-    std::string m_setKey;        // of the one in which he took something
-    int64_t m_ends = 0;          // when that one does
-    int m_claimed = 0;           // in that set
+    struct Progress
+    {
+        std::string setKey; // of the one in which he took something
+        int64_t ends = 0;   // when that one does
+        int claimed = 0;    // in that set
+    };
+    Progress m_progress;
+    Progress m_taken;       // as it was when he last took something
+    Progress m_takenBefore; // and the time before
     int64_t m_nextUnlock = 0;
     int64_t m_begun = 0; // with the player
+    bool m_hasMended = false;
 };

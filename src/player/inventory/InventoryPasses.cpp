@@ -31,6 +31,14 @@ bool PlayerInventory::GetSeasonPassOwned(eSubscriptionKravixPassType pass) const
            m_OwnedSeasonPass.IsSubscriptionSeasonPassActive(Now());
 }
 
+/// It has ended, or hasn't after all.
+void PlayerInventory::NoticePass(bool& had, bool has, bool isOnOffer)
+{
+    if (std::exchange(had, has) == has) return;
+    OnSeasonPassChangedEvent(isOnOffer, has);
+    has ? LimitsGrew() : LimitsShrank();
+}
+
 void PlayerInventory::LimitsGrew()
 {
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
@@ -51,22 +59,27 @@ void PlayerInventory::AllotSeasonPass(eSeasonPassType pass)
         ItemTables::Current().m_SeasonPassCollection.Find(&SeasonPass::m_eSeasonPassCollectionType, pass);
     if (!record) return;
     m_OwnedSeasonPass.Take(*record);
+    m_hadSeasonPass = true;
     ShowInProfile(record->m_EndTime);
     OnSeasonPassChangedEvent(OwnedSeasonPass::GetActiveSeasonPass() != nullptr, true);
     LimitsGrew();
+}
+
+static bool IsSubscriptionOnOffer()
+{
+    return OwnedSeasonPass::GetSubscriptionKravixPassActive(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1);
 }
 
 void PlayerInventory::ValidateSeasonItems()
 {
     UpdateStashItems();
     if (m_ItemsInventory.RemoveExpired(Now())) OnInventoryChangedEvent();
-    if (m_OwnedSeasonPass.m_eSeasonPassType != eSeasonPassType::NONE && m_OwnedSeasonPass.m_EndTime <= Now()) {
-        m_OwnedSeasonPass.m_eSeasonPassType = eSeasonPassType::NONE;
-        OnSeasonPassChangedEvent(OwnedSeasonPass::GetActiveSeasonPass() != nullptr, false);
-        LimitsShrank();
-    }
-    if (m_OwnedSeasonPass.m_SubscriptionEndTime != -1 && m_OwnedSeasonPass.m_SubscriptionEndTime <= Now())
-        ExpireSubscriptionKravixPass();
+    OwnedSeasonPass& pass = m_OwnedSeasonPass;
+    NoticePass(m_hadSeasonPass, pass.m_eSeasonPassType != eSeasonPassType::NONE && Now() < pass.m_EndTime,
+               OwnedSeasonPass::GetActiveSeasonPass() != nullptr);
+    NoticePass(m_hadSubscription, Now() < pass.m_SubscriptionEndTime, IsSubscriptionOnOffer());
+    if (pass.m_EndTime <= GameManager::LastDayOfPlay()) pass.m_eSeasonPassType = eSeasonPassType::NONE;
+    if (pass.m_SubscriptionEndTime <= GameManager::LastDayOfPlay()) ExpireSubscriptionKravixPass();
 }
 
 /// Its dates may be others now, and with them those of its rerolls.
@@ -107,8 +120,8 @@ void PlayerInventory::UpdateKravixPass(const SavedSubscription& subscription)
     ShowInProfile(end);
     if (m_OwnedSeasonPass.m_SubscriptionEndTime == end) return;
     m_OwnedSeasonPass.m_SubscriptionEndTime = end;
-    OnSeasonPassChangedEvent(
-        OwnedSeasonPass::GetSubscriptionKravixPassActive(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1), true);
+    m_hadSubscription = true;
+    OnSeasonPassChangedEvent(IsSubscriptionOnOffer(), true);
     LimitsGrew();
 }
 
@@ -117,9 +130,7 @@ void PlayerInventory::ExpireSubscriptionKravixPass()
     if (m_OwnedSeasonPass.m_SubscriptionEndTime == -1) return;
     m_OwnedSeasonPass.m_SubscriptionEndTime = -1;
     ShowInProfile(0);
-    OnSeasonPassChangedEvent(
-        OwnedSeasonPass::GetSubscriptionKravixPassActive(eSubscriptionKravixPassType::SUBSCRIPTION_PASS_1), false);
-    LimitsShrank();
+    NoticePass(m_hadSubscription, false, IsSubscriptionOnOffer());
 }
 
 // --- Rerolls

@@ -58,6 +58,7 @@ ItemInventory::Stack& ItemInventory::Place(const ItemId& id)
 {
     Stack& stack = m_stacks[id];
     if (!stack) stack = std::make_shared<OwnedStack>(id);
+    m_overdue.erase(id);
     return stack;
 }
 
@@ -120,22 +121,33 @@ std::vector<ItemInfo> ItemInventory::GetItems(eItemCategory category) const
     return items;
 }
 
+static bool IsOverBy(int64_t time, const OwnedStack& stack)
+{
+    int64_t badgeEnds = stack.m_Timer.m_TimeInSeconds;
+    return (stack.m_eCategory == BADGE && 0 <= badgeEnds && badgeEnds < time) ||
+           (stack.m_eCategory == GACHA_REROLL && stack.m_TimeStamp <= time);
+}
+
 bool ItemInventory::RemoveExpired(int64_t now)
 {
-    auto isOver = [&](const ItemId& id, const OwnedStack& stack) {
-        return (id.category == BADGE && stack.m_Timer.IsExpired()) ||
-               (id.category == GACHA_REROLL && stack.m_TimeStamp <= now);
+    auto take = [](OrderedMap<ItemId, Stack>& from, const auto& matches) {
+        std::vector<Stack> taken;
+        for (auto entry = from.begin(); entry != from.end();)
+            if (matches(*entry->second)) {
+                taken.push_back(entry->second);
+                entry = from.erase(entry);
+            } else {
+                ++entry;
+            }
+        return taken;
     };
-    bool hasRemoved = false;
-    for (auto entry = m_stacks.begin(); entry != m_stacks.end();)
-        if (isOver(entry->first, *entry->second)) {
-            entry = m_stacks.erase(entry);
-            hasRemoved = true;
-        } else {
-            ++entry;
-        }
-    if (hasRemoved) PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    return hasRemoved;
+    const std::vector<Stack> over = take(m_stacks, [&](const OwnedStack& it) { return IsOverBy(now, it); });
+    const std::vector<Stack> back = take(m_overdue, [&](const OwnedStack& it) { return !IsOverBy(now, it); });
+    for (const Stack& stack : over) m_overdue[stack->m_id] = stack;
+    for (const Stack& stack : back) m_stacks[stack->m_id] = stack;
+    take(m_overdue, [](const OwnedStack& it) { return IsOverBy(GameManager::LastDayOfPlay(), it); });
+    if (!over.empty() || !back.empty()) PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    return !over.empty() || !back.empty();
 }
 
 // --- Boosts that run
@@ -151,6 +163,7 @@ ItemInventory::Stack ItemInventory::GetActive(eBoostType type) const
 void ItemInventory::Clear()
 {
     m_stacks.clear();
+    m_overdue.clear();
     m_unread.clear();
     m_ActiveBoosts = {};
     m_ActiveVsBoost = nullptr;
@@ -193,6 +206,15 @@ const StackKind* KindIn(int section)
 
 }
 
+/// Also those whose time seems to be over.
+std::vector<ItemInventory::Stack> ItemInventory::SavedStacksOf(eItemCategory category) const
+{
+    std::vector<Stack> stacks = StacksOf(category);
+    for (const auto& [id, stack] : m_overdue)
+        if (id.category == category) stacks.push_back(stack);
+    return stacks;
+}
+
 std::string ItemInventory::PackSection(int section) const
 {
     if (section == OwnedCases) return m_LootCases.PackOwned();
@@ -204,7 +226,7 @@ std::string ItemInventory::PackSection(int section) const
     if (section == RunningBoosts)
         for (const Stack& boost : m_ActiveBoosts) entries.push_back(PackBoost(boost));
     if (const StackKind* kind = KindIn(section))
-        for (const Stack& stack : StacksOf(kind->category))
+        for (const Stack& stack : SavedStacksOf(kind->category))
             for (int i = kind->Has('q') ? stack->GetQuantity() - 1 : 0; i < stack->GetQuantity(); ++i)
                 entries.push_back(stack->Pack(kind->layout));
     auto unread = m_unread.find(section);

@@ -48,7 +48,8 @@ public:
     std::vector<const CharOutfit*> GetOwnedCharOutfitsFor(eCharacterNames name, eRarity rarity) const;
     /// How many overdrive stones, skill tickets and free agents a character could still take of those that he has.
     int GetValidCharacterItems(const CharacterDetails& character) const;
-    /// Drops badges whose time is over and rerolls of passes that have ended. Returns whether there were any.
+    /// Badges whose time is over and rerolls of passes that have ended go; they come back only where the device's clock
+    /// was wrong. Returns whether there were any.
     bool RemoveExpired(int64_t now);
 
     // --- Titles, icons and badges
@@ -84,11 +85,13 @@ public:
 
 private:
     Stack& Place(const ItemId& id);
+    std::vector<Stack> SavedStacksOf(eItemCategory category) const;
     std::string PackSection(int section) const;
     bool LoadSection(int section, const std::string& text);
     /// One more; returns how many there are.
     int Earn(const ItemId& id);
 
     OrderedMap<ItemId, Stack> m_stacks;
+    OrderedMap<ItemId, Stack> m_overdue;   // see GameManager::LastDayOfPlay
     OrderedMap<int, std::string> m_unread; // sections of what the game doesn't give
 };

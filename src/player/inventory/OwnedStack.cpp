@@ -52,6 +52,7 @@ std::string OwnedStack::Pack(std::string_view layout) const
 std::shared_ptr<OwnedStack> OwnedStack::Read(const StackKind& kind, std::string_view text, bool& isSound)
 {
     ItemId id{kind.category};
+    constexpr int64_t most = 9'999; // nobody has more; the rest would go into the stash one by one
     int64_t quantity = kind.Has('q') ? 0 : 1, expiry = -1, timeStamp = -1;
     size_t begin = 0;
     for (char part : kind.layout) {
@@ -68,8 +69,9 @@ std::shared_ptr<OwnedStack> OwnedStack::Read(const StackKind& kind, std::string_
         if (part == 'e') expiry = number.value_or(-1);
         if (part == 't') timeStamp = number.value_or(-1);
     }
+    isSound &= 0 <= quantity && quantity <= most;
     auto stack = std::make_shared<OwnedStack>(StackKind::Normalized(id));
-    stack->SetQuantity(static_cast<int>(std::clamp<int64_t>(quantity, 0, std::numeric_limits<int>::max())));
+    stack->SetQuantity(static_cast<int>(std::clamp<int64_t>(quantity, 0, most)));
     stack->m_Timer.m_TimeInSeconds = expiry;
     stack->m_TimeStamp = timeStamp;
     return stack;

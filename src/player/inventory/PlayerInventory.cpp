@@ -64,6 +64,17 @@ const BoostBase* PlayerInventory::GetActiveBoostOfType(eBoostType type) const
                  : nullptr;
 }
 
+std::vector<const BoostBase*> PlayerInventory::GetActiveBoostsOfTypes(const std::vector<eBoostType>& types) const
+{
+    std::vector<const BoostBase*> active;
+    for (size_t slot = 0; slot < m_ItemsInventory.m_ActiveBoosts.size(); ++slot) {
+        const auto type = static_cast<eBoostType>(slot);
+        const BoostBase* boost = std::ranges::count(types, type) > 0 ? GetActiveBoostOfType(type) : nullptr;
+        if (boost) active.push_back(boost);
+    }
+    return active;
+}
+
 float PlayerInventory::GetActiveBoostFactor(eBoostType type) const
 {
     const BoostBase* boost = GetActiveBoostOfType(type);
@@ -121,9 +132,8 @@ void PlayerInventory::ManageGachaPityCount(const GachaItem& item)
 bool PlayerInventory::HasReceived(const GachaItem& item) const
 {
     auto rarity = static_cast<size_t>(item.m_subType2);
-    return rarity < rarities &&
-           std::ranges::any_of(
-               m_RarityWiseGachaItems[rarity], [&](const GachaItem& other) { return other.IsSame(item); });
+    return rarity < rarities && std::ranges::any_of(m_RarityWiseGachaItems[rarity],
+                                                    [&](const GachaItem& other) { return other.IsSame(item); });
 }
 
 // --- The save
@@ -132,6 +142,7 @@ void PlayerInventory::Clear()
 {
     m_ItemsInventory.Clear();
     m_stash.clear();
+    m_overdue.clear();
     m_OwnedSeasonPass = {};
     m_RarityWiseGachaItems = {};
     m_GachaPityCount = 0;
@@ -183,5 +194,7 @@ bool PlayerInventory::LoadData(const std::string& text)
     isSound &= LoadStash(parts[1]);
     isSound &= LoadReceived(parts[2]);
     isSound &= m_OwnedSeasonPass.Load(parts[3]);
+    m_hadSeasonPass = m_OwnedSeasonPass.m_eSeasonPassType != eSeasonPassType::NONE;
+    m_hadSubscription = m_OwnedSeasonPass.m_SubscriptionEndTime != -1;
     return isSound;
 }

@@ -40,6 +40,8 @@ public:
     bool UseBoost(const ItemId& id);
     /// The running one of that kind; null without one.
     const BoostBase* GetActiveBoostOfType(eBoostType type) const;
+    /// Of several kinds: those that run, such as the ones that another boost would end.
+    std::vector<const BoostBase*> GetActiveBoostsOfTypes(const std::vector<eBoostType>& types) const;
     /// 1 without one.
     float GetActiveBoostFactor(eBoostType type) const;
     /// Ends those whose time is over.
@@ -60,7 +62,7 @@ public:
     static int CheckSellStashItem(const OwnedStack& item); // in cash
     /// Returns what they are worth; boosts and the VIP pass may bring more.
     int SellStashItems(std::vector<size_t> places);
-    /// What lay there too long is gone.
+    /// What lay there too long is gone; it comes back only where the device's clock was wrong.
     void UpdateStashItems();
     /// When he may hold less than he has.
     void MoveAllExtraItemsToStash();
@@ -103,6 +105,7 @@ private:
     void LetRun(const Stack& boost, eBoostType type);
     bool Claim(const OwnedStack& item);
     void StashChanged();
+    void NoticePass(bool& had, bool has, bool isOnOffer);
     void LimitsGrew();
     void LimitsShrank();
     std::string PackStash() const;
@@ -112,5 +115,9 @@ private:
     void RecomputeCharacters() const;
 
     std::vector<Stack> m_stash;
+    std::vector<Stack> m_overdue; // of the stash: whose time seems to be over, see GameManager::LastDayOfPlay
     std::array<std::vector<GachaItem>, rarities> m_RarityWiseGachaItems; // the newest last
+    // When last looked at.
+    bool m_hadSeasonPass = false;
+    bool m_hadSubscription = false;
 };

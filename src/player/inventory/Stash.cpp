@@ -13,6 +13,7 @@
 #include "services/logging/GameLog.h"
 
 #include <algorithm>
+#include <functional>
 
 static int64_t UsualEnd()
 {
@@ -111,11 +112,25 @@ int PlayerInventory::SellStashItems(std::vector<size_t> places)
 
 // --- What is too old, and what is too much
 
+static auto IsOverBy(int64_t time)
+{
+    return [time](const PlayerInventory::Stack& item) { return item->m_Timer.m_TimeInSeconds <= time; };
+}
+
 void PlayerInventory::UpdateStashItems()
 {
     int64_t now = GameManager::TimeInSeconds();
-    auto isOver = [&](const Stack& item) { return item->m_Timer.m_TimeInSeconds <= now; };
-    if (now > 0 && std::erase_if(m_stash, isOver) > 0) StashChanged();
+    if (now < 1) return;
+    auto move = [](std::vector<Stack>& from, std::vector<Stack>& to, const auto& matches) {
+        auto stay = std::ranges::stable_partition(from, std::not_fn(matches));
+        std::ranges::move(stay, std::back_inserter(to));
+        from.erase(stay.begin(), stay.end());
+        return !stay.empty();
+    };
+    bool hasChanged = move(m_stash, m_overdue, IsOverBy(now));
+    hasChanged |= move(m_overdue, m_stash, std::not_fn(IsOverBy(now)));
+    hasChanged |= std::erase_if(m_overdue, IsOverBy(GameManager::LastDayOfPlay())) > 0;
+    if (hasChanged) StashChanged();
 }
 
 void PlayerInventory::MoveAllExtraItemsToStash()
@@ -137,9 +152,10 @@ static std::string LayoutInStash(const StackKind& kind) { return Text::Replace(k
 std::string PlayerInventory::PackStash() const
 {
     std::vector<std::string> entries;
-    for (const Stack& item : m_stash)
-        entries.push_back(std::to_string(static_cast<int>(item->m_eCategory)) + ";" +
-                          item->Pack(LayoutInStash(*StackKind::Of(item->m_eCategory))));
+    for (const std::vector<Stack>* items : {&m_stash, &m_overdue})
+        for (const Stack& item : *items)
+            entries.push_back(std::to_string(static_cast<int>(item->m_eCategory)) + ";" +
+                              item->Pack(LayoutInStash(*StackKind::Of(item->m_eCategory))));
     return Text::Join(entries, "~");
 }
 
@@ -155,7 +171,7 @@ bool PlayerInventory::LoadStash(const std::string& text)
         isSound &= item != nullptr;
         if (!item) continue;
         if (item->m_Timer.m_TimeInSeconds <= 0) item->m_Timer.m_TimeInSeconds = UsualEnd();
-        m_stash.push_back(std::move(item));
+        (IsOverBy(GameManager::TimeInSeconds())(item) ? m_overdue : m_stash).push_back(std::move(item));
     }
     if (m_stash.size() > static_cast<size_t>(std::max(RemoteSwitches::Get().StashInventoryClearLimit, 0))) {
         GameLog::Warn("The stash held too much and was cleared: " + std::to_string(m_stash.size()));

@@ -53,8 +53,9 @@ void VipCalendarSaveData::Pack(PackedText& f)
     f(m_RewardCollectedTime, 0);
 }
 std::string VipCalendarSaveData::Pack() const { return PackedText::Write(_sep, *this) + _sep; }
-void VipCalendarSaveData::Load(const std::string& text)
+bool VipCalendarSaveData::Load(const std::string& text)
 {
-    if (!text.empty()) PackedText::Read(text, _sep, *this);
+    bool isSound = text.empty() || PackedText::Read(text, _sep, *this);
     m_RewardDay = std::max(m_RewardDay, 0);
+    return isSound;
 }

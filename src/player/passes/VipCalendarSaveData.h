@@ -20,7 +20,7 @@ struct VipCalendarSaveData
     int64_t GetNextCollectionTime() const;
 
     std::string Pack() const;
-    void Load(const std::string& text);
+    bool Load(const std::string& text);
     void Pack(PackedText& f);
 
 private:

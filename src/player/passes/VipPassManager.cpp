@@ -169,11 +169,9 @@ void VipPassManager::Pack(PackedText& f)
                PackedText pass(text, passSep);
                pass(m_type, NONE);
                pass(m_endTime, -1);
+               return pass.IsSound();
            });
-    f.Part([this] { return m_calendar.Pack(); }, [this](const std::string& text) { m_calendar.Load(text); });
+    f.Part([this] { return m_calendar.Pack(); }, [this](const std::string& text) { return m_calendar.Load(text); });
 }
 std::string VipPassManager::Pack() const { return PackedText::Write(_sep, *this) + _sep; }
-void VipPassManager::LoadData(const std::string& text)
-{
-    if (!text.empty()) PackedText::Read(text, _sep, *this);
-}
+bool VipPassManager::LoadData(const std::string& text) { return text.empty() || PackedText::Read(text, _sep, *this); }

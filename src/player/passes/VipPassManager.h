@@ -67,7 +67,8 @@ public:
     const VipCalendarSaveData& Calendar() const { return m_calendar; }
 
     std::string Pack() const;
-    void LoadData(const std::string& text);
+    /// False where some of it made no sense.
+    bool LoadData(const std::string& text);
     void Pack(PackedText& f);
 
 private:

@@ -34,15 +34,17 @@ std::string OfferSaveData::Pack() const
     return Text::Join(entries, _stSep) + _stDailySep + m_dailyOfferPurchaseDate + _stDailySep;
 }
 
-void OfferSaveData::Load(const std::string& text)
+bool OfferSaveData::Load(const std::string& text)
 {
+    bool isSound = true;
     m_ActiveIngameOffers.clear();
     std::vector<std::string> parts = Text::Split(text, _stDailySep);
     for (const std::string& entry : Text::SplitWithoutEmpty(parts[0], _stSep)) {
         ActiveIngameOfferItem offer;
-        PackedText::Read(entry, "|", offer);
+        isSound &= PackedText::Read(entry, "|", offer);
         offer.triggerCount = 0;
         m_ActiveIngameOffers.try_emplace(offer.offerId, offer);
     }
     if (parts.size() > 1 && !parts[1].empty()) m_dailyOfferPurchaseDate = parts[1];
+    return isSound;
 }

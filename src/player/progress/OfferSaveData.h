@@ -33,7 +33,8 @@ public:
     }
 
     std::string Pack() const;
-    void Load(const std::string& text);
+    /// False where some of it made no sense.
+    bool Load(const std::string& text);
 
     OrderedMap<int, ActiveIngameOfferItem> m_ActiveIngameOffers;
     std::string m_dailyOfferPurchaseDate; // the beginning of that day, in seconds since 1970

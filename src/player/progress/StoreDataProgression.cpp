@@ -1,5 +1,6 @@
 #include "player/progress/StoreDataProgression.h"
 
+#include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
 #include "game/GameManager.h"
 
@@ -100,15 +101,19 @@ std::string StoreDataProgression::Pack() const
     return Text::Join(parts, "29;");
 }
 
-void StoreDataProgression::Load(const std::string& text)
+bool StoreDataProgression::Load(const std::string& text)
 {
+    bool isSound = true;
     m_PurchaseCount.clear();
     std::vector<std::string> parts = Text::Split(text, "29;");
     for (size_t i = 0; i + 1 < parts.size(); i += 2) {
-        std::vector<std::string> numbers = Text::Split(parts[i + 1], "30;");
-        numbers.resize(2);
-        m_PurchaseCount[parts[i]] = {Utility::ParseStrToInt(numbers[0], 0), Utility::ParseStrToInt64(numbers[1], 0)};
+        PackedText numbers(parts[i + 1], "30;");
+        PurchaseData& data = m_PurchaseCount[parts[i]];
+        numbers(data.purchaseCount, 0);
+        numbers(data.purchaseLimitId, 0);
+        isSound &= numbers.IsSound();
     }
+    return isSound && (text.empty() || parts.size() % 2 == 0);
 }
 
 /// "hero_pick32;90033;334;035;0": until when it waits, who was there, who is there.
@@ -124,18 +129,26 @@ std::string StoreDataProgression::PackRefreshChar() const
     return Text::Join(entries, "31;");
 }
 
-void StoreDataProgression::LoadRefreshChar(const std::string& text)
+bool StoreDataProgression::LoadRefreshChar(const std::string& text)
 {
+    bool isSound = true;
     m_RefreshCharData.clear();
     for (const std::string& entry : Text::SplitWithoutEmpty(text, "31;")) {
         std::vector<std::string> keyAndRest = Text::Split(entry, "32;");
+        isSound &= keyAndRest.size() == 2;
         if (keyAndRest.size() < 2) continue;
-        std::vector<std::string> parts = Text::Split(keyAndRest[1], "33;");
-        RefreshCharData data{.cooldownExpireTime = Utility::ParseStrToInt64(parts[0], 0)};
-        std::vector<std::string> indices = Text::Split(parts.size() > 1 ? parts[1] : "", "35;");
-        for (const std::string& index : Text::SplitWithoutEmpty(indices[0], "34;"))
-            if (std::optional<int> number = Text::ToInt(index)) data.usedIndices.push_back(*number);
-        if (indices.size() > 1) data.currentIndex = Utility::ParseStrToInt(indices[1], -1);
+        RefreshCharData data;
+        PackedText parts(keyAndRest[1], "33;");
+        std::string indices, used;
+        parts(data.cooldownExpireTime, 0);
+        parts(indices);
+        PackedText usedAndCurrent(indices, "35;");
+        usedAndCurrent(used);
+        usedAndCurrent(data.currentIndex, -1);
+        PackedText numbers(used, "34;");
+        while (!used.empty() && numbers.HasMore()) numbers(data.usedIndices.emplace_back());
+        isSound &= parts.IsSound() && usedAndCurrent.IsSound() && numbers.IsSound();
         m_RefreshCharData.try_emplace(keyAndRest[0], std::move(data));
     }
+    return isSound;
 }

@@ -32,9 +32,10 @@ public:
     int GetRefreshCharCurrentIndex(const std::string& productId) const; // -1: none yet
 
     std::string Pack() const;
-    void Load(const std::string& text);
+    /// Both: false where some of it made no sense.
+    bool Load(const std::string& text);
     std::string PackRefreshChar() const;
-    void LoadRefreshChar(const std::string& text);
+    bool LoadRefreshChar(const std::string& text);
 
 private:
     struct PurchaseData

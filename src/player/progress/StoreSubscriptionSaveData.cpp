@@ -30,7 +30,11 @@ eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
 
 static void PackFlag(PackedText& f, bool& flag)
 {
-    f.Part([&] { return flag ? "1" : "0"; }, [&](const std::string& text) { flag = text == "1"; });
+    f.Part([&] { return flag ? "1" : "0"; },
+           [&](const std::string& text) {
+               flag = text == "1";
+               return text == "0" || flag;
+           });
 }
 
 void SavedSubscription::Pack(PackedText& f)
@@ -102,12 +106,14 @@ std::string StoreSubscriptionSaveData::Pack() const
     return Text::Join(entries, _stSep);
 }
 
-void StoreSubscriptionSaveData::Load(const std::string& text)
+bool StoreSubscriptionSaveData::Load(const std::string& text)
 {
+    bool isSound = true;
     m_SavedSubscriptions.clear();
     for (const std::string& entry : Text::SplitWithoutEmpty(text, _stSep)) {
         SavedSubscription one{.collectionDuration = HoursBetweenCollections()};
-        PackedText::Read(entry, "|", one);
+        isSound &= PackedText::Read(entry, "|", one) && !one.productId.empty();
         if (!one.productId.empty()) m_SavedSubscriptions.try_emplace(one.productId, one);
     }
+    return isSound;
 }

@@ -52,7 +52,8 @@ public:
     void RemoveExpieredSubscriptions(int64_t now);
 
     std::string Pack() const;
-    void Load(const std::string& text);
+    /// False where some of it made no sense.
+    bool Load(const std::string& text);
 
 private:
     OrderedMap<std::string, SavedSubscription> m_SavedSubscriptions;

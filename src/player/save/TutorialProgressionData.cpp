@@ -52,8 +52,13 @@ Json TutorialProgressionData::Pack() const
     return list;
 }
 
-void TutorialProgressionData::Load(const Json& list)
+bool TutorialProgressionData::Load(const Json& list)
 {
-    for (const Json& step : list.AllItems())
-        SetTutorialComplete(static_cast<eTutorial>(step.IsText() ? Text::ToInt(step.Text()).value_or(0) : step.Int()));
+    bool isSound = list.IsList() || list.IsNull();
+    for (const Json& step : list.AllItems()) {
+        std::optional<int> number = step.IsInt() ? step.Int() : Text::ToInt(step.Text());
+        isSound &= number.has_value();
+        if (number) SetTutorialComplete(static_cast<eTutorial>(*number));
+    }
+    return isSound;
 }

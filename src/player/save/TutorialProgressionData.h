@@ -25,8 +25,8 @@ public:
     static eTutorial GetTutorial(std::string_view name);
 
     Json Pack() const;
-    /// Adds the steps of that list.
-    void Load(const Json& list);
+    /// Adds the steps of that list. False where some make no sense.
+    bool Load(const Json& list);
 
 private:
     std::vector<eTutorial> _tutorialsComplete;

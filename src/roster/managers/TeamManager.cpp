@@ -15,8 +15,8 @@ namespace {
 
 struct Power
 {
-    float TeamManager::* min;
-    float TeamManager::* max;
+    float TeamManager::*min;
+    float TeamManager::*max;
 };
 constexpr Power powers[] = {{&TeamManager::m_SpecialBoostMin, &TeamManager::m_SpecialBoostMax},
                             {&TeamManager::m_SpecialDrainMin, &TeamManager::m_SpecialDrainMax},
@@ -175,9 +175,8 @@ bool TeamManager::IsRankUpAvailable(const Cards& cards) const
     const ManagerRank* rank = CurrentRank();
     return rank && m_currentRank < MaxRank() &&
            !Levels::TakesXp(*rank->m_managerLeveList, m_currentLevel, m_currentXp) &&
-           std::ranges::all_of(
-               *rank->m_mgrRrankUpReq,
-               [&](const ManagerRankUp& needed) { return cards(needed.m_tier) >= needed.m_quantity; });
+           std::ranges::all_of(*rank->m_mgrRrankUpReq,
+                               [&](const ManagerRankUp& needed) { return cards(needed.m_tier) >= needed.m_quantity; });
 }
 
 bool TeamManager::CheckAndUpgradeCharacterRank(const Cards& cards,
@@ -216,15 +215,16 @@ std::string TeamManager::Pack(int quantity) const
     return PackedText::Write(separator, PackedManager{quantity, m_currentRank, m_currentLevel, m_currentXp});
 }
 
-int TeamManager::LoadData(const std::string& text)
+bool TeamManager::LoadData(const std::string& text, int& quantity)
 {
     PackedManager packed{.rank = m_currentRank, .level = m_currentLevel, .xp = m_currentXp};
-    if (!text.empty()) PackedText::Read(text, separator, packed);
+    bool isSound = text.empty() || PackedText::Read(text, separator, packed);
     m_currentRank = std::clamp(packed.rank, 0, std::max(MaxRank(), 0));
     m_currentLevel = std::clamp(packed.level, 0, CurrentRank() ? std::max(CurrentRank()->MaxLevel(), 0) : 0);
     m_currentXp = std::max(packed.xp, 0);
     CalculateMgrStatsForCurrentRankLevel();
-    return packed.quantity;
+    quantity = packed.quantity;
+    return isSound;
 }
 
 // --- All of them

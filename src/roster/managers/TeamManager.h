@@ -122,7 +122,8 @@ public:
 
     /// As the player's save keeps him: how many, rank, level and experience.
     std::string Pack(int quantity) const;
-    int LoadData(const std::string& text);
+    /// False where some of it made no sense.
+    bool LoadData(const std::string& text, int& quantity);
 
     void Describe(Fields& f);
 

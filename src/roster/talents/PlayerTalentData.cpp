@@ -22,8 +22,9 @@ struct Token
     char mark = 0;
 };
 
-/// The next number with a mark behind it. None is left, too, behind one that is too large.
-std::optional<Token> Next(std::string_view& text)
+/// The next number with a mark behind it; what had to be left out before it makes the text unsound. None is left, too,
+/// behind one that is too large.
+std::optional<Token> Next(std::string_view& text, bool& isSound)
 {
     while (!text.empty()) {
         Token token;
@@ -31,9 +32,11 @@ std::optional<Token> Next(std::string_view& text)
         const auto length = static_cast<size_t>(end - text.data());
         const bool isNumber = length > 0 && text.front() != '-';
         text.remove_prefix(isNumber ? length : 1);
+        isSound &= isNumber;
         if (!isNumber) continue;
         const bool isMarked =
             text.size() >= 2 && text[1] == ';' && std::string_view("&%#*@").find(text[0]) != std::string_view::npos;
+        isSound &= isMarked && error == std::errc();
         if (!isMarked) continue;
         if (error != std::errc()) return std::nullopt;
         token.mark = text[0];
@@ -102,14 +105,15 @@ std::string PlayerTalentData::Pack() const
     return text;
 }
 
-void PlayerTalentData::Unpack(std::string_view packedData)
+bool PlayerTalentData::Unpack(std::string_view packedData)
 {
+    bool isSound = true;
     UnlockedTalents.clear();
     NewTagLists = {};
     bool isInCategory = false;
     std::vector<int> node;
     std::vector<int>* seen = nullptr;
-    while (const std::optional<Token> token = Next(packedData)) {
+    while (const std::optional<Token> token = Next(packedData, isSound)) {
         switch (token->mark) {
         case Points:
             AvailableTalentPoints = token->number;
@@ -139,4 +143,5 @@ void PlayerTalentData::Unpack(std::string_view packedData)
             break;
         }
     }
+    return isSound && node.empty();
 }

@@ -42,6 +42,6 @@ public:
     bool AddNewTagToSection(int section, int id);
 
     std::string Pack() const;
-    /// Reads what makes sense of it.
-    void Unpack(std::string_view packedData);
+    /// Reads what makes sense of it; false where some didn't.
+    bool Unpack(std::string_view packedData);
 };

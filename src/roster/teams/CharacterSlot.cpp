@@ -61,12 +61,13 @@ std::string CharacterSlot::Pack() const
                                              m_characterRef ? m_characterRef->GetCharacterKey() : std::string()});
 }
 
-void CharacterSlot::LoadData(const std::string& text, const TeamOwner& owner)
+bool CharacterSlot::LoadData(const std::string& text, const TeamOwner& owner)
 {
-    if (text.empty()) return;
+    if (text.empty()) return true;
     PackedSlot packed{*this, {}};
-    PackedText::Read(text, "|", packed);
+    bool isSound = PackedText::Read(text, "|", packed);
     if (auto character = packed.key.empty() ? nullptr : owner.FindCharacter(packed.key)) m_characterRef = character;
+    return isSound;
 }
 
 void CharacterSlot::Describe(Fields& f) { MEMBERS(f, m_unlocklevel, m_UnlockNewLevel, m_SlotColor, m_SlotBonus); }

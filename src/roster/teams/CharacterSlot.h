@@ -41,7 +41,7 @@ public:
     float HealthPart() const { return m_SlotMaxHealth > 0.0f ? m_SlotHealth / m_SlotMaxHealth : 1.0f; }
 
     std::string Pack() const;
-    void LoadData(const std::string& text, const TeamOwner& owner);
+    bool LoadData(const std::string& text, const TeamOwner& owner);
 
     /// The part that its layout gives.
     void Describe(Fields& f);

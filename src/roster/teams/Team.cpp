@@ -314,7 +314,7 @@ void Team::PackSlots(PackedText& f)
     f(m_id);
     f(m_bTeamEditOptionEnabled, false);
     for (CharacterSlot& slot : m_characterSlots)
-        f.Part([&] { return slot.Pack(); }, [&](const std::string& text) { slot.LoadData(text, *m_owner); });
+        f.Part([&] { return slot.Pack(); }, [&](const std::string& text) { return slot.LoadData(text, *m_owner); });
     f.Unused();
 }
 
@@ -325,14 +325,15 @@ std::string Team::Pack() const
     return slots.Text() + std::string(beforeManager) + m_managerKey + "|" + m_managerKeyPrev + "|";
 }
 
-void Team::LoadData(const std::string& text)
+bool Team::LoadData(const std::string& text)
 {
-    if (text.empty()) return;
+    if (text.empty()) return true;
     const std::vector<std::string> parts = Text::Split(text, beforeManager);
     PackedText slots(parts[0], "~");
     PackSlots(slots);
-    if (parts.size() < 2) return;
+    if (parts.size() < 2) return slots.IsSound();
     const std::vector<std::string> manager = Text::Split(parts[1], "|");
     if (!manager[0].empty() && m_owner->FindManager(manager[0])) m_managerKey = manager[0];
     if (manager.size() > 1 && !manager[1].empty()) m_managerKeyPrev = manager[1];
+    return slots.IsSound();
 }

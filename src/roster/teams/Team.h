@@ -82,8 +82,8 @@ public:
     std::shared_ptr<TeamManager> GetTeamManager() const;
 
     std::string Pack() const;
-    /// Reads what makes sense of it.
-    void LoadData(const std::string& text);
+    /// Reads what makes sense of it; false where some didn't.
+    bool LoadData(const std::string& text);
 
 private:
     CharacterSlot* Slot(int index);

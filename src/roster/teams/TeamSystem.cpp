@@ -116,12 +116,14 @@ std::string TeamSystem::Pack() const
     return text;
 }
 
-void TeamSystem::LoadData(const std::string& text, bool hasRivals)
+bool TeamSystem::LoadData(const std::string& text, bool hasRivals)
 {
+    bool isSound = true;
     const std::vector<std::string> parts = Text::Split(text, "^");
     const std::vector<Team*> teams = Saved();
-    for (size_t i = 0; i < std::min(parts.size(), teams.size()); ++i) teams[i]->LoadData(parts[i]);
-    if (hasRivals) return;
+    for (size_t i = 0; i < std::min(parts.size(), teams.size()); ++i) isSound &= teams[i]->LoadData(parts[i]);
+    if (hasRivals) return isSound;
     m_pvpRivalTeam.Reset();
     m_pvpRivalDefenseTeam.Reset();
+    return isSound;
 }

@@ -40,7 +40,8 @@ public:
     void ResetPvPCharacters(eGameMode mode, int slots);
 
     std::string Pack() const;
-    void LoadData(const std::string& text, bool hasRivals);
+    /// False where some of it made no sense.
+    bool LoadData(const std::string& text, bool hasRivals);
 
 private:
     /// Those that are saved, in that order.

@@ -109,9 +109,9 @@ int64_t Device::MillisecondsSinceBoot()
 
 std::string Device::BuildVersion() { return KRAVIX_VERSION; }
 
-int64_t Device::VersionCode()
+int64_t Device::VersionCode(const std::string& version)
 {
     int64_t code = 0;
-    for (const std::string& part : Text::Split(BuildVersion(), ".")) code = code * 1000 + Text::ToInt(part).value_or(0);
+    for (const std::string& part : Text::Split(version, ".")) code = code * 1000 + Text::ToInt(part).value_or(0);
     return code;
 }

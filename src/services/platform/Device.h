@@ -31,6 +31,6 @@ int64_t MillisecondsSinceBoot();
 
 /// Of the game: "1.2.3", and the same as a number that grows with every version.
 std::string BuildVersion();
-int64_t VersionCode();
+int64_t VersionCode(const std::string& version = BuildVersion());
 
 }

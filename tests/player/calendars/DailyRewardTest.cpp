@@ -105,12 +105,23 @@ TEST_F(DailyRewards, OfTheWeekGoOnForWhoComesBackInTime)
 
 TEST_F(DailyRewards, AWrongClockIsForgivenOnceItIsRight)
 {
-    now += 300 * day;
-    EXPECT_TRUE(Claim(QV_DailyReward::Month) && Claim(QV_DailyReward::Week));
-    now -= 300 * day;
-    EXPECT_FALSE(Claim(QV_DailyReward::Month) || Claim(QV_DailyReward::Week));
-    now += day;
-    EXPECT_TRUE(Claim(QV_DailyReward::Month) && Claim(QV_DailyReward::Week));
+    const auto claimBoth = [] { // after a restart
+        QV_DailyReward::Reload();
+        const bool isMonth = Claim(QV_DailyReward::Month), isWeek = Claim(QV_DailyReward::Week);
+        EXPECT_EQ(isMonth, isWeek);
+        return isMonth && isWeek;
+    };
+    for (int i = 0; i < 3; ++i, now += day) EXPECT_TRUE(claimBoth());
+    now += 40 * day;
+    EXPECT_TRUE(claimBoth());
+    now -= 40 * day;
+    EXPECT_FALSE(claimBoth());
+    for (int claimed = 4; claimed < 7; ++claimed) {
+        now += day;
+        EXPECT_TRUE(claimBoth());
+        for (QV_DailyReward::Calendar calendar : {QV_DailyReward::Month, QV_DailyReward::Week})
+            EXPECT_EQ(QV_DailyReward::Current().Get(calendar).ClaimedCount(), claimed);
+    }
 }
 
 TEST_F(DailyRewards, OfTheFirstWeekEndWithALootCase)

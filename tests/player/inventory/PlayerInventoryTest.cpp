@@ -44,6 +44,51 @@ TEST_F(Inventories, WhatIsTooMuchWaitsInTheStashUntilThereIsRoom)
     EXPECT_TRUE(Inventory().GetStashList().empty());
 }
 
+/// As a restart on the same or another day.
+static void StartAgain(GameManager& game, PlayerInventory& inventory)
+{
+    const std::string packed = inventory.Pack();
+    ASSERT_TRUE(inventory.LoadData(packed));
+    game.NoteLastDayOfPlay();
+    game.m_playerData->m_LaunchDate = std::to_string(GameManager::TimeInSeconds());
+    inventory.NoticeTime();
+}
+
+TEST_F(Inventories, AWrongClockTakesNothingAway)
+{
+    constexpr int64_t day = 86'400;
+    for (int i = 0; i < kits + 8; ++i) Inventory().Add(healKit);
+    EXPECT_TRUE(Items().AddBadge(2));
+    StartAgain(game, Inventory());
+    now += 40 * day;
+    for (int starts = 0; starts < 2; ++starts) {
+        StartAgain(game, Inventory());
+        EXPECT_TRUE(Inventory().GetStashList().empty());
+        EXPECT_EQ(Items().Count({BADGE, 2}), 0);
+    }
+    now -= 39 * day;
+    StartAgain(game, Inventory());
+    EXPECT_EQ(Inventory().GetStashList().size(), 8u);
+    EXPECT_EQ(Items().Count({BADGE, 2}), 1);
+
+    for (int days = 0; days < 2; ++days, now += day) { // no, it is that late
+        now += 40 * day;
+        StartAgain(game, Inventory());
+    }
+    now -= 80 * day;
+    StartAgain(game, Inventory());
+    EXPECT_TRUE(Inventory().GetStashList().empty());
+    EXPECT_EQ(Items().Count({BADGE, 2}), 0);
+}
+
+TEST_F(Inventories, ADamagedNumberCostsNoMemory)
+{
+    EXPECT_FALSE(Inventory().LoadData("~~0_2000000000|-1"));
+    Inventory().ValidateFromSeasonPassCollection();
+    EXPECT_EQ(Items().Count(healKit), kits);
+    EXPECT_LT(Inventory().GetStashList().size(), 10'000u);
+}
+
 TEST_F(Inventories, WhatDoesntExistIsLost)
 {
     Inventory().Add({HEAL_REVIVE_KIT, 77});
@@ -61,6 +106,7 @@ TEST_F(Inventories, ABoostRunsForItsTimeAndOnePerKind)
         EXPECT_TRUE(Inventory().UseBoost(Boost(id)));
     }
     EXPECT_FALSE(Inventory().GetActiveBoostOfType(eBoostType::HP_BOOST)); // the third is both
+    EXPECT_EQ(Inventory().GetActiveBoostsOfTypes(BoostBase::GetBoostTypesOverridden(eBoostType::ATK_BOOST)).size(), 1u);
     EXPECT_EQ(Inventory().GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
 
     now += 3600;
@@ -103,6 +149,15 @@ TEST_F(Inventories, ShardsAndKeysMakeLootCases)
     EXPECT_EQ(cases.GetGachaShards(GachaType::STORY_SHARDS), 150);
     EXPECT_TRUE(cases.RemoveGacha(GachaType::MAIN_EVENT) && cases.RemoveGacha(GachaType::MAIN_EVENT));
     EXPECT_FALSE(cases.RemoveGacha(GachaType::MAIN_EVENT));
+}
+
+TEST_F(Inventories, CasesThatTheTablesLackForAWhileAreKept)
+{
+    const std::string saved = "7777_2|130;2_1|130";
+    LootCases& cases = Items().m_LootCases;
+    EXPECT_TRUE(cases.LoadOwned(saved));
+    EXPECT_EQ(cases.PackOwned(), saved);
+    EXPECT_EQ(cases.GetTotalOwnedGachaCount(), 1);
 }
 
 TEST_F(Inventories, TitlesAndBadgesAreHonours)
