@@ -2,6 +2,8 @@
 
 #include "engine/scene/Wait.h"
 #include "game/GameManager.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/GameBalancingPlugin.h"
 
 const Warehouse& Warehouse::Current()
 {
@@ -33,6 +35,16 @@ void Warehouse::PrepareTables()
     m_CharMasterCollection.InitializeData(m_CharRankConfigCollection, m_synergyCollection);
 }
 
+/// The rows of some tables name those of others. Where a server's don't fit together, the packaged ones do.
+void Warehouse::KeepToWhatFits()
+{
+    if (m_CharMasterCollection.IsWhole()) return;
+    GameLog::Error("The tables of characters, ranks and levels don't fit together: the packaged ones count");
+    GameBalancingPlugin::RefuseDownloaded("CharacterFiles");
+    LoadTables();
+    PrepareTables();
+}
+
 void Warehouse::InitializeNow()
 {
     LoadTables();
@@ -46,4 +58,5 @@ Routine Warehouse::Initialiaze()
     co_await m_synergyCollection.CheckAndMergeSynergyCollectionLite();
     co_await m_CharMasterCollection.CheckAndMergeCharMasterLite();
     PrepareTables();
+    KeepToWhatFits();
 }

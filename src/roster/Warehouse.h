@@ -32,4 +32,5 @@ public:
 private:
     void LoadTables();
     void PrepareTables();
+    void KeepToWhatFits();
 };

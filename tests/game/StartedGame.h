@@ -9,6 +9,7 @@
 #include "game/GameManager.h"
 #include "game/GameScenes.h"
 #include "screens/home/HomeGreetings.h"
+#include "services/utilities/ProjectManager.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/UIManager.h"
 
@@ -38,10 +39,11 @@ inline void ShowAsAsked()
 }
 
 /// The terms of use are accepted already.
-inline void StartGame()
+inline void StartGame(const std::string& gameVariableApiUrl = {})
 {
     ShowAsAsked();
     Game::Start();
+    if (!gameVariableApiUrl.empty()) ProjectManager::GetInstance().gameVariableApiUrl = gameVariableApiUrl;
     Preferences::SetInt("EulaAccepted", 1);
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));

@@ -17,7 +17,10 @@ struct RemoteDataServer : StandInServer
     static std::string Packed(const std::string& text) { return *CryptoUtil::EncryptBytes(Compression::Deflate(text)); }
 
     /// What the service answers from now on.
-    void Answer(const std::string& json) { On("/variables", StandInReply{.body = *CryptoUtil::EncryptData(json)}); }
+    void Answer(const std::string& json, const std::string& path = "/variables")
+    {
+        On(path, StandInReply{.body = *CryptoUtil::EncryptData(json)});
+    }
     /// An entry of its list of files.
     std::string File(const std::string& name, const std::string& version, const std::string& url) const
     {
@@ -44,6 +47,7 @@ inline void StartServices(const std::string& gameVariableApiUrl)
 inline bool InitializeGameBalancing(double seconds = 10.0)
 {
     bool isDone = false;
-    GameBalancingPlugin::Initialize("English", false, [&] { isDone = true; }, true);
+    GameBalancingPlugin::Initialize(
+        "English", false, [&] { isDone = true; }, true);
     return RunFramesUntil([&] { return isDone; }, seconds);
 }

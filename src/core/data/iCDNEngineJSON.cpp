@@ -6,7 +6,8 @@
 
 bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)
 {
-    return Read(PluginsManager::GetFileData(path), object);
+    return Read(PluginsManager::GetFileData(path), object) ||
+           Read(GameBalancingPlugin::GetDefaultFileData(path), object);
 }
 
 bool iCDNEngineJSON::Read(std::string_view json, const MemberPlace& object)

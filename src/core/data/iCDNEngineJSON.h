@@ -1,5 +1,5 @@
-// Reads the game's tables from its remote data files. A table that can't be read changes nothing: the packaged values
-// stay.
+// Reads the game's tables from its remote data files. Where the server's copy can't be read, the packaged one counts,
+// and where there is none either, the values stay as they are.
 #pragma once
 
 #include "core/data/ISynchronizeProtocol.h"
@@ -17,8 +17,7 @@ public:
     }
     /// Replaces what the file names and keeps the rest. False when there was nothing to be read.
     template <class T>
-        requires(!std::is_same_v<T, MemberPlace>)
-    bool GetObject(const std::string& path, T& obj)
+    requires(!std::is_same_v<T, MemberPlace>) bool GetObject(const std::string& path, T& obj)
     {
         return GetObject(path, MemberPlace::Of(obj));
     }

@@ -167,7 +167,7 @@ bool MatchChoice::HasGuest() const
 QuestMatch::Squad MatchChoice::Players() const
 {
     QuestMatch::Squad squad;
-    const float guestsRating = Player().GetTopCharacters(1).front()->m_character->m_CharRating;
+    const float guestsRating = Player().GetAverageTopCharacterRating(1);
     for (const eCharacterNames name : m_players) {
         const auto owned = BestOwned(name);
         squad.push_back(owned ? owned->m_character->ForQuickMatch() : Hire(name, guestsRating));
@@ -184,6 +184,7 @@ QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
 
 void MatchChoice::Begin() const
 {
+    if (m_players.empty()) return;
     const QuestMatch::Squad players = Players();
     QuestMatch::Begin(players, Opponents(players), m_difficulty, m_rules);
 }

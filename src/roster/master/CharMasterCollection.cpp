@@ -143,6 +143,16 @@ void CharMasterCollection::Prepare(CharacterDetails& original, const SynergyColl
     if (!original.m_characterRankList.empty()) original.InitCharacterDetails(false);
 }
 
+bool CharMasterCollection::IsWhole() const
+{
+    return IsInitialized() && std::ranges::all_of(m_characterDict, [](const auto& entry) {
+               const auto& ranks = entry.second->m_characterRankList;
+               return !ranks.empty() && std::ranges::none_of(ranks, [](const CharacterRank& rank) {
+                   return rank.GetLevelList().empty();
+               });
+           });
+}
+
 // --- One of them
 
 const CharacterDetails* CharMasterCollection::GetCharacter(eCharacterNames name, eRarity rarity) const

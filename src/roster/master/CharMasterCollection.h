@@ -68,6 +68,8 @@ public:
     void SetDefinitions(std::vector<CharacterDefinition> definitions);
 
     bool IsInitialized() const { return !m_characterDict.empty(); }
+    /// There is somebody, and everybody has ranks and levels.
+    bool IsWhole() const;
     const OrderedMap<CharMasterDictKey, std::shared_ptr<const CharacterDetails>>& CharacterDictionary() const
     {
         return m_characterDict;

@@ -10,9 +10,16 @@
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/Util.h"
 
+#include <algorithm>
+
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
 static bool s_isInitialized = false;
+static std::vector<std::string>& RefusedFolders()
+{
+    static auto& folders = *new std::vector<std::string>;
+    return folders;
+}
 
 void GameBalancingPlugin::Initialize(const std::string& language, bool shouldDownloadNewsFeedImages,
                                      std::function<void()> callback, bool isNewsFeedsEnabled)
@@ -73,11 +80,19 @@ static bool HasEnding(const std::string& fileName)
     return false;
 }
 
-/// Empty when there is none.
-static std::string ReadDownloaded(std::string_view fileName)
+/// The path of the copy that counts; empty when there is none.
+static std::string PathOfDownloaded(std::string_view fileName)
 {
     const CDNFileInfo* file = Listed(fileName);
-    return file && file->IsFileExist() ? Files::Read(file->GenerateLocalPath()).ValueOr({}) : std::string();
+    auto holds = [&](const std::string& folder) { return fileName.starts_with(folder + "/"); };
+    bool isUsed = file && file->IsFileExist() && std::ranges::none_of(RefusedFolders(), holds);
+    return isUsed ? file->GenerateLocalPath() : std::string();
+}
+
+static std::string ReadDownloaded(std::string_view fileName)
+{
+    const std::string path = PathOfDownloaded(fileName);
+    return path.empty() ? path : Files::Read(path).ValueOr({});
 }
 
 static void ReadInBackground(const std::string& fileName, std::function<std::string()> readPackaged,
@@ -85,10 +100,11 @@ static void ReadInBackground(const std::string& fileName, std::function<std::str
 {
     if (!callback) return;
     if (!HasEnding(fileName)) return callback({});
-    const CDNFileInfo* file = Listed(fileName);
-    if (!file || !file->IsFileExist()) return callback(readPackaged());
+    const std::string path = PathOfDownloaded(fileName);
+    if (path.empty()) return callback(readPackaged());
     auto done = [=](const std::string& data) { callback(data.empty() ? readPackaged() : data); };
-    ThreadPool::Run({}, [path = file->GenerateLocalPath()] { return Files::Read(path).ValueOr({}); }, done);
+    ThreadPool::Run(
+        {}, [path] { return Files::Read(path).ValueOr({}); }, done);
 }
 
 std::string GameBalancingPlugin::GetFileData(const std::string& fileName, bool isLocalFileEncrypted)
@@ -112,12 +128,14 @@ void GameBalancingPlugin::GetFileData_Asynchronous(const std::string& fileName, 
 }
 void GameBalancingPlugin::GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback)
 {
-    ReadInBackground(fileName, [=] { return JsonSchema::GetLocalFileData_Byte(fileName); }, callback);
+    ReadInBackground(
+        fileName, [=] { return JsonSchema::GetLocalFileData_Byte(fileName); }, callback);
 }
 std::string GameBalancingPlugin::GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted)
 {
     return JsonSchema::GetLocalFileData(fileName, isLocalFileEncrypted);
 }
+void GameBalancingPlugin::RefuseDownloaded(const std::string& folder) { RefusedFolders().push_back(folder); }
 std::string GameBalancingPlugin::GetFilePath(std::string_view fileName)
 {
     const CDNFileInfo* file = Listed(fileName);

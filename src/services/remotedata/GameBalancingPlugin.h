@@ -50,6 +50,8 @@ void GetFileData_Asynchronous(const std::string& fileName, OnFileData callback, 
 void GetFileData_Asynchronous_Bytes(const std::string& fileName, OnFileData callback);
 /// The packaged copy only.
 std::string GetDefaultFileData(const std::string& fileName, bool isLocalFileEncrypted = false);
+/// For whoever finds that the downloaded files of a folder don't fit together: from now on the packaged copies count.
+void RefuseDownloaded(const std::string& folder);
 /// Where the downloaded copy is or will be; empty for a file that the server doesn't offer.
 std::string GetFilePath(std::string_view fileName);
 

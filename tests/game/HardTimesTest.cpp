@@ -1,0 +1,244 @@
+// What a server, a disk and a clock can do to a player's game: he gets home and fights all the same, and keeps what is
+// his. For the large proof: tools/save_proof.
+#include "engine/data/Files.h"
+#include "engine/data/KeptFiles.h"
+#include "fight/ai/TindraRandomAI.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/hud/results/ResultsScreen.h"
+#include "fight/input/eButton.h"
+#include "game/StartedGame.h"
+#include "items/kinds/eBoostID.h"
+#include "player/PlayerData.h"
+#include "player/calendars/QV_DailyReward.h"
+#include "player/inventory/PlayerInventory.h"
+#include "roster/talents/TalentTreeManager.h"
+#include "screens/home/PanelMenuHome.h"
+#include "screens/home/PanelPopupMatch.h"
+#include "support/GameProcess.h"
+#include "support/RemoteDataServer.h"
+#include "support/TemporaryFolder.h"
+#include "ui/framework/PopupManager.h"
+
+#include <random>
+#include <unistd.h>
+
+namespace {
+
+template <class Holds> bool RunUntil(Holds holds, float seconds)
+{
+    for (int left = static_cast<int>(seconds * 60.0f); left > 0 && !holds(); --left) UiPlayer::RunFrames();
+    return holds();
+}
+
+/// Whatever greets him.
+void CloseAllPopups()
+{
+    UiPlayer::RunSeconds(2.5f);
+    for (int i = 0; i < 30 && PopupManager::GetInstance()->GetPopupActive(); ++i) {
+        UIManager::GetInstance()->OnInput_Back();
+        UiPlayer::RunSeconds(1.0f);
+    }
+}
+
+/// From the menu's button to the results, and home again.
+void Fight()
+{
+    bool hasStarted = false;
+    Connection start = LevelManager::OnFightStart.Connect([&] { hasStarted = true; });
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuHome>(), "buttonFight");
+    UiPlayer::RunSeconds(0.5f);
+    auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupMatch>();
+    ASSERT_TRUE(choice) << "nobody to fight with";
+    UiPlayer::Click(*choice, "buttonCenter");
+    ASSERT_TRUE(RunUntil([&] { return hasStarted; }, 60.0f)) << "the match doesn't begin";
+    TindraRandomAI::Of(2)->DisableAIDecisions(true);
+    const auto strikes = [frame = 0]() mutable {
+        if (++frame % 20 == 0)
+            Decisions::Press(1,
+                             KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD : eButton::TAP);
+        return KRN::GetControlsScript(2)->m_healthManager->FactorHealth() < 1.0f;
+    };
+    ASSERT_TRUE(RunUntil(strikes, 60.0f)) << "no blow lands";
+    KRN::SetTimer(0.5f);
+    ASSERT_TRUE(RunUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 90.0f))
+        << "the match doesn't end";
+    UiPlayer::RunSeconds(3.0f);
+    UiPlayer::Click(*Scenes::FindComponent<ResultsScreen>(), "buttonContinue");
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME)) << "no way home";
+}
+
+int Rounds(int usual)
+{
+    const char* asked = std::getenv("ROUNDS");
+    return asked ? std::atoi(asked) : usual;
+}
+
+}
+
+using HardTimes = GameTest;
+
+/// One day in the life of a player, against the server of the argument.
+TEST_F(HardTimes, DISABLED_GetsHomeAndFights)
+{
+    using enum UIManager::MenuState;
+    alarm(300);
+    HomeGreetings::greets = true;
+    StartGame(GameProcess::Argument());
+    CloseAllPopups();
+    for (UIManager::MenuState place : {SQUAD, LOOT, STORE, HOME}) {
+        UIManager::OnMenuUITransitionEvent(place);
+        UiPlayer::RunSeconds(1.0f);
+    }
+    CloseAllPopups();
+    if (!HasFatalFailure()) Fight();
+}
+
+// --- Tables of a server
+
+namespace {
+
+const std::string tables = "content/QuovaneGamesData/game_variable_api_files/cdn_files/";
+
+/// Another value where one stood, or none.
+std::string AnotherValue(std::mt19937& random)
+{
+    static const char* values[] = {"-1",   "0",    "1",    "7",    "99",       "2147483647", "-2147483648", "0.5",
+                                   "1e30", "null", "true", "\"\"", "\"none\"", "[]",         "{}"};
+    return values[random() % std::size(values)];
+}
+
+void AlterValue(std::string& json, std::mt19937& random)
+{
+    const size_t colon = json.find(':', random() % json.size());
+    if (colon == std::string::npos) return;
+    const size_t begin = json.find_first_not_of(" \n", colon + 1);
+    const size_t end = json.find_first_of(",}]\n", begin);
+    if (end == std::string::npos || json[begin] == '[' || json[begin] == '{') return;
+    json.replace(begin, end - begin, AnotherValue(random));
+}
+
+void AlterBytes(std::string& text, std::mt19937& random)
+{
+    if (random() % 4 == 0) return text.resize(random() % text.size());
+    for (size_t i = 0, count = 1 + random() % 3; i < count; ++i)
+        text[random() % text.size()] = static_cast<char>(32 + random() % 95);
+}
+
+/// One of those that the save packs into texts.
+void AlterNumber(std::string& text, std::mt19937& random)
+{
+    static const char* values[] = {"-1", "0", "7", "2000000000", "99999999999999999999", "1O", "", "-"};
+    size_t begin = text.find_first_of("0123456789", random() % text.size());
+    if (begin == std::string::npos) return;
+    const size_t end = text.find_first_not_of("0123456789", begin);
+    text.replace(begin, end - begin, values[random() % std::size(values)]);
+}
+
+struct Delivery
+{
+    std::string name, text;
+};
+
+Delivery AlteredTable(const std::vector<std::string>& names, std::mt19937& random)
+{
+    Delivery table{names[random() % names.size()], {}};
+    table.text = Files::Read(tables + table.name).ValueOr("");
+    const std::string before = table.text;
+    while (table.text == before) random() % 4 ? AlterValue(table.text, random) : AlterBytes(table.text, random);
+    return table;
+}
+
+/// Several days on one device, each against what the server's answer was that day. Some at once, for most of the time
+/// they wait.
+class Days
+{
+public:
+    explicit Days(int count) : m_last(First() + count) {}
+
+    template <class Prepare> void Run(Prepare prepare)
+    {
+        constexpr int atOnce = 3;
+        for (int day = First(); day < m_last; day += atOnce) {
+            std::vector<std::unique_ptr<TemporaryFolder>> data;
+            std::vector<std::pair<std::string, std::unique_ptr<GameProcess>>> games;
+            for (int seed = day; seed < std::min(day + atOnce, m_last); ++seed) {
+                std::mt19937 random(static_cast<unsigned>(seed));
+                data.push_back(std::make_unique<TemporaryFolder>());
+                const auto [what, server] = prepare(seed, random, *data.back());
+                games.emplace_back(
+                    std::to_string(seed) + ": " + what,
+                    std::make_unique<GameProcess>("HardTimes.DISABLED_GetsHomeAndFights", data.back()->Path(), server));
+            }
+            for (const auto& [what, game] : games) EXPECT_EQ(game->Wait(), 0) << "day " << what;
+        }
+    }
+
+private:
+    /// To repeat one of them: FIRST=217 ROUNDS=1
+    static int First()
+    {
+        const char* first = std::getenv("FIRST");
+        return first ? std::atoi(first) : 0;
+    }
+    int m_last;
+};
+
+}
+
+TEST_F(HardTimes, AnAlteredTableStopsNobody)
+{
+    const std::vector<std::string> names = Files::ListDeep(tables);
+    ASSERT_GT(names.size(), 50u);
+    RemoteDataServer server;
+    Days(Rounds(6)).Run([&](int seed, std::mt19937& random, const TemporaryFolder&) {
+        const Delivery table = AlteredTable(names, random);
+        const std::string id = std::to_string(seed), path = "/variables" + id;
+        server.On("/table" + id, StandInReply{.body = server.Packed(table.text)});
+        server.Answer(R"({"gameVariableVersion":7,"gameVariables":{},"files":[)" +
+                          server.File(table.name, "v" + id, server.Url("/table" + id)) + "]}",
+                      path);
+        return std::pair(table.name, server.Url(path));
+    });
+}
+
+// --- A save on the disk
+
+/// Somebody who has some of everything.
+TEST_F(HardTimes, DISABLED_HasALot)
+{
+    StartGame();
+    PlayerData& player = *GameManager::m_instance->m_playerData;
+    player.m_wallet.AttemptCredit(eCurrency::Gold, 150, "");
+    player.m_XpLevels.AddXp(450);
+    player.AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_3, 2, "");
+    PlayerInventory& inventory = *player.m_inventory;
+    for (int i = 0; i < 60; ++i) inventory.Add({eItemCategory::HEAL_REVIVE_KIT, 0});
+    inventory.Add({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
+    inventory.UseBoost({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
+    inventory.m_ItemsInventory.m_LootCases.AddGacha(GachaType::MAIN_EVENT, 2);
+    inventory.m_ItemsInventory.AddBadge(2);
+    TalentTreeManager::Current().AddTalentPoints(6);
+    TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 1);
+    for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
+    UiPlayer::RunFrames(2);
+    GameManager::m_instance->OnQuit();
+    EXPECT_TRUE(KeptFiles::Finish());
+}
+
+TEST_F(HardTimes, AnAlteredSaveStopsNobody)
+{
+    TemporaryFolder before;
+    ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", before.Path()).Wait(), 0);
+    const std::string good = Files::Read(before / "Preferences.json").ValueOr("");
+    ASSERT_GT(good.size(), 1000u);
+    Days(Rounds(6)).Run([&](int, std::mt19937& random, const TemporaryFolder& data) {
+        std::string altered = good;
+        random() % 3 ? AlterNumber(altered, random) : AlterBytes(altered, random);
+        EXPECT_TRUE(Files::Write(data / "Preferences.json", altered));
+        return std::pair(std::string("save"), std::string());
+    });
+}
