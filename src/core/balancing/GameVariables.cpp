@@ -75,8 +75,8 @@ void GAMEPLAY_VARIABLES::Describe(Fields& f)
             FIGHT_TIMER_LADDER, lastChanceXPStart, lastChancePercent, parryChargeEnabled, parryChargeTime, parryTime,
             m_lstParryChargeTime, m_lstParryTime, aiSmashSkillChancePercent, blockPreventMin, blockPreventMax,
             AIReversalLevel, AIRevOfReversalLevel);
-    energyEventA.Describe(f, "energyEventA");
-    energyEventB.Describe(f, "energyEventB");
+    energyEventA.Describe(f, "energyMobrix"); // as servers call these matches
+    energyEventB.Describe(f, "energyCINDREL");
 }
 
 void EVENT_ENERGY::Describe(Fields& f, const std::string& match)

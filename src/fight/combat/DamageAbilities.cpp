@@ -25,13 +25,6 @@ constexpr float payBackSeconds = 10.0f;
 constexpr float chainSeconds = 5.0f;
 constexpr float leftOfAll = 0.05f; // of a hit that abilities would take away more than whole
 
-/// Each stack of these adds the damage once more, whatever their parameter.
-bool CountsStacksOnly(Category category)
-{
-    return category == Category::DAMAGE_DOUBLE || category == Category::DAMAGE_DOUBLE_LIGHT ||
-           category == Category::DAMAGE_DOUBLE_HEAVY;
-}
-
 void Glow(AbilityBase& ability)
 {
     if (ability.isPassive) AbilityEvents::OnPassiveGlowConditionsMet(true, &ability, false, false, 1.0f);
@@ -94,7 +87,7 @@ void HealthManager::Increase(Category category, bool condition)
     ForEachRunning(Theirs(), category, [&](AbilityBase& ability) {
         if (ability.hasModifier()) ++ability.TempDamageHitCount;
         const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 1.0f);
-        const float param = CountsStacksOnly(category) ? 1.0f : ability.Param1();
+        const float param = GameManager::OverrideAbilityParam(category) ? 1.0f : ability.Param1();
         if (!effect.isPlain) sum += effect.param * param * Stacks(ability);
         Glow(ability);
     });

@@ -13,7 +13,7 @@ namespace {
 struct Named
 {
     std::string_view name;
-    float CharacterDetails::* boost;
+    float CharacterDetails::*boost;
 };
 /// What a team's synergies make of some kinds of abilities.
 constexpr Named boosts[] = {
@@ -74,12 +74,12 @@ static bool Reaches(eModifyParamType changed, eModifyParamType value)
     }
 }
 
-/// While enhancements multiply; else each fight has one alone, which the ability itself has already.
+/// Enhancements multiply, or the last one counts.
 float AbilityNumbers::Enhanced(Value value) const
 {
     constexpr eModifyParamType kinds[] = {eModifyParamType::PARAM, eModifyParamType::DURATION, eModifyParamType::PROB};
-    const GameManager* game = GameManager::m_instance;
-    if (!m_view.useSynergy || !game || !game->m_IsEnhancementAdditive) return 1.0f;
+    if (!m_view.useSynergy) return 1.0f;
+    const bool isAdditive = GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
     float factor = 1.0f;
     eEnhancementPlayer side = m_view.isPlayer ? eEnhancementPlayer::PLAYER : eEnhancementPlayer::AI;
     for (const EnhancementData& enhancement : m_view.enhancements) {
@@ -89,7 +89,7 @@ float AbilityNumbers::Enhanced(Value value) const
             return it->eAbilCategoryType == m_view.ability.m_eAbilityType &&
                    Reaches(it->enhancementType, kinds[static_cast<int>(value)]);
         });
-        if (isReached) factor *= enhancement.value;
+        if (isReached) factor = isAdditive ? factor * enhancement.value : enhancement.value;
     }
     return factor;
 }

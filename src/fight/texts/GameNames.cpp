@@ -134,7 +134,8 @@ std::string GameTexts::GetClassName(eCharacterColors color)
 std::string GameTexts::GetShowTypeName(eShowType show)
 {
     if (show == eShowType::FREE_AGENT) return Texts::Get("k_SHOW_FREE_AGENTS");
-    bool hasName = show > eShowType::NONE && show < eShowType::SPECIAL_1;
+    bool isOfEvent = show >= eShowType::SPECIAL_1 && show < eShowType::ZOMBIE;
+    bool hasName = show > eShowType::NONE && show < eShowType::MAX && !isOfEvent;
     return hasName ? Texts::Get("k_SHOW_" + EnumText(show)) : "";
 }
 

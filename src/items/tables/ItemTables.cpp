@@ -35,6 +35,9 @@ void ItemTables::LoadRules()
     LoadStacked(m_MgrContractMaterialCollection);
     LoadStacked(m_MgrRankUpCardCollection);
     LoadStacked(m_CharOutfits);
+    m_outfitLimit.Load();
+    for (auto& [id, rules] : m_rules)
+        if (id.category == eItemCategory::CHAR_OUTFIT) rules.most = m_outfitLimit->m_InventoryMaxCount;
     LoadStacked(m_HealthKitCollection);
     LoadStacked(m_AllianceHealthKitCollection);
     LoadStacked(m_EnergyRefillsCollection);

@@ -45,6 +45,7 @@ public:
     DataTable<MgrRankUpCard> m_MgrRankUpCardCollection{"ItemCollections/TeamManager/MgrRankUpCardCollection.txt",
                                                        "m_MgrRankUpCardList"};
     DataTable<CharOutfit> m_CharOutfits{"CharacterFiles/CharOutFits/CharOutFitCollection.txt", "m_OutFitCollection"};
+    DataRecord<OutfitLimit> m_outfitLimit{"CharacterFiles/CharOutFits/CharOutFitCollection.txt"};
     DataTable<HealReviveKit> m_HealthKitCollection{"ItemCollections/HealReviveKits/HealReviveCollection.txt",
                                                    "m_HealReviveList"};
     DataTable<AllianceHealReviveKit> m_AllianceHealthKitCollection{

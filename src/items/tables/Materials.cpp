@@ -90,9 +90,9 @@ bool CharOutfit::IsFor(eCharacterNames name, eRarity rarity) const
 }
 ItemRules CharOutfit::Rules() const
 {
-    constexpr int mostCopies = 3;
-    return RulesOf(*this, m_eOutFitID, -1, mostCopies, 0, -1);
+    return RulesOf(*this, m_eOutFitID, -1, OutfitLimit().m_InventoryMaxCount, 0, -1);
 }
+void OutfitLimit::Describe(Fields& f) { MEMBERS(f, m_InventoryMaxCount); }
 void CharOutfit::Describe(Fields& f)
 {
     StoreItem::Describe(f);

@@ -110,6 +110,13 @@ public:
     int m_maxQty = 0;
 };
 
+/// Of each outfit the player may have so many.
+struct OutfitLimit
+{
+    int m_InventoryMaxCount = 3;
+    void Describe(Fields& f);
+};
+
 /// Another look for a fighter.
 class CharOutfit : public StoreItem
 {

@@ -19,13 +19,13 @@
 
 const EnumTable& NamesOf(eShowType)
 {
-    static const EnumTable names{{"NONE", -1},       {"TORVEL", 0},      {"SKELDA", 1},      {"ICONS", 2},
-                                 {"FREE_AGENT", 3},  {"PLOVAN", 4},      {"SPECIAL_1", 10},  {"SPECIAL_2", 11},
-                                 {"SPECIAL_3", 12},  {"SPECIAL_4", 13},  {"SPECIAL_5", 14},  {"SPECIAL_6", 15},
-                                 {"SPECIAL_7", 16},  {"SPECIAL_8", 17},  {"SPECIAL_9", 18},  {"SPECIAL_10", 19},
-                                 {"SPECIAL_11", 20}, {"SPECIAL_12", 21}, {"SPECIAL_13", 22}, {"SPECIAL_14", 23},
-                                 {"SPECIAL_15", 24}, {"SPECIAL_16", 25}, {"SPECIAL_17", 26}, {"SPECIAL_18", 27},
-                                 {"SPECIAL_19", 28}, {"SPECIAL_20", 29}, {"MAX", 30}};
+    static const EnumTable names{{"NONE", -1},       {"TORVEL", 0},        {"SKELDA", 1},      {"ICONS", 2},
+                                 {"FREE_AGENT", 3},  {"PLOVAN", 4},        {"SPECIAL_1", 10},  {"SPECIAL_2", 11},
+                                 {"SPECIAL_3", 12},  {"SPECIAL_4", 13},    {"SPECIAL_5", 14},  {"SPECIAL_6", 15},
+                                 {"SPECIAL_7", 16},  {"SPECIAL_8", 17},    {"SPECIAL_9", 18},  {"SPECIAL_10", 19},
+                                 {"SPECIAL_11", 20}, {"SPECIAL_12", 21},   {"SPECIAL_13", 22}, {"SPECIAL_14", 23},
+                                 {"SPECIAL_15", 24}, {"SPECIAL_16", 25},   {"SPECIAL_17", 26}, {"SPECIAL_18", 27},
+                                 {"ZOMBIE", 28},     {"HALL_OF_FAME", 29}, {"MAX", 30}};
     return names;
 }
 

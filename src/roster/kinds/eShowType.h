@@ -1,4 +1,4 @@
-// The shows that a character belongs to. From SPECIAL_1 on, they are those of events.
+// The shows that a character belongs to. SPECIAL_1 to 18 are those of events.
 #pragma once
 
 #include "engine/base/Enum.h"
@@ -29,8 +29,8 @@ enum class eShowType : int
     SPECIAL_16,
     SPECIAL_17,
     SPECIAL_18,
-    SPECIAL_19,
-    SPECIAL_20,
+    ZOMBIE,
+    HALL_OF_FAME,
     MAX
 };
 const EnumTable& NamesOf(eShowType);

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/widgets/Label.h"
 #include "game/GameManager.h"
+#include "game/RemoteSwitches.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
 #include <optional>
@@ -21,7 +22,20 @@ void PanelLoading::PrepareEnablePanel(bool)
     bool isFight = GameManager::m_state == eGameState::GAME;
     textureGame->SetActive(isFight);
     textureMenu->SetActive(!isFight);
-    ShowTip();
+    UpdateCenterLoadingText();
+    if (RemoteSwitches::Get().LoadingTipsActive)
+        ShowTip();
+    else
+        labelTip->SetText({});
+}
+
+/// Once the game has started; on the way to the menu only where the server wants it.
+void PanelLoading::UpdateCenterLoadingText()
+{
+    const eGameState state = GameManager::m_state;
+    const bool hasStarted = state >= eGameState::INITIALIZATION;
+    labelLoading->Object().SetActive(hasStarted &&
+                                     (state == eGameState::GAME || RemoteSwitches::Get().LoadingTextCenter));
 }
 
 /// Nothing for modes without tips of their own.

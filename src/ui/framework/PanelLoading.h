@@ -21,5 +21,6 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
 private:
+    void UpdateCenterLoadingText();
     void ShowTip();
 };
