@@ -19,6 +19,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "services/platform/Device.h"
 #include "services/remotedata/PluginsManager.h"
+#include "shop/Till.h"
 #include "ui/framework/UIManager.h"
 
 void GameManager::OnInitializationCompleted(bool isNewProfile)
@@ -36,12 +37,14 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     ResolveTeamManagerCollectionSetAfterSaveLoad();
     PlayerData::Current().m_inventory->ValidateFromSeasonPassCollection();
     PlayerData::Current().m_teamSystem->UpdateUnLockKey();
+    Till::FollowSubscriptions();
     NoteLaunch(isNewProfile);
     CheckAndUpdateCurrencySource();
     ConvertOldGoods();
     StartRoutine(OnDemandAssets::Download());
     OnGameInitializationCompleted();
     GameStatsEvents::ConfigureDelivery();
+    NoticeTime(); // a wrong clock may have left times that nobody lives to see: they are saved as they should be
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
 

@@ -115,15 +115,21 @@ void GameManager::FollowDeepLink()
         OnDeepLink(std::exchange(m_DeepLinkingUrl, {}));
 }
 
+/// Whatever has filled up or ended by now.
+void GameManager::NoticeTime()
+{
+    PlayerData& player = PlayerData::Current();
+    player.m_PlayerModeEnergy.UpdateEnergyLevel();
+    player.UpdateAllCoolDownsTimer();
+    player.m_inventory->NoticeTime();
+}
+
 /// Once a second.
 void GameManager::RefreshPlayer()
 {
     int64_t now = TimeInSeconds();
     if (std::exchange(m_lastRefresh, now) == now) return;
-    PlayerData& player = PlayerData::Current();
-    player.m_PlayerModeEnergy.UpdateEnergyLevel();
-    player.UpdateAllCoolDownsTimer();
-    player.m_inventory->NoticeTime();
+    NoticeTime();
     Manager<TimedEventsManager>()->CheckEventTriggers();
     WatchSaving();
 }

@@ -208,6 +208,7 @@ private:
     void CheckAndUpdateCurrencySource();
     void ConvertOldGoods();
     void SetPushNotifications() const;
+    void NoticeTime();
     void RefreshPlayer();
     void WatchSaving();
     void FollowDeepLink();
@@ -215,6 +216,7 @@ private:
     Routine DelayedRelaunchGame();
     void BeginAgain();
     void WatchConnection();
+    Routine WaitForUpdate();
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void KeepEverything();
 

@@ -90,6 +90,7 @@ Routine GameManager::LoadRemoteData()
 
     constexpr int longestWaitForPrices = 20;
     PricingPlugin::RefreshPricingItems([flags] { flags->hasPrices = true; }, longestWaitForPrices);
+    co_await WaitForUpdate();
     m_bFirstLaunch = PlayerPrefsManager::GetInt("first") == 0;
     PlayerPrefsManager::SetInt("first", 1);
     RemoteSwitches::Get().ReadFirst();
@@ -101,7 +102,8 @@ Routine GameManager::LoadRemoteData()
         Time::RealSinceStart() +
         Text::ToDouble(PluginsManager::GetVariableValue("TIME_TO_WAIT_FOR_REQUIRED_FILES_IN_SEC")).value_or(5.0);
     auto hasFiles = [latest] {
-        return GameBalancingPlugin::IsAllRequiredFilesDownload() || Time::RealSinceStart() >= latest;
+        return GameBalancingPlugin::IsAllRequiredFilesDownload() || !GameBalancingPlugin::IsDownloading() ||
+               Time::RealSinceStart() >= latest;
     };
     if (!hasFiles()) co_await Until(hasFiles);
     BootTimeline::Mark("required_files_wait_done");

@@ -11,6 +11,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/liveops/QVInternetConnection.h"
 #include "services/remotedata/GameBalancingPlugin.h"
+#include "services/remotedata/GameUpdateConfigData.h"
 #include "services/remotedata/QVGameUpdateManager.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
@@ -42,6 +43,19 @@ void GameManager::WatchConnection()
         m_offlineDialog = OpenMessage("Offline", "k_POP_NETWORK_HEADER", "k_POP_NETWORK_INACTIVE", "k_BUTTON_RETRY",
                                       Bind(this, &GameManager::OnPopupButtonPressed));
     }
+}
+
+/// For ever, where the server wants nobody to play this version any more.
+Routine GameManager::WaitForUpdate()
+{
+    if (!QVGameUpdateManager::CheckForGameUpdate().IsVersionChanged) co_return;
+    Ref<PanelPopupOk> message;
+    co_await Until([&] {
+        if (!message)
+            message = OpenMessage("ForceUpdate", "k_POP_UPDATE_HEADER", "k_POP_UPDATE", "k_BUTTON_UPDATE_NOW",
+                                  Bind(this, &GameManager::OnPopupButtonPressed));
+        return false;
+    });
 }
 
 static Routine TellOfAnotherTry(Ref<PanelPopupOk> popup)

@@ -7,6 +7,7 @@
 #include "player/save/TutorialProgressionData.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
+#include "services/utilities/ServiceSettings.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 
@@ -18,6 +19,12 @@ RateUsManager::RateUsManager()
     rateLaterCount = config.RateUsLaterCount;
     timePeriodBetweenInSeconds = config.TimePeriodForNextShowInSeconds;
     fightCountPerSession = config.FightCountPerSessionForShow;
+    SetUrl(ServiceSettings::Get().storePageUrl);
+}
+
+void RateUsManager::SetUrl(const std::string& url)
+{
+    if (url.starts_with("https://")) URL = url;
 }
 
 /// -1 counts as not given.
@@ -32,8 +39,7 @@ void RateUsManager::UpdateBackendVars()
     Read("RATEUS_INBETWEEN_TIME_SECS", timePeriodBetweenInSeconds);
     Read("RATEUS_POPUP_COUNTER", rateLaterCount);
     Read("RATEUS_FIGHTCOUNT_PER_SESSION", fightCountPerSession);
-    std::string url = PluginsManager::GetVariableValue("RATEUS_STORE_URL");
-    if (url.starts_with("https://")) URL = url;
+    SetUrl(PluginsManager::GetVariableValue("RATEUS_STORE_URL"));
 }
 
 void RateUsManager::CountFight()

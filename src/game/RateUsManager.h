@@ -34,4 +34,7 @@ public:
     int fightCountPerSession = 2; // before he is asked
     int fightCounterPerSession = 0;
     QVAsyncTimer rateUsTimer; // not before then
+
+private:
+    void SetUrl(const std::string& url);
 };

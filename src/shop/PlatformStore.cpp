@@ -21,3 +21,8 @@ void PlatformStore::Purchase(const StoreDataItem& product, int, Answer answer)
     GameLog::Warn("There is no store on this device that could sell " + product.m_ItemID);
     MainThread::Post([answer = std::move(answer)] { answer(std::nullopt); });
 }
+
+void PlatformStore::AskForRenewal(const std::string&, Answer answer)
+{
+    MainThread::Post([answer = std::move(answer)] { answer(std::nullopt); });
+}

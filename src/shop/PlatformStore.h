@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <string>
 
 class StoreDataItem;
 
@@ -26,4 +27,6 @@ public:
     virtual ~PlatformStore() = default;
     /// The answer always comes, in a later frame. Without a receipt, nothing was paid.
     virtual void Purchase(const StoreDataItem& product, int count, Answer answer);
+    /// What has become of a subscription whose time is over. Without a receipt, it has ended.
+    virtual void AskForRenewal(const std::string& productId, Answer answer);
 };

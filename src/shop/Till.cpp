@@ -3,6 +3,7 @@
 #include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
+#include "player/inventory/PlayerInventory.h"
 #include "player/passes/VipPassManager.h"
 #include "player/progress/PlayerProgressionData.h"
 #include "player/rewards/RewardAnalyser.h"
@@ -144,6 +145,48 @@ void Till::Buy(const StoreDataItem& product, int count, const Answer& answer, si
                                                     if (isPaid) Complete(purchase);
                                                     answer(isPaid);
                                                 });
+}
+
+/// Of whichever pass it pays for.
+static void EndPass(const std::string& productId)
+{
+    PlayerData& player = PlayerData::Current();
+    const ItemTables& tables = ItemTables::Current();
+    if (tables.m_subscriptionVipPassCollection.Find(&SubscriptionVipPass::m_OfferId, productId))
+        player.m_vipPassManager->ExpireSubscriptionVipPass();
+    if (tables.m_subscriptionKravixPassCollection.Find(&SubscriptionKravixPass::m_OfferId, productId))
+        player.m_inventory->ExpireSubscriptionKravixPass();
+}
+static void RenewPass(const SavedSubscription& subscription)
+{
+    PlayerData& player = PlayerData::Current();
+    const ItemTables& tables = ItemTables::Current();
+    if (tables.m_subscriptionVipPassCollection.Find(&SubscriptionVipPass::m_OfferId, subscription.productId))
+        player.m_vipPassManager->UpdateVipPass(subscription);
+    if (tables.m_subscriptionKravixPassCollection.Find(&SubscriptionKravixPass::m_OfferId, subscription.productId))
+        player.m_inventory->UpdateKravixPass(subscription);
+}
+
+void Till::FollowSubscriptions()
+{
+    StoreSubscriptionSaveData& all = PlayerProgressionData::Current().m_SubscriptionData;
+    for (const std::string& productId : all.GetEndedStoreSubscriptions(GameManager::LastDayOfPlay()))
+        PlatformStore::Current().AskForRenewal(
+            productId, [productId](const std::optional<PlatformStore::Receipt>& receipt) {
+                StoreSubscriptionSaveData& known = PlayerProgressionData::Current().m_SubscriptionData;
+                SavedSubscription* subscription = known.GetSubscription(productId);
+                if (!PlayerData::Exists() || !subscription) return;
+                if (receipt) {
+                    subscription->storeSubscriptionExpTime = receipt->subscriptionEnds;
+                    subscription->IsStoreSubscriptionValid = true;
+                    ++subscription->cycleCount;
+                    RenewPass(*subscription);
+                } else {
+                    known.RemoveSubscription(productId);
+                    EndPass(productId);
+                }
+                PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::PROGRESSION);
+            });
 }
 
 bool Till::CollectSubscription(const StoreDataItem& product)

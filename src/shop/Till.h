@@ -23,6 +23,8 @@ void Buy(const StoreDataItem& product, int count, const Answer& answer, size_t c
 /// Whether he may buy so many, apart from the price.
 bool CanBuy(const StoreDataItem& product, int count, size_t choice = 0);
 
+/// Once the player is known: those subscriptions of the platform's store whose time is over go on or end, as it says.
+void FollowSubscriptions();
 /// What a subscription of the game gives today. False where he has had it.
 bool CollectSubscription(const StoreDataItem& product);
 

@@ -1,21 +1,33 @@
 // The game as an address opens it. A process of its own: only the first start hears of it.
 #include "game/StartedGame.h"
+#include "screens/loot/PanelMenuLoot.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "services/remotedata/PluginsManager.h"
 #include "ui/framework/PopupManager.h"
 
 using OpenedByLink = GameTest;
 
-TEST_F(OpenedByLink, ShowsTheProductThatItNames)
+static void Open(const std::string& link, UIManager::MenuState place)
 {
-    PluginsManager::launchLink = "zplkravix://STORE//com.quovanegames.kravix.heal_revive_kit.heal_kit";
+    PluginsManager::launchLink = link;
     Game::Start();
     Preferences::SetInt("EulaAccepted", 1);
     Scenes::Load(firstScene);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::INTRO_TOUCH));
     UIManager::SetIntroComplete(true);
-    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::STORE));
+    ASSERT_TRUE(RunUntilMenu(place));
     UiPlayer::RunSeconds(0.5f);
+}
+
+TEST_F(OpenedByLink, ShowsTheTabOfTheVaultThatItNames)
+{
+    Open("zplkravix://LOOT_ITEMS", UIManager::MenuState::LOOT);
+    EXPECT_TRUE(UiPlayer::IsShown(*Scenes::FindComponent<PanelMenuLoot>(), "panelItems"));
+}
+
+TEST_F(OpenedByLink, ShowsTheProductThatItNames)
+{
+    Open("zplkravix://STORE//com.quovanegames.kravix.heal_revive_kit.heal_kit", UIManager::MenuState::STORE);
     auto product = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(product);
     UiPlayer::Picture("opened_by_link");

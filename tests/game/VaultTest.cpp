@@ -14,7 +14,9 @@
 #include "screens/loot/PanelPopupOwnedItem.h"
 #include "screens/loot/PanelPopupStashedItem.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 using Vault = GameTest;
@@ -101,6 +103,24 @@ TEST_F(Vault, DrinksWorkForTheirTime)
     UiPlayer::Picture("drink_works");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(drink), 1);
     EXPECT_GT(inventory.GetActiveBoostFactor(eBoostType::XP_BOOST), 1.0f);
+    const ItemId health{eItemCategory::BOOSTS, static_cast<int>(eBoostID::HP_BOOST_1)};
+    const ItemId stronger{eItemCategory::BOOSTS, static_cast<int>(eBoostID::SUPER_BOOST_1)};
+    for (const ItemId& id : {health, stronger}) inventory.Add(id);
+    EXPECT_TRUE(inventory.UseBoost(health));
+    popup->ClosePopup(true);
+    UiPlayer::RunSeconds(0.3f);
+    auto other = Popups::Open<PanelPopupOwnedItem>(ItemInfo(stronger.category, stronger.subtype1, 0, 0, 0));
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(*other, "buttonUse");
+    UiPlayer::RunSeconds(0.5f);
+    auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+    ASSERT_TRUE(question) << "the first one would end";
+    UiPlayer::Picture("drink_replaces");
+    EXPECT_EQ(inventory.m_ItemsInventory.Count(stronger), 1);
+    UiPlayer::Click(*question, "buttonLeft");
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_EQ(inventory.m_ItemsInventory.Count(stronger), 1);
+
     auto reward =
         Templates::Make<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", UiRoot::Get().Object());
     reward->EnableItem({eItemCategory::XP, 0, 0, 100, 1}, false);

@@ -90,6 +90,36 @@ TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
     EXPECT_TRUE(vip.GetTodaysReward());
 }
 
+TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
+{
+    constexpr int64_t day = 86'400;
+    struct Renewing : GenerousStore
+    {
+        using GenerousStore::GenerousStore;
+        void AskForRenewal(const std::string&, Answer answer) override { Purchase({}, 1, answer); }
+    };
+    PlatformStore::Use(std::make_unique<Renewing>(now + 30 * day));
+    EXPECT_TRUE(Buys(Product("vip_pass_basic")));
+    const VipPassManager& vip = *Player().m_vipPassManager;
+    auto startAfter = [&](int days) {
+        game.NoteLastDayOfPlay();
+        Player().m_LaunchDate = std::to_string(now);
+        Till::FollowSubscriptions();
+        RunFramesUntil([] { return false; }, 0.05);
+        now += days * day;
+        return vip.GetSubscriptionEndTime();
+    };
+    const int64_t ends = vip.GetSubscriptionEndTime();
+    EXPECT_EQ(startAfter(31), ends);
+    EXPECT_EQ(startAfter(1), ends) << "the clock may be wrong today";
+    PlatformStore::Use(std::make_unique<Renewing>(ends + 30 * day));
+    EXPECT_EQ(startAfter(40), ends + 30 * day);
+    PlatformStore::Use(nullptr);
+    startAfter(1);
+    EXPECT_EQ(startAfter(1), -1);
+    EXPECT_EQ(vip.GetActiveSubscriptionPass(), eSubscriptionVipPassType::NONE);
+}
+
 TEST_F(Store, WhatIsOnlyThereForATimeSaysHowLong)
 {
     StoreDataItem product = Product("boosts.xp_boost_1");

@@ -90,6 +90,14 @@ std::vector<SavedSubscription> StoreSubscriptionSaveData::GetActiveInhouseSubscr
     return active;
 }
 
+std::vector<std::string> StoreSubscriptionSaveData::GetEndedStoreSubscriptions(int64_t now) const
+{
+    std::vector<std::string> ended;
+    for (const auto& [id, one] : m_SavedSubscriptions)
+        if (one.isStoreSubscription && one.storeSubscriptionExpTime <= now) ended.push_back(id);
+    return ended;
+}
+
 void StoreSubscriptionSaveData::RemoveExpieredSubscriptions(int64_t now)
 {
     for (auto entry = m_SavedSubscriptions.begin(); entry != m_SavedSubscriptions.end();) {

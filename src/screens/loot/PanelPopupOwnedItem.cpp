@@ -7,6 +7,7 @@
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
+#include "ui/shared/BoostQuestion.h"
 #include "ui/shared/CountdownLabel.h"
 
 LISTED_COMPONENT(PanelPopupOwnedItem);
@@ -40,6 +41,11 @@ void PanelPopupOwnedItem::ShowBoost()
 }
 
 void PanelPopupOwnedItem::OnButton_Use()
+{
+    BoostQuestion::Use({m_item.Item, m_item.Subtype1}, Bind(this, &PanelPopupOwnedItem::Use));
+}
+
+void PanelPopupOwnedItem::Use()
 {
     if (!PlayerData::Current().m_inventory->UseBoost({m_item.Item, m_item.Subtype1})) return;
     ItemInfo rest = m_item;

@@ -15,10 +15,12 @@ public:
 
     void Describe(Fields& f) override;
     void ShowPopup(const ItemInfo& info);
+    /// Where that would end another one, he is asked.
     void OnButton_Use();
 
 private:
     void ShowBoost();
+    void Use();
 
     ItemInfo m_item;
 };

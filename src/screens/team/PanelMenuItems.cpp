@@ -19,8 +19,7 @@
 #include "shop/Till.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
-#include "ui/framework/PanelPopupYesNo.h"
-#include "ui/framework/Popups.h"
+#include "ui/shared/BoostQuestion.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
 #include <algorithm>
@@ -235,22 +234,7 @@ void PanelMenuItems::OnUse(Row& row)
     if (GetInTransition()) return;
     const ItemInfo item = row.GetSupply().info;
     if (item.Item == eItemCategory::HEAL_REVIVE_KIT) return UseKit(item, row.Amount());
-    std::vector<std::string> replaced;
-    for (const eBoostType type : BoostBase::GetBoostTypesOverridden(static_cast<eBoostType>(item.Subtype2)))
-        if (const auto running = Items().GetActive(type))
-            replaced.push_back(PanelMenuItemObject::GetTitle(*running->Info()));
-    if (replaced.empty()) return UseBoost(item);
-    const auto answer = Bind(this, [this, item](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        if (click == PopupButtonClick::CloseButtonClick) return;
-        popup->ClosePopup(true);
-        if (click == PopupButtonClick::RightButtonClick) UseBoost(item);
-    });
-    Popups::Ask<PanelPopupYesNo>(
-        "BOOST", answer,
-        PanelPopupYesNo::Question{.title = Texts::Get("k_ACTIVE_BOOST"),
-                                  .info = replaced.size() == 1
-                                              ? Texts::Format("k_WARNING_BOOST_REPLACE_1", replaced[0])
-                                              : Texts::Format("k_WARNING_BOOST_REPLACE_2", replaced[0], replaced[1])});
+    BoostQuestion::Use({item.Item, item.Subtype1}, Bind(this, [this, item] { UseBoost(item); }));
 }
 
 void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)

@@ -148,6 +148,11 @@ bool GameBalancingPlugin::IsAllFilesDownloaded()
     const JsonSchema* schema = GameVariableAPI::Schema();
     return !schema || schema->AreFilesDownloaded(false);
 }
+bool GameBalancingPlugin::IsDownloading()
+{
+    const JsonSchema* schema = GameVariableAPI::Schema();
+    return schema && schema->IsDownloading();
+}
 bool GameBalancingPlugin::IsFileChangeOnServer(std::string_view fileName)
 {
     const CDNFileInfo* file = Listed(fileName);

@@ -58,6 +58,8 @@ std::string GetFilePath(std::string_view fileName);
 /// The files that the game waits for at its start.
 bool IsAllRequiredFilesDownload();
 bool IsAllFilesDownloaded();
+/// Whether some are still on their way; those that failed come with the next start.
+bool IsDownloading();
 /// Whether the server offered another version than this device had.
 bool IsFileChangeOnServer(std::string_view fileName);
 /// Whether a downloaded copy is there.
