@@ -1,7 +1,9 @@
 // What a server, a disk and a clock can do to a player's game: he gets home and fights all the same, and keeps what is
 // his. For the large proof: tools/save_proof.
+#include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/Storage.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
@@ -21,6 +23,7 @@
 #include "support/GameProcess.h"
 #include "support/RemoteDataServer.h"
 #include "support/TemporaryFolder.h"
+#include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/PopupManager.h"
 
 #include <random>
@@ -241,4 +244,64 @@ TEST_F(HardTimes, AnAlteredSaveStopsNobody)
         EXPECT_TRUE(Files::Write(data / "Preferences.json", altered));
         return std::pair(std::string("save"), std::string());
     });
+}
+
+// --- A wrong clock
+
+/// So many days later than it is: he starts the game, takes what greets him, and writes down what he has.
+TEST_F(HardTimes, DISABLED_ComesAfterDays)
+{
+    const int64_t later = std::stoll(GameProcess::Argument()) * 86'400, begun = std::time(nullptr) + later;
+    DateTime::SetClock([=, start = std::time(nullptr)] {
+        return DateTime::FromUnixSeconds(static_cast<double>(begun + std::time(nullptr) - start));
+    });
+    HomeGreetings::greets = true;
+    StartGame();
+    CloseAllPopups();
+    const PlayerData& player = PlayerData::Current();
+    const PlayerInventory& inventory = *player.m_inventory;
+    QV_DailyRewardManager& month = QV_DailyReward::Current().Get(QV_DailyReward::Month);
+    const LootCases::TimedGacha* hourly = inventory.m_ItemsInventory.m_LootCases.GetTimedGacha(GachaType::HOURLY);
+    const int64_t now = GameManager::TimeInSeconds();
+    const bool waitsTooLong = month.SecondsToWait(now) > 86'400 || hourly->readyAt > now + 3600;
+    EXPECT_TRUE(Files::Write(
+        Storage::PathOf("said"),
+        Text::Format("stash {0}, {1}", inventory.GetStashList().size(),
+                     waitsTooLong ? "waits too long" : "rewards " + std::to_string(month.ClaimedCount()))));
+    GameManager::m_instance->OnQuit();
+    EXPECT_TRUE(KeptFiles::Finish());
+}
+
+TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
+{
+    TemporaryFolder data;
+    ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", data.Path()).Wait(), 0);
+    for (auto [days, said] : {std::pair{"0", "stash 10, rewards 1"},
+                              {"40", "stash 0, rewards 1"},
+                              {"0", "stash 10, rewards 1"},
+                              {"1", "stash 10, rewards 2"}}) {
+        ASSERT_EQ(GameProcess("HardTimes.DISABLED_ComesAfterDays", data.Path(), days).Wait(), 0);
+        EXPECT_EQ(Files::Read(data / "said").ValueOr(""), said) << "after days: " << days;
+    }
+}
+
+// --- A version that nobody is to play any more
+
+TEST_F(HardTimes, AForcedUpdateIsTold)
+{
+    RemoteDataServer server;
+    Json variables = Json::Object();
+    variables.Set("forceUpdateConfig",
+                  R"({"IsSDKEnable":true,"NewVersion":"99","AppStoreUrlAndroid":"https://store.test/game"})");
+    server.Answer(R"({"gameVariables":)" + variables.Write() + "}");
+    Game::Start();
+    ProjectManager::GetInstance().gameVariableApiUrl = server.Url("/variables");
+    Preferences::SetInt("EulaAccepted", 1);
+    Scenes::Load(firstScene);
+    ASSERT_TRUE(RunFramesUntil([] { return PopupManager::GetInstance()->GetPopup<PanelPopupOk>(); }));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("forced_update");
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupOk>(), "buttonCenter");
+    UiPlayer::RunSeconds(2.0f);
+    EXPECT_EQ(GameManager::m_state, eGameState::INTRO);
 }
