@@ -10,7 +10,7 @@ int64_t GameManager::TimeInMilliSeconds() { return DateTimeNow().UnixMillisecond
 
 void GameManager::NoteLastDayOfPlay()
 {
-    double before = Text::ToDouble(m_playerData->m_LaunchDate).value_or(0.0);
+    double before = Text::ToDouble(PlayerData::Current().m_LaunchDate).value_or(0.0);
     bool wasEarlier = DateTime::FromUnixSeconds(before).Date() < DateTimeNow().Date();
     m_lastDayOfPlay = wasEarlier ? static_cast<int64_t>(before) : 0;
 }

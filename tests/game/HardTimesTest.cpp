@@ -214,7 +214,7 @@ TEST_F(HardTimes, AnAlteredTableStopsNobody)
 TEST_F(HardTimes, DISABLED_HasALot)
 {
     StartGame();
-    PlayerData& player = *GameManager::m_instance->m_playerData;
+    PlayerData& player = PlayerData::Current();
     player.m_wallet.AttemptCredit(eCurrency::Gold, 150, "");
     player.m_XpLevels.AddXp(450);
     player.AddedCharactersToOwnedList(eCharacterNames::Titan, eRarity::STAR_3, 2, "");
