@@ -193,9 +193,9 @@ const char* PanelMenuSquadObject::GetShowSprite(eShowType type)
         return "IconKravixSmall";
     case eShowType::PLOVAN:
         return "IconPlovanSmall";
-    case eShowType::SPECIAL_19:
+    case eShowType::ZOMBIE:
         return "IconZombiesSmall";
-    case eShowType::SPECIAL_20:
+    case eShowType::HALL_OF_FAME:
         return "IconHonoursSmall";
     default:
         return "";
