@@ -6,29 +6,21 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Label.h"
-#include "localmp/session/LocalMpSessionRuntime.h"
+#include "game/arena/LinkedMatch.h"
 #include "localmp/session/LocalMpSessionService.h"
-#include "localmp/transports/LocalTransportFactory.h"
 
 #include <cstdio>
 
 namespace {
 
-struct Plan
-{
-    bool isHost = true;
-    std::string hostAddress; // empty: the other copy on this device
-    uint16_t hostPort = LocalMpNetConstants::DefaultConnectPort;
-};
-Plan plan;
+LinkedMatch::Plan plan;
 
 class LinkWatch : public Component
 {
 public:
     void OnCreated() override
     {
-        LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
-        m_session = &LocalMpSessionRuntime::EnsureCreated();
+        m_session = &LinkedMatch::Begin(plan);
         m_starts = m_session->OnStartMatch.Connect([this](const LocalMpProtocol::StartMatchPayload&) {
             m_session->NotifyMatchStarted();
             m_session->ReportLocalFightLoaded();
@@ -38,34 +30,11 @@ public:
 
     void OnFrame() override
     {
-        switch (m_session->State()) {
-        case LocalMpSessionState::Idle:
-            Begin();
-            break;
-        case LocalMpSessionState::Discovering:
-            if (m_session->FindDiscoveredLocalHost()) m_session->TryJoinDiscoveredLocalhost();
-            break;
-        case LocalMpSessionState::Connected:
-            m_session->SetCharacterLocked();
-            m_session->SetReady(true);
-            break;
-        default:
-            break;
-        }
+        LinkedMatch::Approach(*m_session, plan);
         Tell(m_session->Info().StatusMessage);
     }
 
 private:
-    void Begin()
-    {
-        if (plan.isHost)
-            m_session->Host();
-        else if (plan.hostAddress.empty())
-            m_session->BeginDiscover();
-        else
-            m_session->JoinAddress(plan.hostAddress, plan.hostPort);
-    }
-
     void Tell(const std::string& status)
     {
         if (std::exchange(m_told, status) == status) return;
@@ -95,14 +64,8 @@ Routine BuildLink(Scene&)
 
 }
 
-/// Null for the host himself.
-void RegisterLinkScene(const std::string* hostAddress)
+void RegisterLinkScene(const LinkedMatch::Plan& wanted)
 {
-    if (hostAddress) {
-        size_t colon = hostAddress->find(':');
-        plan = {.isHost = false, .hostAddress = hostAddress->substr(0, colon)};
-        if (colon != std::string::npos)
-            plan.hostPort = static_cast<uint16_t>(Text::ToInt(hostAddress->substr(colon + 1)).value_or(plan.hostPort));
-    }
+    plan = wanted;
     Scenes::Register("Link", BuildLink);
 }

@@ -12,6 +12,7 @@
 #include "game/Game.h"
 #include "game/GameScenes.h"
 #include "game/arena/ComputerMatch.h"
+#include "game/arena/LinkedMatch.h"
 #include "game/arena/Pairing.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
@@ -26,7 +27,7 @@
 
 void RegisterGallery();
 void RegisterMovesGallery();
-void RegisterLinkScene(const std::string* hostAddress);
+void RegisterLinkScene(const LinkedMatch::Plan& wanted);
 void RegisterLayoutScene(const std::string& name, const std::string& path);
 void RegisterPopupGallery();
 void RegisterServicesGallery();
@@ -46,7 +47,8 @@ constexpr const char* help = R"(Usage: play [options]
   --link ADDRESS     opens the game at the place that the address names
   --headless         no window, no sound; everything else runs the same
   --host             waits for another copy of the game, in the same network or on this device
-  --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777
+  --join [ADDRESS]   joins it; without an address, the copy on this device. 192.168.1.20:7778 where the port isn't 7777.
+                     With --headless both fight by themselves, as fast as they can, and one line tells how it went
   --match            the computer fights itself, as fast as it can, and one line tells how it went
   --seed N           which match that is; the same one always goes the same way
   --wrestlers A:B    who fights, in matches and in the scenes Fight and Specials; A+C:B+D for teams
@@ -81,6 +83,7 @@ struct Arguments
     MatchPlan match;
     bool isHost = false;
     std::optional<std::string> host; // whom to join; empty: on this device
+    bool IsLinked() const { return isHost || host; }
 };
 
 bool ReadNumber(std::string_view text, int& number, int lowest, int highest)
@@ -100,8 +103,7 @@ bool ReadWrestlers(std::string_view text, Pairing::Teams& teams)
 {
     const size_t colon = text.find(':');
     if (colon == std::string_view::npos) return false;
-    teams = {Text::SplitWithoutEmpty(text.substr(0, colon), "+"),
-             Text::SplitWithoutEmpty(text.substr(colon + 1), "+")};
+    teams = {Text::SplitWithoutEmpty(text.substr(0, colon), "+"), Text::SplitWithoutEmpty(text.substr(colon + 1), "+")};
     return true;
 }
 
@@ -206,6 +208,26 @@ static int PlayMatch(const Arguments& arguments)
     return report.isGood ? 0 : 1;
 }
 
+static LinkedMatch::Plan PlanLink(const Arguments& arguments)
+{
+    LinkedMatch::Plan plan{.isHost = arguments.isHost, .seed = arguments.match.seed};
+    if (!arguments.host) return plan;
+    const std::vector<std::string> parts = Text::Split(*arguments.host, ":");
+    plan.hostAddress = parts.front();
+    if (parts.size() > 1) plan.hostPort = static_cast<uint16_t>(Text::ToInt(parts[1]).value_or(plan.hostPort));
+    return plan;
+}
+
+static int PlayLinked(const Arguments& arguments)
+{
+    const LinkedMatch::Report report = LinkedMatch::Play(PlanLink(arguments), [](const std::string& status) {
+        std::puts(status.c_str());
+        std::fflush(stdout);
+    });
+    std::puts(report.Line().c_str());
+    return report.isGood ? 0 : 1;
+}
+
 int main(int count, char** texts)
 {
     std::optional<Arguments> arguments = Read(count, texts);
@@ -227,13 +249,15 @@ int main(int count, char** texts)
     RegisterServicesGallery();
     RegisterSpecialsGallery();
     RegisterWidgetGallery();
-    if (arguments->isHost || arguments->host) {
-        RegisterLinkScene(arguments->host ? &*arguments->host : nullptr);
+    if (arguments->IsLinked()) {
+        RegisterLinkScene(PlanLink(*arguments));
         arguments->scene = "Link";
     }
     if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
     if (!arguments->trace.empty()) TimeScopes::SetRecording(true);
+    const bool isHeadless = arguments->engine.isHeadless;
     int code = arguments->isMatch                          ? PlayMatch(*arguments)
+               : arguments->IsLinked() && isHeadless       ? PlayLinked(*arguments)
                : Scenes::Load(arguments->scene)->hasFailed ? 1
                                                            : Engine::Run();
     if (!arguments->trace.empty() && !Files::Write(arguments->trace, TimeScopes::Trace())) code = 1;

@@ -16,7 +16,8 @@
 #include "game/GameScenes.h"
 #include "game/arena/ArenaScene.h"
 #include "game/arena/FightScene.h"
-#include "localmp/LocalMpMatchInRuns.h"
+#include "localmp/lockstep/LocalMpLockstep.h"
+#include "localmp/lockstep/LocalMpMatchInRuns.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/Services.h"
@@ -48,6 +49,7 @@ void Game::Start()
     GamepadFamilyTracker::Start();
     DeviceInUse::Start();
     LocalMpMatchInRuns::Install();
+    LocalMpLockstep::InstallProviders();
     RegisterPlayerTypes();
     RegisterGameScenes();
     RegisterArenaScene();

@@ -2,5 +2,51 @@
 
 #include "localmp/session/LocalMpSessionService.h"
 
+#include <utility>
+
 bool LocalMpMatchContext::IsLocalMpMatch() { return Session && Session->State() == LocalMpSessionState::InMatch; }
-bool LocalMpMatchContext::IsLockstepMatch() { return IsLocalMpMatch() && Session->Role() == LocalMpRole::Lockstep; }
+
+bool LocalMpMatchContext::IsMatchLiveOrStalled()
+{
+    return IsLocalMpMatch() ||
+           (Session && Session->State() == LocalMpSessionState::Reconnecting && Session->StalledFromMatch());
+}
+
+LocalMpRole LocalMpMatchContext::Role() { return Session ? Session->Role() : LocalMpRole::Presenter; }
+bool LocalMpMatchContext::IsSimulator() { return IsLocalMpMatch() && Role() == LocalMpRole::Simulator; }
+bool LocalMpMatchContext::IsPresenter() { return IsLocalMpMatch() && Role() == LocalMpRole::Presenter; }
+bool LocalMpMatchContext::IsLockstepMatch() { return IsLocalMpMatch() && Role() == LocalMpRole::Lockstep; }
+bool LocalMpMatchContext::IsSimulatorOrStalled() { return IsMatchLiveOrStalled() && Role() == LocalMpRole::Simulator; }
+bool LocalMpMatchContext::IsPresenterOrStalled() { return IsMatchLiveOrStalled() && Role() == LocalMpRole::Presenter; }
+bool LocalMpMatchContext::IsLockstepLiveOrStalled()
+{
+    return IsMatchLiveOrStalled() && Role() == LocalMpRole::Lockstep;
+}
+bool LocalMpMatchContext::MatchCompleted() { return Session && Session->MatchCompleted(); }
+
+int LocalMpMatchContext::LockstepInputDelay()
+{
+    const LocalMpProtocol::StartMatchPayload* start = IsLockstepMatch() ? Session->LastStartMatch() : nullptr;
+    return start ? start->inputDelay : 0;
+}
+
+// --- What it came to
+
+using Outcome = LocalMpMatchContext::FightOutcome;
+
+Outcome LocalMpMatchContext::TakeFightOutcome() { return std::exchange(LastFightOutcome, Outcome::None); }
+
+Outcome LocalMpMatchContext::OutcomeAfterPauseMenuQuit(Outcome current, bool hasLocalPlayerLeft, bool isOnLostLink)
+{
+    return current == Outcome::NoWinner && hasLocalPlayerLeft && !isOnLostLink ? Outcome::Quit : current;
+}
+
+bool LocalMpMatchContext::AllowsUpgradeOffer(Outcome outcome)
+{
+    return outcome == Outcome::None || outcome == Outcome::Lost || outcome == Outcome::Quit;
+}
+
+bool LocalMpMatchContext::ShouldReturnToLocalMpScreen(Outcome outcome, int versusMode, bool isRematch)
+{
+    return outcome != Outcome::None && versusMode == -1 && !isRematch;
+}

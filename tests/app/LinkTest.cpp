@@ -3,16 +3,23 @@
 #include <gtest/gtest.h>
 #include <re2/re2.h>
 
-TEST(Link, TwoCopiesOfTheGameMeet)
+static std::string Found(const GameProgram& game, const std::string& pattern)
+{
+    std::string found;
+    RE2::PartialMatch(game.Output(), pattern, &found);
+    return found;
+}
+
+TEST(Link, TwoCopiesOfTheGameMeetAndFightTheSameMatch)
 {
     TemporaryFolder hosts, joiners;
     GameProgram host({"--host", "--data", hosts.Path()});
-    std::string port;
     ASSERT_TRUE(host.Says("waiting for joiner (port "));
-    ASSERT_TRUE(RE2::PartialMatch(host.Output(), "\\(port (\\d+)\\)", &port));
-    GameProgram joiner({"--join", "127.0.0.1:" + port, "--data", joiners.Path()});
-    EXPECT_TRUE(joiner.Says("In match"));
-    EXPECT_TRUE(host.Says("In match"));
-    EXPECT_EQ(joiner.End(), 0);
-    EXPECT_TRUE(host.Says("Opponent left — no winner"));
+    GameProgram joiner({"--join", "127.0.0.1:" + Found(host, "\\(port (\\d+)\\)"), "--data", joiners.Path()});
+    EXPECT_EQ(joiner.Wait(), 0);
+    EXPECT_EQ(host.Wait(), 0);
+    const std::string match = "winner=(\\w+ steps=\\d+ hash=\\w+) "; // what each has guessed is its own matter
+    EXPECT_NE(Found(host, match), "");
+    EXPECT_EQ(Found(host, match), Found(joiner, match));
+    EXPECT_NE(Found(host, "rollbacks=(\\d+)"), "0");
 }

@@ -127,6 +127,8 @@ public:
     static inline std::shared_ptr<GlobalInfo> config;
     /// Whoever must hold a round back until something else is ready. No gate: open.
     static inline std::function<bool()> RoundStartGate;
+    /// Whoever must be certain of a round's end before anybody hears of it: he tells it then, by OnRoundEnds.
+    static inline std::function<bool(Player winner, Player loser)> RoundEndGate;
 
     /// For what a fight makes: moves that play, cards, routines. They go when the next fight is set up.
     static Heap& Objects();
@@ -165,7 +167,10 @@ public:
     /// The match runs from here on, if somebody listens.
     static void FireGameBegins();
     static void FireGameEnds(Player winner, Player loser);
-    static void FireRoundEnds(Player winner, Player loser) { OnRoundEnds(winner, loser); }
+    static void FireRoundEnds(Player winner, Player loser)
+    {
+        if (!RoundEndGate || RoundEndGate(winner, loser)) OnRoundEnds(winner, loser);
+    }
 
     // --- What is delayed: run by the hub's steps, and saved with the fight
 

@@ -58,7 +58,11 @@ void CarryOut(const Decision& decision)
 
 void Decisions::Make(int player, Kind kind, int a, int b, int c)
 {
-    if (!TheLog().replayed) TheLog().waiting.push_back({0, player, static_cast<int>(kind), a, b, c});
+    const Decision decision{0, player, static_cast<int>(kind), a, b, c};
+    if (TheLog().exchange)
+        TheLog().exchange->Send(decision);
+    else if (!TheLog().replayed)
+        TheLog().waiting.push_back(decision);
 }
 
 void Decisions::Press(int player, eButton button) { Make(player, Kind::Button, static_cast<int>(button)); }
@@ -66,8 +70,12 @@ void Decisions::Press(int player, eButton button) { Make(player, Kind::Button, s
 void Decisions::CarryOut()
 {
     Log& log = TheLog();
-    log.ofThisStep = OfRunningStep(log);
-    for (const Decision& decision : log.ofThisStep) ::CarryOut(decision);
+    if (log.exchange) {
+        log.exchange->CarryOut();
+    } else {
+        log.ofThisStep = OfRunningStep(log);
+        for (const Decision& decision : log.ofThisStep) ::CarryOut(decision);
+    }
     for (int player : {1, 2}) Hands::Of(player).BeginStep();
 }
 
@@ -80,3 +88,5 @@ void Decisions::Replay(std::vector<Decision> decisions)
 }
 
 void Decisions::EndReplay() { TheLog().replayed.reset(); }
+
+void Decisions::Join(Exchange* exchange) { TheLog().exchange = exchange; }

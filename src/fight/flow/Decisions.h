@@ -21,6 +21,16 @@ enum class Kind : int
     Wish            // of a person, A: Hands::Wish, B: more of it
 };
 
+/// Takes the place of what is decided here: a match between two devices hears it, and begins each step with what both
+/// players have decided.
+class Exchange
+{
+public:
+    virtual ~Exchange() = default;
+    virtual void Send(const Decision& decision) = 0;
+    virtual void CarryOut() = 0;
+};
+
 /// Of one fight.
 struct Log
 {
@@ -28,6 +38,7 @@ struct Log
     std::vector<Decision> made; // by fixed frame, for steps that run again
     std::vector<Decision> ofThisStep;
     std::optional<std::vector<Decision>> replayed; // by frames since the round began
+    Exchange* exchange = nullptr;
 };
 
 /// Nothing while a recording is played.
@@ -43,5 +54,8 @@ std::span<const Decision> OfThisStep();
 /// In place of what anybody decides; their frames count from the round's beginning.
 void Replay(std::vector<Decision> decisions);
 void EndReplay();
+
+/// Null: each step begins again with what was decided here.
+void Join(Exchange* exchange);
 
 }

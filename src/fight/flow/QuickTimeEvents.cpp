@@ -191,7 +191,8 @@ Then EndDamageBar(ControlsScript& fighter, Result result, int percent)
 
 void ShowScreens(UIManager::GameState state)
 {
-    if (!DeterminismMode::IsResimulating()) UIManager::OnGameUITransitionEvent(state);
+    if (!DeterminismMode::IsResimulating() && !QuickTimeEvents::IsShownByOthers)
+        UIManager::OnGameUITransitionEvent(state);
 }
 
 Then Decide(ControlsScript& fighter, Type type, Result result, int count)
@@ -218,7 +219,8 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 
 }
 
-void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount, s_holdDamage); }
+void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount, s_holdDamage, _running); }
+void RunningQuickTimeEvent::Describe(Fields& f) { MEMBERS(f, type, value, sinceFrame); }
 
 void QuickTimeEvents::OnQTEInit(const QTEInfo& info)
 {
@@ -233,8 +235,9 @@ void QuickTimeEvents::OnQTEDisplay(ControlsScript& fighter)
     const bool isBar = type == Type::DAMAGE_BAR;
     ShowScreens(UIManager::GameState::EVENT);
     if (type == Type::SUBMISSION) s_holdDamage = HoldDamage(fighter);
-    OnQTEDisplayEvent(type, isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter),
-                      &OnQTEResult);
+    const float value = isBar ? fighter.myMoveSetScript->GetDamageBarQTEDuration() : HealthOfOther(fighter);
+    _running = {type, value, DeterminismMode::FixedFrame};
+    if (!IsShownByOthers) OnQTEDisplayEvent(type, value, &OnQTEResult);
     if (!isBar) fighter.isInSpecialMoveFlow = true;
 }
 
@@ -252,6 +255,7 @@ void QuickTimeEvents::ApplyQTEResult(EventType type, EventResult result, int cou
     s_holdDamage = 0.0f;
     const Then then = fighter ? Decide(*fighter, type, result, count) : Then::RunsOn;
     if (then == Then::RunsOn) return;
+    _running = {};
     OnQTEResetEvent();
     if (then == Then::FightGoesOn) ShowScreens(UIManager::GameState::FIGHT);
 }

@@ -9,6 +9,17 @@
 
 #include <functional>
 
+/// The one that is waiting for its results.
+struct RunningQuickTimeEvent
+{
+    QTEInfo::EventType type = QTEInfo::EventType::NULL_;
+    float value = 0.0f; // as in OnQTEDisplayEvent
+    int sinceFrame = 0; // the fixed frame of a run
+
+    bool operator==(const RunningQuickTimeEvent&) const = default;
+    void Describe(Fields& f);
+};
+
 struct QuickTimeEvents
 {
     using EventType = QTEInfo::EventType;
@@ -51,5 +62,10 @@ struct QuickTimeEvents
     static inline QTEInfo _info;
     static inline int _ladderCount = -1;     // reversals left on the ladder; -1: nobody climbs
     static inline float s_holdDamage = 0.0f; // a second, while a hold lasts
+    static inline RunningQuickTimeEvent _running;
     static void DescribeStatics(Fields& f);
+
+    /// Somebody else lets the screens follow what runs: in a match between two devices, a step that runs again may
+    /// begin or end it, and only one of the players decides.
+    static inline bool IsShownByOthers = false;
 };

@@ -44,6 +44,9 @@ namespace LocalMpLockstepActions {
 inline constexpr std::array<const char*, 11> Names{
     "TAP",   "BLOCK",  "RIGHT_SWIPE", "RIGHT_SWIPE_FAR", "DASH_BACK", "DASH_FORWARD_FAR",
     "TAUNT", "MOVE_1", "MOVE_2",      "MOVE_3",          "CHARGE"};
+// Beside them, which way he walks.
+inline constexpr int WalkLeft = 11;
+inline constexpr int WalkRight = 12;
 
 }
 

@@ -1,4 +1,4 @@
-#include "localmp/LocalMpLockstepSpecials.h"
+#include "localmp/lockstep/LocalMpLockstepSpecials.h"
 
 #include "engine/base/Fields.h"
 

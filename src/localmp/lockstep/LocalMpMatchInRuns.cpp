@@ -1,19 +1,20 @@
-#include "localmp/LocalMpMatchInRuns.h"
+#include "localmp/lockstep/LocalMpMatchInRuns.h"
 
 #include "determinism/services/DeterminismArmFile.h"
 #include "determinism/services/RunFailures.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/base/Fields.h"
-#include "localmp/LocalMpCountdownSync.h"
 #include "localmp/LocalMpFightStartTiming.h"
-#include "localmp/LocalMpLockstep.h"
-#include "localmp/LocalMpLockstepSpecials.h"
-#include "localmp/LocalMpLockstepStream.h"
-#include "localmp/LocalMpLockstepTalents.h"
-#include "localmp/LocalMpLockstepWire.h"
 #include "localmp/LocalMpMatchContext.h"
-#include "localmp/LocalMpPropClock.h"
-#include "localmp/LocalMpRollback.h"
+#include "localmp/lockstep/LocalMpCountdownSync.h"
+#include "localmp/lockstep/LocalMpLockstep.h"
+#include "localmp/lockstep/LocalMpLockstepInputController.h"
+#include "localmp/lockstep/LocalMpLockstepSpecials.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LocalMpLockstepTalents.h"
+#include "localmp/lockstep/LocalMpLockstepWire.h"
+#include "localmp/lockstep/LocalMpPropClock.h"
+#include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 
@@ -33,11 +34,7 @@ std::unique_ptr<DeterminismArmFile> LocalMpMatchInRuns::CreateArm() { return Loc
 void LocalMpMatchInRuns::ShareTimers(FixedStepDeferredScheduler& timers) { LocalMpCountdownSync::Attach(timers); }
 int LocalMpMatchInRuns::InputDelay() const { return LocalMpMatchContext::LockstepInputDelay(); }
 
-Result<void> LocalMpMatchInRuns::InstallInputs()
-{
-    return LocalMpLockstep::InstallInputs([] { return DeterminismMode::FixedFrame; },
-                                          [] { return DeterminismMode::RoundBeganAt; });
-}
+Result<void> LocalMpMatchInRuns::InstallInputs() { return LocalMpLockstep::InstallInputs(); }
 
 void LocalMpMatchInRuns::OnRoundBegins()
 {

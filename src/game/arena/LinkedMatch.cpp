@@ -1,0 +1,186 @@
+#include "game/arena/LinkedMatch.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Loop.h"
+#include "engine/scene/Time.h"
+#include "fight/combat/EnergySystem.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "game/arena/BareFight.h"
+#include "game/arena/Pairing.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LocalMpLockstepSynthetic.h"
+#include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "localmp/transports/LocalTransportFactory.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+#include <chrono>
+#include <fmt/format.h>
+#include <thread>
+
+namespace {
+
+constexpr eRarity drawnRarity = eRarity::STAR_3;
+constexpr double longestSeconds = 120.0; // of real time, without any step
+constexpr double partingSeconds = 0.5;   // in which the other one hears the last of it
+
+const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+
+LocalMpProtocol::FighterSpec Drawn(const Pairing::Teams& teams, bool isHost)
+{
+    LocalMpProtocol::FighterSpec spec;
+    const CharacterDetails* wrestler = Roster().GetCharacterDetailsNameString(teams[isHost ? 0 : 1].front());
+    spec.character = wrestler ? static_cast<int>(wrestler->m_eNames) : -1;
+    spec.rarity = static_cast<int>(drawnRarity);
+    return spec;
+}
+
+std::string NameOf(int character)
+{
+    for (const CharacterDetails* wrestler : Roster().GetCharactersByRarity(drawnRarity, false))
+        if (static_cast<int>(wrestler->m_eNames) == character) return wrestler->m_name;
+    return {};
+}
+
+/// Frames as long as they take, in which somebody hears what the session says.
+class Frames
+{
+public:
+    Frames(const LocalMpSessionService& session, const std::function<void(const std::string&)>& tell)
+        : m_session(session), m_tell(tell)
+    {}
+    void Run()
+    {
+        const double now = Time::RealSinceStart();
+        Loop::Frame(static_cast<float>(now - std::exchange(m_last, now)));
+        const std::string& status = m_session.Info().StatusMessage;
+        if (std::exchange(m_told, status) != status) m_tell(status);
+    }
+
+private:
+    const LocalMpSessionService& m_session;
+    const std::function<void(const std::string&)>& m_tell;
+    std::string m_told;
+    double m_last = Time::RealSinceStart();
+};
+
+/// As many steps as can be run without a word from the other one. False where none could.
+bool RunSteps(const BareFight& fight, const std::function<bool()>& isOver)
+{
+    constexpr int mostInAFrame = 16;
+    const int before = DeterminismMode::FixedFrame;
+    Time::StepScope scope;
+    for (int i = 0; i < mostInAFrame && !isOver(); ++i) {
+        const int frame = DeterminismMode::FixedFrame;
+        fight.Hub().DeterminismRunFixedStep();
+        if (DeterminismMode::FixedFrame == frame) break;
+    }
+    return DeterminismMode::FixedFrame != before;
+}
+
+void GiveTheOtherTime() { std::this_thread::sleep_for(std::chrono::microseconds(100)); }
+
+LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
+{
+    const LocalMpProtocol::StartMatchPayload start = *session.LastStartMatch();
+    BareFight fight(NameOf(start.p1Character), NameOf(start.p2Character));
+    LinkedMatch::Report report;
+    if (!fight.IsReady()) return report;
+    fight.Fighter(2).MyEnergySystem()->m_isEven = true;
+    fight.Fighter(2).lastChanceNum = fight.Fighter(1).lastChanceNum; // otherwise a player's privilege
+    session.ReportLocalFightLoaded();
+
+    const Connection end = KRN::OnRoundEnds.Connect([&](KRN::Player winner, KRN::Player) {
+        report.winner = winner->characterName;
+        const bool hasHostWon = winner == KRN::GetPlayer1();
+        session.IsHost() ? session.ReportMatchEnd(hasHostWon, "ko") : session.NoteLockstepSimEnd(hasHostWon, "ko");
+    });
+    const auto isOver = [&] { return !report.winner.empty(); };
+    double lastStepAt = Time::RealSinceStart();
+    while (!isOver() && DeterminismMode::IsActive && Time::RealSinceStart() - lastStepAt < longestSeconds) {
+        frames.Run();
+        if (RunSteps(fight, isOver))
+            lastStepAt = Time::RealSinceStart();
+        else
+            GiveTheOtherTime();
+    }
+    report.steps = LocalMpLockstepStream::Frame();
+    report.hash = LocalMpRollback::MatchHash();
+    report.rollbacks = LocalMpRollback::Counted().Rollbacks;
+    report.depth = LocalMpRollback::Counted().MaxDepth;
+    report.held = LocalMpLockstepStream::Counted().HeldSteps;
+
+    for (const double over = Time::RealSinceStart(); Time::RealSinceStart() - over < partingSeconds;) {
+        frames.Run();
+        GiveTheOtherTime();
+    }
+    report.isGood = isOver() && session.MatchCompleted();
+    DeterminismMode::EndRun("played");
+    return report;
+}
+
+}
+
+LocalMpSessionService& LinkedMatch::Begin(const Plan& plan)
+{
+    LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
+    Random::Start(static_cast<uint64_t>(plan.seed));
+    LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {
+        return Drawn(teams, isHost);
+    };
+    LocalMpSessionService& session = LocalMpSessionRuntime::EnsureCreated();
+    LocalMpMatchContext::Session = &session;
+    return session;
+}
+
+void LinkedMatch::Approach(LocalMpSessionService& session, const Plan& plan)
+{
+    switch (session.State()) {
+    case LocalMpSessionState::Idle:
+        if (plan.isHost)
+            session.Host();
+        else if (plan.hostAddress.empty())
+            session.BeginDiscover();
+        else
+            session.JoinAddress(plan.hostAddress, plan.hostPort);
+        break;
+    case LocalMpSessionState::Discovering:
+        if (session.FindDiscoveredLocalHost()) session.TryJoinDiscoveredLocalhost();
+        break;
+    case LocalMpSessionState::Connected:
+        session.SetCharacterLocked();
+        session.SetReady(true);
+        break;
+    default:
+        break;
+    }
+}
+
+LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void(const std::string&)>& tell)
+{
+    LocalMpLockstepSynthetic::IsWanted = true;
+    LocalMpSessionService& session = Begin(plan);
+    bool isStarted = false;
+    const Connection start = session.OnStartMatch.Connect([&](auto&&) { isStarted = true; });
+    Frames frames(session, tell);
+    while (!isStarted && !Loop::IsQuitting()) {
+        Approach(session, plan);
+        frames.Run();
+        GiveTheOtherTime();
+    }
+    if (!isStarted) return {};
+    session.NotifyMatchStarted();
+    return Fight(session, frames);
+}
+
+std::string LinkedMatch::Report::Line() const
+{
+    return fmt::format("winner={} steps={} hash={:016x} rollbacks={} depth={} held={}",
+                       winner.empty() ? "nobody" : winner, steps, hash, rollbacks, depth, held);
+}

@@ -1,0 +1,240 @@
+#include "localmp/lockstep/LocalMpLockstep.h"
+
+#include "determinism/proof/DeterminismRunLog.h"
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/IRandomSource.h"
+#include "determinism/services/MathFingerprint.h"
+#include "determinism/services/RunFailures.h"
+#include "determinism/snapshot/Fnv1a.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "fight/cards/Card.h"
+#include "fight/cards/Deck.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
+#include "fight/moves/AnimatorControl.h"
+#include "fight/moves/MoveMapBase.h"
+#include "fight/moves/MoveSetScript.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/lockstep/LocalMpCountdownSync.h"
+#include "localmp/lockstep/LocalMpLockstepInputController.h"
+#include "localmp/lockstep/LocalMpLockstepQte.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LocalMpLockstepSynthetic.h"
+#include "localmp/lockstep/LocalMpLockstepWire.h"
+#include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/session/LocalMpLockstepCapability.h"
+#include "localmp/session/LocalMpLog.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "roster/CharacterDetails.h"
+
+#include <bit>
+#include <fmt/format.h>
+
+namespace {
+
+// Files that developers put among the logs.
+constexpr const char* dumpEveryFile = "localmp-lockstep-dumpevery.on";
+constexpr const char* rngSitesFile = "localmp-lockstep-rngsites.on";
+constexpr const char* noFighterCheckFile = "localmp-lockstep-nofightercheck.on";
+
+std::vector<Connection>& Hears()
+{
+    static auto& hears = *new std::vector<Connection>;
+    return hears;
+}
+
+bool IsSwitchedOn(const char* file) { return Files::Exists(DeterminismArming::PathFor(file)); }
+
+const LocalMpProtocol::StartMatchPayload* LockstepStart()
+{
+    const LocalMpSessionService* session = LocalMpMatchContext::Session;
+    const LocalMpProtocol::StartMatchPayload* start = session ? session->LastStartMatch() : nullptr;
+    return start && start->lockstep ? start : nullptr;
+}
+
+int DumpEvery()
+{
+    constexpr int usual = 25;
+    const Result<std::string> text = Files::Read(DeterminismArming::PathFor(dumpEveryFile));
+    const int wanted = text ? Text::ToInt(Text::Trim(*text)).value_or(usual) : usual;
+    return wanted < 1 ? usual : wanted;
+}
+
+// --- The end
+
+/// Whoever guesses can't be sure yet: a press that comes late may undo it.
+bool IsRoundEndCertain(KRN::Player winner, KRN::Player)
+{
+    if (!LocalMpLockstepStream::IsRunning() || LocalMpLockstepStream::RoundOver()) return true;
+    const int player = winner == KRN::GetPlayer1() ? 1 : 2;
+    if (LocalMpRollback::IsActive()) return LocalMpRollback::NoteEnd(LocalMpLockstepStream::Frame(), player), false;
+    LocalMpLockstepStream::SetRoundOver();
+    return true;
+}
+
+void TellRoundEnd(int winner)
+{
+    DeterminismMode::NoteFromLockstep("lockstepWinner",
+                                      fmt::format("P{} at R+{}", winner, LocalMpLockstepStream::Frame()));
+    KRN::OnRoundEnds(KRN::GetPlayer(winner).get(), KRN::GetPlayer(3 - winner).get());
+}
+
+void HandleDesync(int frame)
+{
+    DeterminismMode::NoteFromLockstep("lockstepDesyncAt", "R+" + std::to_string(frame));
+    LocalMpSessionService* session = LocalMpMatchContext::Session;
+    if (!session) return;
+    LocalMpLockstepStream::Hashes().FightersDiffer ? session->EndLockstepMatchFightersDiffer()
+                                                   : session->EndLockstepMatchDesync(frame);
+}
+
+// --- What both fighters are made of
+
+class Fingerprint
+{
+public:
+    template <class Number> void Add(Number value)
+    {
+        if constexpr (std::is_floating_point_v<Number>)
+            hash = Fnv1a::Step64(hash, uint64_t(std::bit_cast<uint32_t>(static_cast<float>(value))));
+        else
+            hash = Fnv1a::Step64(hash, static_cast<uint64_t>(static_cast<int64_t>(value)));
+    }
+    template <class... Numbers> void AddAll(Numbers... values) { (Add(values), ...); }
+
+    uint64_t hash = Fnv1a::Offset64;
+};
+
+void AddDeck(Fingerprint& print, const ControlsScript& fighter)
+{
+    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
+    const Ptr<Deck> deck = map ? map->CurrentDeck() : nullptr;
+    if (!deck) return;
+    for (const auto& [key, card] : deck->m_cardDict) {
+        print.hash = Fnv1a::Step64(print.hash, Fnv1a::Hash64(key));
+        print.Add(card ? card->m_cost : -1.0f);
+    }
+}
+
+void AddFighter(Fingerprint& print, const ControlsScript* fighter)
+{
+    constexpr int nobody = 0xDEAD;
+    if (!fighter) return print.Add(nobody);
+    if (const CharacterDetails* own = fighter->m_CharacterDetailsRef.Get())
+        print.AddAll(static_cast<int>(own->m_eNames), static_cast<int>(own->m_characterRarity), own->m_currentRank,
+                     own->m_currentLevel, own->m_OverDriveLevel, own->m_Health, own->m_Damage, own->m_CharRating,
+                     own->m_CritDamageClassBonus, own->m_CritPercentClassBonus, own->m_BlockPreventClassBonus);
+    print.Add(fighter->myInfo ? static_cast<float>(fighter->myInfo->lifePoints) : -1.0f);
+    AddDeck(print, *fighter);
+}
+
+uint64_t FighterFingerprintValue()
+{
+    Fingerprint print;
+    for (int player : {1, 2}) AddFighter(print, KRN::GetControlsScript(player));
+    return print.hash;
+}
+
+void Restart(const ControlsScript* fighter)
+{
+    if (!fighter || !fighter->myMoveSetScript || !fighter->myMoveSetScript->animatorControl) return;
+    AnimatorControl& control = *fighter->myMoveSetScript->animatorControl;
+    if (control.currentAnimationData && control.currentAnimationData->clip)
+        control.CrossFade(control.currentAnimationData, 0.0f);
+}
+
+void WriteNotes(DeterminismRunLog& log)
+{
+    log.WriteNote("lockstepStream", LocalMpLockstepStream::Describe());
+    log.WriteNote("lockstepSyntheticEdges", std::to_string(LocalMpLockstepSynthetic::EdgesApplied()));
+    for (int player : {1, 2})
+        if (const LocalMpLockstepInputController* input = LocalMpLockstepWire::For(player))
+            log.WriteNote("lockstepP" + std::to_string(player),
+                          fmt::format("applied={} missing={}", input->FramesApplied, input->MissingFrames));
+    log.WriteNote("lockstepQte",
+                  fmt::format("verdicts={} late={}", LocalMpLockstepQte::Verdicts, LocalMpLockstepQte::Late));
+    const LocalMpRollback::Counts& counts = LocalMpRollback::Counted();
+    log.WriteNote(
+        "rollback",
+        fmt::format("rollbacks={} frames={} maxDepth={} predicted={} mispredicted={} heldAtCap={} undoneEnds={} "
+                    "ms={:.1f}/max{:.2f}",
+                    counts.Rollbacks, counts.FramesResimulated, counts.MaxDepth, counts.PredictedFrames,
+                    counts.Mispredictions, counts.HeldAtCap, counts.UndoneEnds, counts.ResimMsTotal,
+                    counts.ResimMsMax));
+}
+
+}
+
+void LocalMpLockstep::InstallProviders()
+{
+    LocalMpLockstepCapability::Providers& game = LocalMpLockstepCapability::Game;
+    game.Switch = [] { return true; };
+    game.MathFingerprint = MathFingerprint::Hex;
+    game.InputDelay = LocalMpRollback::HostInputDelay;
+    LocalMpCountdownSync::Install();
+    LocalMpLockstepQte::Register();
+}
+
+std::unique_ptr<DeterminismArmFile> LocalMpLockstep::CreateArm()
+{
+    const LocalMpProtocol::StartMatchPayload* start = LockstepStart();
+    if (!start) return nullptr;
+    auto arm = std::make_unique<DeterminismArmFile>();
+    arm->mode = DeterminismArmFile::ModeLockstep;
+    arm->seed = start->seed;
+    arm->dumpEvery = DumpEvery();
+    arm->rootMotionTable = start->rollback;
+    arm->motionTablePlan = start->motionTablePlan;
+    arm->rngSites = IsSwitchedOn(rngSitesFile);
+    arm->runId = std::string("lockstep-") + (LocalMpMatchContext::Session->IsHost() ? "host" : "joiner") + "-" +
+                 DateTime::Now().ToText("yyyyMMdd-HHmmss");
+    return arm;
+}
+
+Result<void> LocalMpLockstep::InstallInputs()
+{
+    const LocalMpProtocol::StartMatchPayload* start = LockstepStart();
+    if (!start) return Failure{"no lockstep StartMatch"};
+    if (Result<void> begun = LocalMpLockstepStream::Begin(LocalMpMatchContext::Session, start->inputDelay); !begun)
+        return begun;
+    Hears().clear();
+    Hears().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
+    Hears().push_back(LocalMpRollback::EndConfirmed.Connect(TellRoundEnd));
+    KRN::RoundEndGate = IsRoundEndCertain;
+    QuickTimeEvents::IsShownByOthers = true;
+    LocalMpLockstepQte::ResetForMatch();
+    LocalMpLockstepSynthetic::Prepare(start->seed, LocalMpLockstepStream::LocalPlayer());
+    Result<void> wired = LocalMpLockstepWire::Install();
+    if (!wired) LocalMpLockstepStream::End();
+    return wired;
+}
+
+void LocalMpLockstep::EndInputs(DeterminismRunLog* log, const std::string&)
+{
+    if (!LocalMpLockstepStream::IsRunning() && !LocalMpLockstepWire::IsInstalled()) return;
+    if (log) WriteNotes(*log);
+    Hears().clear();
+    KRN::RoundEndGate = nullptr;
+    QuickTimeEvents::IsShownByOthers = false;
+    LocalMpLockstepWire::Uninstall();
+    LocalMpLockstepStream::End();
+}
+
+void LocalMpLockstep::CanonicalizeAtRoundStart()
+{
+    for (int player : {1, 2}) Restart(KRN::GetControlsScript(player));
+    DeterminismMode::Rng->Reset(DeterminismMode::Seed);
+}
+
+void LocalMpLockstep::NoteFightersAtRoundStart()
+{
+    GoOnAfterFailure("fighter fingerprint check", [] {
+        LocalMpLockstepStream::NoteFighterFingerprint(FighterFingerprintValue(), !IsSwitchedOn(noFighterCheckFile));
+    });
+}
+
+std::string LocalMpLockstep::FighterFingerprint() { return fmt::format("{:016x}", FighterFingerprintValue()); }

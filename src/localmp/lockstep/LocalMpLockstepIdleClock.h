@@ -1,0 +1,18 @@
+// Counts how many steps have gone by, as both devices know them, in which neither player did anything.
+#pragma once
+
+class LocalMpLockstepBuffer;
+
+class LocalMpLockstepIdleClock
+{
+public:
+    void Reset() { *this = {}; }
+    /// The steps in a row. Another buffer is another match.
+    int Advance(const LocalMpLockstepBuffer* buffer);
+
+    int IdleFrames = 0;
+    int ScannedThrough = 0;
+
+private:
+    const LocalMpLockstepBuffer* m_buffer = nullptr;
+};

@@ -1,0 +1,124 @@
+#include "localmp/lockstep/LocalMpLockstepInputController.h"
+
+#include "determinism/services/DeterminismMode.h"
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "fight/flow/Decisions.h"
+#include "fight/hands/Hands.h"
+#include "localmp/lockstep/LocalMpLockstepBuffer.h"
+#include "localmp/lockstep/LocalMpLockstepLocalInput.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LocalMpRollback.h"
+
+namespace {
+
+using LocalMpLockstepActions::WalkLeft;
+using LocalMpLockstepActions::WalkRight;
+using Wish = Hands::Wish;
+
+const std::vector<eButton>& Buttons()
+{
+    static const auto& buttons = *new std::vector<eButton>([] {
+        std::vector<eButton> buttons;
+        for (const char* name : LocalMpLockstepActions::Names) buttons.push_back(*EnumFrom<eButton>(name));
+        return buttons;
+    }());
+    return buttons;
+}
+
+constexpr bool Has(unsigned mask, int action) { return (mask >> action & 1) != 0; }
+
+void Hold(LocalMpLockstepLocalInput& input, int action, bool isHeld)
+{
+    isHeld ? input.Press(action) : input.Release(action);
+}
+
+void EnterWish(Wish wish, int what, LocalMpLockstepLocalInput& input)
+{
+    using enum eButton;
+    constexpr auto IndexOf = LocalMpLockstepInputController::ActionIndexOf;
+    switch (wish) {
+    case Wish::Press:
+        return input.Tap(IndexOf(static_cast<eButton>(what)));
+    case Wish::SwipeRight:
+        return input.Tap(IndexOf(what == 0 ? RIGHT_SWIPE : RIGHT_SWIPE_FAR));
+    case Wish::Block:
+        return Hold(input, IndexOf(BLOCK), what != 0);
+    case Wish::Walk:
+        Hold(input, WalkLeft, what < 0);
+        return Hold(input, WalkRight, what > 0);
+    default:
+        break; // partners and managers stay at home
+    }
+}
+
+}
+
+int LocalMpLockstepInputController::ActionIndexOf(eButton button)
+{
+    const auto found = std::ranges::find(Buttons(), button);
+    return found == Buttons().end() ? -1 : static_cast<int>(found - Buttons().begin());
+}
+
+uint16_t LocalMpLockstepInputController::HeldBits()
+{
+    static const auto bits = static_cast<uint16_t>(
+        1 << ActionIndexOf(eButton::BLOCK) | 1 << ActionIndexOf(eButton::CHARGE) | 1 << WalkLeft | 1 << WalkRight);
+    return bits;
+}
+
+void LocalMpLockstepInputController::Enter(const Decision& decision, LocalMpLockstepLocalInput& input)
+{
+    if (decision.Kind == static_cast<int>(Decisions::Kind::Wish))
+        EnterWish(static_cast<Wish>(decision.A), decision.B, input);
+    else if (decision.Kind == static_cast<int>(Decisions::Kind::Button))
+        EnterWish(Wish::Press, decision.A, input);
+}
+
+// --- In a step
+
+uint16_t LocalMpLockstepInputController::MaskOf(const LocalMpLockstepBuffer& buffer, int frame)
+{
+    uint16_t mask = 0;
+    const std::optional<uint16_t> known = buffer.TryGet(m_player, frame);
+    if (known)
+        mask = *known;
+    else if (!LocalMpRollback::TryPredict(buffer, m_player, frame, mask))
+        MissingFrames += !LocalMpLockstepStream::RoundOver();
+    LocalMpRollback::NoteUsed(m_player, frame, !known, mask);
+    FramesApplied += known.has_value();
+    return mask;
+}
+
+void LocalMpLockstepInputController::DoFixedUpdate(const LocalMpLockstepBuffer& buffer, int frame)
+{
+    if (frame >= 1) Apply(MaskOf(buffer, frame));
+}
+
+/// A hold counts in every step: the fight may have ended it by itself, or not allowed it until now.
+void LocalMpLockstepInputController::Apply(uint16_t mask)
+{
+    const unsigned pressed = mask & ~std::exchange(m_down, mask);
+    if (!DeterminismMode::FightIsLive()) return;
+    Hands& hands = Hands::Of(m_player);
+    const int block = ActionIndexOf(eButton::BLOCK);
+    const bool wantsBlock = Has(mask, block) && hands.inputEnabled && !hands.m_disableBlock;
+    if (wantsBlock != hands.m_blockTap) hands.CarryOut(Wish::Block, wantsBlock);
+    const int walk = Has(mask, WalkRight) - Has(mask, WalkLeft);
+    if (walk != hands.m_walk) hands.CarryOut(Wish::Walk, walk);
+    for (int action = 0; action < std::ssize(Buttons()); ++action) {
+        if (!Has(pressed, action) || action == block) continue;
+        const eButton button = Buttons()[static_cast<size_t>(action)];
+        if (button == eButton::RIGHT_SWIPE || button == eButton::RIGHT_SWIPE_FAR)
+            hands.CarryOut(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
+        else
+            hands.CarryOut(Wish::Press, static_cast<int>(button));
+    }
+}
+
+void LocalMpLockstepInputController::Describe(Fields& f)
+{
+    HeapObject::Describe(f);
+    MEMBERS(f, m_down);
+    SKIPPED(f, m_player, FramesApplied, MissingFrames);
+}

@@ -1,0 +1,37 @@
+// What this device's player holds and taps, as one mask for each step of a lockstep match. A tap is down for two steps
+// and up for one, so that the next one is another.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+class LocalMpLockstepLocalInput
+{
+public:
+    static constexpr int TapFrames = 2;
+    static constexpr int ActionCount = 16; // bits of a mask
+
+    // Actions are bits, see LocalMpLockstepActions. Others are ignored.
+    void Press(int action) { Hold(action, true); }
+    void Release(int action) { Hold(action, false); }
+    void Tap(int action);
+    bool IsHeld(int action) const { return IsValid(action) && m_actions[static_cast<size_t>(action)].isHeld; }
+
+    /// Once for each step.
+    uint16_t Sample();
+
+private:
+    struct Action
+    {
+        bool isHeld = false;
+        int pendingTaps = 0;
+        int tapRemaining = 0; // steps in which the running tap is still down
+        bool owesGap = false;
+
+        bool Sample();
+    };
+    static bool IsValid(int action) { return action >= 0 && action < ActionCount; }
+    void Hold(int action, bool isHeld);
+
+    std::array<Action, ActionCount> m_actions;
+};

@@ -1,0 +1,133 @@
+#include "localmp/lockstep/LocalMpLockstepQte.h"
+
+#include "core/balancing/GameVariables.h"
+#include "determinism/services/DeterminismMode.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/flow/Decisions.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/lockstep/LocalMpLockstepSynthetic.h"
+#include "ui/framework/UIManager.h"
+
+#include <cstdlib>
+
+namespace {
+
+using Type = QuickTimeEvents::EventType;
+using Verdict = QuickTimeEvents::EventResult;
+using Self = LocalMpLockstepQte;
+
+constexpr int fullCount = 3; // of the referee
+
+RunningQuickTimeEvent shown;
+
+bool IsPin(Type type) { return type == Type::PIN || type == Type::PIN_FORCE_END; }
+
+uint8_t KindOf(Type type, Verdict result)
+{
+    switch (type) {
+    case Type::PIN:
+    case Type::PIN_FORCE_END:
+        return Self::EventPinVerdict;
+    case Type::DAMAGE_BAR:
+        return Self::EventDamageBarVerdict;
+    case Type::SUBMISSION_TAP:
+        return result == Verdict::SUCCESS ? Self::EventTapHit : Self::EventTapEnd;
+    case Type::SUBMISSION:
+        return Self::EventTapEnd;
+    default:
+        return Self::EventQteBreak;
+    }
+}
+
+struct Outcome
+{
+    Type type;
+    Verdict result;
+    int count;
+};
+
+/// A meter that broke off pins nobody.
+Outcome OfPin(const Outcome& told, int player)
+{
+    const bool isWhole =
+        told.result != Verdict::NULL_ &&
+        (std::abs(told.count) >= fullCount || (told.result != Verdict::CRITICAL && told.type != Type::PIN_FORCE_END));
+    Outcome outcome = isWhole ? told : Outcome{Type::PIN, Verdict::FAIL, 0};
+    // The fight takes player 2's pins for a meter of player 1's, who tries to get free.
+    if (player == 2) outcome.result = outcome.result == Verdict::CRITICAL ? Verdict::FAIL : Verdict::CRITICAL;
+    return outcome;
+}
+
+Outcome OfDamageBar(const Outcome& told)
+{
+    constexpr int normal = 100; // percent
+    const int most = GameVariables::Instance().GameplayVariables.QTE_DAMAGE_BAR_DAMAGE_PERCENT_PRIMARY;
+    const bool isHit = told.result == Verdict::SUCCESS || told.result == Verdict::CRITICAL;
+    if (!isHit) return {told.type, Verdict::FAIL, normal};
+    return {told.type, told.result, std::clamp(told.count, normal - most, normal + most)};
+}
+
+/// Both players see the event's screens, but only the attacker has something to do.
+void Open(const RunningQuickTimeEvent& running)
+{
+    UIManager::OnGameUITransitionEvent(UIManager::GameState::EVENT);
+    if (Self::IsOwn() && !LocalMpLockstepSynthetic::IsArmed())
+        QuickTimeEvents::OnQTEDisplayEvent(running.type, running.value, &QuickTimeEvents::OnQTEResult);
+}
+
+void Close()
+{
+    QuickTimeEvents::OnQTEAbortEvent();
+    if (UIManager::GetStateGame() == UIManager::GameState::EVENT && !LocalMpLockstepStream::RoundOver())
+        UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
+}
+
+}
+
+void LocalMpLockstepQte::Register()
+{
+    for (const uint8_t kind : {EventPinVerdict, EventQteBreak, EventTapHit, EventTapEnd, EventDamageBarVerdict})
+        LocalMpLockstepStream::RegisterEventHandler(kind, Apply);
+}
+
+void LocalMpLockstepQte::ResetForMatch()
+{
+    Verdicts = Late = 0;
+    shown = {};
+}
+
+bool LocalMpLockstepQte::IsOwn()
+{
+    const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
+    return attacker && attacker->playerNum == LocalMpLockstepStream::LocalPlayer();
+}
+
+void LocalMpLockstepQte::FollowFight()
+{
+    const RunningQuickTimeEvent now = QuickTimeEvents::_running;
+    if (std::exchange(shown, now) == now) return;
+    now.type == Type::NULL_ ? Close() : Open(now);
+}
+
+bool LocalMpLockstepQte::TakeVerdict(const Decision& decision)
+{
+    if (decision.Kind != static_cast<int>(Decisions::Kind::QuickTimeEvent)) return false;
+    const uint8_t kind = KindOf(static_cast<Type>(decision.A), static_cast<Verdict>(decision.B));
+    LocalMpLockstepStream::QueueLocalEvent(kind, decision.A, decision.B, decision.C);
+    return true;
+}
+
+/// Counts while that moment of the fight lasts, and from whoever attacks in it.
+void LocalMpLockstepQte::Apply(int player, const LocalMpLockstepEvent& event)
+{
+    const Outcome told{static_cast<Type>(event.A), static_cast<Verdict>(event.B), event.C};
+    const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
+    const bool isOpen = attacker && attacker->playerNum == player && QuickTimeEvents::_running.type == told.type &&
+                        KindOf(told.type, told.result) == event.Kind;
+    (isOpen ? Verdicts : Late) += !DeterminismMode::IsResimulating();
+    if (!isOpen) return;
+    const Outcome outcome = IsPin(told.type)                ? OfPin(told, player)
+                            : told.type == Type::DAMAGE_BAR ? OfDamageBar(told)
+                                                            : told;
+    QuickTimeEvents::ApplyQTEResult(outcome.type, outcome.result, outcome.count);
+}

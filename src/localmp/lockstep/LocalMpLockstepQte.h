@@ -1,0 +1,37 @@
+// Pins, holds and damage bars of a lockstep match. The attacker decides them on his device; his verdict travels with
+// his presses, and both devices carry it out in the same step.
+#pragma once
+
+#include "fight/flow/QuickTimeEvents.h"
+
+#include <cstdint>
+
+struct Decision;
+struct LocalMpLockstepEvent;
+
+class LocalMpLockstepQte
+{
+public:
+    // Kinds of events.
+    static constexpr uint8_t EventPinVerdict = 1;
+    static constexpr uint8_t EventQteBreak = 2; // of one that can't be played in such a match
+    static constexpr uint8_t EventTapHit = 4;
+    static constexpr uint8_t EventTapEnd = 6; // and that of a hold
+    static constexpr uint8_t EventDamageBarVerdict = 8;
+
+    static void Register();
+    static void ResetForMatch();
+
+    /// Once a frame: the screens show what the fight has come to.
+    static void FollowFight();
+    /// False for anything but the verdict of a quick-time event.
+    static bool TakeVerdict(const Decision& decision);
+    /// The one that runs belongs to this device's player.
+    static bool IsOwn();
+
+    static inline int Verdicts = 0;
+    static inline int Late = 0; // whose moment was over
+
+private:
+    static void Apply(int player, const LocalMpLockstepEvent& event);
+};

@@ -1,0 +1,16 @@
+// Puts the presses of both players of a lockstep match in the place of whatever moves their hands otherwise.
+#pragma once
+
+#include "engine/base/Result.h"
+
+class LocalMpLockstepInputController;
+
+class LocalMpLockstepWire
+{
+public:
+    static Result<void> Install();
+    static void Uninstall();
+    static bool IsInstalled() { return For(1) != nullptr; }
+    /// Of player 1 or 2; null without such a match.
+    static LocalMpLockstepInputController* For(int player);
+};

@@ -1,0 +1,288 @@
+#include "localmp/lockstep/LocalMpRollback.h"
+
+#include "determinism/services/DeterminismArming.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/IDeterministicFight.h"
+#include "determinism/services/RunFailures.h"
+#include "determinism/snapshot/DeterminismStateRing.h"
+#include "determinism/snapshot/Fnv1a.h"
+#include "engine/base/Stopwatch.h"
+#include "engine/base/TypeName.h"
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "engine/scene/Time.h"
+#include "localmp/lockstep/LocalMpLockstepInputController.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/session/LocalMpLog.h"
+
+#include <array>
+#include <climits>
+#include <fmt/format.h>
+
+Event<int>& LocalMpRollback::EndConfirmed = *new Event<int>;
+Event<int, int>& LocalMpRollback::Resimulated = *new Event<int, int>;
+
+namespace {
+
+constexpr double longestWaitForEnd = 3.0; // seconds
+
+/// What a step was run with, and what it came to.
+struct Record
+{
+    int frame = INT_MIN;
+    bool isNoted = false;
+    bool isPredicted = false;
+    uint16_t usedMask = 0;
+    bool hasHash = false;
+    uint64_t hash = 0;
+    int64_t draws = 0;
+};
+
+struct MatchEnd
+{
+    int frame = 0; // 0 while the fight goes on
+    int winner = 0;
+    double since = 0.0;
+};
+
+struct State
+{
+    bool isOn = false;
+    bool isBroken = false;
+    bool isResimulating = false;
+    int remote = 2;
+    LocalMpRollback::Settings settings;
+    std::array<Record, 128> records;
+    int verifiedThrough = 0;
+    uint64_t matchHash = Fnv1a::Offset64;
+    MatchEnd end;
+    LocalMpRollback::Counts counts;
+
+    Record& Of(int frame)
+    {
+        Record& record = records[static_cast<size_t>(frame) % records.size()];
+        if (record.frame != frame) record = {.frame = frame};
+        return record;
+    }
+    bool IsBeyondEnd(int frame) const { return end.frame > 0 && frame > end.frame; }
+};
+State& Get()
+{
+    static auto& state = *new State;
+    return state;
+}
+
+/// From here on nothing is guessed any more, or the match ends.
+void Break(int frame, const std::string& reason, bool isStateWrong)
+{
+    if (std::exchange(Get().isBroken, true)) return;
+    Get().isResimulating = false;
+    LocalMpLog::Error(fmt::format("[LocalMP][rollback] BROKEN at R+{} - rollback off for the rest of this match ({}){}",
+                                  frame, reason,
+                                  isStateWrong ? " - this device's state is known wrong, ending the match"
+                                               : " - plain lockstep from here, checkpoints still compared"));
+    DeterminismMode::NoteFromLockstep(
+        "rollbackBroken", fmt::format("R+{} {}{}", frame, reason, isStateWrong ? " (state known wrong)" : ""));
+    if (isStateWrong) LocalMpLockstepStream::DeclareDesync(frame, "rollback could not restore: " + reason);
+}
+
+/// Nothing can change this step any more.
+void Finalize(const Record& record)
+{
+    State& state = Get();
+    state.verifiedThrough = record.frame;
+    if (state.IsBeyondEnd(record.frame)) return;
+    state.matchHash = Fnv1a::Step64(state.matchHash, record.hash);
+    DeterminismMode::EmitFrameHash(record.frame + DeterminismMode::RoundBeganAt, record.hash, record.draws);
+}
+
+bool WasWrong(const Record& record, const LocalMpLockstepBuffer& buffer, uint16_t mask)
+{
+    if (!record.isNoted) return true;
+    return record.isPredicted && (record.usedMask != mask || !buffer.EventsAt(Get().remote, record.frame).empty());
+}
+
+/// The first step that has to run again; 0 where all is right.
+int Verify(const LocalMpLockstepBuffer& buffer, int upTo)
+{
+    State& state = Get();
+    for (int frame = state.verifiedThrough + 1; frame <= upTo; ++frame) {
+        const Record& record = state.Of(frame);
+        const std::optional<uint16_t> mask = buffer.TryGet(state.remote, frame);
+        if (!record.hasHash || !mask) return 0;
+        if (WasWrong(record, buffer, *mask)) return frame;
+        Finalize(record);
+    }
+    return 0;
+}
+
+/// False when a step has failed or was refused.
+bool RunAgain(int from, int to)
+{
+    if (!DeterminismMode::Fight->HasSteps()) return false;
+    const int began = DeterminismMode::RoundBeganAt;
+    DeterminismMode::RollbackSetFixedFrame(began + from - 1);
+    Get().isResimulating = true;
+    for (int frame = from; frame <= to && DeterminismMode::IsActive; ++frame) DeterminismMode::Fight->RunStep();
+    Get().isResimulating = false;
+    return DeterminismMode::IsActive && DeterminismMode::FixedFrame == began + to;
+}
+
+void CountResimulation(int depth, const Stopwatch& watch)
+{
+    LocalMpRollback::Counts& counts = Get().counts;
+    ++counts.Rollbacks;
+    counts.FramesResimulated += depth;
+    counts.MaxDepth = std::max(counts.MaxDepth, depth);
+    watch.AddTo(counts.ResimMsTotal, counts.ResimMsMax);
+}
+
+void Resimulate(int from, int to, bool isForced)
+{
+    State& state = Get();
+    const Stopwatch watch;
+    const int saved = DeterminismStateRing::LatestSavedAtOrBefore(from - 1, state.settings.saveStride - 1);
+    if (saved == DeterminismStateRing::NoFrame || !DeterminismStateRing::Restore(saved))
+        return Break(from - 1, fmt::format("state after R+{} no longer in the ring", from - 1), !isForced);
+    if (state.end.frame > saved) { // it may come to another one
+        state.end = {};
+        ++state.counts.UndoneEnds;
+    }
+    if (!RunAgain(saved + 1, to)) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
+    GoOnAfterFailure("what follows steps that ran again", [&] { LocalMpRollback::Resimulated(saved + 1, to); });
+    if (!isForced) CountResimulation(to - from + 1, watch);
+}
+
+/// True while the fight's end isn't certain yet.
+bool WaitsForEnd()
+{
+    State& state = Get();
+    const bool isCertain = state.isBroken || state.verifiedThrough >= state.end.frame;
+    if (!isCertain && Time::RealSinceStart() - state.end.since < longestWaitForEnd) return true;
+    LocalMpLockstepStream::SetRoundOver();
+    GoOnAfterFailure("the end of the match", [&] { LocalMpRollback::EndConfirmed(state.end.winner); });
+    return false;
+}
+
+void PutRight(const LocalMpLockstepBuffer& buffer, int next)
+{
+    State& state = Get();
+    if (next == 1 && !DeterminismStateRing::Has(0)) DeterminismStateRing::Save(0);
+    const int known = std::min(buffer.ContiguousThrough(state.remote), next - 1);
+    if (const int wrong = Verify(buffer, known)) {
+        ++state.counts.Mispredictions;
+        Resimulate(wrong, next - 1, false);
+    } else if (const int from = next - state.settings.force;
+               state.settings.force > 0 && from >= 1 && !state.end.frame) {
+        Resimulate(from, next - 1, true);
+    }
+}
+
+}
+
+// --- Settings
+
+LocalMpRollback::Settings LocalMpRollback::Settings::Read()
+{
+    Settings settings;
+    const Result<std::string> text = Files::Read(DeterminismArming::PathFor(SwitchFileName));
+    for (const std::string& piece : text ? Text::SplitWithoutEmpty(*text, " \t\r\n") : std::vector<std::string>()) {
+        const std::vector<std::string> parts = Text::Split(piece, "=");
+        const std::optional<int> value = parts.size() == 2 ? Text::ToInt(parts[1]) : std::nullopt;
+        if (!value) continue;
+        const std::string key = Text::ToLower(parts[0]);
+        if (key == "delay") settings.delay = std::clamp(*value, 0, 3);
+        if (key == "maxpredict") settings.maxPredict = std::clamp(*value, 1, 28);
+        if (key == "force") settings.force = std::clamp(*value, 0, 16);
+        if (key == "savestride") settings.saveStride = std::clamp(*value, 1, 4);
+    }
+    return settings;
+}
+
+// --- A match
+
+void LocalMpRollback::Begin(int delay, int remotePlayer, bool matchWantsRollback)
+{
+    End();
+    Get() = {.isOn = matchWantsRollback, .remote = remotePlayer, .settings = Settings::Read()};
+    Get().settings.delay = delay;
+    if (matchWantsRollback) DeterminismStateRing::Reset();
+}
+
+void LocalMpRollback::End()
+{
+    if (std::exchange(Get().isOn, false)) DeterminismStateRing::EndFreeze();
+    Get().isResimulating = false;
+}
+
+bool LocalMpRollback::IsActive() { return Get().isOn && !Get().isBroken; }
+bool LocalMpRollback::IsResimulating() { return Get().isResimulating; }
+int LocalMpRollback::MaxPredict() { return Get().settings.maxPredict; }
+
+// --- Around a step
+
+bool LocalMpRollback::BeforeStep(const LocalMpLockstepBuffer& buffer, int next)
+{
+    try {
+        PutRight(buffer, next);
+    } catch (const std::exception& error) {
+        Break(next, std::string("engine threw: ") + error.what(), Get().isResimulating);
+    }
+    if (Get().end.frame > 0) return WaitsForEnd();
+    if (!IsActive()) return false;
+    const bool isTooFar = next - buffer.ContiguousThrough(Get().remote) > Get().settings.maxPredict;
+    Get().counts.HeldAtCap += isTooFar;
+    return isTooFar;
+}
+
+void LocalMpRollback::BeginFrame(int frame)
+{
+    if (frame >= 1 && Get().isOn) Get().Of(frame) = {.frame = frame};
+}
+
+void LocalMpRollback::OnStepEnd(int frame, uint64_t hash, int64_t draws)
+{
+    State& state = Get();
+    if (frame < 1 || !state.isOn) return;
+    Record& record = state.Of(frame);
+    record.hasHash = true;
+    record.hash = hash;
+    record.draws = draws;
+    if (frame % state.settings.saveStride == 0) DeterminismStateRing::Save(frame);
+    if (record.isNoted && !record.isPredicted && frame == state.verifiedThrough + 1) Finalize(record);
+}
+
+/// Whoever holds something goes on holding it. A tap lasts two steps.
+bool LocalMpRollback::TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask)
+{
+    mask = 0;
+    if (!IsActive() || player != Get().remote) return false;
+    const int last = buffer.ContiguousThrough(player);
+    const unsigned latest = buffer.TryGet(player, last).value_or(0);
+    const unsigned before = buffer.TryGet(player, last - 1).value_or(0);
+    const unsigned held = LocalMpLockstepInputController::HeldBits();
+    mask = static_cast<uint16_t>(frame == last + 1 ? latest & (~before | held) : latest & held);
+    return true;
+}
+
+void LocalMpRollback::NoteUsed(int player, int frame, bool predicted, uint16_t mask)
+{
+    State& state = Get();
+    if (!state.isOn || frame < 1 || player != state.remote) return;
+    Record& record = state.Of(frame);
+    record.isNoted = true;
+    record.isPredicted = predicted;
+    record.usedMask = mask;
+    state.counts.PredictedFrames += predicted && !state.isResimulating;
+}
+
+// --- The end of the match
+
+void LocalMpRollback::NoteEnd(int frame, int winner)
+{
+    if (Get().end.frame == 0) Get().end = {frame, winner, Time::RealSinceStart()};
+}
+
+const LocalMpRollback::Counts& LocalMpRollback::Counted() { return Get().counts; }
+uint64_t LocalMpRollback::MatchHash() { return Get().matchHash; }
+int LocalMpRollback::VerifiedThrough() { return Get().verifiedThrough; }

@@ -1,0 +1,78 @@
+// Lets the steps of a lockstep match run on a guess of what the other player presses. Where he pressed something else,
+// the fight goes back to before that step, and all steps since then run again.
+#pragma once
+
+#include "engine/base/Event.h"
+
+#include <cstdint>
+#include <string>
+
+class FightStateWriter;
+class LocalMpLockstepBuffer;
+
+class LocalMpRollback
+{
+public:
+    static constexpr int DefaultDelay = 1;
+    static constexpr int DefaultMaxPredict = 8;
+    static constexpr int DefaultSaveStride = 4;
+    static constexpr const char* SwitchFileName = "localmp-rollback.on";
+
+    /// What developers may set in the file: "delay=2 maxpredict=12 savestride=1".
+    struct Settings
+    {
+        int delay = DefaultDelay;
+        int maxPredict = DefaultMaxPredict;
+        int force = 0; // that many steps run again after each one
+        int saveStride = DefaultSaveStride;
+
+        static Settings Read();
+    };
+    /// Steps between a press and what comes of it, for a match that this device hosts.
+    static int HostInputDelay() { return Settings::Read().delay; }
+
+    static void Begin(int delay, int remotePlayer, bool matchWantsRollback);
+    static void End();
+    static bool IsActive();
+    static bool IsResimulating();
+    /// Steps beyond what is known of the other player, at most.
+    static int MaxPredict();
+
+    // --- Around a step; frames count from the round's beginning
+
+    /// Puts right what was guessed wrong. True where the next step has to wait.
+    static bool BeforeStep(const LocalMpLockstepBuffer& buffer, int next);
+    static void BeginFrame(int frame);
+    static void OnStepEnd(int frame, uint64_t hash, int64_t draws);
+
+    /// What he presses in a step of which nothing has come yet. False where nothing is guessed.
+    static bool TryPredict(const LocalMpLockstepBuffer& buffer, int player, int frame, uint16_t& mask);
+    /// What the step was run with.
+    static void NoteUsed(int player, int frame, bool predicted, uint16_t mask);
+
+    // --- The end of the match, which a late press may undo
+
+    /// The fight ends in this step, and is to be told so once that is certain.
+    static void NoteEnd(int frame, int winner);
+    /// With the winner, 1 or 2.
+    static Event<int>& EndConfirmed;
+
+    /// The first and the last step that ran again.
+    static Event<int, int>& Resimulated;
+
+    struct Counts
+    {
+        int Rollbacks = 0, FramesResimulated = 0, MaxDepth = 0;
+        int PredictedFrames = 0, Mispredictions = 0, HeldAtCap = 0;
+        int UndoneEnds = 0;
+        double ResimMsTotal = 0.0, ResimMsMax = 0.0;
+    };
+    static const Counts& Counted();
+    /// Of all steps that are certain, up to the end of the match: the same on both devices.
+    static uint64_t MatchHash();
+    static int VerifiedThrough();
+
+    static inline bool ForceDeep = false; // deep diagnostics are asked for
+    // At rest: comparing steps that are run again for a test.
+    static void CompareForcedRun(int rel, const FightStateWriter& writer) {}
+};
