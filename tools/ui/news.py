@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Composes the pictures of the home screen's news from portraits of content/03_UI_Assets: for authors, not for players.
+"""Composes the pictures of the home screen's news and of what explains the game from portraits of content/03_UI_Assets: for authors, not for players.
 
     apt-get install python3-numpy python3-pil
     tools/ui/news.py
@@ -30,8 +30,8 @@ def stage(top, bottom, rays):
     return picture
 
 
-def add(picture, who, x, height, mirrored=False, bright=1.0):
-    portrait = Image.open(TEXTURES / "Characters" / f"{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
+def add(picture, who, x, height, mirrored=False, bright=1.0, folder="Characters"):
+    portrait = Image.open(TEXTURES / folder / f"{who}.png").convert("RGBA").resize((height, height), Image.LANCZOS)
     if mirrored:
         portrait = portrait.transpose(Image.FLIP_LEFT_RIGHT)
     place = (round(x - height / 2), SIZE[1] - height + 14)
@@ -51,9 +51,17 @@ def main():
     add(versus, "Baker", 560, 400, True, 1.05)
     settings = stage((110, 72, 16), (28, 18, 14), (255, 226, 150))
     add(settings, "Comet", 540, 410, True, 1.1)
-    for name, picture in {"Squad": squad, "Versus": versus, "Settings": settings}.items():
-        (TEXTURES / "NewsFeed").mkdir(exist_ok=True)
-        picture.save(TEXTURES / "NewsFeed" / f"{name}.png", optimize=True)
+    office = stage((30, 110, 104), (8, 26, 34), (180, 255, 230))
+    for who, x, height in (("Magpie", 170, 320), ("Duchess", 600, 320), ("Baron", 390, 390)):
+        add(office, who, x, height, x > 400, folder="TeamManagers")
+    corner = stage((86, 40, 150), (20, 10, 44), (220, 190, 255))
+    add(corner, "Professor", 150, 320, folder="TeamManagers")
+    for who, x in (("Granite", 380), ("Titan", 590)):
+        add(corner, who, x, 360)
+    for name, picture in {"NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+                          "Popup/ManagersCorner": corner}.items():
+        (TEXTURES / name).parent.mkdir(exist_ok=True)
+        picture.save(TEXTURES / f"{name}.png", optimize=True)
 
 
 if __name__ == "__main__":

@@ -1,12 +1,15 @@
 #include "engine/data/DataAsset.h"
+#include "engine/data/Texts.h"
 #include "items/kinds/GachaType.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/CharacterSpriteConfig.h"
+#include "ui/shared/PanelPopupInfoList.h"
 #include "ui/shared/PanelPopupItemInfo.h"
 
 class CountdownLabel;
 class ManagerClassObject;
 class ManagerRankObject;
+class PanelMenuEdgeObject;
 class PanelMenuFilterObject;
 class PanelMenuFilterSortObject;
 class PanelMenuFilterTypeObject;
@@ -32,7 +35,11 @@ void SharedScreens()
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();
-    ComponentTypes::RegisterListed<PanelMenuFilterObject, PanelMenuFilterSortObject, PanelMenuFilterTypeObject>();
+    ComponentTypes::RegisterListed<PanelMenuEdgeObject, PanelMenuFilterObject, PanelMenuFilterSortObject,
+                                   PanelMenuFilterTypeObject>();
+    Popups::List<PanelPopupInfoList>([] {
+        Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_MANAGER_TITLE"), PanelPopupInfoList::OfManagers());
+    });
     Popups::List<PanelPopupItemInfo>([] {
         Popups::Open<PanelPopupItemInfo>(
             ItemInfo(eItemCategory::GACHA, static_cast<int>(GachaType::MAIN_EVENT), 0, 0, 0));

@@ -1,0 +1,86 @@
+#include "ui/shared/PanelPopupInfoList.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "services/logging/GameLog.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupInfoList);
+
+void PanelPopupInfoList::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelInfo, textureInfo, buttonClose, buttonPrev, buttonNext, gridDots, objDotBase,
+            &PanelPopupInfoList::OnButton_Prev, &PanelPopupInfoList::OnButton_Next);
+    SKIPPED(f, m_pages, infoIndex, dotObjects);
+}
+
+PanelPopupInfoList::Pages PanelPopupInfoList::OfManagers()
+{
+    return {{"k_POP_OBJ_MANAGER_1", "k_POP_OBJ_MANAGER_2"}, {"Managers", "ManagersCorner"}};
+}
+
+void PanelPopupInfoList::ShowPopup(const std::string& title, Pages pages, bool tutorial)
+{
+    if (pages.keys.empty() || pages.keys.size() != pages.textures.size()) return ClosePopup(true);
+    labelTitle->SetText(title);
+    m_pages = std::move(pages);
+    dotObjects.assign(1, objDotBase);
+    while (dotObjects.size() < m_pages.keys.size())
+        dotObjects.emplace_back(SceneObject::Copy(*objDotBase, &gridDots->Object()));
+    gridDots->Reposition();
+    buttonClose->SetActive(!tutorial || m_pages.keys.size() == 1);
+    ChangeInfo(0);
+}
+
+void PanelPopupInfoList::ChangeInfo(int newIndex)
+{
+    const int last = static_cast<int>(m_pages.keys.size()) - 1;
+    if (newIndex == infoIndex || newIndex < 0 || newIndex > last) return;
+    infoIndex = newIndex;
+    const auto page = static_cast<size_t>(newIndex);
+    textureInfo->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Popup/" + m_pages.textures[page]));
+    labelInfo->SetText(TextOf(newIndex));
+    buttonPrev->SetActive(newIndex > 0);
+    buttonNext->SetActive(newIndex < last);
+    ChangeDots();
+}
+
+void PanelPopupInfoList::ChangeDots()
+{
+    constexpr float dim = 0.25f, large = 1.25f;
+    for (size_t i = 0; i < dotObjects.size(); ++i) {
+        const bool isThis = static_cast<int>(i) == infoIndex;
+        dotObjects[i]->Get<Widget>()->SetAlpha(isThis ? 1.0f : dim);
+        dotObjects[i]->SetLocalScale(Vec3(isThis ? large : 1.0f));
+    }
+}
+
+/// A text whose places don't fit what is to stand in them stays as it is.
+std::string PanelPopupInfoList::TextOf(int page) const
+{
+    std::string text = Texts::Get(m_pages.keys[static_cast<size_t>(page)]);
+    const auto given = m_pages.parameter.find(page);
+    const auto opened = std::ranges::count(text, '{'), closed = std::ranges::count(text, '}');
+    if (given == m_pages.parameter.end() || opened == 0 || closed == 0) return text;
+    if (opened != closed || opened != std::ssize(given->second)) {
+        GameLog::Error("Text not formatted correctly: " + text);
+        return text;
+    }
+    for (size_t i = 0; i < given->second.size(); ++i)
+        text = Text::Replace(text, "{" + std::to_string(i) + "}", given->second[i]);
+    return text;
+}
+
+void PanelPopupInfoList::OnButton_Prev() { ChangeInfo(infoIndex - 1); }
+
+void PanelPopupInfoList::OnButton_Next()
+{
+    ChangeInfo(infoIndex + 1);
+    if (infoIndex == static_cast<int>(m_pages.keys.size()) - 1) buttonClose->SetActive(true);
+}

@@ -1,0 +1,48 @@
+// Explains a mode or a system, page by page: a picture and a text each. Whoever is to read all of it finds no way out
+// before the last page.
+//
+//     Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_MANAGER_TITLE"), PanelPopupInfoList::OfManagers());
+#pragma once
+
+#include "ui/framework/PopUpBase.h"
+
+#include <map>
+#include <vector>
+
+class Grid;
+class Label;
+class Picture;
+
+class PanelPopupInfoList : public PopUpBase
+{
+public:
+    struct Pages
+    {
+        std::vector<std::string> keys;                          // of the texts
+        std::vector<std::string> textures;                      // one for each
+        std::map<int, std::vector<std::string>> parameter = {}; // of single pages: what "{0}", "{1}" ... stand for
+    };
+
+    static Pages OfManagers();
+
+    Ref<Label> labelTitle, labelInfo;
+    Ref<Picture> textureInfo;
+    Ref<SceneObject> buttonClose, buttonPrev, buttonNext;
+    Ref<Grid> gridDots;
+    Ref<SceneObject> objDotBase; // the first dot
+
+    void Describe(Fields& f) override;
+    /// Closes at once where there are no pages, or pictures are missing.
+    void ShowPopup(const std::string& title, Pages pages, bool tutorial = false);
+    void OnButton_Prev();
+    void OnButton_Next();
+
+private:
+    void ChangeInfo(int newIndex);
+    void ChangeDots();
+    std::string TextOf(int page) const;
+
+    Pages m_pages;
+    int infoIndex = -1;
+    std::vector<Ref<SceneObject>> dotObjects;
+};
