@@ -58,7 +58,20 @@ def main():
     add(corner, "Professor", 150, 320, folder="TeamManagers")
     for who, x in (("Granite", 380), ("Titan", 590)):
         add(corner, who, x, 360)
-    for name, picture in {"NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
+    alliance = stage((28, 92, 170), (8, 20, 52), (170, 220, 255))
+    for who, x, height in (("Juniper", 150, 330), ("Oak", 620, 330), ("Polar", 390, 390)):
+        add(alliance, who, x, height, x > 400)
+    events = stage((176, 96, 20), (40, 18, 10), (255, 220, 150))
+    for who, x, height in (("Comet", 190, 390), ("Baker", 570, 390)):
+        add(events, who, x, height, x > 400)
+    cage = stage((60, 66, 84), (12, 14, 22), (210, 220, 240))
+    for who, x, height in (("Granite", 200, 390), ("Titan", 560, 400)):
+        add(cage, who, x, height, x > 400)
+    bars = ImageDraw.Draw(cage)
+    for x in range(-400, 800, 46):  # of wire
+        for lean in (423, -423):
+            bars.line([(x + (0 if lean > 0 else 423), 0), (x + (423 if lean > 0 else 0), 423)], fill=(150, 156, 170), width=3)
+    for name, picture in {"Alliance/Locked": alliance, "Alliance/LockedEvents": events, "Alliance/LockedCage": cage, "NewsFeed/Squad": squad, "NewsFeed/Versus": versus, "NewsFeed/Settings": settings, "Popup/Managers": office,
                           "Popup/ManagersCorner": corner}.items():
         (TEXTURES / name).parent.mkdir(exist_ok=True)
         picture.save(TEXTURES / f"{name}.png", optimize=True)

@@ -7,6 +7,7 @@
 #include "ui/framework/Popups.h"
 
 class PanelMenuBackground;
+class PanelMenuLocked;
 class PanelMenuNavigation;
 class PanelMenuNavigationObject;
 class PanelMenuPlain;
@@ -36,6 +37,7 @@ void FrameScreens()
         MenuScreens::List<PanelMenuPlain>({.state = state, .layout = "PanelMenuVersus"});
     MenuScreens::List<PanelMenuPlain>({.state = EVENTS, .layout = "PanelMenuEvents"});
     MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuAlliance"});
+    MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
     Popups::List<PanelPopupItemReward>(ShowRewards);
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);
 }

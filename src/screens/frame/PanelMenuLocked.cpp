@@ -1,0 +1,104 @@
+#include "screens/frame/PanelMenuLocked.h"
+
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "game/RemoteSwitches.h"
+#include "online/AsyncGameManager.h"
+#include "screens/profile/PanelPopupLogin.h"
+#include "ui/framework/Popups.h"
+
+LISTED_COMPONENT(PanelMenuLocked);
+
+static const char* const loginTag = "LOCKED_LOGIN";
+
+void PanelMenuLocked::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
+            panelEvents, objLogin, comingSoonLabel, VHDescriptionParent, &PanelMenuLocked::OnButton_AttemptLogin);
+    SKIPPED(f, _callback);
+}
+
+void PanelMenuLocked::InitializePanel()
+{
+    constexpr float lower = 48.0f;
+    if (UIManager::GetResolutionX()) objContent->SetLocalPosition({0.0f, lower, 0.0f});
+    untilDestroyed.Add(OnShowLockedEvent, this, &PanelMenuLocked::OnShowLocked);
+    untilDestroyed.Add(OnShowLoginEvent, this, &PanelMenuLocked::OnShowLogin);
+    untilDestroyed.Add(OnHideLockedEvent, this, &PanelMenuLocked::OnHideLocked);
+    untilDestroyed.Add(PopupManager::OnPopupCloseEvent, this, [this](const std::string& tag, const std::string&) {
+        if (tag == loginTag) OnPopupLogin();
+    });
+}
+
+void PanelMenuLocked::ChangeState(NavigationState newState)
+{
+    panelAlliance->SetActive(newState == NavigationState::ALLIANCE);
+    panelVersus->SetActive(newState == NavigationState::VERSUS);
+    panelChampionship->SetActive(newState == NavigationState::VEXHOLD);
+    panelEvents->SetActive(newState == NavigationState::EVENTS);
+    labelMode->SetText(PanelMenuNavigation::GetNavigationText(newState));
+}
+
+static int UnlockLevelOf(NavigationState mode)
+{
+    const GameVariables& variables = GameVariables::Instance();
+    switch (mode) {
+    case NavigationState::VERSUS:
+        return variables.VersusUnlockLevel;
+    case NavigationState::EVENTS:
+        return variables.PvEEventUnlockLevel;
+    case NavigationState::ALLIANCE:
+        return variables.AllianceUnlockLevel;
+    case NavigationState::VEXHOLD:
+        return variables.VHUnlockLevel;
+    default:
+        return 1;
+    }
+}
+
+void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
+{
+    const bool isCage = newState == NavigationState::VEXHOLD,
+               isToCome = isCage && RemoteSwitches::Get().IsVHComingSoonEnabled;
+    ChangeState(newState);
+    labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", UnlockLevelOf(newState)));
+    labelLocked->SetEnabled(!isToCome);
+    comingSoonLabel->SetEnabled(isToCome);
+    VHDescriptionParent->SetActive(isCage && !isToCome);
+    spriteLocked->SetEnabled(true);
+    objLogin->SetActive(false);
+    Enable(instant);
+}
+
+void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginCallback callback)
+{
+    _callback = std::move(callback);
+    ChangeState(newState);
+    for (const Ref<Widget>& widget :
+         {Ref<Widget>(labelLocked), Ref<Widget>(comingSoonLabel), Ref<Widget>(spriteLocked)})
+        widget->SetEnabled(false);
+    VHDescriptionParent->SetActive(false);
+    objLogin->SetActive(true);
+    Enable(instant);
+}
+
+void PanelMenuLocked::OnHideLocked(bool instant)
+{
+    _callback = nullptr;
+    if (GetActive() || GetInTransition()) Disable(instant);
+}
+
+void PanelMenuLocked::OnButton_AttemptLogin()
+{
+    if (!AsyncGameManager::IsGuest()) return OnPopupLogin();
+    Popups::Ask<PanelPopupLogin>(loginTag, {});
+}
+
+void PanelMenuLocked::OnPopupLogin()
+{
+    if (_callback) _callback(!AsyncGameManager::IsGuest());
+}

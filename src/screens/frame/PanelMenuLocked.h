@@ -1,0 +1,50 @@
+// Covers the screen of a mode that the player can't play yet: it tells from which level on he may, that the mode is
+// still to come, or asks who he is. The mode's screen raises the events, whether or not this one stands:
+//
+//     PanelMenuLocked::OnShowLockedEvent(NavigationState::VERSUS, instant);
+#pragma once
+
+#include "screens/frame/PanelMenuNavigation.h"
+#include "ui/framework/PanelBase.h"
+
+#include <functional>
+
+class Label;
+class Picture;
+class Sprite;
+
+// At rest: the page of players and their friends, and accounts at the server.
+class PanelMenuLocked : public PanelBase
+{
+public:
+    /// Whether he has told who he is.
+    using LoginCallback = std::function<void(bool isKnown)>;
+
+    static inline auto& OnShowLockedEvent = *new Event<NavigationState, bool>;
+    static inline auto& OnShowLoginEvent = *new Event<NavigationState, bool, LoginCallback>;
+    static inline auto& OnHideLockedEvent = *new Event<bool>;
+
+    Ref<SceneObject> objContent;
+    Ref<Label> labelMode;
+    Ref<Label> labelLocked;
+    Ref<Sprite> spriteLocked;
+    Ref<SceneObject> panelAlliance, panelVersus, panelChampionship, panelEvents; // one of them shows
+    Ref<SceneObject> objLogin;
+    Ref<Label> comingSoonLabel;
+    Ref<SceneObject> VHDescriptionParent; // what a cage tournament is
+
+    void Describe(Fields& f) override;
+    void OnButton_AttemptLogin();
+
+protected:
+    void InitializePanel() override;
+
+private:
+    void ChangeState(NavigationState newState);
+    void OnShowLocked(NavigationState newState, bool instant);
+    void OnShowLogin(NavigationState newState, bool instant, LoginCallback callback);
+    void OnHideLocked(bool instant);
+    void OnPopupLogin();
+
+    LoginCallback _callback;
+};
