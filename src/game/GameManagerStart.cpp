@@ -60,7 +60,10 @@ void GameManager::InitBasicManagers()
     Make<TalentTreeManager>();
     Make<PlayerSaveData>(SaveSections());
     Object().GetOrAdd<MLUtility>();
-    m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) { rating.CountFight(); });
+    m_listening.Add(LevelManager::OnMatchEnded, this, [&rating](double, bool) {
+        PlayerPrefsManager::SetInt("HasFought", 1);
+        rating.CountFight();
+    });
     m_listening.Add(HomeGreetings::OnQuiet, this, [&rating] { rating.AttemptShowPopup(); });
 }
 

@@ -44,6 +44,11 @@ public:
         bool isDiscounted = false;
         bool hasBonus = false;
         std::optional<int64_t> secondsLeft; // until that changes
+        /// For players: until a sale begins or a better price ends. On any other price a clock would only hurry them.
+        std::optional<int64_t> Countdown() const
+        {
+            return !isOpen || isDiscounted || hasBonus ? secondsLeft : std::nullopt;
+        }
     };
     Sale SaleNow() const;
 

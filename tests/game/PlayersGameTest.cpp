@@ -13,6 +13,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/hud/results/ExperienceBar.h"
 #include "game/Game.h"
 #include "game/GameManager.h"
@@ -132,6 +133,10 @@ TEST_F(PlayersGame, GreetsWithWhatTheCalendarsHaveToday)
 {
     HomeGreetings::greets = true;
     StartGame();
+    UiPlayer::RunSeconds(1.5f);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopupActive()) << "the first match comes first";
+    LevelManager::OnMatchEnded(60.0, false);
+    Scenes::FindComponent<HomeGreetings>()->Begin();
     int64_t cash = Player().m_wallet.Cash();
     for (bool isBeginner : {false, true}) {
         UiPlayer::RunSeconds(2.5f);
@@ -152,8 +157,10 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
 {
     StartGame();
     Player().m_XpLevels.m_CurrentXpLevel = 3;
+    Player().m_XpLevels.m_CurrentTotalXp = 300;
     Player().m_wallet.AttemptCredit(eCurrency::Gold, 20, "");
     for (QV_DailyReward::Calendar calendar : QV_DailyReward::all) QV_DailyReward::Current().ClaimReward(calendar);
+    const int64_t gold = Player().m_wallet.Gold();
     HomeGreetings::greets = true;
     Scenes::FindComponent<HomeGreetings>()->Begin();
     UiPlayer::RunSeconds(2.0f);
@@ -162,9 +169,12 @@ TEST_F(PlayersGame, HasABundleForWhoeverIsNoBeginnerAnyMore)
     EXPECT_EQ(UiPlayer::TextOf(*offer, "labelTitle"), "Challenger bundle");
     UiPlayer::Picture("bundle");
     UiPlayer::Click(*offer, "buttonCost");
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Picture("gold-question");
+    UiPlayer::Click(*PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>(), "buttonRight");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
-    EXPECT_EQ(Player().m_wallet.Gold(), 10 + 20 - 12);
+    EXPECT_EQ(Player().m_wallet.Gold(), gold - 12);
 }
 
 TEST_F(PlayersGame, CelebratesEveryLevelThatHeHasGained)

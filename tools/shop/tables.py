@@ -182,8 +182,8 @@ def loot_cases():
             training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]},
         {"m_eGachaPoolType": POOLS.CHAR_RANKUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_RANKUP_MATERIAL, "m_GachaItem": [
             rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10) for name in CLASSES)]}])
-    small = [chosen(60, 0, money("Cash", 50, m_probability=70), money("Cash", 150, m_probability=30)),
-             chosen(40, 1, training(1, 1, m_probability=50), rank_up(1, 1, m_probability=30), money("Gold", 1, m_probability=20))]
+    small = [chosen(60, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),
+             chosen(40, 1, training(1, 2, m_probability=50), rank_up(1, 1, m_probability=30), money("Gold", 3, m_probability=20))]
     daily = [chosen(50, 0, money("Cash", 400, m_probability=60), money("Gold", 5, m_probability=40)),
              pool(30, 1, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(12, 2, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(8, 3, "CHARACTER_POOL_STAR3")]
     looks = chosen(3, 2, *(item("CHAR_OUTFIT", 1, OUTFITS[name], m_probability=weight)
@@ -372,24 +372,49 @@ def passes():
 
 
 # Calendars ------------------------------------------------------------------------------------------------------------
-def calendar_item(day):
-    """What a day brings, in the names of these tables."""
+def gift(category, quantity, subtype1=0, subtype2=0):
+    """In the names of these tables."""
+    return {"ItemCat": CATEGORY[category], "SubType1": subtype1, "SubType2": subtype2, "Quantity": quantity}
+
+
+def cash(quantity):
+    return gift("CURRENCY", quantity, CURRENCY.Cash)
+
+
+def gold(quantity):
+    return gift("CURRENCY", quantity, CURRENCY.Gold)
+
+
+def of_month(day):
+    """Money, the more the longer he comes, and a case at the end of each week."""
     if day % 7 == 6:
-        return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Gold, "Quantity": 5 + day // 7}
-    if day % 7 == 1:
-        return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Gold, "Quantity": 3}
-    if day % 7 == 3:
-        return {"ItemCat": CATEGORY.CHAR_LEVELUP_MATERIAL, "SubType1": TIERS.TIER_1 + day // 14, "Quantity": 2}
-    return {"ItemCat": CATEGORY.CURRENCY, "SubType1": CURRENCY.Cash, "Quantity": 50 + 10 * day}
+        return gift("GACHA", 1, CASES.MAIN_EVENT)
+    return gold(5 + day // 7) if day % 7 == 2 else cash(200 + 20 * day)
 
 
-def days(count, item_of=calendar_item):
+def of_week(day):
+    """What wrestlers become stronger with."""
+    weights, plates = gift("CHAR_LEVELUP_MATERIAL", 4, TIERS.TIER_1), gift("CHAR_RANKUP_MATERIAL", 2, TIERS.TIER_1, RANK_UP.BASIC)
+    return [weights, plates, weights, plates, gift("CHAR_LEVELUP_MATERIAL", 2, TIERS.TIER_2), plates, gold(20)][day]
+
+
+def of_holidays(day):
+    """Drinks and gold, as is fit."""
+    return [gold(5), gift("BOOSTS", 1, BOOSTS.XP_BOOST_1), gold(10), gift("BOOSTS", 1, BOOSTS.CASH_MULTIPLIER_1)][day % 4]
+
+
+def of_beginners(day):
+    return [cash(300), gold(5), gift("TEAM_MANAGER", 1, MANAGERS.Professor), gift("CHAR_LEVELUP_MATERIAL", 5, TIERS.TIER_1),
+            cash(500), gold(5), gift("GACHA", 1, CASES.MAIN_EVENT)][day]
+
+
+def days(count, item_of):
     return [{"RewardsList": [{"key": f"Day {day + 1}", "index": day, "RewardItem": item_of(day)} for day in range(count)]}]
 
 
-def yearly(name, first, after):
+def yearly(name, first, after, item_of):
     """Without a year, dates come every year."""
-    return {"SetKey": name, "ResetKey": name, "StartDate": f"{first:%d %b}", "EndDate": f"{after:%d %b}", "SetDataCollection": days((after - first).days)}
+    return {"SetKey": name, "ResetKey": name, "StartDate": f"{first:%d %b}", "EndDate": f"{after:%d %b}", "SetDataCollection": days((after - first).days, item_of)}
 
 
 def write_calendar(name, title, sets, **more):
@@ -405,14 +430,12 @@ def calendars():
     (TABLES / "DailyRewards/DailyRewardIndex.txt").write_text(row({"FileNames": names}) + "\n")
     firsts = [date(2026, month, 1) for month in range(1, 13)]  # of a year without a 29th of February, which is to catch up on
     write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
-        yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1)) for first in firsts])
+        yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1), of_month) for first in firsts])
     # One after another, so long as the player comes back within a day
-    write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7)}],
+    write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7, of_week)}],
                    IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600)
-    write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [yearly("holiday", date(2026, 12, 20), date(2027, 1, 3))])
-    write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(
-        7, lambda day: {"ItemCat": CATEGORY.GACHA, "SubType1": CASES.MAIN_EVENT, "Quantity": 1} if day == 6 else
-        {"ItemCat": CATEGORY.TEAM_MANAGER, "SubType1": MANAGERS.Professor, "Quantity": 1} if day == 2 else calendar_item(day))}])
+    write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [yearly("holiday", date(2026, 12, 20), date(2027, 1, 3), of_holidays)])
+    write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(7, of_beginners)}])
 
 
 # Balancing: only what differs from the game's own numbers ---------------------------------------------------------------

@@ -216,6 +216,13 @@ void LootCases::SetTimedGacha()
     }
 }
 
+void LootCases::FillTimedGacha(GachaType type)
+{
+    for (TimedGacha& timed : Timed())
+        if (timed.type == type) timed = {type, 1, GameManager::TimeInSeconds()};
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
 void LootCases::UpdateTimeGacha()
 {
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;

@@ -55,6 +55,8 @@ public:
 
     /// Begins to fill those that are empty.
     void SetTimedGacha();
+    /// Without waiting.
+    void FillTimedGacha(GachaType type);
     /// Notices which are full.
     void UpdateTimeGacha();
     const TimedGacha* GetTimedGacha(GachaType type) const;

@@ -14,6 +14,7 @@
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
+#include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelNotification.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -27,6 +28,12 @@ void HomeGreetings::OnCreated()
 {
     m_listening.Add(OfferManager::OnOffer, this,
                     [this](const std::vector<StoreDataItem>& products, const std::string&) { OnOffer(products); });
+}
+
+/// Whoever has won anything has, too, wherever he plays on.
+static bool HasFought()
+{
+    return PlayerPrefsManager::GetInt("HasFought") != 0 || PlayerData::Current().m_XpLevels.m_CurrentTotalXp > 0;
 }
 
 void HomeGreetings::Begin()
@@ -57,6 +64,7 @@ Routine HomeGreetings::DelayedSubscriptionCheck()
     constexpr float pause = 0.2f;
     PanelNotification::ShowPendingNotifications();
     TellOfConversions();
+    if (!HasFought()) co_return; // the first match comes first
     co_await Seconds(pause);
     co_await ScreenIsFree();
     if (PanelPopupLevelUp::ShowLevelUp({})) {

@@ -34,7 +34,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
     std::vector<Entry> entries;
     m_products = GameManager::m_instance ? Offers() : std::vector<StoreDataItem>();
     for (const StoreDataItem& product : m_products) {
-        std::optional<int64_t> left = product.SaleNow().secondsLeft;
+        std::optional<int64_t> left = product.SaleNow().Countdown();
         entries.push_back({.title = Texts::Get("k_HOME_WIDGET_OFFER"),
                            .item = product.Info(),
                            .end = left ? GameManager::TimeInSeconds() + *left : 0});

@@ -33,7 +33,7 @@ void PanelMenuStoreItem::EnableItem(const StoreDataItem& product)
     Currency cost = product.CostOf(1);
     priceCost->Show(cost.Type, static_cast<int64_t>(cost.Amount));
     objInactive->SetActive(!Till::CanBuy(product, 1));
-    std::optional<int64_t> left = product.SaleNow().secondsLeft;
+    std::optional<int64_t> left = product.SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left) countdown->Show(GameManager::TimeInSeconds() + *left);
 }

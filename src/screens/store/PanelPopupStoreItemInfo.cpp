@@ -9,6 +9,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "shop/Till.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PriceTag.h"
@@ -32,7 +33,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     bool canBuy = Till::CanBuy(product, 1);
     buttonCost->SetActive(canBuy);
     labelUnavailable->Object().SetActive(!canBuy);
-    std::optional<int64_t> left = product.SaleNow().secondsLeft;
+    std::optional<int64_t> left = product.SaleNow().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left) countdown->Show(GameManager::TimeInSeconds() + *left, [this] { ClosePopup(true); });
 }
@@ -49,13 +50,34 @@ static std::vector<ItemInfo> Bought(const StoreDataItem& product)
     return {ItemInfo(GachaItem(product.m_ItemCategory, product.m_subType1, product.m_subType2, product.Quantity()))};
 }
 
-/// The popup goes first: what the player lacks is offered to him in another one.
-void PanelPopupStoreItemInfo::OnButton_Purchase()
+static void Buy(const StoreDataItem& product)
 {
-    StoreDataItem product = _itemStore;
-    ClosePopup(true);
     Till::Buy(product, 1, [product](bool isBought) {
         if (!isBought) return;
         Popups::Open<PanelPopupItemReward>(Texts::Get("k_PURCHASE_SUCCESS_LABEL"), "", Bought(product));
     });
+}
+
+/// Gold comes slowly: one tap in the wrong place mustn't take it.
+static void AskForGold(const StoreDataItem& product, int amount)
+{
+    const auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupYesNo>(
+        "PanelPopupYesNo", "Gold", [product](const std::string&, PopupButtonClick click, PopUpBase* asked) {
+            if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+            asked->ClosePopup(true);
+            if (click == PopupButtonClick::RightButtonClick) Buy(product);
+        });
+    if (popup)
+        popup->ShowPopup({.title = Texts::Get("k_STORE_GOLD_TITLE"),
+                          .info = Texts::Format("k_STORE_GOLD_INFO", amount),
+                          .right = Texts::Get("k_STORE_GOLD_PAY")});
+}
+
+/// The popup goes first: what the player lacks is offered to him in another one.
+void PanelPopupStoreItemInfo::OnButton_Purchase()
+{
+    const StoreDataItem product = _itemStore;
+    const Currency cost = product.CostOf(1);
+    ClosePopup(true);
+    cost.Type == eCurrency::Gold ? AskForGold(product, static_cast<int>(cost.Amount)) : Buy(product);
 }
