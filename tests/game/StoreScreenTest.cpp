@@ -7,6 +7,7 @@
 #include "screens/store/PanelMenuStoreItem.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 
 using StoreScreen = GameTest;
@@ -36,6 +37,9 @@ TEST_F(StoreScreen, SellsWrestlers)
     ASSERT_TRUE(popup);
     UiPlayer::Picture("store_wrestler");
     UiPlayer::Click(*popup, "buttonCost");
+    UiPlayer::RunSeconds(0.5f);
+    if (const auto question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) // of gold
+        UiPlayer::Click(*question, "buttonRight");
     UiPlayer::RunSeconds(1.0f);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
     UiPlayer::Picture("store_bought");

@@ -106,8 +106,9 @@ float LevelManager::GetReversalCostMultiplier(eCardTier tier) const
 void LevelManager::Describe(Fields& f)
 {
     MEMBERS(f, m_playerEnergySystem, m_opponentEnergySystem, m_modifierManager, m_guestController, m_currentArena,
-            m_isForShow, m_arenaManager, m_isGameLoaded, m_fightStarted, m_fightEnded, m_fightQuit, playerWon,
-            TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime, m_reversalCount);
+            m_isForShow, m_arenaManager, m_isGameLoaded, m_isInHurry, m_fightStarted, m_fightEnded, m_fightQuit,
+            playerWon, TransitionToOutro, is1V1PVEFight, lastToeToToePlayTime, lastSubmissionLoopPlayTime,
+            m_reversalCount);
     MEMBERS(f, &LevelManager::WinMusic, &LevelManager::CheckIsInIdle, &LevelManager::SetCommentaryforLackOfAction);
     SKIPPED(f, m_isOver, m_fightBeganAt, networkErrorPopup, m_listening);
 }

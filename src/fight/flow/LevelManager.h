@@ -43,6 +43,7 @@ public:
 
     Ref<ArenaManager> m_arenaManager; // null without an arena
     bool m_isGameLoaded = false;      // the arena stands
+    bool m_isInHurry = false;         // the player has seen enough of what comes before the bell
     bool m_fightStarted = false;      // the bell has rung
     bool m_fightEnded = false;
     bool m_fightQuit = false; // by the player

@@ -17,7 +17,7 @@ namespace {
 using Names = CharMasterCollection::Names;
 
 constexpr const char *sizeKey = "MatchSize", *difficultyKey = "MatchDifficulty", *rulesKey = "MatchRules",
-                     *playersKey = "MatchPlayers";
+                     *playersKey = "MatchPlayers", *metKey = "MatchMet";
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 const PlayerData& Player() { return PlayerData::Current(); }
@@ -46,12 +46,26 @@ Names Everybody()
     return names;
 }
 
+Names Kept(const char* key)
+{
+    Names names;
+    for (const std::string& kept : Text::SplitWithoutEmpty(Preferences::GetText(key), ","))
+        if (const auto name = EnumFrom<eCharacterNames>(kept)) names.push_back(*name);
+    return names;
+}
+
+void Keep(const char* key, const Names& names)
+{
+    std::vector<std::string> texts;
+    for (const eCharacterNames name : names) texts.push_back(EnumText(name));
+    Preferences::SetText(key, Text::Join(texts, ","));
+}
+
 /// Those of his own whom the player has chosen the last time.
 Names LastTeam()
 {
-    Names names;
-    for (const std::string& chosen : Text::SplitWithoutEmpty(Preferences::GetText(playersKey), ","))
-        if (const auto name = EnumFrom<eCharacterNames>(chosen); name && BestOwned(*name)) names.push_back(*name);
+    Names names = Kept(playersKey);
+    std::erase_if(names, [](eCharacterNames name) { return !BestOwned(name); });
     return names;
 }
 
@@ -119,14 +133,22 @@ void MatchChoice::SetRules(eMatchType rules)
     Preferences::SetInt(rulesKey, static_cast<int>(rules));
 }
 
-/// By lot.
+/// By lot, and not those whom he has just met.
 void MatchChoice::DrawOpponents()
 {
-    const Names names = Everybody();
+    const Names met = Kept(metKey);
     m_opponents.assign(m_players.size(), eCharacterNames::None);
     for (size_t seat = 0; seat < m_opponents.size(); ++seat) {
+        Names names = Everybody();
+        const auto keepOnly = [&names](const auto& suits) {
+            Names left;
+            std::ranges::copy_if(names, std::back_inserter(left), suits);
+            if (!left.empty()) names = std::move(left);
+        };
+        keepOnly([&](eCharacterNames name) { return IsFree(name); });
+        keepOnly([&](eCharacterNames name) { return IsMatched(seat, name); });
+        keepOnly([&](eCharacterNames name) { return !Contains(met, name); });
         m_opponents[seat] = names[static_cast<size_t>(Random::Range(0, static_cast<int>(names.size())))];
-        ReplaceOpponent(seat);
     }
 }
 
@@ -136,9 +158,7 @@ void MatchChoice::ReplacePlayer(size_t seat)
     m_players[seat] = NextAfter(m_players[seat], [&](eCharacterNames name) {
         return !Contains(m_players, name) && !BestOwned(name) == isGuest;
     });
-    std::vector<std::string> chosen;
-    for (const eCharacterNames name : m_players) chosen.push_back(EnumText(name));
-    Preferences::SetText(playersKey, Text::Join(chosen, ","));
+    Keep(playersKey, m_players);
     for (size_t other = 0; other < m_opponents.size(); ++other)
         if (Contains(m_players, m_opponents[other]) || !IsMatched(other, m_opponents[other])) ReplaceOpponent(other);
 }
@@ -146,12 +166,15 @@ void MatchChoice::ReplacePlayer(size_t seat)
 /// A man for a man and a woman for a woman, as far as there are any.
 void MatchChoice::ReplaceOpponent(size_t seat)
 {
-    const auto isFree = [this](eCharacterNames name) {
-        return !Contains(m_players, name) && !Contains(m_opponents, name);
-    };
+    const auto isFree = [this](eCharacterNames name) { return IsFree(name); };
     const eCharacterNames before = m_opponents.at(seat);
     m_opponents[seat] = NextAfter(before, [&](eCharacterNames name) { return isFree(name) && IsMatched(seat, name); });
     if (m_opponents[seat] == before) m_opponents[seat] = NextAfter(before, isFree);
+}
+
+bool MatchChoice::IsFree(eCharacterNames name) const
+{
+    return !Contains(m_players, name) && !Contains(m_opponents, name);
 }
 
 bool MatchChoice::IsMatched(size_t seat, eCharacterNames opponent) const
@@ -182,9 +205,20 @@ QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
     return squad;
 }
 
+void MatchChoice::SetRivals(eCharacterNames player, eCharacterNames opponent)
+{
+    m_players = {player};
+    m_opponents = {opponent};
+}
+
 void MatchChoice::Begin() const
 {
     if (m_players.empty()) return;
+    constexpr size_t remembered = 3;
+    Names met = m_opponents;
+    std::ranges::copy(Kept(metKey), std::back_inserter(met));
+    met.resize(std::min(met.size(), remembered));
+    Keep(metKey, met);
     const QuestMatch::Squad players = Players();
     QuestMatch::Begin(players, Opponents(players), m_difficulty, m_rules);
 }

@@ -23,6 +23,8 @@ public:
     void SetSize(int size);
     void SetDifficulty(eDifficulty difficulty);
     void SetRules(eMatchType rules);
+    /// These two, whoever they belong to.
+    void SetRivals(eCharacterNames player, eCharacterNames opponent);
     /// The next one who isn't in the match yet.
     void ReplacePlayer(size_t seat);
     void ReplaceOpponent(size_t seat);
@@ -32,6 +34,7 @@ public:
 private:
     using Names = CharMasterCollection::Names;
     void DrawOpponents();
+    bool IsFree(eCharacterNames name) const;
     bool IsMatched(size_t seat, eCharacterNames opponent) const;
 
     Names m_players, m_opponents; // as many

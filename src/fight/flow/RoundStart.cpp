@@ -59,18 +59,19 @@ struct CountDownRoutine : StepRoutine
     Ref<LevelManager> level;
     int count = 0;
 
+    float Shown(float seconds) const { return level->m_isInHurry ? 0.0f : seconds; }
     Wait Step() override
     {
         ROUTINE_BEGIN;
         ROUTINE_WAIT_UNTIL(level->IsArenaReady());
         ROUTINE_WAIT(Seconds(settleSeconds));
         level->PlayIntro();
-        ROUTINE_WAIT(Seconds(IsSpecialMatch() ? longIntroSeconds : introSeconds));
+        ROUTINE_WAIT(Seconds(Shown(IsSpecialMatch() ? longIntroSeconds : introSeconds)));
         level->StartRound();
-        ROUTINE_WAIT(Seconds(beforeCountSeconds));
+        ROUTINE_WAIT(Seconds(Shown(beforeCountSeconds)));
         for (count = countFrom; count > 0; --count) {
             ArenaEvents::OnSetBigScreenCountEvent(count);
-            ROUTINE_WAIT(Seconds(countSeconds));
+            ROUTINE_WAIT(Seconds(Shown(countSeconds)));
         }
         level->CountDownEnds();
         ROUTINE_END;
@@ -136,6 +137,7 @@ void LevelManager::SetModifierAtStart(eModifierTypes type)
 
 void LevelManager::OnRoundBegins()
 {
+    m_isInHurry = false;
     SetModifierAtStart(Cage());
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
     if (IsSeen()) AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);

@@ -18,6 +18,7 @@
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/flow/Reversals.h"
 #include "fight/hands/Presses.h"
 #include "fight/input/GamepadFightInputSource.h"
@@ -141,7 +142,11 @@ void PanelGameInput::SwipeRight(bool isGamepad)
 /// In a run they play to their end, so that it repeats.
 void PanelGameInput::SkipIntro()
 {
-    if (DeterminismMode::IsActive || !KRN::gameRunning || KRN::newRoundCasted) return;
+    if (DeterminismMode::IsActive || !KRN::gameRunning) return;
+    if (KRN::newRoundCasted) {
+        if (LevelManager* level = LevelManager::_instance.Get()) level->m_isInHurry = true;
+        return;
+    }
     for (ControlsScript* fighter : {KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()}) {
         if (!fighter || fighter->introPlayed) continue;
         KRN::StopSounds();

@@ -5,6 +5,8 @@
 #include "player/inventory/ItemInventory.h"
 #include "player/inventory/StackKind.h"
 
+#include <limits>
+
 std::optional<ItemInfo> OwnedStack::Info() const
 {
     using enum eItemCategory;
@@ -12,7 +14,8 @@ std::optional<ItemInfo> OwnedStack::Info() const
     bool isBoost = m_eCategory == BOOSTS || m_eCategory == VERSUS_BOOST;
     bool isKit = m_eCategory == HEAL_REVIVE_KIT || m_eCategory == ALLIANCE_HEAL_REVIVE_KIT;
     ItemInfo info(m_eCategory, m_id.subtype1, m_eCategory == GACHA_REROLL ? -1 : m_id.subtype2, 0, 0);
-    info.QuantityMax = ItemInventory::LimitOf(m_id);
+    const int limit = ItemInventory::LimitOf(m_id);
+    info.QuantityMax = limit == std::numeric_limits<int>::max() ? 0 : limit;
     if (m_eCategory == TITLE || m_eCategory == PROFILE_ICONS) info.Value = m_id.subtype1;
     if (const ItemRules* rules = ItemTables::Current().Rules(m_id)) {
         info.Value = rules->worth;

@@ -18,12 +18,13 @@ LISTED_COMPONENT(PanelMenuHomeNewsObject);
 void PanelMenuHomeNewsObject::Describe(Fields& f)
 {
     MEMBERS(f, texture, labelTitle, labelSubtitle);
-    SKIPPED(f, m_screen, m_dragged);
+    SKIPPED(f, m_screen, m_rivals, m_dragged);
 }
 
 void PanelMenuHomeNewsObject::EnableNews(const UIFeed& feed)
 {
     m_screen = feed.screen;
+    m_rivals = feed.rivals;
     texture->SetTexture(feed.banner);
     labelTitle->SetText(Texts::Get(feed.text));
     labelSubtitle->SetText(Texts::Get(feed.subtext));
@@ -41,7 +42,7 @@ void PanelMenuHomeNewsObject::OnClick()
     HomeClickTracker::Click(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     if (m_screen == UIManager::MenuState::NULL_)
-        PanelPopupMatch::Open();
+        PanelPopupMatch::Open(m_rivals);
     else
         UIManager::OnMenuUITransitionEvent(m_screen);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/pointer/PointerTarget.h"
+#include "items/kinds/eCharacterNames.h"
 #include "ui/framework/UIManager.h"
 
 class Label;
@@ -27,5 +28,6 @@ public:
 
 private:
     UIManager::MenuState m_screen{};
+    std::vector<eCharacterNames> m_rivals;
     float m_dragged = 0.0f; // pixels to the right
 };

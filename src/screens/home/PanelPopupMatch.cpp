@@ -22,15 +22,16 @@ void PanelPopupMatch::Describe(Fields& f)
     MEMBERS(f, &PanelPopupMatch::OnButtonSize, &PanelPopupMatch::OnButtonDifficulty, &PanelPopupMatch::OnButtonRules);
 }
 
-void PanelPopupMatch::Open()
+void PanelPopupMatch::Open(const std::vector<eCharacterNames>& rivals)
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
-    Popups::Open<PanelPopupMatch>();
+    Popups::Open<PanelPopupMatch>(rivals);
 }
 
-void PanelPopupMatch::ShowPopup()
+void PanelPopupMatch::ShowPopup(const std::vector<eCharacterNames>& rivals)
 {
     m_choice.emplace();
+    if (rivals.size() == 2) m_choice->SetRivals(rivals[0], rivals[1]);
     MakeCards(m_players, *gridPlayers, &MatchChoice::ReplacePlayer);
     MakeCards(m_opponents, *gridOpponents, &MatchChoice::ReplaceOpponent);
     Refresh();

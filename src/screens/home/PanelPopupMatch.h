@@ -19,8 +19,9 @@ public:
     Ref<Label> labelNote;
 
     void Describe(Fields& f) override;
-    static void Open();
-    void ShowPopup();
+    /// Two who have something to settle; none: whoever the player sends in.
+    static void Open(const std::vector<eCharacterNames>& rivals = {});
+    void ShowPopup(const std::vector<eCharacterNames>& rivals = {});
     void OnButtonSize(int size);
     void OnButtonDifficulty(int difficulty);
     void OnButtonRules(int rules);

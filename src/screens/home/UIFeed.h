@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/data/DataAsset.h"
+#include "items/kinds/eCharacterNames.h"
 #include "ui/framework/UIManager.h"
 
 #include <string>
@@ -15,6 +16,7 @@ struct UIFeed
     std::string text, subtext; // keys
     std::shared_ptr<Texture> banner;
     UIManager::MenuState screen = UIManager::MenuState::NULL_; // none: to the next match
+    std::vector<eCharacterNames> rivals;                       // the two who meet in it; none: as he chooses
 
     void Describe(Fields& f);
 };

@@ -45,11 +45,8 @@ void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
     iconObjects = Templates::MakeMany<PanelPopupProfileIconSelectObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupProfileIconSelectObject", gridIcons->Object(), iconList.size(),
         "Icon_{0:D2}");
-    const SquadInfo& best = player.m_bestCharacter;
     for (size_t i = 0; i < iconObjects.size(); ++i) {
-        auto texture =
-            i == 0 ? PanelMenuSquadObject::GetCharacterTexture(player.GetOwnedCharacterDetails(best.ID, best.Rarity))
-                   : ProfilePicture::Called(iconList[i]);
+        auto texture = i == 0 ? ProfilePicture::OfFirst(player) : ProfilePicture::Called(iconList[i]);
         iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 && !IsOwned(player, icons[i - 1]));
     }
     gridIcons->Reposition();

@@ -28,6 +28,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 LISTED_COMPONENT(PanelMenuSquadInfo);
 
@@ -103,7 +104,12 @@ std::vector<PanelMenuSquadInfo::Entry> PanelMenuSquadInfo::Everybody(const Playe
 void PanelMenuSquadInfo::Fill(const PlayerData& player)
 {
     m_entries = Everybody(player);
-    labelCount->SetText(Texts::Format("k_SQUAD_COUNT", player.m_ownedCharacters.size(), m_entries.size()));
+    std::set<eCharacterNames> owned, all; // whoever is there twice is one wrestler
+    for (const Entry& entry : m_entries) {
+        all.insert(entry.who.ID);
+        if (entry.isOwned) owned.insert(entry.who.ID);
+    }
+    labelCount->SetText(Texts::Format("k_SQUAD_COUNT", owned.size(), all.size()));
     for (const auto& card : m_cards) card->Object().DestroyNow();
     m_cards = Templates::MakeMany<PanelMenuSquadListObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadListObject",
                                                             gridSquad->Object(), m_entries.size(), "Squad_{0:D2}");

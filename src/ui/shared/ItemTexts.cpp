@@ -146,11 +146,13 @@ std::string Words(const std::string& first, const char* between, const std::stri
     return Texts::FixRightToLeft(Texts::GetPlain(first) + between + Texts::GetPlain(second));
 }
 
+constexpr const char* ofAnyClass = "k_CLASS_BASIC";
+
 std::string KeyOfClass(int type)
 {
     auto color = static_cast<eCharacterColors>(type);
     bool hasName = color > eCharacterColors::TRANSPERENT && color < eCharacterColors::MAX;
-    return "k_CLASS_" + (hasName ? EnumText(color) : "BASIC");
+    return hasName ? "k_CLASS_" + EnumText(color) : ofAnyClass;
 }
 
 /// Rank-up materials number the classes behind two kinds that suit all.
@@ -240,8 +242,10 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
 {
     switch (item.Item) {
     case CHAR_LEVELUP_MATERIAL:
+        if (KeyOfClass(item.Subtype2) == ofAnyClass) return Texts::Format("k_ITEM_CHAR_LEVELUP_ANY_desc", item.Value);
         return Texts::Format("k_ITEM_CHAR_LEVELUP_desc", Texts::GetPlain(KeyOfClass(item.Subtype2)), item.Value);
     case CHAR_RANKUP_MATERIAL:
+        if (KeyOfRankUpClass(item.Subtype2) == ofAnyClass) return Texts::Get("k_ITEM_CHAR_RANKUP_ANY_desc");
         return Texts::Format("k_ITEM_CHAR_RANKUP_desc", Texts::GetPlain(KeyOfRankUpClass(item.Subtype2)));
     case OVERDRIVE_MATERIAL:
     case SKILL_MATERIAL_SMASH:
@@ -340,8 +344,19 @@ static std::string SourceOf(const ItemInfo& item)
     }
 }
 
+/// The player's level that brings it; 0 where none does.
+static int LevelThatBrings(const ItemInfo& item)
+{
+    for (const XpLevelUpRewardGroup& group : ItemTables::Current().m_XpLevelUp_RewardData.All())
+        for (const RewardItem& reward : group.m_RewardList.GetAlwaysGiven(group.m_minLevel))
+            if (reward.m_ItemCategory == item.Item && reward.m_subType1 == item.Subtype1) return group.m_minLevel;
+    return 0;
+}
+
 std::string PanelMenuItemObject::GetSource(const ItemInfo& item)
 {
+    const int level = item.Item == TITLE || item.Item == PROFILE_ICONS ? LevelThatBrings(item) : 0;
+    if (level > 0) return Texts::Format("k_SOURCE_Level", level);
     std::string source = SourceOf(item);
     return source.empty() ? "" : Texts::Get("k_SOURCE_" + source);
 }

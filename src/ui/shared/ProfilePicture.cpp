@@ -2,6 +2,7 @@
 
 #include "engine/data/Resources.h"
 #include "engine/render/Texture.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -13,6 +14,12 @@ std::shared_ptr<Texture> ProfilePicture::Called(const std::string& name)
 std::shared_ptr<Texture> ProfilePicture::Of(const PlayerData& player)
 {
     if (auto chosen = Called(player.m_customProfileIcon)) return chosen;
-    const SquadInfo& best = player.m_bestCharacter;
-    return PanelMenuSquadObject::GetCharacterTexture(player.GetOwnedCharacterDetails(best.ID, best.Rarity));
+    return OfFirst(player);
+}
+
+std::shared_ptr<Texture> ProfilePicture::OfFirst(const PlayerData& player)
+{
+    const bool hasAny = !player.m_ownedCharacters.empty();
+    return PanelMenuSquadObject::GetCharacterTexture(
+        hasAny ? player.m_ownedCharacters.begin()->second->m_character.get() : nullptr);
 }
