@@ -45,6 +45,8 @@ ROSTER = {
     "Comet": (7, "F", "HIGHFLYER", "TORVEL", 0.9, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
     "Oak": (8, "M", "TECHNICAL", "SKELDA", 1.03, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")]),
 }
+# What a way to fight lacks or has too much of between equals, as a share of the damage (tools/matches.py tells)
+EVENED = {"Titan": 1.11, "Granite": 0.97, "Polar": 1.03, "Comet": 1.05, "Falcon": 0.93, "Juniper": 0.98}
 # Who has an ability that begins after several things in a row: these, the ability, its seconds and its strength
 SEQUENCES = {"Granite": (["BLOCK", "TAP"], "DAMAGE", (6, 10), (0.25, 0.4))}
 AI_OF_CLASS = {"BRAWLER": "BC_Brawler", "WILDCARD": "BC_Wildcard", "TECHNICAL": "BC_Technician", "POWERHOUSE": "BC_Powerhouse",
@@ -67,6 +69,7 @@ def sequence(deeds, kind, seconds, strength):
 
 def character(name, stars):
     text, gender, color, show, health, preferred, abilities = ROSTER[name]
+    damage = EVENED.get(name, 1) / health
     ladder, *ranges = STARS[stars]
     (low_health, high_health), (low_damage, high_damage), (low_rating, high_rating) = ranges
     signature = BUTTON[button(SPECIALS[name][1])]
@@ -76,7 +79,7 @@ def character(name, stars):
         "m_currentDeckKey": f"Deck_{name}", "m_icon": name, "m_charAssetName": name, "m_prefabName": name,
         "m_eRankConfigName": LADDERS[ladder], "m_PreferredMove": PREFERRED[preferred], "m_ShowList": [SHOWS[show]],
         "m_MinHealth": round(low_health * health), "m_MaxHealth": round(high_health * health),
-        "m_MinDamage": round(low_damage / health), "m_MaxDamage": round(high_damage / health),
+        "m_MinDamage": round(low_damage * damage), "m_MaxDamage": round(high_damage * damage),
         "m_MinCritPercent": 0.08, "m_MaxCritPercent": 0.16, "m_MinCritDamage": 0.8, "m_MaxCritDamage": 1.4,
         "m_MinEnergyGain": 0.2, "m_MaxEnergyGain": 0.6, "m_MinBlockPrevent": 0.2, "m_MaxBlockPrevent": 0.6,
         "m_MinHealthRegen": 0.01, "m_MaxHealthRegen": 0.03, "m_MinCharRating": low_rating, "m_MaxCharRating": high_rating,
