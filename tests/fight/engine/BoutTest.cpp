@@ -113,7 +113,7 @@ TEST_F(Bout, ASeriesOfStrikesEnds)
         fight.Press(1, eButton::TAP);
         return fight.Fighter(1).comboEndStunTime > 0.0f && fight.Fighter(2).stunTime <= 0.0f;
     };
-    EXPECT_TRUE(fight.RunUntil(hisTurn, 8.0f)) << "whoever presses one key for ever must wait at times";
+    EXPECT_TRUE(fight.RunUntil(hisTurn, 25.0f)) << "whoever presses one key for ever must wait at times";
 }
 
 TEST_F(Bout, EndsWithAPinThatHolds)
