@@ -241,6 +241,7 @@ public:
 
     std::string GetCharacterIcon(bool useOutfit) const;
     std::string GetCharacterPrefab(bool useOutfit) const;
+    std::string GetCharacterPrefab(eCharOutFitIDs outfit) const; // as he would look in it
     std::string GetCharacterLogo() const;
     /// None for the look of his own. One that doesn't fit him changes nothing.
     void SetOutfit(const CharOutfit* outfit);

@@ -5,6 +5,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
 #include "fight/FightTypes.h"
+#include "game/stage/MenuStage.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/platform/PlatformTypes.h"
@@ -62,6 +63,7 @@ TEST(Templates, ClassesListAllTheirMembers)
     UiFramework::Start();
     RegisterFightTypes();
     RegisterPlatformTypes();
+    RegisterMenuStageTypes();
     EXPECT_THAT(ForgottenMembers(), testing::IsEmpty());
 }
 
@@ -89,6 +91,7 @@ TEST(Templates, EachOneLoadsOpensClosesAndLeavesNothingBehind)
     UiFramework::Start();
     RegisterFightTypes();
     RegisterPlatformTypes();
+    RegisterMenuStageTypes();
     UiPlayer::RunFrames();
     for (const std::string& path : AllTemplates()) {
         SCOPED_TRACE(path);

@@ -1,15 +1,17 @@
 #include "game/arena/ArenaScene.h"
 
+#include "engine/data/Resources.h"
 #include "engine/render/Atmosphere.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/ComponentTypes.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "game/arena/ArenaSet.h"
 #include "game/arena/CrowdMood.h"
 #include "game/arena/FramingCamera.h"
-#include "game/arena/MenuStage.h"
 #include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
+#include "game/stage/MenuStage.h"
 
 namespace {
 
@@ -20,7 +22,7 @@ SceneObject& AddFighter(const char* figure, const char* idle, std::vector<std::s
     object.SetRotation(
         FromEuler({0.0f, x < 0.0f ? 118.0f : -118.0f, 0.0f})); // to each other, and a little to the camera
     WaitingFighter& fighter = object.Add<WaitingFighter>();
-    fighter.figure = figure;
+    fighter.looks = Resources::Load<ObjectTemplate>(std::string("characters/") + figure);
     fighter.idleClip = idle;
     fighter.gestures = std::move(gestures);
     fighter.secondsToFirst = wait;
@@ -52,7 +54,7 @@ void AddCamera(const SceneObject& arena, SceneObject& left, SceneObject& right)
 Routine BuildMenuBackground(Scene&)
 {
     ArenaSet::Build();
-    SceneObject::Create("MenuManager").Add<MenuStage>();
+    MenuStage::Build();
     co_return;
 }
 
@@ -74,6 +76,7 @@ void RegisterArenaScene()
     ComponentTypes::Register<FramingCamera>("FramingCamera");
     ComponentTypes::Register<WaitingFighter>("WaitingFighter");
     ComponentTypes::Register<WatchfulHead>("WatchfulHead");
+    RegisterMenuStageTypes();
     Scenes::Register("Arena", BuildArena);
     Scenes::Register("_MenuBackground", BuildMenuBackground);
 }

@@ -5,8 +5,8 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/render/ContactShadow.h"
-#include "engine/render/Model.h"
 #include "engine/scene/Time.h"
+#include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/AnimatorControl.h"
 #include "game/arena/CrowdMood.h"
 
@@ -14,9 +14,11 @@ constexpr float blendingTime = 0.08f; // of the idle clip's length
 
 void WaitingFighter::Describe(Fields& f)
 {
-    MEMBERS(f, figure, idleClip, gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
+    MEMBERS(f, looks, idleClip, gestures, secondsBetween, secondsToFirst, crowd, m_control, m_secondsToNext,
             m_gesturesDone);
 }
+
+static std::shared_ptr<Clip> ClipCalled(const std::string& name) { return Resources::Load<Clip>("animations/" + name); }
 
 static void AddContactShadow(SceneObject& body)
 {
@@ -33,18 +35,15 @@ static void AddContactShadow(SceneObject& body)
 
 void WaitingFighter::OnCreated()
 {
-    std::shared_ptr<Model> model = Resources::Load<Model>("characters/" + figure);
-    if (!model) return;
-    SceneObject& body = model->Instantiate(&Object());
-    body.Add<Animator>();
+    if (!looks) return;
+    SceneObject& body = looks->Instantiate(&Object());
+    body.SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f}); // in a fight he faces along another axis
+    body.GetOrAdd<Animator>();
     AddContactShadow(body);
     m_control = body.Add<AnimatorControl>();
     m_control->overrideAnimatorUpdate = true;
     m_control->alwaysPlay = true; // back to idling after every gesture
-    auto clip = [](const std::string& name) { return Resources::Load<Clip>("animations/" + name); };
-    m_control->SetDefaultClip(clip(idleClip), "default", 1.0f, WrapMode::Loop, false);
-    for (const std::string& gesture : gestures)
-        if (auto found = clip(gesture)) m_control->AddClip(found, gesture, 1.0f, WrapMode::Once);
+    m_control->SetDefaultClip(ClipCalled(idleClip), "default", 1.0f, WrapMode::Loop, false);
     Object().Add<MotionSmoother>();
 }
 
@@ -61,7 +60,15 @@ void WaitingFighter::OnFixedStep()
 void WaitingFighter::BeginGesture()
 {
     m_secondsToNext = secondsBetween;
-    if (gestures.empty()) return;
-    m_control->CrossFade(gestures[static_cast<size_t>(m_gesturesDone++) % gestures.size()], blendingTime);
+    if (!gestures.empty()) Show(gestures[static_cast<size_t>(m_gesturesDone++) % gestures.size()]);
+}
+
+void WaitingFighter::Show(const std::string& clip)
+{
+    if (!m_control) return;
+    if (!m_control->GetAnimationData(clip))
+        if (auto found = ClipCalled(clip)) m_control->AddClip(found, clip, 1.0f, WrapMode::Once);
+    m_control->CrossFade(clip, blendingTime);
+    m_secondsToNext = secondsBetween;
     if (crowd) crowd->Cheer(0.8f);
 }

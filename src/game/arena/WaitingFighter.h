@@ -3,21 +3,26 @@
 
 #include "engine/scene/SceneObject.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
 class AnimatorControl;
 class CrowdMood;
+class ObjectTemplate;
 
 class WaitingFighter : public Component
 {
 public:
-    std::string figure;                // of content/characters
+    std::shared_ptr<ObjectTemplate> looks;
     std::string idleClip;              // of content/animations
     std::vector<std::string> gestures; // played in turn
     float secondsBetween = 6.0f;       // gestures
     float secondsToFirst = 4.0f;
     Ref<CrowdMood> crowd; // cheers at gestures
+
+    /// Now, in place of the next gesture.
+    void Show(const std::string& clip);
 
     void Describe(Fields& f) override;
     void OnCreated() override;

@@ -49,7 +49,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
     ShowCharacter();
     RefreshWidgets();
-    MenuManager::OnUnitOpponentPreviewEvent({}, MenuManager::CameraState::NONE);
+    MenuManager::OnUnitOpponentPreviewEvent({}, {}, MenuManager::CameraState::NONE);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
     objFlash->SetActive(UIManager::GetStateMenuPrev() == UIManager::MenuState::INTRO);
     Slide(true, instant);

@@ -43,7 +43,7 @@ void PanelMenuIntro::ShowFighters()
     SquadInfo best = PlayerData::Current().m_bestCharacter;
     if (best.ID == eCharacterNames{}) best = falcon;
     MenuManager::OnUnitPlayerPreviewEvent(best, view);
-    MenuManager::OnUnitOpponentPreviewEvent(best.ID == titan.ID ? falcon : titan, view);
+    MenuManager::OnUnitOpponentPreviewEvent(best.ID == titan.ID ? falcon : titan, {}, view);
     MenuManager::OnCameraTransitionEvent(view);
 }
 

@@ -202,8 +202,12 @@ void PanelMenuSquadInfo::OnButton_Train()
     if (const StoreDataItem* gear = Gear()) return Sell(gear);
     CharacterDetails* character = Selected();
     if (!character) return;
-    CharacterTraining(*character).Take([panel = Ref(this)](bool isPaid) {
+    const bool isPromotion = CharacterTraining(*character).Next() == CharacterTraining::Step::Promote;
+    CharacterTraining(*character).Take([panel = Ref(this), isPromotion](bool isPaid) {
+        using MenuManager::eLockerRoomVFX;
         if (!isPaid || !panel) return;
+        MenuManager::OnLockerRoomVFXEvent(isPromotion ? eLockerRoomVFX::RANKUP : eLockerRoomVFX::LEVELUP);
+        MenuManager::OnUnitAnimEvent(MenuManager::eCharAnimStates::OnUpgrade);
         AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
         panel->m_cards[panel->m_selected]->EnableSquadAll();
         panel->Select(panel->m_selected);

@@ -91,8 +91,9 @@ void PanelMenuSquadSelect::RegisterListeners()
 
 void PanelMenuSquadSelect::PrepareDisablePanel(bool)
 {
-    for (auto* preview : {&MenuManager::OnUnitPlayerPreviewEvent, &MenuManager::OnUnitOpponentPreviewEvent})
-        (*preview)(SquadInfo(), MenuManager::CameraState::FIGHT);
+    for (auto* preview : {&MenuManager::OnUnitPlayerPreviewWithOutfitEvent, &MenuManager::OnUnitOpponentPreviewEvent})
+        (*preview)(SquadInfo(), {}, MenuManager::CameraState::FIGHT);
+    MenuManager::OnStageBackgroundEvent(eGameMode::NONE);
 }
 
 // --- Both sides

@@ -24,10 +24,11 @@ namespace {
 
 bool IsAlive(const CharacterDetails* details) { return details && details->m_CurrentHealth > 0.0f; }
 
-void ShowOnStage(Event<const SquadInfo&, MenuManager::CameraState>& preview, const CharacterDetails* details)
+void ShowOnStage(Event<const SquadInfo&, eCharOutFitIDs, MenuManager::CameraState>& preview,
+                 const CharacterDetails* details)
 {
     preview(details ? SquadInfo{details->m_eNames, details->m_characterRarity} : SquadInfo(),
-            MenuManager::CameraState::FIGHT);
+            details ? details->m_eAppliedOutFit : eCharOutFitIDs::None, MenuManager::CameraState::FIGHT);
 }
 
 }
@@ -37,6 +38,7 @@ void ShowOnStage(Event<const SquadInfo&, MenuManager::CameraState>& preview, con
 void PanelMenuSquadSelect::LoadSingle()
 {
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::FIGHT);
+    MenuManager::OnStageBackgroundEvent(m_match.mode);
     const Squad opponents = Opponents();
     ShowOnStage(MenuManager::OnUnitOpponentPreviewEvent, opponents.empty() ? nullptr : opponents.front());
     if (IsSurprise()) {
@@ -82,7 +84,7 @@ void PanelMenuSquadSelect::SelectSquad(int slot, bool instant)
     CharacterDetails::CalculateOpponentClassBonusStat_1v1(opponent, player, enhancements);
     CharacterDetails::CalculatePlayerClassBonusStat_1v1(IsSurprise() ? Squad{player} : m_team, opponent, enhancements);
     versusObj->EnableVersus(player, opponent, *m_match.node);
-    ShowOnStage(MenuManager::OnUnitPlayerPreviewEvent, player);
+    ShowOnStage(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, player);
     SetMeter();
     ShowFightButton();
 }

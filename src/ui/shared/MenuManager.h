@@ -7,10 +7,14 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "game/kinds/eGameMode.h"
+
+#include <string>
 
 struct SquadInfo;
+enum class eCharOutFitIDs : int;
 
-// At rest: the vault, the locker room, and what the stage has for single modes.
+// At rest: the vault, and arenas that the stage could show.
 namespace MenuManager {
 
 /// Where the camera stands. The first view after the stage was built is there at once, the others are flown to.
@@ -20,17 +24,61 @@ enum class CameraState : int
     INTRO, // two of them, face to face
     HOME,
     SQUAD,
-    FIGHT = 5 // both sides of the next fight
+    SQUAD_UPGRADE, // closer, while he gets better
+    FIGHT,         // both sides of the next fight
+    DEFAULT = 7
 };
 const EnumTable& NamesOf(CameraState);
 
-// A wrestler, and the view for which he stands there. Who is nobody leaves it empty.
+/// What a wrestler does on the stage.
+enum class eCharAnimStates : int
+{
+    OnIdle,
+    OnUpgrade,
+    OnUnlock
+};
+/// What rises around him.
+enum class eLockerRoomVFX : int
+{
+    NONE = -1,
+    LEVELUP,
+    RANKUP,
+    OVERDRIVE,
+    UNLOCK
+};
+const EnumTable& NamesOf(eLockerRoomVFX);
+enum class CameraShake : int
+{
+    NONE,
+    SMALL,
+    MEDIUM,
+    LARGE
+};
+
+// A wrestler, and the view for which he stands there. Who is nobody leaves it empty. A newer one ends an older one.
+
+/// In what he wears, where the player has him.
 inline auto& OnUnitPlayerPreviewEvent = *new Event<const SquadInfo&, CameraState>;
-inline auto& OnUnitOpponentPreviewEvent = *new Event<const SquadInfo&, CameraState>;
-inline auto& OnCameraTransitionEvent = *new Event<CameraState>;
+/// Whom the player doesn't have wears that outfit.
+inline auto& OnUnitPlayerPreviewWithOutfitEvent = *new Event<const SquadInfo&, eCharOutFitIDs, CameraState>;
+inline auto& OnUnitOpponentPreviewEvent = *new Event<const SquadInfo&, eCharOutFitIDs, CameraState>;
+/// How he would look in an outfit, by its figure's name. He wears what he wore.
+inline auto& OnUnitOutfitPreviewEvent = *new Event<const SquadInfo&, const std::string&>;
+/// Somebody has come to stand there: on the player's side, or the other.
+inline auto& OnSetUnit = *new Event<bool>;
+
+inline auto& OnUnitAnimEvent = *new Event<eCharAnimStates>;
+inline auto& OnLockerRoomVFXEvent = *new Event<eLockerRoomVFX>;
 /// The player drags his wrestler, by so many pixels to the right: he turns.
 inline auto& OnUnitDragEvent = *new Event<float>;
+
+inline auto& OnCameraTransitionEvent = *new Event<CameraState>;
+inline auto& OnCameraShakeEvent = *new Event<CameraShake>;
 /// How much of the stage something covers, from the right on, as a fraction: there it isn't drawn.
 inline auto& OnStageCoveredEvent = *new Event<float>;
+/// The big screen tells what is fought for; with NONE it shows its own picture.
+inline auto& OnStageBackgroundEvent = *new Event<eGameMode>;
+/// "Entry" and "Exit" bring both wrestlers in and out, "PlayerSlideIn" and "PlayerSlideOut" the player's.
+inline auto& OnStageAnimEvent = *new Event<const std::string&>;
 
 }

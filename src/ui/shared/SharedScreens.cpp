@@ -23,6 +23,7 @@ class PanelMenuRewardObject;
 class PanelMenuSquadCardObject;
 class PanelMenuSquadListObject;
 class PanelMenuSquadObject;
+class ParticleSpawnner;
 class PriceTag;
 class StageTurner;
 class StarBurst;
@@ -31,7 +32,7 @@ void SharedScreens()
 {
     DataAsset::Register<CharacterSpriteConfig>();
     ComponentTypes::RegisterListed<CountdownLabel, PanelMenuHomeCharacterObject, PanelMenuItemObject,
-                                   PanelMenuRewardObject, PriceTag, StageTurner, StarBurst>();
+                                   PanelMenuRewardObject, ParticleSpawnner, PriceTag, StageTurner, StarBurst>();
     ComponentTypes::RegisterListed<PanelMenuSquadObject, PanelMenuSquadListObject, PanelMenuSquadCardObject>();
     ComponentTypes::RegisterListed<PanelMenuMgrObject, PanelMenuMgrListObject, PanelMenuMgrCardObject,
                                    PanelMenuMgrWidgetCard, ManagerClassObject, ManagerRankObject>();

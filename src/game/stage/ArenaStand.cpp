@@ -1,4 +1,4 @@
-#include "game/arena/ArenaStand.h"
+#include "game/stage/ArenaStand.h"
 
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"

@@ -1,0 +1,66 @@
+#include "game/stage/FightStageController.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/tweens/Tweens.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/BigScreen.h"
+
+#include <algorithm>
+#include <span>
+
+void FightStageController::Describe(Fields& f) { SKIPPED(f, m_sides, _mode); }
+
+// --- What is fought for
+
+namespace {
+
+struct Background
+{
+    std::initializer_list<eGameMode> modes;
+    const char* text;
+    Color color;
+};
+using enum eGameMode;
+const Background backgrounds[] = {
+    {{STORY_MODE}, "k_NAV_STORY", {0.3f, 0.03f, 0.06f}},
+    {{PVE_EVENT, CAMPAIGN_EVENT}, "k_NAV_EVENTS", {0.17f, 0.05f, 0.3f}},
+    {{PVP_DEFENSE, PVP_EVENT, PVP_RIVAL}, "k_NAV_VERSUS", {0.03f, 0.1f, 0.32f}},
+    {{ALLIANCE_DEFENSE, ALLIANCE_EVENT, ALLIANCE_RIVAL}, "k_NAV_ALLIANCE", {0.02f, 0.18f, 0.12f}},
+};
+
+}
+
+void FightStageController::SetBackground(eGameMode mode)
+{
+    if (mode == std::exchange(_mode, mode)) return;
+    const auto* arena = Scenes::FindComponent<ArenaManager>();
+    if (!arena || !arena->m_mainScreen) return;
+    const auto* background = std::ranges::find_if(
+        backgrounds, [mode](const Background& each) { return std::ranges::count(each.modes, mode); });
+    if (background == std::end(backgrounds)) return arena->m_mainScreen->Clear();
+    const Color dark = background->color;
+    const Color letters{dark.r * 2.2f, dark.g * 2.2f, dark.b * 2.2f}; // who stands before them is to be seen first
+    arena->m_mainScreen->Show(Texts::Get(background->text), letters, dark);
+}
+
+// --- How they come and go
+
+void FightStageController::SetSides(SceneObject& player, SceneObject& opponent)
+{
+    m_sides = {Side{player, player.LocalPosition()}, Side{opponent, opponent.LocalPosition()}};
+}
+
+void FightStageController::PlayAnim(std::string_view clip)
+{
+    constexpr float metres = 2.2f, seconds = 0.35f;
+    const bool isIn = clip == "Entry" || clip == "PlayerSlideIn";
+    const size_t count = clip.starts_with("PlayerSlide") ? 1 : m_sides.size();
+    for (const Side& side : std::span(m_sides).first(count)) {
+        if (!side.object) continue;
+        const Vec3 away = side.place + Vec3(side.place.x < 0.0f ? -metres : metres, 0.0f, 0.0f);
+        if (isIn) side.object->SetLocalPosition(away);
+        TweenPosition::Begin(*side.object, seconds, isIn ? side.place : away, {.ease = isIn ? Ease::Out : Ease::In});
+    }
+}

@@ -1,0 +1,17 @@
+// What rises around the player's wrestler on the menu's stage when he gets better.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "ui/shared/MenuManager.h"
+
+class ParticleSpawnner;
+
+class LockerRoomController : public Component
+{
+public:
+    Ref<ParticleSpawnner> vfxLevelUp, vfxRankUp, vfxOverdrive, vfxUnlock;
+
+    void PlayVFX(MenuManager::eLockerRoomVFX vfx);
+
+    void Describe(Fields& f) override;
+};

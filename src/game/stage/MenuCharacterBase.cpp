@@ -1,0 +1,37 @@
+#include "game/stage/MenuCharacterBase.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Time.h"
+#include "game/stage/ArenaStand.h"
+
+#include <algorithm>
+#include <cmath>
+
+void MenuCharacterBase::Describe(Fields& f) { MEMBERS(f, State, Opponent, hasStand, rotBase, dragSpeed); }
+
+void MenuCharacterBase::OnCreated()
+{
+    rotBase = Object().LocalRotation();
+    if (hasStand) ArenaStand::Make(Object()).SetLocalPosition({0.0f, -ArenaStand::height, 0.0f});
+}
+
+void MenuCharacterBase::SetRotation(float pixels)
+{
+    constexpr float degreesPerPixel = -35.0f, fastest = 5000.0f;
+    dragSpeed = std::clamp(pixels * degreesPerPixel, -fastest, fastest);
+}
+
+void MenuCharacterBase::ResetRotation()
+{
+    Object().SetLocalRotation(rotBase);
+    dragSpeed = 0.0f;
+}
+
+void MenuCharacterBase::OnFrame()
+{
+    constexpr float slowing = 10.0f; // a second
+    if (dragSpeed == 0.0f) return;
+    dragSpeed *= 1.0f - std::clamp(slowing * Time::Delta(), 0.0f, 1.0f);
+    if (std::abs(dragSpeed) < 0.1f) dragSpeed = 0.0f;
+    Object().SetLocalRotation(FromEuler({0.0f, dragSpeed * Time::Delta(), 0.0f}) * Object().LocalRotation());
+}

@@ -1,0 +1,25 @@
+// A place on the menu's stage, for one who shows himself there in one of its views. The player can turn whom he sees.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "ui/shared/MenuManager.h"
+
+class MenuCharacterBase : public Component
+{
+public:
+    MenuManager::CameraState State = MenuManager::CameraState::NONE;
+    bool Opponent = false;
+    bool hasStand = false; // below him
+
+    /// The player drags by so many pixels to the right.
+    void SetRotation(float pixels);
+    void ResetRotation();
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    Quat rotBase{1.0f, 0.0f, 0.0f, 0.0f};
+    float dragSpeed = 0.0f; // degrees a second
+};

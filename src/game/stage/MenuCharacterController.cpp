@@ -1,0 +1,51 @@
+#include "game/stage/MenuCharacterController.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/presentation/QuickCharacterController.h"
+#include "game/arena/CrowdMood.h"
+#include "game/arena/WaitingFighter.h"
+#include "game/arena/WatchfulHead.h"
+#include "roster/CharacterDetails.h"
+
+void MenuCharacterController::Describe(Fields& f) { MEMBERS(f, _mesh, isHeavy, m_fighter); }
+
+void MenuCharacterController::InitUnit(const CharacterDetails& who, const std::string& mesh,
+                                       std::shared_ptr<ObjectTemplate> looks)
+{
+    _mesh = mesh;
+    isHeavy =
+        who.m_characterColors == eCharacterColors::POWERHOUSE || who.m_characterColors == eCharacterColors::BRAWLER;
+    m_fighter = Object().Add<WaitingFighter>();
+    m_fighter->looks = std::move(looks);
+    m_fighter->idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
+    m_fighter->gestures = {isHeavy ? "TauntHeavy" : "TauntLight", "Taunt"};
+    m_fighter->secondsBetween = 14.0f;
+    m_fighter->secondsToFirst = 9.0f;
+    m_fighter->crowd = Scenes::FindComponent<CrowdMood>(true);
+    Object().Add<WatchfulHead>();
+}
+
+void MenuCharacterController::EnableUnit(SceneObject& base)
+{
+    Object().SetParent(&base, false);
+    Object().SetLocalPosition(Vec3(0.0f));
+    Object().SetLocalRotation({1.0f, 0.0f, 0.0f, 0.0f});
+    Object().SetActive(true);
+    if (auto* accessories = Object().GetInChildren<QuickCharacterController>()) accessories->ManageAccessoriesMenu();
+}
+
+void MenuCharacterController::AnimUnit(MenuManager::eCharAnimStates state)
+{
+    using enum MenuManager::eCharAnimStates;
+    if (state == OnUpgrade) m_fighter->Show(isHeavy ? "TauntHeavy" : "TauntLight");
+    if (state == OnUnlock) m_fighter->Show(isHeavy ? "VictoryPower" : "Victory");
+}
+
+void MenuCharacterController::LookAt(SceneObject* other, SceneObject& camera)
+{
+    auto& head = *Get<WatchfulHead>();
+    head.watched = other ? *other : camera;
+    head.widestTurn = other ? 10.0f : 45.0f; // players want to see their faces too
+}

@@ -1,0 +1,255 @@
+#include "game/stage/MenuStage.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Random.h"
+#include "engine/render/Atmosphere.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Rope.h"
+#include "engine/scene/ComponentTypes.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "engine/ui/layout/ObjectTemplate.h"
+#include "fight/presentation/ropes/RopeController.h"
+#include "fight/presentation/ropes/RopeScript.h"
+#include "game/GameManager.h"
+#include "game/assets/AssetBundleHandler.h"
+#include "game/stage/FightStageController.h"
+#include "game/stage/LockerRoomController.h"
+#include "game/stage/MenuCamera.h"
+#include "game/stage/MenuCharacterBase.h"
+#include "game/stage/MenuCharacterController.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "services/logging/GameLog.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+void RegisterMenuStageTypes()
+{
+    ComponentTypes::Register<FightStageController, LockerRoomController, MenuCamera, MenuCharacterBase,
+                             MenuCharacterController, MenuStage>();
+}
+
+void MenuStage::Describe(Fields& f)
+{
+    SKIPPED(f, m_sides, m_lockerRoom, m_fightStage, m_camera, m_view, m_pose, m_velocity, m_smoothing, m_time, m_shake,
+            m_shakeTime, m_listening);
+}
+
+void MenuStage::Build()
+{
+    if (auto stage = Resources::Load<ObjectTemplate>("scenes/MenuStage")) stage->Instantiate(nullptr, CopyName::Kept);
+}
+
+template <class T> static T* Find(const SceneObject& stage, MenuManager::CameraState view, bool isOpponent)
+{
+    auto places = stage.GetAllInChildren<T>(true);
+    auto found = std::ranges::find_if(
+        places, [&](const T* place) { return place->State == view && place->Opponent == isOpponent; });
+    return found == places.end() ? nullptr : *found;
+}
+
+void MenuStage::OnCreated()
+{
+    AddCamera();
+    m_lockerRoom = Object().GetInChildren<LockerRoomController>();
+    m_fightStage = Object().GetInChildren<FightStageController>();
+    auto* left = Find<MenuCharacterBase>(Object(), View::FIGHT, false);
+    auto* right = Find<MenuCharacterBase>(Object(), View::FIGHT, true);
+    if (m_fightStage && left && right) m_fightStage->SetSides(left->Object(), right->Object());
+    ShowBases();
+
+    // The camera looks in over the nearest ropes.
+    if (auto* ropes = Scenes::FindComponent<RopeController>())
+        for (const auto& rope : ropes->m_frontRope->m_ropes) rope->Object().SetActive(false);
+    Listen();
+}
+
+void MenuStage::AddCamera()
+{
+    SceneObject& camera = SceneObject::Create("Camera", &Object());
+    camera.SetTag("MainCamera");
+    Camera& lens = camera.Add<Camera>();
+    lens.fieldOfView = 40.0f;
+    if (const Atmosphere* air = Atmosphere::Current()) lens.background = air->haze; // the far end of the hall
+    m_camera = camera;
+}
+
+void MenuStage::Listen()
+{
+    m_listening.Add(MenuManager::OnUnitPlayerPreviewEvent, this,
+                    [this](const SquadInfo& who, View view) { PreviewPlayer(who, eCharOutFitIDs::None, view); });
+    m_listening.Add(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, this, &MenuStage::PreviewPlayer);
+    m_listening.Add(MenuManager::OnUnitOpponentPreviewEvent, this, &MenuStage::PreviewOpponent);
+    m_listening.Add(MenuManager::OnUnitOutfitPreviewEvent, this, &MenuStage::PreviewOutfit);
+    m_listening.Add(MenuManager::OnUnitAnimEvent, this, [this](MenuManager::eCharAnimStates state) {
+        if (m_sides[0].unit) m_sides[0].unit->AnimUnit(state);
+    });
+    m_listening.Add(MenuManager::OnUnitDragEvent, this, [this](float pixels) {
+        if (m_sides[0].base) m_sides[0].base->SetRotation(pixels);
+    });
+    m_listening.Add(MenuManager::OnLockerRoomVFXEvent, this, [this](MenuManager::eLockerRoomVFX vfx) {
+        if (m_lockerRoom) m_lockerRoom->PlayVFX(vfx);
+    });
+    m_listening.Add(MenuManager::OnStageBackgroundEvent, this, [this](eGameMode mode) {
+        if (m_fightStage) m_fightStage->SetBackground(mode);
+    });
+    m_listening.Add(MenuManager::OnStageAnimEvent, this, [this](const std::string& clip) {
+        if (m_fightStage) m_fightStage->PlayAnim(clip);
+    });
+    m_listening.Add(MenuManager::OnCameraTransitionEvent, this, &MenuStage::OnCameraTransition);
+    m_listening.Add(MenuManager::OnCameraShakeEvent, this, [this](Shake shake) {
+        m_shake = shake;
+        m_shakeTime = 0.0f;
+    });
+    m_listening.Add(MenuManager::OnStageCoveredEvent, this, [this](float part) {
+        m_camera->Get<Camera>()->SetEnabled(part < 1.0f);
+        m_camera->Get<Camera>()->seenWidth = 1.0f - part;
+    });
+}
+
+// --- Who stands there
+
+static const CharacterDetails* Master(const SquadInfo& who)
+{
+    return Warehouse::Current().m_CharMasterCollection.GetCharacter(who.ID, who.Rarity);
+}
+
+void MenuStage::PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View view)
+{
+    const bool isInCage =
+        UIManager::GetStateMenu() == UIManager::MenuState::VEXHOLD && GameManager::Mode() == eGameMode::VEXHOLD;
+    const CharacterDetails* owned =
+        isInCage ? nullptr : PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity);
+    if (owned) return Preview(0, owned, owned->GetCharacterPrefab(true), view);
+    const CharacterDetails* master = Master(who);
+    Preview(0, master, master ? master->GetCharacterPrefab(outfit) : "", view);
+}
+
+void MenuStage::PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, View view)
+{
+    const CharacterDetails* master = Master(who);
+    Preview(1, master, master ? master->GetCharacterPrefab(outfit) : "", view);
+}
+
+void MenuStage::PreviewOutfit(const SquadInfo& who, const std::string& mesh)
+{
+    Preview(0, Master(who), mesh, View::SQUAD);
+}
+
+void MenuStage::Preview(size_t index, const CharacterDetails* who, const std::string& mesh, View view)
+{
+    Side& side = m_sides[index];
+    side.loading.Stop();
+    side.base = who ? Find<MenuCharacterBase>(Object(), view, index == 1) : nullptr;
+    if (!side.base) return ShowBases();
+    if (side.unit && side.unit->IsUnit(mesh)) return SetUnit(index);
+    side.loading = StartRoutine(Load(index, who, mesh));
+}
+
+Routine MenuStage::Load(size_t index, const CharacterDetails* who, std::string mesh)
+{
+    const std::string path = std::string("06_CharacterAssets/") + (who->m_IsMale ? "Male/" : "Female/") + mesh;
+    auto looks = AssetBundleHandler::LoadAssetAsync<ObjectTemplate>(path);
+    if (!looks->IsDone()) co_await looks->Finished();
+    if (!looks->Result()) {
+        GameLog::Error("Invalid Unit UI! " + path);
+        co_return;
+    }
+    Side& side = m_sides[index];
+    if (side.unit) side.unit->Object().DestroyNow();
+    SceneObject& object = SceneObject::Create(mesh, &side.base->Object());
+    object.SetActive(false); // until it knows who it is
+    side.unit = object.Add<MenuCharacterController>();
+    side.unit->InitUnit(*who, mesh, looks->Result());
+    SetUnit(index);
+}
+
+void MenuStage::SetUnit(size_t index)
+{
+    Side& side = m_sides[index];
+    ShowBases();
+    side.base->ResetRotation();
+    side.unit->EnableUnit(side.base->Object());
+    LetThemLook();
+    MenuManager::OnSetUnit(index == 0);
+}
+
+/// Those with somebody on them.
+void MenuStage::ShowBases()
+{
+    for (MenuCharacterBase* base : Object().GetAllInChildren<MenuCharacterBase>(true))
+        base->Object().SetActive(base == m_sides[0].base.Get() || base == m_sides[1].base.Get());
+}
+
+void MenuStage::LetThemLook()
+{
+    for (size_t index : {0, 1}) {
+        const Side &side = m_sides[index], &other = m_sides[1 - index];
+        if (!side.unit || !side.base) continue;
+        const bool hasOther = other.unit && other.base && other.base->State == side.base->State;
+        side.unit->LookAt(hasOther ? &other.unit->Object() : nullptr, *m_camera);
+    }
+}
+
+// --- From where it is seen
+
+const MenuCamera* MenuStage::CameraOf(View view) const
+{
+    auto cameras = Object().GetAllInChildren<MenuCamera>();
+    auto found = std::ranges::find(cameras, view, &MenuCamera::state);
+    return found == cameras.end() ? nullptr : *found;
+}
+
+MenuStage::Pose MenuStage::WantedPose() const
+{
+    const MenuCamera* camera = CameraOf(m_view);
+    return camera ? Pose{camera->From(), camera->at} : m_pose;
+}
+
+void MenuStage::OnCameraTransition(View view)
+{
+    constexpr float fromIntro = 1.0f, fromUpgrade = 0.25f;
+    const MenuCamera* camera = CameraOf(view);
+    if (view == m_view || !camera) return;
+    const float seconds = m_view == View::INTRO                                  ? fromIntro
+                          : m_view == View::SQUAD_UPGRADE && view == View::SQUAD ? fromUpgrade
+                                                                                 : camera->transitionTime;
+    m_smoothing = m_view == View::NONE ? 0.0f : seconds / 3.0f; // it takes about three times as long to arrive
+    m_view = view;
+}
+
+/// At full strength for the first half, then less and less.
+Vec3 MenuStage::ShakeNow(float step)
+{
+    struct Strength
+    {
+        float metres, seconds;
+    };
+    constexpr Strength strengths[] = {{0.0f, 0.0f}, {0.03f, 0.2f}, {0.04f, 0.3f}, {0.05f, 0.4f}};
+    const Strength& strength = strengths[static_cast<size_t>(m_shake)];
+    m_shakeTime += step;
+    if (m_shakeTime >= strength.seconds) return Vec3(0.0f);
+    const float metres = strength.metres * std::min(2.0f - 2.0f * m_shakeTime / strength.seconds, 1.0f);
+    return {Random::Range(-metres, metres), Random::Range(-metres, metres), 0.0f};
+}
+
+void MenuStage::OnLateFrame()
+{
+    constexpr float sway = 0.05f, lift = 0.03f; // metres: somebody holds the camera
+    const Pose wanted = WantedPose();
+    const float step = Time::Delta();
+    if (m_smoothing > 0.0f) {
+        m_pose.from = SmoothDamp(m_pose.from, wanted.from, m_velocity.from, m_smoothing, step);
+        m_pose.at = SmoothDamp(m_pose.at, wanted.at, m_velocity.at, m_smoothing, step);
+    } else {
+        m_pose = wanted;
+    }
+    m_time += step;
+    m_camera->SetPosition(m_pose.from + ShakeNow(step) +
+                          Vec3(sway * std::sin(m_time * 0.35f), lift * std::sin(m_time * 0.5f), 0.0f));
+    m_camera->LookAt(m_pose.at);
+}

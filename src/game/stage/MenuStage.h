@@ -1,0 +1,78 @@
+// The stage behind the menus: the ring, with the player's wrestler on a stand, or two who wait for the bell. Screens
+// ask for them through MenuManager. From where it is seen, and where they stand, is laid out in
+// content/scenes/MenuStage.xml.
+#pragma once
+
+#include "engine/base/Connections.h"
+#include "engine/scene/SceneObject.h"
+#include "ui/shared/MenuManager.h"
+
+#include <array>
+
+class CharacterDetails;
+class FightStageController;
+class LockerRoomController;
+class MenuCamera;
+class MenuCharacterBase;
+class MenuCharacterController;
+class ObjectTemplate;
+enum class eCharOutFitIDs : int;
+
+class MenuStage : public Component
+{
+public:
+    /// In the scene that is being built.
+    static void Build();
+
+    void Describe(Fields& f) override;
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+private:
+    using View = MenuManager::CameraState;
+    using Shake = MenuManager::CameraShake;
+
+    /// The player's, and the other. Who was there stays until the next one has come.
+    struct Side
+    {
+        Ref<MenuCharacterBase> base; // none: nobody is shown
+        Ref<MenuCharacterController> unit;
+        RoutineHandle loading;
+    };
+    struct Pose
+    {
+        Vec3 from{0.0f};
+        Vec3 at{0.0f};
+    };
+
+    void AddCamera();
+    void Listen();
+    void PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View view);
+    void PreviewOpponent(const SquadInfo& who, eCharOutFitIDs outfit, View view);
+    void PreviewOutfit(const SquadInfo& who, const std::string& mesh);
+    /// Nobody for null.
+    void Preview(size_t side, const CharacterDetails* who, const std::string& mesh, View view);
+    Routine Load(size_t side, const CharacterDetails* who, std::string mesh);
+    void SetUnit(size_t side);
+    void ShowBases();
+    void LetThemLook();
+
+    const MenuCamera* CameraOf(View view) const;
+    Pose WantedPose() const;
+    void OnCameraTransition(View view);
+    Vec3 ShakeNow(float step);
+
+    std::array<Side, 2> m_sides;
+    Ref<LockerRoomController> m_lockerRoom;
+    Ref<FightStageController> m_fightStage;
+    Ref<SceneObject> m_camera;
+    View m_view = View::NONE;
+    Pose m_pose, m_velocity;
+    float m_smoothing = 0.0f; // seconds
+    float m_time = 0.0f;
+    Shake m_shake = Shake::NONE;
+    float m_shakeTime = 0.0f; // since it began
+    Connections m_listening;
+};
+
+void RegisterMenuStageTypes();

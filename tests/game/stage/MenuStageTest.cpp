@@ -1,0 +1,62 @@
+// Who stands on the stage behind the menus.
+#include "game/StartedGame.h"
+#include "game/stage/MenuCharacterController.h"
+#include "items/tables/ItemTables.h"
+#include "player/PlayerData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+#include "ui/shared/MenuManager.h"
+
+#include <gmock/gmock.h>
+
+using enum eCharacterNames;
+using View = MenuManager::CameraState;
+using testing::ElementsAre;
+
+class MenuStageTest : public GameTest
+{
+protected:
+    void SetUp() override
+    {
+        GameTest::SetUp();
+        StartGame();
+        UiPlayer::RunSeconds(0.5f);
+    }
+    /// The names of their figures.
+    static std::vector<std::string> Shown()
+    {
+        UiPlayer::RunSeconds(0.2f);
+        std::vector<std::string> names;
+        for (const auto* unit : Scenes::FindComponents<MenuCharacterController>()) names.push_back(unit->Name());
+        return names;
+    }
+};
+
+TEST_F(MenuStageTest, TryingAnOutfitOnLeavesTheWrestlerAsHeWas)
+{
+    const CharacterDetails& master = *Warehouse::Current().m_CharMasterCollection.GetCharacter(Falcon, eRarity::STAR_3);
+    ASSERT_FALSE(PlayerData::Current().IsCharacterOwned(Falcon, eRarity::STAR_3));
+    const CharOutfit* night = nullptr;
+    for (const CharOutfit& outfit : ItemTables::Current().m_CharOutfits)
+        if (outfit.m_strPrefabName == "FalconNight") night = &outfit;
+    ASSERT_TRUE(night);
+
+    MenuManager::OnUnitPlayerPreviewWithOutfitEvent({Falcon, eRarity::STAR_3}, night->m_eOutFitID, View::HOME);
+    EXPECT_THAT(Shown(), ElementsAre("FalconNight"));
+    MenuManager::OnUnitPlayerPreviewEvent({Falcon, eRarity::STAR_3}, View::HOME);
+    EXPECT_THAT(Shown(), ElementsAre("Falcon"));
+    MenuManager::OnUnitOutfitPreviewEvent({Falcon, eRarity::STAR_3}, "FalconNight");
+    EXPECT_THAT(Shown(), ElementsAre("FalconNight"));
+    EXPECT_EQ(master.m_eAppliedOutFit, eCharOutFitIDs::None);
+}
+
+TEST_F(MenuStageTest, ANewerPreviewEndsAnOlderOne)
+{
+    for (eCharacterNames name : {Falcon, Comet, Oak, Baker})
+        MenuManager::OnUnitPlayerPreviewEvent({name, eRarity::STAR_3}, View::FIGHT);
+    MenuManager::OnUnitOpponentPreviewEvent({Titan, eRarity::STAR_3}, {}, View::FIGHT);
+    EXPECT_THAT(Shown(), ElementsAre("Baker", "Titan"));
+    MenuManager::OnUnitPlayerPreviewEvent({Comet, eRarity::STAR_3}, View::FIGHT);
+    MenuManager::OnUnitPlayerPreviewEvent({}, View::FIGHT);
+    EXPECT_THAT(Shown(), ElementsAre("Titan")) << "nobody comes after he was sent away";
+}
