@@ -12,6 +12,7 @@
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/SelectCards.h"
 #include "support/UiPlayer.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -22,7 +23,9 @@
 
 #include <gmock/gmock.h>
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 namespace {
 
@@ -159,4 +162,26 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
         UiPlayer::RunSeconds(0.5f);
     }
     EXPECT_TRUE(builder.IsWaiting());
+}
+
+TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
+{
+    StartGame();
+    auto& player = PlayerData::Current();
+    const auto titan = player.GetTopCharacters(1).front();
+    titan->SetPVPCoolDownTimer(1, GameManager::TimeInSeconds(), 1.0f);
+    player.m_wallet.AttemptCredit(titan->GetCooldownCurrency(), 1000, "");
+    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT}, {});
+    UiPlayer::RunSeconds(1.0f);
+    const PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    Tap(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[0]->Object());
+    const auto tapTitan = [&] { Tap(Entry(builder, eCharacterNames::Titan).Object()); };
+    tapTitan();
+    auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupCooldown>();
+    ASSERT_TRUE(popup);
+    EXPECT_THAT(Listed(builder), Not(Contains("*Titan")));
+    UiPlayer::Click(*popup, "buttonGoldCost");
+    UiPlayer::RunSeconds(1.0f);
+    tapTitan();
+    EXPECT_THAT(Listed(builder), Contains("*Titan"));
 }

@@ -3,7 +3,7 @@
 #include "core/data/PackedText.h"
 #include "core/helpers/Utility.h"
 #include "engine/base/Fields.h"
-#include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 #include "fight/kinds/eMoveGender.h"
 #include "fight/kinds/eMoveType.h"
 #include "fight/kinds/eMyButton.h"
@@ -58,15 +58,10 @@ bool IsOneOfPairs(const Entry& entry, const CharacterDetails& who)
     return false;
 }
 
-int AmountOf(const Entry& entry, size_t currency)
-{
-    return currency < entry.currencyAmountList.size() ? entry.currencyAmountList[currency] : 1;
-}
-
 /// The player's wallet holds nothing of currencies that it doesn't know.
 bool HasCurrency(const Entry& entry, size_t currency)
 {
-    return PlayerData::Current().m_wallet.Balance(entry.currencyList[currency]) >= AmountOf(entry, currency);
+    return PlayerData::Current().m_wallet.Balance(entry.currencyList[currency]) >= entry.CurrencyAmount(currency);
 }
 
 // --- What the player reads
@@ -93,8 +88,8 @@ std::string PairInfo(const Entry& entry, const Asking&)
     std::vector<std::string> pairs;
     for (size_t i = 0; i < entry.charRarityNameList.size(); ++i)
         pairs.push_back(GameTexts::GetCharacterName(entry.charRarityNameList[i]) + " (" +
-                        EnumText(StarsOfPair(entry, i)) + ")");
-    return "Requires: " + Text::Join(pairs, ", ");
+                        GameTexts::GetRarityName(StarsOfPair(entry, i)) + ")");
+    return Texts::Format("k_NODE_REQ_SUPERSTAR", Text::Join(pairs, " / "));
 }
 
 /// Some texts also name the gender of a fight.
@@ -105,7 +100,7 @@ template <class List> std::string InfoFor(const Asking& asking, const List& list
     return asking.gender ? ofFight(list, *asking.gender) : ofNode(list, asking.isGate);
 }
 
-// --- The rules, in the order in which they are looked at
+// --- The rules, in the order of eEntryRule, in which they are looked at
 
 struct Rule
 {
@@ -269,10 +264,24 @@ bool EntryEligibilty::GetEligibleForFight(const Squad& team, eFightGender gender
     return Check(*this, Present(team, gender), {.gender = gender}, info);
 }
 
+static const Rule& Of(eEntryRule rule) { return rules[static_cast<size_t>(rule)]; }
+
+bool EntryEligibilty::HasRule(eEntryRule rule) const { return Of(rule).isSet(*this); }
+bool EntryEligibilty::IsMetBy(eEntryRule rule, const CharacterDetails& character) const
+{
+    return Of(rule).isMetBy(*this, character);
+}
+std::string EntryEligibilty::GetRuleInfo(eEntryRule rule) const { return Of(rule).info(*this, {}); }
+
 std::string EntryEligibilty::GetEligibilityInfo(bool isGate) const
 {
     const auto first = std::ranges::find_if(rules, [this](const Rule& rule) { return rule.isSet(*this); });
     return first == std::end(rules) ? std::string() : first->info(*this, {.isGate = isGate});
+}
+
+int EntryEligibilty::CurrencyAmount(size_t currency) const
+{
+    return currency < currencyAmountList.size() ? currencyAmountList[currency] : 1;
 }
 
 bool EntryEligibilty::CheckCurrencyEligibility() const
@@ -284,8 +293,12 @@ bool EntryEligibilty::CheckCurrencyEligibility() const
 
 std::string EntryEligibilty::GetCurrencyEligibilityInfo() const
 {
-    return currencyList.empty() ? std::string()
-                                : Text::Format("Requires {0}: {1}", currencyList.front(), AmountOf(*this, 0));
+    std::vector<std::string> amounts;
+    for (size_t i = 0; i < currencyList.size(); ++i)
+        amounts.push_back(
+            Text::Format("{0:n0} {1}", CurrencyAmount(i),
+                         GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currencyList[i]), -1)));
+    return Text::Join(amounts, ", ");
 }
 
 // --- Their texts

@@ -20,6 +20,21 @@ enum class eMoveGender : int;
 enum class eMoveType : int;
 enum class eMyButton : int;
 
+/// What a rule is about.
+enum class eEntryRule : int
+{
+    CHARACTER_OF_RARITY,
+    RARITY,
+    OVERDRIVE,
+    CLASS,
+    SHOW,
+    TAG,
+    CHARACTER,
+    GENDER,
+    RANK,
+    PAIR
+};
+
 struct EntryEligibilty
 {
     using Squad = std::vector<CharacterDetails*>; // empty places are null
@@ -48,10 +63,16 @@ struct EntryEligibilty
     bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
     /// The same for a fight, in which only members of its gender count.
     bool GetEligibleForFight(const Squad& team, eFightGender gender, std::string& info) const;
+    bool HasRule(eEntryRule rule) const;
+    /// Of a rule that it has.
+    bool IsMetBy(eEntryRule rule, const CharacterDetails& character) const;
+    std::string GetRuleInfo(eEntryRule rule) const;
     /// What the first of its rules asks for.
     std::string GetEligibilityInfo(bool isGate) const;
     bool CheckCurrencyEligibility() const;
+    /// "50 gold, 3 tokens"
     std::string GetCurrencyEligibilityInfo() const;
+    int CurrencyAmount(size_t currency) const;
 
     std::string PackEntryData() const;
     /// Adds what the text has.

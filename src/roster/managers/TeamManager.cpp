@@ -134,8 +134,13 @@ void TeamManager::CalculateMgrStatsForCurrentRankLevel()
     m_ManagerRating = m_MinManagerRating + (m_MaxManagerRating - m_MinManagerRating) * part;
     const auto kind = static_cast<size_t>(MgrStatsType);
     const float min = kind < std::size(powers) ? this->*powers[kind].min : 0.0f;
-    const float max = kind < std::size(powers) ? this->*powers[kind].max : 0.0f;
-    m_activeStats = min + (max - min) * part;
+    m_activeStats = min + (GetManagerMaxStats() - min) * part;
+}
+
+float TeamManager::GetManagerMaxStats() const
+{
+    const auto kind = static_cast<size_t>(MgrStatsType);
+    return kind < std::size(powers) ? this->*powers[kind].max : 0.0f;
 }
 
 // --- Climbing

@@ -98,6 +98,8 @@ public:
     // Empty for a manager without a power.
     std::string GetManagerStatsName() const;
     std::string GetManagerStatsDescription() const;
+    /// His power at its best.
+    float GetManagerMaxStats() const;
     std::string GetManagerRankName() const;
     /// In its colour, as labels read it.
     static std::string GetManagerClassName(eTeamManagerClass type);

@@ -1,10 +1,16 @@
+#include "fight/episodes/EntryEligibilty.h"
 #include "fight/hud/PanelGamePauseTeamObject.h"
+#include "game/GameManager.h"
+#include "player/COwnedCharacter.h"
 #include "roster/Warehouse.h"
 #include "screens/team/PanelPopupClassAdvantage.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupManagerInfo.h"
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupSynergy.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/PanelPopupTitleOffer.h"
+#include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
@@ -64,12 +70,31 @@ static void ShowSynergies()
     Popups::Open<PanelPopupSynergy>(*titan, eGameMode::STORY_MODE, &team);
 }
 
+static void ShowEntryCriteria()
+{
+    EntryEligibilty entry{.colorList = {eCharacterColors::BRAWLER, eCharacterColors::TECHNICAL},
+                          .characterList = {eCharacterNames::Titan, eCharacterNames::Granite},
+                          .Rank = {2},
+                          .currencyList = {eCurrency::Cash},
+                          .currencyAmountList = {500}};
+    Popups::Open<PanelPopupEntryCriteria>(entry, CharacterDetails::Squad(), [] {});
+}
+
+static TeamManager SomeManager()
+{
+    TeamManager baron = Warehouse::Current().m_TeamManagerCollection.TeamManagerList().front();
+    baron.m_currentRank = 2;
+    baron.CalculateMgrStatsForCurrentRankLevel();
+    return baron;
+}
+
 void TeamScreens()
 {
     ComponentTypes::RegisterListed<PanelMenuSquadSelectObject, PanelMenuSquadSelectVersusBonusObject,
                                    PanelMenuSquadSelectVersusObject, PanelMenuSquadSelectVersusTagObject,
                                    SelectVersusInfo>();
     ComponentTypes::RegisterListed<PanelMenuItemSelectBoostObject, PanelMenuItemSelectObject, PanelMenuItemTeamObject,
+                                   PanelPopupEntryCriteriaObject, PanelPopupEntryCriteriaCharacterObject,
                                    PanelPopupClassAdvantageObject, PanelPopupSynergyObject,
                                    PanelPopupSynergyTeamObject>();
     static const Connection tells = PanelGamePauseTeamObject::OnTeamInfoEvent.Connect(PanelPopupTeamInfoGame::Tell);
@@ -82,6 +107,14 @@ void TeamScreens()
     MenuScreens::List<PanelMenuItems>({.state = UIManager::MenuState::ITEMS});
     MenuScreens::List<PanelMenuEnergy>({.state = UIManager::MenuState::ENERGY, .isReturnedTo = false});
     Popups::List<PanelPopupClassAdvantage>([] { Popups::Open<PanelPopupClassAdvantage>(); });
+    Popups::List<PanelPopupCooldown>([] {
+        auto titan = COwnedCharacter::Make(eCharacterNames::Titan, eRarity::STAR_3);
+        titan->SetPVPCoolDownTimer(1, GameManager::TimeInSeconds(), 1.0f);
+        Popups::Open<PanelPopupCooldown>(titan);
+    });
+    Popups::List<PanelPopupEntryCriteria>(ShowEntryCriteria);
+    Popups::List<PanelPopupManagerInfo>([] { Popups::Open<PanelPopupManagerInfo>(SomeManager(), true); });
+    Popups::List<PanelPopupManagerStats>([] { Popups::Open<PanelPopupManagerStats>(SomeManager()); });
     Popups::List<PanelPopupRatingMismatch>([] { PanelPopupRatingMismatch::Open({}, 800, 1200); });
     Popups::List<PanelPopupRewards>(ShowRewards);
     Popups::List<PanelPopupSynergy>(ShowSynergies);

@@ -41,7 +41,7 @@ class Widget;
 enum class PopupButtonClick : int;
 
 // At rest: defence teams, and what alliances, versus, the cage and events add: their rules and costs, featured
-// wrestlers, challenges, and wrestlers who rest after a fight.
+// wrestlers and challenges.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:
@@ -146,6 +146,8 @@ private:
     void OnTeamSelectAdd(size_t slot);
     void OnTeamSelectIndex(int row);
     void OnListSelect(PanelMenuSquadSelectListObject& entry);
+    bool IsBusy(PanelMenuSquadSelectListObject& entry);
+    void Wake(PanelMenuSquadSelectListObject& entry);
     void ShowPicked();
     void SelectList();
 

@@ -9,6 +9,8 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/team/PanelPopupClassAdvantage.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupManagerInfo.h"
 #include "screens/team/PanelPopupRewards.h"
 #include "screens/team/PanelPopupSynergy.h"
 #include "screens/team/PanelPopupTeamInfo.h"
@@ -47,7 +49,17 @@ void PanelMenuSquadSelectTeam::OnTeamSynergy(size_t slot)
 
 void PanelMenuSquadSelectTeam::OnButton_Manager()
 {
-    if (!GetInTransition()) LoadManagerSelect();
+    if (GetInTransition()) return;
+    const std::shared_ptr<TeamManager> manager = ModeTeam().GetTeamManager();
+    if (!manager || manager->m_eNames != teamManager->Who().ID) return LoadManagerSelect();
+    Popups::Ask<PanelPopupManagerInfo>("", Bind(this, &PanelMenuSquadSelectTeam::OnPopupManagerInfo), *manager, true);
+}
+
+void PanelMenuSquadSelectTeam::OnPopupManagerInfo(const std::string&, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return;
+    popup->ClosePopup(true);
+    if (click == PopupButtonClick::LeftButtonClick) LoadManagerSelect();
 }
 
 // --- What waits for it
@@ -63,7 +75,11 @@ void PanelMenuSquadSelectTeam::OnButton_Rewards()
                                                                difficulty->m_completionReward.m_ItemList});
 }
 
-void PanelMenuSquadSelectTeam::OnButton_Info() {}
+void PanelMenuSquadSelectTeam::OnButton_Info()
+{
+    if (const EpisodeDifficulty* difficulty = Difficulty(); difficulty && !GetInTransition())
+        Popups::Open<PanelPopupEntryCriteria>(difficulty->m_EntryEligibilty);
+}
 
 void PanelMenuSquadSelectTeam::OnButton_ReqInfo()
 {

@@ -5,8 +5,10 @@
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "screens/team/builder/PanelPopupCooldown.h"
 #include "screens/team/builder/SelectCards.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
@@ -42,10 +44,65 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
+/// Whoever fought in a versus match or for the alliance rests, and whoever defends or has a rival is busy.
+bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
+{
+    using enum eGameMode;
+    const eGameMode mode = m_opening.mode;
+    const bool isVersus = mode == PVP_DEFENSE || mode == PVP_EVENT || mode == PVP_RIVAL;
+    const SquadInfo who = entry.Who();
+    const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
+    if (!owned || (!isVersus && mode != ALLIANCE_EVENT)) return false;
+    isVersus ? owned->UpdateCoolDownTimer() : owned->UpdateAllianceCoolDownTimer();
+    const QVAsyncTimer& timer = isVersus ? owned->m_PVPCoolDownTimer : owned->m_AllianceCoolDownTimer;
+    if (timer.m_TimeInSeconds != -1 && timer.m_TimeLeftInSeconds > 0) {
+        Popups::Ask<PanelPopupCooldown>(
+            "",
+            Bind(this,
+                 [this, entry = Ref(&entry)](auto&, PopupButtonClick click, PopUpBase* popup) {
+                     if (click == PopupButtonClick::CloseButtonClick) return;
+                     popup->ClosePopup(true);
+                     if (click == PopupButtonClick::CenterButtonClick && entry) Wake(*entry);
+                 }),
+            owned);
+        return true;
+    }
+    const auto refuse = [&](eGameMode other, bool teamLocked, const std::string& key) {
+        Team* team = PlayerData::Current().m_teamSystem->GetTeam(other);
+        if (!team || !team->IsCharacterInTeam(who.ID, who.Rarity, teamLocked)) return false;
+        Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SQUAD_" + key + "_TITLE"),
+                                   Texts::Format("k_POP_SQUAD_" + key + "_DESC", owned->m_character->GetNameDisplay()),
+                                   false);
+        return true;
+    };
+    return ((mode == PVP_EVENT || mode == PVP_RIVAL) && refuse(PVP_DEFENSE, false, "DEFEND")) ||
+           ((mode == PVP_EVENT || mode == PVP_DEFENSE) && refuse(PVP_RIVAL, true, "RIVALS"));
+}
+
+/// For a price. He isn't picked by that yet.
+void PanelMenuSquadSelectTeam::Wake(PanelMenuSquadSelectListObject& entry)
+{
+    const SquadInfo who = entry.Who();
+    const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
+    if (!owned) return;
+    const bool isOfAlliance = m_opening.mode == eGameMode::ALLIANCE_EVENT;
+    const auto onPaid = [this, owned, isOfAlliance](bool isPaid) {
+        if (!isPaid) return;
+        isOfAlliance ? owned->ResetAllianceCoolDownTimer() : owned->ResetPVPCoolDownTimer();
+        PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
+        if (m_listState == List::Superstars) LoadSquadSelect();
+    };
+    PlayerData::Current().m_wallet.AttemptDebit(
+        isOfAlliance ? owned->GetAllianceCooldownCurrency() : owned->GetCooldownCurrency(),
+        isOfAlliance ? owned->CalculateAllianceCoolDownCost() : owned->CalculateCoolDownCost(),
+        isOfAlliance ? "AllianceCooldown" : "PVPCooldown", Bind(this, onPaid));
+}
+
 void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entry)
 {
     const SquadInfo who = entry.Who();
     if (!who.Valid()) return OnButton_GetMore();
+    if (IsBusy(entry)) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     if (entry.Selected()) {
         const auto place = std::ranges::find_if(m_row, [&](const auto& row) { return row->Who() == who; });

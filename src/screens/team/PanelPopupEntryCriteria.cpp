@@ -1,0 +1,213 @@
+#include "screens/team/PanelPopupEntryCriteria.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/EntryEligibilty.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/PanelMenuSquadObject.h"
+
+#include <algorithm>
+#include <climits>
+
+LISTED_COMPONENT(PanelPopupEntryCriteria);
+LISTED_COMPONENT(PanelPopupEntryCriteriaObject);
+LISTED_COMPONENT(PanelPopupEntryCriteriaCharacterObject);
+
+void PanelPopupEntryCriteria::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelDesc, scrollPanel, tableCriteria, buttonSpend, &PanelPopupEntryCriteria::OnButton_SpendCurrency);
+    SKIPPED(f, m_entry, m_onPaid);
+}
+void PanelPopupEntryCriteriaObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, spriteMark, labelRule, gridIcons);
+}
+void PanelPopupEntryCriteriaCharacterObject::Describe(Fields& f)
+{
+    Component::Describe(f);
+    MEMBERS(f, spriteMark, labelRule, gridCharacters);
+}
+
+// --- A rule
+
+static void Mark(Sprite& mark, bool isMet)
+{
+    mark.SetSpriteName(isMet ? "IconTick" : "IconClose");
+    mark.SetColor(isMet ? Color{0.29f, 0.83f, 0.39f, 1.0f} : Color{1.0f, 0.36f, 0.36f, 1.0f});
+}
+
+void PanelPopupEntryCriteriaObject::Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons)
+{
+    Mark(*spriteMark, isMet);
+    labelRule->SetText(rule);
+    const auto sprites = gridIcons->Object().GetAllInChildren<Sprite>();
+    for (size_t i = 0; i < sprites.size(); ++i) {
+        const bool isUsed = i < icons.size() && !icons[i].empty();
+        if (isUsed) sprites[i]->SetSpriteName(icons[i]);
+        sprites[i]->Object().SetActive(isUsed);
+    }
+    gridIcons->Reposition();
+}
+
+void PanelPopupEntryCriteriaCharacterObject::Show(const std::string& rule, bool isMet,
+                                                  const std::vector<const CharacterDetails*>& characters)
+{
+    Mark(*spriteMark, isMet);
+    labelRule->SetText(rule);
+    const auto cards = Templates::MakeMany<PanelMenuSquadObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", gridCharacters->Object(), characters.size(), "Who_{0:D2}");
+    for (size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->InitSquad(*characters[i], false);
+        cards[i]->EnableSquadAll();
+    }
+    gridCharacters->Reposition();
+}
+
+/// Each picture once.
+template <class T, class... Args>
+static std::vector<std::string> Icons(const std::vector<T>& list, const char* (*iconOf)(T, Args...), Args... args)
+{
+    std::vector<std::string> icons;
+    for (const T one : list)
+        if (const std::string icon = iconOf(one, args...); std::ranges::find(icons, icon) == icons.end())
+            icons.push_back(icon);
+    return icons;
+}
+
+static std::vector<std::string> IconsOf(const EntryEligibilty& entry, eEntryRule rule)
+{
+    using Card = PanelMenuSquadObject;
+    switch (rule) {
+    case eEntryRule::GENDER:
+        return {Card::GetGenderSprite(entry.moveGender.front())};
+    case eEntryRule::SHOW:
+        return Icons(entry.showTypeList, Card::GetShowSprite);
+    case eEntryRule::CLASS:
+        return Icons<eCharacterColors>(entry.colorList, Card::GetTypeSprite);
+    case eEntryRule::RARITY:
+        return Icons(entry.rarityList, Card::GetRaritySprite, false);
+    case eEntryRule::OVERDRIVE:
+        return Icons(entry.overDriveList, Card::GetRaritySprite, true);
+    default:
+        return {};
+    }
+}
+
+/// With the stars that are asked for, where there are any.
+static std::vector<const CharacterDetails*> Named(const EntryEligibilty& entry, eEntryRule rule)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const bool isPair = rule == eEntryRule::PAIR;
+    const auto& names = isPair ? entry.charRarityNameList : entry.characterList;
+    std::vector<const CharacterDetails*> found;
+    for (size_t i = 0; i < names.size(); ++i) {
+        eRarity stars = eRarity::NONE;
+        if (isPair && i < entry.charRarityStarList.size()) stars = entry.charRarityStarList[i];
+        if (!isPair && !entry.rarityList.empty()) stars = std::ranges::min(entry.rarityList);
+        const CharacterDetails* exact = roster.GetCharacter(names[i], stars);
+        if (const CharacterDetails* who = exact ? exact : roster.GetCharacterOfLowestRarity(names[i], false))
+            found.push_back(who);
+    }
+    return found;
+}
+
+void PanelPopupEntryCriteria::AddRule(eEntryRule rule, bool isMet)
+{
+    const std::string folder = "03_UI_Assets/Prefabs/Popup/", text = m_entry->GetRuleInfo(rule);
+    if (rule == eEntryRule::CHARACTER || rule == eEntryRule::PAIR)
+        Templates::Make<PanelPopupEntryCriteriaCharacterObject>(folder + "PanelPopupEntryCriteriaCharacterObject",
+                                                                tableCriteria->Object())
+            ->Show(text, isMet, Named(*m_entry, rule));
+    else
+        Templates::Make<PanelPopupEntryCriteriaObject>(folder + "PanelPopupEntryCriteriaObject",
+                                                       tableCriteria->Object())
+            ->Show(text, isMet, IconsOf(*m_entry, rule));
+}
+
+// --- All of them
+
+void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
+{
+    Squad all;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) all.push_back(owned->m_character.get());
+    ShowPopup(entry, all);
+}
+
+void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squad& team)
+{
+    ShowPopup(entry, team, nullptr);
+}
+
+/// Where all rules count, one and the same wrestler has to meet them: each judges whom those before it left.
+void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid)
+{
+    using enum eEntryRule;
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_entry = std::make_shared<EntryEligibilty>(entry);
+    m_onPaid = std::move(onPaid);
+    labelDesc->SetText(Texts::Get(entry.useOrCondition ? "k_ANYONE" : "k_ELIGIBILITY_DESC"));
+    Squad left = team;
+    std::erase(left, nullptr);
+    for (const eEntryRule rule : {GENDER, CHARACTER, SHOW, TAG, CLASS, RARITY, OVERDRIVE, RANK, PAIR}) {
+        if (!entry.HasRule(rule)) continue;
+        Squad meeting = left;
+        std::erase_if(meeting, [&](const CharacterDetails* member) { return !entry.IsMetBy(rule, *member); });
+        AddRule(rule, !meeting.empty());
+        if (!entry.useOrCondition) left = std::move(meeting);
+    }
+    if (!entry.currencyList.empty()) AddFee();
+    tableCriteria->Reposition();
+    scrollPanel->ResetPosition();
+    buttonSpend->SetActive(m_onPaid && !entry.currencyList.empty());
+}
+
+// --- What it costs
+
+void PanelPopupEntryCriteria::AddFee()
+{
+    std::vector<std::string> icons;
+    for (const eCurrency currency : m_entry->currencyList)
+        icons.push_back(PanelMenuItemObject::GetCurrencyIcon(currency, true));
+    Templates::Make<PanelPopupEntryCriteriaObject>("03_UI_Assets/Prefabs/Popup/PanelPopupEntryCriteriaObject",
+                                                   tableCriteria->Object())
+        ->Show(Texts::Format("k_POP_ENTRY_FEE", m_entry->GetCurrencyEligibilityInfo()),
+               m_entry->CheckCurrencyEligibility(), icons);
+}
+
+void PanelPopupEntryCriteria::OnButton_SpendCurrency()
+{
+    const auto answer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return;
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::RightButtonClick) Pay();
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "SpendCurrencyConfirm", Bind(this, answer),
+        PanelPopupYesNo::Question{
+            .title = Texts::Get("k_SPEND_CURRENCY_CONFIRM_TITLE"),
+            .info = Texts::Format("k_SPEND_CURRENCY_CONFIRM", m_entry->GetCurrencyEligibilityInfo())});
+}
+
+/// All or nothing.
+void PanelPopupEntryCriteria::Pay()
+{
+    if (!m_entry->CheckCurrencyEligibility()) return;
+    for (size_t i = 0; i < m_entry->currencyList.size(); ++i)
+        PlayerData::Current().m_wallet.AttemptDebit(m_entry->currencyList[i], m_entry->CurrencyAmount(i),
+                                                    "EntryCurrencyGate");
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+    const std::function<void()> onPaid = std::move(m_onPaid);
+    ClosePopup(true);
+    onPaid();
+}

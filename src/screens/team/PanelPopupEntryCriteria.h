@@ -1,0 +1,69 @@
+// Whom a fight, a node of a map or a whole difficulty lets in: its rules, and which of them the player can meet. Where
+// it takes money, he may pay here.
+#pragma once
+
+#include "roster/CharacterDetails.h"
+#include "ui/framework/PopUpBase.h"
+
+#include <functional>
+#include <memory>
+
+class Grid;
+class Label;
+class ScrollView;
+class Sprite;
+class Table;
+enum class eEntryRule : int;
+struct EntryEligibilty;
+
+// At rest: the rules of events, with level, pass and title.
+class PanelPopupEntryCriteria : public PopUpBase
+{
+public:
+    using Squad = CharacterDetails::Squad;
+
+    Ref<Label> labelDesc;
+    Ref<ScrollView> scrollPanel;
+    Ref<Table> tableCriteria;
+    Ref<SceneObject> buttonSpend;
+
+    void Describe(Fields& f) override;
+    /// Judges all of the player's wrestlers.
+    void ShowPopup(const EntryEligibilty& entry);
+    void ShowPopup(const EntryEligibilty& entry, const Squad& team);
+    /// Whoever has paid goes on at once.
+    void ShowPopup(const EntryEligibilty& entry, const Squad& team, std::function<void()> onPaid);
+    void OnButton_SpendCurrency();
+
+private:
+    void AddRule(eEntryRule rule, bool isMet);
+    void AddFee();
+    void Pay();
+
+    std::shared_ptr<EntryEligibilty> m_entry;
+    std::function<void()> m_onPaid;
+};
+
+/// A rule, and whether it's met.
+class PanelPopupEntryCriteriaObject : public Component
+{
+public:
+    Ref<Sprite> spriteMark;
+    Ref<Label> labelRule;
+    Ref<Grid> gridIcons; // only as many of its sprites as the rule has
+
+    void Describe(Fields& f) override;
+    void Show(const std::string& rule, bool isMet, const std::vector<std::string>& icons);
+};
+
+/// The same for one that names wrestlers.
+class PanelPopupEntryCriteriaCharacterObject : public Component
+{
+public:
+    Ref<Sprite> spriteMark;
+    Ref<Label> labelRule;
+    Ref<Grid> gridCharacters;
+
+    void Describe(Fields& f) override;
+    void Show(const std::string& rule, bool isMet, const std::vector<const CharacterDetails*>& characters);
+};

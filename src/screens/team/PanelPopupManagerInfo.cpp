@@ -1,0 +1,60 @@
+#include "screens/team/PanelPopupManagerInfo.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "roster/managers/TeamManager.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/cards/PanelMenuMgrListObject.h"
+
+LISTED_COMPONENT(PanelPopupManagerInfo);
+LISTED_COMPONENT(PanelPopupManagerStats);
+
+void PanelPopupManagerInfo::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, card, labelBoostName, labelStats, labelStatsDescription, gridButtons, buttonSwap,
+            &PanelPopupManagerInfo::OnButton_Stats);
+    SKIPPED(f, m_manager);
+}
+
+static std::string Percent(float part) { return Text::Format("{0:F2}%", part * 100.0f); }
+
+static void ShowManager(PanelMenuMgrListObject& card, const TeamManager& manager)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    card.InitSquad(manager.m_eNames, false);
+    card.EnableSquad(eMgrState::ALL, manager);
+}
+
+void PanelPopupManagerInfo::ShowPopup(const TeamManager& manager, bool teamSelect)
+{
+    m_manager = std::make_shared<TeamManager>(manager);
+    ShowManager(*card, manager);
+    labelTitle->SetText(Text::ToUpper(manager.GetNameDisplay()));
+    labelBoostName->SetText(manager.GetManagerStatsName());
+    labelStats->SetText(Percent(manager.m_activeStats));
+    labelStatsDescription->SetText(manager.GetManagerStatsDescription());
+    buttonSwap->SetActive(teamSelect);
+    gridButtons->Reposition();
+}
+
+void PanelPopupManagerInfo::OnButton_Stats() { Popups::Open<PanelPopupManagerStats>(*m_manager); }
+
+void PanelPopupManagerStats::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, card, labelStatsTitle, labelStatsManager, labelPowerStatsValue, labelPowerStatsMax);
+}
+
+void PanelPopupManagerStats::ShowPopup(const TeamManager& manager)
+{
+    ShowManager(*card, manager);
+    labelTitle->SetText(Texts::Get("k_MGR_STATS"));
+    labelStatsTitle->SetText(Text::ToUpper(manager.GetManagerStatsName()));
+    labelStatsManager->SetText(manager.GetManagerStatsDescription());
+    labelPowerStatsValue->SetText(Percent(manager.m_activeStats));
+    labelPowerStatsMax->SetText(Percent(manager.GetManagerMaxStats()));
+}

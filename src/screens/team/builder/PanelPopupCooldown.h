@@ -1,0 +1,36 @@
+// A wrestler rests after a fight: how long still, and what it costs to wake him now. The opener hears the centre button
+// for that. It closes by itself once he is awake.
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "ui/framework/PopUpBase.h"
+
+class COwnedCharacter;
+class CountdownLabel;
+class Label;
+class PanelMenuSquadListObject;
+class PriceTag;
+
+// At rest: videos that shorten his rest.
+class PanelPopupCooldown : public PopUpBase
+{
+public:
+    Ref<Label> labelCharacter;
+    Ref<PanelMenuSquadListObject> card;
+    Ref<CountdownLabel> labelTimer;
+    Ref<Label> labelInfo;
+    Ref<SceneObject> buttonGoldCost;
+    Ref<PriceTag> priceCost;
+    Ref<Label> labelSeasonPass;
+
+    void Describe(Fields& f) override;
+    void ShowPopup(std::shared_ptr<COwnedCharacter> character);
+
+protected:
+    void OnShown() override;
+
+private:
+    Routine FollowPrice();
+
+    std::shared_ptr<COwnedCharacter> _ownedCharacter;
+};
