@@ -177,7 +177,7 @@ def rise(m, time, who="A"):
 
 
 def stand_up_back():
-    return rise(alone("StandUpBack", 1.7, ON_BACK), 0).home(1.7)
+    return rise(alone("StandUpBack", 1.4, ON_BACK), 0).home(1.4)
 
 
 def stand_up_front():

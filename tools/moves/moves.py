@@ -91,16 +91,20 @@ def shot(clip):
     return [{"cinematicType": "AnimationFile", "animationClip": f"cameras/{clip.removesuffix('Action')}", "camAnimationSpeed": 1, "fieldOfView": 38}]
 
 
-# Of pins and holds: how high the camera is, how far it looks down, and how wide
-VIEWS = {"HoldArm": (1.9, 26, 29), "Hold": (1.25, 7, 41), "PinBoot": (1.2, 5, 45), "Pin": (1.2, 14, 29)}
-CHEERED = (1.3, 4, 50)  # whoever has won stands up, and his arms go higher
+# Of pins and holds: how high the camera is, how far it looks down, how wide, and how far it stands from the one who is held
+VIEWS = {"HoldArmLoop": (1.9, 26, 29, 0), "Hold": (1.25, 7, 41, 0), "PinBoot": (1.2, 5, 45, 0), "PinLeap": (1.2, 12, 33, 0.35), "Pin": (1.2, 14, 29, 0)}
+CHEERED = (1.3, 4, 50, 0)  # whoever has won stands up, and his arms go higher
+
+
+def near(ahead, height, down, field):
+    """The camera comes up to what goes on that far ahead of the fighter."""
+    return [{"cinematicType": "CameraEditor", "position": [round(ahead, 3), height, -3], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": 1}]
 
 
 def closer(clip):
-    """The camera comes up to what goes on on the mat."""
-    ahead = round(notes(f"{clip}Action")["apart"] - 0.1, 3)
-    height, down, field = CHEERED if clip.endswith("Success") else next(view for start, view in VIEWS.items() if clip.startswith(start))
-    return [{"cinematicType": "CameraEditor", "position": [ahead, height, -3], "rotation": [down, 0, 0], "duration": 60, "fieldOfView": field, "camSpeed": 1}]
+    """To what goes on on the mat."""
+    height, down, field, beyond = CHEERED if clip.endswith("Success") else next(view for start, view in VIEWS.items() if clip.startswith(start))
+    return near(notes(f"{clip}Action")["apart"] - 0.1 + beyond, height, down, field)
 
 
 def event(name, frame, **members):
@@ -320,8 +324,8 @@ def inits(loop, kind, clip, button):
 
 
 def loops(loop):
-    beat = 30
-    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=loop, **close(beat), opponentOverride=forces(f"{loop} Loop Reaction", 1.2),
+    beat = 15
+    wait = move("IdleHeavy", "LOOP", m_sourceLoopType=loop, **close(beat), opponentOverride=forces(f"{loop} Loop Reaction", 1.2), cameraMovements=near(0.6, 1.25, 4, 42),
                 frameLinks=decided_or_held(loop, beat))
     return {f"{loop} Loop Action": wait, f"{loop} Loop Reaction": half("Dazed")}
 
