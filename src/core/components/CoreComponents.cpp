@@ -23,6 +23,11 @@
 #include "core/components/TimedEffects.h"
 #include "core/components/Timer.h"
 #include "core/data/CoreData.h"
+#include "core/scenery/CameraFacing.h"
+#include "core/scenery/CameraFacingBillboard.h"
+#include "core/scenery/ParticleDestroyOnPlay.h"
+#include "core/scenery/SpriteAnimation.h"
+#include "core/scenery/UVAnimation.h"
 #include "engine/scene/ComponentTypes.h"
 
 void RegisterCoreComponents()
@@ -34,6 +39,8 @@ void RegisterCoreComponents()
     ComponentTypes::Register<Notification, ObjectPool, PopUp, SamplePopUp>();
     ComponentTypes::Register<FPS, HealthHUD, ParticlesTrigger, RandomSelector, Rewarder, TextureReleaseComponent,
                              ThumbFollow, Timer>();
+    ComponentTypes::Register<CameraFacing, CameraFacingBillboard, CrowdSpriteAnimation, ParticleDestroyOnPlay,
+                             SpriteAnimation, UVAnimation>();
     ComponentTypes::Register<TimedEffects::Effect>("Effect");
     ComponentTypes::Register<TimedEffects::VisualEffect>("VisualEffect");
     ComponentTypes::Register<TimedEffects::SoundEffect>("SoundEffect");

@@ -1,0 +1,15 @@
+// Turns its object as the camera is turned.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Camera;
+
+class CameraFacingBillboard : public Component
+{
+public:
+    Ref<Camera> m_Camera;
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+};

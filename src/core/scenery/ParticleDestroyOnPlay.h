@@ -1,0 +1,20 @@
+// Particles for a single time: once they have begun to play they go, with their object and this one.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class ParticleSystem;
+
+class ParticleDestroyOnPlay : public Component
+{
+public:
+    Ref<ParticleSystem> _Particles;
+
+    void DestroyParticle();
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+
+private:
+    bool m_Playing = false;
+};

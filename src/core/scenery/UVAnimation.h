@@ -1,0 +1,17 @@
+// Lets the picture of its object wander to the side, without end.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/scene/Component.h"
+
+class Material;
+
+class UVAnimation : public Component
+{
+public:
+    float _OffsetSpeed = 5.0f; // widths a second
+    Vec2 m_Offset{1.0f};
+
+    void Describe(Fields& f) override;
+    void OnFrame() override;
+};
