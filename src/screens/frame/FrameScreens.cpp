@@ -34,9 +34,9 @@ void FrameScreens()
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlayer,
                                    VipStageBar>();
     for (UIManager::MenuState state : {VERSUS, VEXHOLD})
-        MenuScreens::List<PanelMenuPlain>({.state = state, .layout = "PanelMenuVersus"});
-    MenuScreens::List<PanelMenuPlain>({.state = EVENTS, .layout = "PanelMenuEvents"});
-    MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuAlliance"});
+        MenuScreens::List<PanelMenuPlain>({.state = state, .layout = "PanelMenuPlainVersus", .comesLater = true});
+    MenuScreens::List<PanelMenuPlain>({.state = EVENTS, .layout = "PanelMenuPlainEvents", .comesLater = true});
+    MenuScreens::List<PanelMenuPlain>({.state = ALLIANCE, .layout = "PanelMenuPlainAlliance", .comesLater = true});
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
     Popups::List<PanelPopupItemReward>(ShowRewards);
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);

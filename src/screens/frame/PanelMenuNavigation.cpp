@@ -11,6 +11,7 @@
 #include "player/inventory/PlayerInventory.h"
 #include "screens/frame/PanelMenuNavigationObject.h"
 #include "ui/framework/HomeClickTracker.h"
+#include "ui/framework/MenuScreens.h"
 
 #include <algorithm>
 
@@ -26,17 +27,16 @@ struct Place
     const char* text;
     MenuState screen;
     int ClickData::*clicks;
-    bool comesLater = false;
 };
 
 constexpr Place places[] = {
     {"NavHome", "k_NAV_HOME", MenuState::HOME, &ClickData::Home},
     {"NavSquad", "k_NAV_MYTEAM", MenuState::SQUAD, &ClickData::MyTeam},
     {"NavStory", "k_NAV_STORY", MenuState::STORY, &ClickData::Story},
-    {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus, true},
-    {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events, true},
-    {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance, true},
-    {"NavChampionship", "k_MODE_VH", MenuState::VEXHOLD, &ClickData::Championship, true},
+    {"NavVersus", "k_NAV_VERSUS", MenuState::VERSUS, &ClickData::Versus},
+    {"NavEvents", "k_NAV_EVENTS", MenuState::EVENTS, &ClickData::Events},
+    {"NavAlliance", "k_NAV_ALLIANCE", MenuState::ALLIANCE, &ClickData::Alliance},
+    {"NavChampionship", "k_MODE_VH", MenuState::VEXHOLD, &ClickData::Championship},
     {"NavLoot", "k_NAV_LOOT", MenuState::LOOT, &ClickData::Loot},
     {"NavStore", "k_NAV_STORE", MenuState::STORE, &ClickData::Store},
 };
@@ -62,18 +62,19 @@ void PanelMenuNavigation::Describe(Fields& f)
 std::string PanelMenuNavigation::GetNavigationText(NavigationState state) { return Texts::Get(PlaceOf(state).text); }
 const char* PanelMenuNavigation::GetNavigationSprite(NavigationState state) { return PlaceOf(state).sprite; }
 
-bool PanelMenuNavigation::ComesLater(NavigationState state) { return PlaceOf(state).comesLater; }
+bool PanelMenuNavigation::ComesLater(NavigationState state)
+{
+    const MenuScreens::Row* screen = MenuScreens::Of(PlaceOf(state).screen);
+    return screen && screen->comesLater;
+}
 
 /// Screens without a button count as the one from which the player came.
 NavigationState PanelMenuNavigation::GetNavigationState(MenuState state)
 {
-    if (state == MenuState::STORE || state == MenuState::SETTINGS || state == MenuState::SOCIAL) {
-        MenuState from = UIManager::GetStateMenuPrev();
-        return from == state ? NavigationState::HOME : GetNavigationState(from);
-    }
-    for (size_t i = 0; i < std::size(places); ++i)
-        if (places[i].screen == state) return static_cast<NavigationState>(i);
-    return NavigationState::HOME;
+    auto buttonOf = [](MenuState screen) { return std::ranges::find(places, screen, &Place::screen) - places; };
+    auto button = buttonOf(state);
+    if (button == std::ssize(places) || state == MenuState::STORE) button = buttonOf(UIManager::GetStateMenuPrev());
+    return button == std::ssize(places) ? NavigationState::HOME : static_cast<NavigationState>(button);
 }
 
 SceneObject* PanelMenuNavigation::GetNavigationObject(NavigationState state) const

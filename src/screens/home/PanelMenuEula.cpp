@@ -3,12 +3,11 @@
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/tweens/Tweens.h"
-#include "engine/scene/ListedComponent.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
 LISTED_COMPONENT(PanelMenuEula);
@@ -35,8 +34,7 @@ Routine PanelMenuEula::RaiseCurtain()
 void PanelMenuEula::OnButton_Read()
 {
     if (GetInTransition()) return;
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOkScroll");
-    if (popup) popup->ShowPopup(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"), true);
+    PanelPopupOk::OpenLong(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"));
 }
 
 void PanelMenuEula::OnButton_Accept()

@@ -20,7 +20,6 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelPopupOk.h"
-#include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
 
 #include <algorithm>
@@ -209,8 +208,7 @@ void PanelMenuSettings::OnButtonCopyToClipboard()
 
 void PanelMenuSettings::OnButton_Terms()
 {
-    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOkScroll");
-    if (popup) popup->ShowPopup(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"), true);
+    PanelPopupOk::OpenLong(Texts::Get("k_EULA_TITLE"), Texts::Get("k_EULA_TEXT"));
 }
 
 void PanelMenuSettings::OnDeleteAccountPressed()

@@ -18,7 +18,11 @@ void MenuScreens::List(Row row)
 
 const MenuScreens::Row* MenuScreens::Of(UIManager::MenuState state)
 {
-    auto found = std::ranges::find_if(
-        Rows(), [&](const Row& row) { return row.state == state && (!row.isMeant || row.isMeant()); });
-    return found == Rows().end() ? nullptr : &*found;
+    const Row* standIn = nullptr;
+    for (const Row& row : Rows()) {
+        if (row.state != state || (row.isMeant && !row.isMeant())) continue;
+        if (!row.comesLater) return &row;
+        standIn = &row;
+    }
+    return standIn;
 }

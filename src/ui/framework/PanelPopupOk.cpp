@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/ScrollView.h"
+#include "ui/framework/PopupManager.h"
 
 LISTED_COMPONENT(PanelPopupOk);
 
@@ -30,6 +31,12 @@ void PanelPopupOk::Fill(const std::string& title, const std::string& info)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     SetText(labelTitle, title);
     SetText(labelInfo, info);
+}
+
+void PanelPopupOk::OpenLong(const std::string& title, const std::string& info)
+{
+    auto popup = PopupManager::GetInstance()->ActivatePopUp<PanelPopupOk>("PanelPopupOkScroll");
+    if (popup) popup->ShowPopup(title, info, true);
 }
 
 void PanelPopupOk::ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop)

@@ -21,6 +21,9 @@ public:
 
     void Describe(Fields& f) override;
 
+    /// Larger, for a text that has to be scrolled.
+    static void OpenLong(const std::string& title, const std::string& info);
+
     void ShowPopup(const std::string& title, const std::string& info, bool scrolltoTop);
     void ShowPopup(const std::string& title, const std::string& info, const std::string& button, bool ShowCloseButton);
     void ShowWatchAdPopup(const std::string& title, const std::string& info, bool adAvailable,

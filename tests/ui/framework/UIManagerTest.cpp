@@ -7,6 +7,7 @@
 #include "services/platform/PlatformTypes.h"
 #include "support/TestLayouts.h"
 #include "support/UiPlayer.h"
+#include "ui/framework/MenuScreens.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UITheme.h"
 
@@ -118,6 +119,22 @@ TEST_F(UIManagerTest, AScreenThatIsLeftBeforeItStandsStaysAway)
     UIManager::OnMenuUITransitionEvent(MenuState::HOME);
     UiPlayer::RunSeconds(0.3f);
     EXPECT_THAT(Shown(), ElementsAre("MenuBackground", "MenuPlayer", "MenuHome"));
+}
+
+TEST_F(UIManagerTest, AScreenTakesThePlaceOfWhatStandsInForIt)
+{
+    for (const char* layout : {"Later", "Inbox"})
+        m_layouts.Write(std::string("03_UI_Assets/Prefabs/Menu/Panel") + layout, "<screen class=\"AnyPanel\"/>");
+    EnterMenu();
+    MenuScreens::List({.state = MenuState::SOCIAL, .layout = "PanelLater", .comesLater = true});
+    UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_THAT(Shown(), testing::Contains("Later"));
+    UIManager::OnMenuUITransitionEvent(MenuState::HOME);
+    MenuScreens::List({.state = MenuState::SOCIAL, .layout = "PanelInbox"});
+    UIManager::OnMenuUITransitionEvent(MenuState::SOCIAL);
+    UiPlayer::RunSeconds(0.3f);
+    EXPECT_THAT(Shown(), testing::Contains("Inbox"));
 }
 
 TEST_F(UIManagerTest, BackLeadsWhereTheScreenSays)
