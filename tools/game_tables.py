@@ -1,6 +1,7 @@
 """For scripts that write tables of the game: a server may replace each of them."""
 import json
 import re
+import sys
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parents[1]
@@ -13,14 +14,18 @@ class Enum(dict):
 
     def __init__(self, header, name=None):
         text = re.sub(r"//.*", "", (ROOT / "src" / header).read_text())
-        name = name or Path(header).stem
+        self.name = name or Path(header).stem
         value = -1
-        for entry in re.search(rf"enum class {name} : int\s*{{(.*?)}}", text, re.S).group(1).split(","):
+        for entry in re.search(rf"(?:enum class {self.name} : int\s*{{|NAMED_ENUM\({self.name},)(.*?)[}})]", text, re.S).group(1).split(","):
             if name := entry.split("=")[0].strip():
                 value = int(entry.split("=")[1]) if "=" in entry else value + 1
                 self[name] = value
 
-    __getattr__ = dict.__getitem__
+    def __missing__(self, name):
+        sys.exit(f'"{name}" is no {self.name}')
+
+    def __getattr__(self, name):
+        return self[name]
 
 
 def row(record):

@@ -1,38 +1,11 @@
 #include "player/LocalPushNotificationManager.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/liveops/QVPushNotification.h"
 
 #include <algorithm>
-
-const EnumTable& NamesOf(LP_TYPE)
-{
-    static const EnumTable names{{"GACHA_4HR", 0},
-                                 {"GACHA_24HR", 1},
-                                 {"DAILY_REWARD_WEEKLY", 2},
-                                 {"DAILY_REWARD_MONTHLY", 3},
-                                 {"ENERGY_REFILL", 4},
-                                 {"PVP_STARS_READY", 5},
-                                 {"PLAYER_IDLE_1_DAY", 6},
-                                 {"PLAYER_IDLE_2_DAY", 7},
-                                 {"PLAYER_IDLE_3_DAY", 8},
-                                 {"PLAYER_IDLE_4_DAY", 9},
-                                 {"PLAYER_IDLE_5_DAY", 10},
-                                 {"PLAYER_IDLE_6_DAY", 11},
-                                 {"PLAYER_IDLE_7_DAY", 12},
-                                 {"RIVAL_REWARD_READY", 13},
-                                 {"UNCOLLECTED_REWARDS", 14},
-                                 {"STASH_ITEMS_EXPIRED", 15},
-                                 {"EVERY_THREE_DAY", 16},
-                                 {"STARTER_PACK_HALF_TIME", 17},
-                                 {"STARTER_PACK_LAST_DAY", 18},
-                                 {"DAILY_QUEST", 19},
-                                 {"MAX", 29}};
-    return names;
-}
 
 void LpConfig::Describe(Fields& f) { MEMBERS(f, lpType, enabled); }
 void LPIdleGroup::Describe(Fields& f) { MEMBERS(f, startInstallAge, endInstallAge); }

@@ -11,7 +11,8 @@
 /// nothing is indented for standing in a namespace, and all else is.
 static std::set<std::string> ClassesIn(std::string text)
 {
-    static const RE2 literal("(?s)R\"\\(.*?\\)\""), opening("namespace ?([\\w:]*) \\{"),
+    static const RE2 literal("(?s)R\"\\(.*?\\)\""), named("NAMED_ENUM\\((\\w+),.*"),
+        opening("namespace ?([\\w:]*) \\{"),
         definition("(?:template <.*> )?(?:class|struct|union|enum|enum class) (?:\\[\\[\\w+\\]\\] )?([\\w:]+)"
                    "(?: final)?(?: :[^;]*)?(?: ?\\{.*)?");
     RE2::GlobalReplace(&text, literal, "");
@@ -22,7 +23,7 @@ static std::set<std::string> ClassesIn(std::string text)
         std::string name;
         if (RE2::FullMatch(line, opening, &name)) {
             spaces.push_back(name);
-        } else if (RE2::FullMatch(line, definition, &name)) {
+        } else if (RE2::FullMatch(line, definition, &name) || RE2::FullMatch(line, named, &name)) {
             spaces.push_back(name);
             if (std::ranges::count(spaces, "") == 0) found.insert(fmt::format("{}", fmt::join(spaces, "::")));
             spaces.pop_back();

@@ -4,8 +4,8 @@
 
 #include "fight/kinds/eCardTier.h"
 #include "fight/kinds/eMoveType.h"
-#include "roster/abilities/eAbilityTriggerType.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
 #include "support/RealFight.h"
 
 class AbilityBase;

@@ -6,25 +6,26 @@
 A server may replace both: AbilityFiles/AbilitiesConfig.txt and AbilityFiles/AbilitiesCategoryConfig.txt look alike.
 """
 import json
-import pathlib
-import re
+import sys
+from pathlib import Path
 
-ROOT = pathlib.Path(__file__).resolve().parents[2]
+sys.path.append(str(Path(__file__).resolve().parents[1]))
+from game_tables import ROOT, Enum  # noqa: E402
+
 FOLDER = ROOT / "content/08_CharacterDataAssets/CharacterAbilities"
 
 
-def enumeration(name):
+def enumeration(header):
     """Its members in order, without the first and the last, which stand for none and the end."""
-    text = (ROOT / f"src/roster/abilities/{name}.h").read_text()
-    return re.findall(r"^    (\w+),?$", text, re.MULTILINE)[1:-1]
+    return list(Enum(f"roster/{header}.h"))[1:-1]
 
 
 def words(text):
     return text.split()
 
 
-CATEGORIES = enumeration("eAbilityCategoryType")
-KINDS = enumeration("eCharacterAbility")
+CATEGORIES = enumeration("abilities/eAbilityCategoryType")
+KINDS = enumeration("kinds/eCharacterAbility")
 
 # Kinds whose category has another name; those without one wait for a rule of their own.
 CATEGORY_OF = {
@@ -134,6 +135,6 @@ def helpers():
 
 
 helpers()
-TRIGGERS = ["NONE"] + enumeration("eAbilityTriggerType")
+TRIGGERS = ["NONE"] + enumeration("kinds/eAbilityTriggerType")
 write("AbilitiesCollection", "m_ListAbilities", [row for row in map(definition, KINDS) if row])
 write("AbilityCategoryDetailsCollection", "m_ListAbilityCategoryParams", [category(i + 1, name) for i, name in enumerate(CATEGORIES)])

@@ -1,26 +1,7 @@
 // The channels that sounds play on.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eAudioSource : int
-{
-    NONE = -1,
-    ENEMY,
-    ENEMY_STATE,
-    PLAYER,
-    PLAYER_STATE,
-    ENVIRONMENT,
-    MUSIC,
-    AMBIENT,
-    UI,
-    UI_STATE,
-    VOICE,
-    VOICE_COMM1,
-    VOICE_COMM2,
-    CROWD,
-    PROP1,
-    PROP2,
-    ENVIRONMENT_STATE
-};
-const EnumTable& NamesOf(eAudioSource);
+NAMED_ENUM(eAudioSource, NONE = -1, ENEMY, ENEMY_STATE, PLAYER, PLAYER_STATE, ENVIRONMENT, MUSIC, AMBIENT, UI, UI_STATE,
+           VOICE, VOICE_COMM1, VOICE_COMM2, CROWD, PROP1, PROP2, ENVIRONMENT_STATE)

@@ -1,12 +1,9 @@
 #include "core/balancing/GameVariables.h"
 
 #include "core/data/iCDNEngineJSON.h"
-#include "engine/base/Enum.h"
 #include "engine/base/Fields.h"
-
-// Tables name them.
-const EnumTable& NamesOf(eAbilityTriggerType);
-const EnumTable& NamesOf(eCharacterAbility);
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 GameVariables& GameVariables::Instance()
 {

@@ -1,21 +1,10 @@
 // The moments of a component's life, as a set: components of this folder are told at which of them they work.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class LoopEvent : int
-{
-    Never = 0,
-    Created = 1,
-    Enabled = 2,
-    Started = 4,
-    FixedStep = 8,
-    Frame = 16,
-    LateFrame = 32,
-    Disabled = 64,
-    Destroyed = 128
-};
-const EnumTable& NamesOf(LoopEvent);
+NAMED_ENUM(LoopEvent, Never = 0, Created = 1, Enabled = 2, Started = 4, FixedStep = 8, Frame = 16, LateFrame = 32,
+           Disabled = 64, Destroyed = 128)
 
 constexpr LoopEvent operator|(LoopEvent a, LoopEvent b)
 {

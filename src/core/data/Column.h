@@ -1,19 +1,13 @@
 // A column of a table: its title is the name of the member that it fills, its type says how its cells are read.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <string>
 
 class Fields;
 
-enum class AdditionType : int
-{
-    manual,
-    attribute,
-    column
-};
-const EnumTable& NamesOf(AdditionType);
+NAMED_ENUM(AdditionType, manual, attribute, column)
 
 struct Column
 {

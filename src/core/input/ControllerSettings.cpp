@@ -1,6 +1,5 @@
 #include "core/input/ControllerSettings.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
@@ -47,12 +46,6 @@ std::optional<GamepadFamily> ToFamily(std::optional<int> value)
 
 int InRange(int step) { return std::clamp(step, 1, ControllerSettings::CursorSpeedSteps); }
 
-}
-
-const EnumTable& NamesOf(GamepadFamily)
-{
-    static const EnumTable names{{"Xbox", 0}, {"PlayStation", 1}, {"Nintendo", 2}};
-    return names;
 }
 
 Event<>& ControllerSettings::Changed()

@@ -1,7 +1,6 @@
 #include "core/input/DeviceInUse.h"
 
 #include "core/input/GamepadFamilyTracker.h"
-#include "engine/base/EnumTable.h"
 #include "engine/input/Input.h"
 #include "engine/input/Keyboard.h"
 #include "engine/input/Touchscreen.h"
@@ -67,12 +66,6 @@ void Follow()
     if (const DeviceKind next = Next(Get().kind); std::exchange(Get().kind, next) != next) Get().changed();
 }
 
-}
-
-const EnumTable& NamesOf(DeviceKind)
-{
-    static const EnumTable names{{"Touch", 0}, {"Gamepad", 1}, {"Keyboard", 2}};
-    return names;
 }
 
 void DeviceInUse::Start()

@@ -1,16 +1,12 @@
 // What the player has in his hands just now. It decides which buttons the game tells him.
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/base/NamedEnum.h"
 
-enum class DeviceKind : int
-{
-    Touch, // needs no names
-    Gamepad,
-    Keyboard
-};
-const EnumTable& NamesOf(DeviceKind);
+NAMED_ENUM(DeviceKind,
+           Touch, // needs no names
+           Gamepad, Keyboard)
 
 namespace DeviceInUse {
 

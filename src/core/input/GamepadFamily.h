@@ -1,12 +1,6 @@
 // Whose gamepads one is like: that decides what is printed on its buttons, and which of them confirms.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class GamepadFamily : int
-{
-    Xbox,
-    PlayStation,
-    Nintendo
-};
-const EnumTable& NamesOf(GamepadFamily);
+NAMED_ENUM(GamepadFamily, Xbox, PlayStation, Nintendo)

@@ -1,17 +1,6 @@
 // How a device shakes in the player's hands.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class HapticType : int
-{
-    SelectionChange,
-    ImpactLight,
-    ImpactMedium,
-    ImpactHeavy,
-    Success,
-    Warning,
-    Failure,
-    None
-};
-const EnumTable& NamesOf(HapticType);
+NAMED_ENUM(HapticType, SelectionChange, ImpactLight, ImpactMedium, ImpactHeavy, Success, Warning, Failure, None)

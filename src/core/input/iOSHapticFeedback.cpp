@@ -1,7 +1,6 @@
 #include "core/input/iOSHapticFeedback.h"
 
 #include "core/input/RealGamepad.h"
-#include "engine/base/EnumTable.h"
 #include "engine/input/Gamepad.h"
 #include "game/GameManager.h"
 
@@ -18,13 +17,6 @@ constexpr Pulse pulses[] = {{0.025f, 0.55f}, {0.030f, 0.67f}, {0.045f, 0.82f}, {
                             {0.050f, 0.86f}, {0.065f, 0.92f}, {0.090f, 1.0f}};
 constexpr float leastSeconds = 0.08f; // a motor needs that to start
 
-}
-
-const EnumTable& NamesOf(HapticType)
-{
-    static const EnumTable names{{"SelectionChange", 0}, {"ImpactLight", 1}, {"ImpactMedium", 2}, {"ImpactHeavy", 3},
-                                 {"Success", 4},         {"Warning", 5},     {"Failure", 6},      {"None", 7}};
-    return names;
 }
 
 void iOSHapticFeedback::Trigger(HapticType kind)

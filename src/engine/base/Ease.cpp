@@ -1,16 +1,8 @@
 #include "engine/base/Ease.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Math.h"
 
 #include <cmath>
-
-const EnumTable& NamesOf(Ease)
-{
-    static const EnumTable names{{"Linear", 0}, {"In", 1},      {"Out", 2},        {"InOut", 3},
-                                 {"BackIn", 4}, {"BackOut", 5}, {"ElasticOut", 6}, {"BounceOut", 7}};
-    return names;
-}
 
 static float BounceOut(float t)
 {

@@ -1,5 +1,5 @@
-// Names of enumerators, both ways. An enumeration declares `const EnumTable& NamesOf(MyEnum);` beside itself and defines
-// the table in a .cpp, with EnumTable.h.
+// Names of enumerators, both ways, for every enumeration with a `const EnumTable& NamesOf(MyEnum);` beside it: see
+// NamedEnum.h.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,5 @@
-// The names and values of one enumeration. Its .cpp defines it:
+// The names and values of one enumeration. NAMED_ENUM makes most of them; where texts and enumerators differ, a .cpp
+// does:
 //
 //     const EnumTable& NamesOf(MyEnum)
 //     {
@@ -17,6 +18,7 @@ class EnumTable
 {
 public:
     EnumTable(std::initializer_list<std::pair<std::string_view, int>> names) : m_names(names.begin(), names.end()) {}
+    void Add(std::string_view name, int value) { m_names.emplace_back(name, value); }
     /// And "PROFILE_01" to "PROFILE_90", with values that count on from the first one.
     EnumTable& AddNumbered(std::string_view prefix, int count, int firstValue, int digits = 1);
 

@@ -149,13 +149,6 @@ void FollowAll()
 
 }
 
-const EnumTable& NamesOf(SwipeDirection)
-{
-    static const EnumTable names{{"None", 0},   {"Left", 1},    {"Right", 2},    {"Up", 3},        {"Down", 4},
-                                 {"UpLeft", 5}, {"UpRight", 6}, {"DownLeft", 7}, {"DownRight", 8}, {"Other", 9}};
-    return names;
-}
-
 const EnumTable& NamesOf(GestureKind)
 {
     static const EnumTable names{{"SimpleTap", 0},  {"DoubleTap", 1},  {"LongTapStart", 2}, {"LongTap", 3},

@@ -1,25 +1,22 @@
 // How a web request ended, and what the server said.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/net/WebHeaders.h"
 
-enum class WebFailure : int
-{
-    None,
-    Unfinished,   // still under way
-    BadRequest,   // the address, a redirect or a header isn't one that may be asked
-    NoConnection, // no network, no such host, or nobody answers there
-    NotSecure,    // the server's certificate doesn't hold
-    TimedOut,     // it took longer than it may in all
-    Stalled,      // nothing moved for too long
-    TooLarge,
-    Broken,     // the connection ended, or the answer makes no sense
-    NotWritten, // the file of a download
-    Cancelled,
-    Refused // the server answered, but with a status that brings nothing
-};
-const EnumTable& NamesOf(WebFailure);
+NAMED_ENUM(WebFailure, None,
+           Unfinished,   // still under way
+           BadRequest,   // the address, a redirect or a header isn't one that may be asked
+           NoConnection, // no network, no such host, or nobody answers there
+           NotSecure,    // the server's certificate doesn't hold
+           TimedOut,     // it took longer than it may in all
+           Stalled,      // nothing moved for too long
+           TooLarge,
+           Broken,     // the connection ended, or the answer makes no sense
+           NotWritten, // the file of a download
+           Cancelled,
+           Refused // the server answered, but with a status that brings nothing
+)
 
 struct WebResponse
 {

@@ -1,18 +1,11 @@
 #include "engine/physics/Collider.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 
 #include <glm/common.hpp>
 
 #include <algorithm>
-
-const EnumTable& NamesOf(ColliderKind)
-{
-    static const EnumTable names{{"Box", 0}, {"Sphere", 1}, {"Capsule", 2}};
-    return names;
-}
 
 static std::vector<Collider*>& Active()
 {

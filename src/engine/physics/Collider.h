@@ -1,19 +1,15 @@
 // The solid part of an object, for ray casts, overlaps and loose props. An object may have several.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/physics/Shape.h"
 #include "engine/scene/Component.h"
 
 #include <vector>
 
-enum class ColliderKind : int
-{
-    Box,
-    Sphere,
-    Capsule // upright along the object's y
-};
-const EnumTable& NamesOf(ColliderKind);
+NAMED_ENUM(ColliderKind, Box, Sphere,
+           Capsule // upright along the object's y
+)
 
 class Collider : public Component
 {

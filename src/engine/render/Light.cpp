@@ -1,6 +1,5 @@
 #include "engine/render/Light.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 
@@ -10,12 +9,6 @@ static std::vector<Light*>& Active()
 {
     static auto* lights = new std::vector<Light*>;
     return *lights;
-}
-
-const EnumTable& NamesOf(LightKind)
-{
-    static const EnumTable names{{"Directional", 0}, {"Spot", 1}, {"Point", 2}};
-    return names;
 }
 
 void Light::Describe(Fields& f)

@@ -2,18 +2,12 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/Component.h"
 
 #include <vector>
 
-enum class LightKind : int
-{
-    Directional,
-    Spot,
-    Point
-};
-const EnumTable& NamesOf(LightKind);
+NAMED_ENUM(LightKind, Directional, Spot, Point)
 
 class Light : public Component
 {

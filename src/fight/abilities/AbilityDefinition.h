@@ -2,8 +2,8 @@
 #pragma once
 
 #include "roster/abilities/eAbilityCategoryType.h"
-#include "roster/abilities/eAbilityTriggerType.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 class Fields;
 

@@ -2,7 +2,7 @@
 
 #include "fight/abilities/AbilityBase.h"
 #include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 
 #include <algorithm>
 

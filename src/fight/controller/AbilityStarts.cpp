@@ -4,7 +4,7 @@
 #include "fight/abilities/AbilityModifierRules.h"
 #include "fight/abilities/RunningAbilities.h"
 #include "fight/controller/ControlsScript.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/kinds/eShowType.h"
 
 #include <algorithm>

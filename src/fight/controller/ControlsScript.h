@@ -21,8 +21,8 @@
 #include "fight/kinds/eReversalResult.h"
 #include "fight/moves/frames/PullIn.h"
 #include "roster/abilities/eAbilityCategoryType.h"
-#include "roster/abilities/eAbilityTriggerType.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 #include <array>
 #include <span>

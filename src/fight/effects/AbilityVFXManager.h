@@ -7,7 +7,7 @@
 #include "fight/kinds/BodyPart.h"
 #include "fight/kinds/eVFXName.h"
 #include "roster/abilities/eAbilityCategoryType.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 
 #include <vector>
 

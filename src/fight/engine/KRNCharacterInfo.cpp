@@ -1,6 +1,5 @@
 #include "fight/engine/KRNCharacterInfo.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/presentation/QuickCharacterController.h"
@@ -31,16 +30,4 @@ void KRNCharacterInfo::Describe(Fields& f)
             hitStreakTimeOut, characterPrefab, physics, headLook, executionTiming, possibleAirMoves, blendingTime,
             blockBlendTime_inBlock, blockBlendTime_inStand, animationType, applyRootMotion, animationFlow, moves,
             currentCombatStance, currentLifePoints, currentGaugePoints, playerNum);
-}
-
-const EnumTable& NamesOf(AnimationType)
-{
-    static const EnumTable names{{"Legacy", 0}, {"Animator", 1}};
-    return names;
-}
-
-const EnumTable& NamesOf(AnimationFlow)
-{
-    static const EnumTable names{{"KRNEngine", 0}, {"EngineEngine", 1}};
-    return names;
 }

@@ -2,6 +2,8 @@
 // copy of his own.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "engine/base/Color.h"
 #include "engine/data/DataAsset.h"
 #include "fight/engine/HeadLook.h"
@@ -11,20 +13,10 @@
 class QuickCharacterController;
 
 /// Which wrapper plays the clips.
-enum class AnimationType : int
-{
-    Legacy,
-    Animator
-};
-const EnumTable& NamesOf(AnimationType);
+NAMED_ENUM(AnimationType, Legacy, Animator)
 
 /// Who moves the animator on: the fight's steps, or the drawn frames.
-enum class AnimationFlow : int
-{
-    KRNEngine,
-    EngineEngine
-};
-const EnumTable& NamesOf(AnimationFlow);
+NAMED_ENUM(AnimationFlow, KRNEngine, EngineEngine)
 
 class KRNCharacterInfo : public DataAsset
 {

@@ -1,65 +1,22 @@
 // Kinds that an episode's records name: how its map looks, what it costs, and who talks before its fights.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 /// Whose story is told.
-enum class eStoryLineTypes : int
-{
-    NONE = -1,
-    STORY_1,
-    STORY_2,
-    STORY_3,
-    STORY_4,
-    STORY_5,
-    EVENT_1,
-    EVENT_2,
-    EVENT_3,
-    EVENT_4,
-    EVENT_5,
-    EVENT_6,
-    MAX
-};
-const EnumTable& NamesOf(eStoryLineTypes);
+NAMED_ENUM(eStoryLineTypes, NONE = -1, STORY_1, STORY_2, STORY_3, STORY_4, STORY_5, EVENT_1, EVENT_2, EVENT_3, EVENT_4,
+           EVENT_5, EVENT_6, MAX)
 
 /// When an event takes its entry cost.
-enum class eCostDebitFrequencey : int
-{
-    ONCE_PER_EVENT,
-    ONCE_PER_DIFFICULTY,
-    EVERY_ENTRY_DIFFICULTY,
-    MAX
-};
-const EnumTable& NamesOf(eCostDebitFrequencey);
+NAMED_ENUM(eCostDebitFrequencey, ONCE_PER_EVENT, ONCE_PER_DIFFICULTY, EVERY_ENTRY_DIFFICULTY, MAX)
 
 /// On which side of a node its card appears.
-enum class eRoadToGloryCardPivot : int
-{
-    NONE,
-    LEFT_OR_UP,
-    RIGHT_OR_DOWN
-};
-const EnumTable& NamesOf(eRoadToGloryCardPivot);
+NAMED_ENUM(eRoadToGloryCardPivot, NONE, LEFT_OR_UP, RIGHT_OR_DOWN)
 
-enum class eFinalNodeVisualStyle : int
-{
-    NONE,
-    STYLE_1,
-    STYLE_2,
-    STYLE_3
-};
-const EnumTable& NamesOf(eFinalNodeVisualStyle);
+NAMED_ENUM(eFinalNodeVisualStyle, NONE, STYLE_1, STYLE_2, STYLE_3)
 
 /// Of which gender somebody is needed for a difficulty.
-enum class eMatchGenderWarningType : int
-{
-    NONE = -1,
-    MALE,
-    FEMALE,
-    MIX,
-    MAX
-};
-const EnumTable& NamesOf(eMatchGenderWarningType);
+NAMED_ENUM(eMatchGenderWarningType, NONE = -1, MALE, FEMALE, MIX, MAX)
 
 /// Where a node stands on a map that branches.
 enum class eBranchNodeType : int

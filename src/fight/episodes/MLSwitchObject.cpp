@@ -1,7 +1,6 @@
 #include "fight/episodes/MLSwitchObject.h"
 
 #include "core/data/PackedText.h"
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 #include <algorithm>
@@ -12,19 +11,6 @@ constexpr std::string_view fieldEnd = "7;";
 constexpr std::string_view partEnd = "8;";
 constexpr int mostSwitches = 1000;
 
-}
-
-const EnumTable& NamesOf(eAI_Type)
-{
-    static const EnumTable names{{"TindraRandomAI", 0}, {"BalancedML", 1}, {"AggresiveML", 2}, {"DefensiveML", 3}};
-    return names;
-}
-
-const EnumTable& NamesOf(eMLTrigger)
-{
-    static const EnumTable names{
-        {"Start", 0}, {"AI_HealthPercentage", 1}, {"Time", 2}, {"RatingDifference", 3}, {"MAX", 4}};
-    return names;
 }
 
 void SwitchObject::Pack(PackedText& f)

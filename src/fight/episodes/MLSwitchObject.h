@@ -2,7 +2,7 @@
 // for. Belongs to the fight's record, which keeps its packed text.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <string>
 #include <vector>
@@ -11,24 +11,16 @@ class Fields;
 class PackedText;
 
 /// Who chooses the computer's buttons.
-enum class eAI_Type : int
-{
-    TindraRandomAI, // the rules
-    BalancedML,
-    AggresiveML,
-    DefensiveML
-};
-const EnumTable& NamesOf(eAI_Type);
+NAMED_ENUM(eAI_Type,
+           TindraRandomAI, // the rules
+           BalancedML, AggresiveML, DefensiveML)
 
-enum class eMLTrigger : int
-{
-    Start,
-    AI_HealthPercentage, // below the value
-    Time,                // later than so many seconds
-    RatingDifference,    // of the teams, above the value
-    MAX                  // never: it has switched
-};
-const EnumTable& NamesOf(eMLTrigger);
+NAMED_ENUM(eMLTrigger, Start,
+           AI_HealthPercentage, // below the value
+           Time,                // later than so many seconds
+           RatingDifference,    // of the teams, above the value
+           MAX                  // never: it has switched
+)
 
 struct SwitchObject
 {

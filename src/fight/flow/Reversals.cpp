@@ -9,7 +9,7 @@
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 #include <algorithm>
 

@@ -1,18 +1,14 @@
 // One logical input of a fighter: an axis or a button, and the names it has elsewhere.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "engine/base/Heap.h"
 #include "fight/kinds/ButtonPress.h"
 
 #include <string>
 
-enum class InputType : int
-{
-    HorizontalAxis,
-    VerticalAxis,
-    Button
-};
-const EnumTable& NamesOf(InputType);
+NAMED_ENUM(InputType, HorizontalAxis, VerticalAxis, Button)
 
 class InputReferences : public HeapObject
 {

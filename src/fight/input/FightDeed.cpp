@@ -1,7 +1,6 @@
 #include "fight/input/FightDeed.h"
 
 #include "core/input/ButtonFace.h"
-#include "engine/base/EnumTable.h"
 #include "engine/input/SystemKeys.h"
 
 #include <map>
@@ -45,16 +44,6 @@ const Means& MeansOf(FightDeed deed)
     return means.at(deed);
 }
 
-}
-
-const EnumTable& NamesOf(FightDeed)
-{
-    static const EnumTable names{
-        {"Left", 0},  {"Right", 1},      {"DashForward", 2}, {"DashBackward", 3}, {"Block", 4},      {"Tap", 5},
-        {"Swipe", 6}, {"Charge", 7},     {"Taunt", 8},       {"Special", 9},      {"Signature", 10}, {"Super", 11},
-        {"Tag", 12},  {"Tag2", 13},      {"Manager", 14},    {"AutoPlay", 15},    {"Assist", 16},    {"Pause", 17},
-        {"Pin", 18},  {"ArrowLeft", 19}, {"ArrowRight", 20}, {"ArrowUp", 21},     {"ArrowDown", 22}};
-    return names;
 }
 
 const std::vector<Key>& FightDeeds::KeysFor(FightDeed deed) { return MeansOf(deed).keys; }

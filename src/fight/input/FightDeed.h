@@ -2,41 +2,18 @@
 #pragma once
 
 #include "core/input/DeviceInUse.h"
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <vector>
 
 enum class Key : int;
 struct ButtonFace;
 
-enum class FightDeed : int
-{
-    Left,
-    Right,
-    DashForward,
-    DashBackward,
-    Block,
-    Tap,
-    Swipe,
-    Charge,
-    Taunt,
-    Special, // the cheapest first
-    Signature,
-    Super,
-    Tag,
-    Tag2,
-    Manager,
-    AutoPlay,
-    Assist,
-    Pause,
-    // In quick-time events.
-    Pin,
-    ArrowLeft,
-    ArrowRight,
-    ArrowUp,
-    ArrowDown
-};
-const EnumTable& NamesOf(FightDeed);
+NAMED_ENUM(FightDeed, Left, Right, DashForward, DashBackward, Block, Tap, Swipe, Charge, Taunt,
+           Special, // the cheapest first
+           Signature, Super, Tag, Tag2, Manager, AutoPlay, Assist, Pause,
+           // In quick-time events.
+           Pin, ArrowLeft, ArrowRight, ArrowUp, ArrowDown)
 
 namespace FightDeeds {
 

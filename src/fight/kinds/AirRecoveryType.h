@@ -1,12 +1,6 @@
 // What a fighter can do who is hit in the air.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class AirRecoveryType : int
-{
-    AllowMoves,
-    CantMove,
-    DontRecover
-};
-const EnumTable& NamesOf(AirRecoveryType);
+NAMED_ENUM(AirRecoveryType, AllowMoves, CantMove, DontRecover)

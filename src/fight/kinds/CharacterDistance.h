@@ -1,16 +1,6 @@
 // How far the fighters are from each other.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class CharacterDistance : int
-{
-    Any,
-    VeryClose,
-    Close,
-    Mid,
-    Far,
-    VeryFar,
-    Other
-};
-const EnumTable& NamesOf(CharacterDistance);
+NAMED_ENUM(CharacterDistance, Any, VeryClose, Close, Mid, Far, VeryFar, Other)

@@ -1,13 +1,6 @@
 // What a box on a body meets.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class CollisionType : int
-{
-    bodyCollider,
-    hitCollider,
-    noCollider,
-    throwCollider
-};
-const EnumTable& NamesOf(CollisionType);
+NAMED_ENUM(CollisionType, bodyCollider, hitCollider, noCollider, throwCollider)

@@ -1,19 +1,6 @@
 // A fighter has a set of moves for each of his stances.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class CombatStances : int
-{
-    Stance1,
-    Stance2,
-    Stance3,
-    Stance4,
-    Stance5,
-    Stance6,
-    Stance7,
-    Stance8,
-    Stance9,
-    Stance10
-};
-const EnumTable& NamesOf(CombatStances);
+NAMED_ENUM(CombatStances, Stance1, Stance2, Stance3, Stance4, Stance5, Stance6, Stance7, Stance8, Stance9, Stance10)

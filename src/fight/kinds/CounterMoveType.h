@@ -1,11 +1,6 @@
 // Which hits a countering link takes.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class CounterMoveType : int
-{
-    MoveFilter,
-    SpecificMove
-};
-const EnumTable& NamesOf(CounterMoveType);
+NAMED_ENUM(CounterMoveType, MoveFilter, SpecificMove)

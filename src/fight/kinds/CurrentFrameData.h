@@ -1,13 +1,6 @@
 // The phase of a move.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class CurrentFrameData : int
-{
-    Any,
-    StartupFrames,
-    ActiveFrames,
-    RecoveryFrames
-};
-const EnumTable& NamesOf(CurrentFrameData);
+NAMED_ENUM(CurrentFrameData, Any, StartupFrames, ActiveFrames, RecoveryFrames)

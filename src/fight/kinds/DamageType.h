@@ -1,11 +1,6 @@
 // How a damage is given.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class DamageType : int
-{
-    Percentage,
-    Points
-};
-const EnumTable& NamesOf(DamageType);
+NAMED_ENUM(DamageType, Percentage, Points)

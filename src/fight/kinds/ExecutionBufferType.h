@@ -1,12 +1,6 @@
 // When a move that was asked for early may begin.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class ExecutionBufferType : int
-{
-    OnlyMoveLinks,
-    AnyMove,
-    NoBuffer
-};
-const EnumTable& NamesOf(ExecutionBufferType);
+NAMED_ENUM(ExecutionBufferType, OnlyMoveLinks, AnyMove, NoBuffer)

@@ -1,11 +1,6 @@
 // The shape of a box on a body.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class HitBoxShape : int
-{
-    circle,
-    rectangle
-};
-const EnumTable& NamesOf(HitBoxShape);
+NAMED_ENUM(HitBoxShape, circle, rectangle)

@@ -1,11 +1,6 @@
 // Where on the body a box lies.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class HitBoxType : int
-{
-    high,
-    low
-};
-const EnumTable& NamesOf(HitBoxType);
+NAMED_ENUM(HitBoxType, high, low)

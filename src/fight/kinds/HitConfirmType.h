@@ -1,11 +1,6 @@
 // What a contact starts.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class HitConfirmType : int
-{
-    Hit,
-    Throw
-};
-const EnumTable& NamesOf(HitConfirmType);
+NAMED_ENUM(HitConfirmType, Hit, Throw)

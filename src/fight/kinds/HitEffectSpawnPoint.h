@@ -1,12 +1,6 @@
 // Where the effect of a hit shows.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class HitEffectSpawnPoint : int
-{
-    StrikingHurtBox,
-    StrokeHitBox,
-    InBetween
-};
-const EnumTable& NamesOf(HitEffectSpawnPoint);
+NAMED_ENUM(HitEffectSpawnPoint, StrikingHurtBox, StrokeHitBox, InBetween)

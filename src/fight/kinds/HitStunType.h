@@ -1,12 +1,6 @@
 // What the length of a stun counts.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class HitStunType : int
-{
-    FrameAdvantage,
-    Frames,
-    Seconds
-};
-const EnumTable& NamesOf(HitStunType);
+NAMED_ENUM(HitStunType, FrameAdvantage, Frames, Seconds)

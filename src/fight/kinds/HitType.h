@@ -1,17 +1,6 @@
 // How a hit comes in.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class HitType : int
-{
-    Mid,
-    Low,
-    Overhead,
-    Launcher,
-    HighKnockdown,
-    MidKnockdown,
-    KnockBack,
-    Sweep
-};
-const EnumTable& NamesOf(HitType);
+NAMED_ENUM(HitType, Mid, Low, Overhead, Launcher, HighKnockdown, MidKnockdown, KnockBack, Sweep)

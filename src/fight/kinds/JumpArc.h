@@ -1,16 +1,6 @@
 // How far a jump has come.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class JumpArc : int
-{
-    Any,
-    TakeOff,
-    Jumping,
-    Top,
-    Falling,
-    Landing,
-    Other
-};
-const EnumTable& NamesOf(JumpArc);
+NAMED_ENUM(JumpArc, Any, TakeOff, Jumping, Top, Falling, Landing, Other)

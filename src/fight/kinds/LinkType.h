@@ -1,13 +1,6 @@
 // What opens a link to the next move.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class LinkType : int
-{
-    HitConfirm,
-    CounterMove,
-    NoConditions,
-    Distance
-};
-const EnumTable& NamesOf(LinkType);
+NAMED_ENUM(LinkType, HitConfirm, CounterMove, NoConditions, Distance)

@@ -1,15 +1,6 @@
 // How a fighter stands.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class PossibleStates : int
-{
-    Stand,
-    Crouch,
-    StraightJump,
-    ForwardJump,
-    BackJump,
-    Down
-};
-const EnumTable& NamesOf(PossibleStates);
+NAMED_ENUM(PossibleStates, Stand, Crouch, StraightJump, ForwardJump, BackJump, Down)

@@ -1,13 +1,6 @@
 // Sizes of forces and pauses.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class Sizes : int
-{
-    None,
-    Small,
-    Medium,
-    High
-};
-const EnumTable& NamesOf(Sizes);
+NAMED_ENUM(Sizes, None, Small, Medium, High)

@@ -1,20 +1,7 @@
 // With which clip a fighter gets up.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class StandUpOptions : int
-{
-    None,
-    DefaultClip,
-    HighKnockdownClip,
-    LowKnockdownClip,
-    SweepClip,
-    AirJuggleClip,
-    KnockBackClip,
-    CrumpleClip,
-    StandingWallBounceClip,
-    AirWallBounceClip,
-    GroundBounceClip
-};
-const EnumTable& NamesOf(StandUpOptions);
+NAMED_ENUM(StandUpOptions, None, DefaultClip, HighKnockdownClip, LowKnockdownClip, SweepClip, AirJuggleClip,
+           KnockBackClip, CrumpleClip, StandingWallBounceClip, AirWallBounceClip, GroundBounceClip)

@@ -1,14 +1,6 @@
 // What a fighter does while he stands so.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class SubStates : int
-{
-    Resting,
-    MovingForward,
-    MovingBack,
-    Blocking,
-    Stunned
-};
-const EnumTable& NamesOf(SubStates);
+NAMED_ENUM(SubStates, Resting, MovingForward, MovingBack, Blocking, Stunned)

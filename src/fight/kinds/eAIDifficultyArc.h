@@ -1,18 +1,9 @@
 // How the computer opponent's difficulty moves while a fight goes on.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eAIDifficultyArc : int
-{
-    Classic, // not at all
-    Behaviour_LowRange,
-    Behaviour_MidRange,
-    Behaviour_HighRange,
-    Linear_AI_Health,
-    Linear_Opp_Health,
-    BecomePerfect,
-    DynamicDifficulty,
-    MAX
-};
-const EnumTable& NamesOf(eAIDifficultyArc);
+NAMED_ENUM(eAIDifficultyArc,
+           Classic, // not at all
+           Behaviour_LowRange, Behaviour_MidRange, Behaviour_HighRange, Linear_AI_Health, Linear_Opp_Health,
+           BecomePerfect, DynamicDifficulty, MAX)

@@ -1,33 +1,11 @@
 // The matrices that a computer opponent can draw from. There is one of each for counters and one for decisions.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eAIMatrix : int
-{
-    Normal_Easy,
-    Normal_Hard,
-    Aggro_Easy,
-    Aggro_Hard,
-    Defensive_Easy,
-    Defensive_Hard,
-    Wild_Easy,
-    Wild_Hard,
-    Perfect_Easy,
-    Perfect_Hard,
-    Test,
-    AI_FTUE_Easy,
-    AI_FTUE_Hard,
-    AI_FTUE_2_Easy,
-    AI_FTUE_2_Hard,
-    AI_Class_Brawler,
-    AI_Class_Wildcard,
-    AI_Class_Technician,
-    AI_Class_Powerhouse,
-    AI_Class_HighFlyer,
-    AI_Class_Showman,
-    MAX
-};
-const EnumTable& NamesOf(eAIMatrix);
+NAMED_ENUM(eAIMatrix, Normal_Easy, Normal_Hard, Aggro_Easy, Aggro_Hard, Defensive_Easy, Defensive_Hard, Wild_Easy,
+           Wild_Hard, Perfect_Easy, Perfect_Hard, Test, AI_FTUE_Easy, AI_FTUE_Hard, AI_FTUE_2_Easy, AI_FTUE_2_Hard,
+           AI_Class_Brawler, AI_Class_Wildcard, AI_Class_Technician, AI_Class_Powerhouse, AI_Class_HighFlyer,
+           AI_Class_Showman, MAX)
 using eAICounterMatrix = eAIMatrix;
 using eAIDecisionMatrix = eAIMatrix;

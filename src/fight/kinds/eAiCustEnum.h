@@ -1,22 +1,8 @@
 // What has just happened between the two fighters, as the computer opponent sees it.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eAiCustEnum : int
-{
-    None,
-    CloseRange,
-    MediumRange,
-    FarRange,
-    BlockSuccess, // he has blocked
-    BlockSuccessEnder,
-    HitSuccess,
-    HitBlocked,
-    GotHit,
-    GotHitEnder,
-    OppStun,
-    BlockSuccessSpecial,
-    MAX
-};
-const EnumTable& NamesOf(eAiCustEnum);
+NAMED_ENUM(eAiCustEnum, None, CloseRange, MediumRange, FarRange,
+           BlockSuccess, // he has blocked
+           BlockSuccessEnder, HitSuccess, HitBlocked, GotHit, GotHitEnder, OppStun, BlockSuccessSpecial, MAX)

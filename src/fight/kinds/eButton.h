@@ -1,27 +1,10 @@
 // The buttons of a fight, as the player sees them. A fighter's move map says which move lies on which.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eButton : int
-{
-    RIGHT_SWIPE,
-    TAP,
-    MOVE_1,
-    MOVE_2,
-    MOVE_3,
-    CHARGE,
-    DUMMY_1,
-    BLOCK,
-    DASH_BACK,
-    DASH_FORWARD,
-    RIGHT_SWIPE_FAR,
-    DASH_FORWARD_FAR,
-    TAUNT,
-    TAG,
-    MAX
-};
-const EnumTable& NamesOf(eButton);
+NAMED_ENUM(eButton, RIGHT_SWIPE, TAP, MOVE_1, MOVE_2, MOVE_3, CHARGE, DUMMY_1, BLOCK, DASH_BACK, DASH_FORWARD,
+           RIGHT_SWIPE_FAR, DASH_FORWARD_FAR, TAUNT, TAG, MAX)
 
 constexpr bool IsSpecial(eButton button)
 {

@@ -1,12 +1,6 @@
 // Whether a move can be blocked.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eCardBlockableType : int
-{
-    UNBLOCKABLE,
-    BLOCKABLE,
-    TAG_TRANSITION
-};
-const EnumTable& NamesOf(eCardBlockableType);
+NAMED_ENUM(eCardBlockableType, UNBLOCKABLE, BLOCKABLE, TAG_TRANSITION)

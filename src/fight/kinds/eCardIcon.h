@@ -1,18 +1,6 @@
 // The icon on a card.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eCardIcon : int
-{
-    NONE,
-    AERIAL,
-    HOLD,
-    STRIKE,
-    THROW,
-    WEAPON,
-    SMASH,
-    KICK,
-    CHOKE
-};
-const EnumTable& NamesOf(eCardIcon);
+NAMED_ENUM(eCardIcon, NONE, AERIAL, HOLD, STRIKE, THROW, WEAPON, SMASH, KICK, CHOKE)

@@ -1,18 +1,6 @@
 // How special a card is. From SP_CHARGE on, it is a special.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eCardTier : int
-{
-    NONE,
-    BASIC,
-    SP_CHARGE,
-    SP_SHARED,
-    SP_SIGNATURE,
-    SP_SUPER,
-    TAG_TRANSITION,
-    AUTO_MOVE,
-    MAX
-};
-const EnumTable& NamesOf(eCardTier);
+NAMED_ENUM(eCardTier, NONE, BASIC, SP_CHARGE, SP_SHARED, SP_SIGNATURE, SP_SUPER, TAG_TRANSITION, AUTO_MOVE, MAX)

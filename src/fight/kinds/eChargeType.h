@@ -1,14 +1,6 @@
 // Which charge attack a charge is.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eChargeType : int
-{
-    NONE,
-    CHARGE_GRAB,
-    CHARGE_PUNCH,
-    CHARGE_KICK,
-    MAX
-};
-const EnumTable& NamesOf(eChargeType);
+NAMED_ENUM(eChargeType, NONE, CHARGE_GRAB, CHARGE_PUNCH, CHARGE_KICK, MAX)

@@ -1,18 +1,7 @@
 // The situation in which a special holds the opponent.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eLoopType : int
-{
-    NONE,
-    STANDING_DAZED,
-    LADDER_VORK,
-    IRISH_WHIP,
-    STANDING_BEHIND,
-    TOP_ROPE_GROUND,
-    TURNBUCKLE,
-    CRAB_START,
-    MAX
-};
-const EnumTable& NamesOf(eLoopType);
+NAMED_ENUM(eLoopType, NONE, STANDING_DAZED, LADDER_VORK, IRISH_WHIP, STANDING_BEHIND, TOP_ROPE_GROUND, TURNBUCKLE,
+           CRAB_START, MAX)

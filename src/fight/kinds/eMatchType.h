@@ -1,21 +1,7 @@
 // The rules of a match.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eMatchType : int
-{
-    NONE = -1,
-    STANDARD,
-    NoDQ,
-    RANDOM,
-    EVENT_A,
-    CAGE,
-    LADDER,
-    ELIMINATION,
-    SUBMISSION,
-    EVENT_B,
-    EVENT_C,
-    MAX
-};
-const EnumTable& NamesOf(eMatchType);
+NAMED_ENUM(eMatchType, NONE = -1, STANDARD, NoDQ, RANDOM, EVENT_A, CAGE, LADDER, ELIMINATION, SUBMISSION, EVENT_B,
+           EVENT_C, MAX)

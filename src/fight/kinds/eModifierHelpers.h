@@ -1,26 +1,7 @@
 // Places on a prop of the ring where effects hang.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eModifierHelpers : int
-{
-    None,
-    Mod_00,
-    Mod_01,
-    Mod_02,
-    Mod_03,
-    Mod_04,
-    Mod_05,
-    Mod_06,
-    Mod_07,
-    Mod_08,
-    Mod_09,
-    Mod_10,
-    Mod_11,
-    Mod_12,
-    Mod_13,
-    Mod_14,
-    Mod_15
-};
-const EnumTable& NamesOf(eModifierHelpers);
+NAMED_ENUM(eModifierHelpers, None, Mod_00, Mod_01, Mod_02, Mod_03, Mod_04, Mod_05, Mod_06, Mod_07, Mod_08, Mod_09,
+           Mod_10, Mod_11, Mod_12, Mod_13, Mod_14, Mod_15)

@@ -1,13 +1,6 @@
 // Which fighters may use a move.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eMoveGender : int
-{
-    MALE_ONLY,
-    FEMALE_ONLY,
-    COMMON,
-    MAX
-};
-const EnumTable& NamesOf(eMoveGender);
+NAMED_ENUM(eMoveGender, MALE_ONLY, FEMALE_ONLY, COMMON, MAX)

@@ -1,27 +1,7 @@
 // The kind of attack that a card stands for.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eMoveType : int
-{
-    NONE = -1,
-    DASH_FOWARD,
-    DASH_BACKWARD,
-    TAP,
-    SWIPE,
-    CHARGE,
-    BLOCK,
-    SPECIAL_MOVE,
-    IDLE,
-    SWIPE_FAR,
-    DASH_FORWARD_FAR,
-    UNBLOCKABLE,
-    SIGNATURE,
-    SUPER,
-    TAUNT,
-    TAG_TRANSITION,
-    AUTO_MOVE,
-    MAX
-};
-const EnumTable& NamesOf(eMoveType);
+NAMED_ENUM(eMoveType, NONE = -1, DASH_FOWARD, DASH_BACKWARD, TAP, SWIPE, CHARGE, BLOCK, SPECIAL_MOVE, IDLE, SWIPE_FAR,
+           DASH_FORWARD_FAR, UNBLOCKABLE, SIGNATURE, SUPER, TAUNT, TAG_TRANSITION, AUTO_MOVE, MAX)

@@ -1,19 +1,6 @@
 // The pin or hold that ends a move.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class ePinType : int
-{
-    None,
-    Generic,
-    Ankle_Lock,
-    Boot,
-    Leap,
-    Sofa,
-    Chin_Lock,
-    Arm_Bar,
-    Crab,
-    MAX = 57
-};
-const EnumTable& NamesOf(ePinType);
+NAMED_ENUM(ePinType, None, Generic, Ankle_Lock, Boot, Leap, Sofa, Chin_Lock, Arm_Bar, Crab, MAX = 57)

@@ -1,12 +1,6 @@
 // The quick-time event whose result a fighter holds.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eQTEType : int
-{
-    NONE,
-    PIN_DOWN,
-    SUBMISSION_TAPOUT
-};
-const EnumTable& NamesOf(eQTEType);
+NAMED_ENUM(eQTEType, NONE, PIN_DOWN, SUBMISSION_TAPOUT)

@@ -1,23 +1,7 @@
 // The part that a move plays in the course of a special, and how that goes on.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eReversalResult : int
-{
-    NONE,
-    LOOP,
-    SUCCESS,
-    COUNTER,
-    REVERSE,
-    INIT_1,
-    PIN,
-    BASIC,
-    INTRO,
-    WIN,
-    INIT_2,
-    REACTION_REVERSE,
-    LOOP_DAMAGE,
-    MAX
-};
-const EnumTable& NamesOf(eReversalResult);
+NAMED_ENUM(eReversalResult, NONE, LOOP, SUCCESS, COUNTER, REVERSE, INIT_1, PIN, BASIC, INTRO, WIN, INIT_2,
+           REACTION_REVERSE, LOOP_DAMAGE, MAX)

@@ -1,14 +1,6 @@
 // How the ropes of the ring move.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eRopeAnimations : int
-{
-    NONE,
-    RESET,
-    Irish_Whip,
-    Rope_Bounce,
-    MAX = 549
-};
-const EnumTable& NamesOf(eRopeAnimations);
+NAMED_ENUM(eRopeAnimations, NONE, RESET, Irish_Whip, Rope_Bounce, MAX = 549)

@@ -1,12 +1,6 @@
 // Which of the ring's sets of ropes is animated.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eRopeControllerType : int
-{
-    ROPES_DEFAULT,
-    ROPES_DENSE,
-    MAX
-};
-const EnumTable& NamesOf(eRopeControllerType);
+NAMED_ENUM(eRopeControllerType, ROPES_DEFAULT, ROPES_DENSE, MAX)

@@ -1,14 +1,6 @@
 // From where a fighter gets up.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eStandUpType : int
-{
-    NONE,
-    IsStanding,
-    OnGround,
-    IsAfterTagReaction,
-    MAX
-};
-const EnumTable& NamesOf(eStandUpType);
+NAMED_ENUM(eStandUpType, NONE, IsStanding, OnGround, IsAfterTagReaction, MAX)

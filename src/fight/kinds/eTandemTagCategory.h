@@ -1,11 +1,6 @@
 // With whom a tag move of two partners works.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eTandemTagCategory : int
-{
-    Generic,
-    CharacterSpecific
-};
-const EnumTable& NamesOf(eTandemTagCategory);
+NAMED_ENUM(eTandemTagCategory, Generic, CharacterSpecific)

@@ -1,11 +1,6 @@
 // Which of the two commentators speaks.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eVOAudioSource : int
-{
-    VOICE_COMM1,
-    VOICE_COMM2
-};
-const EnumTable& NamesOf(eVOAudioSource);
+NAMED_ENUM(eVOAudioSource, VOICE_COMM1, VOICE_COMM2)

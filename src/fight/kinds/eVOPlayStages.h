@@ -1,14 +1,6 @@
 // The versions of a card that a spoken line belongs to.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eVOPlayStages : int
-{
-    ALL,
-    NORMAL,
-    MODIFIERS,
-    WEAPONS,
-    MODIFIERS_AND_WEAPONS
-};
-const EnumTable& NamesOf(eVOPlayStages);
+NAMED_ENUM(eVOPlayStages, ALL, NORMAL, MODIFIERS, WEAPONS, MODIFIERS_AND_WEAPONS)

@@ -1,21 +1,6 @@
 // Places on a weapon where effects hang.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eWeaponHelpers : int
-{
-    None,
-    Wea_00,
-    Wea_01,
-    Wea_02,
-    Wea_03,
-    Wea_04,
-    Wea_05,
-    Wea_06,
-    Wea_07,
-    Wea_08,
-    Wea_09,
-    Wea_10
-};
-const EnumTable& NamesOf(eWeaponHelpers);
+NAMED_ENUM(eWeaponHelpers, None, Wea_00, Wea_01, Wea_02, Wea_03, Wea_04, Wea_05, Wea_06, Wea_07, Wea_08, Wea_09, Wea_10)

@@ -21,7 +21,7 @@
 #include "fight/teams/TagTeam.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 
 namespace {
 

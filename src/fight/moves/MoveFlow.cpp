@@ -22,7 +22,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "roster/CharacterDetails.h"
 #include "roster/abilities/eAbilityCategoryType.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // How strong an ability is, and how long it lasts, for the character that has it: what texts about it show.
 #pragma once
 
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eCharacterAbility.h"
 #include "roster/stats/EnhancementData.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 // A table that says something about each kind of ability, a row for all kinds that share it.
 #pragma once
 
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 #include <initializer_list>
 #include <string>

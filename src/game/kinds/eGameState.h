@@ -1,15 +1,6 @@
 // What the game as a whole is doing.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eGameState : int
-{
-    NULL_,
-    LOAD,
-    INTRO,
-    INITIALIZATION,
-    MENU,
-    GAME
-};
-const EnumTable& NamesOf(eGameState);
+NAMED_ENUM(eGameState, NULL_, LOAD, INTRO, INITIALIZATION, MENU, GAME)

@@ -1,22 +1,8 @@
 // The kinds of loot cases. Their names are keys of their texts too.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class GachaType : int
-{
-    HOURLY,
-    DAILY,
-    STORY_SHARDS,
-    EVENT_SHARDS,
-    VERSUS_SHARDS,
-    ALLIANCE_SHARDS,
-    MAIN_EVENT, // on sale
-    PREMIUM_SHARDS = 11,
-    FTUE1 = 13,
-    FTUE2,
-    HOURLY_UPGRADED = 1191,
-    DAILY_UPGRADED,
-    MAX = 2781
-};
-const EnumTable& NamesOf(GachaType);
+NAMED_ENUM(GachaType, HOURLY, DAILY, STORY_SHARDS, EVENT_SHARDS, VERSUS_SHARDS, ALLIANCE_SHARDS,
+           MAIN_EVENT, // on sale
+           PREMIUM_SHARDS = 11, FTUE1 = 13, FTUE2, HOURLY_UPGRADED = 1191, DAILY_UPGRADED, MAX = 2781)

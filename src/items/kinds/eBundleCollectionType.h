@@ -1,15 +1,6 @@
 // The bundles of the store.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eBundleCollectionType : int
-{
-    BUNDLE_1,
-    BUNDLE_2,
-    BUNDLE_3,
-    BUNDLE_4,
-    BUNDLE_5,
-    MAX = 3002
-};
-const EnumTable& NamesOf(eBundleCollectionType);
+NAMED_ENUM(eBundleCollectionType, BUNDLE_1, BUNDLE_2, BUNDLE_3, BUNDLE_4, BUNDLE_5, MAX = 3002)

@@ -1,14 +1,6 @@
 // The outfits that can be worn in place of a character's own.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eCharOutFitIDs : int
-{
-    None,
-    TitanCrimson,
-    FalconNight,
-    JuniperRoyal,
-    Max
-};
-const EnumTable& NamesOf(eCharOutFitIDs);
+NAMED_ENUM(eCharOutFitIDs, None, TitanCrimson, FalconNight, JuniperRoyal, Max)

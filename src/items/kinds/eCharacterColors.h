@@ -1,17 +1,6 @@
 // The class of a fighter, which has its colour.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eCharacterColors : int
-{
-    TRANSPERENT,
-    BRAWLER,
-    WILDCARD,
-    TECHNICAL,
-    POWERHOUSE,
-    HIGHFLYER,
-    SHOWMAN,
-    MAX
-};
-const EnumTable& NamesOf(eCharacterColors);
+NAMED_ENUM(eCharacterColors, TRANSPERENT, BRAWLER, WILDCARD, TECHNICAL, POWERHOUSE, HIGHFLYER, SHOWMAN, MAX)

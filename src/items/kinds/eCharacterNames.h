@@ -1,19 +1,6 @@
 // Who a character is, whatever the stars. Later ones take the numbers between.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eCharacterNames : int
-{
-    None = -1,
-    Titan = 2,
-    Granite,
-    Baker,
-    Polar,
-    Falcon,
-    Comet,
-    Oak,
-    Juniper = 11,
-    MAX = 357
-};
-const EnumTable& NamesOf(eCharacterNames);
+NAMED_ENUM(eCharacterNames, None = -1, Titan = 2, Granite, Baker, Polar, Falcon, Comet, Oak, Juniper = 11, MAX = 357)

@@ -1,13 +1,6 @@
 // Which of the player's pools of energy is meant.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eEnergyMode : int
-{
-    DEFAULT,
-    ALLIANCE_EVENTS,
-    ALLIANCE_WAR,
-    MAX
-};
-const EnumTable& NamesOf(eEnergyMode);
+NAMED_ENUM(eEnergyMode, DEFAULT, ALLIANCE_EVENTS, ALLIANCE_WAR, MAX)

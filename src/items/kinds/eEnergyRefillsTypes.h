@@ -1,12 +1,6 @@
 // How much energy a refill gives.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eEnergyRefillsTypes : int
-{
-    ENERGY_REFILLS_UNITS,
-    ENERGY_REFILLS_MAX,
-    LAST
-};
-const EnumTable& NamesOf(eEnergyRefillsTypes);
+NAMED_ENUM(eEnergyRefillsTypes, ENERGY_REFILLS_UNITS, ENERGY_REFILLS_MAX, LAST)

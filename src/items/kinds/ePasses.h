@@ -1,7 +1,7 @@
 // The kinds of passes: of a season, and of subscriptions.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 enum class eSeasonPassType : int
 {
@@ -21,15 +21,6 @@ enum class eSubscriptionKravixPassType : int
 };
 const EnumTable& NamesOf(eSubscriptionKravixPassType);
 
-enum class eSubscriptionVipPassType : int
-{
-    NONE,
-    VIP_PASS_BASIC,
-    VIP_PASS_PLUS,
-    VIP_PASS_PREMIUM,
-    VIP_PASS_BASIC_EXT, // these give the same for longer
-    VIP_PASS_PLUS_EXT,
-    VIP_PASS_PREMIUM_EXT,
-    MAX
-};
-const EnumTable& NamesOf(eSubscriptionVipPassType);
+NAMED_ENUM(eSubscriptionVipPassType, NONE, VIP_PASS_BASIC, VIP_PASS_PLUS, VIP_PASS_PREMIUM,
+           VIP_PASS_BASIC_EXT, // these give the same for longer
+           VIP_PASS_PLUS_EXT, VIP_PASS_PREMIUM_EXT, MAX)

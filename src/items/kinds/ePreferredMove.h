@@ -1,17 +1,6 @@
 // The kind of move that a fighter does best.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class ePreferredMove : int
-{
-    NONE,
-    ALL,
-    STRIKE,
-    CHARGE,
-    SPECIAL,
-    SIGNATURE,
-    SUBMISSION,
-    NODQ
-};
-const EnumTable& NamesOf(ePreferredMove);
+NAMED_ENUM(ePreferredMove, NONE, ALL, STRIKE, CHARGE, SPECIAL, SIGNATURE, SUBMISSION, NODQ)

@@ -1,20 +1,6 @@
 // A character's stars.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eRarity : int
-{
-    NONE = -1,
-    STAR_1,
-    STAR_2,
-    STAR_3,
-    STAR_4,
-    HERO,
-    STAR_5,
-    STAR_6,
-    STAR_7,
-    RISING_STAR,
-    MAX
-};
-const EnumTable& NamesOf(eRarity);
+NAMED_ENUM(eRarity, NONE = -1, STAR_1, STAR_2, STAR_3, STAR_4, HERO, STAR_5, STAR_6, STAR_7, RISING_STAR, MAX)

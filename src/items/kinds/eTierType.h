@@ -1,18 +1,6 @@
 // The tier of a material.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eTierType : int
-{
-    NONE,
-    TIER_1,
-    TIER_2,
-    TIER_3,
-    TIER_4,
-    TIER_5,
-    TIER_6,
-    TIER_7,
-    MAX
-};
-const EnumTable& NamesOf(eTierType);
+NAMED_ENUM(eTierType, NONE, TIER_1, TIER_2, TIER_3, TIER_4, TIER_5, TIER_6, TIER_7, MAX)

@@ -1,13 +1,6 @@
 // What a training asks for; CHAR_COLOR is the material of the fighter's own class.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eTrainingTypes : int
-{
-    BASIC,
-    ADVANCED,
-    CHAR_COLOR,
-    LAST
-};
-const EnumTable& NamesOf(eTrainingTypes);
+NAMED_ENUM(eTrainingTypes, BASIC, ADVANCED, CHAR_COLOR, LAST)

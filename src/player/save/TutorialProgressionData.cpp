@@ -1,21 +1,11 @@
 #include "player/save/TutorialProgressionData.h"
 
 #include "determinism/services/DeterminismMode.h"
-#include "engine/base/EnumTable.h"
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
 #include "game/GameManager.h"
 
 #include <algorithm>
-
-const EnumTable& NamesOf(eTutorial)
-{
-    static const EnumTable names{
-        {"NONE", -1},      {"GAMEPLAY_1", 0},  {"LOOT_1", 1},      {"STORY_1", 2},  {"GAMEPLAY_2", 3}, {"STORY_2", 4},
-        {"GAMEPLAY_3", 5}, {"UPGRADE_1", 6},   {"HEAL_1", 7},      {"REVIVE_1", 8}, {"TEAM_1", 9},     {"EVENTS_1", 10},
-        {"VERSUS_1", 11},  {"ALLIANCE_1", 12}, {"ALLIANCE_2", 13}, {"STORY_3", 14}, {"TAG_TEAM", 15},  {"MAX", 16}};
-    return names;
-}
 
 bool TutorialProgressionData::IsComplete(eTutorial step)
 {

@@ -2,10 +2,10 @@
 // remembers, so that it is saved and rewound with the ability. AbilityModifierRules evaluates it.
 #pragma once
 
-#include "roster/abilities/FightKinds.h"
+#include "fight/kinds/eMoveType.h"
 #include "roster/abilities/eAbilityModifierTypes.h"
-#include "roster/abilities/eAbilityTriggerType.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 #include <cstdint>
 #include <optional>

@@ -3,10 +3,11 @@
 #pragma once
 
 #include "engine/base/Color.h"
+#include "fight/kinds/eCardIcon.h"
+#include "fight/kinds/eMyButton.h"
 #include "items/kinds/eCharacterColors.h"
 #include "items/kinds/eCharacterNames.h"
 #include "roster/abilities/AbilityModifier.h"
-#include "roster/abilities/FightKinds.h"
 #include "roster/abilities/eAbilitySection.h"
 #include "roster/abilities/eAdvanceAbilityTriggerType.h"
 #include "roster/kinds/eShowType.h"

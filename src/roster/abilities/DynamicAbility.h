@@ -2,8 +2,8 @@
 // keep as packed text.
 #pragma once
 
-#include "roster/abilities/eAbilityTriggerType.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 #include <string>
 #include <string_view>

@@ -2,8 +2,8 @@
 // highest; one with a zero at either end leaves the ability's own.
 #pragma once
 
-#include "roster/abilities/FightKinds.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "fight/kinds/eMyButton.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 class Fields;
 

@@ -2,8 +2,8 @@
 // his highest.
 #pragma once
 
-#include "roster/abilities/eAbilityTriggerType.h"
-#include "roster/abilities/eCharacterAbility.h"
+#include "roster/kinds/eAbilityTriggerType.h"
+#include "roster/kinds/eCharacterAbility.h"
 
 #include <vector>
 

@@ -1,25 +1,7 @@
 // How the computer behaves with a character.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eAiBalanceInfo : int
-{
-    NONE,
-    B1_Normal,
-    B2_Aggro,
-    B3_Defensive,
-    B4_Wild,
-    B5_TEST,
-    B6_FTUE_1,
-    B7_FTUE_2,
-    B8_Perfect,
-    BC_Brawler,
-    BC_Wildcard,
-    BC_Technician,
-    BC_Powerhouse,
-    BC_HighFlyer,
-    BC_Showman,
-    MAX
-};
-const EnumTable& NamesOf(eAiBalanceInfo);
+NAMED_ENUM(eAiBalanceInfo, NONE, B1_Normal, B2_Aggro, B3_Defensive, B4_Wild, B5_TEST, B6_FTUE_1, B7_FTUE_2, B8_Perfect,
+           BC_Brawler, BC_Wildcard, BC_Technician, BC_Powerhouse, BC_HighFlyer, BC_Showman, MAX)

@@ -1,12 +1,6 @@
 // For whom an enhancement counts.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eEnhancementPlayer : int
-{
-    BOTH,
-    PLAYER,
-    AI
-};
-const EnumTable& NamesOf(eEnhancementPlayer);
+NAMED_ENUM(eEnhancementPlayer, BOTH, PLAYER, AI)

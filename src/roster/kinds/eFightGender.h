@@ -1,12 +1,6 @@
 // Who takes part in a fight.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eFightGender : int
-{
-    MALE,
-    FEMALE,
-    MIX
-};
-const EnumTable& NamesOf(eFightGender);
+NAMED_ENUM(eFightGender, MALE, FEMALE, MIX)

@@ -1,14 +1,6 @@
 // Which numbers of an opponent were set by hand.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eOpponentOverride : int
-{
-    NONE,
-    HEALTH,
-    DAMAGE,
-    HEALTH_DAMAGE,
-    MAX
-};
-const EnumTable& NamesOf(eOpponentOverride);
+NAMED_ENUM(eOpponentOverride, NONE, HEALTH, DAMAGE, HEALTH_DAMAGE, MAX)

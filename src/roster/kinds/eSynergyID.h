@@ -1,19 +1,7 @@
 // The synergies between members of a squad: those of the classes, that of the authority, and 76 more by their numbers.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eSynergyID : int
-{
-    None = -1,
-    CLASS_BRAWLER = 4,
-    CLASS_WILDCARD,
-    CLASS_TECHNICAL,
-    CLASS_POWERHOUSE,
-    CLASS_HIGHFLYER,
-    CLASS_SHOWMAN,
-    AUTHORITY = 29,
-    MAX = 83,
-    FEATURED
-};
-const EnumTable& NamesOf(eSynergyID);
+NAMED_ENUM(eSynergyID, None = -1, CLASS_BRAWLER = 4, CLASS_WILDCARD, CLASS_TECHNICAL, CLASS_POWERHOUSE, CLASS_HIGHFLYER,
+           CLASS_SHOWMAN, AUTHORITY = 29, MAX = 83, FEATURED)

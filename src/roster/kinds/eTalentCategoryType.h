@@ -1,12 +1,6 @@
 // The three columns of the talent tree.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class eTalentCategoryType : int
-{
-    OFFENSE,
-    DEFENCE,
-    SPECIAL
-};
-const EnumTable& NamesOf(eTalentCategoryType);
+NAMED_ENUM(eTalentCategoryType, OFFENSE, DEFENCE, SPECIAL)

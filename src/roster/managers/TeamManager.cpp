@@ -2,7 +2,6 @@
 
 #include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
-#include "engine/base/EnumTable.h"
 #include "engine/data/Texts.h"
 #include "roster/CharacterDetails.h"
 #include "roster/ranks/Ladders.h"
@@ -55,13 +54,6 @@ std::map<int, std::vector<ManagerRank>> ReadLadders()
     return byName;
 }
 
-}
-
-const EnumTable& NamesOf(eMgrStatsType)
-{
-    static const EnumTable names{
-        {"NONE", -1}, {"SPECIAL_BOOST", 0}, {"SPECIAL_DRAIN", 1}, {"INSTANT_HEAL", 2}, {"SNEAK_ATTACK", 3}};
-    return names;
 }
 
 // --- Texts

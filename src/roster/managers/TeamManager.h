@@ -2,6 +2,8 @@
 // his rank and level. The collection keeps an original of each; the player's are copies.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "items/StoreItem.h"
 #include "items/kinds/eMgrRankUpTier.h"
 #include "items/kinds/eTeamManagerName.h"
@@ -24,15 +26,7 @@ enum class eTeamManagerClass : int
 };
 
 /// His power.
-enum class eMgrStatsType : int
-{
-    NONE = -1,
-    SPECIAL_BOOST,
-    SPECIAL_DRAIN,
-    INSTANT_HEAL,
-    SNEAK_ATTACK
-};
-const EnumTable& NamesOf(eMgrStatsType);
+NAMED_ENUM(eMgrStatsType, NONE = -1, SPECIAL_BOOST, SPECIAL_DRAIN, INSTANT_HEAL, SNEAK_ATTACK)
 
 /// What a rank-up takes.
 struct ManagerRankUp

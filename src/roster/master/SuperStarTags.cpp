@@ -1,24 +1,8 @@
 #include "roster/master/SuperStarTags.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 #include <algorithm>
-
-const EnumTable& NamesOf(eTagCategory)
-{
-    static const EnumTable names{{"NONE", 0},
-                                 {"ERA", 1},
-                                 {"FACTION", 2},
-                                 {"SPECIALIST", 3},
-                                 {"CHAMPIONSHIP", 4},
-                                 {"MAIN_EVENT", 5},
-                                 {"YEAR_OF_RELEASE", 6},
-                                 {"WRESTLING_STYLE", 7},
-                                 {"PROGRAMMING_STATUS", 8},
-                                 {"MAX", 9}};
-    return names;
-}
 
 void SuperStarTags::AssignTags()
 {

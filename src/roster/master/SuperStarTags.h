@@ -1,25 +1,15 @@
 // What the tags of characters are about.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "engine/data/DataAsset.h"
 #include "roster/kinds/eCharacterTag.h"
 
 #include <vector>
 
-enum class eTagCategory : int
-{
-    NONE,
-    ERA,
-    FACTION,
-    SPECIALIST,
-    CHAMPIONSHIP,
-    MAIN_EVENT,
-    YEAR_OF_RELEASE,
-    WRESTLING_STYLE,
-    PROGRAMMING_STATUS,
-    MAX
-};
-const EnumTable& NamesOf(eTagCategory);
+NAMED_ENUM(eTagCategory, NONE, ERA, FACTION, SPECIALIST, CHAMPIONSHIP, MAIN_EVENT, YEAR_OF_RELEASE, WRESTLING_STYLE,
+           PROGRAMMING_STATUS, MAX)
 
 struct TagCategoryMap
 {

@@ -1,7 +1,6 @@
 #include "screens/frame/PanelMenuNavigation.h"
 
 #include "core/audio/AudioManager.h"
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -43,13 +42,6 @@ constexpr Place places[] = {
 
 const Place& PlaceOf(NavigationState state) { return places[static_cast<size_t>(state)]; }
 
-}
-
-const EnumTable& NamesOf(NavigationState)
-{
-    static const EnumTable names{{"HOME", 0},     {"SQUAD", 1},   {"STORY", 2}, {"VERSUS", 3}, {"EVENTS", 4},
-                                 {"ALLIANCE", 5}, {"VEXHOLD", 6}, {"LOOT", 7},  {"STORE", 8}};
-    return names;
 }
 
 void PanelMenuNavigation::Describe(Fields& f)

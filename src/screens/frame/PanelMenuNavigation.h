@@ -4,6 +4,8 @@
 //     PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::STORY);
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UIManager.h"
 
@@ -13,19 +15,7 @@
 class PanelMenuNavigationObject;
 
 /// The buttons, from the left.
-enum class NavigationState : int
-{
-    HOME,
-    SQUAD,
-    STORY,
-    VERSUS,
-    EVENTS,
-    ALLIANCE,
-    VEXHOLD,
-    LOOT,
-    STORE
-};
-const EnumTable& NamesOf(NavigationState);
+NAMED_ENUM(NavigationState, HOME, SQUAD, STORY, VERSUS, EVENTS, ALLIANCE, VEXHOLD, LOOT, STORE)
 
 // At rest: badges of modes that aren't played yet.
 class PanelMenuNavigation : public PanelBase

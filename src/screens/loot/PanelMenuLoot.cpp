@@ -1,6 +1,5 @@
 #include "screens/loot/PanelMenuLoot.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -26,13 +25,6 @@
 LISTED_COMPONENT(PanelMenuLoot);
 
 static constexpr eLootState tabs[] = {eLootState::GACHA, eLootState::INVENTORY, eLootState::STASH};
-
-const EnumTable& NamesOf(eLootState)
-{
-    static const EnumTable names{{"NONE", -1},        {"GACHA", 0},     {"COLLECTIONS", 1},
-                                 {"GACHA_SHARDS", 2}, {"INVENTORY", 3}, {"STASH", 4}};
-    return names;
-}
 
 void PanelMenuLoot::Describe(Fields& f)
 {

@@ -1,6 +1,8 @@
 // The vault: the player's loot cases, everything that he owns besides wrestlers, and what he had no room for.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "items/ItemInfo.h"
 #include "ui/framework/PanelBase.h"
 
@@ -10,16 +12,7 @@ class Grid;
 class Label;
 class ScrollView;
 
-enum class eLootState : int
-{
-    NONE = -1,
-    GACHA,
-    COLLECTIONS,
-    GACHA_SHARDS,
-    INVENTORY,
-    STASH
-};
-const EnumTable& NamesOf(eLootState);
+NAMED_ENUM(eLootState, NONE = -1, GACHA, COLLECTIONS, GACHA_SHARDS, INVENTORY, STASH)
 
 // At rest: the stage on which cases open, and collections.
 class PanelMenuLoot : public PanelBase

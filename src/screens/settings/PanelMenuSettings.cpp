@@ -5,7 +5,6 @@
 #include "core/audio/AudioMutes.h"
 #include "core/graphics/QualityCheck.h"
 #include "core/input/iOSHapticFeedback.h"
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Clipboard.h"
@@ -42,12 +41,6 @@ void Save()
     if (Game()) Game()->SaveGameSettings();
 }
 
-}
-
-const EnumTable& NamesOf(eSettingsState)
-{
-    static const EnumTable names{{"NONE", -1}, {"SETTINGS", 0}, {"CONTROLLER", 1}, {"ABOUT", 2}};
-    return names;
 }
 
 void PanelMenuSettings::Describe(Fields& f)

@@ -1,6 +1,8 @@
 // What the player sets for this device: sound, language, graphics. And what he may want to know about it.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "ui/framework/PanelBase.h"
 
 class DropDown;
@@ -11,14 +13,7 @@ namespace AudioMutes {
 enum class Kind : int;
 }
 
-enum class eSettingsState : int
-{
-    NONE = -1,
-    SETTINGS,
-    CONTROLLER,
-    ABOUT
-};
-const EnumTable& NamesOf(eSettingsState);
+NAMED_ENUM(eSettingsState, NONE = -1, SETTINGS, CONTROLLER, ABOUT)
 
 // At rest: links to sites that don't exist yet.
 class PanelMenuSettings : public PanelBase

@@ -1,6 +1,5 @@
 #include "screens/team/PanelMenuSquadSelectVersusBonusObject.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -16,13 +15,6 @@
 #include <algorithm>
 
 LISTED_COMPONENT(PanelMenuSquadSelectVersusBonusObject);
-
-const EnumTable& NamesOf(eBonusBadgeType)
-{
-    static const EnumTable names{{"NONE", -1}, {"HEALTH", 0}, {"DAMAGE", 1}, {"XP", 2},
-                                 {"CLASS", 3}, {"SUPER", 4},  {"ENHANCE", 5}};
-    return names;
-}
 
 namespace {
 

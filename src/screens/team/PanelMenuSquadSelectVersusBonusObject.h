@@ -1,7 +1,7 @@
 // A badge beside a fighter's numbers: something that changes them in the next fight. A tap tells what.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
 
 #include <string>
@@ -10,17 +10,7 @@ class BoostBase;
 class EpisodeNode;
 class Sprite;
 
-enum class eBonusBadgeType : int
-{
-    NONE = -1,
-    HEALTH,
-    DAMAGE,
-    XP,
-    CLASS,
-    SUPER,
-    ENHANCE
-};
-const EnumTable& NamesOf(eBonusBadgeType);
+NAMED_ENUM(eBonusBadgeType, NONE = -1, HEALTH, DAMAGE, XP, CLASS, SUPER, ENHANCE)
 
 class PanelMenuSquadSelectVersusBonusObject : public Component
 {

@@ -1,6 +1,5 @@
 #include "services/logging/LogChannel.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Log.h"
 #include "services/logging/EngineLogCapture.h"
 #include "services/logging/RecordQueue.h"
@@ -9,12 +8,6 @@
 #include <future>
 #include <semaphore.h>
 #include <thread>
-
-const EnumTable& NamesOf(OverflowPolicy)
-{
-    static const EnumTable names{{"DropOldest", 0}, {"DropNewest", 1}};
-    return names;
-}
 
 struct LogChannel::State
 {

@@ -2,19 +2,14 @@
 // order and hands them on. Owned by the log hub.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "services/logging/ILogSink.h"
 
 #include <cstdint>
 #include <functional>
 #include <memory>
 
-enum class OverflowPolicy : int
-{
-    DropOldest,
-    DropNewest
-};
-const EnumTable& NamesOf(OverflowPolicy);
+NAMED_ENUM(OverflowPolicy, DropOldest, DropNewest)
 
 class LogChannel
 {

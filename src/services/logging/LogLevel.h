@@ -1,15 +1,8 @@
 // How much a log record matters.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class LogLevel : int
-{
-    Trace = 0,
-    Debug = 1,
-    Info = 2,
-    Warn = 3,
-    Error = 4,
-    None = 99 // as a minimum it lets nothing through
-};
-const EnumTable& NamesOf(LogLevel);
+NAMED_ENUM(LogLevel, Trace = 0, Debug = 1, Info = 2, Warn = 3, Error = 4,
+           None = 99 // as a minimum it lets nothing through
+)

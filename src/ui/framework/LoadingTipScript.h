@@ -1,33 +1,12 @@
 // The tips of the loading screen: keys of texts, by how far the player is and what he plays.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/data/DataAsset.h"
 
-enum class eLoadingTipCategory : int
-{
-    NONE,
-    NEW,
-    EARLY,
-    MID,
-    LATE,
-    END,
-    MAX
-};
-const EnumTable& NamesOf(eLoadingTipCategory);
+NAMED_ENUM(eLoadingTipCategory, NONE, NEW, EARLY, MID, LATE, END, MAX)
 
-enum class eTipsType : int
-{
-    GENERAL,
-    STORY_MODE,
-    PVE_EVENT,
-    PVP_DEFENSE,
-    PVP_EVENT,
-    ALLIANCE,
-    CAMPAIGN,
-    MAX
-};
-const EnumTable& NamesOf(eTipsType);
+NAMED_ENUM(eTipsType, GENERAL, STORY_MODE, PVE_EVENT, PVP_DEFENSE, PVP_EVENT, ALLIANCE, CAMPAIGN, MAX)
 
 struct LoadingTip
 {

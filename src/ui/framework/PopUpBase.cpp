@@ -1,20 +1,9 @@
 #include "ui/framework/PopUpBase.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "services/logging/Debug.h"
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIManager.h"
-
-const EnumTable& NamesOf(PopupButtonClick)
-{
-    static const EnumTable names{{"None", 0},
-                                 {"LeftButtonClick", 1},
-                                 {"CenterButtonClick", 2},
-                                 {"RightButtonClick", 3},
-                                 {"CloseButtonClick", 4}};
-    return names;
-}
 
 void PopUpBase::Describe(Fields& f)
 {

@@ -1,22 +1,14 @@
 // What a popup's buttons report to whoever opened it.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <functional>
 #include <string>
 
 class PopUpBase;
 
-enum class PopupButtonClick : int
-{
-    None,
-    LeftButtonClick,
-    CenterButtonClick,
-    RightButtonClick,
-    CloseButtonClick
-};
-const EnumTable& NamesOf(PopupButtonClick);
+NAMED_ENUM(PopupButtonClick, None, LeftButtonClick, CenterButtonClick, RightButtonClick, CloseButtonClick)
 
 /// The tag is the one that the popup was opened with.
 using PopupManagerButtonDelegate =

@@ -1,25 +1,7 @@
 #include "ui/framework/UITheme.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/widgets/Widget.h"
-
-const EnumTable& NamesOf(UIThemeType)
-{
-    static const EnumTable names{{"NONE", -1},
-                                 {"MENU", 0},
-                                 {"NAV", 1},
-                                 {"SUBNAV", 2},
-                                 {"LED", 3},
-                                 {"LOOT", 4},
-                                 {"POPUP_OUTER", 5},
-                                 {"POPUP_INNER", 6},
-                                 {"POPUP_GLOW", 7},
-                                 {"NAVACTIVECOLOR", 8},
-                                 {"NAVINACTIVECOLOR", 9},
-                                 {"MENU_NAV", 10}};
-    return names;
-}
 
 void UITheme::Describe(Fields& f)
 {

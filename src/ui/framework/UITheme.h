@@ -2,26 +2,12 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/data/DataAsset.h"
 #include "engine/scene/Component.h"
 
-enum class UIThemeType : int
-{
-    NONE = -1,
-    MENU,
-    NAV,
-    SUBNAV,
-    LED,
-    LOOT,
-    POPUP_OUTER,
-    POPUP_INNER,
-    POPUP_GLOW,
-    NAVACTIVECOLOR,
-    NAVINACTIVECOLOR,
-    MENU_NAV
-};
-const EnumTable& NamesOf(UIThemeType);
+NAMED_ENUM(UIThemeType, NONE = -1, MENU, NAV, SUBNAV, LED, LOOT, POPUP_OUTER, POPUP_INNER, POPUP_GLOW, NAVACTIVECOLOR,
+           NAVINACTIVECOLOR, MENU_NAV)
 
 struct UITheme
 {

@@ -1,15 +1,8 @@
 #include "ui/shared/CharacterSpriteConfig.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 
 #include <algorithm>
-
-const EnumTable& NamesOf(eGameResultOutcome)
-{
-    static const EnumTable names{{"VICTORY", 0}, {"DEFEAT", 1}};
-    return names;
-}
 
 void GameResultOutcomeSpriteEntry::Describe(Fields& f) { MEMBERS(f, Outcome, SpriteName); }
 void TutorialLineSpriteEntry::Describe(Fields& f) { MEMBERS(f, LocalizationKey, SpriteName); }

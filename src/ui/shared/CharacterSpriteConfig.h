@@ -2,19 +2,14 @@
 // beside items, rewards and offers. A packaged table; the screens set the sprite.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/data/DataAsset.h"
 
 #include <string>
 #include <string_view>
 #include <vector>
 
-enum class eGameResultOutcome : int
-{
-    VICTORY,
-    DEFEAT
-};
-const EnumTable& NamesOf(eGameResultOutcome);
+NAMED_ENUM(eGameResultOutcome, VICTORY, DEFEAT)
 
 struct GameResultOutcomeSpriteEntry
 {

@@ -13,7 +13,7 @@
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
 #include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 #include "support/RealFight.h"
 
 #include <fmt/format.h>

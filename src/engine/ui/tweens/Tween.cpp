@@ -1,17 +1,10 @@
 #include "engine/ui/tweens/Tween.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 
 #include <algorithm>
 #include <cmath>
-
-const EnumTable& NamesOf(TweenStyle)
-{
-    static const EnumTable names{{"Once", 0}, {"Loop", 1}, {"PingPong", 2}};
-    return names;
-}
 
 void Tween::Describe(Fields& f)
 {

@@ -6,6 +6,8 @@
 // A layout can hold one ready to be played: <TweenScale name="tweenPulse" to="1.1,1.1,1.1" style="PingPong"/>
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "engine/base/Curve.h"
 #include "engine/base/Ease.h"
 #include "engine/scene/SceneObject.h"
@@ -21,13 +23,7 @@ struct TweenOptions
     std::string thenCall;       // at the end: a method of the object's components
 };
 
-enum class TweenStyle : int
-{
-    Once,
-    Loop,
-    PingPong
-};
-const EnumTable& NamesOf(TweenStyle);
+NAMED_ENUM(TweenStyle, Once, Loop, PingPong)
 
 class Tween : public Component
 {

@@ -1,21 +1,7 @@
 #include "engine/ui/widgets/Grid.h"
 
-#include "engine/base/EnumTable.h"
-
 #include <algorithm>
 #include <cmath>
-
-const EnumTable& NamesOf(GridArrangement)
-{
-    static const EnumTable names{{"Horizontal", 0}, {"Vertical", 1}, {"CellSnap", 2}};
-    return names;
-}
-
-const EnumTable& NamesOf(GridSorting)
-{
-    static const EnumTable names{{"None", 0}, {"Alphabetic", 1}};
-    return names;
-}
 
 void Grid::Describe(Fields& f)
 {

@@ -2,23 +2,20 @@
 // children leave no gap.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "engine/base/Event.h"
 #include "engine/ui/widgets/Widget.h"
 
-enum class GridArrangement : int
-{
-    Horizontal, // lines go right, the next one below
-    Vertical,   // lines go down, the next one to the right
-    CellSnap    // each child stays where it is, moved to the nearest cell
-};
-const EnumTable& NamesOf(GridArrangement);
+NAMED_ENUM(GridArrangement,
+           Horizontal, // lines go right, the next one below
+           Vertical,   // lines go down, the next one to the right
+           CellSnap    // each child stays where it is, moved to the nearest cell
+)
 
-enum class GridSorting : int
-{
-    None, // in the order of the tree
-    Alphabetic
-};
-const EnumTable& NamesOf(GridSorting);
+NAMED_ENUM(GridSorting,
+           None, // in the order of the tree
+           Alphabetic)
 
 class Grid : public Component
 {

@@ -1,17 +1,10 @@
 #include "engine/ui/widgets/ProgressBar.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/ui/widgets/PictureWidget.h"
 
 #include <algorithm>
 #include <cmath>
-
-const EnumTable& NamesOf(BarDirection)
-{
-    static const EnumTable names{{"LeftToRight", 0}, {"RightToLeft", 1}, {"BottomToTop", 2}, {"TopToBottom", 3}};
-    return names;
-}
 
 void ProgressBar::Describe(Fields& f)
 {

@@ -1,21 +1,14 @@
 // Shows a value from 0 to 1 as the part of a widget that is drawn.
 #pragma once
 
-#include "engine/base/Enum.h"
 #include "engine/base/Event.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/layout/MethodCall.h"
 
 class Widget;
 
-enum class BarDirection : int
-{
-    LeftToRight,
-    RightToLeft,
-    BottomToTop,
-    TopToBottom
-};
-const EnumTable& NamesOf(BarDirection);
+NAMED_ENUM(BarDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
 class ProgressBar : public Component
 {

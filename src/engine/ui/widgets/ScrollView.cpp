@@ -1,6 +1,5 @@
 #include "engine/ui/widgets/ScrollView.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/drawing/DrawGroup.h"
@@ -12,18 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-
-const EnumTable& NamesOf(ScrollMovement)
-{
-    static const EnumTable names{{"Horizontal", 0}, {"Vertical", 1}, {"Unrestricted", 2}, {"Custom", 3}};
-    return names;
-}
-
-const EnumTable& NamesOf(ScrollEffect)
-{
-    static const EnumTable names{{"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2}};
-    return names;
-}
 
 static std::vector<ScrollView*>& Active()
 {

@@ -2,28 +2,19 @@
 // the clip's offset moves against it, so that the window stays where it is. Touches anywhere below it drag it.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "engine/base/Event.h"
 #include "engine/ui/widgets/Widget.h"
 
 class DrawGroup;
 class ScrollBar;
 
-enum class ScrollMovement : int
-{
-    Horizontal,
-    Vertical,
-    Unrestricted,
-    Custom // only code moves it
-};
-const EnumTable& NamesOf(ScrollMovement);
+NAMED_ENUM(ScrollMovement, Horizontal, Vertical, Unrestricted,
+           Custom // only code moves it
+)
 
-enum class ScrollEffect : int
-{
-    None,
-    Momentum,
-    MomentumAndSpring
-};
-const EnumTable& NamesOf(ScrollEffect);
+NAMED_ENUM(ScrollEffect, None, Momentum, MomentumAndSpring)
 
 class ScrollView : public Component
 {

@@ -12,7 +12,7 @@
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "roster/CharacterDetails.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 
 #include <algorithm>
 

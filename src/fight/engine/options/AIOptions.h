@@ -1,42 +1,18 @@
 // What the computer's fighters are made of.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 #include <string>
 #include <vector>
 
 class Fields;
 
-enum class AIEngine : int
-{
-    RandomAI,
-    FuzzyAI,
-    QVCustomAI
-};
-const EnumTable& NamesOf(AIEngine);
+NAMED_ENUM(AIEngine, RandomAI, FuzzyAI, QVCustomAI)
 
-enum class AIDifficultyLevel : int
-{
-    VeryEasy,
-    Easy,
-    Normal,
-    Hard,
-    VeryHard,
-    Impossible
-};
-const EnumTable& NamesOf(AIDifficultyLevel);
+NAMED_ENUM(AIDifficultyLevel, VeryEasy, Easy, Normal, Hard, VeryHard, Impossible)
 
-enum class AIBehavior : int
-{
-    Any,
-    VeryDefensive,
-    Defensive,
-    Balanced,
-    Aggressive,
-    VeryAggressive
-};
-const EnumTable& NamesOf(AIBehavior);
+NAMED_ENUM(AIBehavior, Any, VeryDefensive, Defensive, Balanced, Aggressive, VeryAggressive)
 
 struct AIDifficultySettings
 {

@@ -1,6 +1,8 @@
 // How fighters block and parry.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "engine/base/Color.h"
 #include "fight/kinds/ButtonPress.h"
 #include "fight/kinds/Sizes.h"
@@ -31,12 +33,7 @@ enum class ParryType : int
 };
 const EnumTable& NamesOf(ParryType);
 
-enum class ParryStunType : int
-{
-    Fixed,
-    BlockStunPercentage
-};
-const EnumTable& NamesOf(ParryStunType);
+NAMED_ENUM(ParryStunType, Fixed, BlockStunPercentage)
 
 struct BlockOptions
 {

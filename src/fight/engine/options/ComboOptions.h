@@ -1,24 +1,16 @@
 // What changes while one hit follows another.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "fight/kinds/AirRecoveryType.h"
 #include "fight/kinds/Sizes.h"
 
 class Fields;
 
-enum class ComboDisplayMode : int
-{
-    ShowDuringComboExecution,
-    ShowAfterComboExecution
-};
-const EnumTable& NamesOf(ComboDisplayMode);
+NAMED_ENUM(ComboDisplayMode, ShowDuringComboExecution, ShowAfterComboExecution)
 
-enum class AirJuggleDeteriorationType : int
-{
-    ComboHits,
-    AirHits
-};
-const EnumTable& NamesOf(AirJuggleDeteriorationType);
+NAMED_ENUM(AirJuggleDeteriorationType, ComboHits, AirHits)
 
 struct ComboOptions
 {

@@ -111,26 +111,6 @@ void TrainingModeOptions::Describe(Fields& f)
     MEMBERS(f, freezeTime, p1StartingLife, p2StartingLife, p1Life, p1Gauge, p2Life, p2Gauge, refillTime);
 }
 
-const EnumTable& NamesOf(AIEngine)
-{
-    static const EnumTable names{{"RandomAI", 0}, {"FuzzyAI", 1}, {"QVCustomAI", 2}};
-    return names;
-}
-
-const EnumTable& NamesOf(AIDifficultyLevel)
-{
-    static const EnumTable names{{"VeryEasy", 0}, {"Easy", 1},     {"Normal", 2},
-                                 {"Hard", 3},     {"VeryHard", 4}, {"Impossible", 5}};
-    return names;
-}
-
-const EnumTable& NamesOf(AIBehavior)
-{
-    static const EnumTable names{{"Any", 0},      {"VeryDefensive", 1}, {"Defensive", 2},
-                                 {"Balanced", 3}, {"Aggressive", 4},    {"VeryAggressive", 5}};
-    return names;
-}
-
 const EnumTable& NamesOf(BlockType)
 {
     static const EnumTable names =
@@ -142,29 +122,5 @@ const EnumTable& NamesOf(ParryType)
 {
     static const EnumTable names =
         EnumTable{{"None", 0}, {"TapBack", 1}, {"TapForward", 2}}.AddNumbered("TapButton", 50, 3);
-    return names;
-}
-
-const EnumTable& NamesOf(ParryStunType)
-{
-    static const EnumTable names{{"Fixed", 0}, {"BlockStunPercentage", 1}};
-    return names;
-}
-
-const EnumTable& NamesOf(ComboDisplayMode)
-{
-    static const EnumTable names{{"ShowDuringComboExecution", 0}, {"ShowAfterComboExecution", 1}};
-    return names;
-}
-
-const EnumTable& NamesOf(AirJuggleDeteriorationType)
-{
-    static const EnumTable names{{"ComboHits", 0}, {"AirHits", 1}};
-    return names;
-}
-
-const EnumTable& NamesOf(LifeBarTrainingMode)
-{
-    static const EnumTable names{{"Refill", 0}, {"Infinite", 1}, {"Normal", 2}};
     return names;
 }

@@ -1,17 +1,11 @@
 // What is different in the training room.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
 class Fields;
 
-enum class LifeBarTrainingMode : int
-{
-    Refill,
-    Infinite,
-    Normal
-};
-const EnumTable& NamesOf(LifeBarTrainingMode);
+NAMED_ENUM(LifeBarTrainingMode, Refill, Infinite, Normal)
 
 struct TrainingModeOptions
 {

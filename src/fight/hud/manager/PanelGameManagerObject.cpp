@@ -11,7 +11,7 @@
 #include "fight/hud/manager/ePowerStatsAction.h"
 #include "fight/input/PanelGameInput.h"
 #include "fight/teams/ManagerPower.h"
-#include "roster/abilities/eAbilityTriggerType.h"
+#include "roster/kinds/eAbilityTriggerType.h"
 #include "roster/managers/TeamManager.h"
 
 #include <algorithm>

@@ -1,21 +1,9 @@
 // What a team's manager gives points for.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 
-enum class ePowerStatsAction : int
-{
-    NONE = -1,
-    CHARGE_SUCCESS,
-    BLOCK_SUCCESS,
-    REVERSE_SUCCESS,
-    PARRY_SUCCESS,
-    DODGE_SUCCESS,
-    TAUNT_SUCCESS,
-    SPECIAL_SUCCESS,
-    SIGNATURE_SUCCESS,
-    SUPER_SIGNATURE_SUCCESS,
-    X_NO_COMBO_SUCCESS, // so many strikes in a row
-    MAX
-};
-const EnumTable& NamesOf(ePowerStatsAction);
+NAMED_ENUM(ePowerStatsAction, NONE = -1, CHARGE_SUCCESS, BLOCK_SUCCESS, REVERSE_SUCCESS, PARRY_SUCCESS, DODGE_SUCCESS,
+           TAUNT_SUCCESS, SPECIAL_SUCCESS, SIGNATURE_SUCCESS, SUPER_SIGNATURE_SUCCESS,
+           X_NO_COMBO_SUCCESS, // so many strikes in a row
+           MAX)

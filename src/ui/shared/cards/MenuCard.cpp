@@ -1,6 +1,5 @@
 #include "ui/shared/cards/MenuCard.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/ui/tweens/Tweens.h"
@@ -9,13 +8,6 @@
 #include "engine/ui/widgets/Sprite.h"
 
 #include <cmath>
-
-const EnumTable& NamesOf(eSquadState)
-{
-    static const EnumTable names{{"NONE", -1},   {"ALL", 0},      {"INFO", 1},   {"INFO_TAG", 2}, {"SELECT", 3},
-                                 {"DEFENSE", 4}, {"PROGRESS", 5}, {"HIDDEN", 6}, {"INACTIVE", 7}};
-    return names;
-}
 
 void MenuCard::Describe(Fields& f)
 {
@@ -77,7 +69,8 @@ void MenuCard::ToggleSelected(bool selected, float seconds)
     if (!spriteSelected || (!selected && !spriteSelected->IsEnabled())) return;
     if (selected) ShowFrameSelect();
     spriteSelected->SetEnabled(true);
-    TweenAlpha::Begin(spriteSelected->Object(), seconds, selected ? 1.0f : 0.0f, {.then = [frame = spriteSelected, selected] {
+    TweenAlpha::Begin(spriteSelected->Object(), seconds, selected ? 1.0f : 0.0f,
+                      {.then = [frame = spriteSelected, selected] {
                           if (frame) frame->SetEnabled(selected);
                       }});
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/scene/SceneObject.h"
 
 #include <functional>
@@ -13,19 +13,15 @@ class Picture;
 class Sprite;
 class Widget;
 
-enum class eSquadState : int
-{
-    NONE = -1, // hidden
-    ALL,
-    INFO,     // his rating counts what his team gives him
-    INFO_TAG, // and these two what his class makes of the opponent's
-    SELECT,
-    DEFENSE,
-    PROGRESS,
-    HIDDEN,  // nobody may know yet who it is
-    INACTIVE // he can't take part
-};
-const EnumTable& NamesOf(eSquadState);
+NAMED_ENUM(eSquadState,
+           NONE = -1, // hidden
+           ALL,
+           INFO,     // his rating counts what his team gives him
+           INFO_TAG, // and these two what his class makes of the opponent's
+           SELECT, DEFENSE, PROGRESS,
+           HIDDEN,  // nobody may know yet who it is
+           INACTIVE // he can't take part
+)
 
 class MenuCard : public Component
 {

@@ -1,7 +1,6 @@
 #include "ui/shared/cards/PanelMenuMgrObject.h"
 
 #include "core/helpers/Utility.h"
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Resources.h"
 #include "engine/render/Texture.h"
@@ -15,13 +14,6 @@
 #include <cmath>
 
 LISTED_COMPONENT(PanelMenuMgrObject);
-
-const EnumTable& NamesOf(eTeamManagerRank)
-{
-    static const EnumTable names{{"NONE", -1}, {"BRONZE", 0},   {"SILVER", 1},
-                                 {"GOLD", 2},  {"PLATINUM", 3}, {"DIAMOND", 4}};
-    return names;
-}
 
 void PanelMenuMgrObject::Describe(Fields& f)
 {

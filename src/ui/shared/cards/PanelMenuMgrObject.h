@@ -2,6 +2,8 @@
 // pictures and colours of managers stand here once, for other widgets too.
 #pragma once
 
+#include "engine/base/NamedEnum.h"
+
 #include "items/kinds/eTeamManagerName.h"
 #include "ui/shared/cards/MenuCard.h"
 
@@ -15,16 +17,7 @@ struct OpponentData;
 
 using eMgrState = eSquadState;
 
-enum class eTeamManagerRank : int
-{
-    NONE = -1,
-    BRONZE,
-    SILVER,
-    GOLD,
-    PLATINUM,
-    DIAMOND
-};
-const EnumTable& NamesOf(eTeamManagerRank);
+NAMED_ENUM(eTeamManagerRank, NONE = -1, BRONZE, SILVER, GOLD, PLATINUM, DIAMOND)
 
 class PanelMenuMgrObject : public MenuCard
 {

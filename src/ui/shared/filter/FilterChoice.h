@@ -1,7 +1,7 @@
 // What the player has chosen in a filter panel. The screen whose list it is keeps both maps.
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "engine/base/NamedEnum.h"
 #include "engine/base/OrderedMap.h"
 
 #include <vector>
@@ -23,17 +23,9 @@ enum class eFilterSort : int
     TYPE
 };
 
-enum class eFilterType : int
-{
-    NONE,
-    CLASS,
-    TIER,
-    TYPE, // of wrestlers: their shows
-    GENDER,
-    FEATURED,
-    SEARCH
-};
-const EnumTable& NamesOf(eFilterType);
+NAMED_ENUM(eFilterType, NONE, CLASS, TIER,
+           TYPE, // of wrestlers: their shows
+           GENDER, FEATURED, SEARCH)
 
 struct FilterSortInfo
 {

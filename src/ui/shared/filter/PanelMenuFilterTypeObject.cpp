@@ -1,6 +1,5 @@
 #include "ui/shared/filter/PanelMenuFilterTypeObject.h"
 
-#include "engine/base/EnumTable.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/scene/ListedComponent.h"
@@ -10,13 +9,6 @@
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 LISTED_COMPONENT(PanelMenuFilterTypeObject);
-
-const EnumTable& NamesOf(eFilterType)
-{
-    static const EnumTable names{{"NONE", 0},   {"CLASS", 1},    {"TIER", 2},  {"TYPE", 3},
-                                 {"GENDER", 4}, {"FEATURED", 5}, {"SEARCH", 6}};
-    return names;
-}
 
 void PanelMenuFilterTypeObject::Describe(Fields& f)
 {

@@ -1,0 +1,22 @@
+// An enumeration whose names are those of its enumerators, each written once:
+//
+//     NAMED_ENUM(eRing, NONE = -1, RING, CAGE)
+//
+// A last underscore isn't part of a name: NULL_ is "NULL". Where texts differ more than that, see EnumTable.h.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+/// From "NONE = -1, RING, CAGE". Kept as long as the program runs.
+const EnumTable& TableOfEnumerators(std::string_view enumerators);
+
+#define NAMED_ENUM(Name, ...)                                                                                          \
+    enum class Name : int                                                                                              \
+    {                                                                                                                  \
+        __VA_ARGS__                                                                                                    \
+    };                                                                                                                 \
+    inline const EnumTable& NamesOf(Name)                                                                              \
+    {                                                                                                                  \
+        static const EnumTable& names = TableOfEnumerators(#__VA_ARGS__);                                              \
+        return names;                                                                                                  \
+    }
