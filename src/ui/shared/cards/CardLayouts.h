@@ -57,9 +57,11 @@ protected:
     void FitPlate(int height)
     {
         constexpr Vec3 up{0.0f, 20.0f, 0.0f}; // into the place of the name
+        constexpr int whole = 84;             // with a name; a lower one lies at the bottom too
         const eSquadState state = this->State();
         this->labelName->SetEnabled(!IsTag());
         this->spriteInfoBkg->SetHeight(height);
+        this->widgetInfo->SetLocalPosition({0.0f, static_cast<float>(height - whole), 0.0f});
         objInfoRatingType->SetLocalPosition(IsTag() ? up : Vec3(0.0f));
         if (state == eSquadState::PROGRESS || state == eSquadState::HIDDEN) return;
         objInfoStats->SetActive(state != eSquadState::SELECT);
