@@ -8,6 +8,7 @@
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/texts/AbilityTexts.h"
 #include "game/StartedGame.h"
+#include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eTeamManagerName.h"
 #include "player/PlayerData.h"
@@ -16,6 +17,7 @@
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
 #include "screens/story/PanelMenuStory.h"
+#include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelMenuSquadSelect.h"
@@ -91,6 +93,34 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     PanelMenuSquadSelect& screen = OpenPrefight(0);
     UiPlayer::Picture("single");
     Enter(screen);
+}
+
+TEST_F(Prefight, CostsEnergyOnTheWayThere)
+{
+    StartGame();
+    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    ASSERT_TRUE(energy.AttemptConsumeEnergy(energy.m_EnergyLevel));
+    GoTo(UIManager::MenuState::STORY);
+    const auto& story = *Scenes::FindComponent<PanelMenuStory>();
+    UiPlayer::Click(story, "buttonFight");
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("exhausted");
+    for (const char* button : {"buttonBuy", "buttonUse"}) {
+        UiPlayer::Click(*Scenes::FindComponent<PanelMenuItemSelectObject>(), button);
+        UiPlayer::RunSeconds(0.5f);
+    }
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_EQ(energy.m_EnergyLevel, 3);
+    UIManager::GetInstance()->OnInput_Back();
+    UiPlayer::RunSeconds(1.0f);
+    for (int times = 0; times < 2; ++times) {
+        UiPlayer::Click(story, "buttonFight");
+        UiPlayer::RunSeconds(1.0f);
+        EXPECT_EQ(energy.m_EnergyLevel, 2) << "he has been there before";
+        UIManager::GetInstance()->OnInput_Back();
+        UiPlayer::RunSeconds(1.0f);
+        UiPlayer::Picture("rested");
+    }
 }
 
 /// Of the fight and of the manager: who he is and what it does, in numbers.

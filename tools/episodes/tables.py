@@ -55,6 +55,6 @@ write("FirstNights", [
     fight(opponent("Falcon", skill=6), cash=150, xp=40),
     fight(opponent("Comet", level=1, skill=9), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False)),
     fight(opponent("Polar", level=1, skill=12), opponent("Granite", level=2, skill=12), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80),
-], target=200)
+], target=200, m_traversalCost=1)
 # Its opponent comes from elsewhere.
 write("PvP_1v1", [fight()])

@@ -11,7 +11,8 @@
 
 #include <algorithm>
 
-static constexpr const char *nodeKey = "StoryNode", *healthKey = "StoryOpponentHealth";
+static constexpr const char *nodeKey = "StoryNode", *healthKey = "StoryOpponentHealth",
+                             *enteredKey = "StoryNodeEntered";
 
 std::shared_ptr<StoryModeProgressionData> StoryModeProgressionData::Current()
 {
@@ -23,6 +24,7 @@ StoryModeProgressionData::StoryModeProgressionData(std::shared_ptr<EpisodeData> 
 {
     const int last = static_cast<int>(m_episode->m_difficulty[0].Nodes.size()) - 1;
     m_currentNodeIndex = std::clamp(Preferences::GetInt(nodeKey, 0), 0, std::max(last, 0));
+    m_hasEntered = Preferences::GetInt(enteredKey, 0) != 0;
     for (const std::string& health : Text::SplitWithoutEmpty(Preferences::GetText(healthKey), ","))
         m_opponentHealth.push_back(Utility::ParseStrToFloat(health, 0.0f));
 }
@@ -32,6 +34,7 @@ void StoryModeProgressionData::Keep() const
     std::vector<std::string> healths;
     for (const float health : m_opponentHealth) healths.push_back(Text::Exact(health));
     Preferences::SetInt(nodeKey, m_currentNodeIndex);
+    Preferences::SetInt(enteredKey, m_hasEntered);
     Preferences::SetText(healthKey, Text::Join(healths, ","));
 }
 
@@ -43,6 +46,24 @@ std::shared_ptr<EpisodeNode> StoryModeProgressionData::PrepareNode()
     node->SetFights(this, map.m_dynamicAbility);
     if (Team* team = GetWoundedTeam()) map.GiveAbilities(*node, *team);
     return node;
+}
+
+int StoryModeProgressionData::GetTraversalCost() const
+{
+    if (m_hasEntered) return 0;
+    const int ofNode = m_episode->GetDifficulty(m_currentDifficultyIndex)
+                           ->Nodes[static_cast<size_t>(m_currentNodeIndex)]
+                           .m_overridenTraversalCost;
+    return std::max(ofNode >= 0 ? ofNode : m_episode->TraversalCost, 0);
+}
+
+bool StoryModeProgressionData::EnterNode()
+{
+    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
+    if (!energy.AttemptConsumeEnergy(GetTraversalCost())) return false;
+    m_hasEntered = true;
+    Keep();
+    return true;
 }
 
 ModeProgression::Place StoryModeProgressionData::GetPlace() const
@@ -67,6 +88,7 @@ MatchOutcome StoryModeProgressionData::HandleWin()
     const bool isOver = m_episode->GetDifficulty(m_currentDifficultyIndex)->IsLastNode(m_currentNodeIndex, false);
     m_currentNodeIndex = isOver ? 0 : m_currentNodeIndex + 1;
     m_opponentHealth.clear();
+    m_hasEntered = false;
     if (Team* team = GetWoundedTeam(); team && isOver) team->ResetCharacters();
     Keep();
     return outcome;

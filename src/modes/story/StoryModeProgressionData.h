@@ -25,6 +25,10 @@ public:
     const std::shared_ptr<EpisodeData>& Episode() const { return m_episode; }
     /// The one that comes next, with its opponents as they are by now.
     std::shared_ptr<EpisodeNode> PrepareNode();
+    /// The energy that the way there takes: nothing for who has come already.
+    int GetTraversalCost() const;
+    /// False, and he stays where he is, without enough energy.
+    bool EnterNode();
 
     Place GetPlace() const override;
     MatchOutcome HandleWin() override;
@@ -39,4 +43,5 @@ private:
 
     std::shared_ptr<EpisodeData> m_episode;
     std::vector<float> m_opponentHealth; // after a defeat
+    bool m_hasEntered = false;           // the current node
 };

@@ -14,6 +14,8 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuNavigation.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
@@ -25,8 +27,8 @@ LISTED_COMPONENT(PanelMenuStory);
 void PanelMenuStory::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelNode, labelFight, gridOpponents, &PanelMenuStory::OnButton_Fight,
-            &PanelMenuStory::OnButton_Team);
+    MEMBERS(f, widgetContent, labelNode, labelFight, objEnergy, labelEnergy, gridOpponents,
+            &PanelMenuStory::OnButton_Fight, &PanelMenuStory::OnButton_Team);
     SKIPPED(f, m_story, m_opponents);
 }
 
@@ -88,6 +90,9 @@ void PanelMenuStory::ShowNode()
     labelNode->SetText(Texts::Format("k_STORY_NODE", m_story->m_currentNodeIndex + 1,
                                      m_story->Episode()->m_difficulty[0].GetTotalFights()));
     labelFight->SetText(GameTexts::GetMatchFightName(fight.m_fightType));
+    const int cost = m_story->GetTraversalCost();
+    objEnergy->SetActive(cost > 0);
+    labelEnergy->SetText(std::to_string(cost));
     for (const auto& card : m_opponents) card->Object().DestroyNow();
     const auto opponents = fight.m_fight->GetAllOpponents();
     m_opponents = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
@@ -99,6 +104,9 @@ void PanelMenuStory::ShowNode()
 void PanelMenuStory::OnButton_Fight()
 {
     if (GetInTransition()) return;
+    const int cost = m_story->GetTraversalCost();
+    if (!m_story->EnterNode()) return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
     widgetContent->SetActive(false);
     PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE,
                                 .progression = m_story,

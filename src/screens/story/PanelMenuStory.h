@@ -16,6 +16,8 @@ class PanelMenuStory : public PanelBase
 public:
     Ref<SceneObject> widgetContent;
     Ref<Label> labelNode, labelFight;
+    Ref<SceneObject> objEnergy; // while the way to the fight takes some
+    Ref<Label> labelEnergy;
     Ref<Grid> gridOpponents;
 
     void Describe(Fields& f) override;

@@ -80,11 +80,11 @@ void PanelMenuEnergy::Load()
                             .most = ItemInventory::LimitOf(id),
                             .usable = units > 0 ? (missing + units - 1) / units : 1});
     }
-    for (const auto& row : m_rows) row->Object().DestroyNow();
+    for (const auto& row : m_rows) row->Remove();
     m_rows = Templates::MakeMany<PanelMenuItemSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemSelectObject",
                                                             gridItems->Object(), supplies.size(), "{0:D2}_Refill");
     for (size_t i = 0; i < m_rows.size(); ++i) {
-        m_rows[i]->EnableItem(supplies[i]);
+        m_rows[i]->EnableItem(supplies[i], i == 0); // whoever comes here wants at least one
         m_rows[i]->OnAmountChange = [this](PanelMenuItemSelectObject& changed) {
             for (const auto& other : m_rows)
                 if (other.Get() != &changed && other->Amount() > 0) other->SetAmount(0);

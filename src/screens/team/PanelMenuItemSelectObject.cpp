@@ -68,6 +68,12 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
     }
 }
 
+void PanelMenuItemSelectObject::Remove()
+{
+    Object().SetActive(false);
+    Object().Destroy();
+}
+
 void PanelMenuItemSelectObject::OnButton_Subtract()
 {
     if (m_amount < 1) return;

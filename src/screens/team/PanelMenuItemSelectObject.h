@@ -37,6 +37,8 @@ public:
     void Describe(Fields& f) override;
     void EnableItem(const Supply& supply, int amount = 0);
     void SetAmount(int amount);
+    /// Its own button may have been pressed for that.
+    void Remove();
     int Amount() const { return m_amount; }
     const Supply& GetSupply() const { return m_supply; }
     /// Null where the store doesn't sell it.

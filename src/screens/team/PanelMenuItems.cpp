@@ -88,7 +88,7 @@ void PanelMenuItems::Load()
     labelTitle->SetText(isHealing ? "" : Texts::Get("k_ITEMS_BOOSTS"));
     panelTeam->SetActive(isHealing);
     panelActive->SetActive(!isHealing);
-    for (const auto& row : m_rows) row->Object().DestroyNow();
+    for (const auto& row : m_rows) row->Remove();
     m_rows.clear();
     isHealing ? LoadHealRevives() : LoadBoosts();
     for (const auto& row : m_rows) {
