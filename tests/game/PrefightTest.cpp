@@ -147,6 +147,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     PanelMenuSquadSelect& screen = OpenPrefight(1);
     const std::vector<std::string> told = GivenAbilities(*StoryTeam().GetCharacterForSlot(1));
     EXPECT_GE(told.size(), 2u);
+    UiPlayer::Picture("managed");
     UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonAbilities");
     UiPlayer::RunSeconds(0.5f);
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopUpAbility>();

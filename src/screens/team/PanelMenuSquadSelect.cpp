@@ -20,6 +20,7 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
+#include "ui/shared/cards/PanelMenuMgrObject.h"
 
 #include <algorithm>
 
@@ -29,7 +30,8 @@ void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
-            buttonHeal, buttonUpgrade, markAutoplay, buttonFight, objFightInvalid, labelFightInvalid);
+            managerParentObj, managerObj, buttonHeal, buttonUpgrade, markAutoplay, buttonFight, objFightInvalid,
+            labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
@@ -55,6 +57,8 @@ void PanelMenuSquadSelect::Show(Match match, SquadSelectCallback callback)
     });
 }
 
+static constexpr float narrow = 0.78f; // on screens that are hardly wider than high
+
 void PanelMenuSquadSelect::InitializePanel()
 {
     constexpr size_t places = 5, opponents = 3;
@@ -63,9 +67,7 @@ void PanelMenuSquadSelect::InitializePanel()
     m_entries = Templates::MakeMany<PanelMenuSquadSelectVersusTagObject>(
         "03_UI_Assets/Prefabs/Menu/PanelMenuSquadSelectVersusTagObject", gridVSTag->Object(), opponents, "{0}_Versus");
     if (UIManager::GetLowWidth()) {
-        constexpr float narrow = 0.78f;
-        for (SceneObject* part :
-             {&gridTeam->Object(), &gridActions->Object(), buttonFight.Get(), objFightInvalid.Get()})
+        for (SceneObject* part : {&gridActions->Object(), buttonFight.Get(), objFightInvalid.Get()})
             part->SetLocalScale(Vec3(narrow));
     }
     for (size_t i = 0; i < m_slots.size(); ++i)
@@ -150,7 +152,19 @@ void PanelMenuSquadSelect::LoadTeam()
     m_team = team && !IsSurprise() ? team->GetCharacters() : Squad();
     m_team.resize(m_slots.size());
     for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i]->EnableSelect(m_team[i], GetEligible(m_team[i]));
+    ShowManager(team);
     gridTeam->Reposition();
+    constexpr float places = 5.0f;
+    const float whole = UIManager::GetLowWidth() ? narrow : 1.0f;
+    gridTeam->Object().SetLocalScale(
+        Vec3(whole * std::min(places / static_cast<float>(gridTeam->Children().size()), 1.0f)));
+}
+
+void PanelMenuSquadSelect::ShowManager(const Team* team)
+{
+    const std::shared_ptr<TeamManager> manager = team && !IsSurprise() ? team->GetTeamManager() : nullptr;
+    managerParentObj->SetActive(manager != nullptr);
+    if (manager) managerObj->EnableSquadInfo(*manager);
 }
 
 /// Whether he may come to the node, and can fight who waits there.

@@ -15,6 +15,7 @@ class EpisodeNode;
 class Grid;
 class Label;
 class ModeProgression;
+class PanelMenuMgrObject;
 class PanelMenuSquadSelectObject;
 class PanelMenuSquadSelectVersusObject;
 class PanelMenuSquadSelectVersusTagObject;
@@ -51,6 +52,8 @@ public:
     Ref<Grid> gridVSTag;
     Ref<SceneObject> panelTeam;
     Ref<Grid> gridTeam, gridActions;
+    Ref<SceneObject> managerParentObj; // beside a team that has one
+    Ref<PanelMenuMgrObject> managerObj;
     Ref<SceneObject> buttonHeal, buttonUpgrade;
     Ref<SceneObject> markAutoplay; // the computer fights for the player
     Ref<SceneObject> buttonFight, objFightInvalid;
@@ -82,6 +85,7 @@ private:
     void EnableSquadSelect();
     void EnableOpponents();
     void LoadTeam();
+    void ShowManager(const Team* team);
     bool GetEligible(const CharacterDetails* details) const;
     void OfferRevival();
     NodeFight& Fight() const;
