@@ -12,7 +12,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -146,14 +145,6 @@ public:
     };
     std::vector<Message> m_messages;
 
-    // --- The computer in the player's place. What he chose is remembered for most modes, until the game ends.
-
-    bool IsPlayerBotActive = false;
-    static bool CheckValidPlayerBotMode(eGameMode mode);
-    void TogglePlayerAI(bool isEnabled);
-    void ToggleModePlayerBot(eGameMode mode, bool isEnabled);
-    void SetPlayerBotFromMode(eGameMode mode);
-
     /// Called once the login has ended, one way or the other.
     void OnInitializationCompleted(bool isNewProfile);
     static bool IsInitializationComplete();
@@ -225,7 +216,6 @@ private:
     int64_t m_lastRefresh = 0;
     int64_t m_lastDayOfPlay = 0;
     bool m_isSavingRefused = false; // and he knows it
-    std::set<eGameMode> m_playerBotModes;
     std::string m_DeepLinkingUrl; // to be followed as soon as the menu stands
     double m_sleepsSince = 0.0;   // in the menu; 0 while it doesn't
     std::vector<Connection> m_waitingForPrices;

@@ -92,7 +92,9 @@ TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
     StartGame();
     PanelMenuSquadSelect& screen = OpenPrefight(0);
     UiPlayer::Picture("single");
+    UiPlayer::Click(screen, "buttonAutoplay");
     Enter(screen);
+    EXPECT_TRUE(KRN::GetCPU(1)) << "the computer fights in his place";
 }
 
 TEST_F(Prefight, CostsEnergyOnTheWayThere)

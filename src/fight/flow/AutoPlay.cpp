@@ -28,11 +28,12 @@ void AutoPlay::TogglePlayerAI(bool isOn)
 {
     const eGameMode mode = GameManager::Mode();
     s_isActive = isOn && CheckValidPlayerBotMode(mode);
+    ToggleModePlayerBot(mode, s_isActive);
+    if (!KRN::p1ControlsScript) return; // before the match
     KRN::SetCPU(1, s_isActive);
     // The computer finds his hands empty.
     if (s_isActive) Decisions::Make(1, Decisions::Kind::Computer, static_cast<int>(Hands::Act::LetGoOfBlock));
     if (IComputerOpponent* ai = IComputerOpponent::Of(1)) ai->EnableDisableAIDecision(s_isActive);
-    ToggleModePlayerBot(mode, s_isActive);
 }
 
 void AutoPlay::SetPlayerBotFromMode(eGameMode mode) { s_isActive = Chosen().contains(mode); }

@@ -6,6 +6,7 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
@@ -82,7 +83,7 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
-    GameManager::m_instance->SetPlayerBotFromMode(m_match.mode);
+    AutoPlay::SetPlayerBotFromMode(m_match.mode);
     EnableSquadSelect();
 }
 
@@ -125,7 +126,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     const std::string kind = GameTexts::GetMatchFightName(Fight().m_fightType),
                       rules = GameTexts::GetMatchTypeName(Fight().m_matchType);
     labelTitle->SetText(kind + (kind.empty() || rules.empty() ? "" : ", ") + rules);
-    markAutoplay->SetActive(GameManager::m_instance->IsPlayerBotActive);
+    markAutoplay->SetActive(AutoPlay::IsPlayerBotActive());
     buttonHeal->SetActive(m_healEnabled);
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
     gridActions->Reposition();

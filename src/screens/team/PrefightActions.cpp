@@ -4,9 +4,9 @@
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/flow/ModeProgression.h"
 #include "fight/texts/GameNames.h"
-#include "game/GameManager.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eHealKitType.h"
 #include "player/PlayerData.h"
@@ -66,10 +66,9 @@ void PanelMenuSquadSelect::OnButton_Back()
 void PanelMenuSquadSelect::OnButton_AutoPlay()
 {
     if (GetInTransition()) return;
-    GameManager& game = *GameManager::m_instance;
-    game.TogglePlayerAI(!game.IsPlayerBotActive);
-    markAutoplay->SetActive(game.IsPlayerBotActive);
-    if (GameManager::CheckValidPlayerBotMode(m_match.mode)) return;
+    AutoPlay::TogglePlayerAI(!AutoPlay::IsPlayerBotActive());
+    markAutoplay->SetActive(AutoPlay::IsPlayerBotActive());
+    if (AutoPlay::CheckValidPlayerBotMode(m_match.mode)) return;
     Popups::Open<PanelPopupOk>(Texts::Get("k_AUTOPLAY"),
                                Texts::Format("k_AUTOPLAY_DISABLE_MODE", GameTexts::GetModeName(m_match.mode)), false);
 }

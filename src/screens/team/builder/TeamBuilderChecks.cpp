@@ -3,7 +3,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
-#include "game/GameManager.h"
+#include "fight/flow/AutoPlay.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
@@ -83,7 +83,7 @@ void PanelMenuSquadSelectTeam::SelectTeam()
 {
     const std::vector<SquadInfo> ids = Members();
     if (ids.empty()) return;
-    GameManager::m_instance->ToggleModePlayerBot(m_opening.mode, false);
+    AutoPlay::ToggleModePlayerBot(m_opening.mode, false);
     Disable(false);
     if (const TeamSelectCallback callback = std::exchange(m_callback, nullptr)) callback(ids);
 }
