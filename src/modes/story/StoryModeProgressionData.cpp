@@ -7,12 +7,14 @@
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/passes/BeltBonusList.h"
+#include "player/save/PlayerSaveData.h"
+#include "player/save/eSave.h"
 #include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
 
 static constexpr const char *nodeKey = "StoryNode", *healthKey = "StoryOpponentHealth",
-                             *enteredKey = "StoryNodeEntered";
+                            *enteredKey = "StoryNodeEntered";
 
 std::shared_ptr<StoryModeProgressionData> StoryModeProgressionData::Current()
 {
@@ -62,6 +64,7 @@ bool StoryModeProgressionData::EnterNode()
     ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     if (!energy.AttemptConsumeEnergy(GetTraversalCost())) return false;
     m_hasEntered = true;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     Keep();
     return true;
 }

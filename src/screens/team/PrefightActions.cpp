@@ -80,7 +80,18 @@ void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
     if (!GetInTransition()) PanelMenuItems::Show(slot, ModeTeam(), state);
 }
 
-void PanelMenuSquadSelect::OnButton_Heal() { ShowItems(m_selected, eItemsState::HEAL_REVIVE); }
+/// The chosen one, or who needs it more.
+void PanelMenuSquadSelect::OnButton_Heal()
+{
+    const auto isHurt = [](const CharacterDetails* member) {
+        return member && member->m_CurrentHealth < member->m_Health;
+    };
+    int slot = m_selected;
+    if (slot >= 0 && !isHurt(InSlot(slot)))
+        if (const auto hurt = std::ranges::find_if(m_team, isHurt); hurt != m_team.end())
+            slot = static_cast<int>(hurt - m_team.begin());
+    ShowItems(slot, eItemsState::HEAL_REVIVE);
+}
 void PanelMenuSquadSelect::OnButton_Boosts() { ShowItems(0, eItemsState::BOOST); }
 
 void PanelMenuSquadSelect::OnButton_Upgrade()
