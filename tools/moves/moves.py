@@ -286,8 +286,10 @@ def defeat():
 
 
 def tags():
-    return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN"), 
-            "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT", myButton=["Tag_Out"], buttonExecution=[TAG_BUTTON])}
+    slap = next(round(event["time"] * FPS) for event in notes("TagOut")["events"] if event["function"] == "OnHit")
+    return {"Tag_In": move("TagIn", "BASIC", m_basicType="TAG_TRANSITION_IN"),
+            "Tag_Out": move("TagOut", "BASIC", m_basicType="TAG_TRANSITION_OUT", myButton=["Tag_Out"], buttonExecution=[TAG_BUTTON],
+                            soundEffects=[{"castingFrame": slap, "m_audioSource": "PLAYER", "soundKey": "Tag"}])}
 
 
 def stand_up(gender):

@@ -1,0 +1,30 @@
+// Whoever walks in has the camera to himself, until he is there or the player has seen enough.
+#include "engine/render/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "support/RealFight.h"
+
+#include <gtest/gtest.h>
+
+TEST(Entrance, GivesTheCameraBackEvenWhenItIsCutShort)
+{
+    for (const bool isCutShort : {false, true}) {
+        BareFight fight("Titan", "Falcon");
+        ASSERT_TRUE(fight.IsReady());
+        const auto isOnHisWay = [](const ControlsScript& fighter) {
+            const SceneObject* rig = Camera::Main()->Object().Parent();
+            return rig && rig->IsBelow(fighter.Object());
+        };
+        for (int player : {1, 2}) {
+            EXPECT_TRUE(fight.RunUntil([&] { return isOnHisWay(fight.Fighter(player)); }, 5.0f)) << player;
+            if (!isCutShort) continue;
+            fight.Fighter(player).introPlayed = true;
+            fight.Fighter(player).KillCurrentMove(false);
+            KRN::CastNewRound();
+        }
+        ASSERT_TRUE(fight.RunToBell());
+        EXPECT_FALSE(Camera::Main()->Object().Parent());
+        for (int player : {1, 2}) EXPECT_FALSE(fight.Fighter(player).isInSpecialMoveFlow) << "he can strike";
+    }
+}
