@@ -67,15 +67,17 @@ TEST_F(Vault, ShowsWhatComesWhileHeLooks)
 {
     StartGame();
     PanelMenuLoot::ShowLoot(eLootState::INVENTORY);
-    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::RunFrames(3);
     auto* vault = Scenes::FindComponent<PanelMenuLoot>();
-    ASSERT_TRUE(vault && vault->GetActive());
+    ASSERT_TRUE(vault && vault->GetInTransition());
     const auto tiles = [&] { return vault->gridItems->Object().GetAllInChildren<PanelMenuItemObject>().size(); };
-    const size_t before = tiles();
-    PlayerData::Current().m_inventory->m_ItemsInventory.Add(
-        {eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)});
-    UiPlayer::RunFrames(2);
-    EXPECT_EQ(tiles(), before + 1);
+    size_t known = tiles();
+    for (eBoostID drink : {eBoostID::XP_BOOST_1, eBoostID::ATK_BOOST_1}) {
+        PlayerData::Current().m_inventory->m_ItemsInventory.Add({eItemCategory::BOOSTS, static_cast<int>(drink)});
+        UiPlayer::RunFrames(2);
+        EXPECT_EQ(tiles(), ++known) << EnumText(drink);
+        UiPlayer::RunSeconds(1.0f); // it has come in by then
+    }
 }
 
 TEST_F(Vault, DrinksWorkForTheirTime)

@@ -53,17 +53,13 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
     objFlash->SetActive(UIManager::GetStateMenuPrev() == UIManager::MenuState::INTRO);
     Slide(true, instant);
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
 }
 
 void PanelMenuHome::CompleteEnablePanel()
 {
     PanelConnecting::OnHideConnectEvent();
     Get<HomeGreetings>()->Begin();
-}
-
-void PanelMenuHome::RegisterListeners()
-{
-    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
 }
 
 void PanelMenuHome::RefreshWidgets()

@@ -27,7 +27,6 @@ protected:
     void PrepareEnablePanel(bool instant) override;
     void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
-    void RegisterListeners() override;
 
 private:
     void ShowCharacter();

@@ -39,7 +39,7 @@ void PanelMenuLoot::ShowLoot(eLootState newState)
     MenuScreens::Use<PanelMenuLoot>([newState](PanelMenuLoot& loot) {
         if (newState != eLootState::NONE) loot.m_state = newState;
         if (UIManager::GetStateMenu() == UIManager::MenuState::LOOT)
-            loot.PrepareEnablePanel(true);
+            loot.Enable(true);
         else
             UIManager::OnMenuUITransitionEvent(UIManager::MenuState::LOOT);
     });
@@ -77,12 +77,12 @@ void PanelMenuLoot::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     ChangeState(m_state);
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
 void PanelMenuLoot::RegisterListeners()
 {
     whileShown.Add(PlayerInventory::OnStashChangedEvent, this, [this] { ShowTabs(); });
-    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { Refresh(); });
 }
 
 void PanelMenuLoot::ChangeState(eLootState newState)

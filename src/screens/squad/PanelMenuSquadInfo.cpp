@@ -66,17 +66,13 @@ void PanelMenuSquadInfo::PrepareEnablePanel(bool)
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(false, true);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::SQUAD);
     Fill(PlayerData::Current());
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTraining(); });
 }
 
 void PanelMenuSquadInfo::CompleteEnablePanel()
 {
     constexpr float behindCards = 0.53f; // as the layout has it
     MenuManager::OnStageCoveredEvent(behindCards);
-}
-
-void PanelMenuSquadInfo::RegisterListeners()
-{
-    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTraining(); });
 }
 
 /// He has looked at the new ones.

@@ -51,6 +51,7 @@ void PanelMenuStore::PrepareEnablePanel(bool)
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     if (!m_sections.empty()) ChangeSection(m_sections.front());
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { LoadItems(); });
 }
 
 void PanelMenuStore::ShowStoreTab(size_t section)
@@ -69,11 +70,6 @@ void PanelMenuStore::ShowStoreProduct(const std::string& productID)
     ShowStoreTab(store.GetStoreSection(productID).value_or(store.GetStoreSectionOffer()));
     if (const StoreDataItem* product = store.GetStoreDataItem(productID))
         Popups::Open<PanelPopupStoreItemInfo>(*product);
-}
-
-void PanelMenuStore::RegisterListeners()
-{
-    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { LoadItems(); });
 }
 
 void PanelMenuStore::ChangeSection(size_t section)

@@ -26,7 +26,6 @@ public:
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
-    void RegisterListeners() override;
 
 private:
     void ChangeSection(size_t section);

@@ -18,7 +18,7 @@ void PanelBase::Describe(Fields& f)
     f("tweenPos", tweenPos).SetByCode();
     f("tweenAlpha", tweenAlpha).SetByCode();
     MEMBERS(f, _inTransition, _active, _init, _destroyed, _listenersRegistered);
-    SKIPPED(f, whileShown, untilDestroyed);
+    SKIPPED(f, whileShown, sinceFilled, untilDestroyed);
     MEMBERS(f, &PanelBase::CompleteEnable, &PanelBase::CompleteDisable, &PanelBase::DelayedEnable,
             &PanelBase::DelayedDisable);
 }
@@ -56,6 +56,7 @@ void PanelBase::Enable(bool instant)
     constexpr float tweenDelaySeconds = 0.1f;
     Object().SetActive(true);
     _inTransition = true;
+    sinceFilled.Clear();
     if (trans != PanelTransition::DELAY) PrepareEnablePanel(instant);
     bool takesTime = !instant && delayOn > 0.0f;
     switch (trans) {
@@ -114,6 +115,7 @@ void PanelBase::Disable(bool instant)
     _inTransition = true;
     PrepareDisablePanel(instant);
     StopListening();
+    sinceFilled.Clear();
     bool takesTime = !instant && delayOff > 0.0f;
     switch (trans) {
     case PanelTransition::NULL_:
@@ -187,6 +189,7 @@ void PanelBase::DestroyPanelBase(bool full)
     if (_destroyed) return;
     StopAllRoutines();
     StopListening();
+    sinceFilled.Clear();
     std::vector<Ref<PanelBase>> panels; // one may take others with it
     if (full)
         for (PanelBase* panel : Object().GetAllInChildren<PanelBase>(true)) panels.emplace_back(panel);

@@ -73,6 +73,7 @@ protected:
     virtual void UnRegisterListeners() {}
 
     Connections whileShown;      // from RegisterListeners; gone as soon as the panel begins to hide
+    Connections sinceFilled;     // the same from PrepareEnablePanel, for what it has filled the panel with
     Connections untilDestroyed;  // from InitializePanel
     Ref<TweenPosition> tweenPos; // the last ones that the panel began
     Ref<TweenAlpha> tweenAlpha;
