@@ -160,12 +160,14 @@ Routine MenuStage::Load(size_t index, const CharacterDetails* who, std::string m
         co_return;
     }
     Side& side = m_sides[index];
+    const bool comesForOther = index == 0 && side.unit && side.unit->IsActive() && side.base->State == View::FIGHT;
     if (side.unit) side.unit->Object().DestroyNow();
     SceneObject& object = SceneObject::Create(mesh, &side.base->Object());
     object.SetActive(false); // until it knows who it is
     side.unit = object.Add<MenuCharacterController>();
     side.unit->InitUnit(*who, mesh, looks->Result());
     SetUnit(index);
+    if (comesForOther && m_fightStage) m_fightStage->PlayAnim("PlayerSlideIn");
 }
 
 void MenuStage::SetUnit(size_t index)
