@@ -4,6 +4,7 @@
 #include "support/TwoSessions.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 using enum LocalMpSessionState;
 using testing::SizeIs;
@@ -113,7 +114,9 @@ TEST(WifiUdpTransport, WhoeverCallsAgainTakesHisOwnPlace)
 TEST(WifiUdpTransport, AHostTakesTheNextFreePort)
 {
     WifiUdpTransport first, second;
-    LocalTransportConfig config = LocalTransportConfig::CreateDefault(), other = config;
+    LocalTransportConfig config = LocalTransportConfig::CreateDefault();
+    config.ConnectPort = static_cast<uint16_t>(20000 + getpid() % 5000); // other tests host matches meanwhile
+    LocalTransportConfig other = config;
     ASSERT_TRUE(first.StartHost(config));
     ASSERT_TRUE(second.StartHost(other));
     EXPECT_GT(other.ConnectPort, config.ConnectPort);
