@@ -38,8 +38,8 @@ namespace {
 
 constexpr const char* help = R"(Usage: play [options]
   --size WxH         size of the window or picture, 1280x720 where nothing else is said
-  --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Popups
-                     or Services
+  --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
+                     Filter, Popups or Services
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
   --data FOLDER      where saves and settings go
   --content FOLDER   files that take the place of the game's own, by the same paths as in content/

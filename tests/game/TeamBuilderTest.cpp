@@ -1,5 +1,7 @@
 // The player fills his story's team: slots, list, filters, and back again.
 #include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/StartedGame.h"
@@ -19,6 +21,7 @@
 #include "ui/framework/PopupManager.h"
 #include "ui/framework/UIGridWrap.h"
 #include "ui/framework/UIManager.h"
+#include "ui/framework/input/MenuKeyboard.h"
 #include "ui/shared/filter/PanelMenuFilterObject.h"
 
 #include <gmock/gmock.h>
@@ -184,4 +187,29 @@ TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
     UiPlayer::RunSeconds(1.0f);
     tapTitan();
     EXPECT_THAT(Listed(builder), Contains("*Titan"));
+}
+
+TEST_F(TeamBuilder, TakesKeysAsWellAsAMouse)
+{
+    StartGame();
+    Own({eCharacterNames::Granite});
+    const PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    Keyboard& keyboard = Input::Add<Keyboard>();
+    const auto press = [&](Key key) {
+        keyboard.Press(key);
+        UiPlayer::RunFrames();
+        keyboard.Release(key);
+        UiPlayer::RunSeconds(0.5f);
+    };
+    const auto choose = [&](const SceneObject& object) {
+        for (int i = 0; i < 30 && MenuKeyboard::GetInstance()->Framed() != &object; ++i) press(Key::Tab);
+        press(Key::Enter);
+    };
+    choose(builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>()[1]->Object());
+    choose(*PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>()->buttonSwap);
+    choose(Entry(builder, eCharacterNames::Juniper).Object());
+    choose(Entry(builder, eCharacterNames::Granite).Object());
+    choose(builder.buttonList->Object());
+    EXPECT_THAT(Members(), ElementsAre("Titan", "Granite"));
+    Input::RemoveAll();
 }

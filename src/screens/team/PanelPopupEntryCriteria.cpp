@@ -13,7 +13,7 @@
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/Popups.h"
 #include "ui/shared/PanelMenuItemObject.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 #include <climits>

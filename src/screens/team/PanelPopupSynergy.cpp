@@ -15,7 +15,7 @@
 #include "roster/synergies/SynergyCollection.h"
 #include "roster/teams/TeamSystem.h"
 #include "ui/framework/Popups.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 #include <algorithm>
 #include <cmath>

@@ -10,7 +10,7 @@
 #include "screens/team/PanelPopupSynergy.h"
 #include "screens/team/SelectVersusInfo.h"
 #include "ui/framework/Popups.h"
-#include "ui/shared/PanelMenuSquadObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelPopupTeamInfo);
 LISTED_COMPONENT(PanelPopupTeamInfoGame);

@@ -27,10 +27,17 @@ bool DoesSomething(const SceneObject& object)
            object.Get<TextInput>() || object.Get<Slider>();
 }
 
-/// Nothing lies over it.
+bool IsOnScreen(Vec2 point)
+{
+    return point.x >= 0.0f && point.y >= 0.0f && point.x < static_cast<float>(Screen::Width()) &&
+           point.y < static_cast<float>(Screen::Height());
+}
+
+/// It can be seen, and nothing lies over it.
 bool IsInReach(const TouchArea& area)
 {
-    return DoesSomething(area.Object()) && UiPointer::ObjectAt(MiddleOf(area)) == &area.Object();
+    const Vec2 middle = MiddleOf(area);
+    return DoesSomething(area.Object()) && IsOnScreen(middle) && UiPointer::ObjectAt(middle) == &area.Object();
 }
 
 std::vector<TouchArea*> InReach()
