@@ -683,12 +683,13 @@ def chances():
 def pack(width):
     """In rows, the highest first. Returns the picture and where each sprite lies."""
     places, x, y, row = {}, SPACE, SPACE, 0
-    for name, (image, _, _) in sorted(SPRITES.items(), key=lambda item: (-item[1][0].shape[0], item[0])):
+    for name, (image, _, edges_repeat) in sorted(SPRITES.items(), key=lambda item: (-item[1][0].shape[0], item[0])):
         high, wide = image.shape[:2]
         if x + wide + SPACE > width:
             x, y, row = SPACE, y + row + SPACE, 0
         places[name] = (x, y, wide, high)
-        x, row = x + wide + SPACE, max(row, high)
+        # What goes on beyond its edges would show beside its neighbour where both are drawn small.
+        x, row = x + wide + SPACE * (3 if edges_repeat else 1), max(row, high)
     sheet = np.zeros((y + row + SPACE, width, 4), dtype=np.uint8)
     for name, (x, y, wide, high) in places.items():
         image, _, edges_repeat = SPRITES[name]
