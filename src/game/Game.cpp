@@ -18,6 +18,8 @@
 #include "game/arena/FightScene.h"
 #include "localmp/lockstep/LocalMpLockstep.h"
 #include "localmp/lockstep/LocalMpMatchInRuns.h"
+#include "localmp/match/LocalMpAccountGateWire.h"
+#include "localmp/match/LocalMpDualFightCoordinator.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/Services.h"
@@ -50,12 +52,14 @@ void Game::Start()
     DeviceInUse::Start();
     LocalMpMatchInRuns::Install();
     LocalMpLockstep::InstallProviders();
+    LocalMpAccountGateWire::Wire();
     RegisterPlayerTypes();
     RegisterGameScenes();
     RegisterArenaScene();
     RegisterFightScene();
     RegisterFtueMarkers();
     DeterminismAutoRunner::AutoSpawn();
+    LocalMpDualFightCoordinator::AutoSpawn();
     if constexpr (Engine::isDevelopmentBuild) DeveloperView::Get();
     TellOfOtherGame();
 }

@@ -200,7 +200,6 @@ void DeterminismMode::HandleFightLive(int rel)
     _fightIsLive = true;
     _run->log->WriteNote("fightLiveAt",
                          fmt::format("R+{} (requested R+{})", rel, FixedStepScheduler()->FightLiveRequestedRel));
-    if (IsLockstep()) Match->OnFightLive();
 }
 
 void DeterminismMode::EndRun(std::string_view reason) { Finish(std::string(reason)); }

@@ -39,7 +39,6 @@ public:
     /// Puts the inputs of both devices in the place of both players.
     virtual Result<void> InstallInputs() { return Failure{"no lockstep StartMatch"}; }
     virtual void OnRoundBegins() {}
-    virtual void OnFightLive() {}
     /// 16 hexadecimal digits, the same on both devices.
     virtual std::string FighterFingerprint() { return "0000000000000000"; }
     virtual void EndRun(DeterminismRunLog* log, const std::string& reason) {}

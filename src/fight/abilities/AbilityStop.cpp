@@ -96,7 +96,7 @@ void AbilityBase::FreeInput()
     default:
         return;
     }
-    Hands::Of(1).EnableInputAll();
+    Hands::EnablePersons();
 }
 
 void AbilityBase::ResetAbility()

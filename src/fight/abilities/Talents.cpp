@@ -2,6 +2,7 @@
 
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
 #include "fight/events/NoticeEvents.h"
 #include "fight/texts/GameNames.h"
 #include "roster/talents/TalentTreeManager.h"
@@ -25,7 +26,7 @@ float Talents::Seconds(int player, eTalentType type) { return Tree().GetTalentDu
 void Talents::Notice(int player, eTalentType type, eTalentNotification notice)
 {
     constexpr float seconds = 3.0f;
-    if (player == 1 && Owns(player, type))
+    if (KRN::IsLocal(player) && Owns(player, type))
         NoticeEvents::OnUpdateTalentActionEvent(GameTexts::GetTalentNotificationName(notice), seconds);
 }
 

@@ -110,7 +110,7 @@ bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == 
 void PunishAttacker(ControlsScript& fighter, const Hit& hit)
 {
     ControlsScript& attacker = *fighter.opControlsScript;
-    const bool isPerson = fighter.playerNum == 1;
+    const bool isPerson = KRN::IsPerson(fighter.playerNum);
     if (hit.isComboEnder) StunAttacker(attacker, isPerson ? fighter.blockedStunFrames_AI : fighter.blockedStunFrames);
     if (IsInit(attacker.currentMove) && !hit.unblockable)
         StunAttacker(attacker, isPerson ? fighter.initBlockStunFrames_AI : fighter.initBlockStunFrames);
@@ -156,7 +156,7 @@ void ShowBlock(ControlsScript& fighter, const Hit& hit, std::span<const Vec3> lo
     }
     if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
     if (!fighter.isReplaying)
-        AudioManager::Instance().PlayAudio(fighter.playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY,
+        AudioManager::Instance().PlayAudio(KRN::IsLocal(fighter.playerNum) ? eAudioSource::PLAYER : eAudioSource::ENEMY,
                                            effects.m_audioKey);
 }
 
@@ -260,7 +260,7 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     myHitBoxesScript->isHit = true;
     currentSubState = SubStates::Blocking;
     HoldInBlock(*this, *hit, remainingFrames);
-    if (isParried || playerNum == 1) {
+    if (isParried || KRN::IsPerson(playerNum)) {
         stunTime = 0.0f;
         blockStunned = false;
     }

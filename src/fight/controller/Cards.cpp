@@ -36,7 +36,7 @@ bool CanBeForced(eMoveType type)
 
 void Silence(const ControlsScript& fighter)
 {
-    Hands::Of(1).DisableInputAll();
+    Hands::DisablePersons();
     IComputerOpponent* ai = IComputerOpponent::Of(2);
     if (!ai) return;
     fighter.playerNum == 2 ? ai->ResetInputs() : ai->EnableDisableAIDecision(false);
@@ -48,9 +48,13 @@ void Silence(const ControlsScript& fighter)
 
 void ControlsScript::ForgetInputs()
 {
-    Hands::Of(1).ClearInputs();
-    Hands::Of(1).ResetChargeFlag();
-    if (AbstractInputController* person = KRN::p1Controller->GetHumanController()) person->ClearAllInputs();
+    for (int player : {1, 2}) {
+        if (!KRN::IsPerson(player)) continue;
+        Hands::Of(player).ClearInputs();
+        Hands::Of(player).ResetChargeFlag();
+        if (AbstractInputController* person = KRN::GetController(player)->GetHumanController())
+            person->ClearAllInputs();
+    }
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->ResetInputs();
 }
 
@@ -60,7 +64,7 @@ void ControlsScript::ForceTaunt()
     const Ptr<Card> card = map ? map->GetCardByMoveType(eMoveType::TAUNT) : nullptr;
     const Ptr<MoveInfo> taunt = card ? map->MyMoveLookUp().GetBasicMoveForCard(*card) : nullptr;
     if (!taunt || std::exchange(m_tauntStarted, true)) return;
-    Hands::Of(1).DisableInputAll();
+    Hands::DisablePersons();
     myMoveSetScript->basicMoves->blockEnabled = false;
     ForgetInputs();
     storedMove = nullptr;
@@ -111,13 +115,14 @@ void ControlsScript::OnIdle()
     SetCurrentCard(nullptr);
     AssignNew();
     SetReverseResultCard(nullptr);
-    if (playerNum == 1) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
+    if (KRN::IsLocal(playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
 }
 
 void ControlsScript::AssignNew()
 {
     const Ptr<MoveMapBase> map = GetMyMoveMap();
-    if (map && map->ReassignNewButton() && playerNum == 1) SpecialEvents::OnSpecialResetEvent(true, false);
+    if (map && map->ReassignNewButton() && KRN::IsPerson(playerNum))
+        SpecialEvents::OnSpecialResetEvent(playerNum == 1, playerNum != 1);
 }
 
 void ControlsScript::RemoveUsedCard(Ptr<Card> card)

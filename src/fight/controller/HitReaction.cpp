@@ -90,7 +90,7 @@ void CountCombo(ControlsScript& attacker, ControlsScript& defender)
     ++attacker.comboCount;
     if (static_cast<int>(++attacker.powerStatsActionCount) == attacker.powerStatsActionCountLimit) {
         attacker.powerStatsActionCount = 0.0f;
-        if (attacker.playerNum == 1) AbilityEvents::OnPowerStatsActionTrigger();
+        if (KRN::IsLocal(attacker.playerNum)) AbilityEvents::OnPowerStatsActionTrigger();
     }
     defender.comboCount = defender.powerStatsActionCount = 0.0f;
     const ControlsScript& first = attacker.playerNum == 1 ? attacker : defender;
@@ -126,7 +126,7 @@ void TellOfInterruption(ControlsScript& fighter)
         Notice(fighter, "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT");
     } else if (card->m_type == eMoveType::TAUNT) {
         Notice(fighter, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
-        if (std::exchange(fighter.m_tauntStarted, false)) Hands::Of(1).EnableInputAll();
+        if (std::exchange(fighter.m_tauntStarted, false)) Hands::EnablePersons();
     }
 }
 
@@ -294,7 +294,7 @@ std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effect
 void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects)
 {
     if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
-    AudioManager::Instance().PlayAudio(fighter.playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY,
+    AudioManager::Instance().PlayAudio(KRN::IsLocal(fighter.playerNum) ? eAudioSource::PLAYER : eAudioSource::ENEMY,
                                        SoundOf(*fighter.opControlsScript, effects));
     if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);
 }

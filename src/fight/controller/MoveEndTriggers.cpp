@@ -140,7 +140,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});
     Fire(fighter, {Trigger::ALL});
     FireHeld(fighter);
-    if (fighter.playerNum == 2) Hands::Of(1).EnableInputAll();
+    if (const int other = 3 - fighter.playerNum; KRN::IsPerson(other)) Hands::Of(other).EnableInputAll();
 }
 
 /// Its end leaves the fight as it was: another move follows that belongs to it.

@@ -92,7 +92,7 @@ void PushForward(const ControlsScript& fighter, const AppliedForce& applied)
 /// Each side has its own channels.
 eAudioSource ChannelOf(const ControlsScript& fighter, eAudioSource channel)
 {
-    const bool isLocal = fighter.playerNum == 1;
+    const bool isLocal = KRN::IsLocal(fighter.playerNum);
     if (channel == eAudioSource::ENEMY || channel == eAudioSource::PLAYER)
         return isLocal ? eAudioSource::PLAYER : eAudioSource::ENEMY;
     if (channel == eAudioSource::ENEMY_STATE || channel == eAudioSource::PLAYER_STATE)

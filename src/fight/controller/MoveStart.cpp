@@ -163,7 +163,7 @@ void ShowSpecial(ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || fighter.m_canGameEnd || !fighter.isInSpecialMoveFlow || !card->isSpecial()) return;
-    if (fighter.playerNum == 1 && move.m_sourceLoopType == eLoopType::IRISH_WHIP && move.bHasDamageBarQTE &&
+    if (KRN::IsPerson(fighter.playerNum) && move.m_sourceLoopType == eLoopType::IRISH_WHIP && move.bHasDamageBarQTE &&
         !fighter.isReplaying && !fighter.myMoveSetScript->bIsDamageBarQTEShowing) {
         fighter.myMoveSetScript->bIsDamageBarQTEShowing = true;
         fighter.ShowDamageBarQTE();
@@ -190,7 +190,8 @@ void ShowBasicMove(ControlsScript& fighter, const MoveInfo& move)
     if (move.m_basicType == eBasicMoveType::TAUNT) VoiceLines::Say(fighter, "Showboat");
     if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_OUT) level->StartTagOut(fighter);
     if (level && move.m_basicType == eBasicMoveType::TAG_TRANSITION_IN) level->StartTagIn(fighter);
-    if (fighter.playerNum == 1 && move.m_chargeType != eChargeType::NONE) SpecialEvents::OnSpecialShowEvent(false, 1);
+    if (KRN::IsLocal(fighter.playerNum) && move.m_chargeType != eChargeType::NONE)
+        SpecialEvents::OnSpecialShowEvent(false, 1);
 }
 
 void ShowPinStart(ControlsScript& fighter, const MoveInfo& move)
@@ -233,7 +234,7 @@ void ShowMove(ControlsScript& fighter, MoveInfo& move)
         move.m_isPinType ? ShowPinStart(fighter, move) : void(fighter.m_isForcePin = false);
         break;
     case eReversalResult::LOOP:
-        if (fighter.playerNum == 1 && move.m_sourceLoopType == eLoopType::NONE)
+        if (KRN::IsLocal(fighter.playerNum) && move.m_sourceLoopType == eLoopType::NONE)
             SpecialEvents::OnSpecialShowEvent(false, 1);
         break;
     case eReversalResult::SUCCESS:

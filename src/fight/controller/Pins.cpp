@@ -42,7 +42,7 @@ bool IsLastChanceDrawn()
 
 void ControlsScript::setPinVariables()
 {
-    lastChanceNum = playerNum == 1 ? HasLastChances() : IsTitleFight() || IsLastChanceDrawn();
+    lastChanceNum = KRN::IsPerson(playerNum) ? HasLastChances() : IsTitleFight() || IsLastChanceDrawn();
     isEarlyPinActive = false;
     pinAdjustMultiplier = 1.0f;
     HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pinAdjustMultiplier);

@@ -75,17 +75,17 @@ void ShowWinner(const ControlsScript& winner)
     const FightBase* fight = GameManager::CurrentFight();
     const bool isLadder =
         fight && FightBase::GetFightLadder(fight->m_matchType) && !FightBase::GetFightTitle(fight->m_fightType);
-    if (winner.playerNum == 1) {
+    if (KRN::IsLocal(winner.playerNum)) {
         constexpr int size = 30;
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get(isLadder ? "k_INGAME_YOU_WIN_LADDER" : "k_INGAME_YOU_WIN"),
                                              isLadder ? 1.1f : 0.2f, Color(), size);
         return;
     }
-    const int member = TagManager::Current().GetActiveOpponentIndex();
-    ArenaEvents::OnSetBigScreenEvent(member == 1   ? Screen::PLAYER2_1
-                                     : member == 2 ? Screen::PLAYER2_2
-                                                   : Screen::PLAYER2_0,
-                                     true);
+    const bool isFirst = winner.playerNum == 1;
+    const Ptr<TagTeam>& team =
+        isFirst ? TagManager::Current().m_playerTagTeam : TagManager::Current().m_opponentTagTeam;
+    const Screen first = isFirst ? Screen::PLAYER1_0 : Screen::PLAYER2_0;
+    ArenaEvents::OnSetBigScreenEvent(static_cast<Screen>(static_cast<int>(first) + team->m_currentPlayerIndex), true);
 }
 
 }

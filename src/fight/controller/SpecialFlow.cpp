@@ -65,7 +65,7 @@ void ControlsScript::SetGameToEndThroughPin()
 
 void ControlsScript::ManageReversalUI()
 {
-    if (playerNum == 1) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
+    if (KRN::IsLocal(playerNum)) SpecialEvents::OnDisplayReversalEvent(nullptr, 0.0f);
     const Ptr<Card> card = GetCurrentCard();
     if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) Notice(playerNum == 1 ? 2 : 1, "k_REVERSAL");
 }

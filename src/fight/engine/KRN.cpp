@@ -202,6 +202,8 @@ bool KRN::GetCPU(int player)
     return controller && controller->isCPU;
 }
 
+bool KRN::IsPerson(int player) { return player == 1 || DeterminismMode::InLockstepMatch(); }
+
 bool KRN::IsControllerReady()
 {
     return p1Controller && p2Controller && p1Controller->IsReady() && p2Controller->IsReady();

@@ -12,7 +12,7 @@
 void LevelManager::OnGameEnd(const KRNCharacterInfo* winner)
 {
     GameManager* game = GameManager::m_instance;
-    playerWon = winner == KRN::GetPlayer1();
+    playerWon = winner == KRN::GetPlayer(KRN::localPlayer).get();
     if (!game || m_isForShow) return;
     if (game->m_episodeNode) {
         game->m_episodeNode->fightPlayed = true;

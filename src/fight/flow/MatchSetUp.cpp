@@ -1,5 +1,6 @@
 #include "fight/flow/MatchSetUp.h"
 
+#include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/flow/ModeProgression.h"
@@ -30,13 +31,14 @@ void MatchSetUp::Begin() const
     game.m_currentFightIndex = fightIndex;
     game.m_currentFight = node->m_nodeFightList.at(static_cast<size_t>(fightIndex)).m_fight;
     ModeProgression::current = progression;
+    KRN::localPlayer = localPlayer;
     PlayerData::Current().m_XpLevels.CacheXpLevelUp();
 
     const Fighters opponents = game.m_currentFight->GetAllOpponents();
     for (size_t i = 0; progression && i < opponents.size(); ++i)
         if (const std::optional<float> left = progression->GetOpponentHealth(static_cast<int>(i)))
             opponents[i]->SetCurrentHealth(*left);
-    if (const TeamManager* manager = ManagerInFight())
+    if (const TeamManager* manager = isBetweenDevices ? nullptr : ManagerInFight())
         for (const auto& player : players) manager->GiveAbilities(*player);
     Measure(opponents);
     TagManager::Current().InitTeams(players, opponents);
@@ -68,7 +70,8 @@ void MatchSetUp::Measure(const Fighters& opponents) const
 {
     const CharacterDetails::Squad ours = Pointers(players), theirs = Pointers(opponents);
     CharacterDetails::Squad supported = ours;
-    if (GameManager::CurrentFight()->m_fightType != eFightType::FIGHT_SURPRISE) AddSupporters(supported, mode);
+    if (!isBetweenDevices && GameManager::CurrentFight()->m_fightType != eFightType::FIGHT_SURPRISE)
+        AddSupporters(supported, mode);
     CharacterDetails::ComputeTotalStatsFromSynergies(supported);
     CharacterDetails::ComputeTotalStatsFromSynergies(theirs);
     if (ours.size() != 1 || theirs.size() != 1) return;

@@ -24,6 +24,9 @@ struct MatchSetUp
     std::shared_ptr<EpisodeNode> node; // whose fight is ready, with its opponents
     int fightIndex = 0;
     Fighters players; // copies, as ForFight and ForQuickMatch make them; the first one begins
+    /// Two devices make the same of it: nothing counts that this one's player has beside his fighter.
+    bool isBetweenDevices = false;
+    int localPlayer = 1; // who sits at this one
 
     /// Their numbers become those that they fight with, and the game goes into the ring.
     void Begin() const;

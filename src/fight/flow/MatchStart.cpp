@@ -1,6 +1,7 @@
 // From the loaded scene to the fighters' intros: the fighters are made, and the arena comes up around them.
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/SceneIdentifier.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/scene/Scenes.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -54,8 +55,9 @@ Routine LevelManager::AttemptStartGame()
         GiveUp("The fighters can't be made");
         co_return;
     }
-    KRN::SetCPU(1, m_isForShow || AutoPlay::IsPlayerBotActive());
-    KRN::SetCPU(2, true);
+    const bool isLinked = DeterminismMode::InLockstepMatch(); // another person plays the other side
+    KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive()));
+    KRN::SetCPU(2, !isLinked);
     SetParryTimes();
     TagManager::Current().DisableNonPlayingCharacters();
     KRN::FireGameBegins();

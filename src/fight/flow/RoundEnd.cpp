@@ -48,7 +48,7 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
 {
     co_await WaitForNetwork();
     m_fightEnded = true;
-    PlayEndOfMatch(winner == KRN::GetPlayer1());
+    PlayEndOfMatch(winner == KRN::GetPlayer(KRN::localPlayer).get());
     UIManager::OnGameUITransitionEvent(UIManager::GameState::ENDGAME);
     co_await Seconds(m_fightQuit ? 0.0f : KRN::config->m_winnerAnimDuration);
     KRN::FireGameEnds(winner, loser);

@@ -147,7 +147,7 @@ void LevelManager::OnRoundBegins()
     Det::StartCoroutine(this, routine, countDownKey);
 }
 
-void LevelManager::PlayIntro() { Hands::Of(1).DisableInputAll(); }
+void LevelManager::PlayIntro() { Hands::DisablePersons(); }
 
 void LevelManager::StartRound()
 {
@@ -168,7 +168,7 @@ void LevelManager::FightBegins()
 {
     DeterminismMode::SetFightIsLive(true);
     m_fightStarted = true;
-    Hands::Of(1).EnableInputAll();
+    Hands::EnablePersons();
     if (IsSeen()) {
         constexpr int screenSeconds = 1;
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), 0.0f, Color(), screenSeconds);

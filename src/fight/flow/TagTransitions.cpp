@@ -275,6 +275,6 @@ void LevelManager::KillingTagIn(ControlsScript& fighter)
     fighter.myHitBoxesScript->ResetHit();
     HandsOf(fighter).m_isInTag = false;
     WakeComputers(fighter);
-    Hands::Of(1).EnableInputAll();
+    Hands::EnablePersons();
     TriggerTagAbilities(fighter);
 }

@@ -42,7 +42,7 @@ void Calm(ControlsScript& fighter)
 void GiveBack()
 {
     if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->EnableDisableAIDecision(true);
-    Hands::Of(1).EnableInputAll();
+    Hands::EnablePersons();
 }
 
 struct ForcedMove : StepRoutine

@@ -96,7 +96,8 @@ void Hands::DescribeStatics(Fields& f)
 
 void Hands::LetGo()
 {
-    if (!KRN::GetCPU(1)) Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Wish::LetGo));
+    if (!KRN::GetCPU(KRN::localPlayer))
+        Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::LetGo));
 }
 
 void Hands::SetTimeEnded(eMatchType type)
@@ -332,6 +333,18 @@ void Hands::EnableInputAll()
 {
     m_disableTapAttacks = m_disableSwipeAttacks = m_disableBlock = m_disableCharge = m_disableSpecialAttacks =
         m_disableFwd = m_disableBck = m_disableTaunt = false;
+}
+
+void Hands::DisablePersons()
+{
+    for (int player : {1, 2})
+        if (KRN::IsPerson(player)) Of(player).DisableInputAll();
+}
+
+void Hands::EnablePersons()
+{
+    for (int player : {1, 2})
+        if (KRN::IsPerson(player)) Of(player).EnableInputAll();
 }
 
 void Hands::ResetBufferedInput()

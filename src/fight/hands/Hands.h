@@ -84,6 +84,9 @@ public:
 
     void DisableInputAll();
     void EnableInputAll();
+    // Those of everybody who isn't the computer.
+    static void DisablePersons();
+    static void EnablePersons();
     void EnableInputsAfterDelay(float seconds) { m_enableAfterSeconds = seconds; }
     /// What was pressed and not yet done.
     void ClearInputs() { m_press = eButton::MAX; }

@@ -77,7 +77,7 @@ void FightTips::OnFrame()
     constexpr float shortest = 2.0f; // seconds, to be read
     const Keyboard* keyboard = Input::Current<Keyboard>();
     if (keyboard && keyboard->AnyKey().WasPressed()) m_isPointing = false;
-    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(1)) return Show(Tip::None);
+    if (!KRN::p1ControlsScript || !KRN::p2ControlsScript || KRN::GetCPU(KRN::localPlayer)) return Show(Tip::None);
     Count();
     if (KRN::p1ControlsScript->isInSpecialMoveFlow || KRN::p2ControlsScript->isInSpecialMoveFlow)
         return Show(Tip::None); // it is being watched
@@ -89,7 +89,7 @@ void FightTips::OnFrame()
 
 void FightTips::Count()
 {
-    Tip done = DoneBy(*KRN::p1ControlsScript);
+    Tip done = DoneBy(*KRN::GetLocalFighter());
     if (done == std::exchange(m_done, done) || done == Tip::None) return;
     if (m_shown == Tip::Pin && done == Tip::Special) done = Tip::Pin;
     Preferences::SetInt(KeyOf(done), Preferences::GetInt(KeyOf(done)) + 1);
@@ -98,7 +98,7 @@ void FightTips::Count()
 /// What matters most comes first. Whoever can't strike yet has no use for specials.
 FightTips::Tip FightTips::Choose() const
 {
-    const ControlsScript &fighter = *KRN::p1ControlsScript, &opponent = *KRN::p2ControlsScript;
+    const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
     const auto* specials = Object().GetInParents<PanelGameSpecial>();
     const bool canPay = specials && specials->GetSpecialCount() > 0;
     const bool isNear = fighter.DistancePercent() <= reach;

@@ -1,14 +1,16 @@
-// On which side of the screen a fighter's numbers stand: player 1's on the left, player 2's on the right.
+// On which side of the screen a fighter's numbers stand: whoever sits at this device sees himself on the left.
 #pragma once
 
-// At rest: the second device of a match between two, whose player sees himself on the left too.
+#include "fight/engine/KRN.h"
+
 namespace HudSides {
 
 /// Units by which the corners move towards the middle of a very wide screen.
 constexpr int wideShift = 132;
 
-inline bool IsLeft(bool isPlayer) { return isPlayer; }
+/// Of player 1, where it is true.
+inline bool IsLeft(bool isPlayer) { return isPlayer == KRN::IsLocal(1); }
 /// 1 left, 2 right.
-inline int SlotOf(int player) { return player; }
+inline int SlotOf(int player) { return KRN::IsLocal(1) || player < 1 || player > 2 ? player : 3 - player; }
 
 }

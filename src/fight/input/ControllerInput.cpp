@@ -85,7 +85,7 @@ void PanelGameInput::OnInputDeviceChange(InputDevice& device, DeviceChange chang
 
 void PanelGameInput::AutoPauseForControllerLoss()
 {
-    if (TutorialManager::TutorialActive() || !KRN::gameRunning || KRN::GetCPU(1) ||
+    if (TutorialManager::TutorialActive() || !KRN::gameRunning || KRN::GetCPU(KRN::localPlayer) ||
         UIManager::GetStateGame() != UIManager::GameState::FIGHT)
         return;
     KRN::PauseGame(true);
@@ -134,7 +134,7 @@ void PanelGameInput::SetChargeAttack()
 /// As if he had pressed it on the screen, where buttons light up for a reversal.
 void PanelGameInput::InjectSpecialMove(eButton button)
 {
-    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
+    const ControlsScript* fighter = KRN::GetLocalFighter();
     if (m_reversals.empty() && fighter && Presses::CanPay(*fighter, button))
         OnAttemptSpecialEvent(button);
     else if (std::ranges::count(m_reversals, button) > 0)

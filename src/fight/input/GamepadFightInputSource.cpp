@@ -115,7 +115,7 @@ bool GamepadFightInputSource::IsModified() const { return m_modifier && m_modifi
 
 bool GamepadFightInputSource::CanFireCombatInput() const
 {
-    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
+    const ControlsScript* fighter = KRN::GetLocalFighter();
     return IsFightOpen() && !(fighter && (fighter->isInSpecialMode() || fighter->isInSpecialMoveFlow));
 }
 

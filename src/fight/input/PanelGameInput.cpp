@@ -78,8 +78,8 @@ void PanelGameInput::DestroyPanel()
 
 void PanelGameInput::InitControlCallbacks()
 {
-    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
-    const ControlsScript* opponent = KRN::p2ControlsScript.Get();
+    const ControlsScript* fighter = KRN::GetLocalFighter();
+    const ControlsScript* opponent = KRN::GetControlsScript(3 - KRN::localPlayer);
     if (!fighter || !opponent || !fighter->m_callBackMgr || !opponent->m_callBackMgr) return;
     if (m_heardSide && m_heardSide.Get() == opponent->m_callBackMgr.Get()) return;
     m_heardSide = opponent->m_callBackMgr;
@@ -87,8 +87,8 @@ void PanelGameInput::InitControlCallbacks()
     m_fightEvents.Add(opponent->m_callBackMgr->Del_OnReversalWindowOpen, this,
                       [this](float seconds) { m_reversalSeconds = seconds; });
     m_fightEvents.Add(fighter->m_callBackMgr->Del_OnTagPlayerFinished, this, [] {
-        const ControlsScript& now = *KRN::p1ControlsScript;
-        HealthEvents::OnHealthInitEvent(true, now.m_CharacterDetailsRef->NameDisplay(),
+        const ControlsScript& now = *KRN::GetLocalFighter();
+        HealthEvents::OnHealthInitEvent(KRN::IsLocal(1), now.m_CharacterDetailsRef->NameDisplay(),
                                         now.m_healthManager->FactorHealth());
     });
 }
@@ -110,7 +110,8 @@ void PanelGameInput::ReadDevices()
 
 void PanelGameInput::Tell(Wish wish, int what)
 {
-    if (!KRN::GetCPU(1)) Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(wish), what);
+    if (!KRN::GetCPU(KRN::localPlayer))
+        Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(wish), what);
 }
 
 bool PanelGameInput::IsHeard() const
@@ -161,7 +162,8 @@ void PanelGameInput::SkipIntro()
 
 void PanelGameInput::ShowReversals()
 {
-    std::vector<eButton> offered = KRN::GetCPU(1) ? std::vector<eButton>() : Reversals::Offered(*KRN::p1ControlsScript);
+    std::vector<eButton> offered =
+        KRN::GetCPU(KRN::localPlayer) ? std::vector<eButton>() : Reversals::Offered(*KRN::GetLocalFighter());
     if (offered == m_reversals) return;
     m_reversals = std::move(offered);
     SpecialEvents::OnSpecialReversalEvent(eButton::MAX, 0.0f);
@@ -171,7 +173,7 @@ void PanelGameInput::ShowReversals()
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
     if (!IsHeard() || Own().m_disableSpecialAttacks) return;
-    if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::p1ControlsScript, button)) {
+    if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) {
         AbilityEvents::OnPassiveGlowConditionsMet(true, forbidding, false, false, glowSeconds);
         return;
     }
@@ -190,7 +192,7 @@ void PanelGameInput::OnAttemptReversal(eButton button)
 
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)
 {
-    const ControlsScript* fighter = KRN::p1ControlsScript.Get();
+    const ControlsScript* fighter = KRN::GetLocalFighter();
     const bool isAllowed = isPlayer && IsHeard() && !Own().m_blockTap && !KRN::IsInCinematicMode() &&
                            !KRN::IsInSpecial() && fighter->IsTagAllowed() && fighter->opControlsScript->IsTagAllowed();
     if (isAllowed) Tell(Wish::Tag, partner);

@@ -5,6 +5,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Heap.h"
+#include "fight/engine/KRN.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"
@@ -66,7 +67,7 @@ protected:
     void DestroyPanel() override;
 
 private:
-    static Hands& Own() { return Hands::Of(1); }
+    static Hands& Own() { return Hands::Of(KRN::localPlayer); }
     void ReadDevices();
     static void Tell(Wish wish, int what);
     static void Tell(eButton button) { Tell(Wish::Press, static_cast<int>(button)); }

@@ -3,9 +3,8 @@
 #include "determinism/services/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
-#include "fight/combat/EnergySystem.h"
-#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "game/arena/BareFight.h"
@@ -14,6 +13,7 @@
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/match/LocalMpDualFightCoordinator.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/LocalTransportFactory.h"
@@ -92,8 +92,6 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
     BareFight fight(NameOf(start.p1Character), NameOf(start.p2Character));
     LinkedMatch::Report report;
     if (!fight.IsReady()) return report;
-    fight.Fighter(2).MyEnergySystem()->m_isEven = true;
-    fight.Fighter(2).lastChanceNum = fight.Fighter(1).lastChanceNum; // otherwise a player's privilege
     session.ReportLocalFightLoaded();
 
     const Connection end = KRN::OnRoundEnds.Connect([&](KRN::Player winner, KRN::Player) {
@@ -165,6 +163,8 @@ void LinkedMatch::Approach(LocalMpSessionService& session, const Plan& plan)
 LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void(const std::string&)>& tell)
 {
     LocalMpLockstepSynthetic::IsWanted = true;
+    // There is no menu to come from, and none to go back to.
+    if (auto* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>()) coordinator->SetEnabled(false);
     LocalMpSessionService& session = Begin(plan);
     bool isStarted = false;
     const Connection start = session.OnStartMatch.Connect([&](auto&&) { isStarted = true; });

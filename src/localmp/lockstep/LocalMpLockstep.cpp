@@ -12,6 +12,7 @@
 #include "engine/data/Text.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
+#include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
@@ -24,6 +25,7 @@
 #include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
+#include "localmp/lockstep/LocalMpLockstepTalents.h"
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
@@ -136,7 +138,16 @@ uint64_t FighterFingerprintValue()
 {
     Fingerprint print;
     for (int player : {1, 2}) AddFighter(print, KRN::GetControlsScript(player));
-    return print.hash;
+    return Fnv1a::Step64(print.hash, LocalMpLockstepTalents::Hash());
+}
+
+/// Elsewhere player 1 has the advantage of a person over the computer.
+void GiveBothTheSameChances()
+{
+    ControlsScript *first = KRN::GetControlsScript(1), *second = KRN::GetControlsScript(2);
+    if (!first || !second) return;
+    second->lastChanceNum = first->lastChanceNum;
+    if (EnergySystem* energy = second->MyEnergySystem()) energy->m_isEven = true;
 }
 
 void Restart(const ControlsScript* fighter)
@@ -222,11 +233,13 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log, const std::string&)
     QuickTimeEvents::IsShownByOthers = false;
     LocalMpLockstepWire::Uninstall();
     LocalMpLockstepStream::End();
+    LocalMpLockstepTalents::Clear();
 }
 
 void LocalMpLockstep::CanonicalizeAtRoundStart()
 {
     for (int player : {1, 2}) Restart(KRN::GetControlsScript(player));
+    GiveBothTheSameChances();
     DeterminismMode::Rng->Reset(DeterminismMode::Seed);
 }
 

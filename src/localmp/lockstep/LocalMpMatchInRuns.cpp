@@ -11,7 +11,6 @@
 #include "localmp/lockstep/LocalMpLockstepInputController.h"
 #include "localmp/lockstep/LocalMpLockstepSpecials.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
-#include "localmp/lockstep/LocalMpLockstepTalents.h"
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpPropClock.h"
 #include "localmp/lockstep/LocalMpRollback.h"
@@ -43,7 +42,6 @@ void LocalMpMatchInRuns::OnRoundBegins()
     LocalMpFightStartTiming::NoteRoundBegan();
 }
 
-void LocalMpMatchInRuns::OnFightLive() { LocalMpLockstepTalents::OnFightLive(); }
 std::string LocalMpMatchInRuns::FighterFingerprint() { return LocalMpLockstep::FighterFingerprint(); }
 
 void LocalMpMatchInRuns::EndRun(DeterminismRunLog* log, const std::string& reason)

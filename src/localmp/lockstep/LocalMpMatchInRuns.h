@@ -17,7 +17,6 @@ public:
     int InputDelay() const override;
     Result<void> InstallInputs() override;
     void OnRoundBegins() override;
-    void OnFightLive() override;
     std::string FighterFingerprint() override;
     void EndRun(DeterminismRunLog* log, const std::string& reason) override;
 

@@ -99,42 +99,51 @@ bool TalentTreeManager::ResetTalentTreeByCategory(eTalentCategoryType category,
 
 // --- What they do
 
-bool TalentTreeManager::SeatActive(int seat)
+bool TalentTreeManager::SeatActive(int seat) { return seat == 1 || ofMatch; }
+
+float TalentTreeManager::Owned::Param(int index) const
 {
-    return seat == 1; // At rest: the talents of the other device's player.
+    if (talent) return talent->GetParamPercentageToBeApplied(index, level);
+    const bool exists = index >= 0 && index < std::ssize(told->params);
+    return exists ? told->params[static_cast<size_t>(index)] : 0.0f;
+}
+float TalentTreeManager::Owned::Seconds() const
+{
+    return talent ? talent->GetDurationToBeApplied(level) : told->seconds;
 }
 
-void TalentTreeManager::ForEachOwned(eTalentType type, int seat,
-                                     const std::function<void(const TalentBase&, int)>& use) const
+void TalentTreeManager::ForEachOwned(eTalentType type, int seat, const std::function<void(const Owned&)>& use) const
 {
+    if (ofMatch) {
+        for (const MatchTalent& told : (*ofMatch)[static_cast<size_t>(seat - 1)])
+            if (told.type == type) use({.told = &told});
+        return;
+    }
     const TalentBase* talent = Warehouse::Current().m_TalentCollection.GetTalent(type);
     if (!talent || !SeatActive(seat) || DeterminismMode::IgnoresAccountTalents()) return;
     for (const CategoryToTalentTierMap& category : m_PlayerTalentData.UnlockedTalents)
         for (const TierToTalentNodeInfoMap& node : category.m_TierToTalentBaseMaps)
-            if (node.TalentType == type) use(*talent, std::min(node.Level, talent->MaxLevel));
+            if (node.TalentType == type) use({.talent = talent, .level = std::min(node.Level, talent->MaxLevel)});
 }
 
 bool TalentTreeManager::isTalentOwned(eTalentType type, int seat) const
 {
     bool isOwned = false;
-    ForEachOwned(type, seat, [&](const TalentBase&, int) { isOwned = true; });
+    ForEachOwned(type, seat, [&](const Owned&) { isOwned = true; });
     return isOwned;
 }
 
 float TalentTreeManager::GetTalentParamValue(eTalentType type, int index, int seat) const
 {
     float sum = 0.0f;
-    ForEachOwned(type, seat, [&](const TalentBase& talent, int level) {
-        sum += talent.GetParamPercentageToBeApplied(index, level);
-    });
+    ForEachOwned(type, seat, [&](const Owned& talent) { sum += talent.Param(index); });
     return sum;
 }
 
 float TalentTreeManager::GetTalentDuration(eTalentType type, int seat) const
 {
     float seconds = 0.0f;
-    ForEachOwned(type, seat,
-                 [&](const TalentBase& talent, int level) { seconds = talent.GetDurationToBeApplied(level); });
+    ForEachOwned(type, seat, [&](const Owned& talent) { seconds = talent.Seconds(); });
     return seconds;
 }
 

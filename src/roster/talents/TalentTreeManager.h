@@ -7,6 +7,7 @@
 #include "roster/talents/PlayerTalentData.h"
 
 #include <functional>
+#include <optional>
 
 class TalentTreeManager
 {
@@ -31,6 +32,15 @@ public:
     /// paid.
     bool ResetTalentTreeByCategory(eTalentCategoryType category, const std::function<bool(int, int)>& pay);
 
+    /// Of both players of a match between two devices, by seat: then nothing counts that this device's player owns.
+    struct MatchTalent
+    {
+        eTalentType type = eTalentType::NONE;
+        std::vector<float> params; // as fractions
+        float seconds = 0.0f;
+    };
+    static inline auto& ofMatch = *new std::optional<std::array<std::vector<MatchTalent>, 2>>;
+
     // --- What they do. Nothing where the rules of a match ignore them.
 
     static bool SeatActive(int seat);
@@ -49,7 +59,16 @@ public:
     float GetBlockRateModifierFromTalents(int seat = 1) const;
 
 private:
-    void ForEachOwned(eTalentType type, int seat,
-                      const std::function<void(const struct TalentBase&, int level)>& use) const;
+    /// One that counts: from the player's tree, or told by its owner's device.
+    struct Owned
+    {
+        const struct TalentBase* talent = nullptr;
+        int level = 0;
+        const MatchTalent* told = nullptr;
+
+        float Param(int index) const;
+        float Seconds() const;
+    };
+    void ForEachOwned(eTalentType type, int seat, const std::function<void(const Owned&)>& use) const;
     void Changed();
 };

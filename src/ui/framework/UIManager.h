@@ -82,6 +82,8 @@ public:
 
     static UIManager* GetInstance() { return _instance.Get(); } // null while there is none
     static inline Fight* fight = nullptr;
+    /// A fight that stands may have to wait for somebody else: then he lifts the loading screen.
+    static inline auto& KeepsLoading = *new std::function<bool()>;
 
     static inline auto& OnMenuUITransitionEvent = *new Event<MenuState>;
     static inline auto& OnMenuUITransitionEventForgetPrevState = *new Event<MenuState>;

@@ -237,5 +237,5 @@ Routine UIManager::DelayedLoadHUD()
         co_await Until([] { return fight->IsInitialized(); });
         co_await Seconds(0.15f);
     }
-    HideLoading();
+    if (!KeepsLoading || !KeepsLoading()) HideLoading();
 }

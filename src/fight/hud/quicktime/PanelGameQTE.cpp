@@ -82,6 +82,14 @@ PanelGameQTEObject* PanelGameQTE::GameFor(EventType type) const
     return nullptr;
 }
 
+/// In a match between two devices, it is always the attacker who plays them, and he sees his own move.
+static QTEInfo InfoFor(QTEInfo::EventType type)
+{
+    QTEInfo info = PanelGameQTE::_info;
+    if (PanelGameQTE::IsShownByOthers) info.IsPlayerPin = type == QTEInfo::EventType::DAMAGE_BAR;
+    return info;
+}
+
 // Steps that run again find their event on the screen already.
 
 void PanelGameQTE::OnQTEInit(const QTEInfo&)
@@ -91,12 +99,12 @@ void PanelGameQTE::OnQTEInit(const QTEInfo&)
 
 void PanelGameQTE::OnQTEDisplay(EventType type, float health, const QTECallback& callback)
 {
-    if (DeterminismMode::IsResimulating() || KRN::GetCPU(1)) return; // the computer needs no screen
+    if (DeterminismMode::IsResimulating() || KRN::GetCPU(KRN::localPlayer)) return; // the computer needs no screen
     OnQTEMeterLiveEvent(type);
     _activeType = type;
     _callback = callback;
     if (PanelGameQTEObject* game = GameFor(type))
-        game->EnableQTE(type, health, _info);
+        game->EnableQTE(type, health, InfoFor(type));
     else
         OnQTEResult(type, EventResult::NULL_, 0, true); // nobody waits for a game that isn't there
 }

@@ -35,7 +35,7 @@ void PanelGameQTESwing::Describe(Fields& f)
     PanelGameQTEObject::Describe(f);
     MEMBERS(f, labelDesc, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator);
     SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet, pinCount,
-            pinHealth, isPlayerPinned, m_verdict);
+            pinHealth, isPlayerPinned, m_pinning, m_verdict);
 }
 
 void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& info)
@@ -48,6 +48,7 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     pinCount = 0;
     pinHealth = health;
     isPlayerPinned = info.IsPlayerPin;
+    m_pinning = info.ControlScript;
     LoadMeter();
 }
 
@@ -61,10 +62,7 @@ void PanelGameQTESwing::EaseForBeginners()
     m_values.PIN_ZONE_SIZE_MIN = Between(m_values.PIN_ZONE_SIZE_MAX, m_values.PIN_ZONE_SIZE_MIN, part);
 }
 
-const ControlsScript& PanelGameQTESwing::Pinned() const
-{
-    return isPlayerPinned ? *KRN::p1ControlsScript : *KRN::p2ControlsScript;
-}
+const ControlsScript& PanelGameQTESwing::Pinned() const { return *m_pinning->opControlsScript; }
 
 // --- Which count comes
 
@@ -86,10 +84,9 @@ void PanelGameQTESwing::LoadMeter()
 
 PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
 {
-    const ControlsScript& pinning = isPlayerPinned ? *KRN::p2ControlsScript : *KRN::p1ControlsScript;
     float health = pinHealth;
     if (!isPlayerPinned && Pinned().lastChanceNum >= 1) health = m_values.PIN_HEALTH_PERCENT_MAX * m_lastChance;
-    if (pinning.isEarlyPinActive) health *= m_earlyPin;
+    if (m_pinning->isEarlyPinActive) health *= m_earlyPin;
     // Getting free becomes easier with each count, pinning harder.
     return {health, isPlayerPinned ? fullCount - 1 - pinCount : pinCount};
 }

@@ -68,5 +68,6 @@ private:
     int pinCount = 0;
     float pinHealth = 0.0f;
     bool isPlayerPinned = false;
+    Ref<ControlsScript> m_pinning;
     EventResult m_verdict = EventResult::NULL_;
 };

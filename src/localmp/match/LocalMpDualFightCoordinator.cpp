@@ -1,0 +1,324 @@
+#include "localmp/match/LocalMpDualFightCoordinator.h"
+
+#include "engine/base/EnumTable.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Time.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/LocalMpDualFightBootstrap.h"
+#include "fight/hud/results/ResultsScreen.h"
+#include "game/GameManager.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/lockstep/LocalMpLockstepStream.h"
+#include "localmp/match/LocalMpExhibition.h"
+#include "localmp/match/LocalMpFightBridge.h"
+#include "localmp/match/LocalMpLinkWatch.h"
+#include "localmp/match/LocalMpTablesReady.h"
+#include "localmp/session/LocalMpLog.h"
+#include "localmp/session/LocalMpSessionRuntime.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "ui/framework/UIManager.h"
+
+#include <fmt/format.h>
+
+using LocalMpProtocol::StartMatchPayload;
+using Outcome = LocalMpMatchContext::FightOutcome;
+
+namespace {
+
+constexpr double leaveSeconds = 45.0; // for a fight's scene to go
+constexpr double menuSeconds = 20.0;
+constexpr double dataSeconds = 120.0;
+constexpr double fightersSeconds = 90.0;
+constexpr double arenaSeconds = 30.0;
+constexpr double otherSeconds = 90.0;
+constexpr double longestHold = 180.0; // of the loading screen
+constexpr double longestCurtain = 45.0;
+
+double heldSince = 0.0; // the loading screen; 0: it isn't
+
+/// Until it holds, or the time is over.
+Until Within(double seconds, std::function<bool()> holds)
+{
+    return Until([end = Time::UnscaledNow() + seconds, holds = std::move(holds)] {
+        return holds() || Time::UnscaledNow() >= end;
+    });
+}
+
+bool IsInFight() { return GameManager::m_state == eGameState::GAME; }
+
+bool IsMenuSettled()
+{
+    const UIManager* screens = UIManager::GetInstance();
+    const bool isCovered = screens && screens->_pnlLoading && screens->_pnlLoading->GetActive();
+    return GameManager::m_state == eGameState::MENU && UIManager::GetState() == UIManager::UIState::MENU &&
+           (!isCovered || LocalMpMatchContext::RematchReturnInProgress) && Scenes::Active().Name() == "_Menu";
+}
+
+bool AreFightersThere() { return KRN::gameRunning && KRN::p1ControlsScript && KRN::p2ControlsScript; }
+
+bool IsReadyToStartRound()
+{
+    const LevelManager* level = LevelManager::_instance.Get();
+    return level && level->IsArenaReady() && AreFightersThere() && KRN::p1ControlsScript->introPlayed &&
+           KRN::p2ControlsScript->introPlayed;
+}
+
+void ShowLoading()
+{
+    if (UIManager* screens = UIManager::GetInstance()) screens->ShowLoading();
+}
+void HideLoading()
+{
+    if (UIManager* screens = UIManager::GetInstance()) screens->HideLoading();
+}
+
+void WarnOfMenu(const char* who, double seconds)
+{
+    if (!IsMenuSettled())
+        LocalMpLog::Error(fmt::format("{}: menu never settled within {:.1f}s — gameState={} activeScene={}. Proceeding "
+                                      "anyway; expect the fight boot to be unreliable.",
+                                      who, seconds, EnumText(GameManager::m_state), Scenes::Active().Name()));
+}
+
+}
+
+void LocalMpDualFightCoordinator::AutoSpawn()
+{
+    if (Scenes::FindComponent<LocalMpDualFightCoordinator>()) return;
+    SceneObject& object = SceneObject::Create("[LocalMP]");
+    Scenes::KeepAcrossLoads(object);
+    object.Add<LocalMpLinkWatch>();
+    object.Add<LocalMpDualFightCoordinator>();
+    UIManager::KeepsLoading = HoldsFightLoadingScreen;
+}
+
+bool LocalMpDualFightCoordinator::IsEntering()
+{
+    const LocalMpDualFightCoordinator* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>();
+    return coordinator && coordinator->m_matchStarted && !coordinator->m_fightLive;
+}
+
+bool LocalMpDualFightCoordinator::HoldsFightLoadingScreen()
+{
+    if (heldSince > 0.0 && Time::UnscaledNow() - heldSince > longestHold) heldSince = 0.0;
+    return heldSince > 0.0;
+}
+
+void LocalMpDualFightCoordinator::Describe(Fields& f)
+{
+    SKIPPED(f, m_session, m_hears, m_roundEnds, m_matchStarted, m_fightLive, m_returnedToLobby, m_timedOut,
+            m_curtainUntil, m_idle);
+}
+
+// --- The session
+
+void LocalMpDualFightCoordinator::Bind(LocalMpSessionService* session)
+{
+    m_hears.clear();
+    m_roundEnds = {};
+    ClearRoundStartHold();
+    m_matchStarted = m_fightLive = LocalMpMatchContext::FightIsLive = false;
+    ResultsScreen::LocalMpForceLocalPlayerWon = {};
+    m_session = LocalMpMatchContext::Session = LocalMpFightBridge::Session = session;
+    LocalMpSessionService::IsFightLiveProbe = nullptr;
+    if (!session) return;
+    using Self = LocalMpDualFightCoordinator;
+    m_hears.push_back(session->OnStartMatch.Connect(::Bind(this, &Self::HandleStartMatch)));
+    m_hears.push_back(session->OnOpponentLeft.Connect(::Bind(this, &Self::HandleOpponentLeft)));
+    m_hears.push_back(session->OnRematchLobby.Connect(::Bind(this, &Self::HandleRematchLobby)));
+    m_hears.push_back(session->OnMatchCompleted.Connect(::Bind(this, &Self::HandleMatchCompleted)));
+    m_hears.push_back(session->OnPauseChanged.Connect([this](bool paused) {
+        if (m_fightLive || KRN::gameRunning) LocalMpFightBridge::ApplyPauseToLocalFight(paused);
+    }));
+    LocalMpSessionService::IsFightLiveProbe = [] { return LocalMpMatchContext::FightIsLive; };
+}
+
+void LocalMpDualFightCoordinator::OnFrame()
+{
+    if (LocalMpSessionService* session = LocalMpSessionRuntime::Current(); session != m_session) Bind(session);
+    if (!m_session) return;
+    TickMatchTimeout();
+    TickPostMatchLobbyReturn();
+}
+
+void LocalMpDualFightCoordinator::OnLateFrame() { TickCurtain(); }
+void LocalMpDualFightCoordinator::OnDestroyed()
+{
+    if (m_session) Bind(nullptr);
+}
+
+// --- Into the fight
+
+void LocalMpDualFightCoordinator::HandleStartMatch(const StartMatchPayload& start)
+{
+    if (std::exchange(m_matchStarted, true)) return;
+    m_returnedToLobby = m_fightLive = m_timedOut = LocalMpMatchContext::FightIsLive = false;
+    KRN::RoundStartGate = [] { return false; }; // until both are ready
+    ResultsScreen::LocalMpForceLocalPlayerWon = {};
+    LocalMpMatchContext::LastFightOutcome = Outcome::NoWinner;
+    auto filled = std::make_shared<StartMatchPayload>(start);
+    LocalMpExhibition::FillDefaultCharacters(*filled);
+    StartRoutine(EnterMatch(filled));
+}
+
+Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayload> start)
+{
+    co_await Within(leaveSeconds, [] { return !IsInFight(); });
+    co_await Within(menuSeconds, IsMenuSettled);
+    WarnOfMenu("fight boot", menuSeconds);
+    co_await Within(dataSeconds, LocalMpDualFightBootstrap::IsGameReadyForFight);
+    if (!LocalMpDualFightBootstrap::IsGameReadyForFight()) co_return GiveUp("Timed out waiting for game ready");
+    if (!m_matchStarted) co_return;
+
+    LocalMpMatchContext::RematchReturnInProgress = false; // the loading screen stays
+    heldSince = Time::UnscaledNow();
+    ShowLoading();
+    m_session->RememberStartMatch(*start);
+    m_session->NotifyMatchStarted();
+    if (Result<void> begun = LocalMpExhibition::Start(*start, m_session->IsHost()); !begun)
+        co_return GiveUp(begun.Error());
+    co_await Within(fightersSeconds, AreFightersThere);
+    m_roundEnds = KRN::OnRoundEnds.Connect([this](auto* winner, auto*) { HandleLocalMatchEnd(winner); });
+    co_await Within(arenaSeconds, [this] { return !m_matchStarted || IsReadyToStartRound(); });
+    if (!m_matchStarted) co_return;
+    if (!AreFightersThere()) co_return GiveUp("The fight can't be made");
+    co_await LocalMpTablesReady::Wait();
+
+    m_session->ReportLocalFightLoaded();
+    co_await Within(otherSeconds, [this] { return !m_matchStarted || m_session->BothFightLoaded(); });
+    if (!m_matchStarted) co_return;
+    ReleaseRoundStart();
+    m_fightLive = LocalMpMatchContext::FightIsLive = true;
+    m_idle.Reset();
+}
+
+/// The other one mustn't stand in the ring alone.
+void LocalMpDualFightCoordinator::GiveUp(const std::string& reason)
+{
+    LocalMpLog::Error("[LocalMP-dual] " + reason);
+    EndFight();
+    if (m_session) m_session->QuitSession("match_settings");
+    if (IsInFight()) StartRoutine(LeaveFightToMenu());
+}
+
+void LocalMpDualFightCoordinator::ReleaseRoundStart()
+{
+    ClearRoundStartHold();
+    if (IsInFight() && AreFightersThere()) KRN::CastNewRound();
+}
+
+void LocalMpDualFightCoordinator::ClearRoundStartHold()
+{
+    KRN::RoundStartGate = nullptr;
+    LocalMpMatchContext::RematchReturnInProgress = false;
+    if (std::exchange(heldSince, 0.0) > 0.0) HideLoading();
+}
+
+// --- The end
+
+void LocalMpDualFightCoordinator::EndFight()
+{
+    m_matchStarted = m_fightLive = LocalMpMatchContext::FightIsLive = false;
+    ClearRoundStartHold();
+}
+
+/// What this device's own fight has come to.
+void LocalMpDualFightCoordinator::HandleLocalMatchEnd(const KRNCharacterInfo* winner)
+{
+    m_fightLive = LocalMpMatchContext::FightIsLive = false;
+    const LevelManager* level = LevelManager::_instance.Get();
+    if (!m_session || (level && level->m_fightQuit)) return;
+    const bool hasHostWon = winner && winner == KRN::GetPlayer1();
+    m_session->IsHost() ? m_session->ReportMatchEnd(hasHostWon, "ko") : m_session->NoteLockstepSimEnd(hasHostWon, "ko");
+}
+
+/// The host's word.
+void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::MatchEndPayload& end)
+{
+    EndFight();
+    const bool hasWon = m_session->IsHost() == end.p1Won;
+    LocalMpMatchContext::LastFightOutcome = hasWon ? Outcome::Won : Outcome::Lost;
+    ResultsScreen::LocalMpForceLocalPlayerWon = hasWon;
+}
+
+void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
+{
+    EndFight();
+    m_roundEnds = {};
+    if (!IsInFight()) return;
+    const auto leave = ::Bind(this, [this] { StartRoutine(LeaveFightToMenu()); });
+    LocalMpLinkWatch* watch = Scenes::FindComponent<LocalMpLinkWatch>();
+    if (m_session->Info().LocalEndedMatch || !watch) return leave();
+    watch->HoldFightExitUntilNoticeClosed(reason, leave);
+}
+
+Routine LocalMpDualFightCoordinator::ReturnToMenu()
+{
+    co_await Within(leaveSeconds, [] {
+        if (IsInFight()) GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
+        return !IsInFight();
+    });
+}
+
+Routine LocalMpDualFightCoordinator::LeaveFightToMenu()
+{
+    if (KRN::isPaused()) KRN::PauseGame(false);
+    LocalMpFightBridge::EndLocalMpFightShipped();
+    co_await ReturnToMenu();
+}
+
+/// An idle match ends. Only what both devices know counts, so a link that is lost ends nobody's.
+void LocalMpDualFightCoordinator::TickMatchTimeout()
+{
+    if (m_timedOut || !m_fightLive || !m_session->IsHost() || !LocalMpLockstepStream::IsRunning()) return;
+    const float idleSeconds = static_cast<float>(m_idle.Advance(LocalMpLockstepStream::Buffer())) * Time::FixedDelta();
+    if (idleSeconds < MatchIdleTimeoutSeconds) return;
+    m_timedOut = true;
+    m_session->EndMatchByTimeout(static_cast<double>(m_idle.ScannedThrough) * static_cast<double>(Time::FixedDelta()));
+}
+
+/// Once the player has left the results.
+void LocalMpDualFightCoordinator::TickPostMatchLobbyReturn()
+{
+    if (m_returnedToLobby || !m_session->MatchCompleted() || IsInFight() || !GameManager::m_instance) return;
+    m_returnedToLobby = true;
+    m_session->EndMatchReturnToLobby();
+}
+
+// --- The rematch
+
+void LocalMpDualFightCoordinator::HandleRematchLobby()
+{
+    if (!LocalMpMatchContext::RematchReturnInProgress) StartRoutine(RematchReturnToMenu());
+}
+
+Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
+{
+    EndFight();
+    m_roundEnds = {};
+    ResultsScreen::LocalMpForceLocalPlayerWon = {};
+    m_curtainUntil = Time::UnscaledNow() + longestCurtain;
+    LocalMpMatchContext::RematchReturnInProgress = true;
+    m_returnedToLobby = true;
+    ShowLoading();
+    co_await ReturnToMenu();
+    co_await Within(menuSeconds, IsMenuSettled);
+    WarnOfMenu("rematch return", menuSeconds);
+    if (m_session && m_session->IsHost()) m_session->StartRematchNow();
+}
+
+/// It covers the menu between the two fights, but not for ever.
+void LocalMpDualFightCoordinator::TickCurtain()
+{
+    if (!LocalMpMatchContext::RematchReturnInProgress) return;
+    if (Time::UnscaledNow() < m_curtainUntil) return ShowLoading();
+    LocalMpLog::Error(
+        fmt::format("[LocalMP][rematch] The rematch never started within {:.0f}s - dropping the curtain so "
+                    "the menu is usable. gameState={}",
+                    longestCurtain, EnumText(GameManager::m_state)));
+    LocalMpMatchContext::RematchReturnInProgress = false;
+    HideLoading();
+}

@@ -1,0 +1,72 @@
+// Leads a match between two devices on each of them: from the moment when both are ready, through the loading of the
+// fight and its first round, which begins on both together, back to the menu or into the rematch. It lives as long as
+// the game, and follows whichever session there is.
+//
+// The lobby's screens only talk to the session; once both are ready, everything happens by itself. What they may ask:
+//
+//     LocalMpMatchContext::LastFightOutcome      // how the last match went, for whoever shows it
+//     LocalMpDualFightCoordinator::IsEntering()  // a fight is loading: the lobby stays as it is
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "localmp/lockstep/LocalMpLockstepIdleClock.h"
+
+#include <string>
+#include <vector>
+
+class KRNCharacterInfo;
+class LocalMpSessionService;
+
+namespace LocalMpProtocol {
+struct MatchEndPayload;
+struct StartMatchPayload;
+}
+
+class LocalMpDualFightCoordinator : public Component
+{
+public:
+    static constexpr float MatchIdleTimeoutSeconds = 90.0f; // without a press of either player
+
+    /// At the start of the game.
+    static void AutoSpawn();
+
+    static bool IsEntering();
+    /// The loading screen stays, whatever the fight's screens think of it.
+    static bool HoldsFightLoadingScreen();
+
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override;
+    void Describe(Fields& f) override;
+
+private:
+    void Bind(LocalMpSessionService* session);
+    void HandleStartMatch(const LocalMpProtocol::StartMatchPayload& start);
+    void HandleMatchCompleted(const LocalMpProtocol::MatchEndPayload& end);
+    void HandleOpponentLeft(const std::string& reason);
+    void HandleRematchLobby();
+    void HandleLocalMatchEnd(const KRNCharacterInfo* winner);
+
+    Routine EnterMatch(std::shared_ptr<LocalMpProtocol::StartMatchPayload> start);
+    Routine LeaveFightToMenu();
+    Routine RematchReturnToMenu();
+    Routine ReturnToMenu();
+    void GiveUp(const std::string& reason);
+    void ReleaseRoundStart();
+    void ClearRoundStartHold();
+    void EndFight();
+    void TickMatchTimeout();
+    void TickPostMatchLobbyReturn();
+    void TickCurtain();
+
+    LocalMpSessionService* m_session = nullptr;
+    std::vector<Connection> m_hears;
+    Connection m_roundEnds;
+    bool m_matchStarted = false; // and not over
+    bool m_fightLive = false;
+    bool m_returnedToLobby = false;
+    bool m_timedOut = false;
+    double m_curtainUntil = 0.0; // between a match and its rematch
+    LocalMpLockstepIdleClock m_idle;
+};

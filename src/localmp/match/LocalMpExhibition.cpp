@@ -1,0 +1,88 @@
+#include "localmp/match/LocalMpExhibition.h"
+
+#include "engine/base/Random.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/flow/MatchSetUp.h"
+#include "localmp/lockstep/LocalMpLockstepTalents.h"
+#include "localmp/match/LocalMpAccountGateWire.h"
+#include "localmp/match/LocalMpPeerOutfit.h"
+#include "localmp/match/LocalMpPeerStatBoost.h"
+#include "localmp/protocol/LobbyMessages.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
+
+#include <fmt/format.h>
+
+using LocalMpProtocol::FighterSpec;
+using LocalMpProtocol::StartMatchPayload;
+
+void LocalMpExhibition::FillDefaultCharacters(StartMatchPayload& start)
+{
+    const auto fill = [](int& value, int usual) {
+        if (value < 0) value = usual;
+    };
+    fill(start.p1Character, static_cast<int>(LocalMpAccountGateWire::DefaultHostCharacter));
+    fill(start.p2Character, static_cast<int>(LocalMpAccountGateWire::DefaultJoinerCharacter));
+    for (int* rarity : {&start.p1Rarity, &start.p2Rarity}) fill(*rarity, DefaultRarity);
+}
+
+std::shared_ptr<CharacterDetails> LocalMpExhibition::BuildSpecFighter(int character, int rarity,
+                                                                      const FighterSpec& spec)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const auto name = static_cast<eCharacterNames>(character);
+    std::shared_ptr<CharacterDetails> fighter = roster.MakeCharacter(name, static_cast<eRarity>(rarity));
+    if (!fighter) fighter = roster.MakeCharacter(name, roster.GetLowestRarityForID(name));
+    if (!fighter) return nullptr;
+    fighter->InitCharacterDetailsForRankAndLevel(std::max(spec.rank, 0), std::max(spec.level, 0),
+                                                 std::max(spec.overDriveLevel, 0));
+    LocalMpPeerStatBoost::Apply(*fighter, spec);
+    LocalMpPeerOutfit::Apply(*fighter, spec);
+    fighter->SetCurrentHealth(fighter->m_Health);
+    return fighter;
+}
+
+namespace {
+
+std::shared_ptr<EpisodeNode> NodeWith(const std::shared_ptr<EpisodeData>& episode,
+                                      const std::shared_ptr<CharacterDetails>& opponent)
+{
+    const std::shared_ptr<EpisodeNode> node = EpisodeData::ShareNode(episode, 0, 0);
+    if (!node || node->m_nodeFightList.empty()) return nullptr;
+    NodeFight& fight = node->m_nodeFightList.front();
+    fight.m_opponentList = {{.m_eName = opponent->m_eNames,
+                             .m_eRarityType = opponent->m_characterRarity,
+                             .m_rank = opponent->m_currentRank,
+                             .m_level = opponent->m_currentLevel,
+                             .m_characterDetails = opponent}};
+    fight.SetFightType(0, 0);
+    return node;
+}
+
+}
+
+Result<void> LocalMpExhibition::Start(const StartMatchPayload& start, bool isHost)
+{
+    const std::array<std::string, 2> talents = LocalMpLockstepTalents::Install();
+    FighterSpec specs[] = {start.p1Spec, start.p2Spec};
+    for (size_t i : {0u, 1u}) specs[i].talents = talents[i];
+    const auto first = BuildSpecFighter(start.p1Character, start.p1Rarity, specs[0]);
+    const auto second = BuildSpecFighter(start.p2Character, start.p2Rarity, specs[1]);
+    if (!first || !second)
+        return Failure{fmt::format("[LocalMP][lockstep] Unresolvable fighter p1={}/{} p2={}/{}", start.p1Character,
+                                   start.p1Rarity, start.p2Character, start.p2Rarity)};
+    const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("PvP_1v1");
+    const std::shared_ptr<EpisodeNode> node = episode ? NodeWith(episode, second) : nullptr;
+    if (!node) return Failure{"[LocalMP][lockstep] Missing episode PvP_1v1"};
+    Random::Start(static_cast<uint64_t>(start.seed));
+    MatchSetUp{.mode = eGameMode::PVP_EVENT,
+               .progression = std::make_shared<LocalMpExhibition>(),
+               .episode = episode,
+               .node = node,
+               .players = {first},
+               .isBetweenDevices = true,
+               .localPlayer = isHost ? 1 : 2}
+        .Begin();
+    return {};
+}

@@ -1,0 +1,20 @@
+// Men fight men, and women women: the lobby asks before a match.
+#pragma once
+
+#include <string>
+
+class LocalMpGenderRule
+{
+public:
+    enum class Verdict : int
+    {
+        Allowed,
+        CrossGender,
+        Unknown
+    };
+    static constexpr const char* TitleKey = "k_MP_CROSS_GENDER_TITLE";
+    static constexpr const char* BodyKey = "k_MP_CROSS_GENDER_BODY";
+
+    /// The player's choice and the other one's. Where it isn't known, it says why.
+    static Verdict Evaluate(int peerCharacter, int peerRarity, std::string* why = nullptr);
+};

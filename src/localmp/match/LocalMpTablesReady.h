@@ -1,0 +1,14 @@
+// Before the first round of a lockstep match, both devices have the same motion tables: made here, or sent over.
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+namespace LocalMpTablesReady {
+
+constexpr double TimeoutSeconds = 60.0;
+constexpr double FrameBudgetMs = 45.0;
+
+/// Takes most of each frame, while a loading screen covers it.
+Routine Wait();
+
+}
