@@ -1,4 +1,4 @@
-"""What comes into the ring and into hands: a chair, a table, a ladder. Run (no Blender needed):
+"""What comes into the ring and into hands: a chair, a table, a ladder, and what is worth climbing it. Run (no Blender needed):
   python3 tools/art/props.py   ->  content/props/Chair.glb, Table.glb, Table/Clip_1.glb ...
 A prop held in a hand has its origin in the fist: y goes out of it beside the thumb, z the way the arm points."""
 import os
@@ -67,6 +67,24 @@ def ladder():
         leaning.box((0, rung * STEP - LADDER, 0), (0.46, 0.02, 0.03), STEEL)
     top.box((0, 0.02, 0.03), (0.46, 0.05, 0.18), SEAT)
     return {"Ladder": (None, (0, 0, 0), climbed), "Leaning": ("Ladder", (0, LADDER, 0.05), leaning), "Top": ("Ladder", (0, LADDER, 0), top)}
+
+
+GOLD, GLOW, HANGS = "#d9a520", "#f7dc6b", 3.5  # how high above the mat
+
+
+def prize(cable=0.0):
+    """A golden case by its handle."""
+    s = Shapes()
+    s.tube((0, 0.02, -0.09), (0, 0.02, 0.09), 0.014, DARK, sides=6, caps=True)
+    for z in (-0.09, 0.09):
+        s.tube((0, 0.02, z), (0, -0.06, z), 0.012, DARK, sides=6)
+    s.box((0, -0.2, 0), (0.13, 0.28, 0.44), GOLD)
+    s.box((0, -0.2, 0), (0.15, 0.03, 0.46), GLOW)
+    for z in (-0.13, 0.13):
+        s.box((0, -0.1, z), (0.16, 0.05, 0.04), GLOW)
+    if cable:
+        s.tube((0, 0.02, 0), (0, cable, 0), 0.008, DARK, sides=5)
+    return s
 
 
 # How they move ---------------------------------------------------------------------------------------------------------
@@ -178,6 +196,12 @@ def main():
     for number, (motion, seconds) in enumerate(((comes, 0.8), (breaks, 1.2), (goes, 0.7)), 1):
         for side in ("", "Opp_"):
             animate("Table", f"{side}Clip_{number}", table(), seconds, motion)
+    held = {"Prize": (None, (0, 0, 0), prize())}
+    write("Prize", held)
+    animate("Prize", "default", held, 0.1, lambda time: {"Prize": (np.zeros(3), np.eye(3))})
+    hanging = {"Prize": (None, (0, HANGS, 0), prize(cable=4.0))}
+    write("HangingPrize", hanging)
+    animate("HangingPrize", "Clip_1", hanging, 2.0, lambda time: {"Prize": (np.zeros(3), turn(10 * np.sin(np.pi * time)))})
     write("Ladder", ladder())
     for side, facing in (("", 0), ("Opp_", 180)):
         animate("Ladder", side + "Clip_1", ladder(), 0.9, raised(facing))

@@ -136,6 +136,7 @@ def ladder(clip):
     return prop("Ladder_Splash", last, [round(-0.15 - ROOM, 2), 0, 0], 90, (20, "Clip_1", "Slides"), (last - 30, "Clip_2", "Slides"))
 
 
+
 def close(last, **members):
     """While two people hold each other, their bodies don't push each other away."""
     return {"totalFrames": last, "invincibleBodyParts": [{"activeFramesEnds": last + 1, "ignoreBodyColliders": True, **members}]}
@@ -363,6 +364,43 @@ def success(clip):
     return moves
 
 
+CLIMB = "LADDER_VORK"  # the way to what hangs above the ring
+
+
+def ladder_match(gender):
+    """By folder. Nobody presses anything: whoever is stronger goes up once both have had enough, and his opponent may tip the
+    ladder and go up himself."""
+    folder, hold = f"16_MoveAssets/{gender}/Specials", "LadderHoldAction"
+    inits, ends, turns = f"{folder}/Inits&Loops/{CLIMB}/{CLIMB}", f"{folder}/Success/Ladder_Attempt/Ladder_Attempt", f"{folder}/Reversals/Reverse {CLIMB} {CLIMB}"
+    at_once, target = {"ignoreInputs": True, "ignorePlayerConditions": True}, {"m_targetLoopType": CLIMB, "m_blockableType": "UNBLOCKABLE"}
+    there = {"m_sourceLoopType": CLIMB, "blendingIn": 0.05}
+    up = {"cameraMovements": [{"cinematicType": "CameraEditor", "position": [0.5, 2.5, -5.4], "rotation": [4, 0, 0], "duration": 60, "fieldOfView": 46, "camSpeed": 1}]}
+    comes = prop("Ladder_Splash", 40, [0, 0, 0], 90, (20, "Clip_1", "Slides"))
+    del comes["m_state"][-1]["m_disableOnFinish"]
+    goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 12, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
+    taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 43}]}
+    gone = {"m_type": "Ladder_Splash", "m_rangeMax": 999, "m_state": [{"m_state": "DISABLE", "m_frame": frames("LadderTakeAction") - 6}]}
+    outcomes = {"SUCCESS": f"{ends} Success Action", "LOOP_DAMAGE": f"{ends} Hit Success Action", "COUNTER": f"{ends} Break Action", "REVERSE": f"{turns} Action"}
+    turner = turns.rsplit("/", 1)[1] + " Reaction"
+    return {
+        f"Inits&Loops/{CLIMB}":
+            {f"{CLIMB} Init Action 1 UNBLOCKABLE": move("IdleHeavy", "INIT_1", **target, **close(4), buttonExecution=["Button45"], frameLinks=[link(1, 4, f"{inits} Init Action 2 UNBLOCKABLE", **at_once)])}
+            | pair(f"{CLIMB} Init {{}} 2 UNBLOCKABLE", "LadderClimb", "INIT_2", **target, **up, m_isResetPositionAtStart=True, m_resetPosition=[0.15, 0, 0], modifiers=[comes],
+                   frameLinks=[chain("LadderClimbAction", f"{inits} Loop Action")])
+            | pair(f"{CLIMB} Loop {{}}", "LadderHold", "LOOP", **there, **up, m_isDontExitLoopImmediately=True, wrapMode="Loop",
+                   frameLinks=[link(0, frames(hold), name, m_isSuccessCase=case, **at_once) for case, name in outcomes.items()] + [chain(hold, f"{inits} Loop Action", m_isSuccessCase="LOOP")]),
+        "Success/Ladder_Attempt":
+            pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **up, myButton=["Ladder_Attempt"], modifiers=[taken, gone],
+                 customEvents=[*weapons("LadderTakeAction"), event("OnPinCheck", frames("LadderTakeAction") - 4)], frameLinks=[chain("LadderTakeAction", None)])
+            | pair("Ladder_Attempt Hit Success {}", "LadderKick", "LOOP_DAMAGE", **there, **up, **impacts("LadderKickAction", "Heavy"), frameLinks=[chain("LadderKickAction", f"{inits} Loop Action")])
+            | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, modifiers=[goes], frameLinks=[chain("LadderFallAction", None)]),
+        "Reversals": {
+            turns.rsplit("/", 1)[1] + " Action": move("LadderFallAction", "REVERSE", **there, **close(frames("LadderFallAction") + 4), m_targetLoopType=CLIMB, modifiers=[goes],
+                                                      opponentOverride=forces(turner, notes("LadderFallAction")["apart"])),
+            turner: move("LadderFallReaction", "REACTION_REVERSE", **there, **close(frames("LadderFallReaction")), m_targetLoopType=CLIMB,
+                         frameLinks=[chain("LadderFallReaction", f"{inits} Init Action 2 UNBLOCKABLE")])}}
+
+
 def reversal(source, target, clip, variation=""):
     """The Action is the former attacker's, who is turned round; the Reaction is that of the one who turns him."""
     turned, turns = (f"Reverse {source} {target} {half}{variation}" for half in ("Action", "Reaction"))
@@ -439,6 +477,8 @@ def write_moves(folder, gender):
     write(folder / "Taunts", taunts())
     for loop, *rest in GRIPS:
         write(folder / f"Specials/Inits&Loops/{loop}", inits(loop, *rest) | loops(loop))
+    for part, moves in ladder_match(gender).items():
+        write(folder / "Specials" / part, moves)
     for clip in [clip for clips in SPECIALS.values() for clip in clips] + list(WEAPONS):
         write(folder / f"Specials/Success/{button(clip)}", success(clip))
     write(folder / f"Specials/Success/{button(HAND_OVER)}", success(HAND_OVER))

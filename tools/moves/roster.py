@@ -3,7 +3,7 @@
 
     tools/moves/roster.py
 """
-from moves import (CHARGE_SPECIALS, CHARGES, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
+from moves import (CHARGE_SPECIALS, CHARGES, CLIMB, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
                    SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, loop_of, write)
 
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
@@ -93,7 +93,8 @@ def cards():
                  for clip, (_, kind, *_) in WEAPONS.items()]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
     hand_over = card(button(HAND_OVER), "TAG_TRANSITION", "KICK", m_loopType=LOOP, m_isTandemTagMove=True, m_tandemTagAnimName=f"{HAND_OVER}Partner")
-    return strikes + dashes + charges + others + specials + holds + [hand_over]
+    climb = card("Ladder_Attempt", "AUTO_MOVE", "NONE", m_loopType=CLIMB, m_isMatchSpecificMove="LADDER")
+    return strikes + dashes + charges + others + specials + holds + [hand_over, climb]
 
 
 def of_everybody(each):
@@ -169,6 +170,7 @@ def main():
     for gender in GENDERS:
         write(CONTENT / f"16_MoveAssets/{gender}/BasicMoves", {style: basic_moves(style) for style in ("Heavy", "Light")})
         write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/BasicDecks", {"Deck_BASIC": deck([entry(each["m_myButton"]) for each in basics])})
+        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/FightSpecificDecks", {"Deck_LADDER": deck([entry("Ladder_Attempt", "AUTO_MOVE")])})
     for name, gender, style, *rest in FIGHTERS:
         body = CONTENT / f"06_CharacterAssets/{gender}"
         write(body, {name: fighter(name, gender, style, *rest)})

@@ -4,6 +4,8 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Time.h"
+#include "fight/combat/HealthManager.h"
+#include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/QuickTimeEvents.h"
 
@@ -18,6 +20,8 @@ using Verdict = QuickTimeEvents::EventResult;
 constexpr int fullCount = 3;
 constexpr float countSeconds = 0.9f;
 constexpr float holdSeconds = 3.0f;
+constexpr float kickSeconds = 2.2f, kickChance = 0.8f;
+constexpr float beaten = 0.01f; // health
 // To get free at one count.
 constexpr float leastChance = 0.3f;
 constexpr float mostChance = 0.9f;
@@ -40,7 +44,8 @@ void ComputerVerdicts::Begin(Type type, float value)
     m_health = value;
     m_count = 0;
     const bool isPin = type == Type::PIN || type == Type::PIN_FORCE_END;
-    m_secondsLeft = isPin ? countSeconds : type == Type::DAMAGE_BAR ? value : holdSeconds;
+    const bool isLadder = type == Type::LADDER_OFFENSE || type == Type::LADDER_DEFENSE;
+    m_secondsLeft = isPin ? countSeconds : isLadder ? kickSeconds : type == Type::DAMAGE_BAR ? value : holdSeconds;
 }
 
 void ComputerVerdicts::OnFrame()
@@ -52,6 +57,9 @@ void ComputerVerdicts::OnFrame()
         return CountPin();
     case Type::DAMAGE_BAR:
         return EndDamageBar();
+    case Type::LADDER_OFFENSE:
+    case Type::LADDER_DEFENSE:
+        return KickFromLadder();
     default:
         return End(Verdict::NULL_, 0);
     }
@@ -70,6 +78,16 @@ void ComputerVerdicts::CountPin()
     const bool getsFree = m_random.Value() < chance;
     const bool isHit = getsFree == QuickTimeEvents::_info.IsPlayerPin;
     if (getsFree || m_count == fullCount) End(isHit ? Verdict::CRITICAL : Verdict::FAIL, m_count);
+}
+
+/// Until one misses, or nobody is left who shakes the ladder.
+void ComputerVerdicts::KickFromLadder()
+{
+    const ControlsScript* climber = QuickTimeEvents::_info.ControlScript.Get();
+    const bool isOver = !climber || climber->opControlsScript->m_healthManager->FactorHealth() <= beaten;
+    if (isOver || m_random.Value() > kickChance) return End(Verdict::NULL_, 0);
+    m_secondsLeft = kickSeconds;
+    QuickTimeEvents::OnQTEResult(m_type, Verdict::SUCCESS, 0);
 }
 
 /// As often as not, neither of them does anything special.

@@ -17,6 +17,7 @@ public:
 private:
     void Begin(QTEInfo::EventType type, float value);
     void CountPin();
+    void KickFromLadder();
     void EndDamageBar();
     void End(QuickTimeEvents::EventResult result, int count);
 

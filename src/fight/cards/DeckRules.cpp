@@ -37,6 +37,9 @@ bool HasHolds()
 
 bool IsLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
 
+/// Whoever lands his signature first has won.
+bool IsForSignatures(eMatchType type) { return type == eMatchType::EVENT_A || type == eMatchType::EVENT_B; }
+
 /// Of the three tiers that cost something.
 void SetCost(DeckObject& entry, float shared, float signature, float super)
 {
@@ -67,6 +70,8 @@ bool DeckRules::IsSpectacle() const
 bool DeckRules::Admit(DeckObject entry, Card& card)
 {
     if (entry.m_overrideMatchSpecific != eMatchType::NONE) card.m_isMatchSpecificMove = entry.m_overrideMatchSpecific;
+    if (m_fight && IsForSignatures(m_fight->m_matchType) && entry.m_tier == eCardTier::SP_SIGNATURE)
+        card.m_isMatchSpecificMove = m_fight->m_matchType;
     if (!entry.IsFor(m_character.m_characterRarity) || !SuitsGender(card) || !SuitsSkill(entry) ||
         !SuitsMatch(entry, card) || (card.m_isSubmission && !HasHolds()) || !SuitsOwnAbility(entry, card) ||
         !SuitsOpponentsAbility(entry))
@@ -87,7 +92,7 @@ bool DeckRules::CanSteal(const DeckObject& entry, const Card& card) const
         card.m_isTandemTagMove || entry.m_tier != eCardTier::SP_SIGNATURE || card.m_myButton == nobodyElses)
         return false;
     const eMatchType type = m_fight ? m_fight->m_matchType : eMatchType::STANDARD;
-    if (type == eMatchType::EVENT_A || type == eMatchType::EVENT_B || IsLadder(type)) return false;
+    if (IsForSignatures(type) || IsLadder(type)) return false;
     const bool isClose = type == eMatchType::CAGE || type == eMatchType::ELIMINATION;
     return !isClose || (card.m_myButton != leapOfFaith && !card.m_isSubmission);
 }
@@ -122,7 +127,8 @@ bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
     case eMatchType::CAGE:
         return !isLeap;
     case eMatchType::EVENT_A:
-        return !isHold && !isOnlyFor(eCardTier::SP_SIGNATURE);
+    case eMatchType::EVENT_B:
+        return !isHold;
     case eMatchType::ELIMINATION:
         return !isHold && !isLeap && !isOnlyFor(eCardTier::SP_SUPER);
     case eMatchType::LADDER:
@@ -130,7 +136,7 @@ bool DeckRules::SuitsMatch(DeckObject& entry, const Card& card) const
         return !isHold && !isLeap;
     case eMatchType::SUBMISSION:
         if (entry.m_tier == eCardTier::SP_SUPER || card.m_loopDamageMove || entry.m_isSmashingSkillMove) return false;
-        if (entry.m_tier == eCardTier::SP_SHARED && isHold) { // here it is what everybody works for
+        if (isHold) { // here it is what everybody works for
             entry.m_tier = eCardTier::SP_SUPER;
             entry.m_cost = GameVariables::Instance().GameplayVariables.m_MaxEnergySubmission - 1.0f;
         }

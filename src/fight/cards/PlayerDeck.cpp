@@ -34,10 +34,8 @@ std::string DeckOfMatch(eMatchType type, eAbilityCategoryType ability)
 {
     switch (type) {
     case eMatchType::NoDQ:
-    case eMatchType::EVENT_A:
     case eMatchType::LADDER:
     case eMatchType::ELIMINATION:
-    case eMatchType::EVENT_B:
         return "Deck_" + EnumText(type);
     case eMatchType::EVENT_C:
         return "Deck_LADDER";
@@ -56,14 +54,13 @@ Entries OwnEntries(const CharacterDetails& reader, const CharacterDetails& owner
 Entries AllEntries(const CharacterDetails& character, const DeckRules& rules, bool isPlayer)
 {
     const FightBase* fight = rules.Fight();
-    const bool hasOwn = !fight || fight->m_matchType != eMatchType::EVENT_B;
-    Entries all = hasOwn ? OwnEntries(character, character, isPlayer) : Entries();
+    Entries all = OwnEntries(character, character, isPlayer);
     const auto add = [&](const std::string& path) {
         const Entries more = EntriesOf(character, path);
         all.insert(all.end(), more.begin(), more.end());
     };
     add("BasicDecks/Deck_BASIC");
-    if (hasOwn) add("BasicDecks/Deck_" + EnumText(character.m_characterColors));
+    add("BasicDecks/Deck_" + EnumText(character.m_characterColors));
     if (const std::string ofMatch = fight ? DeckOfMatch(fight->m_matchType, rules.OwnAbility()) : ""; !ofMatch.empty())
         add("FightSpecificDecks/" + ofMatch);
     if (rules.IsSpectacle()) add("SpecialDecks/Deck_CAGE");

@@ -115,8 +115,6 @@ void HealthManager::Show(bool withNumber) const
     if (withNumber)
         NoticeEvents::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage), critDamageDone > 0.0f,
                                           false);
-    constexpr float nothingLeft = 0.01f;
-    HealthEvents::OnLadderDamageEvent(m_TotalDamage / m_FullHealth, m_CurrentHealth <= nothingLeft);
 }
 
 // --- Steps

@@ -253,9 +253,8 @@ void ControlsScript::Describe(Fields& f)
             lastChanceConsumed, isEarlyPinActive, pinAdjustMultiplier);
     MEMBERS(f, m_eSavedTriggerForCombo, m_eSavedTriggerForHit, m_eSavedTriggerForHealth, m_eSavedTriggerForBigDamage,
             m_eSavedTriggerForZeroHealth, abilityTimeInterval, abilityTimeIntervalTracker);
-    MEMBERS(f, isSetUp, introPlayed, outroPlayed, isTimeEnded, isTimeLadder, roundsWon, customEndGameDelay,
-            timeSinceLevelLoad, reversalCount, blockCount, SP1Count, SP2Count, SP3Count, ChargeCount,
-            m_AttemptMoveTypes, m_GotHitMoveTypes, m_BlockSuccessMoveTypes, moveTrackList, abilityTrackList,
-            lastPerformedButton, m_GameplayQVA);
+    MEMBERS(f, isSetUp, introPlayed, outroPlayed, isTimeEnded, roundsWon, customEndGameDelay, timeSinceLevelLoad,
+            reversalCount, blockCount, SP1Count, SP2Count, SP3Count, ChargeCount, m_AttemptMoveTypes, m_GotHitMoveTypes,
+            m_BlockSuccessMoveTypes, moveTrackList, abilityTrackList, lastPerformedButton, m_GameplayQVA);
     MEMBERS(f, cameraScript, emulatedCam, cameraRefFrame, emulatedCamAnim, m_DEBUG_Player1Logs, m_DEBUG_Player2Logs);
 }

@@ -236,7 +236,6 @@ public:
     bool introPlayed = false;
     bool outroPlayed = false;
     bool isTimeEnded = false;
-    bool isTimeLadder = false;
     int roundsWon = 0;
     float customEndGameDelay = 0.0f;
     float timeSinceLevelLoad = 0.0f; // at the fight's start
@@ -299,7 +298,6 @@ public:
     EnergySystem* MyEnergySystem() const;
     void SetHitStreakDamagePercent(float percent);
     void SetGameToEndThroughTime() { isTimeEnded = true; }
-    void SetGameToLadderThroughTime() { isTimeLadder = true; }
 
     // --- Facing the opponent (Facing.cpp)
 
@@ -316,7 +314,7 @@ public:
     void shake();
     void shakeCam();
     void EndRound();
-    void ToggleLadder();
+    void ClimbLadder();
 
     // --- Input and the waiting move (MoveInput.cpp)
 

@@ -13,6 +13,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/events/HealthEvents.h"
+#include "fight/flow/LadderMeter.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/KRNController.h"
@@ -160,15 +161,11 @@ void VaryIdling(ControlsScript& fighter)
     if (fighter.myMoveSetScript->AnimationExists(clip)) fighter.myMoveSetScript->PlayBasicMove(idle, clip, false);
 }
 
-/// True when the round ends here, or its ladder is climbed.
+/// True when the round ends here.
 bool EndsOnTime(ControlsScript& fighter)
 {
     if (fighter.isTimeEnded && fighter.playerNum == 1) {
         fighter.EndRound();
-        return true;
-    }
-    if (fighter.isTimeLadder) {
-        fighter.ToggleLadder();
         return true;
     }
     return false;
@@ -298,6 +295,7 @@ void ControlsScript::DoFixedUpdate()
     ReportInputs(*this, controller);
     FollowClip(*this);
     KeepStanding(*this, controller);
+    if (LadderMeter::LetsClimb(*this)) return ClimbLadder();
     if (!IsIdling(*this))
         afkTimer = 0.0f;
     else if (EndsOnTime(*this))
@@ -378,7 +376,7 @@ void ControlsScript::EndRound()
     KRN::FireRoundEnds(opInfo.get(), myInfo.get());
 }
 
-void ControlsScript::ToggleLadder()
+void ControlsScript::ClimbLadder()
 {
     const Ptr<MoveMapBase> map = GetMyMoveMap();
     const Ptr<Card> card = map ? map->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt) : nullptr;
@@ -387,10 +385,9 @@ void ControlsScript::ToggleLadder()
         EndRound();
         return;
     }
-    isTimeLadder = false;
-    HealthEvents::OnLadderResetEvent(false);
+    LadderMeter::Empty();
+    LadderMeter::s_turnsLeft = GameVariables::Instance().GameplayVariables.REVERSE_COUNT_LADDER;
     for (ControlsScript* fighter : {this, opControlsScript.Get()}) {
-        fighter->myMoveSetScript->basicMoves->blockEnabled = false;
         fighter->storedMove = nullptr;
         fighter->KillCurrentMove(fighter == this);
         fighter->m_currentCard = nullptr;

@@ -198,7 +198,7 @@ void StartPinEvent(ControlsScript& fighter, const MoveInfo& move)
     if (!fighter.isReplaying) QuickTimeEvents::OnQTEDisplay(fighter);
 }
 
-void ClimbLadder(ControlsScript& fighter)
+void FightOnLadder(ControlsScript& fighter)
 {
     const Ptr<Card>& card = fighter.m_currentCard;
     if (!card || card->m_isMatchSpecificMove != eMatchType::LADDER) return;
@@ -234,8 +234,7 @@ void GoOn(ControlsScript& fighter, const MoveInfo& move)
         if (move.m_isPinType) StartPinEvent(fighter, move);
         break;
     case eReversalResult::INIT_2:
-    case eReversalResult::REACTION_REVERSE:
-        ClimbLadder(fighter);
+        FightOnLadder(fighter);
         break;
     case eReversalResult::BASIC:
         if (move.m_basicType == eBasicMoveType::TAUNT && fighter.m_myCharacterController())

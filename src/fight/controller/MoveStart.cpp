@@ -1,4 +1,5 @@
 // Every move begins here, and here its card is spent, counted and shown.
+#include "core/helpers/StringIdentifier.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
@@ -329,7 +330,7 @@ void ControlsScript::SetMove(Ptr<MoveInfo> move)
     currentMove = move && MayBegin(*this, *move) ? move : nullptr;
     if (currentMove) {
         if (m_currentCard && IsBoundToMatch(*m_currentCard) && move->m_reversalType == eReversalResult::SUCCESS)
-            move->m_strCustomData = "QUIT_WITH_OUTRO";
+            move->m_strCustomData = StringIdentifier::QUIT_WITH_OUTRO;
         Begin(*this, move);
     }
     if (currentMove) Announce(*this, currentMove);

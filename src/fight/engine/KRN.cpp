@@ -12,6 +12,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"
@@ -27,6 +28,7 @@
 #include "fight/presentation/TagAnimController.h"
 #include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
+#include "game/GameManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -159,7 +161,9 @@ void EndOnTime()
 
 void RunRoundClock()
 {
+    const FightBase* fight = GameManager::CurrentFight();
     if (!KRN::gameRunning || !KRN::config->roundOptions.hasTimer || KRN::pauseTimer) return;
+    if (fight && !FightBase::HasClock(fight->m_matchType)) return;
     if (KRN::timer > 0.0f) CountRoundDown();
     // Whoever holds the other one may still win.
     const bool isOpen = KRN::config->lockMovements || KRN::IsInSpecial() || KRN::IsInCinematicMode();

@@ -12,6 +12,7 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LadderMeter.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hands/Hands.h"
 #include "fight/hands/IComputerOpponent.h"
@@ -129,6 +130,7 @@ bool KRN::_StartGame(bool pauseAtEnd)
     config->lockInputs = true;
     ResetTimer();
     PauseTimer();
+    LadderMeter::StartMatch();
 
     SceneObject& root = RootOfFighters();
     gameEngine = root;

@@ -35,6 +35,8 @@ public:
     static bool GetFightTagAny(eFightType type) { return GetFightTag(type) || GetFightTag3v3(type); }
     static bool GetFightTitle(eFightType type);
     static bool GetFightLadder(eMatchType type) { return type == eMatchType::LADDER || type == eMatchType::EVENT_C; }
+    /// Whether time ends it. Ladders want to be climbed, and holds to be held.
+    static bool HasClock(eMatchType type) { return type != eMatchType::SUBMISSION && !GetFightLadder(type); }
     /// How many fight for the player against that many.
     static int GetFightPlayers(eFightType type, int opponents);
     /// How many opponents a fight has at the most.

@@ -25,8 +25,6 @@ Event<bool, const std::string&, float>& HealthEvents::OnHealthInitEvent = *new E
 Event<bool, int, int, float, float>& HealthEvents::OnHealthDamageEvent = *new Event<bool, int, int, float, float>;
 Event<bool, float>& HealthEvents::OnPinAdjustMultiplier = *new Event<bool, float>;
 Event<bool, int, int>& HealthEvents::OnTagCharacterEvent3v3 = *new Event<bool, int, int>;
-Event<bool>& HealthEvents::OnLadderResetEvent = *new Event<bool>;
-Event<float, bool>& HealthEvents::OnLadderDamageEvent = *new Event<float, bool>;
 
 Event<int, Ptr<AbilityBase>>& AbilityEvents::OnAbilityInitEvent = *new Event<int, Ptr<AbilityBase>>;
 Event<int, Ptr<AbilityBase>>& AbilityEvents::OnActiveAbilityUpdateEvent = *new Event<int, Ptr<AbilityBase>>;

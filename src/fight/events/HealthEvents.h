@@ -17,7 +17,4 @@ struct HealthEvents
     static Event<bool, float>& OnPinAdjustMultiplier;
     /// One of his team comes in, another one goes out, by index.
     static Event<bool, int, int>& OnTagCharacterEvent3v3;
-    static Event<bool>& OnLadderResetEvent;
-    /// What a hit took as a fraction, and whether nothing is left.
-    static Event<float, bool>& OnLadderDamageEvent;
 };

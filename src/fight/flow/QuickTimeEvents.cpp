@@ -13,6 +13,7 @@
 #include "fight/events/HealthEvents.h"
 #include "fight/events/SpecialEvents.h"
 #include "fight/flow/Decisions.h"
+#include "fight/flow/LadderMeter.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -133,17 +134,27 @@ void LandBlow(Ref<ControlsScript> attacker, float damage)
     victim.DamageMe(damage, attacker->currentMove, nullptr, false, true, true, false);
 }
 
-Then HurtAgain(ControlsScript& fighter, Type type)
+Then HurtAgain(ControlsScript& fighter, float damage, float untilBlowSeconds)
 {
-    const CARD_DAMAGE_DATA& damages = GameVariables::Instance().CardDamageVariables;
-    const Ptr<Card> card = fighter.GetCurrentCard();
-    const bool isOnLadder = type != Type::SUBMISSION_TAP;
-    const float damage = type == Type::LADDER_OFFENSE ? damages.DAMAGE_LADDER_OFFENSE : damages.DAMAGE_SUBMISSION_TAP;
-    const Action blow(&LandBlow, Ref<ControlsScript>(&fighter),
-                      damage * fighter.m_CharacterDetailsRef->m_DamageClassBonus);
-    KRN::DelaySynchronizedAction(blow, isOnLadder || !card ? ladderBlowSeconds : card->m_loopDamageTime);
+    KRN::DelaySynchronizedAction({&LandBlow, Ref<ControlsScript>(&fighter), damage}, untilBlowSeconds);
     fighter.SetFlowToLoopDamage();
     return Then::RunsOn;
+}
+
+Then Squeeze(ControlsScript& fighter)
+{
+    const Ptr<Card> card = fighter.GetCurrentCard();
+    const float damage = GameVariables::Instance().CardDamageVariables.DAMAGE_SUBMISSION_TAP;
+    return HurtAgain(fighter, damage * fighter.m_CharacterDetailsRef->m_DamageClassBonus,
+                     card ? card->m_loopDamageTime : 0.0f);
+}
+
+/// From the top of a ladder, at whoever shakes it. It takes a part of what he can bear.
+Then Kick(ControlsScript& fighter, Type type)
+{
+    const CARD_DAMAGE_DATA& damages = GameVariables::Instance().CardDamageVariables;
+    const float part = type == Type::LADDER_OFFENSE ? damages.DAMAGE_LADDER_OFFENSE : damages.DAMAGE_LADDER_DEFENSE;
+    return HurtAgain(fighter, part * fighter.opControlsScript->m_healthManager->m_FullHealth, ladderBlowSeconds);
 }
 
 /// The one below climbs after him.
@@ -157,25 +168,20 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     opponent.SetFlowToLoopDelayed(ladderPauseSeconds);
     fighter.GetMyMoveMap()->ForceSetRequestCard(nullptr);
     fighter.SetCurrentCard(nullptr);
-    --QuickTimeEvents::_ladderCount;
+    --LadderMeter::s_turnsLeft;
 }
 
 Then EndLadder(ControlsScript& fighter, Type type, Result result)
 {
-    int& reversalsLeft = QuickTimeEvents::_ladderCount;
-    if (reversalsLeft == -1) reversalsLeft = GameVariables::Instance().GameplayVariables.REVERSE_COUNT_LADDER;
-    if (result == Result::SUCCESS) return HurtAgain(fighter, type);
+    if (result == Result::SUCCESS) return Kick(fighter, type);
     if (HealthOfOther(fighter) <= beaten) return Succeed(fighter);
 
     const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap();
     const Ptr<Card> attempt = theirs->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt);
-    if (reversalsLeft >= 1 && attempt) {
+    if (LadderMeter::s_turnsLeft >= 1 && attempt)
         TurnLadderRound(fighter, attempt);
-    } else {
+    else
         fighter.SetFlowToCounter();
-        reversalsLeft = -1;
-        HealthEvents::OnLadderResetEvent(true);
-    }
     return Then::FightGoesOn;
 }
 
@@ -206,7 +212,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
     case Type::SUBMISSION:
         return EndSubmission(fighter);
     case Type::SUBMISSION_TAP:
-        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? HurtAgain(fighter, type) : Counter(fighter);
+        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? Squeeze(fighter) : Counter(fighter);
     case Type::LADDER_OFFENSE:
     case Type::LADDER_DEFENSE:
         return EndLadder(fighter, type, result);
@@ -219,7 +225,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 
 }
 
-void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, _ladderCount, s_holdDamage, _running); }
+void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, s_holdDamage, _running); }
 void RunningQuickTimeEvent::Describe(Fields& f) { MEMBERS(f, type, value, sinceFrame); }
 
 void QuickTimeEvents::OnQTEInit(const QTEInfo& info)

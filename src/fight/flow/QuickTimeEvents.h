@@ -60,7 +60,6 @@ struct QuickTimeEvents
 
     // Rewound with the fight.
     static inline QTEInfo _info;
-    static inline int _ladderCount = -1;     // reversals left on the ladder; -1: nobody climbs
     static inline float s_holdDamage = 0.0f; // a second, while a hold lasts
     static inline RunningQuickTimeEvent _running;
     static void DescribeStatics(Fields& f);

@@ -139,6 +139,8 @@ void LevelManager::OnRoundBegins()
 {
     m_isInHurry = false;
     SetModifierAtStart(Cage());
+    if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightLadder(fight->m_matchType))
+        SetModifierAtStart(eModifierTypes::Ladder_Prize);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->EnableDisableAIDecision(false);
     if (IsSeen()) AudioManager::Instance().PlayAudio(eAudioSource::AMBIENT, "Crowd", true);
     const Ptr<CountDownRoutine> routine = KRN::Objects().Make<CountDownRoutine>();

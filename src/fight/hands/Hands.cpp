@@ -307,15 +307,11 @@ void Hands::CallForHelp(int index) const
 void Hands::EndOnTime(eMatchType type)
 {
     ControlsScript& player = *KRN::p1ControlsScript;
-    ControlsScript& opponent = *player.opControlsScript;
     Of(1).DisableInputAll();
     if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->EnableDisableAIDecision(false);
     const eGameMode mode = GameManager::Mode();
-    if (type == eMatchType::LADDER || type == eMatchType::EVENT_C) {
-        const bool isPlayers = player.m_healthManager->m_CurrentHealth > opponent.m_healthManager->m_CurrentHealth;
-        (isPlayers ? player : opponent).SetGameToLadderThroughTime();
-    } else if (type == eMatchType::EVENT_A || type == eMatchType::EVENT_B || mode == eGameMode::ALLIANCE_EVENT ||
-               mode == eGameMode::PVE_EVENT) {
+    if (type == eMatchType::EVENT_A || type == eMatchType::EVENT_B || mode == eGameMode::ALLIANCE_EVENT ||
+        mode == eGameMode::PVE_EVENT) {
         player.SetGameToEndThroughTime();
     }
 }

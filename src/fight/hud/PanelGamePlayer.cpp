@@ -43,7 +43,7 @@ void PanelGamePlayer::Describe(Fields& f)
     MEMBERS(f, objPlayer, objOpponent, playerObj, opponentObj, gridTagPlayer, gridTagOpponent, gridAbilityPlayer,
             gridAbilityOpponent, buttonPause, buttonAuto, objTimer, labelTimer, objLadder, spriteLadderFill);
     MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_AutoPlay, &PanelGamePlayer::DelayedTimer);
-    SKIPPED(f, m_sides, matchType, timerMatch, timerSeconds, ladderDamage, ladderDamageFull);
+    SKIPPED(f, m_sides, matchType, timerMatch, timerSeconds);
 }
 
 void PanelGamePlayer::InitializePanel()
@@ -77,10 +77,6 @@ void PanelGamePlayer::InitializePanel()
     untilDestroyed.Add(PanelGameInput::OnAttemptTagGamepadEvent, this, [this](int slot) {
         if (PanelGamePlayerTagObject* partner = GamepadTagTarget(slot)) partner->OnButton_Tag();
     });
-    if (FightBase::GetFightLadder(matchType)) {
-        untilDestroyed.Add(OnLadderDamageEvent, this, &PanelGamePlayer::OnLadderDamage);
-        untilDestroyed.Add(OnLadderResetEvent, this, &PanelGamePlayer::OnLadderReset);
-    }
     FollowAbilities();
 }
 
@@ -112,6 +108,7 @@ void PanelGamePlayer::PrepareEnablePanel(bool)
     buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
     ShowAutoPlay();
     if (timerMatch > 0.0f) StartRoutine("DelayedTimer");
+    if (FightBase::GetFightLadder(matchType)) StartRoutine(FollowLadder());
 }
 
 void PanelGamePlayer::PrepareDisablePanel(bool) { StopAllRoutines(); }

@@ -78,8 +78,7 @@ private:
     void ChooseTime(eMatchType match, int matchTime);
     void ShowTime();
     Routine DelayedTimer();
-    void OnLadderDamage(float damage, bool dead);
-    void OnLadderReset(bool enable);
+    Routine FollowLadder();
 
     // Abilities (PanelGamePlayerAbilities.cpp)
     void InitAbilities(Side& side);
@@ -94,6 +93,4 @@ private:
     eMatchType matchType{};
     float timerMatch = 0.0f; // seconds left; 0: no clock
     int timerSeconds = 0;    // as it shows
-    float ladderDamage = 0.0f;
-    bool ladderDamageFull = false;
 };

@@ -4,8 +4,9 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
-#include "fight/flow/LevelManager.h"
+#include "fight/flow/LadderMeter.h"
 #include "fight/hands/Hands.h"
 #include "fight/hud/PanelGamePlayer.h"
 #include "game/GameManager.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr int minute = 60;
 constexpr int lastSeconds = 10; // count aloud
-constexpr float fadeSeconds = 0.5f;
 
 int SecondsOf(float time) { return std::max(static_cast<int>(time) % minute, 0); }
 
@@ -35,8 +35,6 @@ void PanelGamePlayer::ChooseTime(eMatchType match, int matchTime)
     timerMatch = matchTime >= 1 && HasTimeOfItsOwn() ? static_cast<float>(matchTime) : 0.0f;
     objTimer->SetActive(timerMatch > 0.0f);
     ShowTime();
-    ladderDamage = 0.0f;
-    ladderDamageFull = false;
     objLadder->SetActive(FightBase::GetFightLadder(match));
 }
 
@@ -66,20 +64,12 @@ Routine PanelGamePlayer::DelayedTimer()
     Hands::SetTimeEnded(matchType);
 }
 
-void PanelGamePlayer::OnLadderDamage(float damage, bool dead)
+/// Full when somebody may climb.
+Routine PanelGamePlayer::FollowLadder()
 {
-    const float full = GameVariables::Instance().GameplayVariables.FIGHT_TIMER_LADDER;
-    ladderDamage += dead ? 2.0f * damage : damage;
-    spriteLadderFill->SetFillAmount(std::min(ladderDamage / full, 1.0f));
-    if (ladderDamage < full || std::exchange(ladderDamageFull, true)) return;
-    Hands::SetTimeEnded(matchType);
-}
-
-void PanelGamePlayer::OnLadderReset(bool enable)
-{
-    TweenAlpha::Begin(*objLadder, enable ? 0.0f : fadeSeconds, enable ? 1.0f : 0.0f);
-    if (!enable) return;
-    ladderDamage = 0.0f;
-    ladderDamageFull = false;
-    spriteLadderFill->SetFillAmount(0.0f);
+    for (;;) {
+        objLadder->SetActive(!KRN::IsInSpecial());
+        spriteLadderFill->SetFillAmount(LadderMeter::Filled());
+        co_await NextFrame();
+    }
 }

@@ -270,7 +270,7 @@ void MoveSetScript::SetFlowToReverse()
 void MoveSetScript::OnReverseEnd()
 {
     const Ptr<Card> card = controlsScript->GetReverseResultCard();
-    if (!card) return;
+    if (!card || IsForLadders(card)) return; // who climbs has a way of his own
     controlsScript->ConsumeEnergy(card, true);
     CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
 }

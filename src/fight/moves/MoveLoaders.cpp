@@ -54,7 +54,10 @@ void AddInitsAndLoops(Collection& found, const Card& card, const char* side)
 void AddSuccess(Collection& found, const Card& card, const char* side)
 {
     const std::string button = EnumText(card.m_myButton);
-    if (!card.m_isSubmission) found.Add("Specials/Success/" + button + "/" + button + " Success " + side);
+    const std::string name = "Specials/Success/" + button + "/" + button;
+    if (!card.m_isSubmission) found.Add(name + " Success " + side);
+    if (card.m_myButton != eMyButton::Ladder_Attempt) return;
+    for (const char* part : {" Break ", " Hit Success "}) found.Add(name + part + side);
 }
 
 void AddPin(Collection& found, const Card& card, const char* side)

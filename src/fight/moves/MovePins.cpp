@@ -1,5 +1,6 @@
 // How a special ends: in a pin, or with the opponent getting up.
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/StringIdentifier.h"
 #include "determinism/services/Det.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
@@ -93,6 +94,8 @@ void MoveSetScript::OnPinCheck()
     ControlsScript& fighter = *controlsScript;
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (fighter.isReplaying || fighter.opControlsScript->isReplaying || !card) return;
+    if (fighter.currentMove && fighter.currentMove->m_strCustomData == StringIdentifier::QUIT_WITH_OUTRO)
+        return OnForceGameEnd(); // some specials decide their match
     const ePinType type = PinOf(*card, fighter);
     if (type == ePinType::None || type == ePinType::MAX) return;
     ConnectGetUp(eStandUpType::IsStanding, true); // whatever comes of the pin

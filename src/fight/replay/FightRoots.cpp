@@ -18,6 +18,7 @@
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LadderMeter.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/hands/Hands.h"
@@ -88,6 +89,7 @@ void FightInRuns::CaptureRoots(IRootCapture& state)
     state.CaptureStatics("inputStatics", StaticsOf<Hands>());
     state.CaptureStatics("krn", StaticsOf<KRN>());
     state.CaptureStatics("qte", StaticsOf<QuickTimeEvents>());
+    state.CaptureStatics("ladder", StaticsOf<LadderMeter>());
     if (const FieldTable* specialCards = DeterminismMode::Match->SpecialCards())
         state.CaptureStatics("g3", *specialCards);
     state.CaptureFields("krn.config", KRN::config.get(),

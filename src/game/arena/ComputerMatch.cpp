@@ -119,7 +119,12 @@ private:
         report.winner = winner.characterName;
         report.winningSide = &winner == KRN::GetPlayer1() ? 1 : 2;
         const eQTEType type = m_fight.Fighter(report.winningSide).m_qteType;
-        report.by = KRN::timer <= 0.0f ? "time" : type == eQTEType::SUBMISSION_TAPOUT ? "submission" : "pin";
+        constexpr eMatchType byMoves[] = {eMatchType::EVENT_A, eMatchType::EVENT_B, eMatchType::LADDER,
+                                          eMatchType::EVENT_C};
+        report.by = KRN::timer <= 0.0f                            ? "time"
+                    : type == eQTEType::SUBMISSION_TAPOUT         ? "submission"
+                    : std::ranges::count(byMoves, Pairing::rules) ? "move"
+                                                                  : "pin";
     }
 
     const BareFight& m_fight;

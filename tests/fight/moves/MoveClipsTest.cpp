@@ -118,6 +118,7 @@ TEST(MoveClips, NoJointFlipsAndNoBodyJumps)
 TEST(MoveClips, EveryClipEndsWhereAnotherBegins)
 {
     for (const ShippedClip& it : AllClips()) {
+        if (it.name.starts_with("LadderTake")) continue; // it ends the match
         float nearest = 180.0f;
         for (const ShippedClip& next : AllClips()) nearest = std::min(nearest, Apart(it, it.Frames() - 1, next, 0));
         EXPECT_LT(nearest, 30.0f) << it.name; // arms lie a little differently on every build

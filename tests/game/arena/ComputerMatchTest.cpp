@@ -33,6 +33,18 @@ TEST(ComputerMatch, IsTheSameFromEveryStepThatItIsPutBackTo)
     EXPECT_EQ(report.hash, ComputerMatch::Play({.seed = 5}).hash);
 }
 
+TEST(ComputerMatch, EndsAsItsRulesSay)
+{
+    for (const auto& [rules, by] : {std::pair(eMatchType::SUBMISSION, "submission"),
+                                    {eMatchType::LADDER, "move"},
+                                    {eMatchType::EVENT_B, "move"},
+                                    {eMatchType::EVENT_C, "move"}}) {
+        Pairing::rules = rules;
+        EXPECT_EQ(ComputerMatch::Play({.seed = 1}).by, by) << EnumText(rules);
+    }
+    Pairing::rules = eMatchType::STANDARD;
+}
+
 TEST(ComputerMatch, IsMostlyWonByWhoIsBetter)
 {
     const int count = MatchCount(24);

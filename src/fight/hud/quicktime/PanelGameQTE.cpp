@@ -18,7 +18,6 @@ void PanelGameQTE::Describe(Fields& f)
 
 void PanelGameQTE::InitializePanel()
 {
-    _ladderCount = -1;
     for (PanelGameQTEObject* game : Games()) game->InitQTE();
     untilDestroyed.Add(OnQTEInitEvent, this, &PanelGameQTE::OnQTEInit);
     untilDestroyed.Add(OnQTEDisplayEvent, this, &PanelGameQTE::OnQTEDisplay);

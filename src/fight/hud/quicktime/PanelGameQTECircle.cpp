@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 
@@ -17,6 +18,7 @@
 namespace {
 
 constexpr float fullSize = 560.0f; // units
+constexpr float beaten = 0.01f;    // health
 constexpr float appearSeconds = 0.5f;
 constexpr float comeSeconds = 0.1f; // of the next ones
 constexpr float popSeconds = 0.125f;
@@ -24,6 +26,13 @@ constexpr float flashSeconds = 0.35f;
 constexpr float ladderSeconds = 0.25f; // until a blow on a ladder lands
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
+
+/// Whoever is struck has had enough.
+bool IsBeaten()
+{
+    const ControlsScript* attacker = PanelGameQTE::_info.ControlScript.Get();
+    return attacker && attacker->opControlsScript->m_healthManager->FactorHealth() <= beaten;
+}
 
 }
 
@@ -80,7 +89,7 @@ Routine PanelGameQTECircle::RunForPlayer()
     labelTap->Object().SetActive(true);
     m_touches.Add(Gestures::On(GestureKind::TouchStart), this, [this](const Gesture&) { OnControllerPress(); });
     bool isHit = true;
-    for (int hits = 0; isHit && hits < pace.hits;) {
+    for (int hits = 0; isHit && hits < pace.hits && !(hits > 0 && IsBeaten());) {
         m_target = DrawTarget();
         spriteTarget->SetSize(static_cast<int>(m_target * fullSize), static_cast<int>(m_target * fullSize));
         spriteCircle->SetColor(colorCircle.WithAlpha(0.0f));

@@ -1,0 +1,44 @@
+// Somebody with a keyboard in matches by rules of their own. PICTURES=/tmp shows what he sees.
+#include "engine/input/Input.h"
+#include "fight/flow/LevelManager.h"
+#include "fight/flow/MatchChoice.h"
+#include "game/Newcomer.h"
+#include "game/StartedGame.h"
+
+namespace {
+
+class MatchKinds : public GameTest, public testing::WithParamInterface<eMatchType>
+{
+protected:
+    static void Look(int seconds)
+    {
+        if (UiPlayer::PictureFolder().empty()) return;
+        Screen::SetSize(1280, 720);
+        UiPlayer::Picture(EnumText(GetParam()) + "-" + std::to_string(1000 + seconds));
+        Screen::SetSize(640, 360);
+    }
+};
+
+}
+
+TEST_P(MatchKinds, ComeToTheirEnd)
+{
+    StartGame();
+    MatchChoice choice;
+    choice.SetRules(GetParam());
+    choice.Begin();
+    bool hasEnded = false;
+    const Connection end = LevelManager::OnMatchEnded.Connect([&](auto&&...) { hasEnded = true; });
+    {
+        Newcomer player(Newcomer::Device::Keys, 0.6f);
+        for (int frame = 0; !hasEnded && frame < 60 * 400; ++frame) {
+            player.Play();
+            UiPlayer::RunFrames();
+            if (frame % 60 == 0) Look(frame / 60);
+        }
+    }
+    EXPECT_TRUE(hasEnded);
+    Input::RemoveAll();
+}
+INSTANTIATE_TEST_SUITE_P(, MatchKinds, testing::Values(eMatchType::SUBMISSION, eMatchType::LADDER, eMatchType::EVENT_B),
+                         [](const auto& kind) { return EnumText(kind.param); });
