@@ -379,7 +379,7 @@ def ladder_match(gender):
     del comes["m_state"][-1]["m_disableOnFinish"]
     goes = {"m_type": "Ladder_Splash", "m_rangeMax": 40, "m_state": [{"m_state": "Clip_2", "m_frame": 12, "m_disableOnFinish": True, "m_audioChannel": "PROP1", "m_audioKey": "Slides"}]}
     taken = {"m_type": "Ladder_Prize", "m_rangeMax": 90, "m_state": [{"m_state": "DISABLE", "m_frame": 43}]}
-    gone = {"m_type": "Ladder_Splash", "m_rangeMax": 999, "m_state": [{"m_state": "DISABLE", "m_frame": frames("LadderTakeAction") - 6}]}
+    gone = {"m_type": "Ladder_Splash", "m_rangeMax": 999, "m_state": [{"m_state": "DISABLE", "m_frame": frames("LadderTakeAction") - 8}]}
     outcomes = {"SUCCESS": f"{ends} Success Action", "LOOP_DAMAGE": f"{ends} Hit Success Action", "COUNTER": f"{ends} Break Action", "REVERSE": f"{turns} Action"}
     turner = turns.rsplit("/", 1)[1] + " Reaction"
     return {
@@ -391,7 +391,7 @@ def ladder_match(gender):
                    frameLinks=[link(0, frames(hold), name, m_isSuccessCase=case, **at_once) for case, name in outcomes.items()] + [chain(hold, f"{inits} Loop Action", m_isSuccessCase="LOOP")]),
         "Success/Ladder_Attempt":
             pair("Ladder_Attempt Success {}", "LadderTake", "SUCCESS", **there, **up, myButton=["Ladder_Attempt"], modifiers=[taken, gone],
-                 customEvents=[*weapons("LadderTakeAction"), event("OnPinCheck", frames("LadderTakeAction") - 4)], frameLinks=[chain("LadderTakeAction", None)])
+                 customEvents=[*weapons("LadderTakeAction"), event("OnPinCheck", frames("LadderTakeAction") - 6)], frameLinks=[chain("LadderTakeAction", None)])
             | pair("Ladder_Attempt Hit Success {}", "LadderKick", "LOOP_DAMAGE", **there, **up, **impacts("LadderKickAction", "Heavy"), frameLinks=[chain("LadderKickAction", f"{inits} Loop Action")])
             | pair("Ladder_Attempt Break {}", "LadderFall", "COUNTER", **there, modifiers=[goes], frameLinks=[chain("LadderFallAction", None)]),
         "Reversals": {
