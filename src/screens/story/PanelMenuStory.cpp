@@ -120,9 +120,11 @@ void PanelMenuStory::OnButton_Team()
 {
     if (GetInTransition()) return;
     widgetContent->SetActive(false);
-    PanelMenuSquadSelectTeam::Show(
-        {.mode = eGameMode::STORY_MODE, .episode = m_story->Episode(), .difficulty = m_story->m_currentDifficultyIndex},
-        Bind(this, &PanelMenuStory::OnTeamSelect));
+    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE,
+                                    .episode = m_story->Episode(),
+                                    .difficulty = m_story->m_currentDifficultyIndex,
+                                    .energy = m_story->GetTraversalCost()},
+                                   Bind(this, &PanelMenuStory::OnTeamSelect));
 }
 
 void PanelMenuStory::OnTeamSelect(const std::vector<SquadInfo>& ids)
