@@ -220,7 +220,12 @@ TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
     GoTo(UIManager::MenuState::HOME);
     OpenPrefight(0);
     UiPlayer::Picture("nobody");
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>());
+    const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
+    ASSERT_TRUE(offer);
+    UiPlayer::Click(*offer, "buttonCost");
+    UiPlayer::RunSeconds(2.0f);
+    UiPlayer::Picture("offered");
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS) << "where he uses it at once";
 }
 
 TEST_F(Prefight, PlacesSwapsAndRefusesPartners)

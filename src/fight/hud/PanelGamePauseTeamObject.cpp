@@ -25,6 +25,7 @@ void PanelGamePauseTeamObject::EnableManager(const TeamManager* manager)
     Object().SetActive(manager != nullptr);
     if (!manager) return;
     objItem->EnableItem(ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(manager->m_eNames), -1, 1), false);
+    objItem->OnSelect = [manager] { OnManagerInfoEvent(*manager); };
     objItem->spriteIcon->SetSpriteName(EmblemOf(*manager));
     objItem->spriteIcon->SetColor(Color(1.0f, 1.0f, 1.0f, 1.0f));
     labelName->SetText(manager->GetNameDisplay());

@@ -17,6 +17,7 @@ public:
 
     /// Somebody of the player's side, or of the other one, was tapped: whoever knows more about wrestlers tells it.
     static inline auto& OnTeamInfoEvent = *new Event<const CharacterDetails&, bool>;
+    static inline auto& OnManagerInfoEvent = *new Event<const TeamManager&>;
 
     // Hidden without anybody.
     void EnableTeam(const CharacterDetails* details, bool isPlayers);

@@ -17,8 +17,11 @@
 #include "screens/team/PanelMenuSquadSelectObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusObject.h"
 #include "screens/team/PanelMenuSquadSelectVersusTagObject.h"
+#include "screens/team/PanelPopupManagerInfo.h"
+#include "shop/Till.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
@@ -90,6 +93,7 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
 void PanelMenuSquadSelect::RegisterListeners()
 {
     whileShown.Add(PlayerInventory::OnBoostExpireEvent, this, &PanelMenuSquadSelect::OnBoostExpire);
+    whileShown.Add(Till::OnStoreItemPurchaseSuccessEvent, this, &PanelMenuSquadSelect::OnSquadItemPurchase);
 }
 
 void PanelMenuSquadSelect::PrepareDisablePanel(bool)
@@ -165,7 +169,9 @@ void PanelMenuSquadSelect::ShowManager(const Team* team)
 {
     const std::shared_ptr<TeamManager> manager = team && !IsSurprise() ? team->GetTeamManager() : nullptr;
     managerParentObj->SetActive(manager != nullptr);
-    if (manager) managerObj->EnableSquadInfo(*manager);
+    if (!manager) return;
+    managerObj->EnableSquadInfo(*manager);
+    managerObj->OnSelect = [manager] { Popups::Open<PanelPopupManagerInfo>(*manager, false); };
 }
 
 /// Whether he may come to the node, and can fight who waits there.

@@ -21,6 +21,7 @@ class PanelMenuSquadSelectVersusObject;
 class PanelMenuSquadSelectVersusTagObject;
 class PopUpBase;
 class Sprite;
+class StoreDataItem;
 class Team;
 struct NodeFight;
 enum class PopupButtonClick : int;
@@ -88,6 +89,7 @@ private:
     void ShowManager(const Team* team);
     bool GetEligible(const CharacterDetails* details) const;
     void OfferRevival();
+    void OnSquadItemPurchase(const StoreDataItem& product, int count);
     NodeFight& Fight() const;
     Team* ModeTeam() const;
     Squad Opponents() const;

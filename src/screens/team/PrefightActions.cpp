@@ -9,6 +9,7 @@
 #include "fight/texts/GameNames.h"
 #include "items/ItemInfo.h"
 #include "items/kinds/eHealKitType.h"
+#include "items/tables/Consumables.h"
 #include "player/PlayerData.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
@@ -132,6 +133,16 @@ void PanelMenuSquadSelect::OfferRevival()
     if (!product) return;
     if (const auto popup = Popups::Open<PanelPopupStoreItemInfo>(*product))
         popup->labelTitle->SetText(Texts::Get("k_POP_SQUAD_INJURED_TITLE"));
+}
+
+/// Whatever he has bought for his team can be used at once.
+void PanelMenuSquadSelect::OnSquadItemPurchase(const StoreDataItem& product, int)
+{
+    const ItemInfo item = product.Info();
+    if (item.Item == eItemCategory::BOOSTS) ShowItems(0, eItemsState::BOOST);
+    if (item.Item != eItemCategory::HEAL_REVIVE_KIT) return;
+    const bool isForTeam = HealReviveKit::GetHealKitTeam(static_cast<eHealKitType>(item.Subtype1));
+    ShowItems(isForTeam ? -1 : std::max(m_selected, 0), eItemsState::HEAL_REVIVE);
 }
 
 void PanelMenuSquadSelect::OnButton_Rewards()

@@ -98,6 +98,8 @@ void TeamScreens()
                                    PanelPopupClassAdvantageObject, PanelPopupSynergyObject,
                                    PanelPopupSynergyTeamObject>();
     static const Connection tells = PanelGamePauseTeamObject::OnTeamInfoEvent.Connect(PanelPopupTeamInfoGame::Tell);
+    static const Connection tellsOfManagers = PanelGamePauseTeamObject::OnManagerInfoEvent.Connect(
+        [](const TeamManager& manager) { Popups::Open<PanelPopupManagerInfo>(manager, false); });
     ComponentTypes::RegisterListed<PanelMenuSquadSelectListObject, PanelMenuSquadSelectTeamListObject,
                                    PanelMenuSquadSelectTeamObject, PanelMenuSquadSelectOpponentObject,
                                    PanelMenuMgrSelectListObject, PanelMenuMgrSelectTeamListObject,
