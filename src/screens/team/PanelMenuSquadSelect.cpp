@@ -156,7 +156,10 @@ void PanelMenuSquadSelect::LoadTeam()
     Team* team = ModeTeam();
     m_team = team && !IsSurprise() ? team->GetCharacters() : Squad();
     m_team.resize(m_slots.size());
-    for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i]->EnableSelect(m_team[i], GetEligible(m_team[i]));
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        m_slots[i]->EnableSelect(m_team[i], GetEligible(m_team[i]));
+        m_slots[i]->HighlightSelect(static_cast<int>(i) == m_selected, true);
+    }
     ShowManager(team);
     gridTeam->Reposition();
     constexpr float places = 5.0f;
