@@ -66,6 +66,22 @@ void OpponentData::ClearCacheDynamicAbilities()
     m_episodeAbilityList.clear();
 }
 
+OpponentData OpponentData::Of(std::shared_ptr<CharacterDetails> character, int difficulty)
+{
+    const CharacterDetails& him = *character;
+    return {.m_eName = him.m_eNames,
+            .m_eRarityType = him.m_characterRarity,
+            .m_eAppliedOutFit = him.m_eAppliedOutFit,
+            .m_rank = him.m_currentRank,
+            .m_level = him.m_currentLevel,
+            .m_health = ToInt(him.m_Health),
+            .m_aiBehaviour = him.m_aiType,
+            .m_aiDifficulty = difficulty,
+            .m_statMultiplier = him.m_statMultiplier,
+            .m_OverDrivelevel = him.m_OverDriveLevel,
+            .m_characterDetails = std::move(character)};
+}
+
 bool OpponentData::MakeCharacter()
 {
     m_characterDetails = Warehouse::Current().m_CharMasterCollection.MakeCharacter(m_eName, m_eRarityType);

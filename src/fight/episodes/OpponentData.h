@@ -51,6 +51,8 @@ struct OpponentData
     void CacheDynamicAbilities(const DynamicAbilityGroup& group, bool isOfNode);
     void ClearCacheDynamicAbilities();
 
+    /// Him as he stands there, to be kept and made again.
+    static OpponentData Of(std::shared_ptr<CharacterDetails> character, int difficulty);
     /// Makes his character, with the health that is his at his rank and level and what node and episode give him.
     /// False, and there is none, where the roster doesn't know him.
     bool MakeCharacter();

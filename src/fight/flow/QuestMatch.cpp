@@ -50,11 +50,7 @@ std::shared_ptr<EpisodeNode> MakeNode(eFightType kind, const QuestMatch::Squad& 
     fight.m_matchType = rules;
     fight.m_reward = Reward(QuestMatch::Prizes(*opponents.front(), difficulty));
     for (const auto& opponent : opponents)
-        fight.m_opponentList.push_back({.m_eName = opponent->m_eNames,
-                                        .m_eRarityType = opponent->m_characterRarity,
-                                        .m_aiBehaviour = opponent->m_aiType,
-                                        .m_aiDifficulty = ComputersSkill(difficulty),
-                                        .m_characterDetails = opponent});
+        fight.m_opponentList.push_back(OpponentData::Of(opponent, ComputersSkill(difficulty)));
     fight.SetFightType(0, 0);
     return node;
 }

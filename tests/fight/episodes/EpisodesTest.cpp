@@ -5,6 +5,7 @@
 #include "fight/kinds/eMoveGender.h"
 #include "fight/kinds/eMyButton.h"
 #include "roster/StarterRoster.h"
+#include "roster/master/OpponentChoice.h"
 
 #include <gmock/gmock.h>
 
@@ -231,4 +232,18 @@ TEST(OpponentData, BringsWhatNodeAndEpisodeGiveHim)
     EXPECT_EQ(opponents[0].m_characterDetails->m_currentLevel, 3);
     EXPECT_EQ(opponents[0].m_characterDetails->GetDynamicAbilities_Revamp().size(), 1u);
     EXPECT_EQ(node.m_nodeFightList[0].m_opponentList[0].m_level, 0) << "the map stays as it is";
+}
+
+TEST(OpponentData, KeepsWhoeverWasChosen)
+{
+    Rivalry nobody;
+    const auto chosen = ChooseOpponent(StarterRoster(), {.rating = 300.0f}, nobody);
+    ASSERT_TRUE(chosen);
+    OpponentData read;
+    read.Load(OpponentData::Of(chosen, 50).Pack());
+    ASSERT_TRUE(read.MakeCharacter());
+    EXPECT_EQ(read.m_aiDifficulty, 50);
+    EXPECT_EQ(read.m_characterDetails->GetCharacterKey(), chosen->GetCharacterKey());
+    EXPECT_FLOAT_EQ(read.m_characterDetails->m_CharRating, chosen->m_CharRating);
+    EXPECT_FLOAT_EQ(read.m_characterDetails->m_Health, chosen->m_Health);
 }
