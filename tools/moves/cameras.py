@@ -12,9 +12,10 @@ import sys
 
 import numpy as np
 
-from moves import CONTENT, GRIPS, HAND_OVER, REVERSALS, SPECIALS, STYLES, WEAPONS
+from moves import CHARGE_SPECIALS, CONTENT, GRIPS, HAND_OVER, REVERSALS, SPECIALS, STYLES, WEAPONS
 
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
+from characters import CAST
 from gltf import Writer
 from strips import clips_of
 from turns import about, quaternion, turn
@@ -26,7 +27,7 @@ SLOPE = math.tan(math.radians(FIELD / 2))
 SIDE, ABOVE, BELOW = SLOPE * 16 / 9 * 0.94, SLOPE * 0.84, SLOPE * 0.94  # what bars and buttons leave of the picture
 NEAREST, LOWEST = 2.2, 0.3
 AHEAD = 0.3  # seconds that it sees coming
-LARGEST = "Titan"  # whoever plays a move, there is room for him
+LARGEST = "Titan"  # whoever suffers it, there is room for him
 
 # Degrees to the side (beyond the opponent, who is at 90) and upwards: from, to
 WAYS = {
@@ -56,10 +57,17 @@ def plan():
     return ways | {clip: way for entry, cheer, *_ in STYLES.values() for clip, way in ((entry, "Entrance"), (cheer, "Cheer"))}
 
 
+def tallest(clip):
+    """Of those who play it."""
+    owners = [name for name, specials in SPECIALS.items() if clip in specials] + [name for name, special in CHARGE_SPECIALS.items() if special == clip]
+    owners += [name for name, style in STYLES.items() if clip in style] + (WEAPONS[clip][3] if clip in WEAPONS else [])
+    return max(owners or [LARGEST], key=lambda name: CAST[name]["height"])
+
+
 # What there is to see ---------------------------------------------------------------------------------------------------
 def bodies(name, times, lowest):
     """Some skin of everybody at each moment, and how far the attacker's root has come by then."""
-    people, seen, travel = clips_of(name) + clips_of(name, LARGEST, LARGEST), [], []
+    people, seen, travel = clips_of(name) + clips_of(name, tallest(name), LARGEST), [], []
     for time in times:
         skins = []
         for k, (film, looks, place, facing) in enumerate(people):

@@ -9,6 +9,8 @@
 #include "fight/flow/Reversals.h"
 #include "fight/hands/KRNController.h"
 #include "fight/moves/MoveMapBase.h"
+#include "fight/teams/TagPlayer.h"
+#include "fight/teams/TagTeam.h"
 #include "roster/CharacterDetails.h"
 
 #include <algorithm>
@@ -19,6 +21,12 @@ bool CanPayFor(const ControlsScript& fighter, const Ptr<Card>& card)
 {
     const EnergySystem* energy = fighter.MyEnergySystem();
     return !card || !card->isSpecial() || !energy || energy->m_energy >= card->m_cost;
+}
+
+/// Somebody has to come in when he goes.
+bool HasPartner(const ControlsScript& fighter)
+{
+    return fighter.m_myTagPlayer && fighter.m_myTagPlayer->m_myTeam->GetAnotherAlivePlayerIndex() >= 0;
 }
 
 /// What a charge that hits leads to: the special of the deck that is made for it, or any.
@@ -68,6 +76,7 @@ bool Presses::Play(int player, eButton button)
     KRNController* controller = KRN::GetController(player);
     const Ptr<MoveMapBase> map = fighter ? fighter->GetMyMoveMap() : nullptr;
     if (!map || !controller || ForbiddenBy(*fighter, button)) return false;
+    if (button == eButton::TAG && !HasPartner(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
     if (!CanPayFor(*fighter, charge ? charge : map->GetCard(button))) return false;
     const Ptr<InputReferences> input = controller->GetInputReference(map->GetButtonPress(button, true, charge, player));
