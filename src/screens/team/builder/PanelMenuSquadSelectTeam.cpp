@@ -118,16 +118,12 @@ void PanelMenuSquadSelectTeam::PrepareEnablePanel(bool)
     ShowTeam();
     ShowButtons();
     EnableList(m_listState);
+    sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTeam(); });
 }
 
 void PanelMenuSquadSelectTeam::PrepareDisablePanel(bool)
 {
     if (m_filter && m_filter->FilterActive()) m_filter->FilterToggle(true);
-}
-
-void PanelMenuSquadSelectTeam::RegisterListeners()
-{
-    whileShown.Add(PlayerSaveData::OnChanged, this, [this](eSave) { ShowTeam(); });
 }
 
 void PanelMenuSquadSelectTeam::ShowTeam()

@@ -113,7 +113,6 @@ protected:
     void PrepareEnablePanel(bool instant) override;
     void PrepareDisablePanel(bool instant) override;
     void DestroyPanel() override;
-    void RegisterListeners() override;
 
 private:
     enum class List
