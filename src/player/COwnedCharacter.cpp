@@ -18,7 +18,7 @@ std::shared_ptr<COwnedCharacter> COwnedCharacter::Make(eCharacterNames name, eRa
 {
     std::shared_ptr<CharacterDetails> character =
         Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, rarity);
-    if (!character || character->m_characterRankList.empty()) return nullptr;
+    if (!character || !character->HasLadder()) return nullptr;
     character->InitCharacterDetailsForRankAndLevel(0, 0);
     return std::make_shared<COwnedCharacter>(name, rarity, std::move(character));
 }

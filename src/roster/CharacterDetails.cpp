@@ -73,6 +73,12 @@ std::shared_ptr<CharacterDetails> CharacterDetails::ForQuickMatch() const
 
 // --- Who he is
 
+bool CharacterDetails::HasLadder() const
+{
+    auto isEmpty = [](const CharacterRank& rank) { return rank.GetLevelList().empty(); };
+    return !m_characterRankList.empty() && std::ranges::none_of(m_characterRankList, isEmpty);
+}
+
 std::string CharacterDetails::GetLocalizedFirstName() const
 {
     return m_nameFirst.empty() ? std::string() : Texts::Get(m_nameFirst);

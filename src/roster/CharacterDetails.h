@@ -248,6 +248,8 @@ public:
 
     void InitItem();
     int MaxRank() const { return static_cast<int>(m_characterRankList.size()) - 1; }
+    /// Without ranks, and levels in each of them, he has no numbers.
+    bool HasLadder() const;
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
 
     // --- Numbers by rank and level

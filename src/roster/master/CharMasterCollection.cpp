@@ -140,17 +140,13 @@ void CharMasterCollection::Prepare(CharacterDetails& original, const SynergyColl
     });
     for (SynergyConfig& synergy : original.m_SynergyList)
         synergy.Set(original.m_eNames, synergies.GetSynergy(synergy.m_eSynergyID), original.m_IsActualChar, *this);
-    if (!original.m_characterRankList.empty()) original.InitCharacterDetails(false);
+    if (original.HasLadder()) original.InitCharacterDetails(false);
 }
 
 bool CharMasterCollection::IsWhole() const
 {
-    return IsInitialized() && std::ranges::all_of(m_characterDict, [](const auto& entry) {
-               const auto& ranks = entry.second->m_characterRankList;
-               return !ranks.empty() && std::ranges::none_of(ranks, [](const CharacterRank& rank) {
-                   return rank.GetLevelList().empty();
-               });
-           });
+    auto hasLadder = [](const auto& entry) { return entry.second->HasLadder(); };
+    return IsInitialized() && std::ranges::all_of(m_characterDict, hasLadder);
 }
 
 // --- One of them
