@@ -30,6 +30,8 @@ Routine LoadCharacters(Json value, bool& isSound)
 {
     constexpr double secondsAFrame = 0.006;
     double begun = Time::RealSinceStart();
+    isSound = value.IsText();
+    Player().ForgetCharacters();
     for (const std::string& entry : Text::SplitWithoutEmpty(value.Text(), "~")) {
         isSound &= Player().LoadCharacter(entry);
         if (Time::RealSinceStart() - begun < secondsAFrame) continue;
@@ -61,8 +63,7 @@ Json PackProgression()
 bool LoadProgression(const Json& value)
 {
     PlayerProgressionData& data = PlayerProgressionData::Current();
-    bool isSound =
-        value.IsObject() && GameManager::Manager<TutorialProgressionData>()->Load(value["tutorial"]);
+    bool isSound = value.IsObject() && GameManager::Manager<TutorialProgressionData>()->Load(value["tutorial"]);
     isSound &= data.m_StoreData.Load(value["storeData"].Text());
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
     isSound &= data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());

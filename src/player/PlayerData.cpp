@@ -65,10 +65,15 @@ void PlayerData::Initialiaze()
     m_hadSeasonPass = HasSeasonPass();
 }
 
-void PlayerData::Clear()
+void PlayerData::ForgetCharacters()
 {
     m_ownedCharacters.clear();
     m_unread.characters.clear();
+}
+
+void PlayerData::Clear()
+{
+    ForgetCharacters();
     m_ownedTeamManagers = {};
     m_inventory->Clear();
 }

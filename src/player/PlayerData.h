@@ -144,6 +144,8 @@ public:
     bool Load(const std::string& data);
     void Pack(PackedText& f);
     std::string PackCharacters() const;
+    /// Before others are loaded.
+    void ForgetCharacters();
     /// One entry of that text; false where his numbers make no sense.
     bool LoadCharacter(const std::string& entry);
 

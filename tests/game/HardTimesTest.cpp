@@ -116,6 +116,7 @@ std::string AnotherValue(std::mt19937& random)
 
 void AlterValue(std::string& json, std::mt19937& random)
 {
+    if (json.empty()) return;
     const size_t colon = json.find(':', random() % json.size());
     if (colon == std::string::npos) return;
     const size_t begin = json.find_first_not_of(" \n", colon + 1);
@@ -126,6 +127,7 @@ void AlterValue(std::string& json, std::mt19937& random)
 
 void AlterBytes(std::string& text, std::mt19937& random)
 {
+    if (text.empty()) return;
     if (random() % 4 == 0) return text.resize(random() % text.size());
     for (size_t i = 0, count = 1 + random() % 3; i < count; ++i)
         text[random() % text.size()] = static_cast<char>(32 + random() % 95);
@@ -150,8 +152,8 @@ Delivery AlteredTable(const std::vector<std::string>& names, std::mt19937& rando
 {
     Delivery table{names[random() % names.size()], {}};
     table.text = Files::Read(tables + table.name).ValueOr("");
-    const std::string before = table.text;
-    while (table.text == before) random() % 4 ? AlterValue(table.text, random) : AlterBytes(table.text, random);
+    for (size_t left = 1 + random() % 3; left > 0; --left)
+        random() % 5 ? AlterValue(table.text, random) : AlterBytes(table.text, random);
     return table;
 }
 
@@ -198,13 +200,17 @@ TEST_F(HardTimes, AnAlteredTableStopsNobody)
     ASSERT_GT(names.size(), 50u);
     RemoteDataServer server;
     Days(Rounds(6)).Run([&](int seed, std::mt19937& random, const TemporaryFolder&) {
-        const Delivery table = AlteredTable(names, random);
-        const std::string id = std::to_string(seed), path = "/variables" + id;
-        server.On("/table" + id, StandInReply{.body = server.Packed(table.text)});
-        server.Answer(R"({"gameVariableVersion":7,"gameVariables":{},"files":[)" +
-                          server.File(table.name, "v" + id, server.Url("/table" + id)) + "]}",
-                      path);
-        return std::pair(table.name, server.Url(path));
+        const std::string path = "/variables" + std::to_string(seed);
+        std::vector<std::string> altered, files;
+        for (size_t left = 1 + random() % 4; left > 0; --left) {
+            const Delivery table = AlteredTable(names, random);
+            const std::string place = path + "/" + std::to_string(left);
+            server.On(place, StandInReply{.body = server.Packed(table.text)});
+            files.push_back(server.File(table.name, "1", server.Url(place)));
+            altered.push_back(table.name);
+        }
+        server.Answer(R"({"gameVariableVersion":7,"gameVariables":{},"files":[)" + Text::Join(files, ",") + "]}", path);
+        return std::pair(Text::Join(altered, ", "), server.Url(path));
     });
 }
 

@@ -100,6 +100,11 @@ void KeptFiles::End()
     Finish();
 }
 
+std::string KeptFiles::ReadBefore(const std::string& path)
+{
+    return Files::Exists(CopyOf(path)) ? Files::Read(CopyOf(path)).ValueOr({}) : std::string();
+}
+
 void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
     Finish();

@@ -29,6 +29,9 @@ bool IsRefused();
 /// Finishes and joins the thread. For the engine.
 void End();
 
+/// The copy from before as it is; empty where there is none.
+std::string ReadBefore(const std::string& path);
+
 using Take = std::function<Result<void>(const std::string& text)>;
 /// Offers the file, then the copy from before. What isn't taken is set aside, see Files::SetAside.
 void ReadNewest(const std::string& path, const Take& take);

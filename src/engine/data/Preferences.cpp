@@ -18,6 +18,7 @@ constexpr double secondsBetweenWrites = 0.8;
 struct State
 {
     std::map<std::string, Json, std::less<>> values;
+    Json before;
     bool isLoaded = false;
     bool isChanged = false;
     double lastWrite = 0.0;
@@ -75,6 +76,8 @@ float Preferences::GetFloat(std::string_view key, float otherwise)
 
 std::string Preferences::GetText(std::string_view key, std::string_view otherwise) { return Find(key).Text(otherwise); }
 
+std::string Preferences::GetTextBefore(std::string_view key) { return Get().before[key].Text(); }
+
 void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetFloat(std::string_view key, float value) { Set(key, value); }
 void Preferences::SetText(std::string_view key, std::string value) { Set(key, std::move(value)); }
@@ -110,6 +113,7 @@ void Preferences::Load()
     State& state = Get();
     state.values.clear();
     state.isChanged = false;
+    state.before = Json::Parse(KeptFiles::ReadBefore(Storage::PathOf(fileName)), JsonLimits::Own()).ValueOr({});
     std::optional<Json> json = KeptFiles::Read(Storage::PathOf(fileName), Json::ParseObject);
     if (!json) return;
     for (const auto& [key, value] : json->AllMembers()) state.values[key] = value;

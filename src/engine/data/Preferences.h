@@ -11,6 +11,9 @@ int GetInt(std::string_view key, int otherwise = 0);
 float GetFloat(std::string_view key, float otherwise = 0.0f);
 std::string GetText(std::string_view key, std::string_view otherwise = {});
 
+/// As the file's copy from before had it when the game started: for a text that can't be read any more.
+std::string GetTextBefore(std::string_view key);
+
 void SetInt(std::string_view key, int value);
 void SetFloat(std::string_view key, float value);
 void SetText(std::string_view key, std::string value);

@@ -54,6 +54,7 @@ std::string BeltBonusList::Pack() const
 bool BeltBonusList::Load(const std::string& text)
 {
     bool isSound = true;
+    m_beltBonusList.clear();
     for (const std::string& entry : Text::SplitWithoutEmpty(text, ";")) {
         BeltBonus belt;
         bool isWhole = PackedText::Read(entry, "|", belt) && belt.m_beltTimer.m_TimeInSeconds > 0;

@@ -40,7 +40,7 @@ public:
     float GetMultiplier() const;
 
     std::string Pack() const;
-    /// Adds to those that are there. False where one was damaged, which is left out.
+    /// False where one was damaged, which is left out.
     bool Load(const std::string& text);
 
 private:

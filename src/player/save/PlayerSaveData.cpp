@@ -2,6 +2,7 @@
 
 #include "engine/data/DateTime.h"
 #include "engine/data/KeptFiles.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
@@ -117,6 +118,13 @@ static void KeepAside(const std::string& key, std::string text)
     KeptFiles::Write(Storage::PathOf(name), std::move(text));
 }
 
+/// As it was one write earlier; null where that isn't known, or it was the same.
+static Json BeforeLastWrite(const std::string& key, const Json& now)
+{
+    Json before = Json::Parse(Preferences::GetTextBefore(key), JsonLimits::Own()).ValueOr({});
+    return before == now ? Json() : before;
+}
+
 Routine PlayerSaveData::Load()
 {
     Json data = ReadLocal();
@@ -132,12 +140,20 @@ Json PlayerSaveData::ReadLocal() const
         std::string text = PlayerPrefsManager::GetString(section.key);
         if (text.empty()) continue;
         Result<Json> value = Json::Parse(text, JsonLimits::Own());
-        if (value)
-            data.Set(section.key, std::move(*value));
-        else
-            KeepAside(section.key, text);
+        if (!value) KeepAside(section.key, text);
+        Json known = value ? std::move(*value) : BeforeLastWrite(section.key, {});
+        if (!known.IsNull()) data.Set(section.key, std::move(known));
     }
     return data;
+}
+
+Routine PlayerSaveData::LoadSection(const Section& section, Json value, bool& isSound)
+{
+    isSound = true;
+    if (section.loadSlowly)
+        co_await section.loadSlowly(std::move(value), isSound);
+    else if (section.load)
+        isSound = section.load(value);
 }
 
 Routine PlayerSaveData::UnpackSave(Json data)
@@ -153,13 +169,15 @@ Routine PlayerSaveData::UnpackSave(Json data)
     _data = data;
     for (size_t i = 0; i < m_sections.size(); ++i) {
         const Section& section = m_sections[i];
-        const Json* value = data.Find(section.key);
-        if (!value) continue;
+        const Json value = data[section.key];
+        if (value.IsNull()) continue;
         bool isSound = true;
-        if (section.loadSlowly)
-            co_await section.loadSlowly(*value, isSound);
-        else if (section.load)
-            isSound = section.load(*value);
-        if (!isSound) KeepAside(section.key, value->Write());
+        co_await LoadSection(section, value, isSound);
+        if (isSound) continue;
+        KeepAside(section.key, value.Write());
+        const Json before = BeforeLastWrite(section.key, value);
+        if (before.IsNull()) continue;
+        co_await LoadSection(section, before, isSound);
+        if (!isSound) co_await LoadSection(section, value, isSound); // then rather what is left of the newer one
     }
 }

@@ -28,7 +28,8 @@ public:
         eSave packedFor = eSave::NONE; // any of these marks; NONE: it is packed each time
         eSave marks = eSave::NONE;     // what else is packed with it, further down
         std::function<Json()> pack;    // a text or an object; null where its owner doesn't stand
-        /// False where some of it made no sense. Its text is then kept aside.
+        /// In place of what is there. False where some of it made no sense: its text is then kept aside, and the one
+        /// from before the last write tried.
         std::function<bool(const Json& value)> load;
         /// In place of it, for what takes longer than a frame.
         std::function<Routine(Json value, bool& isSound)> loadSlowly;
@@ -76,6 +77,7 @@ private:
     void SaveLocal();
     Json ReadLocal() const;
     Routine UnpackSave(Json data);
+    static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
     std::vector<Section> m_sections;
     std::vector<std::string> m_changed; // keys that were packed anew

@@ -1,5 +1,6 @@
 #include "player/save/PlayerSaveData.h"
 
+#include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
@@ -118,6 +119,19 @@ TEST_F(Saving, WaitsUntilThePlayerIsKnown)
     EXPECT_THAT(Packed(), IsEmpty());
     UIManager::SetInitializationComplete(true);
     EXPECT_FALSE(Packed().empty());
+}
+
+TEST_F(Saving, WhatIsDamagedIsTakenFromTheCopyBefore)
+{
+    const std::string file = Storage::PathOf("Preferences.json");
+    ASSERT_TRUE(Files::Write(file, R"({"myPlayerData": "\"damaged\"", "AchSaveData": "{", "Wallet": "\"25\""})"));
+    ASSERT_TRUE(Files::Write(file + ".previous",
+                             R"({"myPlayerData": "\"whole\"", "AchSaveData": "\"too\"", "Wallet": "\"20\""})"));
+    Preferences::Load();
+    Load();
+    EXPECT_EQ(m_values["myPlayerData"], "whole");
+    EXPECT_EQ(m_values["AchSaveData"], "too");
+    EXPECT_EQ(m_values["Wallet"], "25");
 }
 
 TEST_F(Saving, ADamagedSectionCostsNoOther)
