@@ -13,7 +13,7 @@
 #include "fight/hud/results/ResultsScreen.h"
 #include "fight/input/eButton.h"
 #include "game/StartedGame.h"
-#include "items/kinds/eBoostID.h"
+#include "items/tables/Boosts.h"
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inventory/PlayerInventory.h"
@@ -272,7 +272,8 @@ TEST_F(HardTimes, DISABLED_ComesAfterDays)
     const bool waitsTooLong = month.SecondsToWait(now) > 86'400 || hourly->readyAt > now + 3600;
     EXPECT_TRUE(Files::Write(
         Storage::PathOf("said"),
-        Text::Format("stash {0}, {1}", inventory.GetStashList().size(),
+        Text::Format("stash {0}, {1}, {2}", inventory.GetStashList().size(),
+                     inventory.GetActiveBoostOfType(eBoostType::XP_BOOST) ? "boosted" : "no boost",
                      waitsTooLong ? "waits too long" : "rewards " + std::to_string(month.ClaimedCount()))));
     GameManager::m_instance->OnQuit();
     EXPECT_TRUE(KeptFiles::Finish());
@@ -282,10 +283,10 @@ TEST_F(HardTimes, AClockFortyDaysAheadCostsNothing)
 {
     TemporaryFolder data;
     ASSERT_EQ(GameProcess("HardTimes.DISABLED_HasALot", data.Path()).Wait(), 0);
-    for (auto [days, said] : {std::pair{"0", "stash 10, rewards 1"},
-                              {"40", "stash 0, rewards 1"},
-                              {"0", "stash 10, rewards 1"},
-                              {"1", "stash 10, rewards 2"}}) {
+    for (auto [days, said] : {std::pair{"0", "stash 10, boosted, rewards 1"},
+                              {"40", "stash 0, no boost, rewards 1"},
+                              {"0", "stash 10, boosted, rewards 1"},
+                              {"1", "stash 10, no boost, rewards 2"}}) {
         ASSERT_EQ(GameProcess("HardTimes.DISABLED_ComesAfterDays", data.Path(), days).Wait(), 0);
         EXPECT_EQ(Files::Read(data / "said").ValueOr(""), said) << "after days: " << days;
     }

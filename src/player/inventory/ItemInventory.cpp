@@ -150,12 +150,23 @@ bool ItemInventory::RemoveExpired(int64_t now)
     return !over.empty() || !back.empty();
 }
 
-// --- Boosts that run
+// --- Boosts
+
+bool BoostSlot::NoticeTime()
+{
+    auto isOverBy = [](const auto& boost, int64_t time) { return boost && boost->m_TimeStamp < time; };
+    int64_t now = GameManager::TimeInSeconds();
+    bool ends = isOverBy(running, now), goesOn = ended && !running && !isOverBy(ended, now);
+    if (ends || goesOn) std::swap(running, ended);
+    if (ends) running = nullptr;
+    if (isOverBy(ended, GameManager::LastDayOfPlay())) ended = nullptr;
+    return ends || goesOn;
+}
 
 ItemInventory::Stack ItemInventory::GetActive(eBoostType type) const
 {
     auto index = static_cast<size_t>(type);
-    return index < m_ActiveBoosts.size() ? m_ActiveBoosts[index] : nullptr;
+    return index < m_boosts.size() ? m_boosts[index].running : nullptr;
 }
 
 // --- The save
@@ -165,8 +176,8 @@ void ItemInventory::Clear()
     m_stacks.clear();
     m_overdue.clear();
     m_unread.clear();
-    m_ActiveBoosts = {};
-    m_ActiveVsBoost = nullptr;
+    m_boosts = {};
+    m_versusBoost = {};
     m_LootCases.Clear();
 }
 
@@ -186,15 +197,16 @@ enum Section : int
 
 constexpr std::string_view noBoost = "NA";
 
-std::string PackBoost(const ItemInventory::Stack& boost)
+std::string PackBoost(const BoostSlot& slot)
 {
+    const ItemInventory::Stack& boost = slot.running ? slot.running : slot.ended;
     return boost ? boost->Pack(StackKind::Of(BOOSTS)->layout) : std::string(noBoost);
 }
-bool LoadBoost(ItemInventory::Stack& boost, eItemCategory category, const std::string& text)
+bool LoadBoost(BoostSlot& slot, eItemCategory category, const std::string& text)
 {
     bool isSound = true;
     if (!text.empty() && !Text::Contains(text, noBoost))
-        boost = OwnedStack::Read(*StackKind::Of(category), text, isSound);
+        slot.running = OwnedStack::Read(*StackKind::Of(category), text, isSound);
     return isSound;
 }
 
@@ -220,11 +232,11 @@ std::string ItemInventory::PackSection(int section) const
     if (section == OwnedCases) return m_LootCases.PackOwned();
     if (section == TimedCases) return m_LootCases.PackTimed();
     if (section == Keys) return m_LootCases.PackKeys();
-    if (section == RunningVersusBoost) return PackBoost(m_ActiveVsBoost);
+    if (section == RunningVersusBoost) return PackBoost(m_versusBoost);
     if (section == FreeAgents) return std::to_string(Count({FREE_AGENT}));
     std::vector<std::string> entries;
     if (section == RunningBoosts)
-        for (const Stack& boost : m_ActiveBoosts) entries.push_back(PackBoost(boost));
+        for (const BoostSlot& slot : m_boosts) entries.push_back(PackBoost(slot));
     if (const StackKind* kind = KindIn(section))
         for (const Stack& stack : SavedStacksOf(kind->category))
             for (int i = kind->Has('q') ? stack->GetQuantity() - 1 : 0; i < stack->GetQuantity(); ++i)
@@ -246,11 +258,11 @@ bool ItemInventory::LoadSection(int section, const std::string& text)
     if (section == OwnedCases) return m_LootCases.LoadOwned(text);
     if (section == TimedCases) return m_LootCases.LoadTimed(text);
     if (section == Keys) return m_LootCases.LoadKeys(text);
-    if (section == RunningVersusBoost) return LoadBoost(m_ActiveVsBoost, VERSUS_BOOST, text);
+    if (section == RunningVersusBoost) return LoadBoost(m_versusBoost, VERSUS_BOOST, text);
     std::vector<std::string> entries = Text::SplitWithoutEmpty(text, ";");
     if (section == RunningBoosts) {
-        for (size_t i = 0; i < std::min(entries.size(), m_ActiveBoosts.size()); ++i)
-            isSound &= LoadBoost(m_ActiveBoosts[i], BOOSTS, entries[i]);
+        for (size_t i = 0; i < std::min(entries.size(), m_boosts.size()); ++i)
+            isSound &= LoadBoost(m_boosts[i], BOOSTS, entries[i]);
         return isSound;
     }
     const StackKind* kind = KindIn(section);

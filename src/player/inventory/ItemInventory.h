@@ -20,6 +20,16 @@ enum class eRarity : int;
 enum class eTitle : int;
 class Title;
 
+/// Of one kind, the boost that runs.
+struct BoostSlot
+{
+    std::shared_ptr<OwnedStack> running;
+    std::shared_ptr<OwnedStack> ended; // it seems: see GameManager::LastDayOfPlay
+
+    /// Whether it has ended by now, or goes on after all.
+    bool NoticeTime();
+};
+
 class ItemInventory
 {
 public:
@@ -70,11 +80,11 @@ public:
     /// With the text to be shown, and what it is about.
     static inline auto& OnNotice = *new Event<const std::string&, const ItemId&>;
 
-    // --- Boosts that run: one of each kind
+    // --- Boosts
 
     Stack GetActive(eBoostType type) const;
-    std::array<Stack, 5> m_ActiveBoosts;
-    Stack m_ActiveVsBoost;
+    std::array<BoostSlot, 5> m_boosts; // by eBoostType
+    BoostSlot m_versusBoost;
 
     LootCases m_LootCases;
 

@@ -41,7 +41,7 @@ bool PlayerInventory::UseBoost(const ItemId& id)
     auto boost = std::make_shared<OwnedStack>(rules->id, 1);
     boost->m_TimeStamp = GameManager::TimeInSeconds() + ToInt(SecondsOf(rules->id));
     if (id.category == VERSUS_BOOST)
-        m_ItemsInventory.m_ActiveVsBoost = boost;
+        m_ItemsInventory.m_versusBoost = {boost, nullptr};
     else
         LetRun(boost, static_cast<eBoostType>(rules->kind));
     ItemEvents::OnUseItem(rules->id, 1);
@@ -50,9 +50,9 @@ bool PlayerInventory::UseBoost(const ItemId& id)
 
 void PlayerInventory::LetRun(const Stack& boost, eBoostType type)
 {
-    auto& running = m_ItemsInventory.m_ActiveBoosts;
-    for (eBoostType other : BoostBase::GetBoostTypesOverridden(type)) running[static_cast<size_t>(other)] = nullptr;
-    if (static_cast<size_t>(type) < running.size()) running[static_cast<size_t>(type)] = boost;
+    auto& slots = m_ItemsInventory.m_boosts;
+    for (eBoostType other : BoostBase::GetBoostTypesOverridden(type)) slots[static_cast<size_t>(other)] = {};
+    if (static_cast<size_t>(type) < slots.size()) slots[static_cast<size_t>(type)] = {boost, nullptr};
     RecomputeCharacters();
 }
 
@@ -67,7 +67,7 @@ const BoostBase* PlayerInventory::GetActiveBoostOfType(eBoostType type) const
 std::vector<const BoostBase*> PlayerInventory::GetActiveBoostsOfTypes(const std::vector<eBoostType>& types) const
 {
     std::vector<const BoostBase*> active;
-    for (size_t slot = 0; slot < m_ItemsInventory.m_ActiveBoosts.size(); ++slot) {
+    for (size_t slot = 0; slot < m_ItemsInventory.m_boosts.size(); ++slot) {
         const auto type = static_cast<eBoostType>(slot);
         const BoostBase* boost = std::ranges::count(types, type) > 0 ? GetActiveBoostOfType(type) : nullptr;
         if (boost) active.push_back(boost);
@@ -83,16 +83,13 @@ float PlayerInventory::GetActiveBoostFactor(eBoostType type) const
 
 void PlayerInventory::UpdateActiveBoostsTimers()
 {
-    auto isOver = [](const Stack& boost) { return boost && boost->m_TimeStamp < GameManager::TimeInSeconds(); };
-    for (Stack& boost : m_ItemsInventory.m_ActiveBoosts) {
-        if (!isOver(boost)) continue;
-        boost = nullptr;
+    for (BoostSlot& slot : m_ItemsInventory.m_boosts) {
+        if (!slot.NoticeTime()) continue;
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
         RecomputeCharacters();
         OnBoostExpireEvent();
     }
-    if (!isOver(m_ItemsInventory.m_ActiveVsBoost)) return;
-    m_ItemsInventory.m_ActiveVsBoost = nullptr;
+    if (!m_ItemsInventory.m_versusBoost.NoticeTime()) return;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     OnVSBoostExpireEvent();
 }

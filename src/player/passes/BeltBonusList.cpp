@@ -42,12 +42,13 @@ void BeltBonus::Pack(PackedText& f)
     f(m_beltTimer.m_TimeInSeconds);
 }
 
-/// "1|1.5|100|;": those that still run.
+/// "1|1.5|100|;": those that still run, and those that only seem to be over, see GameManager::LastDayOfPlay.
 std::string BeltBonusList::Pack() const
 {
     std::string text;
     for (const BeltBonus& belt : m_beltBonusList)
-        if (belt.IsActive()) text += PackedText::Write("|", belt) + "|;";
+        if (belt.m_beltTimer.m_TimeInSeconds > GameManager::LastDayOfPlay())
+            text += PackedText::Write("|", belt) + "|;";
     return text;
 }
 
