@@ -149,6 +149,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     PanelMenuSquadSelect& screen = OpenPrefight(1);
     const std::vector<std::string> told = GivenAbilities(*StoryTeam().GetCharacterForSlot(1));
     EXPECT_GE(told.size(), 2u);
+    EXPECT_TRUE(UiPlayer::IsShown(*screen.versusObj->infoPlayer, "bonusEnhance")) << "signatures hit harder here";
     UiPlayer::Picture("managed");
     UiPlayer::Click(*screen.versusObj->infoPlayer, "buttonAbilities");
     UiPlayer::RunSeconds(0.5f);
@@ -166,6 +167,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     UiPlayer::RunSeconds(0.5f);
     Enter(screen);
     EXPECT_EQ(GivenAbilities(*KRN::p1ControlsScript->m_CharacterDetailsRef), told);
+    EXPECT_FLOAT_EQ(KRN::p1ControlsScript->m_CharacterDetailsRef->m_enhanceDamageSignature, 1.25f);
 
     UiPlayer::RunSeconds(1.0f);
     UIManager::GetInstance()->OnInput_Back();

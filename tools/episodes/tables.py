@@ -16,6 +16,7 @@ CURRENCY = Enum("items/kinds/eCurrency.h")
 AI = Enum("roster/kinds/eAiBalanceInfo.h")
 ABILITY = Enum("roster/kinds/eCharacterAbility.h")
 TRIGGER = Enum("roster/kinds/eAbilityTriggerType.h")
+ENHANCEMENT = Enum("roster/kinds/eEnhancementType.h")
 NODE = Enum("fight/episodes/eNodeType.h")
 FIGHT = Enum("fight/kinds/eFightType.h")
 MATCH = Enum("fight/kinds/eMatchType.h")
@@ -33,6 +34,11 @@ def reward(cash, xp):
 
 def ability(kind, trigger, for_opponent):
     return {"m_abilityGroupList": [{"m_ability": ABILITY[kind], "m_abilityTrigger": TRIGGER[trigger], "m_isForOpponent": for_opponent}]}
+
+
+def enhancement(kind, factor):
+    """For both sides."""
+    return {"enhancementType": ENHANCEMENT[kind], "value": factor}
 
 
 def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
@@ -53,7 +59,8 @@ def write(name, nodes, target=0, **episode):
 # A new player has one man and one woman: they take turns, and then fight together.
 write("FirstNights", [
     fight(opponent("Falcon", skill=6), cash=150, xp=40),
-    fight(opponent("Comet", level=1, skill=9), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False)),
+    fight(opponent("Comet", level=1, skill=9), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
+          m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)),
     fight(opponent("Polar", level=1, skill=12), opponent("Granite", level=2, skill=12), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80),
 ], target=200, m_traversalCost=1)
 # Its opponent comes from elsewhere.

@@ -37,6 +37,21 @@ std::vector<EnhancementData> EpisodeNode::Enhancements() const
     return {m_enhancement};
 }
 
+void EpisodeNode::SelectEnhancements()
+{
+    const bool areAdded = GameManager::m_instance && GameManager::m_instance->m_IsEnhancementAdditive;
+    m_SelectedEnhancements.clear();
+    if (!m_EnhancementChoices.empty() && m_UserChosenEnhancement) {
+        if (areAdded)
+            m_SelectedEnhancements.push_back(*m_UserChosenEnhancement);
+        else
+            m_enhancement = *m_UserChosenEnhancement;
+    }
+    if (!areAdded) return;
+    if (m_enhancement.enhancementType != eEnhancementType::NONE) m_SelectedEnhancements.push_back(m_enhancement);
+    std::ranges::copy(m_DefaultEnhancements, std::back_inserter(m_SelectedEnhancements));
+}
+
 void EpisodeNode::Init()
 {
     const bool hasReward = m_nodeType == eNodeType::REWARD_ONLY || m_nodeType == eNodeType::REWARD_BOX ||

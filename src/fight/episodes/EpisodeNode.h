@@ -55,6 +55,8 @@ public:
 
     /// Those that count in its fights: several, where they add up, or its own.
     std::vector<EnhancementData> Enhancements() const;
+    /// Once the player stands there: its own ones, and what he has chosen of those that it offers.
+    void SelectEnhancements();
 
     /// Rolls what there is to be won, and what is left to chance of the rules.
     void Init();

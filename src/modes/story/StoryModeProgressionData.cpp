@@ -45,6 +45,7 @@ std::shared_ptr<EpisodeNode> StoryModeProgressionData::PrepareNode()
     const std::shared_ptr<EpisodeNode> node =
         EpisodeData::ShareNode(m_episode, m_currentDifficultyIndex, m_currentNodeIndex);
     const EpisodeDifficulty& map = *m_episode->GetDifficulty(m_currentDifficultyIndex);
+    node->SelectEnhancements();
     node->SetFights(this, map.m_dynamicAbility);
     if (Team* team = GetWoundedTeam()) map.GiveAbilities(*node, *team);
     return node;
