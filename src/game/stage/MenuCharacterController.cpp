@@ -7,16 +7,13 @@
 #include "game/arena/CrowdMood.h"
 #include "game/arena/WaitingFighter.h"
 #include "game/arena/WatchfulHead.h"
-#include "roster/CharacterDetails.h"
 
-void MenuCharacterController::Describe(Fields& f) { MEMBERS(f, _mesh, isHeavy, m_fighter); }
+void MenuCharacterController::Describe(Fields& f) { MEMBERS(f, _mesh, m_isHeavy, m_fighter); }
 
-void MenuCharacterController::InitUnit(const CharacterDetails& who, const std::string& mesh,
-                                       std::shared_ptr<ObjectTemplate> looks)
+void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, bool isHeavy)
 {
     _mesh = mesh;
-    isHeavy =
-        who.m_characterColors == eCharacterColors::POWERHOUSE || who.m_characterColors == eCharacterColors::BRAWLER;
+    m_isHeavy = isHeavy;
     m_fighter = Object().Add<WaitingFighter>();
     m_fighter->looks = std::move(looks);
     m_fighter->idleClip = isHeavy ? "IdleHeavy" : "IdleLight";
@@ -39,8 +36,8 @@ void MenuCharacterController::EnableUnit(SceneObject& base)
 void MenuCharacterController::AnimUnit(MenuManager::eCharAnimStates state)
 {
     using enum MenuManager::eCharAnimStates;
-    if (state == OnUpgrade) m_fighter->Show(isHeavy ? "TauntHeavy" : "TauntLight");
-    if (state == OnUnlock) m_fighter->Show(isHeavy ? "VictoryPower" : "Victory");
+    if (state == OnUpgrade) m_fighter->Show(m_isHeavy ? "TauntHeavy" : "TauntLight");
+    if (state == OnUnlock) m_fighter->Show(m_isHeavy ? "VictoryPower" : "Victory");
 }
 
 void MenuCharacterController::LookAt(SceneObject* other, SceneObject& camera)

@@ -7,7 +7,6 @@
 
 #include <string>
 
-class CharacterDetails;
 class ObjectTemplate;
 class WaitingFighter;
 
@@ -15,7 +14,7 @@ class MenuCharacterController : public Component
 {
 public:
     /// In the looks of that figure, which needn't be what he wears.
-    void InitUnit(const CharacterDetails& who, const std::string& mesh, std::shared_ptr<ObjectTemplate> looks);
+    void InitUnit(const std::string& mesh, std::shared_ptr<ObjectTemplate> looks, bool isHeavy);
     bool IsUnit(const std::string& mesh) const { return mesh == _mesh; }
     void EnableUnit(SceneObject& base);
     void DisableUnit() { Object().SetActive(false); }
@@ -27,6 +26,6 @@ public:
 
 private:
     std::string _mesh;
-    bool isHeavy = false;
+    bool m_isHeavy = false; // how he moves
     Ref<WaitingFighter> m_fighter;
 };

@@ -1,5 +1,6 @@
 #include "game/stage/MenuStage.h"
 
+#include "core/helpers/StringIdentifier.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/render/Atmosphere.h"
@@ -147,12 +148,14 @@ void MenuStage::Preview(size_t index, const CharacterDetails* who, const std::st
     side.base = who ? Find<MenuCharacterBase>(Object(), view, index == 1) : nullptr;
     if (!side.base) return ShowBases();
     if (side.unit && side.unit->IsUnit(mesh)) return SetUnit(index);
-    side.loading = StartRoutine(Load(index, who, mesh));
+    const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(*who) + "/";
+    const bool isHeavy =
+        who->m_characterColors == eCharacterColors::POWERHOUSE || who->m_characterColors == eCharacterColors::BRAWLER;
+    side.loading = StartRoutine(Load(index, folder + mesh, mesh, isHeavy));
 }
 
-Routine MenuStage::Load(size_t index, const CharacterDetails* who, std::string mesh)
+Routine MenuStage::Load(size_t index, std::string path, std::string mesh, bool isHeavy)
 {
-    const std::string path = std::string("06_CharacterAssets/") + (who->m_IsMale ? "Male/" : "Female/") + mesh;
     auto looks = AssetBundleHandler::LoadAssetAsync<ObjectTemplate>(path);
     if (!looks->IsDone()) co_await looks->Finished();
     if (!looks->Result()) {
@@ -165,7 +168,7 @@ Routine MenuStage::Load(size_t index, const CharacterDetails* who, std::string m
     SceneObject& object = SceneObject::Create(mesh, &side.base->Object());
     object.SetActive(false); // until it knows who it is
     side.unit = object.Add<MenuCharacterController>();
-    side.unit->InitUnit(*who, mesh, looks->Result());
+    side.unit->InitUnit(mesh, looks->Result(), isHeavy);
     SetUnit(index);
     if (comesForOther && m_fightStage) m_fightStage->PlayAnim("PlayerSlideIn");
 }

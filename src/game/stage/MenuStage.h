@@ -52,7 +52,7 @@ private:
     void PreviewOutfit(const SquadInfo& who, const std::string& mesh);
     /// Nobody for null.
     void Preview(size_t side, const CharacterDetails* who, const std::string& mesh, View view);
-    Routine Load(size_t side, const CharacterDetails* who, std::string mesh);
+    Routine Load(size_t side, std::string path, std::string mesh, bool isHeavy);
     void SetUnit(size_t side);
     void ShowBases();
     void LetThemLook();
