@@ -182,7 +182,8 @@ MatchReport Watch(const Pairing::Teams& teams, const MatchPlan* plan)
     BareFight fight(teams[0], teams[1]);
     if (!fight.IsReady()) return {};
     fight.Fighter(2).MyEnergySystem()->m_isEven = true;
-    fight.Fighter(2).lastChanceNum = fight.Fighter(1).lastChanceNum; // otherwise a player's privilege
+    for (const Ptr<TagPlayer>& member : TagManager::Current().m_opponentTagTeam->m_playerList)
+        member->m_controlScript->lastChanceNum = fight.Fighter(1).lastChanceNum; // otherwise a player's privilege
     if (plan) {
         LetComputerPlay(fight, *plan);
         LetAgentPlay(fight, *plan);
