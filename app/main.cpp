@@ -27,7 +27,7 @@
 
 void RegisterGallery();
 void RegisterMovesGallery();
-void RegisterLinkScene(const LinkedMatch::Plan& wanted);
+void WatchLink(const LinkedMatch::Plan& plan);
 void RegisterLayoutScene(const std::string& name, const std::string& path);
 void RegisterPopupGallery();
 void RegisterServicesGallery();
@@ -249,10 +249,7 @@ int main(int count, char** texts)
     RegisterServicesGallery();
     RegisterSpecialsGallery();
     RegisterWidgetGallery();
-    if (arguments->IsLinked()) {
-        RegisterLinkScene(PlanLink(*arguments));
-        arguments->scene = "Link";
-    }
+    if (arguments->IsLinked() && !arguments->engine.isHeadless) WatchLink(PlanLink(*arguments));
     if (!arguments->layout.empty()) RegisterLayoutScene(arguments->scene = "Layout", arguments->layout);
     if (!arguments->trace.empty()) TimeScopes::SetRecording(true);
     const bool isHeadless = arguments->engine.isHeadless;

@@ -13,6 +13,7 @@
 #include "determinism/services/IDeterministicFight.h"
 #include "determinism/services/ILockstepMatch.h"
 #include "determinism/services/Pcg32RandomSource.h"
+#include "determinism/snapshot/Fnv1a.h"
 
 std::shared_ptr<IRandomSource> DeterminismMode::Rng = std::make_shared<EngineRandomSource>();
 std::shared_ptr<IGameClock> DeterminismMode::Clock = std::make_shared<EngineGameClock>();
@@ -30,6 +31,16 @@ bool DeterminismMode::InLockstepMatch() { return IsLockstep() || Match->IsLockst
 bool DeterminismMode::IgnoresAccountTalents() { return InLockstepMatch(); }
 bool DeterminismMode::SilencesAi() { return IsActive && (_run->arm.IsReplay() || _run->arm.IsLockstep()); }
 bool DeterminismMode::IsResimulating() { return DeterminismSyncTest::IsResimulating || Match->IsResimulating(); }
+
+bool DeterminismMode::ShowsNow(std::string_view what, int player)
+{
+    constexpr int sameMoment = 20; // steps: the guess may have had it a little earlier or later
+    if (!IsLockstep()) return !IsResimulating();
+    const auto [last, isNew] = _run->shownAt.try_emplace({Fnv1a::Hash64(what), player}, FixedFrame);
+    if (!isNew && IsResimulating() && std::abs(FixedFrame - last->second) <= sameMoment) return false;
+    last->second = FixedFrame;
+    return true;
+}
 
 bool DeterminismMode::FightIsLive()
 {

@@ -27,6 +27,7 @@ struct DeterminismRun
     uint64_t lastHash = 0;
     std::map<int, std::string> rollbackDumps; // by frames since the round began, until their frames are final
     std::map<std::string, int, std::less<>> eventLastFrame;
+    std::map<std::pair<uint64_t, int>, int> shownAt; // by what it is, and whose: the latest fixed frame
 
     /// Frames between full dumps of the state in the log.
     int DumpEvery() const { return arm.dumpEvery < 1 ? 25 : arm.dumpEvery; }

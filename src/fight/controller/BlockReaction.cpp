@@ -143,7 +143,7 @@ void ShowBlock(ControlsScript& fighter, const Hit& hit, std::span<const Vec3> lo
     fighter.shakeCharacter = effects.shakeCharacterOnHit;
     fighter.shakeCamera = effects.shakeCameraOnHit;
     fighter.shakeDensity = effects.shakeDensity;
-    if (DeterminismMode::IsResimulating()) return;
+    if (!DeterminismMode::ShowsNow("Block", fighter.playerNum)) return;
     const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
     if (SceneObject* anchor = fighter.myHitBoxesScript->GetTransform(part))
         VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, fighter, true), *anchor,

@@ -266,7 +266,8 @@ void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOpti
 void ShowParticle(const ControlsScript& fighter, const Hit& hit, const HitTypeOptions& effects,
                   std::span<const Vec3> location)
 {
-    if (location.empty() || !effects.hitParticle || DeterminismMode::IsResimulating()) return;
+    if (location.empty() || !effects.hitParticle || !DeterminismMode::ShowsNow("Hit particle", fighter.playerNum))
+        return;
     const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
     effects.hitParticle
         ->InstantiateAt(fighter.GetParticleSpawnPoint(at, location), Quat(1, 0, 0, 0), KRN::gameEngine.Get())
@@ -293,7 +294,7 @@ std::string SoundOf(const ControlsScript& attacker, const HitTypeOptions& effect
 
 void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects)
 {
-    if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
+    if (fighter.isReplaying || !DeterminismMode::ShowsNow("Hit", fighter.playerNum)) return;
     AudioManager::Instance().PlayAudio(KRN::IsLocal(fighter.playerNum) ? eAudioSource::PLAYER : eAudioSource::ENEMY,
                                        SoundOf(*fighter.opControlsScript, effects));
     if (effects.hapticEvent) iOSHapticFeedback::Trigger(effects.hapticType);

@@ -102,7 +102,9 @@ eAudioSource ChannelOf(const ControlsScript& fighter, eAudioSource channel)
 
 void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
 {
-    if (DeterminismMode::IsResimulating() || Random::Range(0, percent) > sound.soundProbability) return;
+    if (!DeterminismMode::ShowsNow(sound.soundKey, fighter.playerNum) ||
+        Random::Range(0, percent) > sound.soundProbability)
+        return;
     const FightBase* fight = GameManager::CurrentFight();
     const bool isInCage = fight && fight->m_matchType == eMatchType::EVENT_B && !sound.soundKey_OnCage.empty();
     AudioManager::Instance().PlayAudio(ChannelOf(fighter, sound.m_audioSource),

@@ -14,7 +14,7 @@ constexpr int percent = 100;
 
 void Play(const ControlsScript& fighter, bool isForAll, std::string_view line, std::string_view version)
 {
-    if (fighter.isReplaying || DeterminismMode::IsResimulating()) return;
+    if (fighter.isReplaying || !DeterminismMode::ShowsNow(line, fighter.playerNum)) return;
     const char* speaker = isForAll ? "G_" : fighter.m_CharacterDetailsRef->m_IsMale ? "M_" : "F_";
     AudioManager::Instance().PlayVO(speaker + std::string(line) + std::string(version));
 }

@@ -9,9 +9,11 @@
 #include "fight/engine/KRN.h"
 
 /// Null outside a fight, and where nothing is to be seen.
-VFXManager* VFXManager::Current()
+VFXManager* VFXManager::Current() { return DeterminismMode::IsResimulating() ? nullptr : OfFight(); }
+
+VFXManager* VFXManager::OfFight()
 {
-    if (!KRN::gameEngine || DeterminismMode::IsResimulating()) return nullptr;
+    if (!KRN::gameEngine) return nullptr;
     auto* manager = KRN::gameEngine->GetInChildren<VFXManager>();
     return manager ? manager : &SceneObject::Create("Effects", KRN::gameEngine.Get()).Add<VFXManager>();
 }
@@ -19,7 +21,9 @@ VFXManager* VFXManager::Current()
 void VFXManager::PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
                          bool orientAsParent)
 {
-    VFXManager* manager = name == eVFXName::None ? nullptr : Current();
+    const int which = static_cast<int>(name) * 4 + mirror;
+    if (name == eVFXName::None || !DeterminismMode::ShowsNow("Effect", which)) return;
+    VFXManager* manager = OfFight();
     VFXObject* effect = manager ? manager->Find(name) : nullptr;
     if (!effect) return;
     effect->SetTrailSpeed(manager->trailVfxSpeed);

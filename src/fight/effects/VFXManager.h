@@ -39,6 +39,7 @@ private:
     };
 
     static VFXManager* Current();
+    static VFXManager* OfFight();
     VFXObject* Find(eVFXName name);
     template <class Change> void ForAll(Change change);
 

@@ -90,24 +90,24 @@ PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& g
 
 void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time)
 {
-    if (!DeterminismMode::IsResimulating())
+    if (DeterminismMode::ShowsNow(name, num))
         (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Show(name, time);
 }
 
 void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
 {
-    if (!DeterminismMode::IsResimulating())
+    if (DeterminismMode::ShowsNow(name, num))
         (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Show(name, time);
 }
 
 void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float time)
 {
-    if (!DeterminismMode::IsResimulating()) objTalentActionPlayer->Show(name, time);
+    if (DeterminismMode::ShowsNow(name)) objTalentActionPlayer->Show(name, time);
 }
 
 void PanelGameNotification::OnUpdateCombo(int player, int opponent)
 {
-    if (DeterminismMode::IsResimulating()) return;
+    if (!DeterminismMode::ShowsNow("Combo " + std::to_string(player) + ":" + std::to_string(opponent))) return;
     ShowCombo(HudSides::IsLeft(true) ? *objComboPlayer : *objComboOpponent, player);
     ShowCombo(HudSides::IsLeft(true) ? *objComboOpponent : *objComboPlayer, opponent);
 }
@@ -141,7 +141,9 @@ void PanelGameNotification::OnRemoveAbility(int player, eAbilityCategoryType cat
 
 void PanelGameNotification::OnUpdateDamage(int player, int damage, bool critical, bool tally)
 {
-    if (DeterminismMode::IsResimulating() || (damage == 0 && GameManager::Mode() == eGameMode::TRAINING)) return;
+    if (!DeterminismMode::ShowsNow(std::to_string(damage), player) ||
+        (damage == 0 && GameManager::Mode() == eGameMode::TRAINING))
+        return;
     Numbers& numbers = m_numbers[player == 1 ? 0 : 1];
     Label& label = *numbers.labels[numbers.next];
     TextFollowCharacter(numbers, player == 1);
@@ -174,7 +176,9 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
     if (fighter && camera && !KRN::IsInSpecial()) {
         const Vec3 head = fighter->myHitBoxesScript->GetPosition(BodyPart::head) + aboveHead;
-        place = Object().ToLocal(UiRoot::ScreenToWorld(Vec2(camera->WorldToScreen(head))));
+        Vec2 seen(camera->WorldToScreen(head));
+        if (camera->isMirrored) seen.x = camera->PixelRect().width - seen.x;
+        place = Object().ToLocal(UiRoot::ScreenToWorld(seen));
     }
     numbers.group->SetLocalPosition({place.x, std::min(place.y, highest), 0.0f});
 }

@@ -35,7 +35,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     events.Add(source.OnBlockHoldEnd, this, [this] { InjectBlockHold(false); });
     events.Add(source.OnChargeStart, this, &PanelGameInput::SetChargeAttack);
     events.Add(source.OnChargeEnd, this, [] { Own().ResetChargeFlag(); });
-    events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = way; });
+    events.Add(source.OnWalk, this, [this](int way) { m_deviceWalk = KRN::IsLocal(1) ? way : -way; }); // as he sees it
     events.Add(source.OnSpecialMove, this, &PanelGameInput::InjectSpecialMove);
     events.Add(source.OnTagSlot, this, &PanelGameInput::InjectTagSlot);
     events.Add(source.OnManager, this, [this] {

@@ -62,7 +62,8 @@ void ArenaManager::OnStarted()
 void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
 {
     const bool isKept = state == m_bigScreenState || (m_bigScreenState == State::LADDER && state != State::DEFAULT);
-    if (!IsSeen() || !m_mainScreen || (isKept && !force)) return;
+    if (!m_mainScreen || (isKept && !force) || !DeterminismMode::ShowsNow("Big screen", static_cast<int>(state)))
+        return;
     m_bigScreenState = state;
     if (IsMember(state))
         m_mainScreen->Show(MemberName(state), white, state < State::PLAYER2_0 ? red : blue);
@@ -74,7 +75,7 @@ void ArenaManager::OnSetBigScreen(BigScreenState state, bool force)
 
 void ArenaManager::OnSetBigScreenText(const std::string& text, float delay, Color color, int seconds)
 {
-    if (!IsSeen()) return;
+    if (!DeterminismMode::ShowsNow(text)) return;
     m_lateText = text;
     m_lateColor = color;
     m_lateSeconds = seconds;
@@ -90,7 +91,7 @@ void ArenaManager::ShowLateText()
 
 void ArenaManager::OnSetBigScreenCount(int count)
 {
-    if (!IsSeen() || !m_mainScreen) return;
+    if (!m_mainScreen || !DeterminismMode::ShowsNow("Count", count)) return;
     if (count > 0)
         m_mainScreen->Show(std::to_string(count), gold, dark);
     else

@@ -95,6 +95,9 @@ void BigScreen::Clear(float seconds)
 
 void BigScreen::OnFrame()
 {
+    // Whoever sees the arena the other way round can read it all the same.
+    const Camera* viewer = Camera::Main();
+    if (m_writer && viewer) m_writer->Get<Camera>()->isMirrored = viewer->isMirrored;
     if (m_secondsLeft > 0.0f && (m_secondsLeft -= Time::Delta()) <= 0.0f) Clear();
 }
 

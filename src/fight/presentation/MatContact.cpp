@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/effects/VFXManager.h"
+#include "fight/engine/KRN.h"
 
 void MatContact::Describe(Fields& f)
 {
@@ -19,7 +20,7 @@ void MatContact::OnBodyFall(float strength)
 {
     constexpr float seconds = 1.5f, jolt = 0.06f; // metres, from which the camera comes back by itself
     const SceneObject* hips = Object().FindDeep("Hips");
-    if (DeterminismMode::IsResimulating() || !hips) return;
+    if (!hips || !DeterminismMode::ShowsNow("Fall", playerNum)) return;
     const Vec3 place = hips->Position() - Object().Position();
     VFXManager::PlayVFX(eVFXName::FX_Ground_Impact_Normal, Object(), 1, {place.x, 0.0f, place.z}, false, seconds);
     if (Camera* camera = Camera::Main())
@@ -29,6 +30,6 @@ void MatContact::OnBodyFall(float strength)
 
 void MatContact::MakeHeard(const char* sound) const
 {
-    if (!DeterminismMode::IsResimulating())
-        AudioManager::Instance().PlayAudio(playerNum == 1 ? eAudioSource::PLAYER : eAudioSource::ENEMY, sound);
+    if (DeterminismMode::ShowsNow(sound, playerNum))
+        AudioManager::Instance().PlayAudio(KRN::IsLocal(playerNum) ? eAudioSource::PLAYER : eAudioSource::ENEMY, sound);
 }

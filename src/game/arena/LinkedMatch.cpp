@@ -125,16 +125,10 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
 
 }
 
-LocalMpSessionService& LinkedMatch::Begin(const Plan& plan)
+LocalMpSessionService& LinkedMatch::Begin()
 {
     LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
-    Random::Start(static_cast<uint64_t>(plan.seed));
-    LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {
-        return Drawn(teams, isHost);
-    };
-    LocalMpSessionService& session = LocalMpSessionRuntime::EnsureCreated();
-    LocalMpMatchContext::Session = &session;
-    return session;
+    return LocalMpSessionRuntime::EnsureCreated();
 }
 
 void LinkedMatch::Approach(LocalMpSessionService& session, const Plan& plan)
@@ -165,7 +159,12 @@ LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void
     LocalMpLockstepSynthetic::IsWanted = true;
     // There is no menu to come from, and none to go back to.
     if (auto* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>()) coordinator->SetEnabled(false);
-    LocalMpSessionService& session = Begin(plan);
+    Random::Start(static_cast<uint64_t>(plan.seed));
+    LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {
+        return Drawn(teams, isHost);
+    };
+    LocalMpSessionService& session = Begin();
+    LocalMpMatchContext::Session = &session;
     bool isStarted = false;
     const Connection start = session.OnStartMatch.Connect([&](auto&&) { isStarted = true; });
     Frames frames(session, tell);

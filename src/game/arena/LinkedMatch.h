@@ -20,8 +20,8 @@ struct Plan
     int seed = 1; // which match it is, by the host
 };
 
-/// Wi-Fi, and whoever is drawn.
-LocalMpSessionService& Begin(const Plan& plan);
+/// Over Wi-Fi.
+LocalMpSessionService& Begin();
 /// Once a frame: finds the other one and gets ready.
 void Approach(LocalMpSessionService& session, const Plan& plan);
 
@@ -38,7 +38,8 @@ struct Report
     /// "winner=Titan steps=4210 hash=... rollbacks=..."
     std::string Line() const;
 };
-/// Whoever is told hears the session's status whenever it changes.
+/// Without the game around it, between two wrestlers who are drawn. Whoever is told hears the session's status whenever
+/// it changes.
 Report Play(const Plan& plan, const std::function<void(const std::string&)>& tell);
 
 }

@@ -21,6 +21,7 @@
 #include "fight/moves/MoveSetScript.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpCountdownSync.h"
+#include "localmp/lockstep/LocalMpLockstepCatchUp.h"
 #include "localmp/lockstep/LocalMpLockstepInputController.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
@@ -171,11 +172,11 @@ void WriteNotes(DeterminismRunLog& log)
     const LocalMpRollback::Counts& counts = LocalMpRollback::Counted();
     log.WriteNote(
         "rollback",
-        fmt::format("rollbacks={} frames={} maxDepth={} predicted={} mispredicted={} heldAtCap={} undoneEnds={} "
-                    "ms={:.1f}/max{:.2f}",
-                    counts.Rollbacks, counts.FramesResimulated, counts.MaxDepth, counts.PredictedFrames,
-                    counts.Mispredictions, counts.HeldAtCap, counts.UndoneEnds, counts.ResimMsTotal,
-                    counts.ResimMsMax));
+        fmt::format(
+            "rollbacks={} frames={} maxDepth={} predicted={} mispredicted={} heldAtCap={} undoneEnds={} forced={} "
+            "ms={:.1f}/max{:.2f}",
+            counts.Rollbacks, counts.FramesResimulated, counts.MaxDepth, counts.PredictedFrames, counts.Mispredictions,
+            counts.HeldAtCap, counts.UndoneEnds, counts.ForcedRuns, counts.ResimMsTotal, counts.ResimMsMax));
 }
 
 }
@@ -220,7 +221,7 @@ Result<void> LocalMpLockstep::InstallInputs()
     LocalMpLockstepQte::ResetForMatch();
     LocalMpLockstepSynthetic::Prepare(start->seed, LocalMpLockstepStream::LocalPlayer());
     Result<void> wired = LocalMpLockstepWire::Install();
-    if (!wired) LocalMpLockstepStream::End();
+    wired ? LocalMpLockstepCatchUp::Create() : LocalMpLockstepStream::End();
     return wired;
 }
 
@@ -231,6 +232,7 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log, const std::string&)
     Hears().clear();
     KRN::RoundEndGate = nullptr;
     QuickTimeEvents::IsShownByOthers = false;
+    LocalMpLockstepCatchUp::Remove();
     LocalMpLockstepWire::Uninstall();
     LocalMpLockstepStream::End();
     LocalMpLockstepTalents::Clear();

@@ -248,6 +248,14 @@ bool LocalMpLockstepStream::HoldsFixedStep()
     return false;
 }
 
+bool LocalMpLockstepStream::TakeCatchUpStep()
+{
+    if (!IsRunning() || RoundOver() || DeterminismMode::RoundBeganAt < 0) return false;
+    Match& match = *Current();
+    const int ahead = Frame() + 1 - match.buffer.ContiguousThrough(RemotePlayer());
+    return ahead <= (LocalMpRollback::IsActive() ? LocalMpRollback::MaxPredict() : 0) && match.pacing.TryTakeDebt();
+}
+
 void LocalMpLockstepStream::NoteLocalHash(int frame, uint64_t hash)
 {
     if (IsRunning() && !Current()->isRoundOver) Current()->hashes.NoteLocal(frame, hash);

@@ -34,6 +34,8 @@ public:
 
     /// The step can't run yet.
     static bool HoldsFixedStep();
+    /// One that had to wait may be made up for now: the next step is run in addition.
+    static bool TakeCatchUpStep();
     /// Of a step that no late press can change any more.
     static void NoteLocalHash(int frame, uint64_t hash);
     /// The fight is decided, and nothing has to be waited for.

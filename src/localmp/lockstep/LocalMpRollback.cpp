@@ -150,7 +150,7 @@ void Resimulate(int from, int to, bool isForced)
     }
     if (!RunAgain(saved + 1, to)) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
     GoOnAfterFailure("what follows steps that ran again", [&] { LocalMpRollback::Resimulated(saved + 1, to); });
-    if (!isForced) CountResimulation(to - from + 1, watch);
+    isForced ? void(++state.counts.ForcedRuns) : CountResimulation(to - from + 1, watch);
 }
 
 /// True while the fight's end isn't certain yet.

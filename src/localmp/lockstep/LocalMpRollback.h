@@ -65,6 +65,7 @@ public:
         int Rollbacks = 0, FramesResimulated = 0, MaxDepth = 0;
         int PredictedFrames = 0, Mispredictions = 0, HeldAtCap = 0;
         int UndoneEnds = 0;
+        int ForcedRuns = 0; // see Settings
         double ResimMsTotal = 0.0, ResimMsMax = 0.0;
     };
     static const Counts& Counted();
