@@ -1,6 +1,7 @@
 #include "game/DeveloperView.h"
 
 #include "engine/base/Fields.h"
+#include "engine/base/Log.h"
 #include "engine/base/TimeScope.h"
 #include "engine/data/Text.h"
 #include "engine/input/Input.h"
@@ -12,6 +13,7 @@
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/ai/agents/QVAgent.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/engine/GameplayDebugLogger.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/MoveInfo.h"
@@ -49,7 +51,17 @@ void DeveloperView::OnFrame()
     if (!keyboard) return;
     if (keyboard->Get(Key::F1).WasPressed()) showsFight = !showsFight;
     if (keyboard->Get(Key::F2).WasPressed()) ShowTimes(!ShowsTimes());
+    if (keyboard->Get(Key::F4).WasPressed()) KeepLog(!GameplayDebugLogger::isOn);
     if (keyboard->Get(Key::F3).WasPressed() && UIManager::GetStateGame() == UIManager::GameState::FIGHT) TurnFight();
+}
+
+void DeveloperView::KeepLog(bool isOn)
+{
+    GameplayDebugLogger::isOn = isOn;
+    if (isOn)
+        GameplayDebugLogger::ClearLogs();
+    else if (const Result<std::string> file = GameplayDebugLogger::GenerateCSV())
+        Log::Info("The fight's log: " + *file);
 }
 
 void DeveloperView::TurnFight()
@@ -88,6 +100,13 @@ static std::string TextOf(const ControlsScript& fighter)
     return fighter.myInfo->characterName + ": " + doing + "\n";
 }
 
+static std::string LastLines(const std::string& text, int count)
+{
+    size_t begin = text.size();
+    for (int i = 0; i <= count && begin != std::string::npos && begin > 0; ++i) begin = text.rfind('\n', begin - 1);
+    return begin == std::string::npos || begin == 0 ? text : text.substr(begin + 1);
+}
+
 std::string DeveloperView::Text() const
 {
     std::string text;
@@ -98,6 +117,7 @@ std::string DeveloperView::Text() const
         if (const QVAgent* agent = MLUtility::Instance ? MLUtility::Instance->Agent() : nullptr)
             text += agent->ToString();
     }
+    if (GameplayDebugLogger::isOn) text += LastLines(GameplayDebugLogger::CombinedLogsStr(), 8);
     if (ShowsTimes())
         for (const TimeScopes::Line& line : TimeScopes::LastFrame())
             text += Text::Format("{0}{1:F2} ms  {2}{3}\n", std::string(static_cast<size_t>(line.depth) * 4, ' '),

@@ -1,6 +1,6 @@
 // What developers want to see over the picture. Of the fight: the boxes that strike and those that are struck, how far
 // the fighters are apart, and each one's move and frame. Of the last frame: where its time went. F1 and F2 switch them
-// in development builds.
+// in development builds; F4 keeps a log of what everybody does, and leaves it as a table.
 #pragma once
 
 #include "engine/render/Line.h"
@@ -26,6 +26,7 @@ public:
     void AddTo(SceneView& view) override;
 
 private:
+    static void KeepLog(bool isOn);
     /// Pauses it, with dials for its numbers.
     static void TurnFight();
     void DrawPath(SceneView& view, std::vector<Vec3> points, Color color);

@@ -4,6 +4,7 @@
 //     MATCHES=40 build/game_tests --gtest_also_run_disabled_tests --gtest_filter=MatchOdds.*
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
+#include "engine/input/Keyboard.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -22,8 +23,8 @@ struct Odds
     double seconds = 0.0;
 };
 
-/// False when it doesn't end.
-bool PlayMatch(float skill, int match, Odds& odds)
+/// What he does in a frame, until the match ends. False when it doesn't.
+template <class Plays> bool PlayMatch(Plays plays, Odds& odds)
 {
     bool hasEnded = false;
     const Connection end = LevelManager::OnMatchEnded.Connect([&](double, bool hasWon) {
@@ -31,12 +32,9 @@ bool PlayMatch(float skill, int match, Odds& odds)
         odds.wins += hasWon;
         odds.healthLeft += KRN::GetControlsScript(hasWon ? 1 : 2)->m_healthManager->FactorHealth();
     });
-    {
-        Newcomer player(Newcomer::Device::Keys, skill, static_cast<unsigned>(match));
-        for (int frame = 0; !hasEnded && frame < 60 * 300; ++frame, odds.seconds += 1.0 / 60.0) {
-            player.Play();
-            UiPlayer::RunFrames();
-        }
+    for (int frame = 0; !hasEnded && frame < 60 * 300; ++frame, odds.seconds += 1.0 / 60.0) {
+        plays(frame);
+        UiPlayer::RunFrames();
     }
     Input::RemoveAll();
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
@@ -62,7 +60,8 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
                     MatchChoice choice;
                     choice.SetDifficulty(difficulty);
                     choice.Begin();
-                    ASSERT_TRUE(PlayMatch(skill, match, odds));
+                    auto player = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, match);
+                    ASSERT_TRUE(PlayMatch([&](int) { player->Play(); }, odds));
                 }
                 std::cout << "level " << level << " " << EnumText(difficulty) << " skill " << skill << ": won "
                           << 100 * odds.wins / matches << " %, winner's health "
@@ -70,4 +69,28 @@ TEST_F(MatchOdds, DISABLED_ByLevelAndSkill)
                           << static_cast<int>(odds.seconds / matches) << " s\n";
             }
     }
+}
+
+/// Whoever has found one button that wins plays no other one.
+TEST_F(MatchOdds, DISABLED_WithOneKey)
+{
+    const int matches = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
+    StartGame();
+    for (const int level : {2, 6})
+        for (const Key key : {Key::J, Key::K, Key::L}) {
+            Odds odds;
+            for (int match = 0; match < matches; ++match) {
+                Random::Start(static_cast<uint32_t>(match));
+                PlayerData::Current().m_XpLevels.m_CurrentXpLevel = level;
+                MatchChoice().Begin();
+                Keyboard& keyboard = Input::Add<Keyboard>();
+                const auto presses = [&](int frame) {
+                    if (frame % 24 == 0) keyboard.Press(key);
+                    if (frame % 24 == 12) keyboard.Release(key);
+                };
+                ASSERT_TRUE(PlayMatch(presses, odds));
+            }
+            std::cout << "level " << level << " " << EnumText(key) << " alone: won " << 100 * odds.wins / matches
+                      << " %, " << static_cast<int>(odds.seconds / matches) << " s\n";
+        }
 }

@@ -463,4 +463,17 @@ def hand_over_partner():
     return m.home(2.8, A={**HEAVY, "at": (0, 0.5, 0)})
 
 
-MOVES = [jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]
+def guest_cheer():
+    """At the far ropes, for a friend whose greatest moment this is."""
+    at = standing_at(1.75, 0.7)
+    m = alone("GuestCheer", 4.6, {**AT_EASE, **at})
+    m.phase(0.50, A={"at": (1.75, 0.7, -70), "hand.x": 0.14, "hand.y": 0.1, "hand.z": 0.34, "head.pitch": 4})
+    for k in range(3):  # claps
+        m.phase(0.75 + 0.4 * k, A={"hand.x": 0.03}).phase(0.95 + 0.4 * k, A={"hand.x": 0.18})
+    m.phase(2.20, A={"hips.y": -0.14, "hand.x": 0.3, "hand.y": -0.1})
+    m.phase(2.50, A={**RAISED, "hips.y": 0.02, "chest.pitch": -10, "head.pitch": -14})
+    m.phase(3.00, A={"hand.y": 0.58}).phase(3.40, A={"hand.y": 0.7}).phase(3.80, A={"hand.y": 0.58})
+    return m.home(4.6, A={**HEAVY, "at": (1.75, 0.7, 0)})
+
+
+MOVES = [guest_cheer, jab, cross, elbow, low_kick, knee, uppercut, big_boot, dash_forward, dash_back, block_pose, block_hit, hit_head, hit_belly, dazed, fall_back, stand_up_back, stand_up_front, intro, intro_power, intro_flyer, intro_show, victory, victory_power, victory_flyer, victory_show, defeat, chop, body_blow, roundhouse, lunge, parry, charge, charge_punch, charge_kick, charge_grab, hit_legs, hit_hard, hit_behind, fall_front, kip_up, tag_out, tag_partner, tag_in, hand_over_partner]

@@ -87,6 +87,33 @@ def prize(cable=0.0):
     return s
 
 
+WIRE, AWAY = "#8b93a0", 3.62  # how far from the middle it stands
+
+
+def cage(height, roof=False, trim=STEEL, panels=()):
+    """Round the ring, but for the side that the hall looks in from. Panels stand at its foot, in turn."""
+    s = Shapes()
+    walls = [((-AWAY, AWAY), (AWAY, AWAY)), ((-AWAY, -AWAY), (-AWAY, AWAY)), ((AWAY, AWAY), (AWAY, -AWAY))]
+    for (x1, z1), (x2, z2) in walls:
+        place = lambda part, y: (x1 + (x2 - x1) * part, y, z1 + (z2 - z1) * part)
+        for k in range(25):
+            s.tube(place(k / 24, 0), place(k / 24, height), 0.035 if k % 8 == 0 else 0.009, trim if k % 8 == 0 else WIRE, sides=5 if k % 8 == 0 else 3)
+        for y in np.linspace(0.3, height, 10):
+            s.tube(place(0, y), place(1, y), 0.03 if y == height else 0.009, trim if y == height else WIRE, sides=5 if y == height else 3)
+        for k in range(8 if panels else 0):
+            middle = place((k + 0.5) / 8, 0.24)
+            along = np.abs([x2 - x1, 0, z2 - z1]) / 8.4
+            s.box(middle, tuple(along + (0.03, 0.44, 0.03)), panels[k % len(panels)])
+    for k in range(9 if roof else 0):
+        across = -AWAY + 2 * AWAY * k / 8
+        s.tube((across, height, -AWAY), (across, height, AWAY), 0.02, trim, sides=4)
+        s.tube((-AWAY, height, across), (AWAY, height, across), 0.02, trim, sides=4)
+    return {"Cage": (None, (0, 0, 0), s)}
+
+
+CAGES = {"Cage_Top": dict(height=4.4, roof=True), "Cage_Star": dict(height=3.9, trim=GOLD), "Cage_StarPanels": dict(height=3.9, trim=GOLD, panels=(SEAT, "#2a4aa8"))}
+
+
 # How they move ---------------------------------------------------------------------------------------------------------
 def thrown(clip, name, caught, let_go):
     """Flies into the attacker's fist from the far side of the ring, and back there once he lets go. In between it is still."""
@@ -202,6 +229,9 @@ def main():
     hanging = {"Prize": (None, (0, HANGS, 0), prize(cable=4.0))}
     write("HangingPrize", hanging)
     animate("HangingPrize", "Clip_1", hanging, 2.0, lambda time: {"Prize": (np.zeros(3), turn(10 * np.sin(np.pi * time)))})
+    for name, looks in CAGES.items():
+        write(name, cage(**looks))
+        animate(name, "Clip_1", cage(**looks), 0.1, lambda time: {"Cage": (np.zeros(3), np.eye(3))})
     write("Ladder", ladder())
     for side, facing in (("", 0), ("Opp_", 180)):
         animate("Ladder", side + "Clip_1", ladder(), 0.9, raised(facing))

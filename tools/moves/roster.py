@@ -72,10 +72,21 @@ def fighter(name, gender, style, speed, weight):
     }
 
 
+# Whose friend comes in for a special, unless he fights himself: name and gender
+GUESTS = {"Windmill": ("Comet", "Female"), "AirplaneSpin": ("Oak", "Male")}
+
+
 # Cards ----------------------------------------------------------------------------------------------------------------
 def card(button, kind, icon="STRIKE", **members):
     return {"m_cardGender": "COMMON", "m_key": button.lower(), "m_name": f"k_CARD_{button.upper()}", "m_type": kind, "m_icon": icon,
             "m_myButton": button, **members}
+
+
+def guest(clip):
+    if clip not in GUESTS:
+        return {}
+    name, gender = GUESTS[clip]
+    return {"m_isGuestInvolved": True, "m_isGuestMale": gender == "Male", "m_guestName": name, "m_guestAnimName": "GuestCheer"}
 
 
 def strike_kind(name):
@@ -87,7 +98,7 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = [card(button(clip), kind, "THROW", m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **({"m_hasModifier": True} if clip in TABLES else {}))
+    specials = [card(button(clip), kind, "THROW", m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **({"m_hasModifier": True} if clip in TABLES else {}), **guest(clip))
                 for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
     specials += [card(button(clip), kind, "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]

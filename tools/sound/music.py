@@ -135,6 +135,15 @@ def win():
                 (0.35, [(4 * bar + at, 0.9, root - 12) for bar, root in enumerate(roots) for at in range(4)], bass), (0.45, chords, guitar), (0.75, fanfare, brass))
 
 
+def win_of_baker():
+    """Four bars of a waltz, for a gentleman with a hat."""
+    beats, roots = 12, (8, 3, 10, 12)
+    offbeats = [(3 * bar + at, 0.4, root + step) for bar, root in enumerate(roots) for at in (1, 2) for step in (0, 7)]
+    tune = [(0, 1, 20), (1, 0.5, 19), (1.5, 0.5, 20), (2, 1, 24), (3, 2, 22), (5, 0.9, 19), (6, 1, 17), (7, 0.5, 19), (7.5, 0.5, 22), (8, 1, 26), (9, 2.8, 24)]
+    return song(beats, 60 * beats / 7.297, (0.6, every(beats, 3, (0,)), kick), (0.35, every(beats, 3, (1, 2)), hat), (0.5, [(3 * bar, 0.9, root - 12) for bar, root in enumerate(roots)], bass),
+                (0.4, offbeats, strings), (0.75, tune, brass))
+
+
 def lose():
     """Four slow bars on the way back."""
     beats, roots = 16, (0, 8, 5, 3)  # E minor, C, A, G
@@ -143,7 +152,7 @@ def lose():
     return song(beats, 72, (0.4, every(beats, 4, (0,)), kick), (0.3, [(4 * bar, 3.5, root - 12) for bar, root in enumerate(roots)], bass), (0.6, chords, strings), (0.5, tune, brass))
 
 
-SONGS = {"MusicMenu": (menu, 0.75), "MusicWin": (win, 0.75), "MusicLose": (lose, 0.6)}
+SONGS = {"MusicMenu": (menu, 0.75), "MusicWin": (win, 0.75), "MusicWinBaker": (win_of_baker, 0.7), "MusicLose": (lose, 0.6)}
 
 if __name__ == "__main__":
     for name in sys.argv[1:] or SONGS:

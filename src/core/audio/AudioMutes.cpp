@@ -17,10 +17,18 @@ static const char* GroupOf(AudioMutes::Kind kind)
     return groups[static_cast<size_t>(kind)];
 }
 
-bool AudioMutes::IsMuted(Kind kind) { return Mixer() && Mixer()->Volume(GroupOf(kind)) == 0.0f; }
+/// What the player wants. A pause turns groups down by itself.
+static bool& MuteOf(AudioMutes::Kind kind)
+{
+    static std::array<bool, 3> mutes{};
+    return mutes[static_cast<size_t>(kind)];
+}
+
+bool AudioMutes::IsMuted(Kind kind) { return MuteOf(kind); }
 
 void AudioMutes::Mute(Kind kind, bool isMuted)
 {
+    MuteOf(kind) = isMuted;
     if (Mixer()) Mixer()->SetVolume(GroupOf(kind), isMuted ? 0.0f : 1.0f);
 }
 

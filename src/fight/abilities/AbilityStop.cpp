@@ -84,12 +84,9 @@ void AbilityBase::FreeInput()
         owner.m_tauntStarted = false;
         break;
     case Category::CHARGE_MOVE:
-        owner.m_ChargeStarted = false;
-        break;
     case Category::SPECIAL_MOVE:
     case Category::SIGNATURE_MOVE:
     case Category::SUPER_MOVE:
-        owner.m_SpecialStarted = false;
         break;
     case Category::IDLE_AFTER_MOVE:
         return Opponent().EndIdleMove();

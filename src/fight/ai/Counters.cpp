@@ -73,7 +73,8 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     if (counter == eMoveType::IDLE || counter == eMoveType::MAX) return;
     const bool isHitAgain = IsLightAttack(*card) && std::exchange(spamExploitCheck, false);
     if (DecisionsTakenOverByML) return Propose(ButtonFor(counter));
-    if (isHitAgain && counter == eMoveType::BLOCK) return BreakOut();
+    const bool isEvasive = counter == eMoveType::BLOCK || counter == eMoveType::DASH_BACKWARD;
+    if (isHitAgain && isEvasive) return BreakOut();
 
     float delay = m_random.Range(0.0f, tuning.m_counterDelayVariance);
     const bool isLateBlock = counter == eMoveType::BLOCK && card->m_type == eMoveType::SPECIAL_MOVE;

@@ -95,7 +95,7 @@ void StopCharge(ControlsScript& fighter)
     const Ptr<Card> card = attacker.GetCurrentCard();
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     if (!card || card->m_specialTier != eCardTier::SP_CHARGE || !variables.parryChargeEnabled ||
-        fighter.blockSeconds > variables.parryChargeTime)
+        fighter.blockSeconds > variables.parryChargeTime || Hands::Of(fighter.playerNum).GetBlockSpamExploit())
         return;
     const float seconds = Seconds(fighter.initBlockStunFrames_AI);
     attacker.gotBlockedStunTime += seconds;

@@ -246,15 +246,15 @@ void ControlsScript::Describe(Fields& f)
             m_hitWasBlocked, firstHit, comboHits, comboDamage, comboHitDamage, comboCount, powerStatsActionCount,
             powerStatsActionCountLimit, hitStreakTimeOut, hitStreakPercent, shakeDensity, shakeCharacter, shakeCamera);
     MEMBERS(f, currentMove, storedMove, storedMoveTime, didMoveHit, isCinematic, isReplaying, m_currentCard, m_lastCard,
-            m_lastDamageCard, m_currentReplayCard, m_ChargeStarted, m_SpecialStarted, m_tauntStarted,
-            m_shouldScaleAtMoveStart, isIdleMoveCoroutineRunning);
+            m_lastDamageCard, m_currentReplayCard, m_tauntStarted, m_shouldScaleAtMoveStart,
+            isIdleMoveCoroutineRunning);
     MEMBERS(f, m_forceMode, m_reversalResult, m_qteResult, m_qteType, m_reverseResultCard, isInSpecialMoveFlow,
             bHasReversed, m_iContReversalCount, bHasSubmission, m_isForcePin, m_canGameEnd, lastChanceNum,
             lastChanceConsumed, isEarlyPinActive, pinAdjustMultiplier);
     MEMBERS(f, m_eSavedTriggerForCombo, m_eSavedTriggerForHit, m_eSavedTriggerForHealth, m_eSavedTriggerForBigDamage,
             m_eSavedTriggerForZeroHealth, abilityTimeInterval, abilityTimeIntervalTracker);
-    MEMBERS(f, isSetUp, introPlayed, outroPlayed, isTimeEnded, roundsWon, customEndGameDelay, timeSinceLevelLoad,
-            reversalCount, blockCount, SP1Count, SP2Count, SP3Count, ChargeCount, m_AttemptMoveTypes, m_GotHitMoveTypes,
+    MEMBERS(f, isSetUp, introPlayed, outroPlayed, roundsWon, customEndGameDelay, timeSinceLevelLoad, reversalCount,
+            blockCount, SP1Count, SP2Count, SP3Count, ChargeCount, m_AttemptMoveTypes, m_GotHitMoveTypes,
             m_BlockSuccessMoveTypes, moveTrackList, abilityTrackList, lastPerformedButton, m_GameplayQVA);
     MEMBERS(f, cameraScript, emulatedCam, cameraRefFrame, emulatedCamAnim, m_DEBUG_Player1Logs, m_DEBUG_Player2Logs);
 }

@@ -196,8 +196,6 @@ public:
     Ptr<Card> m_lastCard;
     Ptr<Card> m_lastDamageCard;
     Ptr<Card> m_currentReplayCard;
-    bool m_ChargeStarted = false;
-    bool m_SpecialStarted = false;
     bool m_tauntStarted = false;
     bool m_shouldScaleAtMoveStart = false;
     bool isIdleMoveCoroutineRunning = false; // out of breath: he can't do anything
@@ -235,7 +233,6 @@ public:
     bool isSetUp = false; // his health and energy, once he has met his opponent
     bool introPlayed = false;
     bool outroPlayed = false;
-    bool isTimeEnded = false;
     int roundsWon = 0;
     float customEndGameDelay = 0.0f;
     float timeSinceLevelLoad = 0.0f; // at the fight's start
@@ -297,7 +294,6 @@ public:
     /// Of his side; null outside a match.
     EnergySystem* MyEnergySystem() const;
     void SetHitStreakDamagePercent(float percent);
-    void SetGameToEndThroughTime() { isTimeEnded = true; }
 
     // --- Facing the opponent (Facing.cpp)
 

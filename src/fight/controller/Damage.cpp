@@ -129,9 +129,11 @@ bool IsDecidedElsewhere(const ControlsScript& fighter)
            fighter.isInSpecialMoveFlow || fighter.isInSpecialMode();
 }
 
+/// A partner comes in for him where he can.
 void FallToZeroHealth(ControlsScript& fighter)
 {
-    fighter.m_eSavedTriggerForZeroHealth = false;
+    fighter.opControlsScript->CheckForAutoTagAbilityTrigger();
+    if (!std::exchange(fighter.m_eSavedTriggerForZeroHealth, false)) return;
     fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, eAbilityTriggerType::ZERO_HEALTH);
 }
 

@@ -161,16 +161,6 @@ void VaryIdling(ControlsScript& fighter)
     if (fighter.myMoveSetScript->AnimationExists(clip)) fighter.myMoveSetScript->PlayBasicMove(idle, clip, false);
 }
 
-/// True when the round ends here.
-bool EndsOnTime(ControlsScript& fighter)
-{
-    if (fighter.isTimeEnded && fighter.playerNum == 1) {
-        fighter.EndRound();
-        return true;
-    }
-    return false;
-}
-
 bool IsIdling(const ControlsScript& fighter)
 {
     return fighter.myMoveSetScript->IsAnimationPlaying("idle") && !KRN::config->lockInputs &&
@@ -298,8 +288,6 @@ void ControlsScript::DoFixedUpdate()
     if (LadderMeter::LetsClimb(*this)) return ClimbLadder();
     if (!IsIdling(*this))
         afkTimer = 0.0f;
-    else if (EndsOnTime(*this))
-        return;
     else
         VaryIdling(*this);
 

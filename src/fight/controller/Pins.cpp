@@ -5,8 +5,11 @@
 #include "fight/controller/ControlsScript.h"
 #include "fight/controller/VoiceLines.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/events/HealthEvents.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/flow/TutorialManager.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
@@ -38,11 +41,43 @@ bool IsLastChanceDrawn()
            Det::Rng().Range(0.0f, 1.0f) < variables.lastChancePercent;
 }
 
+/// The strongest waits at the end of a way.
+bool IsAtLastNode()
+{
+    const GameManager* game = GameManager::m_instance;
+    const eGameMode mode = GameManager::Mode();
+    const bool hasEnd = mode == eGameMode::STORY_MODE || mode == eGameMode::PVE_EVENT;
+    if (!hasEnd || !ModeProgression::current || !game->m_currentEpisode) return false;
+    const ModeProgression::Place place = ModeProgression::current->GetPlace();
+    const EpisodeDifficulty* way = game->m_currentEpisode->GetDifficulty(place.difficulty);
+    return way && way->IsLastNode(place.node, false);
+}
+
+/// Nobody learns to pin somebody who always gets up.
+bool IsLesson()
+{
+    const eTutorial lesson = TutorialManager::Tutorial;
+    return lesson == eTutorial::GAMEPLAY_1 || lesson == eTutorial::GAMEPLAY_2 || lesson == eTutorial::GAMEPLAY_3;
+}
+
+bool IsSurprise()
+{
+    const FightBase* fight = GameManager::CurrentFight();
+    return fight && fight->m_fightType == eFightType::FIGHT_SURPRISE && GameManager::Mode() == eGameMode::STORY_MODE;
+}
+
+bool HasOpponentLastChance()
+{
+    if (IsLesson()) return false;
+    if (IsTitleFight()) return true;
+    return !IsSurprise() && (IsAtLastNode() || IsLastChanceDrawn());
+}
+
 }
 
 void ControlsScript::setPinVariables()
 {
-    lastChanceNum = KRN::IsPerson(playerNum) ? HasLastChances() : IsTitleFight() || IsLastChanceDrawn();
+    lastChanceNum = KRN::IsPerson(playerNum) ? HasLastChances() : HasOpponentLastChance();
     isEarlyPinActive = false;
     pinAdjustMultiplier = 1.0f;
     HealthEvents::OnPinAdjustMultiplier(playerNum == 1, pinAdjustMultiplier);

@@ -138,7 +138,8 @@ void CountRoundDown()
     KRN::intTimer = std::max(KRN::intTimer, 0);
 }
 
-/// Whoever has less of his life left loses the round; between equals their partners decide.
+/// Whoever has less of his life left loses the round; between equals their partners decide. Where the match has a time
+/// of its own, the player had to win in it.
 void EndOnTime()
 {
     KRN::PauseTimer();
@@ -147,7 +148,8 @@ void EndOnTime()
 
     ControlsScript* p1 = KRN::p1ControlsScript.Get();
     ControlsScript* p2 = KRN::p2ControlsScript.Get();
-    float first = LifeLeft(p1), second = LifeLeft(p2);
+    const FightBase* fight = GameManager::CurrentFight();
+    float first = fight && fight->m_matchTime > 0 ? 0.0f : LifeLeft(p1), second = LifeLeft(p2);
     if (first == second) first = TeamsLife(p1), second = TeamsLife(p2);
     if (first == second) {
         KRN::DelaySynchronizedAction({p1, &ControlsScript::NewRound}, afterTimeOverSeconds);
@@ -304,7 +306,9 @@ void KRN::ResetTimer()
 {
     const TagManager& teams = TagManager::Current();
     const int members = std::max({teams.GetPlayerTeamSize(), teams.GetOpponentTeamSize(), 1});
-    SetTimer(config->roundOptions.timer + partnerSeconds * static_cast<float>(members - 1));
+    const FightBase* fight = GameManager::CurrentFight();
+    const float usual = config->roundOptions.timer + partnerSeconds * static_cast<float>(members - 1);
+    SetTimer(fight && fight->m_matchTime > 0 ? static_cast<float>(fight->m_matchTime) : usual);
 }
 
 void KRN::PauseGame(bool pause)

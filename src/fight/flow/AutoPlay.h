@@ -1,5 +1,5 @@
 // The computer fights in the player's place, in modes with many fights on their ways. Each remembers what he has chosen
-// there, for as long as the game runs.
+// there, for as long as the game runs, and is asked when a match begins.
 #pragma once
 
 enum class eGameMode : int;
@@ -7,11 +7,8 @@ enum class eGameMode : int;
 namespace AutoPlay {
 
 bool CheckValidPlayerBotMode(eGameMode mode);
-bool IsPlayerBotActive();
-/// Elsewhere he always fights himself.
-void TogglePlayerAI(bool isOn);
-/// As it was chosen for that mode.
-void SetPlayerBotFromMode(eGameMode mode);
-void ToggleModePlayerBot(eGameMode mode, bool isOn);
+bool IsPlayerBotActive(eGameMode mode);
+/// From now on, in the running match too. Elsewhere he always fights himself.
+void TogglePlayerAI(eGameMode mode, bool isOn);
 
 }

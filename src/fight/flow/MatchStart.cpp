@@ -56,7 +56,7 @@ Routine LevelManager::AttemptStartGame()
         co_return;
     }
     const bool isLinked = DeterminismMode::InLockstepMatch(); // another person plays the other side
-    KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive()));
+    KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
     KRN::SetCPU(2, !isLinked);
     SetParryTimes();
     TagManager::Current().DisableNonPlayingCharacters();

@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "fight/engine/GlobalInfo.h"
 #include "fight/engine/KRN.h"
+#include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/LevelManager.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -78,4 +79,16 @@ void LevelManager::PlayEndOfMatch(bool hasWon)
     SayEndOfMatch();
 }
 
-void LevelManager::WinMusic() { AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, "Music_Win", true); }
+/// One of them brings a few bars of his own.
+static Routine PlayWinMusic(bool isBaker)
+{
+    constexpr float ownSeconds = 7.297f;
+    AudioManager& audio = AudioManager::Instance();
+    if (isBaker) {
+        audio.PlayAudio(eAudioSource::MUSIC, "Music_Win_Baker");
+        co_await Seconds(ownSeconds);
+    }
+    audio.PlayAudio(eAudioSource::MUSIC, "Music_Win", true);
+}
+
+void LevelManager::WinMusic() { StartRoutine(PlayWinMusic(KRN::GetPlayer1()->characterName == "Baker")); }

@@ -123,7 +123,7 @@ static eModifierTypes Cage()
     const bool isCaged = fight->m_matchType == eMatchType::CAGE ||
                          (game->m_currentEpisode && game->m_currentEpisode->m_arenaType == EpisodeData::cageArena &&
                           (fight->m_matchType == eMatchType::STANDARD || fight->m_matchType == eMatchType::NoDQ));
-    if (!isCaged || IsSpecialMatch() || !teams.HasStars()) return eModifierTypes::NONE;
+    if (!isCaged) return eModifierTypes::NONE;
     const bool areBothMixed =
         teams.m_playerTagTeam->HasFemaleCharacters() && teams.m_opponentTagTeam->HasFemaleCharacters();
     return areBothMixed ? eModifierTypes::Cage_StarPanels : eModifierTypes::Cage_Star;

@@ -62,7 +62,7 @@ struct ForcedMove : StepRoutine
             Calm(*fighter);
             Calm(*fighter->opControlsScript);
             ControlsScript::ForgetInputs();
-            Presses::Play(fighter->playerNum, button);
+            Presses::Play(fighter->playerNum, button, false);
             ROUTINE_WAIT(Seconds(busySeconds));
             GiveBack();
         } // else the round is over, and the next one gives everybody his hands back

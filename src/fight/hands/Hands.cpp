@@ -100,11 +100,6 @@ void Hands::LetGo()
         Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::LetGo));
 }
 
-void Hands::SetTimeEnded(eMatchType type)
-{
-    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Wish::EndOnTime), static_cast<int>(type));
-}
-
 void Hands::CarryOut(Wish wish, int what)
 {
     ControlsScript* fighter = KRN::GetControlsScript(m_player);
@@ -124,8 +119,6 @@ void Hands::CarryOut(Wish wish, int what)
     case Wish::LetGo:
         if (fighter->isBlocking || fighter->blockStunned) fighter->ResetBlockStun();
         break;
-    case Wish::EndOnTime:
-        return EndOnTime(static_cast<eMatchType>(what));
     case Wish::Assist:
         return CallForHelp(what);
     case Wish::Manager:
@@ -300,20 +293,6 @@ void Hands::CallForHelp(int index) const
         AssistAbilityManager::ActivateAA(index, m_player == 1);
     else if (ready)
         AssistAbilityManager::ActivateAA(*ready);
-}
-
-// --- The end on time
-
-void Hands::EndOnTime(eMatchType type)
-{
-    ControlsScript& player = *KRN::p1ControlsScript;
-    Of(1).DisableInputAll();
-    if (IComputerOpponent* computer = IComputerOpponent::Of(2)) computer->EnableDisableAIDecision(false);
-    const eGameMode mode = GameManager::Mode();
-    if (type == eMatchType::EVENT_A || type == eMatchType::EVENT_B || mode == eGameMode::ALLIANCE_EVENT ||
-        mode == eGameMode::PVE_EVENT) {
-        player.SetGameToEndThroughTime();
-    }
 }
 
 // --- Locks

@@ -36,7 +36,6 @@ public:
         Walk,       // -1 to the left, 1 to the right, 0 no more
         Tag,        // a partner, by his place in the team
         LetGo,      // of what was held before a pause
-        EndOnTime,  // an eMatchType
         Assist,     // of a partner, as above; -1: of whoever is ready
         Manager     // a ManagerPower
     };
@@ -60,8 +59,6 @@ public:
 
     /// After a pause: the finger that held the block may have left the screen meanwhile.
     static void LetGo();
-    /// The round's clock has run out, or the ladder's meter is full.
-    static void SetTimeEnded(eMatchType type);
 
     // --- What they hold
 
@@ -143,7 +140,6 @@ private:
     void CallPartner(int index);
     void BeginTag();
     void CallForHelp(int index) const;
-    static void EndOnTime(eMatchType type);
     void CountStep(float seconds);
 
     int m_player;

@@ -70,7 +70,7 @@ void Presses::Press(int player, eButton button)
     if (fighter && !Reversals::Answer(*fighter, button) && !IsBusy(*fighter)) Play(player, button);
 }
 
-bool Presses::Play(int player, eButton button)
+bool Presses::Play(int player, eButton button, bool mustPay)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     KRNController* controller = KRN::GetController(player);
@@ -78,7 +78,7 @@ bool Presses::Play(int player, eButton button)
     if (!map || !controller || ForbiddenBy(*fighter, button)) return false;
     if (button == eButton::TAG && !HasPartner(*fighter)) return false;
     const Ptr<Card> charge = button == eButton::CHARGE ? ChargeCard(*fighter, *map) : nullptr;
-    if (!CanPayFor(*fighter, charge ? charge : map->GetCard(button))) return false;
+    if (mustPay && !charge && !CanPayFor(*fighter, map->GetCard(button))) return false; // a charge pays when it hits
     const Ptr<InputReferences> input = controller->GetInputReference(map->GetButtonPress(button, true, charge, player));
     if (!input) return false;
     controller->Press(input);

@@ -16,7 +16,7 @@ AbilityBase* ForbiddenBy(const ControlsScript& fighter, eButton special);
 /// Turns the opponent's special round where it can, and otherwise plays what lies on the button.
 void Press(int player, eButton button);
 /// The card on it, or any of its cards, is asked for and played as soon as the fighter can. False where there is none,
-/// it is forbidden, or he can't pay for it.
-bool Play(int player, eButton button);
+/// it is forbidden, or he can't pay for it and has to.
+bool Play(int player, eButton button, bool mustPay = true);
 
 }

@@ -42,8 +42,8 @@ void PanelGamePlayer::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objPlayer, objOpponent, playerObj, opponentObj, gridTagPlayer, gridTagOpponent, gridAbilityPlayer,
             gridAbilityOpponent, buttonPause, buttonAuto, objTimer, labelTimer, objLadder, spriteLadderFill);
-    MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_AutoPlay, &PanelGamePlayer::DelayedTimer);
-    SKIPPED(f, m_sides, matchType, timerMatch, timerSeconds);
+    MEMBERS(f, &PanelGamePlayer::OnButton_Pause, &PanelGamePlayer::OnButton_AutoPlay);
+    SKIPPED(f, m_sides, matchType);
 }
 
 void PanelGamePlayer::InitializePanel()
@@ -52,7 +52,7 @@ void PanelGamePlayer::InitializePanel()
                Side{opponentObj, TeamIn(*gridTagOpponent), gridTagOpponent, {}, gridAbilityOpponent}};
     for (Side& side : m_sides) InitAbilities(side);
     const FightBase* fight = GameManager::CurrentFight();
-    InitHealth(fight ? fight->m_matchType : eMatchType::STANDARD, fight ? fight->m_matchTime : 0);
+    InitHealth(fight ? fight->m_matchType : eMatchType::STANDARD);
     if (UIManager::GetResolutionX()) {
         objPlayer->Get<Widget>()->leftAnchor.absolute += HudSides::wideShift;
         objOpponent->Get<Widget>()->rightAnchor.absolute -= HudSides::wideShift;
@@ -80,7 +80,7 @@ void PanelGamePlayer::InitializePanel()
     FollowAbilities();
 }
 
-void PanelGamePlayer::InitHealth(eMatchType match, int matchTime)
+void PanelGamePlayer::InitHealth(eMatchType match)
 {
     matchType = match;
     for (const bool isLeft : {true, false}) {
@@ -88,7 +88,6 @@ void PanelGamePlayer::InitHealth(eMatchType match, int matchTime)
         InitTeam(SideOf(isLeft), TeamOf(isPlayer).Get(), isLeft);
         SideOf(isLeft).health->InitMatchType(match);
     }
-    ChooseTime(match, matchTime);
 }
 
 void PanelGamePlayer::InitTeam(Side& side, const TagTeam* team, bool isPlayer)
@@ -107,7 +106,7 @@ void PanelGamePlayer::PrepareEnablePanel(bool)
 {
     buttonPause->SetActive(!TutorialManager::TutorialActive() || GameManager::Mode() == eGameMode::TRAINING);
     ShowAutoPlay();
-    if (timerMatch > 0.0f) StartRoutine("DelayedTimer");
+    StartRoutine(FollowClock());
     if (FightBase::GetFightLadder(matchType)) StartRoutine(FollowLadder());
 }
 
@@ -160,14 +159,15 @@ void PanelGamePlayer::ShowAutoPlay()
 {
     buttonAuto->Object().SetActive(PlayerData::HasSeasonPass() &&
                                    AutoPlay::CheckValidPlayerBotMode(GameManager::Mode()));
-    buttonAuto->normalSprite = AutoPlay::IsPlayerBotActive() ? "ButtonGreen" : "ButtonSilver";
+    buttonAuto->normalSprite = AutoPlay::IsPlayerBotActive(GameManager::Mode()) ? "ButtonGreen" : "ButtonSilver";
     buttonAuto->plate->SetSpriteName(buttonAuto->normalSprite);
 }
 
 void PanelGamePlayer::OnButton_AutoPlay()
 {
     if (GetInTransition() || TutorialManager::TutorialActive() || !PlayerData::HasSeasonPass()) return;
-    AutoPlay::TogglePlayerAI(!AutoPlay::IsPlayerBotActive());
+    const eGameMode mode = GameManager::Mode();
+    AutoPlay::TogglePlayerAI(mode, !AutoPlay::IsPlayerBotActive(mode));
     ShowAutoPlay();
 }
 

@@ -67,7 +67,7 @@ private:
     Side& SideOf(bool isLeft) { return m_sides[isLeft ? 0 : 1]; }
 
     // The teams (PanelGamePlayer.cpp)
-    void InitHealth(eMatchType match, int matchTime);
+    void InitHealth(eMatchType match);
     void InitTeam(Side& side, const TagTeam* team, bool isPlayer);
     void OnHealthDamage(bool player, int index, float health, float abilityHealth);
     void OnTagCharacter3v3(bool player, int idx, int index);
@@ -75,9 +75,7 @@ private:
     void ShowAutoPlay();
 
     // The clock and the ladder (PanelGamePlayerClock.cpp)
-    void ChooseTime(eMatchType match, int matchTime);
-    void ShowTime();
-    Routine DelayedTimer();
+    Routine FollowClock();
     Routine FollowLadder();
 
     // Abilities (PanelGamePlayerAbilities.cpp)
@@ -91,6 +89,4 @@ private:
 
     std::array<Side, 2> m_sides; // left, right
     eMatchType matchType{};
-    float timerMatch = 0.0f; // seconds left; 0: no clock
-    int timerSeconds = 0;    // as it shows
 };

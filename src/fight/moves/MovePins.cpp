@@ -1,7 +1,9 @@
 // How a special ends: in a pin, or with the opponent getting up.
+#include "core/audio/AudioManager.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/StringIdentifier.h"
 #include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/scene/StepRoutine.h"
@@ -20,6 +22,7 @@
 namespace {
 
 constexpr std::string_view getUpKey = "ConnectGetUp";
+constexpr float beforeCountSeconds = 0.5f;
 
 /// A step later the running move is the one that somebody has to get up after.
 struct GetUp : StepRoutine
@@ -49,6 +52,12 @@ enum class Pin
     ByMeter, // a quick-time event decides
     Forced
 };
+
+/// The hall holds its breath.
+void PlayCountDown()
+{
+    if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "CountDown");
+}
 
 /// The running pin of a card that hurts again and again has a kind of its own.
 ePinType PinOf(const Card& card, const ControlsScript& fighter)
@@ -112,6 +121,7 @@ void MoveSetScript::OnPinCheck()
     CreateDynamicChainMove(move, 1);
     const auto event = isForced ? QTEInfo::EventType::PIN_FORCE_END : QTEInfo::EventType::PIN;
     QuickTimeEvents::OnQTEInit(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
+    KRN::DelaySynchronizedAction({&PlayCountDown}, beforeCountSeconds);
 }
 
 void MoveSetScript::PinDownQTE_Start()

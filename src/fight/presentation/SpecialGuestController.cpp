@@ -10,11 +10,22 @@
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/cards/Card.h"
 #include "fight/cards/Deck.h"
+#include "fight/engine/KRNCharacterInfo.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/presentation/QuickCharacterController.h"
+#include "fight/teams/TagManager.h"
 #include "fight/teams/TagPlayer.h"
 #include "fight/teams/TagTeam.h"
 #include "services/logging/GameLog.h"
+
+/// Nobody is there twice.
+static bool Fights(const std::string& name)
+{
+    for (const Ptr<TagTeam>& team : {TagManager::Current().m_playerTagTeam, TagManager::Current().m_opponentTagTeam})
+        for (const Ptr<TagPlayer>& member : team->m_playerList)
+            if (member->m_charInfo->characterName == name) return true;
+    return false;
+}
 
 void SpecialGuestController::Initialiaze(const TagTeam& team)
 {
@@ -25,7 +36,7 @@ void SpecialGuestController::Initialiaze(const TagTeam& team)
 
 void SpecialGuestController::Invite(const Card& card)
 {
-    const auto clip = Resources::Load<Clip>("15_ThirdPersonAnimations/GuestAnimation/" + card.m_guestAnimName);
+    const auto clip = Resources::Load<Clip>("animations/" + card.m_guestAnimName);
     const auto model = Resources::Load<ObjectTemplate>(
         "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(card.m_isGuestMale) + "/" + card.m_guestName);
     if (!clip || !model) return GameLog::Error("The guest of a card can't come: " + card.m_guestName);
@@ -62,7 +73,7 @@ SceneObject* SpecialGuestController::GetGuestObject(const Card& card) const
 void SpecialGuestController::PlayGuest(const Card& card, int playerNum)
 {
     AnimatorControl* guest = Find(card);
-    if (!guest) return;
+    if (!guest || Fights(card.m_guestName)) return;
     const bool isPlayer = playerNum == 1;
     guest->Object().SetLocalPosition(Vec3(0.0f));
     guest->Object().SetLocalRotation(FromEuler({0.0f, isPlayer ? 90.0f : -90.0f, 0.0f}));

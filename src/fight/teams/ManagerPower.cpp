@@ -54,7 +54,7 @@ void ManagerPower::Apply() const
         break;
     case eMgrStatsType::INSTANT_HEAL:
         return health.IncrementHealthInstantly(health.m_FullHealth * strength);
-    case eMgrStatsType::SNEAK_ATTACK:
+    case eMgrStatsType::SNEAK_ATTACK: // players read its percentage over his health
         return struck.DecrementHealthInstantly(struck.m_FullHealth * strength);
     case eMgrStatsType::NONE:
         break;

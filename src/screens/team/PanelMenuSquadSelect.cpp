@@ -86,7 +86,6 @@ void PanelMenuSquadSelect::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(!IsSingle(), false);
-    AutoPlay::SetPlayerBotFromMode(m_match.mode);
     EnableSquadSelect();
 }
 
@@ -130,7 +129,7 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     const std::string kind = GameTexts::GetMatchFightName(Fight().m_fightType),
                       rules = GameTexts::GetMatchTypeName(Fight().m_matchType);
     labelTitle->SetText(kind + (kind.empty() || rules.empty() ? "" : ", ") + rules);
-    markAutoplay->SetActive(AutoPlay::IsPlayerBotActive());
+    markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     buttonHeal->SetActive(m_healEnabled);
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
     gridActions->Reposition();

@@ -67,8 +67,8 @@ void PanelMenuSquadSelect::OnButton_Back()
 void PanelMenuSquadSelect::OnButton_AutoPlay()
 {
     if (GetInTransition()) return;
-    AutoPlay::TogglePlayerAI(!AutoPlay::IsPlayerBotActive());
-    markAutoplay->SetActive(AutoPlay::IsPlayerBotActive());
+    AutoPlay::TogglePlayerAI(m_match.mode, !AutoPlay::IsPlayerBotActive(m_match.mode));
+    markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     if (AutoPlay::CheckValidPlayerBotMode(m_match.mode)) return;
     Popups::Open<PanelPopupOk>(Texts::Get("k_AUTOPLAY"),
                                Texts::Format("k_AUTOPLAY_DISABLE_MODE", GameTexts::GetModeName(m_match.mode)), false);

@@ -1,10 +1,13 @@
 #include "ui/framework/UIManager.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/layout/Template.h"
+#include "engine/ui/pointer/UiPointer.h"
+#include "engine/ui/widgets/Button.h"
 #include "game/GameManager.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/UITheme.h"
@@ -33,6 +36,9 @@ void UIManager::OnCreated()
     m_listening.Add(OnMenuShowToastEvent, this, &UIManager::OnMenuShowToast);
     m_listening.Add(OnMenuQuitPopupEvent, this, &UIManager::OnMenuQuitPopup);
     m_listening.Add(Scenes::Loaded(), this, &UIManager::OnLevelLoad);
+    m_listening.Add(UiPointer::Clicked(), this, [](SceneObject& object) {
+        if (object.Get<Button>()) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Button");
+    });
 }
 
 void UIManager::OnStarted() { StartRoutine(DelayedStart()); }

@@ -83,7 +83,7 @@ void PanelMenuSquadSelectTeam::SelectTeam()
 {
     const std::vector<SquadInfo> ids = Members();
     if (ids.empty()) return;
-    AutoPlay::ToggleModePlayerBot(m_opening.mode, false);
+    AutoPlay::TogglePlayerAI(m_opening.mode, false);
     Disable(false);
     if (const TeamSelectCallback callback = std::exchange(m_callback, nullptr)) callback(ids);
 }
