@@ -1,4 +1,4 @@
-// Somebody with a keyboard in matches by rules of their own. PICTURES=/tmp shows what he sees.
+// Somebody with a keyboard in matches of all kinds. PICTURES=/tmp shows the moments that ask something of him.
 #include "engine/input/Input.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/MatchChoice.h"
@@ -12,7 +12,7 @@ class MatchKinds : public GameTest, public testing::WithParamInterface<eMatchTyp
 protected:
     static void Look(int seconds)
     {
-        if (UiPlayer::PictureFolder().empty()) return;
+        if (UiPlayer::PictureFolder().empty() || UIManager::GetStateGame() != UIManager::GameState::EVENT) return;
         Screen::SetSize(1280, 720);
         UiPlayer::Picture(EnumText(GetParam()) + "-" + std::to_string(1000 + seconds));
         Screen::SetSize(640, 360);
@@ -34,11 +34,13 @@ TEST_P(MatchKinds, ComeToTheirEnd)
         for (int frame = 0; !hasEnded && frame < 60 * 400; ++frame) {
             player.Play();
             UiPlayer::RunFrames();
-            if (frame % 60 == 0) Look(frame / 60);
+            if (frame % 30 == 0) Look(frame / 30);
         }
     }
     EXPECT_TRUE(hasEnded);
     Input::RemoveAll();
 }
-INSTANTIATE_TEST_SUITE_P(, MatchKinds, testing::Values(eMatchType::SUBMISSION, eMatchType::LADDER, eMatchType::EVENT_B),
+INSTANTIATE_TEST_SUITE_P(, MatchKinds,
+                         testing::Values(eMatchType::STANDARD, eMatchType::SUBMISSION, eMatchType::LADDER,
+                                         eMatchType::EVENT_B),
                          [](const auto& kind) { return EnumText(kind.param); });
