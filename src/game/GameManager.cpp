@@ -10,6 +10,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
+#include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/calendars/TimedEventsManager.h"
 #include "player/inventory/PlayerInventory.h"
@@ -145,8 +146,8 @@ void GameManager::WatchSaving()
 
 void GameManager::OnLateFrame()
 {
-    if (auto* save = Manager<PlayerSaveData>())
-        save->LateSaveStep(PlayerProgressionData::Current().m_currentSeasonIndex);
+    const std::shared_ptr<StoryModeProgressionData> story = StoryModeProgressionData::Current();
+    if (auto* save = Manager<PlayerSaveData>()) save->LateSaveStep(story ? story->m_currentSeasonIndex : 0);
 }
 
 void GameManager::OnPause(bool isPaused)

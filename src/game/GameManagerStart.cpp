@@ -11,6 +11,7 @@
 #include "game/RemoteSwitches.h"
 #include "game/SaveSections.h"
 #include "items/tables/ItemTables.h"
+#include "modes/story/StoryModeManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/LocalPushNotificationManager.h"
 #include "player/PlayerData.h"
@@ -51,6 +52,7 @@ void GameManager::InitBasicManagers()
     Make<PlayerData>();
     Make<PlayerProfileData>();
     Make<PlayerProgressionData>();
+    Make<StoryModeManager>();
     Make<StoreDataManager>();
     Make<TimedEventsManager>();
     Make<GameSettingsData>();
@@ -146,6 +148,7 @@ void GameManager::Initialize()
     NoteLastDayOfPlay();
     PlayerProgressionData::Current().m_SubscriptionData.RemoveExpieredSubscriptions(LastDayOfPlay());
     player.Initialiaze();
+    StoryModeManager::Current().Begin();
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
     player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
     QV_DailyReward::Reload();

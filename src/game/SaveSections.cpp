@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "modes/story/StoryModeManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
@@ -24,6 +25,7 @@ using Section = PlayerSaveData::Section;
 
 GameManager& Game() { return *GameManager::m_instance; }
 PlayerData& Player() { return PlayerData::Current(); }
+StoryModeManager& Stories() { return StoryModeManager::Current(); }
 
 /// Hundreds of them take several frames.
 Routine LoadCharacters(Json value, bool& isSound)
@@ -54,6 +56,7 @@ Json PackProgression()
     Json progression = Json::Object();
     const PlayerProgressionData& data = PlayerProgressionData::Current();
     progression.Set("tutorial", GameManager::Manager<TutorialProgressionData>()->Pack());
+    Stories().PackProgression(progression);
     progression.Set("storeData", data.m_StoreData.Pack());
     progression.Set("storeDataRefreshChar", data.m_StoreData.PackRefreshChar());
     progression.Set("subscriptionData", data.m_SubscriptionData.Pack());
@@ -65,6 +68,7 @@ bool LoadProgression(const Json& value)
     PlayerProgressionData& data = PlayerProgressionData::Current();
     bool isSound = value.IsObject() && GameManager::Manager<TutorialProgressionData>()->Load(value["tutorial"]);
     isSound &= data.m_StoreData.Load(value["storeData"].Text());
+    Stories().LoadProgression(value);
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
     isSound &= data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
     isSound &= data.m_SubscriptionData.Load(value["subscriptionData"].Text());
@@ -135,7 +139,7 @@ bool LoadGifts(const std::string& text)
 
 }
 
-// At rest: story, achievements, alliances, events, rewards that wait, collections and quests.
+// At rest: achievements, alliances, events, rewards that wait, collections and quests.
 std::vector<Section> SaveSections()
 {
     using enum eSave;
@@ -158,6 +162,14 @@ std::vector<Section> SaveSections()
          .packedFor = WALLET,
          .pack = [] { return Player().m_wallet.Pack(); },
          .load = FromText([](const std::string& text) { return Player().m_wallet.LoadData(text); })},
+        {.key = "StoryModeData",
+         .packedFor = STORY_MODE | PROGRESSION,
+         .pack = [] { return Stories().PackStory(); },
+         .load = FromText([](const std::string& text) { return Stories().LoadStory(text); })},
+        {.key = "StoryModeDataExt",
+         .packedFor = STORY_MODE | PROGRESSION,
+         .pack = [] { return Stories().PackStoryExtended_Story(); },
+         .load = FromText([](const std::string& text) { return Stories().LoadStoryExtended_Story(text); })},
         {.key = "progessionData", .packedFor = PROGRESSION, .pack = PackProgression, .load = LoadProgression},
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },

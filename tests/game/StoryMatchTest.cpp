@@ -26,7 +26,7 @@ void KeepAndReadTeam()
 void BeginNextFight(int slot)
 {
     const auto story = StoryModeProgressionData::Current();
-    const auto node = story->PrepareNode();
+    const auto node = story->PrepareNode(story->m_currentNodeIndex);
     MatchSetUp{.mode = eGameMode::STORY_MODE,
                .progression = story,
                .episode = story->Episode(),

@@ -56,6 +56,15 @@ def write(name, nodes, target=0, **episode):
     file.write_text("{\n" + members + ' "m_episodeDifficulty": [{' + (f'"m_targetRating": {target}, ' if target else "") + '"Nodes": [\n' + ",\n".join("  " + row(node) for node in nodes) + "\n ]}]\n}\n")
 
 
+def story(name, *seasons, **rewards):
+    """Each season is a list of episodes."""
+    file = TABLES / f"12_ProgressionData/Stories/{name}.txt"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    rows = [{"m_id": i, "m_episodes": episodes} for i, episodes in enumerate(seasons)]
+    members = "".join(f" {row(key)}: {row(value)},\n" for key, value in rewards.items())
+    file.write_text("{\n" + members + ' "m_seasons": [\n' + ",\n".join("  " + row(each) for each in rows) + "\n ]\n}\n")
+
+
 # A new player has one man and one woman: they take turns, and then fight together.
 write("FirstNights", [
     fight(opponent("Falcon", skill=6), cash=150, xp=40),
@@ -65,3 +74,5 @@ write("FirstNights", [
 ], target=200, m_traversalCost=1)
 # Its opponent comes from elsewhere.
 write("PvP_1v1", [fight()])
+
+story("SeasonList", ["FirstNights"])

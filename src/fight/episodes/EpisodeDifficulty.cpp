@@ -237,6 +237,7 @@ std::string EpisodeDifficulty::GetDifficultyTexture(eDifficulty difficulty, bool
 void EpisodeDifficulty::Pack(PackedText& f)
 {
     PackCounted(f, Nodes);
+    for (size_t i = 0; i < Nodes.size(); ++i) Nodes[i].m_id = static_cast<int>(i);
     PackCounted(f, m_difficultyReward.m_ItemList);
     f(m_targetRating, 0);
     f(m_traversalCost_Override, -1);

@@ -1,120 +1,210 @@
 #include "modes/story/StoryModeProgressionData.h"
 
-#include "core/helpers/Utility.h"
-#include "engine/data/Preferences.h"
+#include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
-#include "game/GameManager.h"
+#include "game/kinds/eGameMode.h"
+#include "modes/story/StoryModeManager.h"
 #include "player/PlayerData.h"
-#include "player/passes/BeltBonusList.h"
 #include "player/save/PlayerSaveData.h"
-#include "player/save/eSave.h"
 #include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
 
-static constexpr const char *nodeKey = "StoryNode", *healthKey = "StoryOpponentHealth",
-                            *enteredKey = "StoryNodeEntered";
-
 std::shared_ptr<StoryModeProgressionData> StoryModeProgressionData::Current()
 {
-    const std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile("FirstNights");
-    return episode ? std::make_shared<StoryModeProgressionData>(episode) : nullptr;
+    return StoryModeManager::Current().GetStoryModeData();
 }
 
-StoryModeProgressionData::StoryModeProgressionData(std::shared_ptr<EpisodeData> episode) : m_episode(std::move(episode))
+StoryModeProgressionData::StoryModeProgressionData(int storyIndex, std::shared_ptr<SeasonDataList> story)
+    : m_storyIndex(storyIndex), m_story(std::move(story))
 {
-    const int last = static_cast<int>(m_episode->m_difficulty[0].Nodes.size()) - 1;
-    m_currentNodeIndex = std::clamp(Preferences::GetInt(nodeKey, 0), 0, std::max(last, 0));
-    m_hasEntered = Preferences::GetInt(enteredKey, 0) != 0;
-    for (const std::string& health : Text::SplitWithoutEmpty(Preferences::GetText(healthKey), ","))
-        m_opponentHealth.push_back(Utility::ParseStrToFloat(health, 0.0f));
+    if (storyIndex <= 0) m_status = eStatus::UNLOCKED;
+    for (const auto& season : m_story->m_seasons) {
+        SeasonProgressionData& record = m_seasonProgressionData.emplace_back();
+        record.m_id = static_cast<int>(m_seasonProgressionData.size()) - 1;
+        record.InitFromSO(*season);
+    }
+    m_seasonProgressionData.front().m_status = eStatus::ACTIVE;
+    m_currentSeasonLength = static_cast<int>(m_seasonProgressionData.front().m_episodes.size());
 }
 
-void StoryModeProgressionData::Keep() const
+// --- What is told
+
+std::shared_ptr<EpisodeData> StoryModeProgressionData::GetEpisode(int season, int episode) const
 {
-    std::vector<std::string> healths;
-    for (const float health : m_opponentHealth) healths.push_back(Text::Exact(health));
-    Preferences::SetInt(nodeKey, m_currentNodeIndex);
-    Preferences::SetInt(enteredKey, m_hasEntered);
-    Preferences::SetText(healthKey, Text::Join(healths, ","));
+    const std::shared_ptr<SeasonData> found = m_story->GetSeason(season);
+    return found ? found->GetEpisode(episode) : nullptr;
 }
 
-std::shared_ptr<EpisodeNode> StoryModeProgressionData::PrepareNode()
+const SeasonProgressionData* StoryModeProgressionData::GetSeasonData(int season) const
 {
-    const std::shared_ptr<EpisodeNode> node =
-        EpisodeData::ShareNode(m_episode, m_currentDifficultyIndex, m_currentNodeIndex);
-    const EpisodeDifficulty& map = *m_episode->GetDifficulty(m_currentDifficultyIndex);
-    node->SelectEnhancements();
-    node->SetFights(this, map.m_dynamicAbility);
-    if (Team* team = GetWoundedTeam()) map.GiveAbilities(*node, *team);
-    return node;
+    const auto place = static_cast<size_t>(season);
+    return place < m_seasonProgressionData.size() ? &m_seasonProgressionData[place] : nullptr;
+}
+SeasonProgressionData* StoryModeProgressionData::GetSeasonData(int season)
+{
+    return const_cast<SeasonProgressionData*>(std::as_const(*this).GetSeasonData(season));
 }
 
-int StoryModeProgressionData::GetTraversalCost() const
+EpisodeProgressionData* StoryModeProgressionData::GetEpisodeData(int season, int episode)
 {
-    if (m_hasEntered) return 0;
-    const int ofNode = m_episode->GetDifficulty(m_currentDifficultyIndex)
-                           ->Nodes[static_cast<size_t>(m_currentNodeIndex)]
-                           .m_overridenTraversalCost;
-    return std::max(ofNode >= 0 ? ofNode : m_episode->TraversalCost, 0);
+    SeasonProgressionData* found = GetSeasonData(season);
+    return found ? found->GetEpisodeData(episode) : nullptr;
 }
 
-bool StoryModeProgressionData::EnterNode()
+bool StoryModeProgressionData::IsAllNodesCaptured() const
 {
-    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
-    if (!energy.AttemptConsumeEnergy(GetTraversalCost())) return false;
-    m_hasEntered = true;
-    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    Keep();
-    return true;
+    return std::ranges::all_of(m_seasonProgressionData, &SeasonProgressionData::IsAllNodesCaptured);
 }
+
+// --- As a mode with maps
+
+eGameMode StoryModeProgressionData::Mode() const { return eGameMode::STORY_MODE; }
+eSave StoryModeProgressionData::Section() const { return eSave::PROGRESSION; }
+
+const DifficultyProgressionData* StoryModeProgressionData::GetDifficultyData(const Place& place) const
+{
+    const SeasonProgressionData* season = GetSeasonData(place.season);
+    const EpisodeProgressionData* episode = season ? season->GetEpisodeData(place.episode) : nullptr;
+    return episode ? episode->GetDifficulty(place.difficulty) : nullptr;
+}
+
+eStatus StoryModeProgressionData::GetNodeStatus(const Place& place) const
+{
+    const SeasonProgressionData* season = GetSeasonData(place.season);
+    const EpisodeProgressionData* episode = season ? season->GetEpisodeData(place.episode) : nullptr;
+    const bool isOver = !IsTour() && ((season && season->m_status == eStatus::COMPLETED) ||
+                                      (episode && episode->m_status == eStatus::COMPLETED));
+    return isOver ? eStatus::COMPLETED : MapProgression::GetNodeStatus(place);
+}
+
+void StoryModeProgressionData::ResetProgression()
+{
+    Episode()->ResetUserChosenEnhancement();
+    CurrentMap()->ResetDifficultyProgression();
+    m_currentNodeIndex = m_currentDifficultyIndex = m_prevDifficultyIndex = 0;
+    GetWoundedTeam()->ResetCharacters();
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+}
+
+// --- As the progression of a match
 
 ModeProgression::Place StoryModeProgressionData::GetPlace() const
 {
-    return {.season = 0,
-            .episode = 0,
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    const EpisodeDifficulty* map = episode ? episode->GetDifficulty(m_currentDifficultyIndex) : nullptr;
+    const auto played = static_cast<eDifficulty>(m_currentDifficultyIndex);
+    return {.season = m_currentSeasonIndex,
+            .episode = m_currentEpisodeIndex,
             .node = m_currentNodeIndex,
             .difficulty = m_currentDifficultyIndex,
-            .target = static_cast<eDifficulty>(m_currentDifficultyIndex)};
-}
-
-/// After the last fight everybody recovers, and the evening begins again.
-MatchOutcome StoryModeProgressionData::HandleWin()
-{
-    const NodeFight* fight = m_episode->GetDifficulty(m_currentDifficultyIndex)->GetFight(m_currentNodeIndex, 0);
-    MatchOutcome outcome;
-    outcome.AddShards(eGameMode::STORY_MODE, GetPlace().target);
-    outcome.Add(fight->m_reward.m_ItemList);
-    const BeltBonus* belt = PlayerData::Current().m_activeBeltBonusList->GetActiveBelt(eGameMode::STORY_MODE);
-    if (belt && belt->IsActive()) outcome.AddForBelt(fight->m_beltBonusReward.m_ItemList);
-    outcome.Give("STORY");
-    const bool isOver = m_episode->GetDifficulty(m_currentDifficultyIndex)->IsLastNode(m_currentNodeIndex, false);
-    m_currentNodeIndex = isOver ? 0 : m_currentNodeIndex + 1;
-    m_opponentHealth.clear();
-    m_hasEntered = false;
-    if (Team* team = GetWoundedTeam(); team && isOver) team->ResetCharacters();
-    Keep();
-    return outcome;
-}
-
-MatchOutcome StoryModeProgressionData::HandleLoss()
-{
-    Keep();
-    return {};
+            .target = map ? map->GetTargetDifficulty(played) : played};
 }
 
 Team* StoryModeProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
-std::optional<float> StoryModeProgressionData::GetOpponentHealth(int opponent) const
+std::shared_ptr<TitleMatchOfferItem> StoryModeProgressionData::GetTitleOffer()
 {
-    const auto place = static_cast<size_t>(opponent);
-    return place < m_opponentHealth.size() ? std::optional(m_opponentHealth[place]) : std::nullopt;
+    return CurrentSeason().m_titleOfferItem;
 }
 
-void StoryModeProgressionData::SetOpponentHealthAfterFight(int opponent, float health)
+// --- Saves
+
+static constexpr std::string_view storyFieldEnd = "33;", seasonEnd = "3;";
+
+struct PackedStoryProgress
 {
-    const auto place = static_cast<size_t>(opponent);
-    m_opponentHealth.resize(std::max(m_opponentHealth.size(), place + 1));
-    m_opponentHealth[place] = health;
+    StoryModeProgressionData& story;
+
+    void Pack(PackedText& f)
+    {
+        int id = std::max(story.m_storyIndex, 0);
+        f(id, 0);
+        f(story.m_status, eStatus::LOCKED);
+        if (story.m_status >= eStatus::UNLOCKED) PackAll(f);
+        f.Unused();
+    }
+    void PackAll(PackedText& f)
+    {
+        int rival = static_cast<int>(story.m_currentRival.ID), stars = static_cast<int>(story.m_currentRival.Rarity);
+        for (int* number : {&story.m_currentSeasonIndex, &story.m_currentEpisodeIndex, &story.m_currentDifficultyIndex,
+                            &story.m_currentNodeIndex, &story.m_currentWinStreak, &story.m_highestWinStreak})
+            f(*number, 0);
+        f.Unused("0"); // shards of a progression that there is no more
+        for (int* number : {&story.m_totalEpisodesPlayed, &story.m_highestLosingStreak, &story.m_currentLosingStreak,
+                            &rival, &stars, &story.m_currentSeasonLength})
+            f(*number, 0);
+        story.m_currentRival = {.ID = static_cast<eCharacterNames>(rival), .Rarity = static_cast<eRarity>(stars)};
+        f.Part([&] { return PackSeasons(); }, [&](const std::string& text) { LoadSeasons(text); });
+        f.Part([&] { return story.IsTour() ? std::string() : story.m_currentRivalData.Pack(); },
+               [&](const std::string& text) { story.m_currentRivalData.Load(text); });
+        f.Unused("0"); // whether a written season goes on with made episodes: it never does
+        for (bool* flag : {&story.m_Completion100RwdGiven, &story.m_CompletionRwdGiven}) {
+            int value = *flag;
+            f(value, 0);
+            *flag = value == 1;
+        }
+    }
+
+    std::string PackSeasons() const
+    {
+        std::string text;
+        for (const SeasonProgressionData& season : story.m_seasonProgressionData) {
+            const bool isPlayed = season.m_status == eStatus::UNLOCKED || season.m_status == eStatus::ACTIVE;
+            text += season.Pack(story.m_currentDifficultyIndex, story.m_currentNodeIndex,
+                                story.IsTour() ? season.m_status != eStatus::LOCKED : isPlayed) +
+                    std::string(seasonEnd);
+        }
+        return text;
+    }
+    void LoadSeasons(const std::string& text)
+    {
+        const std::vector<std::string> texts = Text::Split(text, seasonEnd);
+        for (size_t i = 0; i < std::min(texts.size(), story.m_seasonProgressionData.size()); ++i)
+            story.m_seasonProgressionData[i].Load(texts[i], *story.m_story->m_seasons[i]);
+    }
+};
+
+std::string StoryModeProgressionData::Pack() const
+{
+    return PackedText::Write(storyFieldEnd, PackedStoryProgress{const_cast<StoryModeProgressionData&>(*this)});
+}
+
+void StoryModeProgressionData::Load(const std::string& text)
+{
+    PackedStoryProgress packed{*this};
+    if (!text.empty()) PackedText::Read(text, storyFieldEnd, packed);
+    m_statusPrev = m_status;
+    StandSomewhere();
+    if (IsTour()) ReopenFinished();
+}
+
+/// Indices may come from a damaged text, or from a story that has changed since.
+void StoryModeProgressionData::StandSomewhere()
+{
+    m_currentSeasonIndex = std::clamp(m_currentSeasonIndex, 0, m_story->Count() - 1);
+    const int episodes = static_cast<int>(CurrentSeason().m_episodes.size());
+    m_currentEpisodeIndex = std::clamp(m_currentEpisodeIndex, 0, std::max(episodes - 1, 0));
+    if (!GetDifficultyData(
+            {.season = m_currentSeasonIndex, .episode = m_currentEpisodeIndex, .difficulty = m_currentDifficultyIndex}))
+        m_currentDifficultyIndex = 0;
+    if (!CurrentMap() || !CurrentMap()->GetNodeData(m_currentNodeIndex)) m_currentNodeIndex = 0;
+    m_prevSeasonIndex = m_currentSeasonIndex;
+    m_prevEpisodeIndex = m_currentEpisodeIndex;
+    m_prevDifficultyIndex = m_currentDifficultyIndex;
+}
+
+/// What its screen would have done if the game hadn't ended before.
+void StoryModeProgressionData::ReopenFinished()
+{
+    for (SeasonProgressionData& season : m_seasonProgressionData)
+        for (EpisodeProgressionData& episode : season.m_episodes) {
+            if (episode.m_status != eStatus::COMPLETED) continue;
+            m_prevSeasonIndex = season.m_id;
+            m_prevEpisodeIndex = episode.m_id;
+            m_prevDifficultyIndex = episode.m_currentDifficulty;
+            ResetProgressionPrev();
+        }
+    ResetTitleFights();
 }

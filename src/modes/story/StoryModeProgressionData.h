@@ -1,47 +1,132 @@
-// How far the player has come in his story. A match of it brings him to the next node of the episode; whoever was hurt
-// stays so until the episode is over.
+// The player's way through a story: seasons of episodes, each with a map at several difficulties. The main story never
+// ends: after its written seasons it makes further ones, each with a rival whom the player meets last. Tours are played
+// again and again. StoryModeManager owns them all.
+//
+// A match of it goes into the ring by MatchSetUp with this as its progression; whoever was hurt stays so until the
+// episode is over.
 #pragma once
 
-#include "fight/flow/ModeProgression.h"
+#include "modes/story/MapProgression.h"
+#include "modes/story/SeasonData.h"
+#include "modes/story/SeasonProgressionData.h"
+#include "modes/story/StoryModeRivalCacheData.h"
 
-#include <vector>
+class MapPayments;
 
-class EpisodeData;
-class EpisodeNode;
-
-// At rest: seasons and their episodes, rivals, and a section of the save. Until they stand, one packaged episode is
-// played again and again, and the player's place in it is kept with his preferences.
-class StoryModeProgressionData : public ModeProgression
+class StoryModeProgressionData : public MapProgression, public StatusChange
 {
 public:
-    /// Null where the episode can't be read.
+    static constexpr int mainStory = -1; // tours count from 0 on
+
+    /// The one that the player has chosen. Null where there is none to be told.
     static std::shared_ptr<StoryModeProgressionData> Current();
+    /// Before its first step. A story has at least one season.
+    StoryModeProgressionData(int storyIndex, std::shared_ptr<SeasonDataList> story);
 
-    StoryModeProgressionData(std::shared_ptr<EpisodeData> episode);
+    // --- Where he stands. The previous place is that of the last finished episode, until its end has been told.
 
-    int m_currentDifficultyIndex = 0;
-    int m_currentNodeIndex = 0;
+    int m_currentSeasonIndex = 0;
+    int m_prevSeasonIndex = 0;
+    int m_prevEpisodeIndex = 0;
+    int m_prevDifficultyIndex = 0;
+    std::vector<SeasonProgressionData> m_seasonProgressionData; // one for each season that is written by now
+    int m_currentSeasonLength = 0;                              // in episodes
+    int m_totalEpisodesPlayed = 0;
+    bool m_Completion100RwdGiven = false;
+    bool m_CompletionRwdGiven = false;
+    // Until the screen has shown it.
+    bool m_Completion100RwdGivenNow = false;
+    bool m_CompletionRwdGivenNow = false;
 
-    const std::shared_ptr<EpisodeData>& Episode() const { return m_episode; }
-    /// The one that comes next, with its opponents as they are by now.
-    std::shared_ptr<EpisodeNode> PrepareNode();
-    /// The energy that the way there takes: nothing for who has come already.
-    int GetTraversalCost() const;
-    /// False, and he stays where he is, without enough energy.
-    bool EnterNode();
+    // --- Fights in a row
+
+    int m_currentWinStreak = 0;
+    int m_highestWinStreak = 0;
+    int m_currentLosingStreak = 0;
+    int m_highestLosingStreak = 0;
+
+    // --- The season's rival. Nobody where he hasn't been chosen yet.
+
+    SquadInfo m_currentRival;
+    StoryModeRivalCacheData m_currentRivalData;
+    SquadInfo m_prevRival; // of the season before, until the game ends
+    Reward m_prevRivalReward;
+
+    bool CurrentRivalCharacterValid() const { return m_currentRival.Valid(); }
+    /// Whether there are several to choose from.
+    bool CurrentRivalChoiceValid() const { return m_currentSeasonIndex > 0 && m_currentRivalData.Choices.size() > 1; }
+    /// By his place among them; the roster's first one where there is nobody. He waits at the season's end.
+    void AssignRivalForNewSeason(int choice);
+
+    // --- What is told
+
+    int StoryIndex() const { return m_storyIndex; }
+    bool IsTour() const { return m_storyIndex != mainStory; }
+    const std::shared_ptr<SeasonDataList>& Story() const { return m_story; }
+    std::shared_ptr<EpisodeData> Episode() const override
+    {
+        return GetEpisode(m_currentSeasonIndex, m_currentEpisodeIndex);
+    }
+    /// Null where there is none.
+    std::shared_ptr<EpisodeData> GetEpisode(int season, int episode) const;
+    SeasonProgressionData* GetSeasonData(int season);
+    const SeasonProgressionData* GetSeasonData(int season) const;
+    EpisodeProgressionData* GetEpisodeData(int season, int episode);
+    bool IsAllNodesCaptured() const;
+
+    // --- As a mode with maps
+
+    eGameMode Mode() const override;
+    eSave Section() const override;
+    using MapProgression::GetDifficultyData;
+    const DifficultyProgressionData* GetDifficultyData(const Place& place) const override;
+    /// In the main story, all of a finished episode is done.
+    eStatus GetNodeStatus(const Place& place) const override;
+    bool PassNode() override;
+    void ResetProgression() override;
+    /// The screen has told how the last episode ended. In a tour it can be played again from now on.
+    void ResetProgressionPrev();
+
+    // --- As the progression of a match
 
     Place GetPlace() const override;
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
     Team* GetWoundedTeam() override;
     bool SparesWinners() const override { return true; }
-    std::optional<float> GetOpponentHealth(int opponent) const override;
-    void SetOpponentHealthAfterFight(int opponent, float health) override;
+    std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;
+
+    // --- Saves
+
+    std::string Pack() const;
+    /// Into a record before its first step. Wherever the text leads, the player can go on from there.
+    void Load(const std::string& text);
 
 private:
-    void Keep() const;
+    friend struct PackedStoryProgress;
 
-    std::shared_ptr<EpisodeData> m_episode;
-    std::vector<float> m_opponentHealth; // after a defeat
-    bool m_hasEntered = false;           // the current node
+    SeasonProgressionData& CurrentSeason()
+    {
+        return m_seasonProgressionData[static_cast<size_t>(m_currentSeasonIndex)];
+    }
+    void StandSomewhere();
+    void ReopenFinished();
+
+    // What comes of a passed node: true while the episode goes on.
+    bool Advance(MapPayments& payments);
+    bool OpenFollowingNodes();
+    void FinishEpisode(MapPayments& payments);
+    void FinishTourEpisode(MapPayments& payments);
+    void LeaveEpisode();
+    void OpenFollowingEpisode();
+    void OpenFollowingTourEpisode(MapPayments& payments);
+    /// A title is won once. Later it is a fight as any other.
+    void ResetTitleFights();
+
+    // Seasons of the main story.
+    void OpenSeason();
+    void LoadNewEpisode();
+
+    const int m_storyIndex;
+    std::shared_ptr<SeasonDataList> m_story;
 };

@@ -15,9 +15,10 @@ static eBeltTypes BeltOf(eGameMode mode)
     return isEvent ? eBeltTypes::EVENT : eBeltTypes::NONE;
 }
 
-void BeltBonusList::AddBeltBonus(eBeltTypes type, float multiplier, int64_t seconds)
+void BeltBonusList::AddBeltBonus(eGameMode mode, float multiplier, int64_t seconds)
 {
-    m_beltBonusList.push_back({type, multiplier, {.m_TimeInSeconds = GameManager::TimeInSeconds() + seconds}});
+    std::erase_if(m_beltBonusList, [=](const BeltBonus& belt) { return belt.m_beltType == BeltOf(mode); });
+    m_beltBonusList.push_back({BeltOf(mode), multiplier, {.m_TimeInSeconds = GameManager::TimeInSeconds() + seconds}});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 

@@ -33,7 +33,8 @@ struct BeltBonus
 class BeltBonusList
 {
 public:
-    void AddBeltBonus(eBeltTypes type, float multiplier, int64_t seconds);
+    /// Of that mode. Whoever has one already keeps it for longer.
+    void AddBeltBonus(eGameMode mode, float multiplier, int64_t seconds);
     /// Of that mode, whether or not it still runs; null without one.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;
     /// Of all that run.

@@ -6,7 +6,7 @@
 #include "player/progress/StoreDataProgression.h"
 #include "player/progress/StoreSubscriptionSaveData.h"
 
-// At rest: story, events and the other modes.
+// At rest: events and the other modes.
 class PlayerProgressionData
 {
 public:
@@ -18,7 +18,6 @@ public:
         return Current().m_SubscriptionData.GetSubscription(productId);
     }
 
-    int m_currentSeasonIndex = 0; // of the story, from 0 on
     StoreDataProgression m_StoreData;
     StoreSubscriptionSaveData m_SubscriptionData;
     OfferSaveData m_OfferData;

@@ -80,17 +80,27 @@ void PanelMenuStory::PrepareDisablePanel(bool)
     WhereHeWaits([](auto& screen) { screen.Disable(false); });
 }
 
+/// What lies before it is picked up on the way.
+static std::shared_ptr<EpisodeNode> ComeToFight(StoryModeProgressionData& story)
+{
+    while (true) {
+        std::shared_ptr<EpisodeNode> node = story.PrepareNode(story.m_currentNodeIndex);
+        if (node->HasFight()) return node;
+        story.PassNode();
+    }
+}
+
 void PanelMenuStory::ShowNode()
 {
     widgetContent->SetActive(m_story != nullptr);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     if (!m_story) return;
-    const std::shared_ptr<EpisodeNode> node = m_story->PrepareNode();
+    const std::shared_ptr<EpisodeNode> node = ComeToFight(*m_story);
     const NodeFight& fight = node->m_nodeFightList.front();
     labelNode->SetText(Texts::Format("k_STORY_NODE", m_story->m_currentNodeIndex + 1,
-                                     m_story->Episode()->m_difficulty[0].GetTotalFights()));
+                                     m_story->Episode()->GetDifficulty(m_story->m_currentDifficultyIndex)->GetTotalFights()));
     labelFight->SetText(GameTexts::GetMatchFightName(fight.m_fightType));
-    const int cost = m_story->GetTraversalCost();
+    const int cost = m_story->GetTraversalCost(m_story->m_currentNodeIndex);
     objEnergy->SetActive(cost > 0);
     labelEnergy->SetText(std::to_string(cost));
     for (const auto& card : m_opponents) card->Object().DestroyNow();
@@ -104,15 +114,15 @@ void PanelMenuStory::ShowNode()
 void PanelMenuStory::OnButton_Fight()
 {
     if (GetInTransition()) return;
-    const int cost = m_story->GetTraversalCost();
-    if (!m_story->EnterNode()) return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    const int cost = m_story->GetTraversalCost(m_story->m_currentNodeIndex);
+    if (!m_story->EnterNode(m_story->m_currentNodeIndex)) return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
     if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
     widgetContent->SetActive(false);
     PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE,
                                 .progression = m_story,
                                 .episode = m_story->Episode(),
                                 .difficulty = m_story->m_currentDifficultyIndex,
-                                .node = m_story->PrepareNode()},
+                                .node = m_story->PrepareNode(m_story->m_currentNodeIndex)},
                                Bind(this, &PanelMenuStory::OnSquadSelect));
 }
 
@@ -123,7 +133,7 @@ void PanelMenuStory::OnButton_Team()
     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE,
                                     .episode = m_story->Episode(),
                                     .difficulty = m_story->m_currentDifficultyIndex,
-                                    .energy = m_story->GetTraversalCost()},
+                                    .energy = m_story->GetTraversalCost(m_story->m_currentNodeIndex)},
                                    Bind(this, &PanelMenuStory::OnTeamSelect));
 }
 

@@ -1,0 +1,216 @@
+#include "modes/story/DifficultyProgressionData.h"
+
+#include "core/data/PackedText.h"
+#include "core/helpers/Utility.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+
+#include <algorithm>
+
+namespace {
+
+using Ids = std::vector<int>;
+
+bool Contains(const Ids& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
+void AddOnce(Ids& ids, int id)
+{
+    if (!Contains(ids, id)) ids.push_back(id);
+}
+
+}
+
+void DifficultyProgressionData::InitFromSO(const EpisodeData& episode, int difficulty)
+{
+    *this = {.m_id = difficulty, .m_status = difficulty == 0 ? eStatus::UNLOCKED : eStatus::LOCKED};
+    for (const EpisodeNode& node : episode.m_difficulty[static_cast<size_t>(difficulty)].Nodes)
+        m_nodes.emplace_back(node);
+    if (!m_nodes.empty()) m_nodes.front().m_status = eStatus::ACTIVE;
+}
+
+const NodeProgressionData* DifficultyProgressionData::GetNodeData(int node) const
+{
+    const auto place = static_cast<size_t>(node);
+    return place < m_nodes.size() ? &m_nodes[place] : nullptr;
+}
+NodeProgressionData* DifficultyProgressionData::GetNodeData(int node)
+{
+    return const_cast<NodeProgressionData*>(std::as_const(*this).GetNodeData(node));
+}
+
+bool DifficultyProgressionData::IsInstantRewardClaimed(int node) const
+{
+    return Contains(m_instantRewardClaimedNodeIds, node);
+}
+
+float DifficultyProgressionData::NodesProgress() const
+{
+    return m_nodes.empty() ? 0.0f : static_cast<float>(m_CapturedNodes.size()) / static_cast<float>(m_nodes.size());
+}
+
+int DifficultyProgressionData::LastCompletedNodeIndex() const
+{
+    const auto last = std::find_if(m_nodes.rbegin(), m_nodes.rend(),
+                                   [](const auto& node) { return node.m_status > eStatus::ACTIVE; });
+    return static_cast<int>(m_nodes.rend() - last) - 1;
+}
+
+Ids DifficultyProgressionData::GetTraversedPathNodeList() const
+{
+    Ids all;
+    for (const Ids& path : m_traversedPaths) all.insert(all.end(), path.begin(), path.end());
+    return all;
+}
+
+void DifficultyProgressionData::FinishPath()
+{
+    if (std::ranges::find(m_traversedPaths, m_currentPath) == m_traversedPaths.end())
+        m_traversedPaths.push_back(m_currentPath);
+    for (const int node : m_currentPath) AddOnce(m_CapturedNodes, node);
+    m_currentPath.clear();
+}
+
+void DifficultyProgressionData::Invalidate(const Ids& nodes, eStatus status)
+{
+    for (const int node : nodes)
+        if (NodeProgressionData* record = GetNodeData(node)) record->m_status = status;
+}
+
+void DifficultyProgressionData::ResetDifficultyProgression()
+{
+    for (NodeProgressionData& node : m_nodes) {
+        node.m_status = node.m_id == 0 ? eStatus::ACTIVE : eStatus::LOCKED;
+        node.ResetOpponentData();
+    }
+    m_currentPath.clear();
+    if (m_status == eStatus::ACTIVE) m_status = eStatus::UNLOCKED;
+}
+
+// --- Its text
+
+namespace {
+
+constexpr std::string_view fieldEnd = "55;", nodeEnd = "5;", idEnd = "67;", pathEnd = "77;", oneNode = "v3";
+
+std::string PackIds(const Ids& ids)
+{
+    std::vector<std::string> texts;
+    for (const int id : ids) texts.push_back(std::to_string(id));
+    return Text::Join(texts, idEnd);
+}
+
+struct PackedDifficulty
+{
+    DifficultyProgressionData& record;
+    const EpisodeData* episode; // while it is read
+    int currentNode;
+    bool isCurrent;
+
+    void Pack(PackedText& f)
+    {
+        f(record.m_id, 0);
+        f(record.m_status, eStatus::LOCKED);
+        f.Part([&] { return PackNode(); }, [&](const std::string& text) { LoadNodes(text); });
+        f(record.m_replayIterationIndex, 0);
+        f.Part([&] { return PackIds(record.m_currentPath) + std::string(record.m_currentPath.empty() ? "" : idEnd); },
+               [&](const std::string& text) {
+                   record.m_currentPath = ReadIds(text);
+                   if (isCurrent && episode->m_IsBranchNode) FollowPath();
+               });
+        f.Part([&] { return PackPaths(); }, [&](const std::string& text) { LoadPaths(text); });
+        f.Part([&] { return PackIds(record.m_CapturedNodes); },
+               [&](const std::string& text) { record.m_CapturedNodes = ReadEachOnce(text, idEnd); });
+        int isPaid = record.m_Completion100RwdGiven;
+        f(isPaid, 0);
+        record.m_Completion100RwdGiven = isPaid == 1;
+        f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds), idEnd, ","); },
+               [&](const std::string& text) { record.m_instantRewardClaimedNodeIds = ReadEachOnce(text, ","); });
+        f.Unused();
+    }
+
+    std::string PackNode() const
+    {
+        const NodeProgressionData* node = record.GetNodeData(currentNode);
+        return node ? std::string(oneNode) + node->Pack() + std::string(nodeEnd) : std::string();
+    }
+
+    /// On a line, all before the kept one are done. Older texts have each node.
+    void LoadNodes(const std::string& text)
+    {
+        if (!text.starts_with(oneNode)) {
+            const std::vector<std::string> nodes = Text::Split(text, nodeEnd);
+            for (size_t i = 0; i < std::min(nodes.size(), record.m_nodes.size()); ++i) record.m_nodes[i].Load(nodes[i]);
+            return;
+        }
+        const std::string kept = Text::Split(text.substr(oneNode.size()), nodeEnd)[0];
+        const int id = NodeProgressionData::GetNodeId(kept);
+        NodeProgressionData* current = isCurrent ? record.GetNodeData(id) : nullptr;
+        if (!current) return;
+        for (int i = 0; i < id && !episode->m_IsBranchNode; ++i)
+            record.m_nodes[static_cast<size_t>(i)].m_status = eStatus::COMPLETED;
+        current->Load(kept);
+    }
+
+    /// What he has come over is done, what he has gone past is closed, and the last one's children wait for him.
+    void FollowPath()
+    {
+        const EpisodeDifficulty& map = episode->m_difficulty[static_cast<size_t>(record.m_id)];
+        const Ids& path = record.m_currentPath;
+        for (size_t i = 0; i < path.size(); ++i) {
+            record.GetNodeData(path[i])->m_status = eStatus::COMPLETED;
+            if (i + 1 < path.size()) record.Invalidate(map.GetInvalidChildren(path[i], path[i + 1]));
+        }
+        if (path.empty()) return;
+        const Ids& children = map.Nodes[static_cast<size_t>(path.back())].m_childrenID;
+        const auto entered = std::ranges::find_if(
+            children, [&](int child) { return record.GetNodeData(child)->m_status == eStatus::ACTIVE; });
+        if (entered != children.end())
+            record.Invalidate(map.GetInvalidChildren(path.back(), *entered));
+        else
+            record.Invalidate(children, eStatus::UNLOCKED);
+    }
+
+    /// Only of nodes that there are.
+    Ids ReadIds(const std::string& text, std::string_view separator = idEnd) const
+    {
+        Ids ids;
+        for (const std::string& part : Text::SplitWithoutEmpty(text, separator))
+            if (const int id = Utility::ParseStrToInt(part, -1); record.GetNodeData(id)) ids.push_back(id);
+        return ids;
+    }
+    Ids ReadEachOnce(const std::string& text, std::string_view separator) const
+    {
+        Ids ids;
+        for (const int id : ReadIds(text, separator)) AddOnce(ids, id);
+        return ids;
+    }
+
+    std::string PackPaths() const
+    {
+        std::vector<std::string> paths;
+        for (const Ids& path : record.m_traversedPaths) paths.push_back(PackIds(path) + std::string(idEnd));
+        return Text::Join(paths, pathEnd);
+    }
+    void LoadPaths(const std::string& text)
+    {
+        record.m_traversedPaths.clear();
+        for (const std::string& path : Text::SplitWithoutEmpty(text, pathEnd))
+            record.m_traversedPaths.push_back(ReadIds(path));
+    }
+};
+
+}
+
+std::string DifficultyProgressionData::Pack(int currentNode) const
+{
+    if (m_nodes.empty()) return {};
+    return PackedText::Write(
+        fieldEnd, PackedDifficulty{const_cast<DifficultyProgressionData&>(*this), nullptr, currentNode, true});
+}
+
+void DifficultyProgressionData::Load(const std::string& text, const EpisodeData& episode, bool isCurrent)
+{
+    const int id = m_id;
+    PackedDifficulty packed{*this, &episode, 0, isCurrent};
+    if (!text.empty()) PackedText::Read(text, fieldEnd, packed);
+    m_id = id; // its place counts, whatever the text says
+}

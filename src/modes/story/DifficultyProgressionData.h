@@ -1,0 +1,49 @@
+// How far the player is on an episode's map at one of its difficulties: its nodes, the ways that he has taken, and what
+// has been paid once and for all. A save keeps the node where he stands; what follows from it is made again.
+#pragma once
+
+#include "modes/story/NodeProgressionData.h"
+
+class EpisodeData;
+
+struct DifficultyProgressionData
+{
+    int m_id = 0; // its index
+    eStatus m_status = eStatus::LOCKED;
+    std::vector<NodeProgressionData> m_nodes;
+    int m_replayIterationIndex = 0; // how often he came through; from 1 on, its reward is his
+    bool m_Completion100RwdGiven = false;
+    bool m_Completion100RwdGivenNow = false; // until a screen has shown it
+    std::vector<int> m_instantRewardClaimedNodeIds;
+    std::vector<std::vector<int>> m_traversedPaths; // from start to end, each once
+    std::vector<int> m_currentPath;                 // of this time
+    std::vector<int> m_CapturedNodes;               // over which he has ever come through
+
+    /// As it is before the first step.
+    void InitFromSO(const EpisodeData& episode, int difficulty);
+
+    /// Null where there is none.
+    NodeProgressionData* GetNodeData(int node);
+    const NodeProgressionData* GetNodeData(int node) const;
+    bool IsCleared() const { return m_replayIterationIndex > 0; }
+    bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
+    bool IsInstantRewardClaimed(int node) const;
+    /// From 0 to 1.
+    float NodesProgress() const;
+    /// -1 before the first.
+    int LastCompletedNodeIndex() const;
+    /// All nodes that he has come over, on whichever way.
+    std::vector<int> GetTraversedPathNodeList() const;
+
+    /// His way has led him to the end: it is remembered, and its nodes are captured.
+    void FinishPath();
+    /// Nodes that can't be reached any more.
+    void Invalidate(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);
+    /// Back before the first step, with fresh opponents. What was captured and paid stays so.
+    void ResetDifficultyProgression();
+
+    /// With the node where he stands.
+    std::string Pack(int currentNode) const;
+    /// Into a record that was made from its definition. Only where he plays now, his node counts.
+    void Load(const std::string& text, const EpisodeData& episode, bool isCurrent);
+};

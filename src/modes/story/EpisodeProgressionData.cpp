@@ -1,0 +1,94 @@
+#include "modes/story/EpisodeProgressionData.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+
+#include <algorithm>
+
+static constexpr std::string_view episodeFieldEnd = "11;", difficultyEnd = "1;";
+
+void EpisodeProgressionData::InitFromSO(const EpisodeData& episode)
+{
+    m_currentDifficulty = 0;
+    m_difficultyProgressionData.assign(static_cast<size_t>(episode.GetValidDifficultyCount()), {});
+    for (int i = 0; DifficultyProgressionData* difficulty = GetDifficulty(i); ++i) difficulty->InitFromSO(episode, i);
+}
+
+const DifficultyProgressionData* EpisodeProgressionData::GetDifficulty(int difficulty) const
+{
+    const auto place = static_cast<size_t>(difficulty);
+    return place < m_difficultyProgressionData.size() ? &m_difficultyProgressionData[place] : nullptr;
+}
+DifficultyProgressionData* EpisodeProgressionData::GetDifficulty(int difficulty)
+{
+    return const_cast<DifficultyProgressionData*>(std::as_const(*this).GetDifficulty(difficulty));
+}
+
+bool EpisodeProgressionData::IsAllNodesCaptured() const
+{
+    return std::ranges::all_of(m_difficultyProgressionData, &DifficultyProgressionData::IsAllNodesCaptured);
+}
+bool EpisodeProgressionData::IsCompletionRewardsClaimed() const
+{
+    return std::ranges::all_of(m_difficultyProgressionData, &DifficultyProgressionData::IsCleared);
+}
+bool EpisodeProgressionData::IsCompletionRewards100Claimed() const
+{
+    return std::ranges::all_of(m_difficultyProgressionData, &DifficultyProgressionData::m_Completion100RwdGiven);
+}
+
+// --- Its text
+
+namespace {
+
+struct PackedEpisodeProgress
+{
+    EpisodeProgressionData& record;
+    const EpisodeData* episode; // while it is read
+    int currentNode;
+
+    void Pack(PackedText& f)
+    {
+        f(record.m_id, 0);
+        f(record.m_status, eStatus::LOCKED);
+        if (record.m_status >= eStatus::UNLOCKED) {
+            f(record.m_currentDifficulty, 0);
+            f.Part([&] { return PackDifficulties(); }, [&](const std::string& text) { LoadDifficulties(text); });
+        }
+        f.Unused();
+    }
+
+    std::string PackDifficulties() const
+    {
+        std::string text;
+        for (const DifficultyProgressionData& difficulty : record.m_difficultyProgressionData)
+            text += difficulty.Pack(currentNode) + std::string(difficultyEnd);
+        return text;
+    }
+    void LoadDifficulties(const std::string& text)
+    {
+        const std::vector<std::string> texts = Text::Split(text, difficultyEnd);
+        for (size_t i = 0; i < std::min(texts.size(), record.m_difficultyProgressionData.size()); ++i)
+            record.m_difficultyProgressionData[i].Load(texts[i], *episode,
+                                                       static_cast<int>(i) == record.m_currentDifficulty);
+    }
+};
+
+}
+
+std::string EpisodeProgressionData::Pack(int currentDifficulty, int currentNode) const
+{
+    EpisodeProgressionData packed = *this;
+    packed.m_currentDifficulty = currentDifficulty;
+    return PackedText::Write(episodeFieldEnd, PackedEpisodeProgress{packed, nullptr, currentNode});
+}
+
+void EpisodeProgressionData::Load(const std::string& text, const EpisodeData& episode)
+{
+    const int id = m_id;
+    PackedEpisodeProgress packed{*this, &episode, 0};
+    if (!text.empty()) PackedText::Read(text, episodeFieldEnd, packed);
+    m_id = id; // its place counts, whatever the text says
+    m_statusPrev = m_status;
+}

@@ -1,0 +1,27 @@
+// How far the player is with an episode. Stories keep them by seasons, events by themselves.
+#pragma once
+
+#include "modes/story/DifficultyProgressionData.h"
+
+struct EpisodeProgressionData : StatusChange
+{
+    int m_id = 0;                                                       // its index
+    std::vector<DifficultyProgressionData> m_difficultyProgressionData; // one for each that the episode has
+    int m_currentDifficulty = 0;                                        // that was played last
+
+    /// As it is before the first step, with its easiest difficulty open.
+    void InitFromSO(const EpisodeData& episode);
+
+    /// Null where there is none.
+    DifficultyProgressionData* GetDifficulty(int difficulty);
+    const DifficultyProgressionData* GetDifficulty(int difficulty) const;
+    bool IsAllNodesCaptured() const;
+    bool IsCompletionRewardsClaimed() const;
+    bool IsCompletionRewards100Claimed() const;
+
+    /// With the node where he stands at the difficulty that is played. All others are kept, too: what was paid there is
+    /// never paid again.
+    std::string Pack(int currentDifficulty, int currentNode) const;
+    /// Into a record that was made from its definition.
+    void Load(const std::string& text, const EpisodeData& episode);
+};

@@ -1,0 +1,68 @@
+#include "modes/story/FightSaveData.h"
+
+#include "core/data/PackedText.h"
+#include "fight/episodes/OpponentData.h"
+
+#include <algorithm>
+
+static constexpr std::string_view opponentFieldEnd = "6;", fightFieldEnd = "9;";
+
+OpponentSaveData OpponentSaveData::Of(const OpponentData& opponent)
+{
+    return {.m_charIndex = opponent.m_eName,
+            .m_rarity = opponent.m_eRarityType,
+            .m_health = opponent.m_health,
+            .m_statMultiplier = opponent.m_statMultiplier,
+            .m_rank = opponent.m_rank,
+            .m_level = opponent.m_level,
+            .m_OverDrivelevel = opponent.m_OverDrivelevel,
+            .m_OverrideType = opponent.m_overrideType};
+}
+
+void OpponentSaveData::Pack(PackedText& f)
+{
+    f(m_charIndex, eCharacterNames::None);
+    f(m_rarity, eRarity::NONE);
+    f(m_health, 0);
+    f(m_statMultiplier, 0.0f);
+    f(m_rank, 0);
+    f(m_level, 0);
+    f(m_OverDrivelevel, 0);
+    f(m_OverrideType, eOpponentOverride::NONE);
+    f.Unused();
+}
+
+std::string OpponentSaveData::Pack() const { return PackedText::Write(opponentFieldEnd, *this); }
+void OpponentSaveData::Load(const std::string& text)
+{
+    if (!text.empty()) PackedText::Read(text, opponentFieldEnd, *this);
+}
+
+// --- Their fight: their number, they, nothing, and how often he has lost it
+
+std::string FightSaveData::Pack() const
+{
+    PackedText f(fightFieldEnd);
+    int count = static_cast<int>(m_opponentDataList.size()), lost = m_playerLost;
+    f(count);
+    for (const OpponentSaveData& opponent : m_opponentDataList) f.Unused(opponent.Pack());
+    f.Unused();
+    f(lost);
+    f.Unused();
+    return f.Text();
+}
+
+void FightSaveData::Load(const std::string& text)
+{
+    if (text.empty()) return;
+    constexpr int most = 3; // in a fight
+    PackedText f(text, fightFieldEnd);
+    int count = 0;
+    f(count, 0);
+    m_opponentDataList.clear();
+    for (int i = 0; i < std::min(count, most) && f.HasMore(); ++i)
+        f.Part([] { return std::string(); },
+               [&](const std::string& opponent) { m_opponentDataList.emplace_back().Load(opponent); });
+    f.Unused();
+    f(m_playerLost, 0);
+}

@@ -1,0 +1,40 @@
+// What one fight of a node has left its opponents. They have their records from the moment somebody asks for their
+// health; until then they are as the map has them.
+#pragma once
+
+#include "items/kinds/eCharacterNames.h"
+#include "items/kinds/eRarity.h"
+#include "roster/kinds/eOpponentOverride.h"
+
+#include <string>
+#include <vector>
+
+struct OpponentData;
+class PackedText;
+
+struct OpponentSaveData
+{
+    eCharacterNames m_charIndex = eCharacterNames::None;
+    eRarity m_rarity = eRarity::NONE;
+    int m_health = 0;
+    float m_statMultiplier = 1.0f;
+    int m_rank = 0;
+    int m_level = 0;
+    int m_OverDrivelevel = 0;
+    eOpponentOverride m_OverrideType = eOpponentOverride::NONE;
+
+    /// Him as he waits there, with all of his health.
+    static OpponentSaveData Of(const OpponentData& opponent);
+    std::string Pack() const;
+    void Load(const std::string& text);
+    void Pack(PackedText& f);
+};
+
+struct FightSaveData
+{
+    std::vector<OpponentSaveData> m_opponentDataList;
+    int m_playerLost = 0;
+
+    std::string Pack() const;
+    void Load(const std::string& text);
+};

@@ -1,0 +1,94 @@
+#include "modes/story/MapPayments.h"
+
+#include "core/balancing/GameVariables.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "game/kinds/eGameMode.h"
+#include "items/ItemNames.h"
+#include "items/tables/ItemTables.h"
+#include "modes/story/MapProgression.h"
+#include "player/PlayerData.h"
+#include "player/passes/BeltBonusList.h"
+#include "player/rewards/RewardAnalyser.h"
+
+static BeltBonusList& Belts() { return *PlayerData::Current().m_activeBeltBonusList; }
+
+void MapPayments::GiveBelt()
+{
+    const GameVariables& variables = GameVariables::Instance();
+    const BELT_BONUS_CONFIG& config =
+        m_mode.Mode() == eGameMode::STORY_MODE ? variables.StoryModeBeltBonusConfig : variables.PvEBeltBonusConfig;
+    Belts().AddBeltBonus(m_mode.Mode(), config.Multiplier, config.ActiveDuration);
+}
+
+void MapPayments::PayNode()
+{
+    EpisodeDifficulty& map = *m_mode.Episode()->GetDifficulty(m_mode.m_currentDifficultyIndex);
+    const EpisodeNode& node = *map.GetNode(m_mode.m_currentNodeIndex);
+    switch (node.m_nodeType) {
+    case eNodeType::REWARD_ONLY:
+        Pay(node.m_nodeReward);
+        break;
+    case eNodeType::INSTANT_REWARD_BOX:
+        PayInstantBoxes(node);
+        break;
+    case eNodeType::GATE_NODE:
+    case eNodeType::EMPTY_NODE:
+    case eNodeType::REWARD_BOX: // they open at the end of the way
+        break;
+    default:
+        if (const NodeFight* fight = map.GetFight(node.m_id, GameManager::m_instance->m_currentFightIndex))
+            PayFight(*fight);
+    }
+}
+
+void MapPayments::PayFight(const NodeFight& fight)
+{
+    const BeltBonus* belt = Belts().GetActiveBelt(m_mode.Mode());
+    const bool hasBelt = belt && belt->IsActive();
+    m_outcome.AddShards(m_mode.Mode(), m_mode.GetPlace().target);
+    m_outcome.Add(Utility::GenerateValidRewardList(fight.m_reward.m_ItemList, hasBelt ? belt->m_multiplier : 1.0f));
+    if (hasBelt) m_outcome.AddForBelt(fight.m_beltBonusReward.m_ItemList);
+    m_outcome.Give(m_source);
+}
+
+bool MapPayments::Pay(const Reward& reward)
+{
+    const Rewards sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
+    RewardAnalyser::ProcessRewardList(sure, 1.0f, m_source);
+    earned.insert(earned.end(), sure.begin(), sure.end());
+    return !sure.empty();
+}
+
+// --- Boxes
+
+void MapPayments::PayBoxes(const std::vector<int>& passed)
+{
+    const EpisodeDifficulty& map = *m_mode.Episode()->GetDifficulty(m_mode.m_currentDifficultyIndex);
+    for (const RewardItem& box : map.GetRewardBoxItems(passed)) Open(box, false);
+}
+
+/// Each node's only once. Where nothing was in them, he may come back.
+void MapPayments::PayInstantBoxes(const EpisodeNode& node)
+{
+    DifficultyProgressionData& map = *m_mode.CurrentMap();
+    if (map.IsInstantRewardClaimed(node.m_id)) return;
+    bool hasFound = false;
+    for (const RewardItem& item : node.m_nodeReward.m_ItemList)
+        if (item.m_ItemCategory == eItemCategory::INSTANT_REWARD_BOX) hasFound |= Open(item, true);
+    if (hasFound) map.m_instantRewardClaimedNodeIds.push_back(node.m_id);
+}
+
+bool MapPayments::Open(const RewardItem& box, bool isInstant)
+{
+    const ItemTables& tables = ItemTables::Current();
+    Rewards contents = ItemTables::GetRewardOfTier(isInstant ? tables.m_rewardBoxDataInstant : tables.m_rewardBoxData,
+                                                   box.m_subType1, box.m_quantity);
+    for (RewardItem& item : contents) {
+        item.m_probability = 1.0f;
+        RewardAnalyser::ProcessRewardItem(item, 1.0f, isInstant ? "INSTANT_REWARD_BOX" : "REWARD_BOX");
+    }
+    earned.insert(earned.end(), contents.begin(), contents.end());
+    if (!contents.empty()) opened.push_back({box, contents});
+    return !contents.empty();
+}

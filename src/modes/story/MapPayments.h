@@ -1,0 +1,56 @@
+// The one payer of all modes that are crossed node by node: for a node, for the boxes on its way, and for a belt. What
+// it gives is the player's at once; the match's results and the screens show it afterwards.
+//
+//     MapPayments payments(*this, "REWARD_STORY");
+//     payments.PayNode();
+//     payments.Pay(difficulty.m_difficultyReward);
+//     return payments.Outcome();
+#pragma once
+
+#include "player/rewards/MatchOutcome.h"
+
+class EpisodeNode;
+class MapProgression;
+class Reward;
+struct NodeFight;
+
+class MapPayments
+{
+public:
+    using Rewards = MatchOutcome::Rewards;
+    struct OpenedBox
+    {
+        RewardItem box;
+        Rewards contents;
+    };
+
+    /// The source says what it is for.
+    MapPayments(MapProgression& mode, std::string source) : m_mode(mode), m_source(std::move(source)) {}
+
+    /// The one where he stands: its fight with the shards for loot cases, or whatever else is there. A title belt makes
+    /// more of a fight's reward.
+    void PayNode();
+    /// Whatever boxes lie on those nodes.
+    void PayBoxes(const std::vector<int>& passed);
+    /// False where there is nothing.
+    bool Pay(const Reward& reward);
+    /// The belt of the mode is his, or his for longer.
+    void GiveBelt();
+
+    /// Of the fight, for its results.
+    const MatchOutcome& Outcome() const { return m_outcome; }
+
+    // --- Until a screen has shown it
+
+    static inline auto& earned = *new Rewards;
+    static inline auto& opened = *new std::vector<OpenedBox>;
+
+private:
+    void PayFight(const NodeFight& fight);
+    void PayInstantBoxes(const EpisodeNode& node);
+    bool Open(const RewardItem& box, bool isInstant);
+
+    MapProgression& m_mode;
+    std::string m_source;
+    MatchOutcome m_outcome;
+};

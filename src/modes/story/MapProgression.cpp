@@ -1,0 +1,133 @@
+#include "modes/story/MapProgression.h"
+
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <algorithm>
+
+// --- What a map shows
+
+eStatus MapProgression::GetNodeStatus(const Place& place) const
+{
+    const DifficultyProgressionData* map = GetDifficultyData(place);
+    const NodeProgressionData* node = map ? map->GetNodeData(place.node) : nullptr;
+    return node ? node->m_status : eStatus::LOCKED;
+}
+
+bool MapProgression::IsInstantRewardNodeClaimed(const Place& place) const
+{
+    const DifficultyProgressionData* map = GetDifficultyData(place);
+    return map && map->IsInstantRewardClaimed(place.node);
+}
+
+static const NodeProgressionData* NodeOf(const MapProgression& mode, int node)
+{
+    const DifficultyProgressionData* map = mode.CurrentMap();
+    return map ? map->GetNodeData(node) : nullptr;
+}
+
+bool MapProgression::GetNodePlayable(int node) const
+{
+    const NodeProgressionData* record = NodeOf(*this, node);
+    return record && record->IsPlayable();
+}
+
+bool MapProgression::GetNodeActive(int node) const
+{
+    const NodeProgressionData* record = NodeOf(*this, node);
+    return record && record->m_status == eStatus::ACTIVE;
+}
+
+// --- Going there
+
+std::shared_ptr<EpisodeNode> MapProgression::PrepareNode(int node)
+{
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    const std::shared_ptr<EpisodeNode> found = EpisodeData::ShareNode(episode, m_currentDifficultyIndex, node);
+    if (!found) return nullptr;
+    const EpisodeDifficulty& map = *episode->GetDifficulty(m_currentDifficultyIndex);
+    found->SelectEnhancements();
+    found->SetFights(this, map.m_dynamicAbility);
+    if (Team* team = GetWoundedTeam()) map.GiveAbilities(*found, *team);
+    return found;
+}
+
+int MapProgression::GetTraversalCost(int node) const
+{
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    const std::shared_ptr<EpisodeNode> found = EpisodeData::ShareNode(episode, m_currentDifficultyIndex, node);
+    if (!found) return 0;
+    const bool isOnMap = CurrentMap()->m_status == eStatus::ACTIVE;
+    if (isOnMap && GetNodeActive(node)) return 0;
+    const int cost = !isOnMap                               ? episode->GetEnergyInit(m_currentDifficultyIndex)
+                     : found->m_overridenTraversalCost >= 0 ? found->m_overridenTraversalCost
+                                                            : episode->TraversalCost;
+    return std::max(cost, 0);
+}
+
+bool MapProgression::EnterNode(int node)
+{
+    if (!GetNodePlayable(node)) return false;
+    ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode());
+    if (!energy.AttemptConsumeEnergy(GetTraversalCost(node))) return false;
+    if (node != m_currentNodeIndex) SetBranchNodeActiveStatus(m_currentNodeIndex, node);
+    CurrentMap()->m_status = eStatus::ACTIVE;
+    SetNodeActive(node);
+    m_currentNodeIndex = node;
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+    return true;
+}
+
+bool MapProgression::SetNodeActive(int node)
+{
+    DifficultyProgressionData* map = CurrentMap();
+    NodeProgressionData* record = map ? map->GetNodeData(node) : nullptr;
+    if (record) record->m_status = eStatus::ACTIVE;
+    return record != nullptr;
+}
+
+void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus closed)
+{
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    if (!episode || !episode->m_IsBranchNode || !CurrentMap()) return;
+    std::vector<int> others = episode->GetDifficulty(m_currentDifficultyIndex)->GetInvalidChildren(from, node);
+    std::erase(others, node);
+    CurrentMap()->Invalidate(others, closed);
+}
+
+// --- What is left of opponents
+
+std::optional<float> MapProgression::GetOpponentHealth(int node, int fight, int opponent) const
+{
+    const NodeProgressionData* record = NodeOf(*this, node);
+    const auto fightPlace = static_cast<size_t>(fight), place = static_cast<size_t>(opponent);
+    if (!record || fightPlace >= record->m_fightDataList.size()) return std::nullopt;
+    const std::vector<OpponentSaveData>& opponents = record->m_fightDataList[fightPlace].m_opponentDataList;
+    return place < opponents.size() ? std::optional(static_cast<float>(opponents[place].m_health)) : std::nullopt;
+}
+
+static int CurrentFight() { return GameManager::m_instance ? GameManager::m_instance->m_currentFightIndex : 0; }
+
+std::optional<float> MapProgression::GetOpponentHealth(int opponent) const
+{
+    return GetOpponentHealth(m_currentNodeIndex, CurrentFight(), opponent);
+}
+
+void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
+{
+    constexpr int least = 10; // of who can be fought again
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    DifficultyProgressionData* map = CurrentMap();
+    NodeProgressionData* node = map ? map->GetNodeData(m_currentNodeIndex) : nullptr;
+    const auto fight = static_cast<size_t>(CurrentFight()), place = static_cast<size_t>(opponent);
+    if (!node || fight >= node->m_fightDataList.size()) return;
+    const std::vector<OpponentData>& known =
+        episode->GetDifficulty(m_currentDifficultyIndex)->GetFight(m_currentNodeIndex, CurrentFight())->Opponents();
+    std::vector<OpponentSaveData>& records = node->m_fightDataList[fight].m_opponentDataList;
+    for (size_t i = records.size(); i <= place && i < known.size(); ++i)
+        records.push_back(OpponentSaveData::Of(known[i]));
+    if (place < records.size()) records[place].m_health = std::max(ToInt(health), least);
+}

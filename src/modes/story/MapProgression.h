@@ -1,0 +1,78 @@
+// Where the player stands on the maps of a mode, for whoever shows a map or fights on it. The story derives from it,
+// and so does every other mode whose episodes are crossed node by node.
+//
+// It promises: a node costs energy once and is ACTIVE from then on; its opponents keep what a match has left them until
+// the difficulty begins anew; what a node, a difficulty or a box brings is paid in the same moment in which the records
+// change, and one write of the save holds both. Screens only show it afterwards (MapPayments::earned).
+#pragma once
+
+#include "fight/flow/ModeProgression.h"
+#include "modes/story/EpisodeProgressionData.h"
+
+class EpisodeData;
+class EpisodeNode;
+enum class eGameMode : int;
+enum class eSave : int;
+
+class MapProgression : public ModeProgression
+{
+public:
+    int m_currentEpisodeIndex = 0;
+    int m_currentDifficultyIndex = 0;
+    int m_currentNodeIndex = 0;
+
+    virtual eGameMode Mode() const = 0;
+    /// Its section of the save.
+    virtual eSave Section() const = 0;
+    /// That is played now. Null where there is none.
+    virtual std::shared_ptr<EpisodeData> Episode() const = 0;
+    /// Null where there is none.
+    virtual const DifficultyProgressionData* GetDifficultyData(const Place& place) const = 0;
+    DifficultyProgressionData* GetDifficultyData(const Place& place)
+    {
+        return const_cast<DifficultyProgressionData*>(std::as_const(*this).GetDifficultyData(place));
+    }
+    /// Of the map on which he stands.
+    DifficultyProgressionData* CurrentMap() { return GetDifficultyData(GetPlace()); }
+    const DifficultyProgressionData* CurrentMap() const { return GetDifficultyData(GetPlace()); }
+
+    // --- What a map shows. LOCKED and false for nodes that there aren't.
+
+    virtual eStatus GetNodeStatus(const Place& place) const;
+    bool IsInstantRewardNodeClaimed(const Place& place) const;
+    bool GetNodePlayable(int node) const;
+    bool GetNodeActive(int node) const;
+
+    // --- Going there
+
+    /// With its opponents as they are by now, and with what the map gives both sides. Null where there is none.
+    std::shared_ptr<EpisodeNode> PrepareNode(int node);
+    /// In energy: nothing for who has been there already. The first step onto a map has a price of its own.
+    int GetTraversalCost(int node) const;
+    /// Pays the way and stands there; other ways may close behind him. False, and he stays, without enough energy, or
+    /// where no way leads.
+    bool EnterNode(int node);
+    bool SetNodeActive(int node);
+    /// Closes what can't be reached any more once he goes from one to the other.
+    void SetBranchNodeActiveStatus(int from, int node, eStatus closed = eStatus::INVALID);
+
+    /// He has done what the node asks for: won its fight, or only come by where there is none. Pays it and opens what
+    /// follows. False when that was the end of the episode.
+    virtual bool PassNode() = 0;
+    /// The map begins anew, with fresh opponents.
+    virtual void ResetProgression() = 0;
+
+    // --- What a fight has left its opponents. Absent: they have all of their health.
+
+    std::optional<float> GetOpponentHealth(int node, int fight, int opponent) const;
+    /// At the node where he stands, in the fight that he has chosen.
+    std::optional<float> GetOpponentHealth(int opponent) const override;
+    void SetOpponentHealthAfterFight(int opponent, float health) override;
+
+    // --- For the screen that comes back from a fight: what it has to play, until it has
+
+    static inline bool nodeProgress = false;
+    static inline int nodeProgressIndex = -1;
+    static inline int nodeProgressDifficulty = 0;
+    static inline bool seasonProgress = false;
+};

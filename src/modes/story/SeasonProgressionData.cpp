@@ -1,0 +1,122 @@
+#include "modes/story/SeasonProgressionData.h"
+
+#include "core/data/PackedText.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+#include "modes/story/SeasonData.h"
+#include "shop/offers/GoldOffers.h"
+
+#include <algorithm>
+
+static constexpr std::string_view seasonFieldEnd = "22;", episodeEnd = "2;";
+
+void SeasonProgressionData::InitFromSO(const SeasonData& season)
+{
+    m_episodes.clear();
+    for (const auto& episode : season.m_episodeData) AddEpisode(*episode);
+    if (!m_episodes.empty()) m_episodes.front().m_status = m_episodes.front().m_statusPrev = eStatus::ACTIVE;
+}
+
+EpisodeProgressionData& SeasonProgressionData::AddEpisode(const EpisodeData& episode)
+{
+    EpisodeProgressionData& added = m_episodes.emplace_back();
+    added.m_id = static_cast<int>(m_episodes.size()) - 1;
+    added.InitFromSO(episode);
+    return added;
+}
+
+const EpisodeProgressionData* SeasonProgressionData::GetEpisodeData(int episode) const
+{
+    const auto place = static_cast<size_t>(episode);
+    return place < m_episodes.size() ? &m_episodes[place] : nullptr;
+}
+EpisodeProgressionData* SeasonProgressionData::GetEpisodeData(int episode)
+{
+    return const_cast<EpisodeProgressionData*>(std::as_const(*this).GetEpisodeData(episode));
+}
+
+float SeasonProgressionData::GetProgressTotal() const
+{
+    size_t captured = 0, all = 0;
+    for (const EpisodeProgressionData& episode : m_episodes)
+        for (const DifficultyProgressionData& difficulty : episode.m_difficultyProgressionData) {
+            captured += difficulty.m_CapturedNodes.size();
+            all += difficulty.m_nodes.size();
+        }
+    return all == 0 ? 0.0f : static_cast<float>(captured) / static_cast<float>(all);
+}
+
+bool SeasonProgressionData::IsAllNodesCaptured() const
+{
+    return std::ranges::all_of(m_episodes, &EpisodeProgressionData::IsAllNodesCaptured);
+}
+
+// --- Its text
+
+namespace {
+
+void Flag(PackedText& f, bool& flag)
+{
+    int value = flag;
+    f(value, 0);
+    flag = value == 1;
+}
+
+struct PackedSeasonProgress
+{
+    SeasonProgressionData& record;
+    const SeasonData* season; // while it is read
+    int currentDifficulty, currentNode;
+    bool withEpisodes;
+
+    void Pack(PackedText& f)
+    {
+        f(record.m_id, 0);
+        f(record.m_status, eStatus::LOCKED);
+        if (f.IsReading() || withEpisodes) {
+            f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { LoadEpisodes(text); });
+            f.Part([&] { return record.m_titleOfferItem ? record.m_titleOfferItem->Pack() : std::string(); },
+                   [&](const std::string& text) { LoadOffer(text); });
+            Flag(f, record.m_Completion100RwdGiven);
+            Flag(f, record.m_CompletionRwdGiven);
+        }
+        f.Unused();
+    }
+
+    std::string PackEpisodes() const
+    {
+        std::string text;
+        for (const EpisodeProgressionData& episode : record.m_episodes)
+            text += episode.Pack(currentDifficulty, currentNode) + std::string(episodeEnd);
+        return text;
+    }
+    void LoadEpisodes(const std::string& text)
+    {
+        const std::vector<std::string> texts = Text::Split(text, episodeEnd);
+        for (size_t i = 0; i < std::min(texts.size(), record.m_episodes.size()); ++i)
+            record.m_episodes[i].Load(texts[i], *season->m_episodeData[i]);
+    }
+
+    void LoadOffer(const std::string& text) const
+    {
+        record.m_titleOfferItem = text.empty() ? nullptr : std::make_shared<TitleMatchOfferItem>();
+        if (record.m_titleOfferItem) record.m_titleOfferItem->Load(text);
+    }
+};
+
+}
+
+std::string SeasonProgressionData::Pack(int currentDifficulty, int currentNode, bool withEpisodes) const
+{
+    return PackedText::Write(seasonFieldEnd, PackedSeasonProgress{const_cast<SeasonProgressionData&>(*this), nullptr,
+                                                                  currentDifficulty, currentNode, withEpisodes});
+}
+
+void SeasonProgressionData::Load(const std::string& text, const SeasonData& season)
+{
+    const int id = m_id;
+    PackedSeasonProgress packed{*this, &season, 0, 0, true};
+    if (!text.empty()) PackedText::Read(text, seasonFieldEnd, packed);
+    m_id = id; // its place counts, whatever the text says
+    m_statusPrev = m_status;
+}

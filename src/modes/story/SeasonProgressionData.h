@@ -1,0 +1,36 @@
+// How far the player is with a season of a story.
+#pragma once
+
+#include "modes/story/EpisodeProgressionData.h"
+
+#include <memory>
+
+class SeasonData;
+struct TitleMatchOfferItem;
+
+struct SeasonProgressionData : StatusChange
+{
+    int m_id = 0; // its index
+    std::vector<EpisodeProgressionData> m_episodes;
+    std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem; // null for none
+    bool m_Completion100RwdGiven = false;
+    bool m_CompletionRwdGiven = false;
+    // Until a screen has shown it.
+    bool m_Completion100RwdGivenNow = false;
+    bool m_CompletionRwdGivenNow = false;
+
+    /// As it is before its first step, with its first episode open.
+    void InitFromSO(const SeasonData& season);
+    EpisodeProgressionData& AddEpisode(const EpisodeData& episode);
+
+    /// Null where there is none.
+    EpisodeProgressionData* GetEpisodeData(int episode);
+    const EpisodeProgressionData* GetEpisodeData(int episode) const;
+    /// From 0 to 1, of all nodes at all difficulties.
+    float GetProgressTotal() const;
+    bool IsAllNodesCaptured() const;
+
+    std::string Pack(int currentDifficulty, int currentNode, bool withEpisodes) const;
+    /// Into a record that was made from its definition.
+    void Load(const std::string& text, const SeasonData& season);
+};

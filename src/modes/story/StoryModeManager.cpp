@@ -1,0 +1,141 @@
+#include "modes/story/StoryModeManager.h"
+
+#include "core/balancing/GameVariables.h"
+#include "core/helpers/Utility.h"
+#include "engine/data/Json.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+
+#include <algorithm>
+
+static constexpr const char *storyEnd = "!@", *progressEnd = "&%";
+
+StoryModeManager& StoryModeManager::Current()
+{
+    if (auto* manager = GameManager::Manager<StoryModeManager>()) return *manager;
+    static StoryModeManager& nobody = *new StoryModeManager;
+    nobody = {};
+    return nobody;
+}
+
+std::shared_ptr<StoryModeProgressionData> StoryModeManager::GetStoryModeData(int story) const
+{
+    if (story < 0) return m_mainStory;
+    const auto place = static_cast<size_t>(story);
+    return place < m_tours.size() ? m_tours[place] : nullptr;
+}
+
+// --- Stories begin
+
+void StoryModeManager::Begin()
+{
+    BeginMainStory();
+    BeginTours();
+    UnlockNewStoryCheck();
+    if (!GetStoryModeData()) m_storyIndex = StoryModeProgressionData::mainStory;
+}
+
+void StoryModeManager::BeginMainStory()
+{
+    if (m_mainStory) return;
+    const std::shared_ptr<SeasonDataList> story = SeasonDataList::LoadFromFile("SeasonList");
+    if (!story) return;
+    const int written = std::max(GameVariables::Instance().StoryModeConfig.FixedSeasonCount, 1);
+    if (story->Count() > written) story->m_seasons.resize(static_cast<size_t>(written));
+    m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
+}
+
+void StoryModeManager::BeginTours()
+{
+    for (int i = GetExtStoryCount(); i < GameVariables::Instance().StoryModeConfig.ExtStoryCount; ++i)
+        if (const auto story = SeasonDataList::LoadFromFile("ExtendedStory_" + std::to_string(i)))
+            m_tours.push_back(std::make_shared<StoryModeProgressionData>(GetExtStoryCount(), story));
+}
+
+void StoryModeManager::UnlockNextStory()
+{
+    const std::shared_ptr<StoryModeProgressionData> next =
+        IsExtendedStory() ? GetStoryModeData(m_storyIndex + 1) : nullptr;
+    if (next && next->m_status == eStatus::LOCKED) next->SetStatus(eStatus::UNLOCKED);
+}
+
+/// A new version may have brought a tour behind the last one that he has finished.
+void StoryModeManager::UnlockNewStoryCheck()
+{
+    for (size_t i = 0; i + 1 < m_tours.size(); ++i) {
+        const EpisodeProgressionData& last = m_tours[i]->m_seasonProgressionData.back().m_episodes.back();
+        const bool isFinished =
+            std::ranges::any_of(last.m_difficultyProgressionData, &DifficultyProgressionData::IsCleared);
+        if (isFinished && m_tours[i + 1]->m_status == eStatus::LOCKED) m_tours[i + 1]->SetStatus(eStatus::UNLOCKED);
+    }
+}
+
+int StoryModeManager::GetExtendedStoryFightsWon() const
+{
+    const auto isWon = [](const DifficultyProgressionData& map, const NodeProgressionData& node) {
+        const bool isFight = node.NodeType == eNodeType::FIGHT_REWARD || node.NodeType == eNodeType::CHOICE_NODE;
+        return isFight && (map.m_Completion100RwdGiven || node.m_status == eStatus::COMPLETED ||
+                           std::ranges::find(map.m_CapturedNodes, node.m_id) != map.m_CapturedNodes.end());
+    };
+    ptrdiff_t won = 0;
+    for (const auto& tour : m_tours)
+        for (const SeasonProgressionData& season : tour->m_seasonProgressionData)
+            for (const EpisodeProgressionData& episode : season.m_episodes)
+                for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData)
+                    won += std::ranges::count_if(map.m_nodes, [&](const auto& node) { return isWon(map, node); });
+    return static_cast<int>(won);
+}
+
+// --- Saves
+
+Json StoryModeManager::PackStory() const
+{
+    return m_mainStory ? Json(m_mainStory->Story()->Pack(m_mainStory->m_currentSeasonIndex)) : Json();
+}
+
+/// Whatever can't be read as a story begins anew.
+bool StoryModeManager::LoadStory(const std::string& text)
+{
+    const auto story = std::make_shared<SeasonDataList>();
+    story->Load(text);
+    const bool isSound =
+        std::ranges::any_of(story->m_seasons, [](const auto& season) { return !season->m_episodeData.empty(); });
+    if (isSound) m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
+    return isSound;
+}
+
+Json StoryModeManager::PackStoryExtended_Story() const
+{
+    std::string text;
+    for (const auto& tour : m_tours) text += tour->Story()->Pack_ExtendedStory() + storyEnd;
+    return text.empty() ? Json() : Json(text);
+}
+
+bool StoryModeManager::LoadStoryExtended_Story(const std::string& text)
+{
+    BeginTours();
+    const std::vector<std::string> stories = Text::Split(text, storyEnd);
+    for (size_t i = 0; i < std::min(stories.size(), m_tours.size()); ++i)
+        m_tours[i]->Story()->Load_ExtendedStory(stories[i]);
+    return true;
+}
+
+void StoryModeManager::PackProgression(Json& sections) const
+{
+    if (m_mainStory) sections.Set("storyMode", m_mainStory->Pack());
+    std::string tours;
+    for (const auto& tour : m_tours) tours += tour->Pack() + progressEnd;
+    sections.Set("storyModeExt", tours);
+    sections.Set("storyProgression", std::to_string(m_storyIndex));
+}
+
+void StoryModeManager::LoadProgression(const Json& sections)
+{
+    BeginMainStory();
+    BeginTours();
+    if (m_mainStory) m_mainStory->Load(sections["storyMode"].Text());
+    const std::vector<std::string> tours = Text::Split(sections["storyModeExt"].Text(), progressEnd);
+    for (size_t i = 0; i < std::min(tours.size(), m_tours.size()); ++i) m_tours[i]->Load(tours[i]);
+    m_storyIndex = Utility::ParseStrToInt(sections["storyProgression"].Text(), StoryModeProgressionData::mainStory);
+}

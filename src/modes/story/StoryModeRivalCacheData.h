@@ -1,0 +1,24 @@
+// Who may become the rival of a season, and what beating him brings.
+#pragma once
+
+#include "items/Reward.h"
+#include "roster/teams/SquadInfo.h"
+
+#include <string>
+#include <vector>
+
+struct StoryModeRivalCacheData
+{
+    struct Choice
+    {
+        SquadInfo rival;
+        Reward reward;
+    };
+    std::vector<Choice> Choices;
+
+    /// Null where he isn't among them.
+    const Reward* GetReward(eCharacterNames rival) const;
+
+    std::string Pack() const;
+    void Load(const std::string& text);
+};

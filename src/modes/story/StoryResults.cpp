@@ -1,0 +1,211 @@
+// What comes of a passed node: it is paid, and what follows opens; at the end of an episode, a season or a story, that
+// is paid too.
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "game/GameManager.h"
+#include "modes/story/MapPayments.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/teams/Team.h"
+
+#include <algorithm>
+
+static constexpr const char* source = "REWARD_STORY";
+
+MatchOutcome StoryModeProgressionData::HandleWin()
+{
+    MapPayments payments(*this, source);
+    m_highestWinStreak = std::max(m_highestWinStreak, ++m_currentWinStreak);
+    m_currentLosingStreak = 0;
+    if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
+        payments.GiveBelt();
+    Advance(payments);
+    MatchOutcome outcome = payments.Outcome();
+    outcome.isUrgent = true;
+    return outcome;
+}
+
+MatchOutcome StoryModeProgressionData::HandleLoss()
+{
+    m_currentWinStreak = 0;
+    m_highestLosingStreak = std::max(m_highestLosingStreak, ++m_currentLosingStreak);
+    return {};
+}
+
+bool StoryModeProgressionData::PassNode()
+{
+    MapPayments payments(*this, source);
+    const bool goesOn = Advance(payments);
+    PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
+    return goesOn;
+}
+
+bool StoryModeProgressionData::Advance(MapPayments& payments)
+{
+    nodeProgress = true;
+    nodeProgressIndex = m_currentNodeIndex;
+    nodeProgressDifficulty = m_currentDifficultyIndex;
+    payments.PayNode();
+    if (OpenFollowingNodes()) return true;
+    if (IsTour())
+        FinishTourEpisode(payments);
+    else
+        FinishEpisode(payments);
+    GetWoundedTeam()->ResetCharacters();
+    return false;
+}
+
+/// False where nothing follows.
+bool StoryModeProgressionData::OpenFollowingNodes()
+{
+    DifficultyProgressionData& map = *CurrentMap();
+    map.GetNodeData(m_currentNodeIndex)->m_status = eStatus::COMPLETED;
+    map.m_currentPath.push_back(m_currentNodeIndex);
+    if (const std::shared_ptr<EpisodeData> episode = Episode(); episode->m_IsBranchNode) {
+        const auto& children =
+            episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)->m_childrenID;
+        map.Invalidate(children, eStatus::UNLOCKED);
+        return !children.empty();
+    }
+    NodeProgressionData* next = map.GetNodeData(m_currentNodeIndex + 1);
+    if (!next) return false;
+    ++m_currentNodeIndex;
+    next->m_status = eStatus::UNLOCKED;
+    return true;
+}
+
+// --- The end of an episode
+
+void StoryModeProgressionData::FinishEpisode(MapPayments& payments)
+{
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    payments.Pay(episode->GetDifficulty(m_currentDifficultyIndex)->m_difficultyReward);
+    ++CurrentMap()->m_replayIterationIndex;
+    CurrentMap()->FinishPath();
+    episode->ResetUserChosenEnhancement();
+    OpenFollowingEpisode();
+}
+
+/// Only once.
+static void PayOnce(MapPayments& payments, const Reward& reward, bool& isGiven, bool& isGivenNow)
+{
+    if (!isGiven && payments.Pay(reward)) isGiven = isGivenNow = true;
+}
+
+void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
+{
+    const std::shared_ptr<EpisodeData> episode = Episode();
+    const EpisodeDifficulty& written = *episode->GetDifficulty(m_currentDifficultyIndex);
+    DifficultyProgressionData& map = *CurrentMap();
+    const bool wasWhole = map.IsAllNodesCaptured();
+    if (!map.IsCleared()) payments.Pay(written.m_difficultyReward);
+    payments.PayBoxes(map.m_currentPath);
+    ++map.m_replayIterationIndex;
+    map.FinishPath();
+    // A line is whole once it has been taken: there, all of it means twice.
+    if (episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole)
+        PayOnce(payments, written.m_completionReward, map.m_Completion100RwdGiven, map.m_Completion100RwdGivenNow);
+    episode->ResetUserChosenEnhancement();
+    OpenFollowingTourEpisode(payments);
+}
+
+// --- What follows it
+
+void StoryModeProgressionData::LeaveEpisode()
+{
+    GetEpisodeData(m_currentSeasonIndex, m_currentEpisodeIndex)->SetStatus(eStatus::COMPLETED);
+    m_prevSeasonIndex = m_currentSeasonIndex;
+    m_prevEpisodeIndex = m_currentEpisodeIndex++;
+    m_prevDifficultyIndex = m_currentDifficultyIndex;
+    m_currentNodeIndex = 0;
+    ++m_totalEpisodesPlayed;
+}
+
+void StoryModeProgressionData::OpenFollowingEpisode()
+{
+    LeaveEpisode();
+    if (m_currentEpisodeIndex < m_currentSeasonLength) {
+        if (!CurrentSeason().GetEpisodeData(m_currentEpisodeIndex)) LoadNewEpisode();
+        CurrentSeason().GetEpisodeData(m_currentEpisodeIndex)->SetStatus(eStatus::UNLOCKED);
+    } else {
+        CurrentSeason().SetStatus(eStatus::COMPLETED);
+        ++m_currentSeasonIndex;
+        m_currentEpisodeIndex = 0;
+        OpenSeason();
+    }
+    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer
+}
+
+void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
+{
+    LeaveEpisode();
+    SeasonProgressionData& season = CurrentSeason();
+    const SeasonData& written = *m_story->GetSeason(m_currentSeasonIndex);
+    const bool isWhole = season.IsAllNodesCaptured(), isStoryWhole = IsAllNodesCaptured();
+    if (isWhole)
+        PayOnce(payments, written.m_completionReward100, season.m_Completion100RwdGiven,
+                season.m_Completion100RwdGivenNow);
+    if (isStoryWhole)
+        PayOnce(payments, m_story->m_completionReward100, m_Completion100RwdGiven, m_Completion100RwdGivenNow);
+    if (EpisodeProgressionData* next = season.GetEpisodeData(m_currentEpisodeIndex)) {
+        next->SetStatus(eStatus::UNLOCKED);
+    } else {
+        season.SetStatus(eStatus::COMPLETED);
+        m_currentEpisodeIndex = 0;
+        if (!isWhole)
+            PayOnce(payments, written.m_completionReward, season.m_CompletionRwdGiven, season.m_CompletionRwdGivenNow);
+        if (GetSeasonData(m_currentSeasonIndex + 1)) {
+            ++m_currentSeasonIndex;
+            CurrentSeason().SetStatus(eStatus::UNLOCKED);
+        } else {
+            if (!isStoryWhole)
+                PayOnce(payments, m_story->m_completionReward, m_CompletionRwdGiven, m_CompletionRwdGivenNow);
+            StoryModeManager::Current().UnlockNextStory();
+        }
+        m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
+    }
+    if (!CurrentMap()) m_currentDifficultyIndex = 0; // the new episode has fewer
+}
+
+void StoryModeProgressionData::ResetProgressionPrev()
+{
+    EpisodeProgressionData* episode = GetEpisodeData(m_prevSeasonIndex, m_prevEpisodeIndex);
+    if (IsTour() && episode && episode->m_status == eStatus::COMPLETED) {
+        DifficultyProgressionData& map = *episode->GetDifficulty(m_prevDifficultyIndex);
+        map.ResetDifficultyProgression();
+        map.m_status = eStatus::UNLOCKED;
+        episode->SetStatus(eStatus::UNLOCKED);
+        if (SeasonProgressionData& season = *GetSeasonData(m_prevSeasonIndex); season.m_status == eStatus::COMPLETED)
+            season.SetStatus(eStatus::UNLOCKED);
+        m_currentNodeIndex = m_currentDifficultyIndex = 0;
+        ResetTitleFights();
+    }
+    m_prevSeasonIndex = m_currentSeasonIndex;
+    m_prevEpisodeIndex = m_currentEpisodeIndex;
+    m_prevDifficultyIndex = m_currentDifficultyIndex;
+}
+
+static eFightType WithoutTitle(eFightType type)
+{
+    switch (type) {
+    case eFightType::FIGHT_1v1_TITLE:
+        return eFightType::FIGHT_1v1;
+    case eFightType::FIGHT_TAG_TITLE:
+        return eFightType::FIGHT_TAG;
+    case eFightType::FIGHT_3v3_TAG_TITLE:
+        return eFightType::FIGHT_3v3_TAG;
+    default:
+        return type;
+    }
+}
+
+void StoryModeProgressionData::ResetTitleFights()
+{
+    for (const SeasonProgressionData& season : m_seasonProgressionData)
+        for (const EpisodeProgressionData& episode : season.m_episodes)
+            for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData) {
+                if (!map.IsCleared()) continue;
+                for (EpisodeNode& node : GetEpisode(season.m_id, episode.m_id)->GetDifficulty(map.m_id)->Nodes)
+                    for (NodeFight& fight : node.m_nodeFightList) fight.m_fightType = WithoutTitle(fight.m_fightType);
+            }
+}
