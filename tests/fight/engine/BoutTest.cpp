@@ -16,6 +16,7 @@
 #include "fight/engine/KRNCharacterInfo.h"
 #include "fight/flow/QuickTimeEvents.h"
 #include "fight/flow/Reversals.h"
+#include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
@@ -105,6 +106,18 @@ TEST_F(Bout, ATapHurtsAndStunsForAMoment)
     EXPECT_EQ(fight.Fighter(2).currentSubState, SubStates::Stunned);
     EXPECT_TRUE(BothStandAgain(2.0f));
     EXPECT_EQ(fight.Health(1), before);
+}
+
+TEST_F(Bout, AStrikeIsPosedWhenItLandsAndSeenOnWhomItHits)
+{
+    const auto clips = [&](int player) { return fight.Fighter(player).myMoveSetScript->animatorControl; };
+    fight.Press(1, eButton::TAP);
+    ASSERT_TRUE(fight.RunUntil([&] { return !!fight.Fighter(1).currentMove; }, 1.0f));
+    fight.RunFrames(8);
+    EXPECT_FALSE(clips(1)->animator->IsInTransition()) << "a tenth of a second is over, however long he had stood idle";
+    ASSERT_TRUE(fight.RunUntil([&] { return fight.Health(2) < 1000.0f; }, 1.0f));
+    EXPECT_FALSE(clips(2)->animator->IsInTransition());
+    EXPECT_GT(clips(2)->GetCurrentClipTime(), 0.05f) << "he doesn't stand in his guard while the fight holds its breath";
 }
 
 TEST_F(Bout, ASeriesOfStrikesEnds)
