@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
 #include "screens/settings/PanelMenuSettingMultipleToggleObject.h"
 #include "ui/framework/Popups.h"
@@ -13,6 +14,10 @@
 #include <algorithm>
 
 LISTED_COMPONENT(PanelPopupMatch);
+
+/// As their buttons stand.
+static constexpr eMatchType rules[] = {eMatchType::STANDARD, eMatchType::NoDQ, eMatchType::CAGE, eMatchType::SUBMISSION,
+                                       eMatchType::LADDER};
 
 void PanelPopupMatch::Describe(Fields& f)
 {
@@ -61,8 +66,10 @@ void PanelPopupMatch::Refresh()
 {
     toggleSize->SetActiveIndex(m_choice->Size() - 1);
     toggleDifficulty->SetActiveIndex(static_cast<int>(m_choice->Difficulty()));
-    toggleRules->SetActiveIndex(m_choice->Rules() == eMatchType::NoDQ);
-    labelNote->SetText(Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE"));
+    toggleRules->SetActiveIndex(static_cast<int>(std::ranges::find(rules, m_choice->Rules()) - rules));
+    const std::string ownRules = GameTexts::GetMatchTypeInfo(m_choice->Rules(), false);
+    labelNote->SetText(!ownRules.empty() ? ownRules
+                                         : Texts::Get(m_choice->HasGuest() ? "k_MATCH_GUEST" : "k_MATCH_CHANGE"));
     const auto show = [](const Cards& cards, Grid& grid, const QuestMatch::Squad& squad) {
         for (size_t seat = 0; seat < cards.size(); ++seat)
             if (seat < squad.size())
@@ -88,9 +95,9 @@ void PanelPopupMatch::OnButtonDifficulty(int difficulty)
     Refresh();
 }
 
-void PanelPopupMatch::OnButtonRules(int rules)
+void PanelPopupMatch::OnButtonRules(int index)
 {
-    m_choice->SetRules(static_cast<eMatchType>(rules));
+    m_choice->SetRules(rules[index]);
     Refresh();
 }
 

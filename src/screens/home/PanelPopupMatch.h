@@ -24,7 +24,7 @@ public:
     void ShowPopup(const std::vector<eCharacterNames>& rivals = {});
     void OnButtonSize(int size);
     void OnButtonDifficulty(int difficulty);
-    void OnButtonRules(int rules);
+    void OnButtonRules(int index);
     void OnButton_Center() override; // to the ring
 
 private:
