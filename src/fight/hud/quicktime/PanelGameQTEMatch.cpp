@@ -24,6 +24,7 @@ constexpr float targetWidth = 320.0f; // units from one arrow to the next
 constexpr float currentScale = 1.5f;
 constexpr float beaten = 0.01f; // health
 constexpr float leastSeconds = 0.5f;
+constexpr float intoHoldSeconds = 2.6f; // before that, nobody can give up
 
 const GAMEPLAY_VARIABLES& Values() { return GameVariables::Instance().GameplayVariables; }
 float FullTime(bool isHeld) { return isHeld ? Values().MATCH_TIME_INIT_PP : Values().MATCH_TIME_INIT; }
@@ -105,7 +106,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     PanelGameQTEObject::EnableQTE(type, health, info);
     playerPin = info.IsPlayerPin;
     matchActive = matchReset = matchError = false;
-    matchTimer = matchTimerMax = health <= beaten ? leastSeconds : HoldTime(playerPin);
+    matchTimer = matchTimerMax = health <= beaten ? intoHoldSeconds : HoldTime(playerPin);
     // Somebody who is beaten gives up at once.
     TweenAlpha::Begin(Object(), 0.0f, health <= beaten ? 0.0f : 1.0f);
     LoadTargets(Values().MATCH_COUNT);
@@ -120,11 +121,12 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
 Routine PanelGameQTEMatch::Hold()
 {
     const float before = Held() ? Held()->m_healthManager->m_CurrentHealth : 0.0f;
+    const float least = HeldHealth() <= beaten ? intoHoldSeconds : leastSeconds;
     for (float passed = 0.0f; matchTimer > 0.0f; passed += Time::Delta()) {
         if (!matchReset) matchTimer -= Time::Delta();
         ShowTime();
         ShowLoss(before, true);
-        if (passed >= leastSeconds && HeldHealth() <= beaten) matchTimer = 0.0f;
+        if (passed >= least && HeldHealth() <= beaten) matchTimer = 0.0f;
         co_await NextFrame();
     }
     ShowLoss(before, false);
