@@ -20,6 +20,7 @@
 #include "localmp/lockstep/LocalMpMatchInRuns.h"
 #include "localmp/match/LocalMpAccountGateWire.h"
 #include "localmp/match/LocalMpDualFightCoordinator.h"
+#include "localmp/match/LocalMpMatchTuning.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
 #include "services/Services.h"
@@ -52,6 +53,7 @@ void Game::Start()
     DeviceInUse::Start();
     LocalMpMatchInRuns::Install();
     LocalMpLockstep::InstallProviders();
+    LocalMpMatchTuning::InstallProviders();
     LocalMpAccountGateWire::Wire();
     RegisterPlayerTypes();
     RegisterGameScenes();

@@ -26,6 +26,8 @@ enum : uint8_t
     Leave            // the key, and how many messages came before
 };
 
+static bool IsTalk(uint8_t kind) { return kind == Talk || kind == Leave; }
+
 static uint64_t RandomNumber()
 {
     std::random_device random;
@@ -188,6 +190,7 @@ void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t first, std::stri
     datagram.Write(kind);
     datagram.Write(first);
     datagram.WriteBytes(rest);
+    if (IsTalk(kind)) datagram.Write(Digest::Crc32(datagram.Bytes()));
     // What the network doesn't take now is as good as lost on its way.
     [[maybe_unused]] Result<void> sent = m_socket.Send(to, datagram.Bytes());
 }
@@ -199,13 +202,23 @@ void UdpPeers::Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t 
     Put(to, kind, nonce, rest.Bytes());
 }
 
+/// Without its checksum; empty where something was damaged on the way, which the network itself doesn't always notice.
+static std::string_view Whole(std::string_view datagram)
+{
+    if (datagram.size() < sizeof(uint32_t)) return {};
+    const std::string_view told = datagram.substr(datagram.size() - sizeof(uint32_t));
+    datagram.remove_suffix(told.size());
+    return ByteReader(told).Read<uint32_t>() == Digest::Crc32(datagram) ? datagram : std::string_view();
+}
+
 void UdpPeers::Take(const Datagram& datagram)
 {
-    ByteReader bytes(datagram.bytes);
+    const bool isTalk = !datagram.bytes.empty() && IsTalk(static_cast<uint8_t>(datagram.bytes.front()));
+    ByteReader bytes(isTalk ? Whole(datagram.bytes) : std::string_view(datagram.bytes));
     auto kind = bytes.Read<uint8_t>();
     auto first = bytes.Read<uint64_t>();
     if (!bytes.IsWhole()) return;
-    if (kind == Talk || kind == Leave) return TakeTalk(datagram.from, kind, first, bytes.Rest());
+    if (IsTalk(kind)) return TakeTalk(datagram.from, kind, first, bytes.Rest());
     auto key = bytes.Read<uint64_t>();
     if (!bytes.IsWhole()) return;
     if (kind == Question) TakeQuestion(datagram.from, first);

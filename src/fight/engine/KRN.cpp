@@ -354,7 +354,7 @@ void KRN::OnFrame()
     if (!IsControllerReady()) return;
     first->DoUpdate();
     second->DoUpdate();
-    if (!isPaused()) return;
+    if (!isPaused() || DeterminismMode::IsLockstep()) return; // frames differ between two devices
 
     RunDelayed(delayedLocalActions);
     first->DoFixedUpdate();

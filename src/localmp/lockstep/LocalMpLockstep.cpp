@@ -29,6 +29,7 @@
 #include "localmp/lockstep/LocalMpLockstepTalents.h"
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionService.h"
@@ -236,6 +237,7 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log, const std::string&)
     LocalMpLockstepWire::Uninstall();
     LocalMpLockstepStream::End();
     LocalMpLockstepTalents::Clear();
+    LocalMpMatchTuning::EndMatch();
 }
 
 void LocalMpLockstep::CanonicalizeAtRoundStart()
@@ -248,7 +250,8 @@ void LocalMpLockstep::CanonicalizeAtRoundStart()
 void LocalMpLockstep::NoteFightersAtRoundStart()
 {
     GoOnAfterFailure("fighter fingerprint check", [] {
-        LocalMpLockstepStream::NoteFighterFingerprint(FighterFingerprintValue(), !IsSwitchedOn(noFighterCheckFile));
+        const uint64_t fingerprint = Fnv1a::Step64(FighterFingerprintValue(), LocalMpMatchTuning::LiveHash());
+        LocalMpLockstepStream::NoteFighterFingerprint(fingerprint, !IsSwitchedOn(noFighterCheckFile));
     });
 }
 

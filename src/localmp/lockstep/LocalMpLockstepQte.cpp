@@ -109,6 +109,14 @@ void LocalMpLockstepQte::FollowFight()
     now.type == Type::NULL_ ? Close() : Open(now);
 }
 
+void LocalMpLockstepQte::EndOverdue()
+{
+    constexpr int deadline = 360, normalDamage = 100; // steps, percent
+    const RunningQuickTimeEvent& running = QuickTimeEvents::_running;
+    if (running.type == Type::DAMAGE_BAR && DeterminismMode::FixedFrame - running.sinceFrame >= deadline)
+        QuickTimeEvents::ApplyQTEResult(Type::DAMAGE_BAR, Verdict::FAIL, normalDamage);
+}
+
 bool LocalMpLockstepQte::TakeVerdict(const Decision& decision)
 {
     if (decision.Kind != static_cast<int>(Decisions::Kind::QuickTimeEvent)) return false;

@@ -26,6 +26,8 @@ public:
     static void FollowFight();
     /// False for anything but the verdict of a quick-time event.
     static bool TakeVerdict(const Decision& decision);
+    /// In each step: a damage bar that nobody answers ends by itself.
+    static void EndOverdue();
     /// The one that runs belongs to this device's player.
     static bool IsOwn();
 

@@ -45,6 +45,7 @@ class BothPlayers final : public Decisions::Exchange
         const int frame = LocalMpLockstepStream::Frame();
         if (!buffer || frame < 1) return;
         for (int player : {1, 2}) LocalMpLockstepStream::ApplyEvents(player, frame);
+        LocalMpLockstepQte::EndOverdue();
         for (int player : {1, 2}) LocalMpLockstepWire::For(player)->DoFixedUpdate(*buffer, frame);
     }
 };

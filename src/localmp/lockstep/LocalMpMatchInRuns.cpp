@@ -4,7 +4,6 @@
 #include "determinism/services/RunFailures.h"
 #include "determinism/snapshot/FightStateWriter.h"
 #include "engine/base/Fields.h"
-#include "localmp/LocalMpFightStartTiming.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpCountdownSync.h"
 #include "localmp/lockstep/LocalMpLockstep.h"
@@ -14,6 +13,7 @@
 #include "localmp/lockstep/LocalMpLockstepWire.h"
 #include "localmp/lockstep/LocalMpPropClock.h"
 #include "localmp/lockstep/LocalMpRollback.h"
+#include "localmp/match/LocalMpFightStartTiming.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 

@@ -15,6 +15,7 @@
 #include "localmp/match/LocalMpExhibition.h"
 #include "localmp/match/LocalMpFightBridge.h"
 #include "localmp/match/LocalMpLinkWatch.h"
+#include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/match/LocalMpTablesReady.h"
 #include "localmp/session/LocalMpLog.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
@@ -200,6 +201,7 @@ void LocalMpDualFightCoordinator::GiveUp(const std::string& reason)
 {
     LocalMpLog::Error("[LocalMP-dual] " + reason);
     EndFight();
+    LocalMpMatchTuning::EndMatch();
     if (m_session) m_session->QuitSession("match_settings");
     if (IsInFight()) StartRoutine(LeaveFightToMenu());
 }
@@ -247,6 +249,7 @@ void LocalMpDualFightCoordinator::HandleMatchCompleted(const LocalMpProtocol::Ma
 void LocalMpDualFightCoordinator::HandleOpponentLeft(const std::string& reason)
 {
     EndFight();
+    LocalMpMatchTuning::EndMatch();
     m_roundEnds = {};
     if (!IsInFight()) return;
     const auto leave = ::Bind(this, [this] { StartRoutine(LeaveFightToMenu()); });
