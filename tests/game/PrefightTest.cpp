@@ -7,7 +7,7 @@
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/PanelGamePauseNew.h"
 #include "fight/texts/AbilityTexts.h"
-#include "game/StartedGame.h"
+#include "game/StoryRoad.h"
 #include "items/kinds/eEnergyMode.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/kinds/eTeamManagerName.h"
@@ -16,7 +16,6 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/squad/PanelPopUpAbility.h"
 #include "screens/store/PanelPopupStoreItemInfo.h"
-#include "screens/story/PanelMenuStory.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuItemSelectObject.h"
 #include "screens/team/PanelMenuItems.h"
@@ -37,16 +36,6 @@ void GoTo(UIManager::MenuState state)
 {
     UIManager::OnMenuUITransitionEvent(state);
     UiPlayer::RunSeconds(1.0f);
-}
-
-PanelMenuSquadSelect& OpenPrefight(int node)
-{
-    Preferences::SetInt("StoryNode", node);
-    GoTo(UIManager::MenuState::STORY);
-    UiPlayer::Picture("story_" + std::to_string(node));
-    UiPlayer::Click(*Scenes::FindComponent<PanelMenuStory>(), "buttonFight");
-    UiPlayer::RunSeconds(1.0f);
-    return *PanelMenuSquadSelect::Get();
 }
 
 template <class Part> Part& PartOf(const PanelMenuSquadSelect& screen, size_t index)
@@ -90,7 +79,7 @@ using testing::ElementsAre;
 TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
 {
     StartGame();
-    PanelMenuSquadSelect& screen = OpenPrefight(0);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
     UiPlayer::Click(screen, "buttonAutoplay");
     Enter(screen);
@@ -102,9 +91,8 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
     StartGame();
     ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT);
     ASSERT_TRUE(energy.AttemptConsumeEnergy(energy.m_EnergyLevel));
-    GoTo(UIManager::MenuState::STORY);
-    const auto& story = *Scenes::FindComponent<PanelMenuStory>();
-    UiPlayer::Click(story, "buttonFight");
+    const PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
+    UiPlayer::Click(builder, "buttonSelectTeam");
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("exhausted");
     for (const char* button : {"buttonBuy", "buttonUse"}) {
@@ -115,13 +103,13 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
     EXPECT_EQ(energy.m_EnergyLevel, 3);
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(builder, "buttonSelectTeam");
     for (int times = 0; times < 2; ++times) {
-        UiPlayer::Click(story, "buttonFight");
+        UiPlayer::RunSeconds(1.5f);
+        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(0)->objButton->Object());
         UiPlayer::RunSeconds(1.0f);
-        EXPECT_EQ(energy.m_EnergyLevel, 2) << "he has been there before";
+        EXPECT_EQ(energy.m_EnergyLevel, 2) << "the first fight belongs to the way into the episode";
         UIManager::GetInstance()->OnInput_Back();
-        UiPlayer::RunSeconds(1.0f);
-        UiPlayer::Picture("rested");
     }
 }
 
@@ -146,7 +134,7 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
     GoTo(UIManager::MenuState::STORY);
     StoryTeam().SetTeamManagerSlot("Duchess");
     GoTo(UIManager::MenuState::HOME);
-    PanelMenuSquadSelect& screen = OpenPrefight(1);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(1);
     const std::vector<std::string> told = GivenAbilities(*StoryTeam().GetCharacterForSlot(1));
     EXPECT_GE(told.size(), 2u);
     EXPECT_TRUE(UiPlayer::IsShown(*screen.versusObj->infoPlayer, "bonusEnhance")) << "signatures hit harder here";
@@ -185,12 +173,12 @@ TEST_F(Prefight, TellsWhatFightAndManagerGive)
 TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
 {
     StartGame();
-    GoTo(UIManager::MenuState::STORY);
+    StoryRoad::ToMap();
     StoryTeam().SetHealthForSlot(0.0f, 0);
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     inventory.Add({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(eHealKitType::REVIVE_KIT)});
     GoTo(UIManager::MenuState::HOME);
-    PanelMenuSquadSelect& screen = OpenPrefight(0);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("beaten");
     EXPECT_FALSE(UiPlayer::IsShown(screen, "buttonFight")) << "the only man was beaten";
     UiPlayer::Click(screen, "buttonHeal");
@@ -211,16 +199,16 @@ TEST_F(Prefight, LeadsToKitsAndBackToTheSameChoice)
     EXPECT_GT(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.2f);
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_TRUE(UiPlayer::IsShown(*Scenes::FindComponent<PanelMenuStory>(), "buttonFight")) << "one step back";
+    EXPECT_EQ(StoryRoad::Story().State(), eStoryState::SELECT_NODE) << "one step back";
 }
 
 TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
 {
     StartGame();
-    GoTo(UIManager::MenuState::STORY);
+    StoryRoad::ToMap();
     for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(0.0f, slot);
     GoTo(UIManager::MenuState::HOME);
-    OpenPrefight(0);
+    StoryRoad::ToPrefight(0);
     UiPlayer::Picture("nobody");
     const auto offer = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(offer);
@@ -233,7 +221,7 @@ TEST_F(Prefight, OffersAKitWhereNobodyCanStand)
 TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
 {
     StartGame();
-    PanelMenuSquadSelect& screen = OpenPrefight(2);
+    PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(2);
     UiPlayer::Picture("tag");
     EXPECT_THAT(Placed(screen), ElementsAre(0, 1)) << "a man against the man";
     TapEntry(screen, 1);

@@ -4,13 +4,12 @@
 #include "engine/input/Keyboard.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
-#include "game/StartedGame.h"
+#include "game/StoryRoad.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "roster/CharacterDetails.h"
 #include "roster/teams/TeamSystem.h"
-#include "screens/story/PanelMenuStory.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
@@ -40,15 +39,6 @@ void Own(std::initializer_list<eCharacterNames> names)
         RewardAnalyser::ProcessItem(
             ItemInfo::Of(eItemCategory::CHARACTERS, static_cast<int>(name), static_cast<int>(eRarity::STAR_1), 1), 1,
             "");
-}
-
-PanelMenuSquadSelectTeam& OpenBuilder()
-{
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
-    UiPlayer::RunSeconds(1.0f);
-    UiPlayer::Click(*Scenes::FindComponent<PanelMenuStory>(), "buttonTeam");
-    UiPlayer::RunSeconds(1.0f);
-    return *PanelMenuSquadSelectTeam::Get();
 }
 
 void Tap(SceneObject& object)
@@ -89,7 +79,7 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     Own({eCharacterNames::Falcon, eCharacterNames::Granite});
     StoryTeam().ResetAllPlayerSelections();
     StoryTeam().SetCharacterForSlot(PlayerData::Current().GetTopCharacters(1).front()->m_character, 0);
-    PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     UiPlayer::Picture("builder");
     const auto slots = builder.gridTeam->Object().GetAllInChildren<PanelMenuSquadSelectTeamObject>();
     EXPECT_TRUE(slots.back()->Locked());
@@ -105,14 +95,14 @@ TEST_F(TeamBuilder, LeadsFromTheStoryOverTheListIntoTheFight)
     UiPlayer::Picture("builder_done");
     UiPlayer::Click(builder, "buttonSelectTeam");
     UiPlayer::RunSeconds(1.0f);
-    EXPECT_TRUE(PanelMenuSquadSelect::Get()->IsWaiting());
+    EXPECT_EQ(StoryRoad::Story().State(), eStoryState::SELECT_NODE);
     EXPECT_FALSE(builder.IsWaiting());
 }
 
 TEST_F(TeamBuilder, GoesBackStepByStep)
 {
     StartGame();
-    PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     const std::vector<std::string> before = Members();
     builder.OnButton_GetMore();
     UiPlayer::RunSeconds(1.0f);
@@ -148,7 +138,7 @@ TEST_F(TeamBuilder, GoesBackStepByStep)
 TEST_F(TeamBuilder, RefusesATeamThatCantFight)
 {
     StartGame();
-    PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     const auto titan = PlayerData::Current().GetTopCharacters(1).front()->m_character;
     for (const auto& [member, title] : {std::pair{std::shared_ptr<CharacterDetails>(), "Nobody is there"},
                                         std::pair{titan, "No woman in your team"}}) {
@@ -193,7 +183,7 @@ TEST_F(TeamBuilder, TakesKeysAsWellAsAMouse)
 {
     StartGame();
     Own({eCharacterNames::Granite});
-    const PanelMenuSquadSelectTeam& builder = OpenBuilder();
+    const PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     Keyboard& keyboard = Input::Add<Keyboard>();
     const auto press = [&](Key key) {
         keyboard.Press(key);

@@ -5,52 +5,47 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/episodes/FightBase.h"
 #include "fight/flow/MatchSetUp.h"
-#include "fight/texts/GameNames.h"
 #include "game/GameManager.h"
-#include "modes/story/StoryModeProgressionData.h"
+#include "game/RemoteSwitches.h"
+#include "items/kinds/eEnergyMode.h"
+#include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
 #include "roster/teams/TeamSystem.h"
-#include "screens/frame/PanelMenuNavigation.h"
 #include "screens/frame/PanelMenuPlayer.h"
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/story/PanelMenuStoryModeObject.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/UIManager.h"
-#include "ui/shared/cards/PanelMenuSquadObject.h"
+#include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuEdgeObject.h"
+#include "ui/shared/StarBurst.h"
 
 LISTED_COMPONENT(PanelMenuStory);
 
 void PanelMenuStory::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, widgetContent, labelNode, labelFight, objEnergy, labelEnergy, gridOpponents,
-            &PanelMenuStory::OnButton_Fight, &PanelMenuStory::OnButton_Team);
-    SKIPPED(f, m_story, m_opponents);
+    MEMBERS(f, panelModes, panelModesScroll, objModes, vfxEpisode);
+    SKIPPED(f, m_story, m_episode, m_seasonIndex, m_episodeIndex, m_difficulty, m_node, m_fight, m_state,
+            m_stateProgress, m_modes, m_edge);
 }
 
-/// The screen in which the player hasn't decided yet, if any.
-template <class Decide> static bool WhereHeWaits(const Decide& decide)
-{
-    PanelMenuSquadSelectTeam* builder = PanelMenuSquadSelectTeam::Get();
-    PanelMenuSquadSelect* prefight = PanelMenuSquadSelect::Get();
-    const bool isBuilding = builder && builder->IsWaiting(), isChoosing = prefight && prefight->IsWaiting();
-    if (isBuilding)
-        decide(*builder);
-    else if (isChoosing)
-        decide(*prefight);
-    return isBuilding || isChoosing;
-}
+Team& PanelMenuStory::StoryTeam() const { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
 void PanelMenuStory::InitializePanel()
 {
-    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORY), this, [] {
-        if (!WhereHeWaits([](auto& screen) { screen.OnButton_Back(); }))
-            PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::HOME);
-    });
+    m_edge = PanelMenuEdgeObject::Make(Object());
+    untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORY), this, &PanelMenuStory::OnStoryBack);
+    untilDestroyed.Add(OnStoryModeSelectEvent, this, &PanelMenuStory::OnStoryModeSelect);
+    untilDestroyed.Add(PanelMenuNodeSelect::OnProgressResetEvent, this, &PanelMenuStory::OnProgressReset);
 }
 
 /// Whoever opens his story for the first time finds his best in the team.
@@ -65,94 +60,272 @@ static void FillTeam(const PlayerData& player, Team& team)
 void PanelMenuStory::PrepareEnablePanel(bool)
 {
     PanelMenuSubNavigation::OnSubNavigationNavEvent(-1, {}, {});
-    UIManager::OnMenuSubstateChangeEvent(1);
-    const PlayerData& player = PlayerData::Current();
     GameManager::SetMode(eGameMode::STORY_MODE);
-    FillTeam(player, player.m_teamSystem->m_pveStoryTeam);
-    if (WhereHeWaits([](auto& screen) { screen.Enable(false); })) return widgetContent->SetActive(false);
     m_story = StoryModeProgressionData::Current();
-    ShowNode();
+    if (!m_story) return;
+    if (StoryTeam().m_bTeamEditOptionEnabled) FillTeam(PlayerData::Current(), StoryTeam());
+    m_stateProgress = MapProgression::nodeProgress;
+    RefreshData();
+    const bool isOnMap = m_stateProgress || !StoryTeam().m_bTeamEditOptionEnabled;
+    if (m_state == eStoryState::NONE || m_stateProgress)
+        AttemptChangeState(isOnMap ? eStoryState::SELECT_NODE : eStoryState::MODES);
+    else
+        Enter(m_state);
 }
 
-/// He comes back to where he was.
+void PanelMenuStory::CompleteEnablePanel()
+{
+    if (m_stateProgress) StartRoutine(DelayedStoryProgress());
+}
+
 void PanelMenuStory::PrepareDisablePanel(bool)
 {
-    WhereHeWaits([](auto& screen) { screen.Disable(false); });
+    StopAllRoutines();
+    m_stateProgress = false;
+    Leave(m_state);
 }
 
-/// What lies before it is picked up on the way.
-static std::shared_ptr<EpisodeNode> ComeToFight(StoryModeProgressionData& story)
+/// Where the player stands; or, while a won fight is being shown, where he has stood.
+void PanelMenuStory::RefreshData()
 {
-    while (true) {
-        std::shared_ptr<EpisodeNode> node = story.PrepareNode(story.m_currentNodeIndex);
-        if (node->HasFight()) return node;
-        story.PassNode();
+    m_seasonIndex = m_story->m_currentSeasonIndex;
+    m_episodeIndex = m_story->m_currentEpisodeIndex;
+    m_difficulty = m_story->m_currentDifficultyIndex;
+    m_node = m_story->m_currentNodeIndex;
+    if (m_stateProgress) {
+        m_seasonIndex = m_story->m_prevSeasonIndex;
+        m_episodeIndex = m_story->m_prevEpisodeIndex;
+        m_difficulty = MapProgression::nodeProgressDifficulty;
+        m_node = MapProgression::nodeProgressIndex;
     }
+    m_episode = m_story->GetEpisode(m_seasonIndex, m_episodeIndex);
+    if (m_episode) m_episode->SetOverrideTraversalCost(m_difficulty);
 }
 
-void PanelMenuStory::ShowNode()
+// --- From step to step
+
+void PanelMenuStory::AttemptChangeState(eStoryState state)
 {
-    widgetContent->SetActive(m_story != nullptr);
-    if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
-    if (!m_story) return;
-    const std::shared_ptr<EpisodeNode> node = ComeToFight(*m_story);
-    const NodeFight& fight = node->m_nodeFightList.front();
-    labelNode->SetText(Texts::Format("k_STORY_NODE", m_story->m_currentNodeIndex + 1,
-                                     m_story->Episode()->GetDifficulty(m_story->m_currentDifficultyIndex)->GetTotalFights()));
-    labelFight->SetText(GameTexts::GetMatchFightName(fight.m_fightType));
-    const int cost = m_story->GetTraversalCost(m_story->m_currentNodeIndex);
-    objEnergy->SetActive(cost > 0);
-    labelEnergy->SetText(std::to_string(cost));
-    for (const auto& card : m_opponents) card->Object().DestroyNow();
-    const auto opponents = fight.m_fight->GetAllOpponents();
-    m_opponents = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
-                                                            gridOpponents->Object(), opponents.size(), "Opponent_{0}");
-    for (size_t i = 0; i < opponents.size(); ++i) m_opponents[i]->EnableSquad(eSquadState::ALL, *opponents[i]);
-    gridOpponents->Reposition();
+    if (state == m_state) return;
+    Leave(m_state);
+    m_state = state;
+    Enter(state);
 }
 
-void PanelMenuStory::OnButton_Fight()
+/// The screen in which the player hasn't decided yet, if any.
+template <class Screen> static Screen* Waiting()
 {
+    Screen* screen = Screen::Get();
+    return screen && screen->IsWaiting() ? screen : nullptr;
+}
+template <class Screen> static void HideWaiting()
+{
+    if (Screen* screen = Waiting<Screen>()) screen->Disable(false);
+}
+
+void PanelMenuStory::Enter(eStoryState state)
+{
+    using enum eStoryState;
+    const bool isCommitted = state == SELECT_NODE && !StoryTeam().m_bTeamEditOptionEnabled;
+    UIManager::OnMenuSubstateChangeEvent(isCommitted || m_stateProgress ? 0 : static_cast<int>(state));
+    if (state != SELECT_SQUAD) {
+        MenuManager::OnStageBackgroundEvent(eGameMode::STORY_MODE);
+        UIManager::GetInstance()->ToggleBackground(true, state != SELECT_TEAM && !m_stateProgress);
+    }
+    if (state == MODES) ShowModes();
+    if (state == SELECT_EPISODE) ShowEpisodes();
+    if (state == SELECT_NODE) ShowMap();
+    if (state == SELECT_TEAM) ShowTeam();
+    if (state == SELECT_SQUAD) ShowSquad();
+}
+
+void PanelMenuStory::Leave(eStoryState state)
+{
+    using enum eStoryState;
+    panelModes->SetActive(false);
+    if (state == MODES) PanelMenuEdgeObject::Slide(m_edge, false, delayOff);
+    if (state == SELECT_EPISODE) PanelMenuEpisodeSelect::Hide();
+    if (state == SELECT_NODE) PanelMenuNodeSelect::Hide();
+    if (state == SELECT_TEAM) HideWaiting<PanelMenuSquadSelectTeam>();
+    if (state == SELECT_SQUAD) HideWaiting<PanelMenuSquadSelect>();
+}
+
+void PanelMenuStory::OnStoryBack()
+{
+    using enum eStoryState;
+    const auto* map = PanelMenuNodeSelect::Get();
     if (GetInTransition()) return;
-    const int cost = m_story->GetTraversalCost(m_story->m_currentNodeIndex);
-    if (!m_story->EnterNode(m_story->m_currentNodeIndex)) return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
-    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
-    widgetContent->SetActive(false);
-    PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE,
-                                .progression = m_story,
-                                .episode = m_story->Episode(),
-                                .difficulty = m_story->m_currentDifficultyIndex,
-                                .node = m_story->PrepareNode(m_story->m_currentNodeIndex)},
-                               Bind(this, &PanelMenuStory::OnSquadSelect));
+    if (m_stateProgress || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
+    if (m_state == SELECT_EPISODE)
+        AttemptChangeState(MODES);
+    else if (m_state == SELECT_NODE && StoryTeam().m_bTeamEditOptionEnabled)
+        AttemptChangeState(SELECT_TEAM);
+    else if (auto* builder = Waiting<PanelMenuSquadSelectTeam>(); builder && m_state == SELECT_TEAM)
+        builder->OnButton_Back();
+    else if (auto* prefight = Waiting<PanelMenuSquadSelect>(); prefight && m_state == SELECT_SQUAD)
+        prefight->OnButton_Back();
+    else
+        UIManager::OnMenuQuitPopupEvent();
 }
 
-void PanelMenuStory::OnButton_Team()
+// --- The steps
+
+/// Tours first, then the main story, and what is still to come.
+void PanelMenuStory::ShowModes()
 {
-    if (GetInTransition()) return;
-    widgetContent->SetActive(false);
+    const StoryModeManager& stories = StoryModeManager::Current();
+    const bool tellsMore = RemoteSwitches::Get().ShowStoryComingSoon;
+    const int tours = stories.GetExtStoryCount(), count = tours + 1 + (tellsMore ? 1 : 0);
+    panelModes->SetActive(true);
+    PanelMenuEdgeObject::Slide(m_edge, true, delayOn);
+    while (static_cast<int>(m_modes.size()) < count)
+        m_modes.push_back(
+            Templates::Make<PanelMenuStoryModeObject>("03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeObject", *objModes));
+    for (int i = 0; i <= tours; ++i) {
+        const int index = i < tours ? i : StoryModeProgressionData::mainStory;
+        const auto story = stories.GetStoryModeData(index);
+        if (!story) continue;
+        const std::string name =
+            story->IsTour() ? Text::Format("{0}: {1}", i + 1, Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", i)))
+                            : Texts::Get("k_STORY_SEASON_ENDLESS");
+        m_modes[static_cast<size_t>(i)]->EnableMode(*story, name,
+                                                    Texts::Format("k_SEASON_NUM", story->m_currentSeasonIndex + 1),
+                                                    index == stories.m_storyIndex);
+    }
+    if (tellsMore) m_modes.back()->ShowComingSoon();
+    objModes->Get<Grid>()->Reposition();
+    panelModesScroll->InvalidateBounds();
+    panelModesScroll->ResetPosition();
+}
+
+std::string PanelMenuStory::EpisodeTitle(int season, int episode) const
+{
+    const SeasonProgressionData* record = m_story->GetSeasonData(season);
+    const int written = record ? static_cast<int>(record->m_episodes.size()) : 0;
+    const bool isCurrent = season == m_story->m_currentSeasonIndex && m_story->m_currentSeasonLength > 0;
+    return Texts::Format("k_EPISODE_NUM", episode + 1, isCurrent ? m_story->m_currentSeasonLength : written);
+}
+
+void PanelMenuStory::ShowEpisodes()
+{
+    PanelMenuEpisodeSelect::Opening opening{.progression = m_story,
+                                            .place = {.season = m_seasonIndex, .episode = m_episodeIndex},
+                                            .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
+                                            .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex)};
+    if (m_story->IsTour())
+        PanelMenuEpisodeSelect::EnableEpisodeSelect(opening, m_story, Bind(this, &PanelMenuStory::OnEpisodeSelect));
+    else
+        PanelMenuEpisodeSelect::EnableDifficultySelect(opening, m_episode,
+                                                       Bind(this, &PanelMenuStory::OnDifficultySelect));
+}
+
+void PanelMenuStory::ShowMap()
+{
+    if (!m_episode) return;
+    PanelMenuNodeSelect::Show(
+        {.progression = m_story,
+         .episode = m_episode,
+         .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
+         .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
+         .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex),
+         .nodeProgress = m_stateProgress},
+        Bind(this, &PanelMenuStory::OnNodeSelect));
+}
+
+void PanelMenuStory::ShowTeam()
+{
+    if (auto* builder = Waiting<PanelMenuSquadSelectTeam>()) return builder->Enable(false);
     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE,
-                                    .episode = m_story->Episode(),
-                                    .difficulty = m_story->m_currentDifficultyIndex,
-                                    .energy = m_story->GetTraversalCost(m_story->m_currentNodeIndex)},
+                                    .episode = m_episode,
+                                    .difficulty = m_difficulty,
+                                    .energy = m_episode->GetEnergyInit(m_difficulty),
+                                    .onPreview = Bind(this, [this] { AttemptChangeState(eStoryState::SELECT_NODE); })},
                                    Bind(this, &PanelMenuStory::OnTeamSelect));
 }
 
+void PanelMenuStory::ShowSquad()
+{
+    if (auto* prefight = Waiting<PanelMenuSquadSelect>()) return prefight->Enable(false);
+    PanelMenuSquadSelect::Show({.mode = eGameMode::STORY_MODE,
+                                .progression = m_story,
+                                .episode = m_episode,
+                                .difficulty = m_difficulty,
+                                .node = m_story->PrepareNode(m_node),
+                                .fightIndex = m_fight},
+                               Bind(this, &PanelMenuStory::OnSquadSelect));
+}
+
+// --- What the player decides there
+
+void PanelMenuStory::OnStoryModeSelect(int story, int)
+{
+    if (GetInTransition() || m_stateProgress) return;
+    StoryModeManager::Current().m_storyIndex = story;
+    m_story = StoryModeProgressionData::Current();
+    RefreshData();
+    AttemptChangeState(eStoryState::SELECT_EPISODE);
+}
+
+void PanelMenuStory::OnDifficultySelect(int difficulty)
+{
+    m_story->m_currentDifficultyIndex = difficulty;
+    m_story->m_currentNodeIndex = 0;
+    RefreshData();
+    AttemptChangeState(eStoryState::SELECT_TEAM);
+}
+
+void PanelMenuStory::OnEpisodeSelect(int episode)
+{
+    m_story->m_currentEpisodeIndex = m_story->m_prevEpisodeIndex = episode;
+    m_story->m_prevDifficultyIndex = m_story->m_currentDifficultyIndex = 0;
+    m_story->m_currentNodeIndex = 0;
+    RefreshData();
+    AttemptChangeState(eStoryState::SELECT_TEAM);
+}
+
+/// From here on the team is the one that goes through the episode.
 void PanelMenuStory::OnTeamSelect(const std::vector<SquadInfo>& ids)
 {
-    if (ids.empty())
-        ShowNode();
-    else
-        OnButton_Fight();
+    if (ids.empty()) return AttemptChangeState(eStoryState::SELECT_EPISODE);
+    const int cost = m_story->GetTraversalCost(0);
+    if (!m_story->EnterNode(0)) {
+        ShowTeam();
+        return PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+    }
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
+    std::vector<CharMasterDictKey> keys;
+    for (const SquadInfo& member : ids) keys.push_back({member.ID, member.Rarity});
+    StoryTeam().SetCharactersForSlots(eGameMode::STORY_MODE, keys, "", Warehouse::Current().m_CharMasterCollection);
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_PLAYER);
+    RefreshData();
+    AttemptChangeState(eStoryState::SELECT_NODE);
+}
+
+void PanelMenuStory::OnNodeSelect(int node, int fight)
+{
+    if (StoryTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eStoryState::SELECT_TEAM);
+    m_node = node;
+    m_fight = fight;
+    AttemptChangeState(eStoryState::SELECT_SQUAD);
 }
 
 void PanelMenuStory::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)
 {
-    if (fighters.empty()) return ShowNode();
+    if (fighters.empty()) return AttemptChangeState(eStoryState::SELECT_NODE);
     MatchSetUp{.mode = eGameMode::STORY_MODE,
                .progression = m_story,
-               .episode = m_story->Episode(),
-               .node = EpisodeData::ShareNode(m_story->Episode(), m_story->m_currentDifficultyIndex,
-                                              m_story->m_currentNodeIndex),
+               .episode = m_episode,
+               .node = EpisodeData::ShareNode(m_episode, m_difficulty, m_node),
+               .fightIndex = m_fight,
                .players = MatchSetUp::ForFight(fighters)}
         .Begin();
+}
+
+/// The player has given up the episode: it begins anew.
+void PanelMenuStory::OnProgressReset()
+{
+    if (!GetActive() || GameManager::Mode() != eGameMode::STORY_MODE) return;
+    MapProgression::nodeProgress = false;
+    RefreshData();
+    AttemptChangeState(eStoryState::SELECT_EPISODE);
 }

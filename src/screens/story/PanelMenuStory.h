@@ -1,40 +1,84 @@
-// The player's story: which fight comes next, and the way to it.
+// The player's stories: the main one, and tours that are played again and again. From here he walks through an episode:
+// he picks it, fills his team, goes from node to node, and comes back from each fight to see what it has brought. Each
+// step is a screen of its own; this one leads from one to the next.
 #pragma once
 
 #include "ui/framework/PanelBase.h"
 
+#include "engine/base/NamedEnum.h"
+
+#include <vector>
+
 class CharacterDetails;
-class Grid;
-class Label;
-class PanelMenuSquadObject;
+class EpisodeData;
+class PanelMenuEdgeObject;
+class PanelMenuStoryModeObject;
+class ScrollView;
+class StarBurst;
 class StoryModeProgressionData;
+class Team;
 struct SquadInfo;
 
-// At rest: seasons, their episodes and maps, and what is said before a fight.
+NAMED_ENUM(eStoryState, NONE = -1, MODES, SELECT_EPISODE, SELECT_NODE, SELECT_TEAM, SELECT_SQUAD)
+
+// At rest: what is said before a fight, the choice of rivals, offers, and the texts of tours.
 class PanelMenuStory : public PanelBase
 {
 public:
-    Ref<SceneObject> widgetContent;
-    Ref<Label> labelNode, labelFight;
-    Ref<SceneObject> objEnergy; // while the way to the fight takes some
-    Ref<Label> labelEnergy;
-    Ref<Grid> gridOpponents;
+    static inline auto& OnStoryModeSelectEvent = *new Event<int, int>; // a story and its season
+
+    Ref<SceneObject> panelModes;
+    Ref<ScrollView> panelModesScroll;
+    Ref<SceneObject> objModes;
+    Ref<StarBurst> vfxEpisode;
 
     void Describe(Fields& f) override;
-    void OnButton_Fight();
-    /// Others may come along.
-    void OnButton_Team();
+    eStoryState State() const { return m_state; }
+    void AttemptChangeState(eStoryState state);
 
 protected:
     void InitializePanel() override;
     void PrepareEnablePanel(bool instant) override;
+    void CompleteEnablePanel() override;
     void PrepareDisablePanel(bool instant) override;
 
 private:
-    void ShowNode();
+    // --- From step to step
+    void Enter(eStoryState state);
+    void Leave(eStoryState state);
+    void ShowModes();
+    void ShowEpisodes();
+    void ShowMap();
+    void ShowTeam();
+    void ShowSquad();
+    void RefreshData();
+    void OnStoryBack();
+
+    // --- What the player decides there
+    void OnStoryModeSelect(int story, int season);
+    void OnDifficultySelect(int difficulty);
+    void OnEpisodeSelect(int episode);
     void OnTeamSelect(const std::vector<SquadInfo>& ids);
+    void OnNodeSelect(int node, int fight);
     void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);
+    void OnProgressReset();
+
+    // --- What a won fight has brought
+    Routine DelayedStoryProgress();
+    Routine TellOfEpisode(bool isSeasonOver);
+
+    Team& StoryTeam() const;
+    std::string EpisodeTitle(int season, int episode) const;
 
     std::shared_ptr<StoryModeProgressionData> m_story; // null where there is none to be told
-    std::vector<Ref<PanelMenuSquadObject>> m_opponents;
+    std::shared_ptr<EpisodeData> m_episode;            // whose map is shown
+    int m_seasonIndex = 0;
+    int m_episodeIndex = 0;
+    int m_difficulty = 0;
+    int m_node = 0;
+    int m_fight = 0;
+    eStoryState m_state = eStoryState::NONE;
+    bool m_stateProgress = false; // a won fight is being shown
+    std::vector<Ref<PanelMenuStoryModeObject>> m_modes;
+    Ref<PanelMenuEdgeObject> m_edge;
 };

@@ -1,5 +1,10 @@
 #include "ui/framework/MenuScreens.h"
 
 class PanelMenuStory;
+class PanelMenuStoryModeObject;
 
-void StoryScreens() { MenuScreens::List<PanelMenuStory>({.state = UIManager::MenuState::STORY}); }
+void StoryScreens()
+{
+    ComponentTypes::RegisterListed<PanelMenuStoryModeObject>();
+    MenuScreens::List<PanelMenuStory>({.state = UIManager::MenuState::STORY});
+}

@@ -28,15 +28,17 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppMale, oppFemale,
             gridOpponents, labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid, widgetButton,
-            buttonRewards, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy, spriteCost);
+            buttonRewards, buttonPreview, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy,
+            spriteCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
     MEMBERS(f, &PanelMenuSquadSelectTeam::OnButton_Back, &PanelMenuSquadSelectTeam::OnButton_SelectTeam,
             &PanelMenuSquadSelectTeam::OnButton_SelectList, &PanelMenuSquadSelectTeam::OnButton_ManagerSelect,
-            &PanelMenuSquadSelectTeam::OnButton_Rewards, &PanelMenuSquadSelectTeam::OnButton_Info,
-            &PanelMenuSquadSelectTeam::OnButton_ReqInfo, &PanelMenuSquadSelectTeam::OnButton_ClassInfo,
-            &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_Manager);
+            &PanelMenuSquadSelectTeam::OnButton_Rewards, &PanelMenuSquadSelectTeam::OnButton_Preview,
+            &PanelMenuSquadSelectTeam::OnButton_Info, &PanelMenuSquadSelectTeam::OnButton_ReqInfo,
+            &PanelMenuSquadSelectTeam::OnButton_ClassInfo, &PanelMenuSquadSelectTeam::OnButton_GetMore,
+            &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_men, m_women, m_recommendedRating,
             m_totalRating, m_filter, m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax, m_listManagers,
             m_managerObjects);
@@ -216,6 +218,7 @@ void PanelMenuSquadSelectTeam::ShowButtons()
     labelEnergy->SetText(std::to_string(m_opening.energy));
     spriteEnergy->SetSpriteName(isOfAlliance ? "IconStaminaAlliance" : "IconStaminaSmall");
     buttonRewards->SetActive(Difficulty() != nullptr);
+    buttonPreview->SetActive(m_opening.onPreview != nullptr);
 }
 
 void PanelMenuSquadSelectTeam::OnButton_Back()

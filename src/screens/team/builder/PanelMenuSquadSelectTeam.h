@@ -57,6 +57,7 @@ public:
         int slots = static_cast<int>(INIT_TEAM); // that the mode has a use for
         int energy = 0;                          // that it takes; 0 for nothing
         std::optional<Currency> cost;
+        std::function<void()> onPreview = {}; // the mode shows where the team will fight
     };
 
     // The slots
@@ -71,7 +72,7 @@ public:
     Ref<Label> labelRatingTarget, labelRatingTotal;
     Color colorRatingValid, colorRatingInvalid;
     Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
-    Ref<SceneObject> buttonRewards;
+    Ref<SceneObject> buttonRewards, buttonPreview;
     Ref<SceneObject> buttonFree, buttonEnergy, buttonCost;
     Ref<Label> labelEnergy, labelCost;
     Ref<Sprite> spriteEnergy, spriteCost;
@@ -102,6 +103,7 @@ public:
     void OnButton_SelectList();
     void OnButton_ManagerSelect();
     void OnButton_Rewards();
+    void OnButton_Preview();
     void OnButton_Info();
     void OnButton_ReqInfo();
     void OnButton_ClassInfo();

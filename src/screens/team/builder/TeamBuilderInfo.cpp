@@ -75,6 +75,11 @@ void PanelMenuSquadSelectTeam::OnButton_Rewards()
                                                                difficulty->m_completionReward.m_ItemList});
 }
 
+void PanelMenuSquadSelectTeam::OnButton_Preview()
+{
+    if (!GetInTransition()) m_opening.onPreview();
+}
+
 void PanelMenuSquadSelectTeam::OnButton_Info()
 {
     if (const EpisodeDifficulty* difficulty = Difficulty(); difficulty && !GetInTransition())

@@ -1,0 +1,18 @@
+// What a map's open ways and nodes look like.
+#pragma once
+
+#include "engine/base/Color.h"
+#include "modes/story/eStatus.h"
+
+namespace NodeColors {
+
+constexpr Color travelled{5 / 255.0f, 128 / 255.0f, 1 / 255.0f, 1.0f};
+constexpr Color closed{128 / 255.0f, 21 / 255.0f, 19 / 255.0f, 1.0f};
+
+/// Green where the player has come through before.
+constexpr Color Open(eStatus status, bool isTravelled)
+{
+    return isTravelled ? travelled : status == eStatus::INVALID ? closed : Color{1.0f, 1.0f, 1.0f, 1.0f};
+}
+
+}

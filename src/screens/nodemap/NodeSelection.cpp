@@ -1,0 +1,189 @@
+// What the player does on a map, and what the map shows of it.
+#include "engine/data/Texts.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/tweens/Spring.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/story/MapPayments.h"
+#include "modes/story/MapProgression.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/frame/PanelMenuPlayer.h"
+#include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/team/PanelMenuEnergy.h"
+#include "screens/team/PanelPopupEntryCriteria.h"
+#include "screens/team/PanelPopupTeamInfo.h"
+#include "ui/framework/PanelPopupYesNo.h"
+#include "ui/framework/PanelTooltip.h"
+#include "ui/framework/Popups.h"
+
+#include <algorithm>
+
+static constexpr float timeTransition = 0.25f, timeUnlock = 0.25f, timeReward = 0.5f;
+
+// --- A node
+
+void PanelMenuNodeSelect::OnSelectNode(int node)
+{
+    if (GetInTransition() || m_nodeTransitionActive) return;
+    const Team* team = ModeTeam();
+    const bool isPreview = team && team->m_bTeamEditOptionEnabled;
+    if (isPreview || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
+    StartRoutine(DelayedSelectNode(node));
+}
+
+/// Nobody goes there yet.
+void PanelMenuNodeSelect::ExplainNode(int node)
+{
+    const EpisodeNode& data = Node(node);
+    if (GetNodeObject(node)->Status() != eStatus::LOCKED) return;
+    if (data.m_entryEligibility.GetValid())
+        return void(Popups::Open<PanelPopupEntryCriteria>(data.m_entryEligibility, CharacterDetails::Squad()));
+    const bool isBox = data.m_nodeType == eNodeType::REWARD_BOX,
+               isInstant = data.m_nodeType == eNodeType::INSTANT_REWARD_BOX;
+    if (!isBox && !isInstant) return;
+    PanelTooltip::AttemptShowTooltip(GetNodeObject(node)->objButton->Object(),
+                                     Texts::Get(isBox ? "k_NODE_REWARD_BOX" : "k_NODE_INSTANT_REWARD_BOX"),
+                                     {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
+}
+
+bool PanelMenuNodeSelect::IsEligible(int node) const
+{
+    Team* team = ModeTeam();
+    std::string info;
+    return !team ||
+           Node(node).GetEligible(team->GetCharacterListForTeam(), Node(node).m_nodeType == eNodeType::GATE_NODE, info);
+}
+
+Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
+{
+    MapProgression& mode = *m_map.progression;
+    if (!IsEligible(node)) {
+        Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, ModeTeam()->GetCharacterListForTeam());
+        co_return;
+    }
+    const int cost = mode.GetTraversalCost(node), from = mode.m_currentNodeIndex;
+    const bool isThere = mode.GetNodeActive(node);
+    if (!mode.EnterNode(node)) {
+        PanelMenuEnergy::Show(eEnergyMode::DEFAULT);
+        co_return;
+    }
+    m_nodeTransitionActive = true;
+    if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, eEnergyMode::DEFAULT);
+    if (!isThere) co_await DelayedTransitionNode(from, node);
+    m_map.place.node = node;
+    if (!Node(node).HasFight()) co_await PassNode(node);
+    m_nodeTransitionActive = false;
+    if (!Node(node).HasFight()) co_return;
+    if (const NodeCallback callback = std::exchange(m_callback, nullptr)) callback(node, 0);
+}
+
+/// The player goes there, and other ways close behind him.
+Routine PanelMenuNodeSelect::DelayedTransitionNode(int from, int node)
+{
+    const bool isBranching = m_map.episode->m_IsBranchNode;
+    const int left = from != node ? from : isBranching ? -1 : node - 1;
+    if (left >= 0) GetNodeObject(left)->UpdateNode(eStatus::INACTIVE, true);
+    for (int i = 0; isBranching && i < m_nodeCount; ++i)
+        if (PanelMenuNodeSelectObject& other = *GetNodeObject(i);
+            GetNodeStatus(i) == eStatus::INVALID && other.Status() != eStatus::INVALID) {
+            other.UpdateNode(eStatus::INVALID, true);
+            other.UpdateLines(ParentsOf(i));
+        }
+    CenterNode(node);
+    const std::vector<eStatus> parents = ParentsOf(node);
+    const auto taken = std::ranges::find(parents, eStatus::COMPLETED);
+    GetNodeObject(node)->TransitionNode(timeTransition,
+                                        taken == parents.end() ? 0 : static_cast<int>(taken - parents.begin()));
+    co_await Seconds(timeTransition);
+    GetNodeObject(node)->UpdateNode(Node(node).HasFight() ? eStatus::ACTIVE : eStatus::COMPLETED, true);
+    co_await Seconds(timeTransition);
+}
+
+/// What lies there is his, and the way goes on.
+Routine PanelMenuNodeSelect::PassNode(int node)
+{
+    PanelMenuPlayer::OnToggleTallyEvent(false);
+    MapPayments::earned.clear();
+    m_map.progression->PassNode();
+    MapProgression::nodeProgress = false; // it is shown here and now
+    if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
+        GetNodeObject(node)->SetInstantRewardBoxCollectedState();
+    const MapPayments::Rewards rewards = std::exchange(MapPayments::earned, {});
+    if (!rewards.empty()) {
+        Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "",
+                                           std::vector<ItemInfo>(rewards.begin(), rewards.end()));
+        co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
+    }
+    PanelMenuPlayer::OnToggleTallyEvent(true);
+    GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
+    co_await Seconds(timeReward);
+    co_await ShowOpened(node);
+}
+
+// --- What has become of it
+
+void PanelMenuNodeSelect::OnProgressNode(const std::function<void()>& callback)
+{
+    StartRoutine(DelayedProgressNode(callback));
+}
+
+Routine PanelMenuNodeSelect::DelayedProgressNode(std::function<void()> callback)
+{
+    m_nodeTransitionActive = true;
+    const int node = m_map.place.node;
+    co_await Until([this] { return !Spring::IsRunning(scrollNodes->Object()) && !GetInTransition(); });
+    co_await Seconds(timeTransition);
+    GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
+    co_await Seconds(timeTransition);
+    m_map.nodeProgress = false;
+    co_await ShowOpened(node);
+    m_nodeTransitionActive = false;
+    if (callback) callback();
+}
+
+Routine PanelMenuNodeSelect::ShowOpened(int node)
+{
+    std::vector<int> opened = NodesAfter(node);
+    std::ranges::sort(opened, {}, [this](int next) { return Node(next).m_positions.y; });
+    for (const int next : opened) {
+        CenterNode(next);
+        GetNodeObject(next)->UpdateNode(eStatus::UNLOCKED, true);
+        co_await Seconds(opened.size() > 1 ? timeReward : timeUnlock);
+    }
+}
+
+// --- Around the map
+
+void PanelMenuNodeSelect::OnButton_EditTeam()
+{
+    if (!GetInTransition() && m_callback) m_callback(-1, -1);
+}
+
+void PanelMenuNodeSelect::SelectTeam(int slot)
+{
+    if (GetInTransition()) return;
+    if (const CharacterDetails* member = ModeTeam()->GetCharacterForSlot(slot))
+        Popups::Open<PanelPopupTeamInfo>(*member, m_map.progression->Mode(), false);
+}
+
+void PanelMenuNodeSelect::OnButton_Quit()
+{
+    if (GetInTransition() || m_nodeTransitionActive) return;
+    Popups::Ask<PanelPopupYesNo>("Quit", Bind(this, &PanelMenuNodeSelect::OnPopupButtonPressed),
+                                 PanelPopupYesNo::Question{.title = Texts::Get("k_POP_QUIT_EPISODE"),
+                                                           .info = Texts::Get("k_POP_QUIT_EPISODE_INFO"),
+                                                           .left = Texts::Get("k_BUTTON_CANCEL"),
+                                                           .right = Texts::Get("k_BUTTON_QUIT")});
+}
+
+void PanelMenuNodeSelect::OnPopupButtonPressed(const std::string&, PopupButtonClick click, PopUpBase* popup)
+{
+    if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+    popup->ClosePopup(true);
+    if (click != PopupButtonClick::RightButtonClick) return;
+    m_map.progression->ResetProgression();
+    OnProgressResetEvent();
+}

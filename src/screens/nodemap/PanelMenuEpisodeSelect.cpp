@@ -1,0 +1,168 @@
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/tweens/Spring.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "player/PlayerData.h"
+#include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/PanelMenuEdgeObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuEpisodeSelect);
+
+void PanelMenuEpisodeSelect::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelTitle, labelSubtitle, scrollEpisodes, gridEpisodes);
+    SKIPPED(f, m_episode, m_episodes, m_opening, m_callback, m_cards, m_edge);
+}
+
+PanelMenuEpisodeSelect* PanelMenuEpisodeSelect::Get()
+{
+    const UIManager* manager = UIManager::GetInstance();
+    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuEpisodeSelect") : nullptr;
+    return panel ? panel->Object().Get<PanelMenuEpisodeSelect>() : nullptr;
+}
+
+void PanelMenuEpisodeSelect::Hide()
+{
+    if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->GetActive()) panel->Disable(false);
+}
+
+void PanelMenuEpisodeSelect::InitializePanel()
+{
+    m_edge = PanelMenuEdgeObject::Make(Object());
+    untilDestroyed.Add(OnSelectRewardsEvent, this, &PanelMenuEpisodeSelect::OnSelectRewards);
+    untilDestroyed.Add(OnSelectDifficultyEvent, this, &PanelMenuEpisodeSelect::OnSelect);
+    untilDestroyed.Add(OnSelectEpisodeEvent, this, &PanelMenuEpisodeSelect::OnSelect);
+    untilDestroyed.Add(OnViewEpisodeEvent, this, &PanelMenuEpisodeSelect::OnViewEpisode);
+}
+
+void PanelMenuEpisodeSelect::PrepareEnablePanel(bool) { PanelMenuEdgeObject::Slide(m_edge, true, delayOn); }
+void PanelMenuEpisodeSelect::PrepareDisablePanel(bool) { PanelMenuEdgeObject::Slide(m_edge, false, delayOff); }
+
+void PanelMenuEpisodeSelect::EnableDifficultySelect(Opening opening, std::shared_ptr<EpisodeData> episode,
+                                                    Callback callback)
+{
+    MenuScreens::Use<PanelMenuEpisodeSelect>([=](PanelMenuEpisodeSelect& panel) {
+        panel.m_episode = episode;
+        panel.m_episodes.clear();
+        panel.Open(opening, callback);
+        panel.LoadDifficulties();
+    });
+}
+
+void PanelMenuEpisodeSelect::EnableEpisodeSelect(Opening opening, std::shared_ptr<StoryModeProgressionData> story,
+                                                 Callback callback)
+{
+    MenuScreens::Use<PanelMenuEpisodeSelect>([=](PanelMenuEpisodeSelect& panel) {
+        panel.m_episode = nullptr;
+        panel.m_episodes = story->Story()->GetSeason(opening.place.season)->m_episodeData;
+        panel.Open(opening, callback);
+        panel.LoadEpisodes(*story);
+    });
+}
+
+void PanelMenuEpisodeSelect::Open(const Opening& opening, const Callback& callback)
+{
+    m_opening = opening;
+    m_callback = callback;
+    Enable(false);
+    labelTitle->SetText(opening.title);
+    labelSubtitle->SetText(opening.subtitle);
+}
+
+// --- The cards
+
+PanelMenuEpisodeSelectObject* PanelMenuEpisodeSelect::GetEpisodeObject(int index) const
+{
+    return static_cast<size_t>(index) < m_cards.size() ? m_cards[static_cast<size_t>(index)].Get() : nullptr;
+}
+
+PanelMenuEpisodeSelectObject& PanelMenuEpisodeSelect::Card(int index)
+{
+    while (static_cast<int>(m_cards.size()) <= index)
+        m_cards.push_back(Templates::Make<PanelMenuEpisodeSelectObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuEpisodeSelectObject", gridEpisodes->Object()));
+    return *m_cards[static_cast<size_t>(index)];
+}
+
+void PanelMenuEpisodeSelect::LoadDifficulties()
+{
+    GameManager::m_instance->m_currentEpisode = m_episode;
+    const int count = m_episode->GetValidDifficultyCount();
+    const int level = PlayerData::Current().m_XpLevels.m_CurrentXpLevel;
+    for (int i = 0; i < count; ++i) Card(i).EnableDifficulty(m_opening.progression->Mode(), i, *m_episode, level);
+    DisplayEpisodes(count);
+}
+
+void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)
+{
+    const int season = m_opening.place.season;
+    const SeasonProgressionData& record = *story.GetSeasonData(season);
+    const int count = static_cast<int>(std::min(m_episodes.size(), record.m_episodes.size()));
+    for (int i = 0; i < count; ++i) {
+        const std::string key = Text::Format("k_STORY_SEASON_EX_EPISODE_{0}_{1}_{2}", story.StoryIndex(), season, i);
+        Card(i).EnableEpisode(i, Text::Format("{0}: {1}", i + 1, Texts::Get(key)), *m_episodes[static_cast<size_t>(i)],
+                              *record.GetEpisodeData(i));
+    }
+    DisplayEpisodes(count);
+}
+
+/// The last open one is what the player most likely wants.
+void PanelMenuEpisodeSelect::DisplayEpisodes(int count)
+{
+    int last = -1;
+    for (int i = 0; i < count; ++i)
+        if (Card(i).IsOpen()) last = i;
+    for (size_t i = 0; i < m_cards.size(); ++i) {
+        m_cards[i]->SetMain(static_cast<int>(i) == last);
+        if (static_cast<int>(i) >= count) m_cards[i]->DisableEpisode();
+    }
+    const bool fits = gridEpisodes->cellWidth * static_cast<float>(count) <= UIManager::GetRelativeSize().x;
+    scrollEpisodes->contentPivot = fits ? Pivot::Center : Pivot::Left;
+    gridEpisodes->Reposition();
+    scrollEpisodes->InvalidateBounds();
+    scrollEpisodes->ResetPosition();
+}
+
+void PanelMenuEpisodeSelect::OnViewEpisode(int index)
+{
+    const PanelMenuEpisodeSelectObject* card = GetEpisodeObject(index);
+    if (!card || !scrollEpisodes->CanScroll(true)) return;
+    const float way = -scrollEpisodes->Object().Parent()->ToLocal(card->Object().Position()).x;
+    scrollEpisodes->MoveRelative({way, 0.0f, 0.0f});
+    scrollEpisodes->RestrictWithinBounds(true);
+}
+
+// --- Its buttons
+
+void PanelMenuEpisodeSelect::OnSelect(int index)
+{
+    if (!GetInTransition() && m_callback) m_callback(index);
+}
+
+void PanelMenuEpisodeSelect::OnSelectRewards(int index)
+{
+    if (GetInTransition()) return;
+    ModeProgression::Place place = m_opening.place;
+    (m_episode ? place.difficulty : place.episode) = index;
+    EpisodeData& episode = m_episode ? *m_episode : *m_episodes[static_cast<size_t>(index)];
+    const EpisodeDifficulty& map = *episode.GetDifficulty(place.difficulty);
+    const DifficultyProgressionData* record = std::as_const(*m_opening.progression).GetDifficultyData(place);
+    Popups::Open<PanelPopupRewards>(
+        Texts::Format("k_EPISODE_REWARDS", place.episode + 1),
+        PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
+                                   record && record->IsCleared()},
+        PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"), map.m_completionReward.m_ItemList,
+                                   record && record->m_Completion100RwdGiven});
+}

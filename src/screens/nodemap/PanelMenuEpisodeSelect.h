@@ -1,0 +1,74 @@
+// A row of cards, of which the player picks one: a season's episodes, or the difficulties of one of them. Whoever opens
+// it goes on from there. No state of the menu.
+//
+//     PanelMenuEpisodeSelect::EnableDifficultySelect({.progression = story, .place = story->GetPlace()}, episode,
+//                                                    Bind(this, &PanelMenuStory::OnDifficultySelect));
+#pragma once
+
+#include "fight/flow/ModeProgression.h"
+#include "ui/framework/PanelBase.h"
+
+#include <vector>
+
+class EpisodeData;
+class Grid;
+class Label;
+class MapProgression;
+class PanelMenuEdgeObject;
+class PanelMenuEpisodeSelectObject;
+class ScrollView;
+class StoryModeProgressionData;
+
+// At rest: cards of events and their time, and those of an alliance's battle groups.
+class PanelMenuEpisodeSelect : public PanelBase
+{
+public:
+    using Callback = std::function<void(int index)>; // the difficulty's, or the episode's
+    struct Opening
+    {
+        std::shared_ptr<MapProgression> progression;
+        ModeProgression::Place place; // of the season, and of the episode whose difficulties are listed
+        std::string title, subtitle;
+    };
+
+    // A card's buttons. Cards of difficulties count from 0 as well.
+    static inline auto& OnSelectRewardsEvent = *new Event<int>;
+    static inline auto& OnSelectDifficultyEvent = *new Event<int>;
+    static inline auto& OnSelectEpisodeEvent = *new Event<int>;
+    static inline auto& OnViewEpisodeEvent = *new Event<int>; // brings it into view
+
+    Ref<Label> labelTitle, labelSubtitle;
+    Ref<ScrollView> scrollEpisodes;
+    Ref<Grid> gridEpisodes;
+
+    void Describe(Fields& f) override;
+    static void EnableDifficultySelect(Opening opening, std::shared_ptr<EpisodeData> episode, Callback callback);
+    static void EnableEpisodeSelect(Opening opening, std::shared_ptr<StoryModeProgressionData> story,
+                                    Callback callback);
+    static void Hide();
+    /// Null while it isn't there.
+    static PanelMenuEpisodeSelect* Get();
+    PanelMenuEpisodeSelectObject* GetEpisodeObject(int index) const;
+
+protected:
+    void InitializePanel() override;
+    void PrepareEnablePanel(bool instant) override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    void Open(const Opening& opening, const Callback& callback);
+    void LoadDifficulties();
+    void LoadEpisodes(const StoryModeProgressionData& story);
+    PanelMenuEpisodeSelectObject& Card(int index);
+    void DisplayEpisodes(int count);
+    void OnSelectRewards(int index);
+    void OnSelect(int index);
+    void OnViewEpisode(int index);
+
+    std::shared_ptr<EpisodeData> m_episode;               // whose difficulties are listed, or
+    std::vector<std::shared_ptr<EpisodeData>> m_episodes; // the season's
+    Opening m_opening;
+    Callback m_callback;
+    std::vector<Ref<PanelMenuEpisodeSelectObject>> m_cards;
+    Ref<PanelMenuEdgeObject> m_edge;
+};

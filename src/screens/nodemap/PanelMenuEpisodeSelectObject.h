@@ -1,0 +1,54 @@
+// A card of PanelMenuEpisodeSelect: an episode, or one of its difficulties, with what awaits the player there, or with
+// what he has to do before.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "game/kinds/eGameMode.h"
+#include "modes/story/eStatus.h"
+
+class Button;
+class EpisodeData;
+class EpisodeDifficulty;
+class Label;
+class Picture;
+class ProgressBar;
+class Sprite;
+class Widget;
+struct EpisodeProgressionData;
+
+class PanelMenuEpisodeSelectObject : public Component
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<Sprite> textureEpisode;    // in the colour of its difficulty
+    Ref<Picture> textureCharacter; // who waits at its end
+    Ref<Widget> parentWidget;      // pale while nobody can go there
+    Ref<Label> labelRating, labelFights, labelEnergyRequired;
+    Ref<SceneObject> labelCompleted;
+    Ref<SceneObject> objProgress;
+    Ref<Label> labelProgess;
+    Ref<ProgressBar> barProgress;
+    Ref<SceneObject> objLocked, objUnlocked;
+    Ref<Label> labelLocked, labelLockedTitle;
+    Ref<Button> buttonSelect;
+
+    void Describe(Fields& f) override;
+    void EnableDifficulty(eGameMode mode, int difficulty, EpisodeData& episode, int level);
+    void EnableEpisode(int index, const std::string& title, EpisodeData& episode, const EpisodeProgressionData& record);
+    void DisableEpisode() { Object().SetActive(false); }
+    /// The one that the player most likely wants.
+    void SetMain(bool isMain);
+    bool IsOpen() const { return !m_locked && !m_completed; }
+
+    void OnButton_Select();
+    void OnButton_Rewards();
+
+private:
+    void ShowMap(EpisodeData& episode, int difficulty);
+    void ShowState();
+
+    int m_index = 0;
+    bool m_isEpisode = false;
+    bool m_locked = false;
+    bool m_completed = false;
+};

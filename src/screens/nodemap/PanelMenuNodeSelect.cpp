@@ -1,0 +1,219 @@
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/tweens/Spring.h"
+#include "fight/episodes/EpisodeData.h"
+#include "game/GameManager.h"
+#include "modes/story/MapProgression.h"
+#include "player/PlayerData.h"
+#include "roster/teams/TeamSystem.h"
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "ui/framework/MenuScreens.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuNodeSelect);
+
+void PanelMenuNodeSelect::Describe(Fields& f)
+{
+    PanelBase::Describe(f);
+    MEMBERS(f, labelTitle, labelSubtitle, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit, buttonTeam);
+    MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam);
+    SKIPPED(f, m_map, m_callback, m_nodeCount, m_nodeTransitionActive, m_nodes, m_team);
+}
+
+PanelMenuNodeSelect* PanelMenuNodeSelect::Get()
+{
+    const UIManager* manager = UIManager::GetInstance();
+    PanelBase* panel = manager ? manager->GetMenuScreen("PanelMenuNodeSelect") : nullptr;
+    return panel ? panel->Object().Get<PanelMenuNodeSelect>() : nullptr;
+}
+
+void PanelMenuNodeSelect::Show(Map map, NodeCallback callback)
+{
+    MenuScreens::Use<PanelMenuNodeSelect>([=](PanelMenuNodeSelect& panel) {
+        panel.m_map = map;
+        panel.m_callback = callback;
+        panel.Enable(false);
+        panel.EnableNodeSelect();
+    });
+}
+
+void PanelMenuNodeSelect::Hide()
+{
+    if (PanelMenuNodeSelect* panel = Get(); panel && panel->GetActive()) panel->Disable(false);
+}
+
+void PanelMenuNodeSelect::InitializePanel()
+{
+    m_nodes = Templates::MakeMany<PanelMenuNodeSelectObject>("03_UI_Assets/Prefabs/Menu/PanelMenuNodeSelectObject",
+                                                             *objNodes, INIT_NODES, "{0:D2}_Node");
+    for (const auto& node : m_nodes) node->InitNode();
+    untilDestroyed.Add(OnSelectNodeEvent, this, &PanelMenuNodeSelect::OnSelectNode);
+    untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
+    untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
+}
+
+void PanelMenuNodeSelect::PrepareDisablePanel(bool)
+{
+    StopAllRoutines();
+    m_nodeTransitionActive = false;
+}
+
+EpisodeDifficulty& PanelMenuNodeSelect::Difficulty() const
+{
+    return *m_map.episode->GetDifficulty(m_map.place.difficulty);
+}
+EpisodeNode& PanelMenuNodeSelect::Node(int node) const { return *Difficulty().GetNode(node); }
+Team* PanelMenuNodeSelect::ModeTeam() const
+{
+    return PlayerData::Current().m_teamSystem->GetTeam(m_map.progression->Mode());
+}
+
+PanelMenuNodeSelectObject* PanelMenuNodeSelect::GetNodeObject(int node) const
+{
+    return static_cast<size_t>(node) < m_nodes.size() ? m_nodes[static_cast<size_t>(node)].Get() : nullptr;
+}
+
+// --- What it shows
+
+void PanelMenuNodeSelect::EnableNodeSelect()
+{
+    GameManager::m_instance->m_currentEpisode = m_map.episode;
+    m_map.episode->SetOverrideTraversalCost(m_map.place.difficulty);
+    labelTitle->SetText(m_map.title);
+    labelSubtitle->SetText(m_map.subtitle);
+    LoadNodes();
+    LoadTeam();
+}
+
+void PanelMenuNodeSelect::LoadNodes()
+{
+    EpisodeDifficulty& map = Difficulty();
+    map.SetFights(m_map.progression.get());
+    m_nodeCount = static_cast<int>(map.Nodes.size());
+    while (static_cast<int>(m_nodes.size()) < m_nodeCount) {
+        m_nodes.push_back(Templates::Make<PanelMenuNodeSelectObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuNodeSelectObject", *objNodes));
+        m_nodes.back()->InitNode();
+    }
+    const PanelMenuNodeSelectObject* previous = nullptr;
+    for (int i = 0; i < m_nodeCount; ++i) {
+        PanelMenuNodeSelectObject& node = *GetNodeObject(i);
+        node.EnableNode(i, map, std::max(m_map.episode->TraversalCost, 1), previous);
+        ModeProgression::Place place = m_map.place;
+        place.node = i;
+        if (m_map.progression->IsInstantRewardNodeClaimed(place)) node.SetInstantRewardBoxCollectedState();
+        node.UpdateNode(ShownStatus(i), false);
+        node.UpdateLines(ParentsOf(i));
+        previous = &node;
+    }
+    for (size_t i = static_cast<size_t>(m_nodeCount); i < m_nodes.size(); ++i) m_nodes[i]->DisableNode();
+    const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
+    const bool hasWays = m_map.episode->m_IsBranchNode && record;
+    for (int i = 0; i < m_nodeCount; ++i)
+        GetNodeObject(i)->SetLinesCompletePrevious(hasWays ? record->GetTraversedPathNodeList() : std::vector<int>());
+    scrollNodes->movement = m_map.episode->m_IsBranchNode ? ScrollMovement::Unrestricted : ScrollMovement::Horizontal;
+    objNodes->Get<CenterOnChild>()->SetEnabled(!m_map.episode->m_IsBranchNode);
+    objRoad->SetActive(!m_map.episode->m_IsBranchNode);
+    CenterNode(CurrentNode(), true);
+}
+
+eStatus PanelMenuNodeSelect::GetNodeStatus(int node) const
+{
+    ModeProgression::Place place = m_map.place;
+    place.node = node;
+    return m_map.progression->GetNodeStatus(place);
+}
+
+/// While a won fight is still to be shown, the map looks as it did before.
+eStatus PanelMenuNodeSelect::ShownStatus(int node) const
+{
+    if (m_map.nodeProgress) {
+        if (node == m_map.place.node) return eStatus::ACTIVE;
+        if (GetNodeNext(m_map.place.node, node)) return eStatus::LOCKED;
+        if (NodesAfter(m_map.place.node).empty()) return eStatus::INACTIVE;
+    }
+    const Team* team = ModeTeam();
+    if (!m_map.nodeProgress && team && team->m_bTeamEditOptionEnabled) return eStatus::LOCKED;
+    const eStatus status = GetNodeStatus(node);
+    const bool isBehind = status == eStatus::COMPLETED && (m_map.nodeProgress || GetNodeInactive(node));
+    return isBehind ? eStatus::INACTIVE : status;
+}
+
+std::vector<int> PanelMenuNodeSelect::NodesAfter(int node) const
+{
+    if (m_map.episode->m_IsBranchNode) return Node(node).m_childrenID;
+    return node + 1 < m_nodeCount ? std::vector{node + 1} : std::vector<int>();
+}
+bool PanelMenuNodeSelect::GetNodeNext(int from, int node) const
+{
+    return std::ranges::count(NodesAfter(from), node) > 0;
+}
+
+/// The player has gone on from it.
+bool PanelMenuNodeSelect::GetNodeInactive(int node) const
+{
+    return std::ranges::any_of(NodesAfter(node), [&](int next) { return GetNodeStatus(next) > eStatus::UNLOCKED; });
+}
+
+std::vector<eStatus> PanelMenuNodeSelect::ParentsOf(int node) const
+{
+    std::vector<eStatus> parents;
+    if (!m_map.episode->m_IsBranchNode && node > 0) parents.push_back(GetNodeStatus(node - 1));
+    for (const int parent : Node(node).m_parentID) parents.push_back(GetNodeStatus(parent));
+    return parents;
+}
+
+/// The last one that is open; at the end, the last one that is done.
+int PanelMenuNodeSelect::CurrentNode() const
+{
+    int open = -1, done = 0;
+    for (int i = 0; i < m_nodeCount; ++i) {
+        const eStatus status = GetNodeObject(i)->Status();
+        if (status == eStatus::UNLOCKED || status == eStatus::ACTIVE) open = i;
+        if (status == eStatus::COMPLETED) done = i;
+    }
+    return open >= 0 ? open : done;
+}
+
+void PanelMenuNodeSelect::CenterNode(int node, bool instant)
+{
+    const Vec3 place = GetNodeObject(node)->Pos();
+    const float y = m_map.episode->m_IsBranchNode ? -place.y : 0.0f;
+    const Vec3 target(-place.x, y, 0.0f);
+    scrollNodes->StopMoving();
+    if (!instant) return void(Spring::Begin(scrollNodes->Object(), target, 12.0f));
+    Spring::Stop(scrollNodes->Object());
+    scrollNodes->MoveRelative(target - scrollNodes->Object().LocalPosition());
+}
+
+void PanelMenuNodeSelect::LoadTeam()
+{
+    Team* team = ModeTeam();
+    const bool isPreview = team && team->m_bTeamEditOptionEnabled;
+    objTeam->SetActive(!isPreview);
+    buttonTeam->SetActive(isPreview && !m_map.nodeProgress);
+    buttonQuit->SetActive(!isPreview);
+    for (const auto& card : m_team) card->Object().SetActive(false);
+    if (isPreview || !team) return;
+    for (int slot = 0; slot < team->Count(); ++slot) {
+        const auto place = static_cast<size_t>(slot);
+        if (place >= m_team.size())
+            m_team.push_back(Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+                                                                   gridTeam->Object()));
+        CharacterDetails* member = team->GetCharacterForSlot(slot);
+        PanelMenuSquadObject& card = *m_team[place];
+        card.Object().SetActive(member != nullptr);
+        if (!member) continue;
+        card.InitSquad(*member, true);
+        card.EnableSquadSelect(*member, nullptr);
+        card.OnSelect = [this, slot] { SelectTeam(slot); };
+    }
+    gridTeam->Reposition();
+}

@@ -1,0 +1,111 @@
+// The map of an episode: its nodes, joined by the ways between them, and how far the player has come. Every mode whose
+// episodes are crossed node by node opens it with its own records, and gets the fight that he chooses.
+//
+//     PanelMenuNodeSelect::Show({.progression = story, .episode = episode, .place = story->GetPlace()},
+//                               Bind(this, &PanelMenuStory::OnNodeSelect));
+//
+// The records decide all and pay all; the map shows it. No state of the menu.
+#pragma once
+
+#include "fight/flow/ModeProgression.h"
+#include "modes/story/eStatus.h"
+#include "ui/framework/PanelBase.h"
+
+#include <vector>
+
+class EpisodeData;
+class EpisodeDifficulty;
+class EpisodeNode;
+class Grid;
+class Label;
+class MapProgression;
+class PanelMenuNodeSelectObject;
+class PanelMenuSquadObject;
+class PopUpBase;
+class ScrollView;
+class Team;
+enum class PopupButtonClick : int;
+
+// At rest: nodes on which one of several fights or enhancements is chosen, and all that alliances add.
+class PanelMenuNodeSelect : public PanelBase
+{
+public:
+    static constexpr int INIT_NODES = 20;
+
+    /// With -1 and -1, the player wants to change his team.
+    using NodeCallback = std::function<void(int node, int fight)>;
+    struct Map
+    {
+        std::shared_ptr<MapProgression> progression;
+        std::shared_ptr<EpisodeData> episode;
+        ModeProgression::Place place; // of the episode, and the node from which he goes on
+        std::string title, subtitle;
+        bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
+    };
+
+    static inline auto& OnSelectNodeEvent = *new Event<int>;
+    static inline auto& OnQuitEpisodeEvent = *new Event<>;
+    static inline auto& OnProgressResetEvent = *new Event<>;                     // the player has given up the episode
+    static inline auto& OnProgressNodeEvent = *new Event<std::function<void()>>; // called back once all is shown
+
+    Ref<Label> labelTitle, labelSubtitle;
+    Ref<ScrollView> scrollNodes;
+    Ref<SceneObject> objNodes, objRoad;
+    Ref<SceneObject> objTeam;
+    Ref<Grid> gridTeam;
+    Ref<SceneObject> buttonQuit, buttonTeam;
+
+    void Describe(Fields& f) override;
+    static void Show(Map map, NodeCallback callback);
+    static void Hide();
+    /// Null while it isn't there.
+    static PanelMenuNodeSelect* Get();
+    PanelMenuNodeSelectObject* GetNodeObject(int node) const;
+    bool GetNodeTransitionActive() const { return m_nodeTransitionActive; }
+
+    void OnButton_Quit();
+    void OnButton_EditTeam();
+
+protected:
+    void InitializePanel() override;
+    void PrepareDisablePanel(bool instant) override;
+
+private:
+    // --- What it shows
+    void EnableNodeSelect();
+    void LoadNodes();
+    void LoadTeam();
+    eStatus ShownStatus(int node) const;
+    eStatus GetNodeStatus(int node) const;
+    bool GetNodeNext(int from, int node) const;
+    bool GetNodeInactive(int node) const;
+    std::vector<int> NodesAfter(int node) const;
+    std::vector<eStatus> ParentsOf(int node) const;
+    int CurrentNode() const;
+    void CenterNode(int node, bool instant = false);
+    EpisodeDifficulty& Difficulty() const;
+    EpisodeNode& Node(int node) const;
+    Team* ModeTeam() const;
+
+    // --- What the player does there
+    void OnSelectNode(int node);
+    void ExplainNode(int node);
+    bool IsEligible(int node) const;
+    Routine DelayedSelectNode(int node);
+    Routine DelayedTransitionNode(int from, int node);
+    Routine PassNode(int node);
+    void SelectTeam(int slot);
+    void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
+
+    // --- What has become of it
+    void OnProgressNode(const std::function<void()>& callback);
+    Routine DelayedProgressNode(std::function<void()> callback);
+    Routine ShowOpened(int node);
+
+    Map m_map;
+    NodeCallback m_callback;
+    int m_nodeCount = 0;
+    bool m_nodeTransitionActive = false; // taps wait
+    std::vector<Ref<PanelMenuNodeSelectObject>> m_nodes;
+    std::vector<Ref<PanelMenuSquadObject>> m_team;
+};

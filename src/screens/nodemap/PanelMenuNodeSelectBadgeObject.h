@@ -1,0 +1,38 @@
+// A round sign beside a fight that isn't an ordinary one: its rules, or how many meet there. A tap tells more.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+class Sprite;
+enum class eFightType : int;
+enum class eMatchType : int;
+
+NAMED_ENUM(eNodeBadgeType, NONE = -1, MATCH_COOP, MATCH_GIANT, MATCH_GIANT_HEALTH, MATCH_GIANT_DAMAGE,
+           MATCH_HANDICAP_1v2, MATCH_HANDICAP_1v3, MATCH_HANDICAP_2v3, MATCH_LADDER, MATCH_EVENT_C, MATCH_TAG,
+           MATCH_ELIMINATION, MATCH_SUBMISSION, MATCH_EVENT_B_CAGE, MATCH_EVENT_B, MATCH_TAG_MIX, MOD_NODQ, MOD_EVENT_A,
+           ENHANCE, ENHANCE_PLAYER, ENHANCE_AI, USER_ENHANCEMENT_CHOICES, ABILITY, ABILITY_ENHANCEMENT, TIME_BASED,
+           MATCH_CAGE)
+
+class PanelMenuNodeSelectBadgeObject : public Component
+{
+public:
+    Ref<Sprite> spriteBkg, spriteBorder, spriteIcon;
+
+    void Describe(Fields& f) override;
+    /// Hidden where there is nothing to tell.
+    void EnableBadge(eMatchType match);
+    void EnableBadge(eFightType fight);
+    void DisableBadge() { Object().SetActive(false); }
+    /// Darker, as what it belongs to.
+    void SetInactive(bool inactive);
+    void OnButton_Select();
+
+private:
+    void EnableBadge(eNodeBadgeType type, std::string text);
+
+    eNodeBadgeType m_type = eNodeBadgeType::NONE;
+    std::string m_text;
+};

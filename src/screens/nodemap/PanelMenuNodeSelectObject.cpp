@@ -1,0 +1,227 @@
+#include "screens/nodemap/PanelMenuNodeSelectObject.h"
+
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "engine/ui/pointer/TouchArea.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "player/passes/BeltBonusList.h"
+#include "roster/CharacterDetails.h"
+#include "screens/nodemap/NodeColors.h"
+#include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectBadgeObject.h"
+#include "screens/nodemap/PanelMenuNodeSelectLineObject.h"
+#include "ui/shared/PanelMenuItemObject.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelMenuNodeSelectObject);
+
+void PanelMenuNodeSelectObject::Describe(Fields& f)
+{
+    MEMBERS(f, objLine, objButton, objScale, objMarker, objBeam, spriteNode, spriteNodeGlow, labelNode, objCost,
+            widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, spriteFightTitle,
+            widgetChoice, widgetGate, spriteChoice, spriteGate, &PanelMenuNodeSelectObject::OnButton_Select);
+    SKIPPED(f, m_node, m_lines, m_squad, m_index, m_width, m_pos, m_status, m_completePrevious);
+}
+
+static constexpr float timeChange = 0.25f;
+
+eNodeType PanelMenuNodeSelectObject::Type() const { return m_node ? m_node->m_nodeType : eNodeType::EMPTY_NODE; }
+
+void PanelMenuNodeSelectObject::InitNode()
+{
+    itemObject->InitItem(false);
+    itemObject->ToggleInput(false);
+    DisableNode();
+}
+
+void PanelMenuNodeSelectObject::DisableNode()
+{
+    m_index = -1;
+    m_node = nullptr;
+    Object().SetActive(false);
+}
+
+// --- What waits there
+
+void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeDifficulty& map, int cost,
+                                           const PanelMenuNodeSelectObject* previous)
+{
+    using enum eNodeType;
+    EpisodeNode& node = *map.GetNode(index);
+    m_index = index;
+    m_node = &node;
+    m_width = WIDTH_DEFAULT;
+    const eNodeType type = node.m_nodeType;
+    widgetItem->Object().SetActive(type == REWARD_ONLY || type == REWARD_BOX || type == INSTANT_REWARD_BOX);
+    widgetFight->Object().SetActive(type == FIGHT_REWARD || type == INTERFERENCE);
+    widgetChoice->Object().SetActive(type == CHOICE_NODE);
+    widgetGate->Object().SetActive(type == GATE_NODE);
+    objIsCollected->SetActive(false);
+    if (widgetItem->Object().IsSetActive()) EnableNodeReward(node.m_nodeReward);
+    if (widgetFight->Object().IsSetActive()) EnableNodeFight(node.m_nodeFightList.front());
+    PlaceNode(map, previous);
+    Object().SetLocalPosition(m_pos);
+    const int ofNode = node.m_overridenTraversalCost;
+    labelNode->SetText(index == 0 ? "" : std::to_string(ofNode >= 0 ? ofNode : cost));
+    Object().SetActive(true);
+}
+
+void PanelMenuNodeSelectObject::EnableNodeReward(const Reward& reward)
+{
+    if (reward.m_ItemList.empty())
+        itemObject->DisableItem();
+    else
+        itemObject->EnableItem(ItemInfo(reward.m_ItemList.front()), false);
+}
+
+void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight)
+{
+    const auto opponents = fight.m_fight->GetAllOpponents();
+    const bool isTitle = FightBase::GetFightTitle(fight.m_fightType);
+    if (FightBase::GetFightTagAny(fight.m_fightType))
+        m_width = std::max(WIDTH_DEFAULT, WIDTH_TAG * static_cast<float>(opponents.size()));
+    badgeMatch->EnableBadge(fight.m_matchType);
+    badgeFight->EnableBadge(fight.m_fightType);
+    spriteFightTitle->Object().SetActive(isTitle);
+    if (isTitle)
+        spriteFightTitle->SetSpriteName(BeltBonus::GetBeltSprite(opponents.empty() || opponents.front()->m_IsMale));
+}
+
+void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
+{
+    const NodeFight& fight = m_node->m_nodeFightList.front();
+    const auto opponents = fight.m_fight->GetAllOpponents();
+    const bool isHidden = fight.m_matchType == eMatchType::EVENT_A || fight.hiddenThumbnail;
+    for (size_t i = m_squad.size(); i < opponents.size(); ++i) {
+        m_squad.push_back(Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+                                                                gridFight->Object()));
+        if (auto* area = m_squad.back()->Object().Get<TouchArea>()) area->SetEnabled(false); // taps are the node's
+    }
+    for (size_t i = 0; i < m_squad.size(); ++i) {
+        PanelMenuSquadObject& card = *m_squad[i];
+        card.Object().SetActive(i < opponents.size());
+        if (i >= opponents.size()) continue;
+        card.InitSquad(*opponents[i], false);
+        if (status == eStatus::COMPLETED || status == eStatus::INVALID)
+            card.EnableSquadInactive(*opponents[i]);
+        else if (isHidden)
+            card.EnableSquadHidden(*opponents[i], fight.hiddenThumbnail);
+        else
+            card.EnableSquadInfo(*opponents[i]);
+    }
+    gridFight->Reposition();
+}
+
+// --- The ways to it
+
+PanelMenuNodeSelectLineObject& PanelMenuNodeSelectObject::GetLineObject(size_t line)
+{
+    while (m_lines.size() <= line)
+        m_lines.push_back(Templates::Make<PanelMenuNodeSelectLineObject>(
+            "03_UI_Assets/Prefabs/Menu/PanelMenuNodeSelectLineObject", *objLine));
+    return *m_lines[line];
+}
+
+void PanelMenuNodeSelectObject::PlaceNode(EpisodeDifficulty& map, const PanelMenuNodeSelectObject* previous)
+{
+    for (const auto& line : m_lines) line->DisableLine();
+    if (m_node->BranchValid()) {
+        m_pos = Vec3(m_node->m_positions, 0.0f);
+        for (size_t i = 0; i < m_node->m_parentID.size(); ++i)
+            if (const EpisodeNode* parent = map.GetNode(m_node->m_parentID[i]))
+                GetLineObject(i).EnableLine(m_pos, Vec3(parent->m_positions, 0.0f));
+        return;
+    }
+    m_pos = previous ? previous->Pos() + Vec3(std::max(previous->NodeWidth(), m_width), 0.0f, 0.0f) : Vec3(0.0f);
+    if (previous) GetLineObject(0).EnableLine(m_pos, previous->Pos());
+}
+
+void PanelMenuNodeSelectObject::UpdateLines(const std::vector<eStatus>& parents)
+{
+    for (size_t i = 0; i < parents.size(); ++i) GetLineObject(i).ToggleLine(parents[i], m_status);
+}
+
+void PanelMenuNodeSelectObject::UpdateLine(int line, eStatus status)
+{
+    if (static_cast<size_t>(line) < m_lines.size()) m_lines[static_cast<size_t>(line)]->SetStatus(status);
+}
+
+void PanelMenuNodeSelectObject::SetLinesCompletePrevious(const std::vector<int>& completed)
+{
+    const auto isOnWay = [&](int node) { return std::ranges::find(completed, node) != completed.end(); };
+    m_completePrevious = isOnWay(m_index);
+    for (size_t i = 0; i < m_lines.size(); ++i)
+        m_lines[i]->SetLineCompletePrevious(m_completePrevious && i < m_node->m_parentID.size() &&
+                                            isOnWay(m_node->m_parentID[i]));
+    HighlightNode(m_status);
+}
+
+void PanelMenuNodeSelectObject::TransitionNode(float seconds, int line)
+{
+    if (static_cast<size_t>(line) < m_lines.size()) m_lines[static_cast<size_t>(line)]->Fill(seconds);
+}
+
+// --- How far the player is with it
+
+void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
+{
+    const float seconds = progress ? timeChange : 0.0f;
+    const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
+    UpdateNodeType(status);
+    HighlightNode(status);
+    TweenScale::Begin(*objScale, seconds, Vec3(isNext ? 1.2f : 1.0f), {.ease = Ease::BackOut});
+    FadeFaces(status == eStatus::INACTIVE ? 0.0f : 1.0f, seconds);
+    SetButtonColliderEnabled(status != eStatus::INACTIVE && status != eStatus::INVALID);
+    m_status = status;
+}
+
+void PanelMenuNodeSelectObject::UpdateNodeType(eStatus status)
+{
+    const bool isDim = status == eStatus::COMPLETED || status == eStatus::INVALID;
+    const float light = isDim ? 0.5f : 1.0f;
+    const Color shade{light, light, light, 1.0f};
+    if (widgetItem->Object().IsSetActive()) itemObject->SetInactive(isDim || objIsCollected->IsSetActive());
+    if (widgetFight->Object().IsSetActive()) ShowOpponents(status);
+    spriteChoice->SetColor(shade);
+    spriteGate->SetColor(shade);
+    spriteGate->SetSpriteName(status == eStatus::COMPLETED ? "IconLockOpen" : "IconLock");
+    spriteFightTitle->SetColor(shade);
+    badgeMatch->SetInactive(isDim);
+    badgeFight->SetInactive(isDim);
+}
+
+void PanelMenuNodeSelectObject::HighlightNode(eStatus status)
+{
+    const bool isNext = status == eStatus::UNLOCKED || status == eStatus::ACTIVE;
+    const bool isDone = status >= eStatus::ACTIVE && status != eStatus::INVALID;
+    objMarker->SetActive(isNext);
+    objBeam->SetActive(isNext);
+    objButton->isMain = isNext;
+    spriteNode->SetSpriteName(isDone && !isNext ? "NodeActive" : "NodeInactive");
+    spriteNode->SetColor(isDone ? Color() : NodeColors::Open(status, m_completePrevious));
+    spriteNodeGlow->SetEnabled(isNext);
+    objCost->SetActive(!isDone && status != eStatus::INVALID && !labelNode->Text().empty());
+}
+
+void PanelMenuNodeSelectObject::FadeFaces(float alpha, float seconds)
+{
+    for (const auto& face : {widgetItem, widgetFight, widgetChoice, widgetGate})
+        TweenAlpha::Begin(face->Object(), seconds, alpha);
+}
+
+void PanelMenuNodeSelectObject::SetButtonColliderEnabled(bool enabled)
+{
+    objButton->Object().Get<TouchArea>()->SetEnabled(enabled);
+}
+
+void PanelMenuNodeSelectObject::SetInstantRewardBoxCollectedState()
+{
+    objIsCollected->SetActive(true);
+    itemObject->SetInactive(true);
+}
+
+void PanelMenuNodeSelectObject::OnButton_Select() { PanelMenuNodeSelect::OnSelectNodeEvent(m_index); }

@@ -1,0 +1,97 @@
+// One node of a map: who or what waits there, and how far the player is with it. The map keeps one for each of its
+// nodes and fills it anew for every episode.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "fight/episodes/eNodeType.h"
+#include "modes/story/eStatus.h"
+
+#include <vector>
+
+class Button;
+class CharacterDetails;
+class EpisodeDifficulty;
+class EpisodeNode;
+class Grid;
+class Label;
+class PanelMenuItemObject;
+class PanelMenuNodeSelectBadgeObject;
+class PanelMenuNodeSelectLineObject;
+class PanelMenuSquadObject;
+class Reward;
+class Sprite;
+class TouchArea;
+class Widget;
+struct NodeFight;
+
+// At rest: requirements and abilities on the node itself, giants, and what alliances and the road to glory add.
+class PanelMenuNodeSelectObject : public Component
+{
+public:
+    static constexpr float WIDTH_DEFAULT = 512.0f; // room that a node takes on a map in a line
+    static constexpr float WIDTH_TAG = 256.0f;     // for each of several opponents
+
+    Ref<SceneObject> objLine;
+    Ref<Button> objButton;
+    Ref<SceneObject> objScale;  // what stands on the node
+    Ref<SceneObject> objMarker; // points at the node that is next
+    Ref<SceneObject> objBeam;   // and shines on it
+    Ref<Sprite> spriteNode, spriteNodeGlow;
+    Ref<Label> labelNode; // what the way there costs
+    Ref<SceneObject> objCost;
+    Ref<Widget> widgetItem;
+    Ref<PanelMenuItemObject> itemObject;
+    Ref<SceneObject> objIsCollected;
+    Ref<Widget> widgetFight;
+    Ref<Grid> gridFight;
+    Ref<PanelMenuNodeSelectBadgeObject> badgeMatch, badgeFight;
+    Ref<Sprite> spriteFightTitle;
+    Ref<Widget> widgetChoice, widgetGate;
+    Ref<Sprite> spriteChoice, spriteGate;
+
+    void Describe(Fields& f) override;
+
+    /// Once.
+    void InitNode();
+    void DisableNode();
+    /// Where it stands is told by its data, or by the node before it.
+    void EnableNode(int index, EpisodeDifficulty& map, int cost, const PanelMenuNodeSelectObject* previous);
+    /// At once, or so that the player sees the change.
+    void UpdateNode(eStatus status, bool progress);
+    /// The lines to those before it, once their status is known.
+    void UpdateLines(const std::vector<eStatus>& parents);
+    void UpdateLine(int line, eStatus status);
+    /// The nodes of ways that have been taken to their end.
+    void SetLinesCompletePrevious(const std::vector<int>& completed);
+    /// The player comes along that line.
+    void TransitionNode(float seconds, int line);
+    void SetInstantRewardBoxCollectedState();
+    void OnButton_Select();
+
+    int Index() const { return m_index; } // -1: not in use
+    EpisodeNode* Data() const { return m_node; }
+    eNodeType Type() const;
+    eStatus Status() const { return m_status; }
+    Vec3 Pos() const { return m_pos; }
+    float NodeWidth() const { return m_width; }
+
+private:
+    void EnableNodeFight(NodeFight& fight);
+    void EnableNodeReward(const Reward& reward);
+    void ShowOpponents(eStatus status);
+    void PlaceNode(EpisodeDifficulty& map, const PanelMenuNodeSelectObject* previous);
+    PanelMenuNodeSelectLineObject& GetLineObject(size_t line);
+    void UpdateNodeType(eStatus status);
+    void HighlightNode(eStatus status);
+    void FadeFaces(float alpha, float seconds);
+    void SetButtonColliderEnabled(bool enabled);
+
+    EpisodeNode* m_node = nullptr;
+    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines; // one for each node that leads here
+    std::vector<Ref<PanelMenuSquadObject>> m_squad;
+    int m_index = -1;
+    float m_width = WIDTH_DEFAULT;
+    Vec3 m_pos{0.0f};
+    eStatus m_status = eStatus::LOCKED;
+    bool m_completePrevious = false;
+};
