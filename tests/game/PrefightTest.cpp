@@ -244,6 +244,11 @@ TEST_F(Prefight, PlacesSwapsAndRefusesPartners)
     TapEntry(screen, 1);
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) << "she was beaten";
     UiPlayer::Picture("refused");
+    PopupManager::GetInstance()->DeactivatePopup();
+    UiPlayer::RunSeconds(0.5f);
+    UiPlayer::Click(screen, "buttonHeal");
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Picture("hers");
 }
 
 TEST_F(Prefight, SendsOneAgainstThree)

@@ -81,16 +81,16 @@ void PanelMenuSquadSelect::ShowItems(int slot, eItemsState state)
     if (!GetInTransition()) PanelMenuItems::Show(slot, ModeTeam(), state);
 }
 
-/// The chosen one, or who needs it more.
+/// The chosen one, or whoever needs it more; all of the team where nobody is chosen and several are hurt.
 void PanelMenuSquadSelect::OnButton_Heal()
 {
     const auto isHurt = [](const CharacterDetails* member) {
         return member && member->m_CurrentHealth < member->m_Health;
     };
     int slot = m_selected;
-    if (slot >= 0 && !isHurt(InSlot(slot)))
-        if (const auto hurt = std::ranges::find_if(m_team, isHurt); hurt != m_team.end())
-            slot = static_cast<int>(hurt - m_team.begin());
+    const auto hurt = std::ranges::count_if(m_team, isHurt);
+    if (!isHurt(InSlot(slot)) && (hurt == 1 || (hurt > 1 && slot >= 0)))
+        slot = static_cast<int>(std::ranges::find_if(m_team, isHurt) - m_team.begin());
     ShowItems(slot, eItemsState::HEAL_REVIVE);
 }
 void PanelMenuSquadSelect::OnButton_Boosts() { ShowItems(0, eItemsState::BOOST); }
