@@ -99,7 +99,7 @@ struct GAMEPLAY_VARIABLES
     // Energy
     float m_MaxEnergy = 10.0f;
     float m_MaxEnergySuper = 12.0f;
-    float m_MaxEnergySubmission = 15.0f;
+    float m_MaxEnergySubmission = 10.0f;
     float m_fillRatePlayer = 0.05f;
     float m_fillRateOpponent = 0.03f;
     float energyOnMissMin = 0.0f;

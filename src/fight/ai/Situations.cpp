@@ -35,13 +35,12 @@ bool MayBeSpecial(eAiCustEnum situation)
     return IsAnyOf(situation, {CloseRange, BlockSuccessEnder, HitSuccess, HitBlocked, OppStun, BlockSuccessSpecial});
 }
 
-/// Some matches are decided by other things than specials.
+/// Some matches are over with the first great one: there it comes of itself.
 bool AllowsSpecials()
 {
     const FightBase* fight = GameManager::CurrentFight();
     const eMatchType match = fight ? fight->m_matchType : eMatchType::STANDARD;
-    return !TutorialManager::TutorialActive() && match != eMatchType::EVENT_A && match != eMatchType::EVENT_B &&
-           match != eMatchType::SUBMISSION;
+    return !TutorialManager::TutorialActive() && match != eMatchType::EVENT_A && match != eMatchType::EVENT_B;
 }
 
 eMoveType FavouriteOf(const CharacterDetails& character)

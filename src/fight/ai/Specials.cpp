@@ -3,6 +3,7 @@
 #include "fight/ai/AiDistances.h"
 #include "fight/ai/TindraRandomAI.h"
 #include "fight/cards/Card.h"
+#include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
@@ -18,6 +19,7 @@ constexpr float afterLeadInSeconds = 0.1f;
 /// The dearest first.
 constexpr eButton specials[] = {eButton::MOVE_1, eButton::MOVE_2, eButton::MOVE_3};
 constexpr int noRank = 5;
+constexpr float wornHealth = 0.4f;
 
 /// What he'd pay, and more where it is to turn another one round. Infinite without such a card.
 float CostOf(const ControlsScript& fighter, eButton special, bool isReversal)
@@ -75,7 +77,11 @@ eButton TindraRandomAI::ChooseSpecial()
     const bool isCareful = Chance() <= tuning.m_avoidReversalPercent;
     if (MatchType() == eMatchType::EVENT_A || MatchType() == eMatchType::EVENT_B)
         return CanPay(eButton::MOVE_2) ? eButton::MOVE_2 : eButton::TAP;
-    if (MatchType() == eMatchType::SUBMISSION) return CanPay(eButton::MOVE_1) ? eButton::MOVE_1 : eButton::TAP;
+    if (MatchType() == eMatchType::SUBMISSION) {
+        // Whoever is still fresh gets out of a hold: first the others, then save for the last one.
+        const bool isWorn = Opponent().m_healthManager->FactorHealth() <= wornHealth;
+        if (isWorn) return CanPay(eButton::MOVE_1) ? eButton::MOVE_1 : eButton::TAP;
+    }
     if (mine == noRank) return eButton::CHARGE;
     if (theirs > mine) return specials[mine - 1]; // he can't pay for the answer
     return isCareful ? ChooseSafeSpecial() : ChooseRiskySpecial(mine);
