@@ -23,15 +23,17 @@ void KeepAndReadTeam()
     StoryTeam().LoadData(kept);
 }
 
-void BeginNextFight(int slot)
+void BeginNextFight(const std::vector<int>& slots)
 {
+    std::vector<CharacterDetails*> fighters;
+    for (const int slot : slots) fighters.push_back(StoryTeam().GetCharacterForSlot(slot));
     const auto story = StoryModeProgressionData::Current();
     const auto node = story->PrepareNode(story->m_currentNodeIndex);
     MatchSetUp{.mode = eGameMode::STORY_MODE,
                .progression = story,
                .episode = story->Episode(),
                .node = node,
-               .players = MatchSetUp::ForFight({StoryTeam().GetCharacterForSlot(slot)})}
+               .players = MatchSetUp::ForFight(fighters)}
         .Begin();
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
@@ -67,24 +69,27 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
         StoryTeam().SetCharacterForSlot(owned->m_character, owned->m_character->m_IsMale ? 0 : 1), ++slot;
     ASSERT_EQ(slot, 2);
 
-    BeginNextFight(0);
+    StoryModeProgressionData::Current()->PassNode(); // the first evening has one fight
+    const int man = 0, woman = 1;
+
+    BeginNextFight({woman});
     EXPECT_EQ(PartLeft(1), 1.0f);
-    ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
-    EXPECT_EQ(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealth, 0.0f) << "he was beaten";
-    StoryTeam().SetHealthForSlot(1.0e9f, 0); // revived
-
-    BeginNextFight(0);
-    EXPECT_NEAR(PartLeft(2), 0.3f, 0.01f) << "the opponent has what he had left";
-    ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
-    KeepAndReadTeam();
-    EXPECT_NEAR(StoryTeam().GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.4f, 0.01f);
-
-    BeginNextFight(1);
-    EXPECT_EQ(PartLeft(2), 1.0f) << "somebody else waits there";
     const CharacterDetails& fighter = *KRN::p1ControlsScript->m_CharacterDetailsRef;
     EXPECT_EQ(fighter.GetDynamicAbilities_Revamp().size(), 1u) << "the node gives her something";
-    EXPECT_EQ(StoryTeam().GetCharacterForSlot(1)->ForQuickMatch()->GetDynamicAbilities_Revamp().size(), 0u);
+    EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->GetDynamicAbilities_Revamp().size(), 0u);
+    ASSERT_NO_FATAL_FAILURE(End(false, 0.0f, 0.3f));
+    EXPECT_EQ(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealth, 0.0f) << "she was beaten";
+    StoryTeam().SetHealthForSlot(1.0e9f, woman); // revived
+
+    BeginNextFight({woman});
+    EXPECT_NEAR(PartLeft(2), 0.3f, 0.01f) << "the opponent has what she had left";
     ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
-    EXPECT_EQ(StoryModeProgressionData::Current()->m_currentNodeIndex, 2);
-    EXPECT_FLOAT_EQ(StoryTeam().GetCharacterForSlot(0)->ForQuickMatch()->m_CurrentHealthFactor, 1.0f);
+    KeepAndReadTeam();
+    EXPECT_NEAR(StoryTeam().GetCharacterForSlot(woman)->m_CurrentHealthFactor, 0.4f, 0.01f);
+
+    BeginNextFight({man, woman});
+    EXPECT_EQ(PartLeft(2), 1.0f) << "somebody else waits there";
+    ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
+    EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1);
+    EXPECT_FLOAT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->m_CurrentHealthFactor, 1.0f);
 }

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the packaged episodes: their maps, with who waits where and what there is to be won.
+"""Writes the packaged episodes that belong to no story, and has what episodes are made of.
 
     tools/episodes/tables.py
 """
@@ -22,14 +22,14 @@ FIGHT = Enum("fight/kinds/eFightType.h")
 MATCH = Enum("fight/kinds/eMatchType.h")
 
 
-def opponent(name, level=0, skill=10, stars="STAR_1"):
+def opponent(name, level=0, skill=10, stars="STAR_1", **more):
     """Whose computer plays that well, in percent."""
-    return {"m_eName": NAMES[name], "m_eRarityType": RARITY[stars], "m_level": level, "m_aiBehaviour": AI.B1_Normal, "m_aiDifficulty": skill}
+    return {"m_eName": NAMES[name], "m_eRarityType": RARITY[stars], "m_level": level, "m_aiBehaviour": AI.B1_Normal, "m_aiDifficulty": skill, **more}
 
 
-def reward(cash, xp):
+def reward(cash, xp, *more):
     return {"m_ItemList": [{"m_ItemCategory": ITEM.CURRENCY, "m_subType1": CURRENCY.Cash, "m_quantity": cash},
-                           {"m_ItemCategory": ITEM.XP, "m_quantity": xp}]}
+                           *([{"m_ItemCategory": ITEM.XP, "m_quantity": xp}] if xp else []), *more]}
 
 
 def ability(kind, trigger, for_opponent):
@@ -48,31 +48,15 @@ def fight(*opponents, kind="FIGHT_1v1", rules="STANDARD", cash=0, xp=0, **node):
     return {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [fight], **node}
 
 
-def write(name, nodes, target=0, **episode):
-    """The target is the rating of a team that is good enough; 0: as good as all opponents together."""
+def write(name, *difficulties, **episode):
+    """Each difficulty is a list of nodes, or a record with one."""
+    maps = [each if isinstance(each, dict) else {"Nodes": each} for each in difficulties]
     file = TABLES / f"12_ProgressionData/PveEpisodes/{name}.txt"
     file.parent.mkdir(parents=True, exist_ok=True)
     members = "".join(f" {row(key)}: {row(value)},\n" for key, value in episode.items())
-    file.write_text("{\n" + members + ' "m_episodeDifficulty": [{' + (f'"m_targetRating": {target}, ' if target else "") + '"Nodes": [\n' + ",\n".join("  " + row(node) for node in nodes) + "\n ]}]\n}\n")
+    texts = ['{' + "".join(f'{row(key)}: {row(value)}, ' for key, value in each.items() if key != "Nodes") + '"Nodes": [\n' + ",\n".join("  " + row(node) for node in each["Nodes"]) + "\n ]}" for each in maps]
+    file.write_text("{\n" + members + ' "m_episodeDifficulty": [' + ", ".join(texts) + "]\n}\n")
 
 
-def story(name, *seasons, **rewards):
-    """Each season is a list of episodes."""
-    file = TABLES / f"12_ProgressionData/Stories/{name}.txt"
-    file.parent.mkdir(parents=True, exist_ok=True)
-    rows = [{"m_id": i, "m_episodes": episodes} for i, episodes in enumerate(seasons)]
-    members = "".join(f" {row(key)}: {row(value)},\n" for key, value in rewards.items())
-    file.write_text("{\n" + members + ' "m_seasons": [\n' + ",\n".join("  " + row(each) for each in rows) + "\n ]\n}\n")
-
-
-# A new player has one man and one woman: they take turns, and then fight together.
-write("FirstNights", [
-    fight(opponent("Falcon", skill=6), cash=150, xp=40),
-    fight(opponent("Comet", level=1, skill=9), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
-          m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)),
-    fight(opponent("Polar", level=1, skill=12), opponent("Granite", level=2, skill=12), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80),
-], target=200, m_traversalCost=1)
-# Its opponent comes from elsewhere.
-write("PvP_1v1", [fight()])
-
-story("SeasonList", ["FirstNights"])
+if __name__ == "__main__":
+    write("PvP_1v1", [fight()])  # its opponent comes from elsewhere

@@ -135,7 +135,7 @@ def ladders():
 
 
 def characters():
-    entries = [(name, stars) for stars in ("STAR_3", "STAR_5", "STAR_1") for name in ROSTER]
+    entries = [(name, stars) for stars in STARS for name in ROSTER]
     write("CharacterFiles/Char_Master_Collection", m_CharDetailsList=[character(*entry) for entry in entries])
 
 

@@ -31,6 +31,7 @@ DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
 CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
 FIGHTERS = ["Titan", "Falcon", "Juniper", "Granite", "Oak", "Baker", "Comet", "Polar"]  # of loot cases, the likeliest first
+RIVALS = ["Titan", "Falcon", "Baker", "Polar"]  # of the story's seasons
 STARS = ["STAR_1", "STAR_3", "STAR_5"]  # those that fighters have
 
 
@@ -181,7 +182,9 @@ def loot_cases():
             training(1, 3, m_Weight=40), training(1, 8, m_Weight=20), training(2, 2, m_Weight=25),
             training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]},
         {"m_eGachaPoolType": POOLS.CHAR_RANKUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_RANKUP_MATERIAL, "m_GachaItem": [
-            rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10) for name in CLASSES)]}])
+            rank_up(2, 1, "ADVANCED", m_Weight=40), *(rank_up(2, 2, name, m_Weight=10) for name in CLASSES)]},
+        {"m_eGachaPoolType": POOLS.STORY_RIVAL_POOL, "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem": [
+            fighter(name, "STAR_3", m_Weight=25) for name in RIVALS]}])
     small = [chosen(60, 0, money("Cash", 150, m_probability=70), money("Cash", 300, m_probability=30)),
              chosen(40, 1, training(1, 2, m_probability=50), rank_up(1, 1, m_probability=30), money("Gold", 3, m_probability=20))]
     daily = [chosen(50, 0, money("Cash", 400, m_probability=60), money("Gold", 5, m_probability=40)),
@@ -210,12 +213,26 @@ def rewards(*options):
 
 
 def of_difficulty(place, case):
-    """What a won fight brings, and what a whole node does. Weights of the class that was beaten come on top."""
+    """What a won fight brings, a node, and a belt. Stories also have a list for a whole difficulty."""
     worth, tier = place + 1, min(1 + place // 2, 3)
     return {"m_rewardTypes": [
         rewards(always(item("XP", 40 + 20 * place), money("Cash", 150 + 50 * place)),
                 one_of((55, shards(case, 10 + 5 * place)), (25, rank_up(1, 1) if tier == 1 else rank_up(2, 1, "ADVANCED")), (15, money("Gold", 1 + place)), (5, drink("XP_BOOST_1")))),
-        rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth)))]}
+        rewards(always(money("Cash", 150 * worth), training(min(1 + place // 3, 3), 2), shards(case, 10 * worth))),
+        *([rewards(always(money("Cash", 400 * worth), money("Gold", 3 + place), shards(case, 30 * worth)))] if case == "STORY_SHARDS" else []),
+        rewards(always(money("Cash", 100 * worth)))]}
+
+
+def boxes():
+    """By tier: what always comes, and what may."""
+    def of_tier(tier, kit):
+        always_there = [money("Cash", 200 * tier, m_probability=1.0)]
+        by_chance = [training(tier, 3, m_probability=0.4), money("Gold", 3 * tier, m_probability=0.3), item("HEAL_REVIVE_KIT", 1, KITS[kit], m_probability=0.3)]
+        return [{"m_rewardTier": tier, "m_reward": one} for one in always_there + by_chance]
+    kits = enumerate(("HEAL_KIT_XL", "REVIVE_KIT", "TEAM_REVIVE_KIT"), 1)
+    tiers = [entry for tier, kit in kits for entry in of_tier(tier, kit)]
+    for name in "RewardBoxData", "RewardBoxDataInstant":
+        write(f"ItemCollections/RewardBox/{name}", m_rewardBoxList=tiers)
 
 
 def from_levels():
@@ -466,6 +483,7 @@ def main():
     loot_cases()
     from_levels()
     from_modes()
+    boxes()
     store()
     offers()
     passes()

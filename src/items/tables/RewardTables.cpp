@@ -3,11 +3,13 @@
 #include "core/helpers/WeightedDraw.h"
 #include "engine/base/Fields.h"
 
-std::vector<RewardItem> XPLevelRewardData::GetFightRewards(eDifficulty difficulty, int playerLevel) const
+std::vector<RewardItem> XPLevelRewardData::GetRewards(eDifficulty difficulty, int type, int playerLevel) const
 {
     if (m_difficulty.empty()) return {};
-    const RewardDifficulty& row = m_difficulty[std::min(static_cast<size_t>(difficulty), m_difficulty.size() - 1)];
-    return row.m_rewardTypes.empty() ? std::vector<RewardItem>() : row.m_rewardTypes[0].GetRewardItemList(playerLevel);
+    const auto place = static_cast<size_t>(type);
+    const std::vector<RewardList>& lists =
+        m_difficulty[std::min(static_cast<size_t>(difficulty), m_difficulty.size() - 1)].m_rewardTypes;
+    return place < lists.size() ? lists[place].GetRewardItemList(playerLevel) : std::vector<RewardItem>();
 }
 
 std::vector<RewardItem> XPLevelRewardData::GetStoryModeRivalRewardList(int count, int playerLevel) const

@@ -24,8 +24,12 @@ struct XPLevelRewardData
     int m_endXPLevel = 160;
     std::vector<RewardItemOption> m_storyModeRivalRewardList;
 
-    /// Of a won fight. Beyond the table's difficulties, as much as the hardest one gives.
-    std::vector<RewardItem> GetFightRewards(eDifficulty difficulty, int playerLevel) const;
+    /// From the list with that number. Beyond the table's difficulties, as much as the hardest one gives.
+    std::vector<RewardItem> GetRewards(eDifficulty difficulty, int type, int playerLevel) const;
+    std::vector<RewardItem> GetFightRewards(eDifficulty difficulty, int playerLevel) const
+    {
+        return GetRewards(difficulty, 0, playerLevel);
+    }
     std::vector<RewardItem> GetStoryModeRivalRewardList(int count, int playerLevel) const;
     void Describe(Fields& f);
 };

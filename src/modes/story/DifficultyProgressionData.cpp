@@ -54,6 +54,13 @@ int DifficultyProgressionData::LastCompletedNodeIndex() const
     return static_cast<int>(m_nodes.rend() - last) - 1;
 }
 
+int DifficultyProgressionData::GetCurrentNode(bool isBranching) const
+{
+    const auto entered = std::ranges::find(m_nodes, eStatus::ACTIVE, &NodeProgressionData::m_status);
+    if (entered != m_nodes.end()) return entered->m_id;
+    return m_currentPath.empty() ? 0 : m_currentPath.back() + (isBranching ? 0 : 1);
+}
+
 Ids DifficultyProgressionData::GetTraversedPathNodeList() const
 {
     Ids all;
@@ -101,9 +108,7 @@ std::string PackIds(const Ids& ids)
 struct PackedDifficulty
 {
     DifficultyProgressionData& record;
-    const EpisodeData* episode; // while it is read
-    int currentNode;
-    bool isCurrent;
+    const EpisodeData* episode = nullptr; // while it is read
 
     void Pack(PackedText& f)
     {
@@ -114,7 +119,7 @@ struct PackedDifficulty
         f.Part([&] { return PackIds(record.m_currentPath) + std::string(record.m_currentPath.empty() ? "" : idEnd); },
                [&](const std::string& text) {
                    record.m_currentPath = ReadIds(text);
-                   if (isCurrent && episode->m_IsBranchNode) FollowPath();
+                   if (episode->m_IsBranchNode) FollowPath();
                });
         f.Part([&] { return PackPaths(); }, [&](const std::string& text) { LoadPaths(text); });
         f.Part([&] { return PackIds(record.m_CapturedNodes); },
@@ -129,8 +134,12 @@ struct PackedDifficulty
 
     std::string PackNode() const
     {
-        const NodeProgressionData* node = record.GetNodeData(currentNode);
-        return node ? std::string(oneNode) + node->Pack() + std::string(nodeEnd) : std::string();
+        const auto entered = std::ranges::find(record.m_nodes, eStatus::ACTIVE, &NodeProgressionData::m_status);
+        const auto next = std::ranges::find_if(record.m_nodes, &NodeProgressionData::IsPlayable);
+        const NodeProgressionData& node = entered != record.m_nodes.end() ? *entered
+                                          : next != record.m_nodes.end()  ? *next
+                                                                          : record.m_nodes.back();
+        return std::string(oneNode) + node.Pack() + std::string(nodeEnd);
     }
 
     /// On a line, all before the kept one are done. Older texts have each node.
@@ -143,7 +152,7 @@ struct PackedDifficulty
         }
         const std::string kept = Text::Split(text.substr(oneNode.size()), nodeEnd)[0];
         const int id = NodeProgressionData::GetNodeId(kept);
-        NodeProgressionData* current = isCurrent ? record.GetNodeData(id) : nullptr;
+        NodeProgressionData* current = record.GetNodeData(id);
         if (!current) return;
         for (int i = 0; i < id && !episode->m_IsBranchNode; ++i)
             record.m_nodes[static_cast<size_t>(i)].m_status = eStatus::COMPLETED;
@@ -200,17 +209,16 @@ struct PackedDifficulty
 
 }
 
-std::string DifficultyProgressionData::Pack(int currentNode) const
+std::string DifficultyProgressionData::Pack() const
 {
     if (m_nodes.empty()) return {};
-    return PackedText::Write(
-        fieldEnd, PackedDifficulty{const_cast<DifficultyProgressionData&>(*this), nullptr, currentNode, true});
+    return PackedText::Write(fieldEnd, PackedDifficulty{const_cast<DifficultyProgressionData&>(*this)});
 }
 
-void DifficultyProgressionData::Load(const std::string& text, const EpisodeData& episode, bool isCurrent)
+void DifficultyProgressionData::Load(const std::string& text, const EpisodeData& episode)
 {
     const int id = m_id;
-    PackedDifficulty packed{*this, &episode, 0, isCurrent};
+    PackedDifficulty packed{*this, &episode};
     if (!text.empty()) PackedText::Read(text, fieldEnd, packed);
     m_id = id; // its place counts, whatever the text says
 }

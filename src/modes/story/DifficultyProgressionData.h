@@ -30,6 +30,9 @@ struct DifficultyProgressionData
     bool IsInstantRewardClaimed(int node) const;
     /// From 0 to 1.
     float NodesProgress() const;
+    /// Where he stands: at the node that he has entered, or else at the next one of a line, and at the last one that he
+    /// has finished where the way branches.
+    int GetCurrentNode(bool isBranching) const;
     /// -1 before the first.
     int LastCompletedNodeIndex() const;
     /// All nodes that he has come over, on whichever way.
@@ -42,8 +45,7 @@ struct DifficultyProgressionData
     /// Back before the first step, with fresh opponents. What was captured and paid stays so.
     void ResetDifficultyProgression();
 
-    /// With the node where he stands.
-    std::string Pack(int currentNode) const;
-    /// Into a record that was made from its definition. Only where he plays now, his node counts.
-    void Load(const std::string& text, const EpisodeData& episode, bool isCurrent);
+    std::string Pack() const;
+    /// Into a record that was made from its definition.
+    void Load(const std::string& text, const EpisodeData& episode);
 };

@@ -45,8 +45,7 @@ namespace {
 struct PackedEpisodeProgress
 {
     EpisodeProgressionData& record;
-    const EpisodeData* episode; // while it is read
-    int currentNode;
+    const EpisodeData* episode = nullptr; // while it is read
 
     void Pack(PackedText& f)
     {
@@ -63,31 +62,30 @@ struct PackedEpisodeProgress
     {
         std::string text;
         for (const DifficultyProgressionData& difficulty : record.m_difficultyProgressionData)
-            text += difficulty.Pack(currentNode) + std::string(difficultyEnd);
+            text += difficulty.Pack() + std::string(difficultyEnd);
         return text;
     }
     void LoadDifficulties(const std::string& text)
     {
         const std::vector<std::string> texts = Text::Split(text, difficultyEnd);
         for (size_t i = 0; i < std::min(texts.size(), record.m_difficultyProgressionData.size()); ++i)
-            record.m_difficultyProgressionData[i].Load(texts[i], *episode,
-                                                       static_cast<int>(i) == record.m_currentDifficulty);
+            record.m_difficultyProgressionData[i].Load(texts[i], *episode);
     }
 };
 
 }
 
-std::string EpisodeProgressionData::Pack(int currentDifficulty, int currentNode) const
+std::string EpisodeProgressionData::Pack(int currentDifficulty) const
 {
     EpisodeProgressionData packed = *this;
     packed.m_currentDifficulty = currentDifficulty;
-    return PackedText::Write(episodeFieldEnd, PackedEpisodeProgress{packed, nullptr, currentNode});
+    return PackedText::Write(episodeFieldEnd, PackedEpisodeProgress{packed});
 }
 
 void EpisodeProgressionData::Load(const std::string& text, const EpisodeData& episode)
 {
     const int id = m_id;
-    PackedEpisodeProgress packed{*this, &episode, 0};
+    PackedEpisodeProgress packed{*this, &episode};
     if (!text.empty()) PackedText::Read(text, episodeFieldEnd, packed);
     m_id = id; // its place counts, whatever the text says
     m_statusPrev = m_status;

@@ -19,9 +19,8 @@ struct EpisodeProgressionData : StatusChange
     bool IsCompletionRewardsClaimed() const;
     bool IsCompletionRewards100Claimed() const;
 
-    /// With the node where he stands at the difficulty that is played. All others are kept, too: what was paid there is
-    /// never paid again.
-    std::string Pack(int currentDifficulty, int currentNode) const;
+    /// All difficulties are kept, not only the one that is played: what was paid there is never paid again.
+    std::string Pack(int currentDifficulty) const;
     /// Into a record that was made from its definition.
     void Load(const std::string& text, const EpisodeData& episode);
 };

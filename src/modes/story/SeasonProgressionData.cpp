@@ -65,9 +65,9 @@ void Flag(PackedText& f, bool& flag)
 struct PackedSeasonProgress
 {
     SeasonProgressionData& record;
-    const SeasonData* season; // while it is read
-    int currentDifficulty, currentNode;
-    bool withEpisodes;
+    int currentDifficulty = 0;
+    bool withEpisodes = true;
+    const SeasonData* season = nullptr; // while it is read
 
     void Pack(PackedText& f)
     {
@@ -87,7 +87,7 @@ struct PackedSeasonProgress
     {
         std::string text;
         for (const EpisodeProgressionData& episode : record.m_episodes)
-            text += episode.Pack(currentDifficulty, currentNode) + std::string(episodeEnd);
+            text += episode.Pack(currentDifficulty) + std::string(episodeEnd);
         return text;
     }
     void LoadEpisodes(const std::string& text)
@@ -106,16 +106,16 @@ struct PackedSeasonProgress
 
 }
 
-std::string SeasonProgressionData::Pack(int currentDifficulty, int currentNode, bool withEpisodes) const
+std::string SeasonProgressionData::Pack(int currentDifficulty, bool withEpisodes) const
 {
-    return PackedText::Write(seasonFieldEnd, PackedSeasonProgress{const_cast<SeasonProgressionData&>(*this), nullptr,
-                                                                  currentDifficulty, currentNode, withEpisodes});
+    return PackedText::Write(seasonFieldEnd, PackedSeasonProgress{const_cast<SeasonProgressionData&>(*this),
+                                                                  currentDifficulty, withEpisodes});
 }
 
 void SeasonProgressionData::Load(const std::string& text, const SeasonData& season)
 {
     const int id = m_id;
-    PackedSeasonProgress packed{*this, &season, 0, 0, true};
+    PackedSeasonProgress packed{.record = *this, .season = &season};
     if (!text.empty()) PackedText::Read(text, seasonFieldEnd, packed);
     m_id = id; // its place counts, whatever the text says
     m_statusPrev = m_status;

@@ -30,7 +30,7 @@ struct SeasonProgressionData : StatusChange
     float GetProgressTotal() const;
     bool IsAllNodesCaptured() const;
 
-    std::string Pack(int currentDifficulty, int currentNode, bool withEpisodes) const;
+    std::string Pack(int currentDifficulty, bool withEpisodes) const;
     /// Into a record that was made from its definition.
     void Load(const std::string& text, const SeasonData& season);
 };

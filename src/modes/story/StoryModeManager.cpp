@@ -6,6 +6,8 @@
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
+#include "modes/story/MapRewards.h"
 
 #include <algorithm>
 
@@ -32,6 +34,7 @@ void StoryModeManager::Begin()
 {
     BeginMainStory();
     BeginTours();
+    m_narration.Load();
     UnlockNewStoryCheck();
     if (!GetStoryModeData()) m_storyIndex = StoryModeProgressionData::mainStory;
 }
@@ -46,11 +49,23 @@ void StoryModeManager::BeginMainStory()
     m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
 }
 
+static void FillRewards(const SeasonDataList& story)
+{
+    constexpr int beltList = 3;
+    for (const auto& season : story.m_seasons)
+        for (const auto& episode : season->m_episodeData) {
+            MapRewards::Fill(*episode, ItemTables::Current().m_StoryRewards, beltList);
+            MapRewards::KitsToCash(*episode);
+        }
+}
+
 void StoryModeManager::BeginTours()
 {
     for (int i = GetExtStoryCount(); i < GameVariables::Instance().StoryModeConfig.ExtStoryCount; ++i)
-        if (const auto story = SeasonDataList::LoadFromFile("ExtendedStory_" + std::to_string(i)))
+        if (const auto story = SeasonDataList::LoadFromFile("ExtendedStory_" + std::to_string(i))) {
+            FillRewards(*story);
             m_tours.push_back(std::make_shared<StoryModeProgressionData>(GetExtStoryCount(), story));
+        }
 }
 
 void StoryModeManager::UnlockNextStory()

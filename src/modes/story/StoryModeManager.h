@@ -4,6 +4,7 @@
 //     std::shared_ptr<StoryModeProgressionData> story = StoryModeManager::Current().GetStoryModeData();
 #pragma once
 
+#include "modes/story/NarrationData.h"
 #include "modes/story/StoryModeProgressionData.h"
 
 class Json;
@@ -15,6 +16,7 @@ public:
     static StoryModeManager& Current();
 
     int m_storyIndex = StoryModeProgressionData::mainStory; // the one that the player has chosen
+    Narration m_narration;
 
     /// Null where there is none.
     std::shared_ptr<StoryModeProgressionData> GetStoryModeData(int story) const;

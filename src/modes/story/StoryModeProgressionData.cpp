@@ -152,7 +152,7 @@ struct PackedStoryProgress
         std::string text;
         for (const SeasonProgressionData& season : story.m_seasonProgressionData) {
             const bool isPlayed = season.m_status == eStatus::UNLOCKED || season.m_status == eStatus::ACTIVE;
-            text += season.Pack(story.m_currentDifficultyIndex, story.m_currentNodeIndex,
+            text += season.Pack(story.m_currentDifficultyIndex,
                                 story.IsTour() ? season.m_status != eStatus::LOCKED : isPlayed) +
                     std::string(seasonEnd);
         }
@@ -180,6 +180,27 @@ void StoryModeProgressionData::Load(const std::string& text)
     if (IsTour()) ReopenFinished();
 }
 
+void StoryModeProgressionData::StandOnMap()
+{
+    const DifficultyProgressionData* map = CurrentMap();
+    m_currentNodeIndex = map ? map->GetCurrentNode(Episode()->m_IsBranchNode) : 0;
+}
+
+bool StoryModeProgressionData::GoTo(const Place& place)
+{
+    const EpisodeProgressionData* episode = GetEpisodeData(place.season, place.episode);
+    const bool isOpen = episode && episode->m_status != eStatus::LOCKED && episode->GetDifficulty(place.difficulty);
+    const bool isNext = place.season == m_currentSeasonIndex && place.episode == m_currentEpisodeIndex;
+    if (!isOpen || (!IsTour() && !isNext)) return false;
+    m_prevSeasonIndex = m_currentSeasonIndex = place.season;
+    m_prevEpisodeIndex = m_currentEpisodeIndex = place.episode;
+    m_prevDifficultyIndex = m_currentDifficultyIndex = place.difficulty;
+    m_currentSeasonLength = IsTour() ? static_cast<int>(CurrentSeason().m_episodes.size()) : m_currentSeasonLength;
+    StandOnMap();
+    PlayerSaveData::MarkDirty(Section());
+    return true;
+}
+
 /// Indices may come from a damaged text, or from a story that has changed since.
 void StoryModeProgressionData::StandSomewhere()
 {
@@ -189,7 +210,7 @@ void StoryModeProgressionData::StandSomewhere()
     if (!GetDifficultyData(
             {.season = m_currentSeasonIndex, .episode = m_currentEpisodeIndex, .difficulty = m_currentDifficultyIndex}))
         m_currentDifficultyIndex = 0;
-    if (!CurrentMap() || !CurrentMap()->GetNodeData(m_currentNodeIndex)) m_currentNodeIndex = 0;
+    StandOnMap();
     m_prevSeasonIndex = m_currentSeasonIndex;
     m_prevEpisodeIndex = m_currentEpisodeIndex;
     m_prevDifficultyIndex = m_currentDifficultyIndex;

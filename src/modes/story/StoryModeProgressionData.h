@@ -73,6 +73,12 @@ public:
     const SeasonProgressionData* GetSeasonData(int season) const;
     EpisodeProgressionData* GetEpisodeData(int season, int episode);
     bool IsAllNodesCaptured() const;
+    /// The current season isn't written, but made for this player.
+    bool IsDynamicEpisodeGenerationStarted() const;
+
+    /// He chooses an episode and its difficulty: in a tour any that is open, in the main story only the next one.
+    /// False, and he stays, elsewhere. A map that he has begun goes on where he left it.
+    bool GoTo(const Place& place);
 
     // --- As a mode with maps
 
@@ -110,6 +116,7 @@ private:
         return m_seasonProgressionData[static_cast<size_t>(m_currentSeasonIndex)];
     }
     void StandSomewhere();
+    void StandOnMap();
     void ReopenFinished();
 
     // What comes of a passed node: true while the episode goes on.
@@ -125,7 +132,10 @@ private:
 
     // Seasons of the main story.
     void OpenSeason();
+    void GenerateNewSeason();
     void LoadNewEpisode();
+    void GenerateRivalsForNewSeason();
+    void MeetRivalAtTheEnd();
 
     const int m_storyIndex;
     std::shared_ptr<SeasonDataList> m_story;

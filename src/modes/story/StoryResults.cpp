@@ -183,6 +183,10 @@ void StoryModeProgressionData::ResetProgressionPrev()
     m_prevSeasonIndex = m_currentSeasonIndex;
     m_prevEpisodeIndex = m_currentEpisodeIndex;
     m_prevDifficultyIndex = m_currentDifficultyIndex;
+    for (int season = 0; season < m_currentSeasonIndex && !IsTour(); ++season) {
+        m_story->m_seasons[static_cast<size_t>(season)]->m_episodeData.clear(); // nobody goes back there
+        GetSeasonData(season)->m_episodes.clear();
+    }
 }
 
 static eFightType WithoutTitle(eFightType type)

@@ -1,21 +1,132 @@
 // The main story's seasons: who may become their rivals, and those that nobody has written.
-#include "fight/episodes/EpisodeData.h"
+#include "core/balancing/GameVariables.h"
+#include "engine/base/Random.h"
+#include "items/ItemBase.h"
+#include "items/tables/ItemTables.h"
+#include "modes/story/StoryEpisodes.h"
 #include "modes/story/StoryModeProgressionData.h"
+#include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
+#include "roster/Warehouse.h"
 
 #include <algorithm>
 
-// At rest: seasons after the written ones. Until they are made, the last one is told again.
+static const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+
 void StoryModeProgressionData::OpenSeason()
 {
-    if (!GetSeasonData(m_currentSeasonIndex)) {
-        m_currentSeasonIndex = m_story->Count() - 1;
-        CurrentSeason().InitFromSO(*m_story->GetSeason(m_currentSeasonIndex));
-    }
+    PlayerData::Current().CalculateTopCharactersAverage();
+    GenerateRivalsForNewSeason();
+    if (!GetSeasonData(m_currentSeasonIndex)) GenerateNewSeason();
     CurrentSeason().SetStatus(eStatus::UNLOCKED);
-    m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
+    if (!IsDynamicEpisodeGenerationStarted())
+        m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());
 }
 
-void StoryModeProgressionData::LoadNewEpisode() {}
+/// A made season names no files.
+bool StoryModeProgressionData::IsDynamicEpisodeGenerationStarted() const
+{
+    const std::shared_ptr<SeasonData> season = m_story->GetSeason(m_currentSeasonIndex);
+    return !IsTour() && (!season || season->m_episodes.empty());
+}
 
-// At rest: the choice of rivals.
-void StoryModeProgressionData::AssignRivalForNewSeason(int) {}
+void StoryModeProgressionData::GenerateNewSeason()
+{
+    const STORY_MODE_CONFIG& config = GameVariables::Instance().StoryModeConfig;
+    m_currentSeasonLength = std::max(Random::Range(config.MinEpisodesInASeason, config.MaxEpisodesInASeason + 1), 1);
+    m_story->m_seasons.push_back(std::make_shared<SeasonData>());
+    SeasonProgressionData& record = m_seasonProgressionData.emplace_back();
+    record.m_id = m_currentSeasonIndex;
+    LoadNewEpisode();
+}
+
+static std::shared_ptr<EpisodeData> LastWritten(const SeasonDataList& story)
+{
+    const auto isWritten = [](const auto& season) { return !season->m_episodes.empty(); };
+    const auto last = std::find_if(story.m_seasons.rbegin(), story.m_seasons.rend(), isWritten);
+    return EpisodeData::LoadFromFile((*last)->m_episodes.back());
+}
+
+void StoryModeProgressionData::LoadNewEpisode()
+{
+    const bool isFirst = m_currentEpisodeIndex == 0, isLast = m_currentEpisodeIndex + 1 == m_currentSeasonLength;
+    std::shared_ptr<EpisodeData> episode = StoryEpisodes(*this).Generate(isFirst, isLast);
+    if (!episode) episode = LastWritten(*m_story); // no shape could be read
+    m_story->GetSeason(m_currentSeasonIndex)->m_episodeData.push_back(episode);
+    CurrentSeason().AddEpisode(*episode);
+}
+
+// --- Rivals
+
+/// With the stars that he should have, or those next below; with his fewest where he has none so low.
+static SquadInfo WithStars(eCharacterNames name, eRarity most)
+{
+    for (int stars = static_cast<int>(most); stars >= 0; --stars)
+        if (Roster().GetCharacterValid(name, static_cast<eRarity>(stars)))
+            return {.ID = name, .Rarity = static_cast<eRarity>(stars)};
+    return {.ID = name, .Rarity = Roster().GetLowestRarityForID(name)};
+}
+
+/// What beating him brings: he comes over, and brings something along.
+static Reward RewardFor(eCharacterNames rival)
+{
+    constexpr int gifts = 3;
+    const int level = PlayerData::Level();
+    const XPLevelRewardData* table = ItemTables::ForLevel(ItemTables::Current().m_StoryRewards, level);
+    Reward reward(table ? table->GetStoryModeRivalRewardList(gifts, level) : std::vector<RewardItem>());
+    const eRarity fewest = Roster().GetLowestRarityForID(rival);
+    reward.m_ItemList.emplace_back(eItemCategory::CHARACTERS, static_cast<int>(rival), static_cast<int>(fewest), 1);
+    for (RewardItem& item : reward.m_ItemList) item.m_probability = 1.0f;
+    std::ranges::stable_sort(reward.m_ItemList, {},
+                             [](const RewardItem& item) { return ItemBase::GetItemOrder(item.m_ItemCategory); });
+    return reward;
+}
+
+void StoryModeProgressionData::GenerateRivalsForNewSeason()
+{
+    constexpr size_t choices = 3;
+    constexpr int draws = 999;
+    const Reward* ofPrev = m_currentRivalData.GetReward(m_currentRival.ID);
+    m_prevRivalReward = ofPrev ? *ofPrev : Reward();
+    m_prevRival = std::exchange(m_currentRival, {});
+    m_currentRivalData.Choices.clear();
+    const eRarity stars = std::min(std::max(StoryEpisodes::GetMaxRarityForOpponent(0), eRarity::STAR_2),
+                                   Roster().GetMaxRarityForWhichCharEnabled(true));
+    const RewardItemOption pool{.m_rewardOptionType = eRewardItemOptionType::REWARD_POOL,
+                                .m_rewardPoolType = eGachaItemPoolType::STORY_RIVAL_POOL};
+    for (int i = 0; i < draws && m_currentRivalData.Choices.size() < choices; ++i) {
+        const std::optional<RewardItem> drawn = pool.GetRewardItem(PlayerData::Level());
+        if (!drawn) return;
+        const auto name = static_cast<eCharacterNames>(drawn->m_subType1);
+        const SquadInfo rival = WithStars(name, stars);
+        if (rival.Valid() && !m_currentRivalData.GetReward(name))
+            m_currentRivalData.Choices.push_back({rival, RewardFor(name)});
+    }
+}
+
+void StoryModeProgressionData::AssignRivalForNewSeason(int choice)
+{
+    if (CurrentRivalCharacterValid()) return;
+    const auto place = static_cast<size_t>(choice);
+    const auto& choices = m_currentRivalData.Choices;
+    const CharMasterDictKey first = Roster().CharacterDictionary().begin()->first;
+    m_currentRival = place < choices.size() ? choices[place].rival : WithStars(first.characterNames, eRarity::STAR_1);
+    if (!IsDynamicEpisodeGenerationStarted()) MeetRivalAtTheEnd();
+    PlayerSaveData::MarkDirty(eSave::STORY_MODE | Section());
+}
+
+/// Into a written season's last fights, with what beating him brings.
+void StoryModeProgressionData::MeetRivalAtTheEnd()
+{
+    const int last = m_currentSeasonLength - 1;
+    const std::shared_ptr<EpisodeData> episode = GetEpisode(m_currentSeasonIndex, last);
+    const Reward* reward = m_currentRivalData.GetReward(m_currentRival.ID);
+    for (int i = 0; i < episode->GetValidDifficultyCount(); ++i) {
+        EpisodeDifficulty& difficulty = *episode->GetDifficulty(i);
+        if (reward) difficulty.m_difficultyReward.AddRewardToReward(*reward);
+        std::vector<NodeFight>& fights = difficulty.Nodes.back().m_nodeFightList;
+        if (fights.empty() || fights.front().m_opponentList.empty()) continue;
+        fights.front().m_opponentList.front().Replace(m_currentRival.ID, m_currentRival.Rarity);
+        GetEpisodeData(m_currentSeasonIndex, last)->GetDifficulty(i)->m_nodes.back().ResetOpponentData();
+    }
+}

@@ -1,5 +1,6 @@
 #include "roster/master/OpponentChoice.h"
 
+#include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "roster/CharacterDetails.h"
 
@@ -122,6 +123,11 @@ private:
     Rivalry& m_rivalry;
 };
 
+}
+
+void TemplateOpponent::Describe(Fields& f)
+{
+    MEMBERS(f, m_opponentType, m_opponentName, m_opponentClass, m_opponentRarity);
 }
 
 bool Rivalry::Includes(eCharacterNames name) const

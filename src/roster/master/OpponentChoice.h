@@ -4,6 +4,8 @@
 #include "items/kinds/eCharacterColors.h"
 #include "roster/master/CharMasterCollection.h"
 
+class Fields;
+
 enum class eOpponentType : int
 {
     SPECIFIC,
@@ -20,6 +22,8 @@ struct TemplateOpponent
     eCharacterNames m_opponentName = eCharacterNames::None;
     eCharacterColors m_opponentClass = eCharacterColors::TRANSPERENT;
     eRarity m_opponentRarity = eRarity::NONE;
+
+    void Describe(Fields& f);
 };
 
 /// Whom the player has set his mind on, or might: nobody fights them by chance.

@@ -1,0 +1,16 @@
+// What episodes give that name no rewards themselves: the mode's table has them for the player's level.
+#pragma once
+
+#include "core/data/DataTable.h"
+#include "items/tables/RewardTables.h"
+
+class EpisodeData;
+
+namespace MapRewards {
+
+/// A belt's rewards are another list in each mode's table.
+void Fill(EpisodeData& episode, const DataTable<XPLevelRewardData>& table, int beltList);
+/// In a tour nobody revives, so that such kits are paid out.
+void KitsToCash(EpisodeData& episode);
+
+}

@@ -1,0 +1,49 @@
+// Makes the main story's episodes after its written seasons: as hard as the player is good.
+#pragma once
+
+#include "fight/episodes/EpisodeData.h"
+#include "items/tables/RewardTables.h"
+#include "modes/story/TemplateEpisodeData.h"
+
+class StoryModeProgressionData;
+
+class StoryEpisodes
+{
+public:
+    explicit StoryEpisodes(StoryModeProgressionData& story);
+
+    /// For the season's next episode. The last one ends with a title match against the rival. Null where no template
+    /// can be read.
+    std::shared_ptr<EpisodeData> Generate(bool isFirst, bool isLast);
+    /// That opponents of that difficulty should have; the first ones on a map less.
+    float GetTargetRating(int difficulty) const;
+    /// How many stars opponents may have by now.
+    static eRarity GetMaxRarityForOpponent(int difficulty);
+
+private:
+    /// Whom the fights of one difficulty may still take.
+    struct Opponents
+    {
+        float rating = 0.0f; // that is asked for
+        eRarity fewestStars = eRarity::STAR_1;
+        eRarity mostStars = eRarity::STAR_1;
+        CharMasterCollection::Names recent; // who don't come again so soon
+
+        void Remember(const NodeFight& fight);
+    };
+
+    float CalculateDifficultyPercentage() const;
+    float CalculateDifficultyMultiplier(int difficulty) const;
+    void FillDifficulty(EpisodeDifficulty& difficulty, const TemplateEpisodeDifficulty& shape, int index);
+    void FillNode(EpisodeNode& node, const TemplateEpisodeNode& shape, Opponents& opponents, bool isTitle);
+    NodeFight MakeFight(const TemplateNodeFight& shape, Opponents& opponents, int node, bool isTitle);
+    void AddOpponent(NodeFight& fight, const TemplateNodeFight& shape, const Opponents& opponents, float rating);
+    void AssignNarrationData(NodeFight& fight, int node) const;
+    Reward RewardOf(int difficulty, int type) const;
+
+    StoryModeProgressionData& m_story;
+    Rivalry m_rivalry;
+    bool m_isFirst = false;
+    bool m_isLast = false;
+    int m_difficulty = 0; // that is being made
+};

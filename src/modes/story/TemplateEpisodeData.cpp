@@ -1,0 +1,25 @@
+#include "modes/story/TemplateEpisodeData.h"
+
+#include "core/data/iCDNEngineJSON.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Text.h"
+
+std::optional<TemplateEpisodeData> TemplateEpisodeData::LoadFromFile(int number)
+{
+    TemplateEpisodeData data;
+    const std::string path = Text::Format("12_ProgressionData/Template_{0:D2}.txt", number);
+    const bool isRead = iCDNEngineJSON().GetObject(path, data) && !data.m_difficulty.empty();
+    return isRead ? std::optional(std::move(data)) : std::nullopt;
+}
+
+void TemplateNodeFight::Describe(Fields& f)
+{
+    MEMBERS(f, m_probability, m_fightType, m_matchType, m_opponent, m_fightDiffPercentageMin, m_fightDiffPercentageMax,
+            m_aiDiffPercentageMin, m_aiDiffPercentageMax);
+}
+void TemplateEpisodeNode::Describe(Fields& f)
+{
+    MEMBERS(f, m_nodeType, m_nodeFightList, m_rewardProbability, m_minXpLevel, m_overridenTraversalCost);
+}
+void TemplateEpisodeDifficulty::Describe(Fields& f) { MEMBERS(f, Nodes, m_traversalCost_Override); }
+void TemplateEpisodeData::Describe(Fields& f) { MEMBERS(f, m_difficulty, m_traversalCost, m_storyLine, m_arenaType); }

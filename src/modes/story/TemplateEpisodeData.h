@@ -1,0 +1,63 @@
+// The shape of an episode that is made for a player: which kinds of nodes its maps have, and how hard their fights are.
+// StoryEpisodes fills it with opponents and rewards.
+#pragma once
+
+#include "fight/episodes/EpisodeKinds.h"
+#include "fight/episodes/eNodeType.h"
+#include "fight/kinds/eFightType.h"
+#include "fight/kinds/eMatchType.h"
+#include "roster/master/OpponentChoice.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+class Fields;
+
+struct TemplateNodeFight
+{
+    float m_probability = 0.0f; // in percent
+    eFightType m_fightType = eFightType::FIGHT_1v1;
+    eMatchType m_matchType = eMatchType::STANDARD;
+    TemplateOpponent m_opponent;
+    // In percent of the rating that the difficulty asks for.
+    float m_fightDiffPercentageMin = 100.0f;
+    float m_fightDiffPercentageMax = 100.0f;
+    float m_aiDiffPercentageMin = 100.0f;
+    float m_aiDiffPercentageMax = 100.0f;
+
+    void Describe(Fields& f);
+};
+
+struct TemplateEpisodeNode
+{
+    eNodeType m_nodeType = eNodeType::FIGHT_REWARD;
+    std::vector<TemplateNodeFight> m_nodeFightList; // one of them comes; two where the player chooses
+    float m_rewardProbability = 100.0f;             // in percent, where there is no fight
+    int m_minXpLevel = 0;                           // of the player
+    int m_overridenTraversalCost = -1;
+
+    void Describe(Fields& f);
+};
+
+struct TemplateEpisodeDifficulty
+{
+    std::vector<TemplateEpisodeNode> Nodes; // those with a level last
+    int m_traversalCost_Override = -1;
+
+    void Describe(Fields& f);
+};
+
+struct TemplateEpisodeData
+{
+    static constexpr int count = 5;
+
+    std::vector<TemplateEpisodeDifficulty> m_difficulty;
+    int m_traversalCost = 1; // in energy
+    eStoryLineTypes m_storyLine = eStoryLineTypes::STORY_1;
+    int m_arenaType = 0;
+
+    /// From 1 on. Absent where it can't be read.
+    static std::optional<TemplateEpisodeData> LoadFromFile(int number);
+    void Describe(Fields& f);
+};

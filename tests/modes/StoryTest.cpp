@@ -1,0 +1,253 @@
+// The player's way through the stories, with results that are given.
+#include "engine/data/Json.h"
+#include "engine/data/Text.h"
+#include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
+#include "items/tables/ItemTables.h"
+#include "modes/story/MapPayments.h"
+#include "modes/story/StoryEpisodes.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/COwnedCharacter.h"
+#include "player/OnePlayer.h"
+#include "player/passes/BeltBonusList.h"
+#include "roster/StarterRoster.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <gmock/gmock.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+using Place = ModeProgression::Place;
+using testing::Each;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Story : public OnePlayer
+{
+protected:
+    Story()
+    {
+        StarterRoster();
+        GameVariables::Instance().Load();
+        Player().m_XpLevels.Initialize();
+        Player().m_wallet.Initialize();
+        Player().m_teamSystem->InitializeTeamSystem();
+        for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Juniper})
+            EXPECT_TRUE(Player().AddedCharactersToOwnedList(name, eRarity::STAR_1, 1, ""));
+        game.Make<StoryModeManager>().Begin();
+    }
+
+    static StoryModeManager& Stories() { return StoryModeManager::Current(); }
+    static StoryModeProgressionData& Main() { return *Stories().GetStoryModeData(StoryModeProgressionData::mainStory); }
+
+    /// As the game does it after a match, or where there is none.
+    void Pass(StoryModeProgressionData& story, int node, int fight = 0)
+    {
+        Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 100;
+        ASSERT_TRUE(story.EnterNode(node));
+        const std::shared_ptr<EpisodeNode> entered = story.PrepareNode(node);
+        game.m_currentFightIndex = fight;
+        if (!entered->HasFight()) return void(story.PassNode());
+        game.m_currentFight = entered->m_nodeFightList[static_cast<size_t>(fight)].m_fight;
+        ASSERT_FALSE(game.m_currentFight->m_oppList.empty());
+        story.HandleWin();
+    }
+    /// On a line, to its end.
+    void PassEpisode(StoryModeProgressionData& story)
+    {
+        const int season = story.m_currentSeasonIndex, episode = story.m_currentEpisodeIndex;
+        for (int i = 0; i < 20 && season == story.m_currentSeasonIndex && episode == story.m_currentEpisodeIndex; ++i)
+            ASSERT_NO_FATAL_FAILURE(Pass(story, story.m_currentNodeIndex));
+    }
+    /// As if the game had been started again.
+    void Restart()
+    {
+        const Json story = Stories().PackStory(), tours = Stories().PackStoryExtended_Story();
+        Json progress = Json::Object();
+        Stories().PackProgression(progress);
+        StoryModeManager& next = game.Make<StoryModeManager>();
+        EXPECT_TRUE(next.LoadStory(story.Text()));
+        EXPECT_TRUE(next.LoadStoryExtended_Story(tours.Text()));
+        next.LoadProgression(progress);
+        next.Begin();
+    }
+
+    static std::string Progress()
+    {
+        Json progress = Json::Object();
+        Stories().PackProgression(progress);
+        return progress.Write();
+    }
+};
+
+/// Rounds in a longer run.
+static int Rounds(int usual)
+{
+    const char* asked = std::getenv("ROUNDS");
+    return asked ? std::atoi(asked) : usual;
+}
+
+TEST_F(Story, EachSeasonAfterTheFirstEndsAgainstItsRival)
+{
+    const int seasons = 4 + Rounds(3);
+    for (int season = 0; season < seasons; ++season) {
+        SCOPED_TRACE(season);
+        StoryModeProgressionData& before = Main();
+        ASSERT_EQ(before.m_currentSeasonIndex, season);
+        EXPECT_EQ(before.CurrentRivalChoiceValid(), season > 0);
+        if (season > 0) before.AssignRivalForNewSeason(season % 3);
+        const SquadInfo rival = before.m_currentRival;
+        const int length = before.m_currentSeasonLength;
+        for (int episode = 0; episode < length; ++episode) {
+            Restart();
+            StoryModeProgressionData& story = Main();
+            ASSERT_EQ(story.m_currentEpisodeIndex, episode);
+            if (season > 0 && episode + 1 == length) {
+                EXPECT_EQ(story.m_currentRival, rival);
+                const NodeFight& last = story.Episode()->GetDifficulty(0)->Nodes.back().m_nodeFightList.front();
+                EXPECT_TRUE(FightBase::GetFightTitle(last.m_fightType));
+                EXPECT_EQ(last.m_opponentList.front().m_eName, rival.ID);
+            }
+            ASSERT_NO_FATAL_FAILURE(PassEpisode(story));
+        }
+    }
+    EXPECT_TRUE(Player().m_activeBeltBonusList->GetActiveBelt(eGameMode::STORY_MODE)->IsActive());
+}
+
+TEST_F(Story, ComesBackAsItWasLeft)
+{
+    for (int step = 0; step < Rounds(40); ++step) {
+        SCOPED_TRACE(step);
+        StoryModeProgressionData& story = Main();
+        if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+        const std::string before = Progress();
+        Restart();
+        ASSERT_EQ(Progress(), before);
+        ASSERT_NO_FATAL_FAILURE(Pass(Main(), Main().m_currentNodeIndex));
+    }
+}
+
+// --- Tours
+
+/// From a map's start to an end, on each of its ways.
+static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int difficulty)
+{
+    const std::vector<EpisodeNode>& nodes = episode.m_difficulty[static_cast<size_t>(difficulty)].Nodes;
+    std::vector<std::vector<int>> done, open{{0}};
+    while (!open.empty()) {
+        const std::vector<int> way = open.back();
+        open.pop_back();
+        const auto last = static_cast<size_t>(way.back());
+        std::vector<int> next = nodes[last].m_childrenID;
+        if (!episode.m_IsBranchNode && last + 1 < nodes.size()) next = {way.back() + 1};
+        if (next.empty()) done.push_back(way);
+        for (const int node : next) {
+            open.push_back(way);
+            open.back().push_back(node);
+        }
+    }
+    return done;
+}
+
+/// What has been paid for whole episodes, seasons and tours since last asked.
+static int TakePayments(StoryModeProgressionData& tour)
+{
+    int payments = 0;
+    const auto take = [&](bool& isGivenNow) { payments += std::exchange(isGivenNow, false); };
+    take(tour.m_CompletionRwdGivenNow);
+    take(tour.m_Completion100RwdGivenNow);
+    for (SeasonProgressionData& season : tour.m_seasonProgressionData) {
+        take(season.m_CompletionRwdGivenNow);
+        take(season.m_Completion100RwdGivenNow);
+        for (EpisodeProgressionData& episode : season.m_episodes)
+            for (DifficultyProgressionData& map : episode.m_difficultyProgressionData)
+                take(map.m_Completion100RwdGivenNow);
+    }
+    return payments;
+}
+
+/// A way that doesn't branch is whole when it has been taken twice.
+TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
+{
+    Stories().m_storyIndex = 0;
+    constexpr int seasons = 2, episodes = 2, difficulties = 3, times = 3;
+    int payments = 0, ways = 0;
+    for (int i = 0; i < seasons * episodes * difficulties * times; ++i) {
+        const Place map{.season = i / episodes % seasons,
+                        .episode = i % episodes,
+                        .difficulty = i / (seasons * episodes) % difficulties};
+        for (const auto& way :
+             Ways(*Stories().GetStoryModeData()->GetEpisode(map.season, map.episode), map.difficulty)) {
+            SCOPED_TRACE(testing::Message() << map.season << map.episode << map.difficulty << " way " << ++ways);
+            ASSERT_TRUE(Stories().GetStoryModeData()->GoTo(map));
+            for (const int node : way) {
+                const std::string before = Progress();
+                Restart();
+                ASSERT_EQ(Progress(), before);
+                ASSERT_NO_FATAL_FAILURE(Pass(*Stories().GetStoryModeData(), node));
+            }
+            payments += TakePayments(*Stories().GetStoryModeData());
+            if (ways % 2 == 0) Stories().GetStoryModeData()->ResetProgressionPrev(); // else the next start does it
+            if (ways % 2 == 1) Restart();
+        }
+    }
+    const StoryModeProgressionData& tour = *Stories().GetStoryModeData();
+    EXPECT_TRUE(tour.IsAllNodesCaptured());
+    EXPECT_EQ(ways, seasons * episodes * difficulties * times + difficulties * times); // one of them has a fork
+    EXPECT_EQ(payments, seasons * episodes * difficulties + 2 * seasons + 2);
+}
+
+// --- Seasons that nobody has written
+
+/// By the shape that it was made from: what its fights ask for, at least.
+static float LeastAsked(const EpisodeData& episode, int difficulty, int node, float rating)
+{
+    const int number = Text::ToInt(episode.m_episodeName.substr(episode.m_episodeName.size() - 2)).value();
+    const TemplateEpisodeData shape = TemplateEpisodeData::LoadFromFile(number).value();
+    float least = 1000.0f;
+    for (const auto& fight :
+         shape.m_difficulty.at(static_cast<size_t>(difficulty)).Nodes.at(static_cast<size_t>(node)).m_nodeFightList)
+        least = std::min(least, fight.m_fightDiffPercentageMin);
+    return rating * least / 100.0f;
+}
+
+/// From season to season the player has others in his team, from beginners to the best.
+TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
+{
+    constexpr float allowed = 1.25f, weakest = 100.0f;
+    const std::vector<std::shared_ptr<COwnedCharacter>> team = Player().GetTopCharacters(2);
+    int episodes = 0, opponents = 0;
+    float most = 0.0f;
+    const auto check = [&](const EpisodeData& episode) {
+        ++episodes;
+        for (int i = 0; i < episode.GetValidDifficultyCount(); ++i)
+            for (const EpisodeNode& node : episode.m_difficulty[static_cast<size_t>(i)].Nodes) {
+                const float asked = node.HasFight()
+                                        ? LeastAsked(episode, i, node.m_id, StoryEpisodes(Main()).GetTargetRating(i))
+                                        : 0.0f;
+                for (const NodeFight& fight : node.m_nodeFightList) {
+                    EXPECT_EQ(node.HasFight(), !fight.m_opponentList.empty());
+                    for (const OpponentData& opponent : fight.m_opponentList) {
+                        const float part = opponent.m_characterDetails->m_CharRating / std::max(asked, weakest);
+                        EXPECT_LE(part, allowed) << opponent.m_characterDetails->m_CharRating << " for " << asked;
+                        most = std::max(most, part);
+                        ++opponents;
+                    }
+                }
+            }
+    };
+    const int seasons = 4 + Rounds(20);
+    while (Main().m_currentSeasonIndex < seasons && !HasFailure()) {
+        StoryModeProgressionData& story = Main();
+        if (story.m_currentEpisodeIndex == 0) {
+            story.AssignRivalForNewSeason(0);
+            for (const auto& owned : team)
+                owned->m_character->InitCharacterDetailsForRankAndLevel(Random::Range(0, 3), Random::Range(0, 5));
+        }
+        if (story.IsDynamicEpisodeGenerationStarted()) check(*story.Episode());
+        ASSERT_NO_FATAL_FAILURE(PassEpisode(story));
+        story.ResetProgressionPrev();
+    }
+    std::printf("%d episodes, %d opponents, the strongest has %.2f of what was asked\n", episodes, opponents, most);
+}

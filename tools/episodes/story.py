@@ -1,0 +1,230 @@
+#!/usr/bin/env python3
+"""Writes the stories: the main one with its seasons, the shapes of those that follow, a tour, and who talks before fights.
+
+    tools/episodes/story.py
+"""
+from tables import CURRENCY, FIGHT, ITEM, MATCH, NAMES, NODE, TABLES, Enum, ability, enhancement, fight, opponent, reward, row, write
+
+from game_tables import balance  # noqa: E402
+
+KITS = Enum("items/kinds/eHealKitType.h")
+TIERS = Enum("items/kinds/eTierType.h")
+OVERRIDE = Enum("roster/kinds/eOpponentOverride.h")
+OPPONENT = Enum("roster/master/OpponentChoice.h", "eOpponentType")
+SPEAKER = Enum("fight/episodes/EpisodeKinds.h", "eSpeakerType")
+CATEGORY = Enum("modes/story/NarrationData.h", "NarrationCategory")
+MEN, WOMEN = ["Falcon", "Polar", "Baker", "Titan", "Oak"], ["Comet", "Juniper", "Granite"]
+
+
+# What there is to be won ----------------------------------------------------------------------------------------------
+def item(category, quantity, subtype1=0, subtype2=0):
+    return {"m_ItemCategory": ITEM[category], "m_subType1": subtype1, "m_subType2": subtype2, "m_quantity": quantity}
+
+
+def kit(name):
+    return item("HEAL_REVIVE_KIT", 1, KITS[name])
+
+
+def found(*things):
+    """A node without a fight."""
+    return {"m_nodeType": NODE.REWARD_ONLY, "m_nodeReward": {"m_ItemList": list(things)}}
+
+
+def box(tier, quantity=2, category="REWARD_BOX"):
+    return {"m_nodeType": NODE[category], "m_nodeReward": {"m_ItemList": [item(category, quantity, tier)]}}
+
+
+# Who is met -----------------------------------------------------------------------------------------------------------
+# Ratings at the bottom and at the top of each ladder, which has three ranks of five levels
+LADDERS = {"STAR_1": (100, 700), "STAR_3": (500, 1700), "STAR_5": (1300, 3500)}
+STEPS = 14
+
+
+def rated(name, rating, skill, **more):
+    """With as few stars as it takes."""
+    stars, (low, high) = next(((stars, ends) for stars, ends in LADDERS.items() if rating <= ends[1]), ("STAR_5", LADDERS["STAR_5"]))
+    step = min(max(round((rating - low) / (high - low) * STEPS), 0), STEPS)
+    return opponent(name, step % 5, skill, stars, m_rank=step // 5, **more)
+
+
+def beginner(name, health, damage, skill):
+    """Weaker than anybody of the roster."""
+    return opponent(name, 0, skill, m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenHealth=health, m_overridenDamage=damage)
+
+
+def choice(easy, hard):
+    """Two fights of which the player takes one."""
+    return {**easy, "m_nodeType": NODE.CHOICE_NODE, "m_nodeFightList": easy["m_nodeFightList"] + hard["m_nodeFightList"]}
+
+
+def says(node, *lines):
+    """Lines by their numbers, from 1 on."""
+    node["m_nodeFightList"][0]["m_narrationNodeList"] = [{"m_speakerType": NAMES.Oak, "m_messageType": line - 1} for line in lines]
+    return node
+
+
+# The main story -------------------------------------------------------------------------------------------------------
+def first_season():
+    """A new player has one man and one woman: they take turns, and then fight together."""
+    write("FirstNight", {"m_targetRating": 100, "Nodes": [
+        says(fight(beginner("Falcon", 330, 40, 4), cash=150, xp=40), 1)]}, m_traversalCost=1)
+    write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": [
+        says(fight(beginner("Comet", 350, 42, 6), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
+                   m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)), 2),
+        says(fight(beginner("Polar", 300, 40, 6), beginner("Granite", 300, 40, 6), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80), 3),
+    ]}, m_traversalCost=1)
+
+
+HARDER = [1.0, 1.35, 1.8]  # by difficulty
+FIRST_SKILL, SKILL_STEP = 8, 4
+
+
+def evening(season, episode, difficulty):
+    """Six nodes; the season's last evening ends with its title."""
+    rating = (90 + 140 * (season - 1) + 45 * episode) * HARDER[difficulty]
+    skill = FIRST_SKILL + SKILL_STEP * (3 * (season - 1) + episode) // 2 + 10 * difficulty
+    cash, xp = 100 + 50 * (season - 1) + 60 * difficulty, 40 + 10 * season + 15 * difficulty
+    man = lambda place: MEN[(episode + place + season) % len(MEN)]  # noqa: E731
+    woman = lambda place: WOMEN[(episode + place) % len(WOMEN)]  # noqa: E731
+    # The first ones after the beginning are easier on a team of two.
+    def him(name, part):
+        worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 400} if season == 1 and difficulty == 0 else {}
+        return rated(name, rating * part, skill, **worn)
+    is_title = episode == 2
+    last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
+            fight(him(man(3), 0.9), him(woman(3), 0.9), kind="FIGHT_2v2_MIX_TAG", cash=2 * cash, xp=xp + 20))
+    nodes = [
+        says(fight(him(man(0), 0.8), cash=cash, xp=xp), 4 + (season + episode) % 4),
+        found(kit("TEAM_HEAL_KIT"), item("CURRENCY", cash, CURRENCY.Cash)),
+        fight(him(woman(1), 0.9), cash=cash, xp=xp, rules="NoDQ" if episode == 1 else "STANDARD"),
+        choice(fight(him(woman(2), 0.85), cash=cash, xp=xp), fight(him(man(2), 1.05), cash=2 * cash, xp=xp + 10)),
+        found(kit("TEAM_REVIVE_KIT"), item("CHAR_LEVELUP_MATERIAL", 2 + difficulty, TIERS.TIER_1)),
+        says(last, 8 + episode),
+    ]
+    shards = item("GACHA_SHARDS", 20 * (difficulty + 1), 2)
+    more = {"m_targetRating": round(2 * rating)}
+    return {**more, "m_difficultyReward": reward(3 * cash, 0, shards), "Nodes": nodes}
+
+
+def season(number, names):
+    for episode, name in enumerate(names):
+        write(name, *(evening(number, episode, difficulty) for difficulty in range(3)), m_traversalCost=1, m_arenaType=(number + episode) % 4)
+
+
+def story(name, *seasons, **rewards):
+    """Each season is a list of episodes, or a record with one."""
+    rows = [{"m_id": i, **(each if isinstance(each, dict) else {"m_episodes": each})} for i, each in enumerate(seasons)]
+    file = TABLES / f"12_ProgressionData/Stories/{name}.txt"
+    file.parent.mkdir(parents=True, exist_ok=True)
+    members = "".join(f" {row(key)}: {row(value)},\n" for key, value in rewards.items())
+    file.write_text("{\n" + members + ' "m_seasons": [\n' + ",\n".join("  " + row(each) for each in rows) + "\n ]\n}\n")
+
+
+# A tour ---------------------------------------------------------------------------------------------------------------
+def layout(ways, places, difficulties):
+    """Which node leads to which, and where they lie."""
+    links = "85;".join(f"{node}84;" + "83;".join(map(str, others)) for node, others in ways.items())
+    spots = "84;".join(f"{node}83;{x}83;{y}" for node, (x, y) in enumerate(places))
+    return "82;".join([f"081;{links}86;{spots}"] * difficulties)
+
+
+def stop(rating, skill, *nodes):
+    """Fights get their rewards from the table for the player's level."""
+    return {"m_difficultyReward": reward(500, 0, item("GACHA_SHARDS", 40, 2)), "m_completionReward": reward(800, 0, item("CURRENCY", 10, CURRENCY.Gold)),
+            "Nodes": [node(rating, skill) for node in nodes]}
+
+
+def against(*names, part=1.0, **kind):
+    return lambda rating, skill: fight(*(rated(name, rating * part, skill) for name in names), **kind)
+
+
+def gift(*things):
+    return lambda *_: found(*things)
+
+
+def chest(tier, category="REWARD_BOX"):
+    return lambda *_: box(tier, category=category)
+
+
+def tour():
+    line = [against("Baker", part=0.9), gift(), against("Juniper"), chest(1), against("Titan", part=1.1)]
+    ends = [against("Oak", part=0.9), against("Comet"), chest(2), against("Polar", "Granite", part=0.9, kind="FIGHT_2v2_MIX_TAG")]
+    # Two ways that meet again: a hard one with a chest, and an easy one with a kit.
+    fork = [against("Falcon", part=0.8), against("Titan", part=1.2), against("Juniper", part=0.8), chest(1, "INSTANT_REWARD_BOX"), gift(kit("TEAM_REVIVE_KIT")), against("Baker")]
+    ways, places = {0: [1, 2], 1: [3], 2: [4], 3: [5], 4: [5]}, [(0, 0), (190, -70), (190, 70), (380, -70), (380, 70), (570, 0)]
+    title = [against("Polar", part=0.9), chest(3), against("Oak"), against("Falcon", part=1.2, kind="FIGHT_1v1_TITLE")]
+    strength = lambda first: [(first * factor, 20 + 10 * place) for place, factor in enumerate(HARDER)]  # noqa: E731
+    for name, nodes, first, more in (
+            ("Tour_Harbour", line, 250, {}), ("Tour_Crossroads", fork, 300, {"m_nodeLinkData": layout(ways, places, len(HARDER))}),
+            ("Tour_Mountains", ends, 380, {}), ("Tour_Capital", title, 450, {})):
+        write(name, *(stop(rating, skill, *nodes) for rating, skill in strength(first)), m_traversalCost=1, m_arenaType=3, **more)
+    legs = [{"m_episodes": names, "m_completionReward": reward(cash, 0), "m_completionReward100": reward(3 * cash, 0, item("CURRENCY", 20, CURRENCY.Gold))}
+            for names, cash in ((["Tour_Harbour", "Tour_Crossroads"], 1000), (["Tour_Mountains", "Tour_Capital"], 2000))]
+    story("ExtendedStory_0", *legs, m_completionReward=reward(3000, 0), m_completionReward100=reward(10000, 0, item("CURRENCY", 100, CURRENCY.Gold)))
+
+
+# Seasons that nobody has written --------------------------------------------------------------------------------------
+def bout(chance, low, high, kind="FIGHT_1v1", rules="STANDARD"):
+    """In percent: how often it comes, and of the rating that is asked for."""
+    return {"m_probability": chance, "m_fightType": FIGHT[kind], "m_matchType": MATCH[rules], "m_opponent": {"m_opponentType": OPPONENT.RANDOM},
+            "m_fightDiffPercentageMin": low, "m_fightDiffPercentageMax": high}
+
+
+def shape(number, *kinds):
+    """Nodes get harder on the way. Those for better players come last. Who has three stars is rated 500 at least, and comes
+    from there on: the first ones must not ask for much less than the player has."""
+    def node(kind, place):
+        low = 84 + 3 * place
+        single, free, pair = bout(70, low, low + 8), bout(30, low, low + 8, rules="NoDQ"), bout(30, low, low + 5, "FIGHT_TAG")
+        return {"fight": {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [single, free]},
+                "pair": {"m_nodeType": NODE.FIGHT_REWARD, "m_nodeFightList": [single, pair], "m_minXpLevel": 10},
+                "choice": {"m_nodeType": NODE.CHOICE_NODE, "m_nodeFightList": [bout(50, low - 3, low), bout(50, low + 5, low + 10, rules="NoDQ")]},
+                "gift": {"m_nodeType": NODE.REWARD_ONLY}}[kind]
+    maps = [{"Nodes": [node(kind, place) for place, kind in enumerate(kinds)]} for _ in range(3)]
+    file = TABLES / f"12_ProgressionData/Template_{number:02}.txt"
+    file.write_text(f'{{\n "m_traversalCost": 1,\n "m_storyLine": 0,\n "m_arenaType": {number % 4},\n "m_difficulty": [\n' + ",\n".join("  " + row(each) for each in maps) + "\n ]\n}\n")
+
+
+def made_seasons():
+    shape(1, "fight", "gift", "fight", "choice", "fight", "pair")
+    shape(2, "fight", "choice", "gift", "fight", "fight", "pair")
+    shape(3, "fight", "fight", "gift", "choice", "fight")
+    shape(4, "choice", "gift", "fight", "gift", "fight", "fight", "pair")
+    shape(5, "fight", "gift", "choice", "fight", "choice", "pair")
+    # From which rating of the player on opponents have so many stars; -1: never
+    stars = [0, -1, 500, -1, -1, 1500, -1, -1, -1]
+    balance("_GameVariables", StoryModeConfig={"FixedSeasonCount": 4, "ExtStoryCount": 1,
+                                               "EpisodeConfig": {"DifficultyConfig": [{"StarRatingStartSeason": stars}] * 7}},
+            StoryModeBeltBonusConfig={"Multiplier": 1.5, "ActiveDuration": 86400}, PvEBeltBonusConfig={"Multiplier": 1.5, "ActiveDuration": 86400})
+
+
+# Who talks ------------------------------------------------------------------------------------------------------------
+def lines(speaker, *numbers):
+    return [f"k_SAYS_{speaker}_{number}" for number in numbers]
+
+
+def narration():
+    """Their words stand in content/texts/<Language>/Narration.json."""
+    folder = TABLES / "20_Narration"
+    folder.mkdir(exist_ok=True)
+    def put(name, record):
+        (folder / f"{name}.txt").write_text(row(record) + "\n")
+    put("NarrationData", {"m_storyLineDataList": [{"m_storyLineType": 0, "m_characterList": [{"m_speakerType": NAMES.Oak, "m_messageData": [
+        {"m_messageType": number - 1, "m_listofMessageList": lines("OAK", number)} for number in range(1, 11)]}]}]})
+    put("EventNarrationData", {"m_storyLineDataList": []})
+    put("SeasonNarrationData", {"m_Stories": [{"m_storyLineType": 0, "m_Details": [{"m_SpeakerType": SPEAKER.RIVAL, "m_Attributes": [
+        {"m_Category": CATEGORY[category], "m_Probability": chance, "m_MessageList": lines("RIVAL", *numbers)}
+        for category, chance, numbers in (("Season_Intro", 100, (1, 2, 3)), ("Season_Generic", 60, (4, 5, 6, 7)), ("Season_Outro", 100, (8, 9, 10)))]}]}]})
+    put("EpisodeNarrationData", {"m_Stories": [{"m_storyLineType": 0, "m_Details": [{"m_SpeakerType": SPEAKER.OPPONENT, "m_Attributes": [
+        {"m_FightType": FIGHT[kind], "m_MatchType": MATCH[rules], "m_Probability": 30, "m_MessageList": lines("OPPONENT", *numbers)}
+        for kind, rules, numbers in (("FIGHT_1v1", "STANDARD", (1, 2, 3, 4, 5)), ("FIGHT_1v1", "NoDQ", (6, 7, 8)), ("FIGHT_TAG", "STANDARD", (9, 10)))]}]}]})
+
+
+first_season()
+seasons = [["LocalHall_1", "LocalHall_2", "LocalHall_3"], ["OnTheRoad_1", "OnTheRoad_2", "OnTheRoad_3"], ["BigStage_1", "BigStage_2", "BigStage_3"]]
+for place, names in enumerate(seasons, 1):
+    season(place, names)
+story("SeasonList", ["FirstNight", "SecondNight"], *seasons)
+tour()
+made_seasons()
+narration()
