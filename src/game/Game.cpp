@@ -20,6 +20,7 @@
 #include "localmp/lockstep/LocalMpMatchInRuns.h"
 #include "localmp/match/LocalMpAccountGateWire.h"
 #include "localmp/match/LocalMpDualFightCoordinator.h"
+#include "localmp/match/LocalMpLockstepStallNotice.h"
 #include "localmp/match/LocalMpMatchTuning.h"
 #include "player/PlayerTypes.h"
 #include "screens/UiFramework.h"
@@ -54,6 +55,7 @@ void Game::Start()
     LocalMpMatchInRuns::Install();
     LocalMpLockstep::InstallProviders();
     LocalMpMatchTuning::InstallProviders();
+    LocalMpLockstepStallNotice::Install();
     LocalMpAccountGateWire::Wire();
     RegisterPlayerTypes();
     RegisterGameScenes();

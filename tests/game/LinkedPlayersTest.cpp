@@ -13,6 +13,9 @@
 #include "localmp/session/LocalMpSessionService.h"
 #include "support/SecondPlayer.h"
 #include "support/TemporaryFolder.h"
+#include "ui/framework/PanelPopupOk.h"
+
+#include <unistd.h>
 
 namespace {
 
@@ -30,47 +33,68 @@ template <class Holds> bool PassUntil(Holds holds, double seconds)
 }
 
 class LinkedPlayers : public GameTest
-{};
+{
+protected:
+    /// Into the ring, where both play by themselves.
+    void Begin()
+    {
+        const char* message = SecondPlayer::Message(); // where the host waits, and a file for how it went
+        isHost = !message;
+        const std::vector<std::string> told = isHost ? std::vector<std::string>() : Text::Split(message, " ");
+        file = isHost ? folder / "match" : told.at(1);
+        StartGame();
+        LocalMpLockstepSynthetic::IsWanted = true;
+        session = &LinkedMatch::Begin();
+        LinkedMatch::Plan plan{.isHost = isHost, .hostAddress = "127.0.0.1"};
+        if (!isHost) plan.hostPort = static_cast<uint16_t>(*Text::ToInt(told.at(0)));
+        const auto isInMatch = [&] {
+            LinkedMatch::Approach(*session, plan);
+            if (isHost && !other && session->State() == LocalMpSessionState::Hosting)
+                other.emplace(std::to_string(session->Info().HostConnectPort) + " " + file);
+            return session->State() == LocalMpSessionState::InMatch;
+        };
+        ASSERT_TRUE(PassUntil(isInMatch, 60.0)) << session->Info().StatusMessage;
+        ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
+    }
+
+    TemporaryFolder folder;
+    bool isHost = true;
+    std::string file;
+    LocalMpSessionService* session = nullptr;
+    std::optional<SecondPlayer> other;
+};
 
 }
 
-TEST_F(LinkedPlayers, FightFromTheMenuToTheResults)
+TEST_F(LinkedPlayers, FightFromTheMenuToTheResultsAndOnceMore)
 {
-    const char* message = SecondPlayer::Message(); // where the host waits, and a file for how it went
-    const bool isHost = !message;
-    const std::vector<std::string> told = isHost ? std::vector<std::string>() : Text::Split(message, " ");
-    StartGame();
-    LocalMpLockstepSynthetic::IsWanted = true;
-    LocalMpSessionService& session = LinkedMatch::Begin();
-    LinkedMatch::Plan plan{.isHost = isHost, .hostAddress = "127.0.0.1"};
-    if (!isHost) plan.hostPort = static_cast<uint16_t>(*Text::ToInt(told.at(0)));
-    std::optional<SecondPlayer> other;
-    TemporaryFolder folder;
-    const std::string file = isHost ? folder / "match" : told.at(1);
-    const bool isInMatch = PassUntil(
-        [&] {
-            LinkedMatch::Approach(session, plan);
-            if (isHost && !other && session.State() == LocalMpSessionState::Hosting)
-                other.emplace(std::to_string(session.Info().HostConnectPort) + " " + file);
-            return session.State() == LocalMpSessionState::InMatch;
-        },
-        60.0);
-    ASSERT_TRUE(isInMatch) << session.Info().StatusMessage;
-    ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session.Info().StatusMessage;
+    Begin();
+    if (HasFatalFailure()) return;
     const std::string side = isHost ? "host" : "joiner";
     for (int picture = 0; picture < 4; ++picture) {
         const int frame = 300 + 200 * picture;
         PassUntil([&] { return LocalMpLockstepStream::Frame() >= frame; }, 60.0);
         UiPlayer::Picture(side + std::to_string(frame));
     }
+    if (isHost) session->SetPaused(true);
+    EXPECT_TRUE(PassUntil([] { return KRN::isPaused(); }, 10.0));
+    PassUntil([] { return false; }, 0.5);
+    if (isHost) session->SetPaused(false);
+    EXPECT_TRUE(PassUntil([] { return !KRN::isPaused(); }, 10.0));
     ASSERT_TRUE(PassUntil([] { return LocalMpMatchContext::LastFightOutcome != Outcome::NoWinner; }, 120.0))
-        << session.Info().StatusMessage << " " << LocalMpLockstepStream::Describe();
+        << session->Info().StatusMessage << " " << LocalMpLockstepStream::Describe();
     EXPECT_TRUE(PassUntil([] { return UIManager::GetStateGame() == UIManager::GameState::RESULTS; }, 30.0));
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture(side + "-results");
 
     const bool hasWon = LocalMpMatchContext::LastFightOutcome == Outcome::Won;
     const std::string match = Text::Format("{0:x16}", LocalMpRollback::MatchHash());
+
+    session->RequestRematch();
+    ASSERT_TRUE(PassUntil(
+        [] { return !LocalMpMatchContext::FightIsLive && LocalMpMatchContext::RematchReturnInProgress; }, 60.0));
+    EXPECT_TRUE(PassUntil([] { return LocalMpMatchContext::FightIsLive; }, 100.0)) << session->Info().StatusMessage;
+
     if (!isHost) {
         ASSERT_TRUE(Files::Write(file, match + (hasWon ? " won" : " lost")));
         PassUntil([] { return false; }, 1.0);
@@ -79,4 +103,18 @@ TEST_F(LinkedPlayers, FightFromTheMenuToTheResults)
     ASSERT_TRUE(PassUntil([&] { return other->HasEnded(); }, 60.0));
     EXPECT_TRUE(other->HasPassed());
     EXPECT_EQ(*Files::Read(file), match + (hasWon ? " lost" : " won"));
+}
+
+TEST_F(LinkedPlayers, WhoeverIsLeftAloneMayEndTheMatch)
+{
+    Begin();
+    if (HasFatalFailure()) return;
+    if (!isHost) _exit(0); // his game has crashed
+    const auto notice = [] { return Scenes::FindComponent<PanelPopupOk>(); };
+    ASSERT_TRUE(PassUntil(notice, 60.0)) << session->Info().StatusMessage;
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Picture("alone");
+    UiPlayer::Click(*notice(), "buttonCenter");
+    EXPECT_TRUE(PassUntil([] { return UIManager::GetState() == UIManager::UIState::MENU; }, 60.0));
+    EXPECT_FALSE(notice());
 }

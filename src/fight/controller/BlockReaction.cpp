@@ -110,10 +110,10 @@ bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == 
 void PunishAttacker(ControlsScript& fighter, const Hit& hit)
 {
     ControlsScript& attacker = *fighter.opControlsScript;
-    const bool isPerson = KRN::IsPerson(fighter.playerNum);
-    if (hit.isComboEnder) StunAttacker(attacker, isPerson ? fighter.blockedStunFrames_AI : fighter.blockedStunFrames);
+    const bool isComputer = !KRN::IsPerson(attacker.playerNum);
+    if (hit.isComboEnder) StunAttacker(attacker, isComputer ? fighter.blockedStunFrames_AI : fighter.blockedStunFrames);
     if (IsInit(attacker.currentMove) && !hit.unblockable)
-        StunAttacker(attacker, isPerson ? fighter.initBlockStunFrames_AI : fighter.initBlockStunFrames);
+        StunAttacker(attacker, isComputer ? fighter.initBlockStunFrames_AI : fighter.initBlockStunFrames);
     if (attacker.stunTime > 0.0f) attacker.currentSubState = SubStates::Stunned;
     attacker.ApplyStun();
 }

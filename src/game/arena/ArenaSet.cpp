@@ -2,6 +2,7 @@
 
 #include "core/graphics/QualityCheck.h"
 #include "engine/data/Resources.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Crowd.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
@@ -57,11 +58,25 @@ void HangRopes(SceneObject& ring, std::span<RopeScript* const> owners)
     }
 }
 
+/// What is written on it can be read by whoever sees the arena the other way round, too.
+class Lettering : public Component
+{
+public:
+    void OnFrame() override
+    {
+        const Camera* viewer = Camera::Main();
+        Object().SetLocalScale({viewer && viewer->isMirrored ? -1.0f : 1.0f, 1.0f, 1.0f});
+    }
+};
+
 /// The mat that gives way takes the place of the stiff one.
 void StretchMat(SceneObject& ring)
 {
-    if (SceneObject* stiff = ring.Find("Mat"))
-        SceneObject::Create("TautMat", &ring).Add<TautSheet>().Replace(*stiff->Get<MeshRenderer>());
+    SceneObject* stiff = ring.Find("Mat");
+    if (!stiff) return;
+    SceneObject& mat = SceneObject::Create("TautMat", &ring);
+    mat.Add<TautSheet>().Replace(*stiff->Get<MeshRenderer>());
+    mat.Add<Lettering>();
 }
 
 MultiRopeController& AddRopes(SceneObject& ring)

@@ -49,10 +49,15 @@ void LocalMpLockstepCatchUp::OnFrame()
     if (std::exchange(m_isStalled, IsStalled()) != m_isStalled) OnStalled(m_isStalled);
 }
 
+void LocalMpLockstepCatchUp::OnDestroyed()
+{
+    if (m_isStalled) OnStalled(false);
+}
+
 bool LocalMpLockstepCatchUp::IsStalled()
 {
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
-    const bool shouldStep = LocalMpMatchContext::FightIsLive && LocalMpMatchContext::IsLocalMpMatch() &&
+    const bool shouldStep = LocalMpMatchContext::FightIsLive && LocalMpMatchContext::IsLockstepLiveOrStalled() &&
                             !session->MatchPaused() && !LocalMpLockstepStream::RoundOver() &&
                             DeterminismMode::RoundBeganAt >= 0;
     const bool hasStepped = std::exchange(m_lastFrame, DeterminismMode::FixedFrame) != DeterminismMode::FixedFrame;

@@ -18,6 +18,7 @@ public:
 
     void OnFixedStep() override;
     void OnFrame() override;
+    void OnDestroyed() override;
     void Describe(Fields& f) override;
 
 private:

@@ -1,0 +1,31 @@
+#include "localmp/match/LocalMpLockstepStallNotice.h"
+
+#include "engine/data/Texts.h"
+#include "localmp/LocalMpMatchContext.h"
+#include "localmp/lockstep/LocalMpLockstepCatchUp.h"
+#include "localmp/match/LocalMpLinkWatch.h"
+#include "localmp/session/LocalMpSessionService.h"
+#include "ui/framework/PanelPopupOk.h"
+#include "ui/framework/Popups.h"
+
+static void OnAnswer(const std::string&, PopupButtonClick, PopUpBase* popup)
+{
+    popup->ClosePopup(true);
+    if (LocalMpSessionService* session = LocalMpMatchContext::Session) session->QuitMatch();
+}
+
+/// It goes by itself once the fight goes on.
+static void Show(bool isStalled)
+{
+    static auto& notice = *new Ref<PanelPopupOk>;
+    if (notice) notice->ClosePopup(true);
+    notice = nullptr;
+    if (isStalled && !LocalMpLinkWatch::VellumOwnsLinkOverlay)
+        notice = Popups::Ask<PanelPopupOk>("Stalled", OnAnswer, Texts::Get("k_MP_LINK_WAITING_TITLE"),
+                                           Texts::Get("k_MP_STALL_BODY"), Texts::Get("k_MP_BUTTON_END_MATCH"), false);
+}
+
+void LocalMpLockstepStallNotice::Install()
+{
+    static const Connection stalls = LocalMpLockstepCatchUp::OnStalled.Connect(Show);
+}
