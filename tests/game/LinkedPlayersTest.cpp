@@ -1,4 +1,5 @@
 // A match between two players, each in a game of his own: from the menu into the ring, to the results and back.
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Files.h"
 #include "engine/scene/Time.h"
 #include "fight/engine/KRN.h"
@@ -11,6 +12,8 @@
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/session/LocalMpSessionService.h"
+#include "player/PlayerData.h"
+#include "roster/talents/TalentTreeManager.h"
 #include "support/SecondPlayer.h"
 #include "support/TemporaryFolder.h"
 #include "ui/framework/PanelPopupOk.h"
@@ -35,6 +38,15 @@ template <class Holds> bool PassUntil(Holds holds, double seconds)
 class LinkedPlayers : public GameTest
 {
 protected:
+    /// What he has must be the same on both devices, or count on none.
+    static void ComeFar()
+    {
+        PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
+        TalentTreeManager::Current().AddTalentPoints(30);
+        ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
+        GameVariables::Instance().GameplayVariables.m_fillRatePlayer *= 2.0f;
+    }
+
     /// Into the ring, where both play by themselves.
     void Begin()
     {
@@ -43,6 +55,7 @@ protected:
         const std::vector<std::string> told = isHost ? std::vector<std::string>() : Text::Split(message, " ");
         file = isHost ? folder / "match" : told.at(1);
         StartGame();
+        if (!isHost) ComeFar();
         LocalMpLockstepSynthetic::IsWanted = true;
         session = &LinkedMatch::Begin();
         LinkedMatch::Plan plan{.isHost = isHost, .hostAddress = "127.0.0.1"};

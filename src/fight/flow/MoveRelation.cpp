@@ -30,7 +30,8 @@ eCardTier RaisedByEnergy(eCardTier tier, const MoveMapBase& moves, const Control
 /// The computer doesn't turn the specials of beginners round, and still less their own reversals.
 bool SparesBeginner(const ControlsScript& fighter, const Card& card)
 {
-    const bool isSpared = fighter.playerNum == 2 && !card.m_loopDamageMove && card.m_loopType != eLoopType::LADDER_VORK;
+    const bool isSpared =
+        !KRN::IsPerson(fighter.playerNum) && !card.m_loopDamageMove && card.m_loopType != eLoopType::LADDER_VORK;
     const bool isPlayersMatch = PlayerData::Exists() && !KRN::MyLevelManager->m_isForShow;
     if (!isSpared || !isPlayersMatch || !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return false;
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;

@@ -91,7 +91,7 @@ void MoveSetScript::OnTauntEnd()
     TriggerForBoth(*controlsScript, eAbilityTriggerType::TAUNT_SUCCESS);
     CharacterDetails::updateActiveModifierMoveCount(eMoveType::TAUNT, controlsScript->playerNum);
     ++controlsScript->m_GameplayQVA->tauntCount;
-    if (std::exchange(controlsScript->m_tauntStarted, false)) Hands::Of(1).EnableInputAll();
+    if (std::exchange(controlsScript->m_tauntStarted, false)) Hands::EnablePersons();
     if (controlsScript->playerNum != 1) return;
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentTauntAbility();
 }

@@ -1,5 +1,6 @@
 #include "fight/teams/ManagerPower.h"
 
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Color.h"
 #include "fight/camera/CameraFade.h"
 #include "fight/combat/EnergySystem.h"
@@ -73,7 +74,8 @@ TeamManager* ManagerInFight()
 {
     const PlayerData& player = PlayerData::Current();
     const FightBase* fight = GameManager::CurrentFight();
-    if (fight && fight->m_fightType == eFightType::FIGHT_SURPRISE) return nullptr;
+    const bool isSurprise = fight && fight->m_fightType == eFightType::FIGHT_SURPRISE;
+    if (isSurprise || DeterminismMode::InLockstepMatch()) return nullptr;
     if (const Team* team = player.m_teamSystem->GetTeam(GameManager::Mode())) return team->GetTeamManager().get();
     TeamManager* best = nullptr;
     for (const auto& [name, owned] : player.m_ownedTeamManagers.m_ownedTeamManagers)

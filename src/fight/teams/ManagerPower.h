@@ -23,5 +23,5 @@ struct ManagerPower
 /// The sign of his class.
 std::string EmblemOf(const TeamManager& manager);
 /// Of the team that the player has for this mode; where it has none of its own, the best of his managers. Null without
-/// one, and in surprise fights.
+/// one, in surprise fights, and between two devices.
 TeamManager* ManagerInFight();
