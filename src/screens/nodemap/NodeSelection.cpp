@@ -11,7 +11,9 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/PanelPopupTeamInfo.h"
@@ -76,8 +78,31 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     m_map.place.node = node;
     if (!Node(node).HasFight()) co_await PassNode(node);
     m_nodeTransitionActive = false;
-    if (!Node(node).HasFight()) co_return;
-    if (const NodeCallback callback = std::exchange(m_callback, nullptr)) callback(node, 0);
+    if (Node(node).m_nodeType == eNodeType::CHOICE_NODE)
+        ChooseFight(node);
+    else if (Node(node).HasFight())
+        HandOver(node, 0);
+}
+
+void PanelMenuNodeSelect::HandOver(int node, int fight)
+{
+    GameManager::m_instance->m_currentFightIndex = fight;
+    if (const NodeCallback callback = std::exchange(m_callback, nullptr)) callback(node, fight);
+}
+
+/// One of two.
+void PanelMenuNodeSelect::ChooseFight(int node)
+{
+    const auto played = static_cast<eDifficulty>(m_map.place.difficulty);
+    const std::vector<NodeFight>& fights = Node(node).m_nodeFightList;
+    if (fights.size() < 2) return HandOver(node, 0);
+    const auto choose = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
+    };
+    Popups::Ask<PanelPopupNodeChoice>(std::to_string(node), Bind(this, choose), m_map.progression->Mode(),
+                                      Difficulty().GetTargetDifficulty(played), fights[0], fights[1]);
 }
 
 /// The player goes there, and other ways close behind him.
@@ -118,6 +143,8 @@ Routine PanelMenuNodeSelect::PassNode(int node)
         co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
     }
     PanelMenuPlayer::OnToggleTallyEvent(true);
+    if (Node(node).m_nodeType == eNodeType::REWARD_BOX)
+        co_await boxObject->AddRewardBox(GetNodeObject(node)->objScale->Position(), CountBoxes());
     GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
     co_await Seconds(timeReward);
     co_await ShowOpened(node);

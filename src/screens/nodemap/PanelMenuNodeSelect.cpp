@@ -11,7 +11,10 @@
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
+#include "screens/nodemap/PanelMenuNodeSelectBeltObject.h"
+#include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/nodemap/PanelMenuNodeSelectRivalObject.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -22,8 +25,10 @@ LISTED_COMPONENT(PanelMenuNodeSelect);
 void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, labelTitle, labelSubtitle, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit, buttonTeam);
-    MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam);
+    MEMBERS(f, labelTitle, labelSubtitle, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit, buttonTeam,
+            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject);
+    MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
+            &PanelMenuNodeSelect::OnButton_Zoom);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_nodeTransitionActive, m_nodes, m_team);
 }
 
@@ -90,6 +95,7 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     labelSubtitle->SetText(m_map.subtitle);
     LoadNodes();
     LoadTeam();
+    LoadAround();
 }
 
 void PanelMenuNodeSelect::LoadNodes()
@@ -121,6 +127,8 @@ void PanelMenuNodeSelect::LoadNodes()
     scrollNodes->movement = m_map.episode->m_IsBranchNode ? ScrollMovement::Unrestricted : ScrollMovement::Horizontal;
     objNodes->Get<CenterOnChild>()->SetEnabled(!m_map.episode->m_IsBranchNode);
     objRoad->SetActive(!m_map.episode->m_IsBranchNode);
+    buttonZoom->SetActive(m_map.episode->m_IsBranchNode);
+    ScaleNodeScrolling();
     CenterNode(CurrentNode(), true);
 }
 
@@ -184,13 +192,57 @@ int PanelMenuNodeSelect::CurrentNode() const
 
 void PanelMenuNodeSelect::CenterNode(int node, bool instant)
 {
-    const Vec3 place = GetNodeObject(node)->Pos();
-    const float y = m_map.episode->m_IsBranchNode ? -place.y : 0.0f;
-    const Vec3 target(-place.x, y, 0.0f);
+    const float scale = objNodes->LocalScale().x;
+    Vec3 target = -GetNodeObject(node)->Pos() * scale;
+    if (!m_map.episode->m_IsBranchNode) target.y = 0.0f;
     scrollNodes->StopMoving();
     if (!instant) return void(Spring::Begin(scrollNodes->Object(), target, 12.0f));
     Spring::Stop(scrollNodes->Object());
     scrollNodes->MoveRelative(target - scrollNodes->Object().LocalPosition());
+}
+
+// --- Maps that branch can be seen from nearer and farther
+
+static constexpr struct
+{
+    const char* label;
+    float scale;
+} zooms[] = {{"10%", 0.1f}, {"25%", 0.25f}, {"50%", 0.5f}, {"100%", 0.65f}, {"150%", 0.9f}};
+
+void PanelMenuNodeSelect::ScaleNodeScrolling()
+{
+    const bool isBranching = m_map.episode->m_IsBranchNode;
+    objNodes->SetLocalScale(Vec3(isBranching ? zooms[nodeBranchZoom].scale : 1.0f));
+    labelZoom->SetText(zooms[nodeBranchZoom].label);
+}
+
+/// The view stays on the same place of the map.
+void PanelMenuNodeSelect::OnButton_Zoom()
+{
+    if (GetInTransition() || !m_map.episode->m_IsBranchNode) return;
+    const float before = zooms[nodeBranchZoom].scale;
+    nodeBranchZoom = (nodeBranchZoom + 1) % std::size(zooms);
+    scrollNodes->StopMoving();
+    Spring::Stop(scrollNodes->Object());
+    scrollNodes->MoveRelative(scrollNodes->Object().LocalPosition() * (zooms[nodeBranchZoom].scale / before - 1.0f));
+    ScaleNodeScrolling();
+}
+
+// --- Around the map
+
+/// Those that the player has passed on this way.
+int PanelMenuNodeSelect::CountBoxes() const
+{
+    const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
+    return record ? static_cast<int>(Difficulty().GetRewardBoxItems(record->m_currentPath).size()) : 0;
+}
+
+void PanelMenuNodeSelect::LoadAround()
+{
+    rivalObject->EnableRival(m_map.rival);
+    beltBonus->InitBelt(m_map.progression->Mode());
+    boxObject->SetRewardBoxes(CountBoxes());
+    gridTopLeftButtons->Reposition();
 }
 
 void PanelMenuNodeSelect::LoadTeam()

@@ -9,6 +9,7 @@
 
 #include "fight/flow/ModeProgression.h"
 #include "modes/story/eStatus.h"
+#include "roster/teams/SquadInfo.h"
 #include "ui/framework/PanelBase.h"
 
 #include <vector>
@@ -19,14 +20,17 @@ class EpisodeNode;
 class Grid;
 class Label;
 class MapProgression;
+class PanelMenuNodeSelectBeltObject;
+class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectObject;
+class PanelMenuNodeSelectRivalObject;
 class PanelMenuSquadObject;
 class PopUpBase;
 class ScrollView;
 class Team;
 enum class PopupButtonClick : int;
 
-// At rest: nodes on which one of several fights or enhancements is chosen, and all that alliances add.
+// At rest: enhancements that the player chooses, shards of loot cases, and all that alliances add.
 class PanelMenuNodeSelect : public PanelBase
 {
 public:
@@ -40,6 +44,7 @@ public:
         std::shared_ptr<EpisodeData> episode;
         ModeProgression::Place place; // of the episode, and the node from which he goes on
         std::string title, subtitle;
+        SquadInfo rival; // who waits at the season's end; nobody where there is none
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 
@@ -54,6 +59,12 @@ public:
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
     Ref<SceneObject> buttonQuit, buttonTeam;
+    Ref<SceneObject> buttonZoom; // on maps that branch
+    Ref<Label> labelZoom;
+    Ref<Grid> gridTopLeftButtons;
+    Ref<PanelMenuNodeSelectRivalObject> rivalObject;
+    Ref<PanelMenuNodeSelectBeltObject> beltBonus;
+    Ref<PanelMenuNodeSelectBoxObject> boxObject; // those that open at the end
 
     void Describe(Fields& f) override;
     static void Show(Map map, NodeCallback callback);
@@ -65,6 +76,7 @@ public:
 
     void OnButton_Quit();
     void OnButton_EditTeam();
+    void OnButton_Zoom();
 
 protected:
     void InitializePanel() override;
@@ -75,6 +87,9 @@ private:
     void EnableNodeSelect();
     void LoadNodes();
     void LoadTeam();
+    void LoadAround();
+    int CountBoxes() const;
+    void ScaleNodeScrolling();
     eStatus ShownStatus(int node) const;
     eStatus GetNodeStatus(int node) const;
     bool GetNodeNext(int from, int node) const;
@@ -94,6 +109,8 @@ private:
     Routine DelayedSelectNode(int node);
     Routine DelayedTransitionNode(int from, int node);
     Routine PassNode(int node);
+    void ChooseFight(int node);
+    void HandOver(int node, int fight);
     void SelectTeam(int slot);
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 
@@ -101,6 +118,9 @@ private:
     void OnProgressNode(const std::function<void()>& callback);
     Routine DelayedProgressNode(std::function<void()> callback);
     Routine ShowOpened(int node);
+
+    /// As the player chose it last, whatever the map.
+    static inline size_t nodeBranchZoom = 3;
 
     Map m_map;
     NodeCallback m_callback;

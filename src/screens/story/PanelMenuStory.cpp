@@ -18,15 +18,22 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
-#include "screens/story/PanelMenuStoryModeObject.h"
+#include "screens/story/PanelMenuStoryModeSeasonObject.h"
+#include "screens/story/PanelPopupRivalChoice.h"
+#include "screens/story/PanelPopupRivalInfo.h"
+#include "screens/story/PanelPopupSeasonRewards.h"
+#include "screens/story/PanelPopupSurpriseFight.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
+#include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuEdgeObject.h"
 #include "ui/shared/StarBurst.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuStory);
 
@@ -45,6 +52,8 @@ void PanelMenuStory::InitializePanel()
     m_edge = PanelMenuEdgeObject::Make(Object());
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::STORY), this, &PanelMenuStory::OnStoryBack);
     untilDestroyed.Add(OnStoryModeSelectEvent, this, &PanelMenuStory::OnStoryModeSelect);
+    untilDestroyed.Add(OnStoryModeShiftEvent, this, &PanelMenuStory::OnStoryModeShift);
+    untilDestroyed.Add(OnStoryModeRewardsEvent, this, &PanelMenuStory::OnStoryModeRewards);
     untilDestroyed.Add(PanelMenuNodeSelect::OnProgressResetEvent, this, &PanelMenuStory::OnProgressReset);
 }
 
@@ -174,28 +183,60 @@ void PanelMenuStory::OnStoryBack()
 void PanelMenuStory::ShowModes()
 {
     const StoryModeManager& stories = StoryModeManager::Current();
-    const bool tellsMore = RemoteSwitches::Get().ShowStoryComingSoon;
-    const int tours = stories.GetExtStoryCount(), count = tours + 1 + (tellsMore ? 1 : 0);
+    const int tours = stories.GetExtStoryCount();
     panelModes->SetActive(true);
     PanelMenuEdgeObject::Slide(m_edge, true, delayOn);
-    while (static_cast<int>(m_modes.size()) < count)
-        m_modes.push_back(
-            Templates::Make<PanelMenuStoryModeObject>("03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeObject", *objModes));
-    for (int i = 0; i <= tours; ++i) {
-        const int index = i < tours ? i : StoryModeProgressionData::mainStory;
-        const auto story = stories.GetStoryModeData(index);
-        if (!story) continue;
-        const std::string name =
-            story->IsTour() ? Text::Format("{0}: {1}", i + 1, Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", i)))
-                            : Texts::Get("k_STORY_SEASON_ENDLESS");
-        m_modes[static_cast<size_t>(i)]->EnableMode(*story, name,
-                                                    Texts::Format("k_SEASON_NUM", story->m_currentSeasonIndex + 1),
-                                                    index == stories.m_storyIndex);
+    if (m_modes.empty()) {
+        for (int i = 0; i < tours; ++i)
+            m_modes.push_back(Templates::Make<PanelMenuStoryModeSeasonObject>(
+                "03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeSeasonObject", *objModes).Get());
+        for (const bool isShown : {true, RemoteSwitches::Get().ShowStoryComingSoon})
+            if (isShown)
+                m_modes.push_back(Templates::Make<PanelMenuStoryModeObject>(
+                    "03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeObject", *objModes));
     }
-    if (tellsMore) m_modes.back()->ShowComingSoon();
-    objModes->Get<Grid>()->Reposition();
-    panelModesScroll->InvalidateBounds();
+    for (int i = 0; i < static_cast<int>(m_modes.size()); ++i) {
+        const int index = i < tours ? i : StoryModeProgressionData::mainStory;
+        const auto story = i <= tours ? stories.GetStoryModeData(index) : nullptr;
+        if (story)
+            m_modes[static_cast<size_t>(i)]->EnableMode(*story, index == stories.m_storyIndex);
+        else
+            m_modes[static_cast<size_t>(i)]->ShowComingSoon();
+    }
+    PlaceModes(0.0f);
     panelModesScroll->ResetPosition();
+}
+
+/// Side by side, with as much room as each takes.
+void PanelMenuStory::PlaceModes(float seconds)
+{
+    constexpr float height = 700.0f;
+    float x = 0.0f;
+    for (const auto& mode : m_modes) {
+        const float middle = x + PanelMenuStoryModeObject::cardWidth * 0.5f;
+        TweenPosition::Begin(mode->Object(), seconds, {middle, 0.0f, 0.0f}, {.ease = Ease::InOut});
+        x += mode->Width();
+    }
+    panelModesScroll->SetWholeContent(Vec4(0.0f, -0.5f * height, x, 0.5f * height));
+    panelModesScroll->contentPivot = x <= UIManager::GetRelativeSize().x ? Pivot::Center : Pivot::Left;
+}
+
+void PanelMenuStory::OnStoryModeShift(int story, bool expand)
+{
+    constexpr float seconds = 0.35f;
+    if (GetInTransition()) return;
+    for (const auto& mode : m_modes)
+        if (auto* tour = mode->Get<PanelMenuStoryModeSeasonObject>(); tour && tour->Index() == story)
+            tour->ExpandMode(expand, seconds);
+    PlaceModes(seconds);
+    panelModesScroll->RestrictWithinBounds(false);
+}
+
+void PanelMenuStory::OnStoryModeRewards(int story)
+{
+    const auto tour = StoryModeManager::Current().GetStoryModeData(story);
+    if (GetInTransition() || story < 0 || !tour) return;
+    Popups::Open<PanelPopupSeasonRewards>(Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", story)), *tour);
 }
 
 std::string PanelMenuStory::EpisodeTitle(int season, int episode) const
@@ -228,6 +269,7 @@ void PanelMenuStory::ShowMap()
          .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
          .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
          .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex),
+         .rival = m_seasonIndex > 0 && !m_story->IsTour() ? m_story->m_currentRival : SquadInfo(),
          .nodeProgress = m_stateProgress},
         Bind(this, &PanelMenuStory::OnNodeSelect));
 }
@@ -257,13 +299,37 @@ void PanelMenuStory::ShowSquad()
 
 // --- What the player decides there
 
-void PanelMenuStory::OnStoryModeSelect(int story, int)
+void PanelMenuStory::OnStoryModeSelect(int story, int season)
 {
     if (GetInTransition() || m_stateProgress) return;
     StoryModeManager::Current().m_storyIndex = story;
     m_story = StoryModeProgressionData::Current();
+    if (season >= 0) {
+        m_story->m_currentSeasonIndex = season;
+        const int episodes = static_cast<int>(m_story->GetSeasonData(season)->m_episodes.size());
+        m_story->m_currentEpisodeIndex = std::clamp(m_story->m_currentEpisodeIndex, 0, episodes - 1);
+    }
     RefreshData();
+    if (!m_story->IsTour() && !m_story->CurrentRivalCharacterValid() && m_story->CurrentRivalChoiceValid()) {
+        std::vector<SquadInfo> rivals;
+        for (const auto& choice : m_story->m_currentRivalData.Choices) rivals.push_back(choice.rival);
+        Popups::Ask<PanelPopupRivalChoice>("", Bind(this, &PanelMenuStory::OnPopupRivalChoice), rivals);
+        return;
+    }
     AttemptChangeState(eStoryState::SELECT_EPISODE);
+}
+
+void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick, PopUpBase* popup)
+{
+    m_story->AssignRivalForNewSeason(Text::ToInt(tag).value_or(0));
+    PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    popup->ClosePopup(true);
+    Popups::Ask<PanelPopupRivalInfo>(
+        "", Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase*) {
+            RefreshData();
+            AttemptChangeState(eStoryState::SELECT_EPISODE);
+        }),
+        m_story->m_currentRival, true);
 }
 
 void PanelMenuStory::OnDifficultySelect(int difficulty)
@@ -306,7 +372,18 @@ void PanelMenuStory::OnNodeSelect(int node, int fight)
     if (StoryTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eStoryState::SELECT_TEAM);
     m_node = node;
     m_fight = fight;
-    AttemptChangeState(eStoryState::SELECT_SQUAD);
+    const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(node, fight);
+    const CharacterDetails* surprise =
+        chosen && chosen->m_fightType == eFightType::FIGHT_SURPRISE
+            ? Warehouse::Current().m_CharMasterCollection.GetCharacter(chosen->m_surpriseID, chosen->m_surpriseRarity)
+            : nullptr;
+    if (!surprise) return AttemptChangeState(eStoryState::SELECT_SQUAD);
+    Popups::Ask<PanelPopupSurpriseFight>(
+        "", Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+            popup->ClosePopup(true);
+            AttemptChangeState(eStoryState::SELECT_SQUAD);
+        }),
+        *surprise);
 }
 
 void PanelMenuStory::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)

@@ -13,19 +13,23 @@ class CharacterDetails;
 class EpisodeData;
 class PanelMenuEdgeObject;
 class PanelMenuStoryModeObject;
+class PopUpBase;
 class ScrollView;
 class StarBurst;
 class StoryModeProgressionData;
 class Team;
 struct SquadInfo;
+enum class PopupButtonClick : int;
 
 NAMED_ENUM(eStoryState, NONE = -1, MODES, SELECT_EPISODE, SELECT_NODE, SELECT_TEAM, SELECT_SQUAD)
 
-// At rest: what is said before a fight, the choice of rivals, offers, and the texts of tours.
+// At rest: what is said before a fight, and offers.
 class PanelMenuStory : public PanelBase
 {
 public:
-    static inline auto& OnStoryModeSelectEvent = *new Event<int, int>; // a story and its season
+    static inline auto& OnStoryModeSelectEvent = *new Event<int, int>; // a story and its season; -1: the current one
+    static inline auto& OnStoryModeShiftEvent = *new Event<int, bool>; // a tour unfolds, or folds up
+    static inline auto& OnStoryModeRewardsEvent = *new Event<int>;     // what a tour gives
 
     Ref<SceneObject> panelModes;
     Ref<ScrollView> panelModesScroll;
@@ -47,6 +51,7 @@ private:
     void Enter(eStoryState state);
     void Leave(eStoryState state);
     void ShowModes();
+    void PlaceModes(float seconds);
     void ShowEpisodes();
     void ShowMap();
     void ShowTeam();
@@ -56,6 +61,9 @@ private:
 
     // --- What the player decides there
     void OnStoryModeSelect(int story, int season);
+    void OnStoryModeShift(int story, bool expand);
+    void OnStoryModeRewards(int story);
+    void OnPopupRivalChoice(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnDifficultySelect(int difficulty);
     void OnEpisodeSelect(int episode);
     void OnTeamSelect(const std::vector<SquadInfo>& ids);
@@ -66,6 +74,7 @@ private:
     // --- What a won fight has brought
     Routine DelayedStoryProgress();
     Routine TellOfEpisode(bool isSeasonOver);
+    Routine TellWhatOpens(bool isSeasonOver);
 
     Team& StoryTeam() const;
     std::string EpisodeTitle(int season, int episode) const;

@@ -1,6 +1,7 @@
 #include "screens/story/PanelMenuStoryModeObject.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
@@ -17,25 +18,17 @@ void PanelMenuStoryModeObject::Describe(Fields& f)
     SKIPPED(f, m_story, m_locked);
 }
 
-/// The last one who is met in the season that the player has reached.
-static OpponentData* LastOpponent(const StoryModeProgressionData& story)
-{
-    const auto season = story.Story()->GetSeason(story.m_currentSeasonIndex);
-    if (!season || season->m_episodeData.empty()) return nullptr;
-    EpisodeDifficulty* map = season->m_episodeData.back()->GetDifficulty(0);
-    const EpisodeNode* last = map ? map->GetLastFight() : nullptr;
-    return last ? map->GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
-}
+static constexpr float pale = 0.25f; // of what can't be played
 
-void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story, const std::string& name,
-                                          const std::string& info, bool isMain)
+void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story, bool isMain)
 {
-    constexpr float pale = 0.25f;
     m_story = story.StoryIndex();
     m_locked = story.m_status == eStatus::LOCKED;
-    labelName->SetText(name);
-    labelInfo->SetText(info);
-    OpponentData* boss = LastOpponent(story);
+    labelName->SetText(story.IsTour() ? Texts::Get(Text::Format("k_STORY_SEASON_EX_{0}", m_story))
+                                      : Texts::Get("k_STORY_SEASON_ENDLESS"));
+    labelInfo->SetText(Texts::Format("k_SEASON_NUM", story.m_currentSeasonIndex + 1));
+    const auto season = story.Story()->GetSeason(story.m_currentSeasonIndex);
+    OpponentData* boss = season ? SeasonBoss(*season) : nullptr;
     const bool isKnown = boss && boss->MakeCharacter();
     textureCharacter->SetEnabled(isKnown);
     if (isKnown)
@@ -49,8 +42,7 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
 
 void PanelMenuStoryModeObject::ShowComingSoon()
 {
-    constexpr float pale = 0.25f;
-    m_story = -2;
+    m_story = none;
     labelName->SetText("");
     labelInfo->SetText("");
     textureCharacter->SetEnabled(false);
@@ -62,6 +54,12 @@ void PanelMenuStoryModeObject::ShowComingSoon()
 
 void PanelMenuStoryModeObject::OnButton_Select()
 {
-    if (m_story >= StoryModeProgressionData::mainStory && !m_locked)
-        PanelMenuStory::OnStoryModeSelectEvent(m_story, -1);
+    if (m_story != none && !m_locked) PanelMenuStory::OnStoryModeSelectEvent(m_story, -1);
+}
+
+OpponentData* PanelMenuStoryModeObject::SeasonBoss(const SeasonData& season)
+{
+    EpisodeDifficulty* map = season.m_episodeData.empty() ? nullptr : season.m_episodeData.back()->GetDifficulty(0);
+    const EpisodeNode* last = map ? map->GetLastFight() : nullptr;
+    return last ? map->GetNode(last->m_id)->GetOpponent(0, 0) : nullptr;
 }

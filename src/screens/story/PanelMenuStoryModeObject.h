@@ -5,25 +5,37 @@
 
 class Label;
 class Picture;
+class SeasonData;
 class StoryModeProgressionData;
 class Widget;
+struct OpponentData;
 
 class PanelMenuStoryModeObject : public Component
 {
 public:
+    static constexpr float cardWidth = 520.0f; // with the room around it
+
     Ref<Label> labelName, labelInfo;
     Ref<Picture> textureCharacter; // who waits at the season's end
     Ref<Widget> widgetCard;
     Ref<SceneObject> objUnavailable, objLocked;
 
     void Describe(Fields& f) override;
-    void EnableMode(const StoryModeProgressionData& story, const std::string& name, const std::string& info,
-                    bool isMain);
+    /// The main one is what the player most likely wants.
+    virtual void EnableMode(const StoryModeProgressionData& story, bool isMain);
     /// There will be more.
     void ShowComingSoon();
-    void OnButton_Select();
+    virtual void OnButton_Select();
+    /// The room that it takes.
+    virtual float Width() const { return cardWidth; }
 
-private:
-    int m_story = -2; // none
+    int Index() const { return m_story; }
+    /// The last one who is met there. Null where there is nobody.
+    static OpponentData* SeasonBoss(const SeasonData& season);
+
+protected:
+    static constexpr int none = -2;
+
+    int m_story = none;
     bool m_locked = false;
 };

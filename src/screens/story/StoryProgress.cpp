@@ -1,17 +1,18 @@
 // Back from a won fight: the map shows what it has opened, and at an episode's end the player hears what he gets for
 // it.
-#include "core/helpers/Utility.h"
+#include "core/audio/AudioManager.h"
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/MapPayments.h"
-#include "modes/story/StoryModeProgressionData.h"
+#include "modes/story/StoryModeManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/Team.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/story/PanelMenuStory.h"
+#include "screens/story/PanelPopupEpisodeUnlocked.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/StarBurst.h"
@@ -48,15 +49,40 @@ Routine PanelMenuStory::DelayedStoryProgress()
         UIManager::GetInstance()->ToggleNavigation(true, false);
 }
 
+/// What boxes on the way held belongs to the same reward.
 Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
 {
+    constexpr float fireworks = 0.5f;
     vfxEpisode->Play();
-    co_await Seconds(0.5f);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
+    co_await Seconds(fireworks);
     const MapPayments::Rewards rewards = std::exchange(MapPayments::earned, {});
     const std::string title = isSeasonOver && !m_story->IsTour()
                                   ? Texts::Format("k_STORY_COMPLETE_SEASON", m_seasonIndex + 1)
                                   : Texts::Format("k_STORY_COMPLETE_EPISODE", m_episodeIndex + 1);
     if (!rewards.empty())
         Popups::Open<PanelPopupItemReward>(title, "", std::vector<ItemInfo>(rewards.begin(), rewards.end()));
+    co_await Until([] { return !IsCovered(); });
+    co_await TellWhatOpens(isSeasonOver);
+}
+
+/// Each only once.
+Routine PanelMenuStory::TellWhatOpens(bool isSeasonOver)
+{
+    using enum PanelPopupEpisodeUnlocked::What;
+    const auto next = m_story->IsTour() ? StoryModeManager::Current().GetStoryModeData(m_story->StoryIndex() + 1) : nullptr;
+    const SeasonProgressionData* season = m_story->GetSeasonData(m_story->m_currentSeasonIndex);
+    const EpisodeProgressionData* episode = season ? season->GetEpisodeData(m_story->m_currentEpisodeIndex) : nullptr;
+    const auto isNew = [](const StatusChange* change) {
+        return change && change->m_status == eStatus::UNLOCKED && change->m_statusPrev == eStatus::LOCKED;
+    };
+    if (isNew(next.get())) {
+        next->m_statusPrev = eStatus::UNLOCKED;
+        Popups::Open<PanelPopupEpisodeUnlocked>(Story, next->StoryIndex());
+    } else if (isSeasonOver && isNew(season)) {
+        Popups::Open<PanelPopupEpisodeUnlocked>(Season, m_story->m_currentSeasonIndex);
+    } else if (!isSeasonOver && isNew(episode)) {
+        Popups::Open<PanelPopupEpisodeUnlocked>(Episode, m_story->m_currentEpisodeIndex);
+    }
     co_await Until([] { return !IsCovered(); });
 }

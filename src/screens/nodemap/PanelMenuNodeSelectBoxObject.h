@@ -1,0 +1,19 @@
+// How many boxes the player has collected on a map. A new one flies here from its node.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Label;
+
+class PanelMenuNodeSelectBoxObject : public Component
+{
+public:
+    Ref<Label> labelCount;
+    Ref<SceneObject> objTween; // the one that flies
+
+    void Describe(Fields& f) override;
+    /// Hidden without any.
+    void SetRewardBoxes(int count);
+    /// Ends when it has arrived.
+    Routine AddRewardBox(Vec3 from, int total);
+};

@@ -1,0 +1,57 @@
+#include "screens/nodemap/PanelPopupNodeChoice.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/episodes/NodeFight.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+#include <algorithm>
+
+LISTED_COMPONENT(PanelPopupNodeChoice);
+
+void PanelPopupNodeChoice::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, gridLeft, gridRight, &PanelPopupNodeChoice::OnButton_RewardsLeft,
+            &PanelPopupNodeChoice::OnButton_RewardsRight);
+    SKIPPED(f, m_left, m_right, m_mode, m_difficulty);
+}
+
+static void ShowOpponents(Grid& grid, const NodeFight& fight)
+{
+    constexpr size_t most = 2;
+    const std::vector<OpponentData>& opponents = fight.m_opponentList;
+    const auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+                                                                 grid.Object(), std::min(opponents.size(), most),
+                                                                 "{0}_Squad");
+    for (size_t i = 0; i < cards.size(); ++i) {
+        if (const auto& details = opponents[i].m_characterDetails)
+            cards[i]->InitSquad(*details, false);
+        else
+            cards[i]->InitSquad(opponents[i].m_eName, opponents[i].m_eRarityType, false);
+        cards[i]->EnableSquadInfo();
+    }
+    grid.Reposition();
+}
+
+void PanelPopupNodeChoice::ShowPopup(eGameMode mode, eDifficulty difficulty, const NodeFight& left,
+                                     const NodeFight& right)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_mode = mode;
+    m_difficulty = difficulty;
+    m_left = &left;
+    m_right = &right;
+    ShowOpponents(*gridLeft, left);
+    ShowOpponents(*gridRight, right);
+}
+
+void PanelPopupNodeChoice::ShowRewards(const NodeFight& fight) const
+{
+    Popups::Open<PanelPopupRewards>(Texts::Get("k_PVP_REWARD_TEXT"), fight, m_mode, m_difficulty);
+}

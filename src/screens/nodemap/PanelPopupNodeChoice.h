@@ -1,0 +1,29 @@
+// Two fights wait at a node: the player picks one of them, by the button below it.
+#pragma once
+
+#include "game/kinds/eGameMode.h"
+#include "items/kinds/eDifficulty.h"
+#include "ui/framework/PopUpBase.h"
+
+class Grid;
+struct NodeFight;
+
+class PanelPopupNodeChoice : public PopUpBase
+{
+public:
+    Ref<Grid> gridLeft, gridRight;
+
+    void Describe(Fields& f) override;
+    /// Both outlive it.
+    void ShowPopup(eGameMode mode, eDifficulty difficulty, const NodeFight& left, const NodeFight& right);
+    void OnButton_RewardsLeft() { ShowRewards(*m_left); }
+    void OnButton_RewardsRight() { ShowRewards(*m_right); }
+
+private:
+    void ShowRewards(const NodeFight& fight) const;
+
+    const NodeFight* m_left = nullptr;
+    const NodeFight* m_right = nullptr;
+    eGameMode m_mode = eGameMode::NONE;
+    eDifficulty m_difficulty{};
+};

@@ -1,0 +1,30 @@
+// A season of a tour: who waits at its end, and how far the player is with it. A tap leads to its episodes.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+class Label;
+class Picture;
+class Sprite;
+class StoryModeProgressionData;
+
+class PanelMenuStoryModeSeasonDataObject : public Component
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<Sprite> spriteButton;
+    Ref<Picture> textureCharacter;
+    Ref<Label> labelProgress;
+    Ref<SceneObject> objLocked;
+
+    void Describe(Fields& f) override;
+    void EnableSeason(const StoryModeProgressionData& story, int season);
+    void OnButton_Select();
+
+private:
+    static std::string NameOf(int story, int season);
+
+    int m_story = -1;
+    int m_season = -1;
+    bool m_locked = true;
+};

@@ -1,0 +1,36 @@
+// The card of a tour. A tap unfolds its seasons beside it.
+#pragma once
+
+#include "screens/story/PanelMenuStoryModeObject.h"
+
+#include <vector>
+
+class Grid;
+class PanelMenuStoryModeSeasonDataObject;
+class ProgressBar;
+
+class PanelMenuStoryModeSeasonObject : public PanelMenuStoryModeObject
+{
+public:
+    static constexpr float seasonsWidth = 660.0f;
+
+    Ref<SceneObject> objProgress;
+    Ref<ProgressBar> barProgress;
+    Ref<Label> labelProgress;
+    Ref<Label> labelLocked; // the tour that comes first
+    Ref<Widget> widgetSeasons;
+    Ref<Grid> gridSeasons;
+
+    void Describe(Fields& f) override;
+    void EnableMode(const StoryModeProgressionData& story, bool isMain) override;
+    void OnButton_Select() override;
+    void OnButton_Rewards();
+    float Width() const override { return cardWidth + (m_expanded ? seasonsWidth : 0.0f); }
+
+    void ExpandMode(bool expand, float seconds);
+    bool Expanded() const { return m_expanded; }
+
+private:
+    bool m_expanded = false;
+    std::vector<Ref<PanelMenuStoryModeSeasonDataObject>> m_seasons;
+};

@@ -1,0 +1,47 @@
+#include "screens/story/PanelPopupEpisodeUnlocked.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "ui/shared/StarBurst.h"
+
+LISTED_COMPONENT(PanelPopupEpisodeUnlocked);
+
+void PanelPopupEpisodeUnlocked::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, labelTitle, labelInfo, labelIndex, vfxUnlock);
+}
+
+void PanelPopupEpisodeUnlocked::ShowPopup(What what, int index)
+{
+    struct Keys
+    {
+        const char *title, *info;
+    };
+    static constexpr Keys keys[] = {{"k_STORY_UNLOCKED_EPISODE_TITLE", "k_EPISODE_TITLE"},
+                                    {"k_STORY_UNLOCKED_SEASON_TITLE", "k_SEASON_TITLE"},
+                                    {"k_STORY_UNLOCKED_STORY_TITLE", "k_STORY_EX_TITLE"}};
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    const Keys& key = keys[static_cast<size_t>(what)];
+    labelTitle->SetText(Texts::Get(key.title));
+    labelInfo->SetText(Texts::Get(key.info));
+    labelIndex->SetText(std::to_string(index + 1));
+    labelIndex->SetEnabled(false);
+}
+
+void PanelPopupEpisodeUnlocked::OnShown() { StartRoutine(DelayedShowPopup()); }
+
+Routine PanelPopupEpisodeUnlocked::DelayedShowPopup()
+{
+    constexpr float untilNumber = 0.35f, untilSound = 0.5f;
+    co_await Seconds(untilNumber);
+    vfxUnlock->Play();
+    labelIndex->SetEnabled(true);
+    labelIndex->Object().SetLocalScale(Vec3(1.6f));
+    TweenScale::Begin(labelIndex->Object(), untilNumber, Vec3(1.0f), {.ease = Ease::BackOut});
+    co_await Seconds(untilSound);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
+}

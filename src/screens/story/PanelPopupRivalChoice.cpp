@@ -1,0 +1,47 @@
+#include "screens/story/PanelPopupRivalChoice.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "roster/Warehouse.h"
+#include "screens/story/PanelPopupRivalChoiceObject.h"
+
+LISTED_COMPONENT(PanelPopupRivalChoice);
+
+void PanelPopupRivalChoice::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, gridRivals);
+    SKIPPED(f, m_rivals);
+}
+
+/// Whom the roster doesn't know can't be picked.
+void PanelPopupRivalChoice::ShowPopup(const std::vector<SquadInfo>& rivals)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    std::vector<int> known;
+    for (int i = 0; i < static_cast<int>(rivals.size()); ++i)
+        if (roster.MakeCharacter(rivals[static_cast<size_t>(i)].ID, rivals[static_cast<size_t>(i)].Rarity))
+            known.push_back(i);
+    const auto rows = Templates::MakeMany<PanelPopupRivalChoiceObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopupRivalChoiceObject", gridRivals->Object(), known.size(), "Rival_{0}");
+    for (size_t i = 0; i < rows.size(); ++i)
+        rows[i]->Init(rivals[static_cast<size_t>(known[i])], i + 1 == rows.size(),
+                      [this, index = known[i]] { OnSelectRival(index); });
+    gridRivals->Reposition();
+    m_rivals = rows.size() < 2 ? std::vector<SquadInfo>() : rivals;
+}
+
+/// Where there is no choice, nobody is asked.
+void PanelPopupRivalChoice::OnShown()
+{
+    if (m_rivals.empty()) OnSelectRival(0);
+}
+
+void PanelPopupRivalChoice::OnSelectRival(int index)
+{
+    callbackTag = std::to_string(index);
+    OnButton_Center();
+}

@@ -1,0 +1,73 @@
+#include "screens/story/PanelPopupRivalInfo.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "modes/story/StoryModeProgressionData.h"
+#include "screens/team/PanelPopupRewards.h"
+#include "ui/framework/Popups.h"
+#include "ui/shared/StarBurst.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+LISTED_COMPONENT(PanelPopupRivalInfo);
+
+void PanelPopupRivalInfo::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, objCharacter, buttonRewards, buttonClose, vfxNew, &PanelPopupRivalInfo::OnButton_Rewards);
+    SKIPPED(f, m_rival);
+}
+
+/// Null for nothing.
+static const Reward* RewardOf(eCharacterNames rival)
+{
+    const auto story = StoryModeProgressionData::Current();
+    const Reward* reward = story ? story->m_currentRivalData.GetReward(rival) : nullptr;
+    return reward && !reward->m_ItemList.empty() ? reward : nullptr;
+}
+
+void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    m_rival = rival.ID;
+    objCharacter->InitSquad(rival.ID, rival.Rarity, false);
+    objCharacter->EnableSquadInfo();
+    objCharacter->Object().SetActive(!isNew);
+    buttonRewards->SetActive(!isNew && RewardOf(m_rival));
+    buttonClose->SetActive(!isNew);
+    restrictBackbutton = isNew;
+}
+
+void PanelPopupRivalInfo::OnShown()
+{
+    if (restrictBackbutton) StartRoutine(DelayedShowCharacter());
+}
+
+Routine PanelPopupRivalInfo::DelayedShowCharacter()
+{
+    constexpr float before = 0.25f, grown = 1.25f, shrinks = 0.125f, after = 0.75f;
+    co_await Seconds(before);
+    vfxNew->Play();
+    SceneObject& card = objCharacter->Object();
+    const Vec3 scale = card.LocalScale();
+    card.SetActive(true);
+    card.SetLocalScale(scale * grown);
+    TweenScale::Begin(card, shrinks, scale);
+    co_await Seconds(after);
+    buttonRewards->SetActive(RewardOf(m_rival) != nullptr);
+    buttonClose->SetActive(true);
+    restrictBackbutton = false;
+}
+
+void PanelPopupRivalInfo::OnButton_Close()
+{
+    if (!restrictBackbutton) PopUpBase::OnButton_Close();
+}
+
+void PanelPopupRivalInfo::ShowRewards(eCharacterNames rival)
+{
+    if (const Reward* reward = RewardOf(rival))
+        Popups::Open<PanelPopupRewards>(Texts::Get("k_STORY_SEASON_RIVAL_REWARDS"), reward->m_ItemList);
+}

@@ -1,0 +1,27 @@
+// One row of PanelPopupSeasonRewards: a season, or the whole tour.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+class Grid;
+class Label;
+class Reward;
+class Widget;
+
+class PanelPopupSeasonRewardsObject : public Component
+{
+public:
+    Ref<Label> labelTitle;
+    Ref<Widget> objComplete, objCompleteFull;
+    Ref<Grid> gridComplete, gridCompleteFull;
+
+    void Describe(Fields& f) override;
+    /// Hidden where there is nothing to be had.
+    void EnableRewards(const std::string& title, const Reward& complete, bool isClaimed, const Reward& full,
+                       bool isFullClaimed);
+
+private:
+    static int LoadRewards(Grid& grid, const Reward& reward, bool isClaimed);
+};

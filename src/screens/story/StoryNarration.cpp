@@ -1,0 +1,104 @@
+#include "screens/story/StoryNarration.h"
+
+#include "engine/base/Random.h"
+#include "engine/data/Texts.h"
+#include "fight/episodes/EpisodeData.h"
+#include "modes/story/StoryModeManager.h"
+#include "roster/Warehouse.h"
+
+namespace {
+
+struct Speaker
+{
+    const CharacterDetails* character = nullptr;
+    eSpeakerType type{}; // by which the tables know him
+};
+
+const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
+
+Speaker SpeakerOf(const StoryModeProgressionData& story, const NodeFight& fight, const NarrationNode& line)
+{
+    const auto is = [](eCharacterNames name) { return static_cast<eSpeakerType>(name); };
+    if (line.m_speakerType == eSpeakerType::RIVAL) {
+        const SquadInfo& rival = story.m_currentRival;
+        const bool isPart = !story.IsDynamicEpisodeGenerationStarted() && line.m_messageType >= eMessageType::GENERIC_1;
+        return {Roster().GetCharacter(rival.ID, rival.Rarity), isPart ? eSpeakerType::RIVAL : is(rival.ID)};
+    }
+    if (line.m_speakerType == eSpeakerType::OPPONENT) {
+        if (fight.m_opponentList.empty()) return {};
+        const OpponentData& opponent = fight.m_opponentList.front();
+        return {Roster().GetCharacter(opponent.m_eName, opponent.m_eRarityType), is(opponent.m_eName)};
+    }
+    const auto name = static_cast<eCharacterNames>(line.m_speakerType);
+    return {Roster().GetCharacterByCharacterName(name), line.m_speakerType};
+}
+
+/// Any of the lines that he has for it, as keys.
+std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeakerType speaker, eMessageType message)
+{
+    std::string key;
+    const StoryLineData* lines = data.GetStoryLineData(storyLine);
+    for (const CharacterNarrationData& character : lines ? lines->m_characterList : std::vector<CharacterNarrationData>())
+        for (const MessageData& said : character.m_messageData)
+            if (character.m_speakerType == speaker && said.m_messageType == message && !said.m_listofMessageList.empty())
+                key = said.m_listofMessageList[static_cast<size_t>(
+                    Random::Range(0, static_cast<int>(said.m_listofMessageList.size())))];
+    return key;
+}
+
+/// In a made season: what suits the place, by whoever has that part, or by himself.
+template <class Stories, class Suits>
+std::string Made(const Stories& stories, size_t storyLine, const Speaker& speaker, const NarrationNode& line,
+                 const Suits& suits)
+{
+    std::string key;
+    if (storyLine >= stories.size()) return key;
+    const auto message = static_cast<size_t>(line.m_messageType);
+    for (const auto& details : stories[storyLine].m_Details) {
+        if (details.m_SpeakerType != speaker.type && details.m_SpeakerType != line.m_speakerType) continue;
+        for (const auto& lines : details.m_Attributes)
+            if (suits(lines) && message < lines.m_MessageList.size()) key = lines.m_MessageList[message];
+    }
+    return key;
+}
+
+NarrationCategory CategoryOf(const StoryModeProgressionData& story)
+{
+    if (story.m_currentEpisodeIndex == 0) return NarrationCategory::Season_Intro;
+    const bool isLast = story.m_currentEpisodeIndex + 1 == story.m_currentSeasonLength;
+    return isLast ? NarrationCategory::Season_Outro : NarrationCategory::Season_Generic;
+}
+
+std::string KeyOf(const StoryModeProgressionData& story, const NodeFight& fight, const NarrationNode& line,
+                  const Speaker& speaker)
+{
+    const Narration& narration = StoryModeManager::Current().m_narration;
+    const eStoryLineTypes told = story.Episode()->m_storyLine;
+    const bool isFirst = told == eStoryLineTypes::NONE || told == eStoryLineTypes::MAX;
+    const eStoryLineTypes storyLine = isFirst ? eStoryLineTypes::STORY_1 : told;
+    if (story.IsTour() || !story.IsDynamicEpisodeGenerationStarted())
+        return Written(narration.m_fixedSeasons, storyLine, speaker.type, line.m_messageType);
+    const auto place = static_cast<size_t>(storyLine);
+    if (story.m_currentNodeIndex == 0)
+        return Made(narration.m_seasons.m_Stories, place, speaker, line,
+                    [&](const auto& lines) { return lines.m_Category == CategoryOf(story); });
+    return Made(narration.m_episodes.m_Stories, place, speaker, line, [&](const auto& lines) {
+        return lines.m_FightType == fight.m_fightType && lines.m_MatchType == fight.m_matchType;
+    });
+}
+
+}
+
+PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgressionData& story, const NodeFight& fight)
+{
+    PanelMenuNarration::Lines lines;
+    if (story.m_currentLosingStreak != 0) return lines;
+    const std::string opponent =
+        fight.m_opponentList.empty() ? "" : Roster().GetCharacterNameDisplay(fight.m_opponentList.front().m_eName);
+    for (const NarrationNode& line : fight.m_narrationNodeList) {
+        const Speaker speaker = SpeakerOf(story, fight, line);
+        const std::string key = speaker.character ? KeyOf(story, fight, line, speaker) : "";
+        if (!key.empty()) lines.push_back({speaker.character, Texts::Format(key, opponent)});
+    }
+    return lines;
+}
