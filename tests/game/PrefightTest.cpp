@@ -106,8 +106,7 @@ TEST_F(Prefight, CostsEnergyOnTheWayThere)
     UiPlayer::Click(builder, "buttonSelectTeam");
     for (int times = 0; times < 2; ++times) {
         UiPlayer::RunSeconds(1.5f);
-        UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(0)->objButton->Object());
-        UiPlayer::RunSeconds(1.0f);
+        StoryRoad::Enter(0);
         EXPECT_EQ(energy.m_EnergyLevel, 2) << "the first fight belongs to the way into the episode";
         UIManager::GetInstance()->OnInput_Back();
     }

@@ -6,6 +6,7 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
 
@@ -27,11 +28,10 @@ std::vector<eStatus> Statuses(const PanelMenuNodeSelect& map)
 /// From the map into the ring and back, whatever happens there.
 void Fight(int node, bool isWon)
 {
-    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
-    Rest(1.5f);
+    const PanelMenuSquadSelect& prefight = Enter(node);
     bool hasBegun = false;
     const Connection hears = LevelManager::OnFightStart.Connect([&] { hasBegun = true; });
-    UiPlayer::Click(*PanelMenuSquadSelect::Get(), "buttonFight");
+    UiPlayer::Click(prefight, "buttonFight");
     for (int frame = 0; frame < 3000 && !hasBegun; ++frame) UiPlayer::RunFrames();
     ASSERT_TRUE(hasBegun);
     const KRN::Player player = KRN::GetPlayer1(), opponent = KRN::GetPlayer2();
@@ -43,50 +43,88 @@ void Fight(int node, bool isWon)
 
 }
 
+/// Rewards, and what has opened.
+static void CloseAll()
+{
+    for (int popups = 0; popups < 4; ++popups) {
+        Rest(2.0f);
+        PopupManager::GetInstance()->DeactivatePopup();
+    }
+    Rest(2.0f);
+}
+
 TEST_F(StoryMap, LeadsFromFightToFight)
 {
     using enum eStatus;
     using testing::ElementsAre;
     StartGame();
-    ToStory();
-    UiPlayer::Picture("story");
-    ToTeamBuilder();
-    UiPlayer::Picture("story_team");
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonPreview");
+    UiPlayer::Click(ToTeamBuilder(), "buttonPreview");
     Rest();
-    UiPlayer::Picture("map_preview");
-    EXPECT_THAT(Statuses(*PanelMenuNodeSelect::Get()), ElementsAre(LOCKED, LOCKED, LOCKED)) << "nobody goes there yet";
+    const auto statuses = [] { return Statuses(*PanelMenuNodeSelect::Get()); };
+    EXPECT_THAT(statuses(), ElementsAre(LOCKED)) << "nobody goes there yet";
     UiPlayer::Click(*PanelMenuNodeSelect::Get(), "buttonTeam");
     Rest();
     UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
     Rest(1.5f);
-    UiPlayer::Picture("map_first");
-    EXPECT_THAT(Statuses(*PanelMenuNodeSelect::Get()), ElementsAre(ACTIVE, LOCKED, LOCKED));
+    EXPECT_THAT(statuses(), ElementsAre(ACTIVE));
+    Fight(0, true);
+    CloseAll();
+    EXPECT_EQ(Story().State(), eStoryState::MODES) << "the episode is over";
+    EXPECT_TRUE(StoryTeam().m_bTeamEditOptionEnabled);
 
+    ToMap();
     Fight(0, false);
     Rest(1.5f);
-    EXPECT_THAT(Statuses(*PanelMenuNodeSelect::Get()), ElementsAre(ACTIVE, LOCKED, LOCKED)) << "he can try again";
-    StoryTeam().SetHealthForSlot(1.0e9f, 0);
-    Fight(0, true);
-    Rest(0.3f);
-    UiPlayer::Picture("map_back");
-    Rest(2.0f);
-    UiPlayer::Picture("map_second");
-    EXPECT_THAT(Statuses(*PanelMenuNodeSelect::Get()), ElementsAre(COMPLETED, UNLOCKED, LOCKED));
-    EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
-
-    Fight(1, true);
-    Rest(3.0f);
-    UiPlayer::Picture("map_third");
+    EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED)) << "he can try again";
     for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
-    Fight(2, true);
-    Rest(4.0f);
-    UiPlayer::Picture("map_end");
+    Fight(0, true);
+    Rest(3.0f);
+    EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED));
+    EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
+    for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
+    Fight(1, true);
+    CloseAll();
+    EXPECT_EQ(Story().State(), eStoryState::MODES);
+    EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+/// SIZE=960x720 IN=Arabic PICTURES=/tmp shows it as others see it.
+TEST_F(StoryMap, ShowsWhereThePlayerStands)
+{
+    StartGame();
+    ToStory();
+    UiPlayer::Picture("story");
+    PanelMenuStory::OnStoryModeShiftEvent(0, true);
+    Rest();
+    UiPlayer::Picture("story_tour");
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    UiPlayer::Picture("episodes");
+    const auto story = StoryModeProgressionData::Current();
+    EXPECT_TRUE(story->IsTour());
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
+    Rest();
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(0.5f);
+    if (const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>())
+        UiPlayer::Click(*warning, "buttonRight");
+    Rest(1.5f);
+    PassNode();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Picture("map");
+    const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+    EXPECT_EQ(map.GetNodeObject(1)->Status(), eStatus::UNLOCKED);
+    UiPlayer::Click(map.GetNodeObject(1)->objButton->Object());
+    Rest(2.0f);
+    UiPlayer::Picture("map_found");
+    const auto found = PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>();
+    ASSERT_TRUE(found) << "something lies on the way";
     PopupManager::GetInstance()->DeactivatePopup();
     Rest(2.0f);
-    UiPlayer::Picture("story_again");
-    EXPECT_EQ(Story().State(), eStoryState::MODES) << "the season is over";
-    EXPECT_TRUE(StoryTeam().m_bTeamEditOptionEnabled);
+    EXPECT_EQ(map.GetNodeObject(2)->Status(), eStatus::UNLOCKED);
 }
 
 TEST_F(StoryMap, BeginsAnewForWhoeverGivesUp)

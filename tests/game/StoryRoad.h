@@ -6,6 +6,7 @@
 #include "modes/story/StoryModeProgressionData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
+#include "screens/nodemap/PanelMenuNarration.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/story/PanelMenuStory.h"
@@ -27,7 +28,8 @@ inline void ToStory()
 inline PanelMenuSquadSelectTeam& ToTeamBuilder()
 {
     ToStory();
-    UiPlayer::Click(Story().Object().GetInChildren<PanelMenuStoryModeObject>()->Object());
+    for (const auto* card : Story().Object().GetAllInChildren<PanelMenuStoryModeObject>())
+        if (card->Index() == StoryModeProgressionData::mainStory) UiPlayer::Click(card->Object());
     Rest();
     UiPlayer::Click(*PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0), "buttonSelect");
     Rest();
@@ -43,19 +45,38 @@ inline PanelMenuNodeSelect& ToMap()
     return *PanelMenuNodeSelect::Get();
 }
 
-/// Those before it are behind him already.
-inline PanelMenuSquadSelect& ToPrefight(int node)
+/// He goes to a node, and hears what is said there.
+inline PanelMenuSquadSelect& Enter(int node)
 {
-    ToMap();
-    const auto story = StoryModeProgressionData::Current();
-    while (story->m_currentNodeIndex < node) story->PassNode();
-    MapProgression::nodeProgress = false;
-    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
-    Rest();
-    const PanelMenuNodeSelect& map = ToMap();
-    UiPlayer::Click(map.GetNodeObject(node)->objButton->Object());
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
     Rest(1.5f);
+    for (auto* narration = PanelMenuNarration::Get(); narration && narration->GetActive(); Rest(0.5f))
+        narration->OnButton_Skip();
+    Rest();
     return *PanelMenuSquadSelect::Get();
+}
+
+/// As if the player had been there before.
+inline void PassNode()
+{
+    const auto story = StoryModeProgressionData::Current();
+    story->PassNode();
+    story->ResetProgressionPrev();
+    MapProgression::nodeProgress = false;
+}
+
+/// The first episode has one fight, the second two.
+inline PanelMenuSquadSelect& ToPrefight(int fight)
+{
+    if (fight > 0) PassNode();
+    ToMap();
+    if (fight > 1) {
+        PassNode();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        ToMap();
+    }
+    return Enter(StoryModeProgressionData::Current()->m_currentNodeIndex);
 }
 
 }

@@ -138,6 +138,7 @@ TEST_F(TeamBuilder, GoesBackStepByStep)
 TEST_F(TeamBuilder, RefusesATeamThatCantFight)
 {
     StartGame();
+    StoryRoad::PassNode(); // then a man and a woman are needed
     PanelMenuSquadSelectTeam& builder = StoryRoad::ToTeamBuilder();
     const auto titan = PlayerData::Current().GetTopCharacters(1).front()->m_character;
     for (const auto& [member, title] : {std::pair{std::shared_ptr<CharacterDetails>(), "Nobody is there"},

@@ -15,8 +15,8 @@ LISTED_COMPONENT(PanelMenuNarration);
 void PanelMenuNarration::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objCharacter, textureCharacter, labelCharacterName, labelDialogue,
-            labelContinue, &PanelMenuNarration::OnButton_Skip);
+    MEMBERS(f, objCharacter, textureCharacter, labelCharacterName, labelDialogue, labelContinue,
+            &PanelMenuNarration::OnButton_Skip);
     SKIPPED(f, m_lines, m_callback, m_textActive, m_textSkip);
 }
 

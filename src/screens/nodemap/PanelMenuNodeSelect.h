@@ -44,7 +44,7 @@ public:
         std::shared_ptr<EpisodeData> episode;
         ModeProgression::Place place; // of the episode, and the node from which he goes on
         std::string title, subtitle;
-        SquadInfo rival; // who waits at the season's end; nobody where there is none
+        SquadInfo rival;           // who waits at the season's end; nobody where there is none
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 

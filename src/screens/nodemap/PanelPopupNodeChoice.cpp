@@ -26,9 +26,8 @@ static void ShowOpponents(Grid& grid, const NodeFight& fight)
 {
     constexpr size_t most = 2;
     const std::vector<OpponentData>& opponents = fight.m_opponentList;
-    const auto cards = Templates::MakeMany<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
-                                                                 grid.Object(), std::min(opponents.size(), most),
-                                                                 "{0}_Squad");
+    const auto cards = Templates::MakeMany<PanelMenuSquadObject>(
+        "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", grid.Object(), std::min(opponents.size(), most), "{0}_Squad");
     for (size_t i = 0; i < cards.size(); ++i) {
         if (const auto& details = opponents[i].m_characterDetails)
             cards[i]->InitSquad(*details, false);

@@ -23,6 +23,7 @@
 #include "screens/story/PanelPopupRivalInfo.h"
 #include "screens/story/PanelPopupSeasonRewards.h"
 #include "screens/story/PanelPopupSurpriseFight.h"
+#include "screens/story/StoryNarration.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
@@ -163,8 +164,10 @@ void PanelMenuStory::OnStoryBack()
 {
     using enum eStoryState;
     const auto* map = PanelMenuNodeSelect::Get();
+    const auto* narration = PanelMenuNarration::Get();
     if (GetInTransition()) return;
-    if (m_stateProgress || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
+    const bool isTold = narration && narration->GetActive();
+    if (m_stateProgress || isTold || (map && map->GetNodeTransitionActive())) return UIManager::OnMenuShowToastEvent();
     if (m_state == SELECT_EPISODE)
         AttemptChangeState(MODES);
     else if (m_state == SELECT_NODE && StoryTeam().m_bTeamEditOptionEnabled)
@@ -189,7 +192,8 @@ void PanelMenuStory::ShowModes()
     if (m_modes.empty()) {
         for (int i = 0; i < tours; ++i)
             m_modes.push_back(Templates::Make<PanelMenuStoryModeSeasonObject>(
-                "03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeSeasonObject", *objModes).Get());
+                                  "03_UI_Assets/Prefabs/Menu/PanelMenuStoryModeSeasonObject", *objModes)
+                                  .Get());
         for (const bool isShown : {true, RemoteSwitches::Get().ShowStoryComingSoon})
             if (isShown)
                 m_modes.push_back(Templates::Make<PanelMenuStoryModeObject>(
@@ -324,27 +328,21 @@ void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick
     m_story->AssignRivalForNewSeason(Text::ToInt(tag).value_or(0));
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     popup->ClosePopup(true);
-    Popups::Ask<PanelPopupRivalInfo>(
-        "", Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase*) {
-            RefreshData();
-            AttemptChangeState(eStoryState::SELECT_EPISODE);
-        }),
-        m_story->m_currentRival, true);
+    Popups::Ask<PanelPopupRivalInfo>("",
+                                     Bind(this,
+                                          [this](const std::string&, PopupButtonClick, PopUpBase*) {
+                                              RefreshData();
+                                              AttemptChangeState(eStoryState::SELECT_EPISODE);
+                                          }),
+                                     m_story->m_currentRival, true);
 }
 
-void PanelMenuStory::OnDifficultySelect(int difficulty)
-{
-    m_story->m_currentDifficultyIndex = difficulty;
-    m_story->m_currentNodeIndex = 0;
-    RefreshData();
-    AttemptChangeState(eStoryState::SELECT_TEAM);
-}
+void PanelMenuStory::OnDifficultySelect(int difficulty) { GoTo(m_episodeIndex, difficulty); }
+void PanelMenuStory::OnEpisodeSelect(int episode) { GoTo(episode, 0); }
 
-void PanelMenuStory::OnEpisodeSelect(int episode)
+void PanelMenuStory::GoTo(int episode, int difficulty)
 {
-    m_story->m_currentEpisodeIndex = m_story->m_prevEpisodeIndex = episode;
-    m_story->m_prevDifficultyIndex = m_story->m_currentDifficultyIndex = 0;
-    m_story->m_currentNodeIndex = 0;
+    if (!m_story->GoTo({.season = m_seasonIndex, .episode = episode, .difficulty = difficulty})) return;
     RefreshData();
     AttemptChangeState(eStoryState::SELECT_TEAM);
 }
@@ -372,18 +370,29 @@ void PanelMenuStory::OnNodeSelect(int node, int fight)
     if (StoryTeam().m_bTeamEditOptionEnabled) return AttemptChangeState(eStoryState::SELECT_TEAM);
     m_node = node;
     m_fight = fight;
-    const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(node, fight);
+    const PanelMenuNarration::Lines lines =
+        StoryNarration::GetNarrationData(*m_story, *m_episode->GetDifficulty(m_difficulty)->GetFight(node, fight));
+    if (lines.empty()) return OnNarrationDisplay();
+    UIManager::GetInstance()->ToggleNavigation(false, false);
+    PanelMenuNarration::Show(lines, Bind(this, &PanelMenuStory::OnNarrationDisplay));
+}
+
+/// Somebody may step in for the player's team.
+void PanelMenuStory::OnNarrationDisplay()
+{
+    const NodeFight* chosen = m_episode->GetDifficulty(m_difficulty)->GetFight(m_node, m_fight);
     const CharacterDetails* surprise =
         chosen && chosen->m_fightType == eFightType::FIGHT_SURPRISE
             ? Warehouse::Current().m_CharMasterCollection.GetCharacter(chosen->m_surpriseID, chosen->m_surpriseRarity)
             : nullptr;
     if (!surprise) return AttemptChangeState(eStoryState::SELECT_SQUAD);
-    Popups::Ask<PanelPopupSurpriseFight>(
-        "", Bind(this, [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
-            popup->ClosePopup(true);
-            AttemptChangeState(eStoryState::SELECT_SQUAD);
-        }),
-        *surprise);
+    Popups::Ask<PanelPopupSurpriseFight>("",
+                                         Bind(this,
+                                              [this](const std::string&, PopupButtonClick, PopUpBase* popup) {
+                                                  popup->ClosePopup(true);
+                                                  AttemptChangeState(eStoryState::SELECT_SQUAD);
+                                              }),
+                                         *surprise);
 }
 
 void PanelMenuStory::OnSquadSelect(const std::vector<CharacterDetails*>& fighters)

@@ -23,7 +23,7 @@ enum class PopupButtonClick : int;
 
 NAMED_ENUM(eStoryState, NONE = -1, MODES, SELECT_EPISODE, SELECT_NODE, SELECT_TEAM, SELECT_SQUAD)
 
-// At rest: what is said before a fight, and offers.
+// At rest: offers.
 class PanelMenuStory : public PanelBase
 {
 public:
@@ -66,8 +66,10 @@ private:
     void OnPopupRivalChoice(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnDifficultySelect(int difficulty);
     void OnEpisodeSelect(int episode);
+    void GoTo(int episode, int difficulty);
     void OnTeamSelect(const std::vector<SquadInfo>& ids);
     void OnNodeSelect(int node, int fight);
+    void OnNarrationDisplay();
     void OnSquadSelect(const std::vector<CharacterDetails*>& fighters);
     void OnProgressReset();
 

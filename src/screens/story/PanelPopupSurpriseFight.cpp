@@ -23,6 +23,6 @@ void PanelPopupSurpriseFight::ShowPopup(const CharacterDetails& details)
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
     objCharacter->InitSquad(details, false);
     objCharacter->EnableSquadInfo(details);
-    labelDesc->SetText(Texts::Format("k_POP_SURPRISE_DESC_" + std::to_string(Random::Range(1, lines + 1)),
-                                     details.GetNameDisplay()));
+    labelDesc->SetText(
+        Texts::Format("k_POP_SURPRISE_DESC_" + std::to_string(Random::Range(1, lines + 1)), details.GetNameDisplay()));
 }

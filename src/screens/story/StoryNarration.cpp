@@ -38,18 +38,19 @@ std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeak
 {
     std::string key;
     const StoryLineData* lines = data.GetStoryLineData(storyLine);
-    for (const CharacterNarrationData& character : lines ? lines->m_characterList : std::vector<CharacterNarrationData>())
+    for (const CharacterNarrationData& character :
+         lines ? lines->m_characterList : std::vector<CharacterNarrationData>())
         for (const MessageData& said : character.m_messageData)
-            if (character.m_speakerType == speaker && said.m_messageType == message && !said.m_listofMessageList.empty())
+            if (character.m_speakerType == speaker && said.m_messageType == message &&
+                !said.m_listofMessageList.empty())
                 key = said.m_listofMessageList[static_cast<size_t>(
                     Random::Range(0, static_cast<int>(said.m_listofMessageList.size())))];
     return key;
 }
 
 /// In a made season: what suits the place, by whoever has that part, or by himself.
-template <class Stories, class Suits>
-std::string Made(const Stories& stories, size_t storyLine, const Speaker& speaker, const NarrationNode& line,
-                 const Suits& suits)
+template <class Stories, class Suits> std::string Made(const Stories& stories, size_t storyLine, const Speaker& speaker,
+                                                       const NarrationNode& line, const Suits& suits)
 {
     std::string key;
     if (storyLine >= stories.size()) return key;
@@ -89,7 +90,8 @@ std::string KeyOf(const StoryModeProgressionData& story, const NodeFight& fight,
 
 }
 
-PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgressionData& story, const NodeFight& fight)
+PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgressionData& story,
+                                                           const NodeFight& fight)
 {
     PanelMenuNarration::Lines lines;
     if (story.m_currentLosingStreak != 0) return lines;

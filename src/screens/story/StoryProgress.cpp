@@ -70,7 +70,8 @@ Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
 Routine PanelMenuStory::TellWhatOpens(bool isSeasonOver)
 {
     using enum PanelPopupEpisodeUnlocked::What;
-    const auto next = m_story->IsTour() ? StoryModeManager::Current().GetStoryModeData(m_story->StoryIndex() + 1) : nullptr;
+    const auto next =
+        m_story->IsTour() ? StoryModeManager::Current().GetStoryModeData(m_story->StoryIndex() + 1) : nullptr;
     const SeasonProgressionData* season = m_story->GetSeasonData(m_story->m_currentSeasonIndex);
     const EpisodeProgressionData* episode = season ? season->GetEpisodeData(m_story->m_currentEpisodeIndex) : nullptr;
     const auto isNew = [](const StatusChange* change) {
