@@ -13,6 +13,7 @@
 #include "player/PlayerData.h"
 #include "player/calendars/QV_DailyReward.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/progress/PlayerProgressionData.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "roster/Warehouse.h"
@@ -27,6 +28,15 @@ void GameManager::OnInitializationCompleted(bool isNewProfile)
     StartRoutine(DelayedOnInitializationCompleted(isNewProfile));
 }
 
+static void PayForUnfinishedFight()
+{
+    UnFinishedFightData& fight = PlayerProgressionData::Current().m_unFinishedFightData;
+    if (RemoteSwitches::Get().EnableInjureCharacteronForceQuit)
+        fight.UpdateCharactersForUnFinishedFights();
+    else
+        fight.Reset();
+}
+
 Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
 {
     if (UnpackSaveInProgress) co_await Until([this] { return !UnpackSaveInProgress; });
@@ -37,6 +47,7 @@ Routine GameManager::DelayedOnInitializationCompleted(bool isNewProfile)
     ResolveTeamManagerCollectionSetAfterSaveLoad();
     PlayerData::Current().m_inventory->ValidateFromSeasonPassCollection();
     PlayerData::Current().m_teamSystem->UpdateUnLockKey();
+    PayForUnfinishedFight();
     Till::FollowSubscriptions();
     NoteLaunch(isNewProfile);
     CheckAndUpdateCurrencySource();

@@ -5,6 +5,8 @@
 #include "engine/scene/Time.h"
 #include "fight/ai/agents/MLUtility.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/flow/ModeProgression.h"
+#include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "game/OnlineTexts.h"
 #include "game/RateUsManager.h"
@@ -38,6 +40,20 @@
 #include "ui/framework/UIManager.h"
 
 /// Whoever adds a manager makes it here, and runs its start further down.
+/// Written at once: the game may be closed the next moment.
+static void NoteFight()
+{
+    const bool counts = ModeProgression::current && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+    UnFinishedFightData& fight = PlayerProgressionData::Current().m_unFinishedFightData;
+    if (!RemoteSwitches::Get().EnableInjureCharacteronForceQuit || !counts || fight.RelaunchingFromForceKilled) return;
+    const TagTeam& team = *TagManager::Current().m_playerTagTeam;
+    for (int i = 0; i < team.GetSize(); ++i) {
+        const CharacterDetails& fighter = *team.GetPlayerDetails(i);
+        fight.AddSquad({.ID = fighter.m_eNames, .Rarity = fighter.m_characterRarity}, GameManager::Mode());
+    }
+    GameManager::Manager<PlayerSaveData>()->Save(true, false, true);
+}
+
 void GameManager::InitBasicManagers()
 {
     m_listening.Add(PluginsManager::onDeepLinkActivated, this,
@@ -66,6 +82,9 @@ void GameManager::InitBasicManagers()
         PlayerPrefsManager::SetInt("HasFought", 1);
         rating.CountFight();
     });
+    m_listening.Add(LevelManager::OnFightStart, this, NoteFight);
+    m_listening.Add(LevelManager::OnMatchEnded, this,
+                    [](double, bool) { PlayerProgressionData::Current().m_unFinishedFightData.ResetSquad(); });
     m_listening.Add(HomeGreetings::OnQuiet, this, [&rating] { rating.AttemptShowPopup(); });
 }
 

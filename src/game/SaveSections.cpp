@@ -61,6 +61,9 @@ Json PackProgression()
     progression.Set("storeDataRefreshChar", data.m_StoreData.PackRefreshChar());
     progression.Set("subscriptionData", data.m_SubscriptionData.Pack());
     progression.Set("offerData", data.m_OfferData.Pack());
+    progression.Set("pveCommonData", data.m_pveCommonData.Pack());
+    progression.Set("allianceCommonData", data.m_allianceEventCommonData.Pack());
+    progression.Set("unfinishedFightData", data.m_unFinishedFightData.Pack());
     return progression;
 }
 bool LoadProgression(const Json& value)
@@ -73,6 +76,9 @@ bool LoadProgression(const Json& value)
     isSound &= data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
     isSound &= data.m_SubscriptionData.Load(value["subscriptionData"].Text());
     isSound &= data.m_OfferData.Load(value["offerData"].Text());
+    data.m_pveCommonData.Load(value["pveCommonData"].Text());
+    data.m_allianceEventCommonData.Load(value["allianceCommonData"].Text());
+    data.m_unFinishedFightData.Load(value["unfinishedFightData"].Text());
     return isSound;
 }
 

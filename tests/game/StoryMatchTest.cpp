@@ -1,4 +1,6 @@
 // Matches on the story's way: everybody brings along what the last one has left him.
+#include "engine/data/Files.h"
+#include "engine/data/Storage.h"
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
@@ -9,7 +11,13 @@
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "support/GameProcess.h"
+#include "support/TemporaryFolder.h"
+
+#include <fstream>
+#include <random>
 
 namespace {
 
@@ -92,4 +100,70 @@ TEST_F(StoryMatch, LeavesWoundsToTheNextOne)
     ASSERT_NO_FATAL_FAILURE(End(true, 0.4f, 0.0f));
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1);
     EXPECT_FLOAT_EQ(StoryTeam().GetCharacterForSlot(woman)->ForQuickMatch()->m_CurrentHealthFactor, 1.0f);
+}
+
+// --- Killed at any moment
+
+static int64_t Chips() { return PlayerData::Current().m_wallet.Balance(eCurrency::MatchChips); }
+
+/// One win after the other, each worth a chip: in a save, there are as many chips as wins in a row.
+TEST_F(StoryMatch, DISABLED_WinsForEver)
+{
+    StartGame();
+    std::ofstream said(Storage::PathOf("said"), std::ios::app);
+    const auto wins = [] { return StoryModeProgressionData::Current()->m_currentWinStreak; };
+    const auto tell = [&](const char* what) {
+        const auto now = std::chrono::steady_clock::now().time_since_epoch();
+        said << what << " " << std::chrono::duration<double>(now).count() << " " << wins() << " " << Chips()
+             << std::endl;
+    };
+    said.precision(12);
+    tell("start");
+    Reward chip;
+    chip.m_ItemList.emplace_back(eItemCategory::CURRENCY, static_cast<int>(eCurrency::MatchChips), 0, 1);
+    for (;;) {
+        StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+        if (story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(story.Mode()).AttemptRefillEnergy();
+        ASSERT_TRUE(story.EnterNode(story.m_currentNodeIndex));
+        const std::shared_ptr<EpisodeNode> node = story.PrepareNode(story.m_currentNodeIndex);
+        node->m_nodeReward = node->m_nodeFightList.front().m_beltBonusReward = {};
+        node->m_nodeFightList.front().m_reward = chip;
+        if (node->HasFight())
+            GameManager::Manager<PlayerSaveData>()->Save(story.HandleWin().isUrgent, false, false);
+        else
+            story.PassNode();
+        story.ResetProgressionPrev();
+        UiPlayer::RunFrames();
+        tell("won");
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+TEST_F(StoryMatch, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
+{
+    TemporaryFolder data;
+    std::mt19937 random(7);
+    const char* asked = std::getenv("ROUNDS");
+    const int rounds = asked ? std::atoi(asked) : 3;
+    const auto starts = [&] { return Text::Split(Files::Read(data / "said").ValueOr(""), "start").size() - 1; };
+    for (int round = 1; round <= rounds + 1; ++round) {
+        GameProcess game("StoryMatch.DISABLED_WinsForEver", data.Path());
+        for (int i = 0; i < 6000 && starts() < static_cast<size_t>(round); ++i)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        ASSERT_EQ(starts(), static_cast<size_t>(round)) << "it doesn't start any more";
+        if (round <= rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 700));
+        game.Kill();
+    }
+    std::ifstream lines(data / "said");
+    std::vector<double> wonAt{0.0}; // by the number of wins
+    std::string what;
+    double seconds = 0.0, most = 0.0;
+    for (size_t wins = 0, chips = 0; lines >> what >> seconds >> wins >> chips; wonAt.resize(wins + 1, seconds)) {
+        ASSERT_EQ(wins, chips);
+        if (what == "start" && wins + 1 < wonAt.size()) most = std::max(most, wonAt.back() - wonAt[wins + 1]);
+    }
+    std::printf("%d kills in %zu wins, at most %.2f s lost\n", rounds, wonAt.size() - 1, most);
+    EXPECT_GT(wonAt.size(), 1u);
+    EXPECT_LT(most, 10.0); // the machine may be busy
 }

@@ -251,3 +251,52 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
     }
     std::printf("%d episodes, %d opponents, the strongest has %.2f of what was asked\n", episodes, opponents, most);
 }
+
+// --- What goes wrong
+
+/// Texts that nobody has written: the player can always go on.
+TEST_F(Story, ADamagedStoryCostsNobodyAnother)
+{
+    for (int i = 0; i < 3; ++i) ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));
+    const std::string story = Stories().PackStory().Text();
+    Json good = Json::Object();
+    Stories().PackProgression(good);
+    const std::string tours = good["storyModeExt"].Text();
+    for (int round = 0; round < Rounds(100); ++round) {
+        SCOPED_TRACE(round);
+        std::string damaged = story, progress = good["storyMode"].Text();
+        std::string& hit = round % 2 ? damaged : progress;
+        for (int i = 0; i < 5; ++i)
+            hit[static_cast<size_t>(Random::Range(0, static_cast<int>(hit.size())))] =
+                static_cast<char>(Random::Range(32, 127));
+        if (round % 5 == 0) hit.resize(hit.size() / 2);
+        StoryModeManager& next = game.Make<StoryModeManager>();
+        next.LoadStory(damaged);
+        Json sections = Json::Object();
+        sections.Set("storyMode", progress);
+        sections.Set("storyModeExt", tours);
+        next.LoadProgression(sections);
+        next.Begin();
+        Json kept = Json::Object();
+        next.PackProgression(kept);
+        EXPECT_EQ(kept["storyModeExt"].Text(), tours);
+        ASSERT_TRUE(Main().Episode());
+        ASSERT_TRUE(Main().CurrentMap());
+        ASSERT_NO_FATAL_FAILURE(PassEpisode(Main()));
+    }
+}
+
+TEST_F(Story, WhoeverClosesTheGameInAFightFindsHisFighterHurt)
+{
+    Team& team = Player().m_teamSystem->m_pveStoryTeam;
+    const auto titan = Player().GetTopCharacters(1).front()->m_character;
+    team.SetCharacterForSlot(titan, 0);
+    team.SetHealthForSlot(400.0f, 0);
+    UnFinishedFightData noted, found;
+    noted.AddSquad({.ID = titan->m_eNames, .Rarity = titan->m_characterRarity}, eGameMode::STORY_MODE);
+    found.Load(noted.Pack());
+    for (int start = 0; start < 2; ++start) found.UpdateCharactersForUnFinishedFights(); // only once
+    EXPECT_FLOAT_EQ(team.m_characterSlots[0].m_SlotHealth, 200.0f);
+    EXPECT_EQ(found.m_forceKillCountInCurrentSession, 1);
+    EXPECT_EQ(found.Pack(), "1^0^0^");
+}

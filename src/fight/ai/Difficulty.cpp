@@ -8,6 +8,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/FightBase.h"
 #include "fight/episodes/OpponentData.h"
+#include "fight/flow/ModeProgression.h"
 #include "fight/teams/TagManager.h"
 #include "game/GameManager.h"
 #include "player/PlayerData.h"
@@ -98,7 +99,6 @@ int AlongBehaviour(eAiBalanceInfo behaviour, int range, int first, float health)
 }
 
 /// Some modes know how good the player is by now. In others the fight says what its opponents can do.
-/// At rest: the player's record in each mode, and the difficulty that he has chosen.
 bool IsByFormula(eGameMode mode)
 {
     return mode == eGameMode::STORY_MODE || mode == eGameMode::PVE_EVENT || mode == eGameMode::PVP_RIVAL ||
@@ -124,12 +124,17 @@ int DifficultyFor(const OpponentData& opponent, float luck)
     const TagManager& teams = TagManager::Current();
     const Ptr<CharacterDetails> theirs = teams.m_opponentTagTeam->GetPlayerDetails(0);
     const Ptr<CharacterDetails> his = teams.m_playerTagTeam->GetPlayerDetails(0);
+    const ModeProgression* mode = ModeProgression::current.get();
+    const ModeProgression::Streak streak = mode ? mode->GetStreak() : ModeProgression::Streak();
     return AIDifficultyFormula{.mode = GameManager::Mode(),
+                               .winStreak = streak.wins,
+                               .lossStreak = streak.losses,
                                .opponentRating = theirs->m_CharRatingClassBonus,
                                .playerRating = his->m_CharRatingClassBonus,
                                .opponentRarity = theirs->m_characterRarity,
                                .playerRarity = his->m_characterRarity,
                                .playerLevel = PlayerData::Level(),
+                               .difficulty = mode ? static_cast<int>(mode->GetPlace().target) : 0,
                                .fixedDifficulty = opponent.m_aiDifficulty,
                                .luck = luck}
         .Calculate();

@@ -43,6 +43,7 @@ std::shared_ptr<EpisodeNode> EpisodeData::ShareNode(const std::shared_ptr<Episod
 
 void EpisodeData::Init()
 {
+    if (!m_cardImageUrl.starts_with("https://")) m_cardImageUrl.clear();
     for (EpisodeDifficulty& difficulty : m_difficulty) difficulty.Init();
     const bool hasLinks = !Text::Trim(m_nodeLinkData).empty(), hasInfluences = !Text::Trim(m_nodeInfluenceData).empty();
     m_IsBranchNode |= hasLinks || hasInfluences;

@@ -89,6 +89,13 @@ static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from,
     return reached;
 }
 
+bool EpisodeDifficulty::HasCircle() const
+{
+    return std::ranges::any_of(Nodes, [&](const EpisodeNode& node) {
+        return std::ranges::any_of(node.m_childrenID, [&](int child) { return Contains(Ancestors(node.m_id), child); });
+    });
+}
+
 std::vector<int> EpisodeDifficulty::Ancestors(int node) const
 {
     return Reached(Nodes, node, &EpisodeNode::m_parentID, [](int) { return true; });
@@ -177,8 +184,8 @@ int EpisodeDifficulty::GetTargetRating(eDifficulty difficulty) const
 int EpisodeDifficulty::GetTargetRatingStory(eDifficulty difficulty)
 {
     const PlayerData& player = PlayerData::Current();
-    const float rating = player.m_averageRatingTopChars *
-                         static_cast<float>(player.m_teamSystem->m_pveStoryTeam.GetUnlockedSlotCount());
+    const float rating =
+        player.m_averageRatingTopChars * static_cast<float>(player.m_teamSystem->m_pveStoryTeam.GetUnlockedSlotCount());
     const TEAM_CONSTANTS& c = GameVariables::Instance().TeamConstants;
     const std::pair<float, float> ranges[commonDifficulties] = {
         {c.tRatingStoryEasyMultiplierMin, c.tRatingStoryEasyMultiplierMax},

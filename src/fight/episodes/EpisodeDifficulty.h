@@ -60,6 +60,8 @@ public:
     int GetTotalFights() const { return GetCurrentFightNodeIndex(static_cast<int>(Nodes.size()) - 1); }
     /// How many fights the way has up to that node, with its own.
     int GetCurrentFightNodeIndex(int node) const;
+    /// Whether a way leads back to where it came from: nobody would reach the end.
+    bool HasCircle() const;
     /// Whether the way to the node leads over the other one.
     bool GetValidChild(int node, int from) const;
     /// The nodes behind this one that can't be reached any more once its child has been taken.

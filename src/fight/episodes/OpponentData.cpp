@@ -82,10 +82,21 @@ OpponentData OpponentData::Of(std::shared_ptr<CharacterDetails> character, int d
             .m_characterDetails = std::move(character)};
 }
 
+/// Texts may name a place that his ladder doesn't have.
+static void StandOnLadder(OpponentData& opponent)
+{
+    const std::vector<CharacterRank>& ranks = opponent.m_characterDetails->m_characterRankList;
+    if (ranks.empty()) return;
+    opponent.m_rank = std::clamp(opponent.m_rank, 0, static_cast<int>(ranks.size()) - 1);
+    opponent.m_level =
+        std::clamp(opponent.m_level, 0, std::max(ranks[static_cast<size_t>(opponent.m_rank)].MaxLevel(), 0));
+}
+
 bool OpponentData::MakeCharacter()
 {
     m_characterDetails = Warehouse::Current().m_CharMasterCollection.MakeCharacter(m_eName, m_eRarityType);
     if (!m_characterDetails) return false;
+    StandOnLadder(*this);
     CharacterDetails& him = *m_characterDetails;
     if (m_overrideType == eOpponentOverride::NONE)
         him.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_OverDrivelevel);

@@ -31,6 +31,13 @@ public:
     static inline MatchOutcome outcome;
 
     virtual Place GetPlace() const { return {}; }
+    /// Matches of the mode that the player has won or lost in a row. The computer fights accordingly.
+    struct Streak
+    {
+        int wins = 0;
+        int losses = 0;
+    };
+    virtual Streak GetStreak() const { return {}; }
     /// Somebody else may wait at a place than the map has there.
     virtual void ChangeOpponent(OpponentData& opponent, int node, int fight, int slot) const {}
     /// Both come straight from the fight, whose scene still stands, and say what they gave the player.

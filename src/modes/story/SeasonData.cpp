@@ -4,7 +4,11 @@
 #include "core/data/iCDNEngineJSON.h"
 #include "engine/base/Fields.h"
 #include "fight/episodes/EpisodeData.h"
+#include "roster/Warehouse.h"
+#include "roster/master/CharMasterCollection.h"
 #include "services/logging/GameLog.h"
+
+#include <algorithm>
 
 static constexpr std::string_view seasonFieldEnd = "1;", storyFieldEnd = "9;";
 
@@ -21,14 +25,33 @@ void SeasonData::LoadEpisodes()
     m_episodeData.clear();
     for (const std::string& name : m_episodes) {
         std::shared_ptr<EpisodeData> episode = EpisodeData::LoadFromFile(name);
-        if (episode && episode->IsDifficultyValid(0))
+        if (episode && episode->IsDifficultyValid(0) &&
+            std::ranges::none_of(episode->m_difficulty, &EpisodeDifficulty::HasCircle))
             m_episodeData.push_back(std::move(episode));
         else
-            GameLog::Error("A story has no such episode: " + name);
+            GameLog::Error("A story has no such episode, or nobody gets through it: " + name);
     }
 }
 
 namespace {
+
+/// Whom the roster doesn't know any more gives way to one whom it has: else nobody would get past that fight.
+void FindOpponents(EpisodeData& episode)
+{
+    const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
+    const CharMasterDictKey first = roster.CharacterDictionary().begin()->first;
+    for (EpisodeDifficulty& difficulty : episode.m_difficulty)
+        for (EpisodeNode& node : difficulty.Nodes) {
+            if (!node.HasFight()) continue;
+            for (NodeFight& fight : node.m_nodeFightList) {
+                std::erase_if(fight.m_opponentList, [&](const OpponentData& opponent) {
+                    return !roster.GetCharacter(opponent.m_eName, opponent.m_eRarityType);
+                });
+                if (fight.m_opponentList.empty())
+                    fight.m_opponentList.push_back({.m_eName = first.characterNames, .m_eRarityType = first.rarity});
+            }
+        }
+}
 
 struct PackedSeason
 {
@@ -53,6 +76,7 @@ struct PackedSeason
     {
         const auto episode = std::make_shared<EpisodeData>();
         episode->Load(text);
+        FindOpponents(*episode);
         if (episode->IsDifficultyValid(0)) season.m_episodeData.push_back(episode);
     }
 };

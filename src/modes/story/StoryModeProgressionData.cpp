@@ -1,5 +1,6 @@
 #include "modes/story/StoryModeProgressionData.h"
 
+#include "core/balancing/GameVariables.h"
 #include "core/data/PackedText.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
@@ -204,12 +205,22 @@ bool StoryModeProgressionData::GoTo(const Place& place)
 /// Indices may come from a damaged text, or from a story that has changed since.
 void StoryModeProgressionData::StandSomewhere()
 {
+    const auto hasEpisodes = [](const SeasonProgressionData& season) { return !season.m_episodes.empty(); };
     m_currentSeasonIndex = std::clamp(m_currentSeasonIndex, 0, m_story->Count() - 1);
-    const int episodes = static_cast<int>(CurrentSeason().m_episodes.size());
-    m_currentEpisodeIndex = std::clamp(m_currentEpisodeIndex, 0, std::max(episodes - 1, 0));
-    if (!GetDifficultyData(
-            {.season = m_currentSeasonIndex, .episode = m_currentEpisodeIndex, .difficulty = m_currentDifficultyIndex}))
+    const auto from = m_seasonProgressionData.begin() + m_currentSeasonIndex;
+    auto season = std::find_if(from, m_seasonProgressionData.end(), hasEpisodes);
+    if (season == m_seasonProgressionData.end()) season = std::ranges::find_if(m_seasonProgressionData, hasEpisodes);
+    m_currentSeasonIndex = season->m_id;
+    const int episodes = static_cast<int>(season->m_episodes.size());
+    const int most = IsDynamicEpisodeGenerationStarted()
+                         ? std::max(GameVariables::Instance().StoryModeConfig.MaxEpisodesInASeason, episodes)
+                         : episodes;
+    m_currentSeasonLength = std::clamp(m_currentSeasonLength, episodes, most);
+    m_currentEpisodeIndex = std::clamp(m_currentEpisodeIndex, 0, episodes - 1);
+    if (!season->m_episodes[static_cast<size_t>(m_currentEpisodeIndex)].GetDifficulty(m_currentDifficultyIndex))
         m_currentDifficultyIndex = 0;
+    if (std::ranges::none_of(CurrentMap()->m_nodes, &NodeProgressionData::IsPlayable) && !IsTour())
+        CurrentMap()->ResetDifficultyProgression();
     StandOnMap();
     m_prevSeasonIndex = m_currentSeasonIndex;
     m_prevEpisodeIndex = m_currentEpisodeIndex;

@@ -96,6 +96,7 @@ public:
     // --- As the progression of a match
 
     Place GetPlace() const override;
+    Streak GetStreak() const override { return {m_currentWinStreak, m_currentLosingStreak}; }
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
     Team* GetWoundedTeam() override;

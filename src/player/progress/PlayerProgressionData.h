@@ -2,9 +2,11 @@
 // made. The game manager owns it; the save keeps it.
 #pragma once
 
+#include "player/progress/EventCommonData.h"
 #include "player/progress/OfferSaveData.h"
 #include "player/progress/StoreDataProgression.h"
 #include "player/progress/StoreSubscriptionSaveData.h"
+#include "player/progress/UnFinishedFightData.h"
 
 // At rest: events and the other modes.
 class PlayerProgressionData
@@ -21,4 +23,6 @@ public:
     StoreDataProgression m_StoreData;
     StoreSubscriptionSaveData m_SubscriptionData;
     OfferSaveData m_OfferData;
+    EventCommonData m_pveCommonData, m_allianceEventCommonData;
+    UnFinishedFightData m_unFinishedFightData;
 };

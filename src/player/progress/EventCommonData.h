@@ -1,0 +1,22 @@
+// How many events' fights the player has won or lost in a row: one for events, one for those of alliances.
+#pragma once
+
+#include <string>
+
+class PackedText;
+
+struct EventCommonData
+{
+    int CurrentWinStreak = 0;
+    int HighestWinStreak = 0;
+    int CurrentLosingStreak = 0;
+    int HighestLosingStreak = 0;
+
+    void CountWin();
+    /// After a defeat.
+    void ResetWinStreak();
+
+    std::string Pack() const;
+    void Load(const std::string& text);
+    void Pack(PackedText& f);
+};
