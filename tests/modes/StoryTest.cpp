@@ -212,6 +212,19 @@ static float LeastAsked(const EpisodeData& episode, int difficulty, int node, fl
     return rating * least / 100.0f;
 }
 
+TEST_F(Story, ABeginnerMeetsWeakerOnesFirst)
+{
+    const std::shared_ptr<COwnedCharacter> titan = Player().GetTopCharacters(1).at(0);
+    while (Main().m_currentSeasonIndex == 0) {
+        ASSERT_NO_FATAL_FAILURE(Pass(Main(), Main().m_currentNodeIndex));
+        for (const OpponentData& opponent : game.m_currentFight->m_oppList) {
+            const CharacterDetails& him = *opponent.m_characterDetails;
+            EXPECT_LT(him.m_Health, titan->m_character->m_Health) << him.m_name;
+            EXPECT_LT(him.m_Damage, titan->m_character->m_Damage) << him.m_name;
+        }
+    }
+}
+
 /// From season to season the player has others in his team, from beginners to the best.
 TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
 {

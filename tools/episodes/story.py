@@ -48,7 +48,7 @@ def rated(name, rating, skill, **more):
 
 
 def beginner(name, health, damage, skill):
-    """Weaker than anybody of the roster."""
+    """Weaker than anybody of the roster: with parts of his own health and damage."""
     return opponent(name, 0, skill, m_overrideType=OVERRIDE.HEALTH_DAMAGE, m_overridenHealth=health, m_overridenDamage=damage)
 
 
@@ -67,11 +67,11 @@ def says(node, *lines):
 def first_season():
     """A new player has one man and one woman: they take turns, and then fight together."""
     write("FirstNight", {"m_targetRating": 100, "Nodes": [
-        says(fight(beginner("Falcon", 330, 40, 4), cash=150, xp=40), 1)]}, m_traversalCost=1)
+        says(fight(beginner("Falcon", 0.6, 0.7, 4), cash=150, xp=40), 1)]}, m_traversalCost=1)
     write("SecondNight", {"m_targetRating": 200, "m_difficultyReward": reward(200, 0, kit("TEAM_REVIVE_KIT")), "Nodes": [
-        says(fight(beginner("Comet", 350, 42, 6), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
+        says(fight(beginner("Comet", 0.62, 0.7, 6), cash=200, xp=50, m_dynamicAbility=ability("HEALTH_REGEN", "PIN_BREAK", for_opponent=False),
                    m_enhancement=enhancement("ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE", 1.25)), 2),
-        says(fight(beginner("Polar", 300, 40, 6), beginner("Granite", 300, 40, 6), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80), 3),
+        says(fight(beginner("Polar", 0.55, 0.7, 6), beginner("Granite", 0.55, 0.7, 6), kind="FIGHT_2v2_MIX_TAG", cash=400, xp=80), 3),
     ]}, m_traversalCost=1)
 
 
@@ -88,7 +88,7 @@ def evening(season, episode, difficulty):
     woman = lambda place: WOMEN[(episode + place) % len(WOMEN)]  # noqa: E731
     # The first ones after the beginning are easier on a team of two.
     def him(name, part):
-        worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 400} if season == 1 and difficulty == 0 else {}
+        worn = {"m_overrideType": OVERRIDE.HEALTH, "m_overridenHealth": 0.7} if season == 1 and difficulty == 0 else {}
         return rated(name, rating * part, skill, **worn)
     is_title = episode == 2
     last = (fight(him(man(3), 1.1), kind="FIGHT_1v1_TITLE", cash=3 * cash, xp=2 * xp) if is_title else
