@@ -71,7 +71,7 @@ bool LoadProgression(const Json& value)
     PlayerProgressionData& data = PlayerProgressionData::Current();
     bool isSound = value.IsObject() && GameManager::Manager<TutorialProgressionData>()->Load(value["tutorial"]);
     isSound &= data.m_StoreData.Load(value["storeData"].Text());
-    Stories().LoadProgression(value);
+    isSound &= Stories().LoadProgression(value);
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
     isSound &= data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
     isSound &= data.m_SubscriptionData.Load(value["subscriptionData"].Text());

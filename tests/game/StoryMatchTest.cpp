@@ -167,3 +167,24 @@ TEST_F(StoryMatch, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
     EXPECT_GT(wonAt.size(), 1u);
     EXPECT_LT(most, 10.0); // the machine may be busy
 }
+
+TEST_F(StoryMatch, ADamagedWayIsNoticedAndHeCanGoOn)
+{
+    StartGame();
+    const auto story = StoryModeProgressionData::Current();
+    const std::string kept = story->Pack();
+    StoryModeProgressionData again(story->StoryIndex(), story->Story());
+    EXPECT_TRUE(again.Load(kept));
+    EXPECT_EQ(again.Pack(), kept);
+    for (size_t place = 0; place < kept.size(); ++place)
+        for (char wrong : {'x', '0', '3', '9'}) {
+            std::string damaged = kept;
+            damaged[place] = wrong;
+            StoryModeProgressionData other(story->StoryIndex(), story->Story()), next = other;
+            other.Load(damaged);
+            next.Load(other.Pack());
+            EXPECT_TRUE(next.Episode() && next.GetNodePlayable(next.m_currentNodeIndex)) << damaged;
+        }
+    StoryModeProgressionData other(story->StoryIndex(), story->Story());
+    EXPECT_FALSE(other.Load("0x" + kept));
+}

@@ -114,7 +114,7 @@ struct PackedDifficulty
     {
         f(record.m_id, 0);
         f(record.m_status, eStatus::LOCKED);
-        f.Part([&] { return PackNode(); }, [&](const std::string& text) { LoadNodes(text); });
+        f.Part([&] { return PackNode(); }, [&](const std::string& text) { return LoadNodes(text); });
         f(record.m_replayIterationIndex, 0);
         f.Part([&] { return PackIds(record.m_currentPath) + std::string(record.m_currentPath.empty() ? "" : idEnd); },
                [&](const std::string& text) {
@@ -143,20 +143,22 @@ struct PackedDifficulty
     }
 
     /// On a line, all before the kept one are done. Older texts have each node.
-    void LoadNodes(const std::string& text)
+    bool LoadNodes(const std::string& text)
     {
+        bool isSound = true;
         if (!text.starts_with(oneNode)) {
             const std::vector<std::string> nodes = Text::Split(text, nodeEnd);
-            for (size_t i = 0; i < std::min(nodes.size(), record.m_nodes.size()); ++i) record.m_nodes[i].Load(nodes[i]);
-            return;
+            for (size_t i = 0; i < std::min(nodes.size(), record.m_nodes.size()); ++i)
+                isSound &= record.m_nodes[i].Load(nodes[i]);
+            return isSound;
         }
         const std::string kept = Text::Split(text.substr(oneNode.size()), nodeEnd)[0];
         const int id = NodeProgressionData::GetNodeId(kept);
         NodeProgressionData* current = record.GetNodeData(id);
-        if (!current) return;
+        if (!current) return id >= 0; // a map may have become shorter
         for (int i = 0; i < id && !episode->m_IsBranchNode; ++i)
             record.m_nodes[static_cast<size_t>(i)].m_status = eStatus::COMPLETED;
-        current->Load(kept);
+        return current->Load(kept);
     }
 
     /// What he has come over is done, what he has gone past is closed, and the last one's children wait for him.
@@ -215,10 +217,11 @@ std::string DifficultyProgressionData::Pack() const
     return PackedText::Write(fieldEnd, PackedDifficulty{const_cast<DifficultyProgressionData&>(*this)});
 }
 
-void DifficultyProgressionData::Load(const std::string& text, const EpisodeData& episode)
+bool DifficultyProgressionData::Load(const std::string& text, const EpisodeData& episode)
 {
     const int id = m_id;
     PackedDifficulty packed{*this, &episode};
-    if (!text.empty()) PackedText::Read(text, fieldEnd, packed);
+    const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, packed);
     m_id = id; // its place counts, whatever the text says
+    return isSound;
 }

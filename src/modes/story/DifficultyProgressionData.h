@@ -47,5 +47,5 @@ struct DifficultyProgressionData
 
     std::string Pack() const;
     /// Into a record that was made from its definition.
-    void Load(const std::string& text, const EpisodeData& episode);
+    bool Load(const std::string& text, const EpisodeData& episode);
 };

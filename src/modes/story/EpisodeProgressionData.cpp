@@ -53,7 +53,7 @@ struct PackedEpisodeProgress
         f(record.m_status, eStatus::LOCKED);
         if (record.m_status >= eStatus::UNLOCKED) {
             f(record.m_currentDifficulty, 0);
-            f.Part([&] { return PackDifficulties(); }, [&](const std::string& text) { LoadDifficulties(text); });
+            f.Part([&] { return PackDifficulties(); }, [&](const std::string& text) { return LoadDifficulties(text); });
         }
         f.Unused();
     }
@@ -65,11 +65,13 @@ struct PackedEpisodeProgress
             text += difficulty.Pack() + std::string(difficultyEnd);
         return text;
     }
-    void LoadDifficulties(const std::string& text)
+    bool LoadDifficulties(const std::string& text)
     {
+        bool isSound = true;
         const std::vector<std::string> texts = Text::Split(text, difficultyEnd);
         for (size_t i = 0; i < std::min(texts.size(), record.m_difficultyProgressionData.size()); ++i)
-            record.m_difficultyProgressionData[i].Load(texts[i], *episode);
+            isSound &= record.m_difficultyProgressionData[i].Load(texts[i], *episode);
+        return isSound;
     }
 };
 
@@ -82,11 +84,12 @@ std::string EpisodeProgressionData::Pack(int currentDifficulty) const
     return PackedText::Write(episodeFieldEnd, PackedEpisodeProgress{packed});
 }
 
-void EpisodeProgressionData::Load(const std::string& text, const EpisodeData& episode)
+bool EpisodeProgressionData::Load(const std::string& text, const EpisodeData& episode)
 {
     const int id = m_id;
     PackedEpisodeProgress packed{*this, &episode};
-    if (!text.empty()) PackedText::Read(text, episodeFieldEnd, packed);
+    const bool isSound = text.empty() || PackedText::Read(text, episodeFieldEnd, packed);
     m_id = id; // its place counts, whatever the text says
     m_statusPrev = m_status;
+    return isSound;
 }

@@ -22,5 +22,5 @@ struct EpisodeProgressionData : StatusChange
     /// All difficulties are kept, not only the one that is played: what was paid there is never paid again.
     std::string Pack(int currentDifficulty) const;
     /// Into a record that was made from its definition.
-    void Load(const std::string& text, const EpisodeData& episode);
+    bool Load(const std::string& text, const EpisodeData& episode);
 };

@@ -33,9 +33,9 @@ void OpponentSaveData::Pack(PackedText& f)
 }
 
 std::string OpponentSaveData::Pack() const { return PackedText::Write(opponentFieldEnd, *this); }
-void OpponentSaveData::Load(const std::string& text)
+bool OpponentSaveData::Load(const std::string& text)
 {
-    if (!text.empty()) PackedText::Read(text, opponentFieldEnd, *this);
+    return text.empty() || PackedText::Read(text, opponentFieldEnd, *this);
 }
 
 // --- Their fight: their number, they, nothing, and how often he has lost it
@@ -52,9 +52,9 @@ std::string FightSaveData::Pack() const
     return f.Text();
 }
 
-void FightSaveData::Load(const std::string& text)
+bool FightSaveData::Load(const std::string& text)
 {
-    if (text.empty()) return;
+    if (text.empty()) return true;
     constexpr int most = 3; // in a fight
     PackedText f(text, fightFieldEnd);
     int count = 0;
@@ -62,7 +62,8 @@ void FightSaveData::Load(const std::string& text)
     m_opponentDataList.clear();
     for (int i = 0; i < std::min(count, most) && f.HasMore(); ++i)
         f.Part([] { return std::string(); },
-               [&](const std::string& opponent) { m_opponentDataList.emplace_back().Load(opponent); });
+               [&](const std::string& opponent) { return m_opponentDataList.emplace_back().Load(opponent); });
     f.Unused();
     f(m_playerLost, 0);
+    return f.IsSound();
 }

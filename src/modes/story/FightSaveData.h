@@ -26,7 +26,7 @@ struct OpponentSaveData
     /// Him as he waits there, with all of his health.
     static OpponentSaveData Of(const OpponentData& opponent);
     std::string Pack() const;
-    void Load(const std::string& text);
+    bool Load(const std::string& text);
     void Pack(PackedText& f);
 };
 
@@ -36,5 +36,5 @@ struct FightSaveData
     int m_playerLost = 0;
 
     std::string Pack() const;
-    void Load(const std::string& text);
+    bool Load(const std::string& text);
 };

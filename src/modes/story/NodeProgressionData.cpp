@@ -32,7 +32,7 @@ struct PackedNode
     {
         f(node.m_id, 0);
         f(node.m_status, eStatus::LOCKED);
-        f.Part([&] { return PackFights(); }, [&](const std::string& text) { LoadFights(text); });
+        f.Part([&] { return PackFights(); }, [&](const std::string& text) { return LoadFights(text); });
         f.Part([&] { return PackEnhancement(); }, [&](const std::string& text) { return LoadEnhancement(text); });
         f.Part([&] { return node.stats ? node.stats->Pack() : std::string(); },
                [&](const std::string& text) { return LoadStats(text); });
@@ -45,11 +45,13 @@ struct PackedNode
         for (const FightSaveData& fight : node.m_fightDataList) text += fight.Pack() + std::string(fightEnd);
         return text;
     }
-    void LoadFights(const std::string& text)
+    bool LoadFights(const std::string& text)
     {
+        bool isSound = true;
         const std::vector<std::string> fights = Text::Split(text, fightEnd);
         for (size_t i = 0; i < std::min(fights.size(), node.m_fightDataList.size()); ++i)
-            node.m_fightDataList[i].Load(fights[i]);
+            isSound &= node.m_fightDataList[i].Load(fights[i]);
+        return isSound;
     }
 
     std::string PackEnhancement() const
@@ -92,10 +94,10 @@ std::string NodeProgressionData::Pack() const
     return PackedText::Write(nodeFieldEnd, PackedNode{const_cast<NodeProgressionData&>(*this)});
 }
 
-void NodeProgressionData::Load(const std::string& text)
+bool NodeProgressionData::Load(const std::string& text)
 {
     PackedNode packed{*this};
-    if (!text.empty()) PackedText::Read(text, nodeFieldEnd, packed);
+    return text.empty() || PackedText::Read(text, nodeFieldEnd, packed);
 }
 
 int NodeProgressionData::GetNodeId(const std::string& text)

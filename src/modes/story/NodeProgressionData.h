@@ -29,7 +29,7 @@ struct NodeProgressionData
     void ResetOpponentData();
 
     std::string Pack() const;
-    void Load(const std::string& text);
+    bool Load(const std::string& text);
     /// -1 for a text without one.
     static int GetNodeId(const std::string& text);
 };

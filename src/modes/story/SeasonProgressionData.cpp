@@ -74,7 +74,7 @@ struct PackedSeasonProgress
         f(record.m_id, 0);
         f(record.m_status, eStatus::LOCKED);
         if (f.IsReading() || withEpisodes) {
-            f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { LoadEpisodes(text); });
+            f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
             f.Part([&] { return record.m_titleOfferItem ? record.m_titleOfferItem->Pack() : std::string(); },
                    [&](const std::string& text) { LoadOffer(text); });
             Flag(f, record.m_Completion100RwdGiven);
@@ -90,11 +90,13 @@ struct PackedSeasonProgress
             text += episode.Pack(currentDifficulty) + std::string(episodeEnd);
         return text;
     }
-    void LoadEpisodes(const std::string& text)
+    bool LoadEpisodes(const std::string& text)
     {
+        bool isSound = true;
         const std::vector<std::string> texts = Text::Split(text, episodeEnd);
         for (size_t i = 0; i < std::min(texts.size(), record.m_episodes.size()); ++i)
-            record.m_episodes[i].Load(texts[i], *season->m_episodeData[i]);
+            isSound &= record.m_episodes[i].Load(texts[i], *season->m_episodeData[i]);
+        return isSound;
     }
 
     void LoadOffer(const std::string& text) const
@@ -112,11 +114,12 @@ std::string SeasonProgressionData::Pack(int currentDifficulty, bool withEpisodes
                                                                   currentDifficulty, withEpisodes});
 }
 
-void SeasonProgressionData::Load(const std::string& text, const SeasonData& season)
+bool SeasonProgressionData::Load(const std::string& text, const SeasonData& season)
 {
     const int id = m_id;
     PackedSeasonProgress packed{.record = *this, .season = &season};
-    if (!text.empty()) PackedText::Read(text, seasonFieldEnd, packed);
+    const bool isSound = text.empty() || PackedText::Read(text, seasonFieldEnd, packed);
     m_id = id; // its place counts, whatever the text says
     m_statusPrev = m_status;
+    return isSound;
 }

@@ -32,5 +32,5 @@ struct SeasonProgressionData : StatusChange
 
     std::string Pack(int currentDifficulty, bool withEpisodes) const;
     /// Into a record that was made from its definition.
-    void Load(const std::string& text, const SeasonData& season);
+    bool Load(const std::string& text, const SeasonData& season);
 };

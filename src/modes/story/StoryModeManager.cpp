@@ -145,12 +145,13 @@ void StoryModeManager::PackProgression(Json& sections) const
     sections.Set("storyProgression", std::to_string(m_storyIndex));
 }
 
-void StoryModeManager::LoadProgression(const Json& sections)
+bool StoryModeManager::LoadProgression(const Json& sections)
 {
     BeginMainStory();
     BeginTours();
-    if (m_mainStory) m_mainStory->Load(sections["storyMode"].Text());
+    bool isSound = !m_mainStory || m_mainStory->Load(sections["storyMode"].Text());
     const std::vector<std::string> tours = Text::Split(sections["storyModeExt"].Text(), progressEnd);
-    for (size_t i = 0; i < std::min(tours.size(), m_tours.size()); ++i) m_tours[i]->Load(tours[i]);
+    for (size_t i = 0; i < std::min(tours.size(), m_tours.size()); ++i) isSound &= m_tours[i]->Load(tours[i]);
     m_storyIndex = Utility::ParseStrToInt(sections["storyProgression"].Text(), StoryModeProgressionData::mainStory);
+    return isSound;
 }

@@ -37,7 +37,7 @@ public:
     Json PackStoryExtended_Story() const;
     bool LoadStoryExtended_Story(const std::string& text);
     void PackProgression(Json& sections) const;
-    void LoadProgression(const Json& sections);
+    bool LoadProgression(const Json& sections);
 
 private:
     void BeginMainStory();

@@ -123,6 +123,7 @@ struct PackedStoryProgress
         int id = std::max(story.m_storyIndex, 0);
         f(id, 0);
         f(story.m_status, eStatus::LOCKED);
+        if (story.m_storyIndex <= 0) story.m_status = std::max(story.m_status, eStatus::UNLOCKED); // always open
         if (story.m_status >= eStatus::UNLOCKED) PackAll(f);
         f.Unused();
     }
@@ -137,7 +138,7 @@ struct PackedStoryProgress
                             &rival, &stars, &story.m_currentSeasonLength})
             f(*number, 0);
         story.m_currentRival = {.ID = static_cast<eCharacterNames>(rival), .Rarity = static_cast<eRarity>(stars)};
-        f.Part([&] { return PackSeasons(); }, [&](const std::string& text) { LoadSeasons(text); });
+        f.Part([&] { return PackSeasons(); }, [&](const std::string& text) { return LoadSeasons(text); });
         f.Part([&] { return story.IsTour() ? std::string() : story.m_currentRivalData.Pack(); },
                [&](const std::string& text) { story.m_currentRivalData.Load(text); });
         f.Unused("0"); // whether a written season goes on with made episodes: it never does
@@ -159,11 +160,13 @@ struct PackedStoryProgress
         }
         return text;
     }
-    void LoadSeasons(const std::string& text)
+    bool LoadSeasons(const std::string& text)
     {
+        bool isSound = true;
         const std::vector<std::string> texts = Text::Split(text, seasonEnd);
         for (size_t i = 0; i < std::min(texts.size(), story.m_seasonProgressionData.size()); ++i)
-            story.m_seasonProgressionData[i].Load(texts[i], *story.m_story->m_seasons[i]);
+            isSound &= story.m_seasonProgressionData[i].Load(texts[i], *story.m_story->m_seasons[i]);
+        return isSound;
     }
 };
 
@@ -172,13 +175,14 @@ std::string StoryModeProgressionData::Pack() const
     return PackedText::Write(storyFieldEnd, PackedStoryProgress{const_cast<StoryModeProgressionData&>(*this)});
 }
 
-void StoryModeProgressionData::Load(const std::string& text)
+bool StoryModeProgressionData::Load(const std::string& text)
 {
     PackedStoryProgress packed{*this};
-    if (!text.empty()) PackedText::Read(text, storyFieldEnd, packed);
+    const bool isSound = text.empty() || PackedText::Read(text, storyFieldEnd, packed);
     m_statusPrev = m_status;
     StandSomewhere();
     if (IsTour()) ReopenFinished();
+    return isSound;
 }
 
 void StoryModeProgressionData::StandOnMap()
@@ -217,6 +221,9 @@ void StoryModeProgressionData::StandSomewhere()
                          : episodes;
     m_currentSeasonLength = std::clamp(m_currentSeasonLength, episodes, most);
     m_currentEpisodeIndex = std::clamp(m_currentEpisodeIndex, 0, episodes - 1);
+    for (StatusChange* here :
+         std::initializer_list<StatusChange*>{&CurrentSeason(), CurrentSeason().GetEpisodeData(m_currentEpisodeIndex)})
+        if (here->m_status == eStatus::LOCKED) here->m_status = here->m_statusPrev = eStatus::ACTIVE;
     if (!season->m_episodes[static_cast<size_t>(m_currentEpisodeIndex)].GetDifficulty(m_currentDifficultyIndex))
         m_currentDifficultyIndex = 0;
     if (std::ranges::none_of(CurrentMap()->m_nodes, &NodeProgressionData::IsPlayable) && !IsTour())

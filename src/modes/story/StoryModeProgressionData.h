@@ -107,7 +107,7 @@ public:
 
     std::string Pack() const;
     /// Into a record before its first step. Wherever the text leads, the player can go on from there.
-    void Load(const std::string& text);
+    bool Load(const std::string& text);
 
 private:
     friend struct PackedStoryProgress;
