@@ -2,10 +2,14 @@
 // brought.
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
+#include "fight/episodes/EpisodeData.h"
 #include "game/StoryRoad.h"
+#include "modes/story/StoryModeManager.h"
+#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
@@ -43,9 +47,20 @@ void Fight(int node, bool isWon)
 
 }
 
-/// Rewards, and what has opened.
-static void CloseAll()
+/// However weak it is.
+void CommitTeam()
 {
+    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
+    Rest(0.5f);
+    if (const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>())
+        UiPlayer::Click(*warning, "buttonRight");
+    Rest(1.5f);
+}
+
+/// Rewards, and what has opened.
+void CloseAll()
+{
+    Rest(3.0f);
     for (int popups = 0; popups < 4; ++popups) {
         Rest(2.0f);
         PopupManager::GetInstance()->DeactivatePopup();
@@ -78,7 +93,7 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED)) << "he can try again";
     for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
     Fight(0, true);
-    Rest(3.0f);
+    Rest(5.0f);
     EXPECT_THAT(statuses(), ElementsAre(COMPLETED, UNLOCKED));
     EXPECT_TRUE(UIManager::GetInstance()->NavigationActive());
     for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
@@ -86,6 +101,68 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eStoryState::MODES);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+/// From the tour's card to the way that parts.
+TEST_F(StoryMap, LetsThePlayerChooseHisWay)
+{
+    using enum eStatus;
+    StartGame();
+    StoryModeManager::Current().m_storyIndex = 0;
+    const auto tour = StoryModeProgressionData::Current();
+    while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
+    tour->ResetProgressionPrev();
+    MapProgression::nodeProgress = false;
+    ASSERT_TRUE(tour->EnterNode(0));
+    for (int slot = 0; const auto& owned : PlayerData::Current().GetTopCharacters(2))
+        StoryTeam().SetCharacterForSlot(owned->m_character, slot++);
+    StoryTeam().m_bTeamEditOptionEnabled = false;
+    PassNode();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Picture("ways");
+    const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+    const std::vector<int> ways = map.GetNodeObject(0)->Data()->m_childrenID;
+    ASSERT_GE(ways.size(), 2u);
+    for (const int way : ways) EXPECT_EQ(map.GetNodeObject(way)->Status(), UNLOCKED);
+    UiPlayer::Click(map.GetNodeObject(ways[0])->objButton->Object());
+    Rest(2.0f);
+    EXPECT_EQ(map.GetNodeObject(ways[0])->Status(), ACTIVE);
+    EXPECT_EQ(map.GetNodeObject(ways[1])->Status(), INVALID) << "he can't have both";
+    UiPlayer::Picture("way");
+}
+
+/// In later seasons there is more to see, and to choose.
+TEST_F(StoryMap, LetsThePlayerChooseHisFight)
+{
+    StartGame();
+    const auto story = StoryModeProgressionData::Current();
+    while (story->m_currentSeasonIndex == 0) story->PassNode();
+    story->ResetProgressionPrev();
+    MapProgression::nodeProgress = false;
+    if (!story->CurrentRivalCharacterValid()) story->AssignRivalForNewSeason(0);
+    ASSERT_TRUE(story->EnterNode(0));
+    for (int slot = 0; const auto& owned : PlayerData::Current().GetTopCharacters(2))
+        StoryTeam().SetCharacterForSlot(owned->m_character, slot++);
+    StoryTeam().m_bTeamEditOptionEnabled = false;
+    const auto isChoice = [&] {
+        const EpisodeDifficulty& map = *story->Episode()->GetDifficulty(0);
+        return map.Nodes[static_cast<size_t>(story->m_currentNodeIndex)].m_nodeType == eNodeType::CHOICE_NODE;
+    };
+    while (!isChoice()) PassNode();
+    ToStory();
+    Rest(2.0f);
+    UiPlayer::Picture("choice_map");
+    const int node = story->m_currentNodeIndex;
+    UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
+    Rest(2.0f);
+    UiPlayer::Picture("choice");
+    const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupNodeChoice>();
+    ASSERT_TRUE(choice);
+    UiPlayer::Click(*choice, "buttonRight");
+    Rest(1.0f);
+    UiPlayer::Picture("choice_told");
+    EXPECT_EQ(GameManager::m_instance->m_currentFightIndex, 1);
 }
 
 /// SIZE=960x720 IN=Arabic PICTURES=/tmp shows it as others see it.
@@ -104,11 +181,7 @@ TEST_F(StoryMap, ShowsWhereThePlayerStands)
     EXPECT_TRUE(story->IsTour());
     PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
     Rest();
-    UiPlayer::Click(*PanelMenuSquadSelectTeam::Get(), "buttonSelectTeam");
-    Rest(0.5f);
-    if (const auto warning = PopupManager::GetInstance()->GetPopup<PanelPopupRatingMismatch>())
-        UiPlayer::Click(*warning, "buttonRight");
-    Rest(1.5f);
+    CommitTeam();
     PassNode();
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
     Rest();

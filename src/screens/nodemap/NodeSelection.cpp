@@ -3,16 +3,21 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/texts/AbilityTexts.h"
+#include "fight/texts/BonusTexts.h"
 #include "game/GameManager.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
+#include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
+#include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
+#include "screens/nodemap/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
@@ -51,6 +56,22 @@ void PanelMenuNodeSelect::ExplainNode(int node)
                                      {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
 }
 
+/// What the fight raises and lowers, or lets the player choose.
+void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
+{
+    if (GetInTransition() || m_nodeTransitionActive) return;
+    const EpisodeNode& data = Node(node);
+    std::string told;
+    for (const EnhancementData& given : data.m_EnhancementChoices.empty() ? data.Enhancements() : data.m_EnhancementChoices)
+        told += GameTexts::GetGameplayEnhancementTip(given.enhancementType, given.value, given.playerType) + "\n";
+    for (const DynamicAbilityGroup& given : data.m_dynamicAbility.m_abilityGroupList)
+        told += GameTexts::GetGameplayAbilityName(given.m_ability) + "\n";
+    if (told.empty()) return;
+    told.pop_back();
+    PanelTooltip::AttemptShowTooltip(*GetNodeObject(node)->badgeAbilityEnhancement, told,
+                                     {.offset = 40.0f, .width = 640, .hue = 0.33f, .seconds = 4.0f, .fontSize = 32});
+}
+
 bool PanelMenuNodeSelect::IsEligible(int node) const
 {
     Team* team = ModeTeam();
@@ -66,6 +87,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         Popups::Open<PanelPopupEntryCriteria>(Node(node).m_entryEligibility, ModeTeam()->GetCharacterListForTeam());
         co_return;
     }
+    if (!HasChosenEnhancement(node)) co_return;
     const int cost = mode.GetTraversalCost(node), from = mode.m_currentNodeIndex;
     const bool isThere = mode.GetNodeActive(node);
     if (!mode.EnterNode(node)) {
@@ -103,6 +125,22 @@ void PanelMenuNodeSelect::ChooseFight(int node)
     };
     Popups::Ask<PanelPopupNodeChoice>(std::to_string(node), Bind(this, choose), m_map.progression->Mode(),
                                       Difficulty().GetTargetDifficulty(played), fights[0], fights[1]);
+}
+
+/// He goes there with the next tap, once he has.
+bool PanelMenuNodeSelect::HasChosenEnhancement(int node)
+{
+    if (Node(node).m_EnhancementChoices.empty() || Node(node).m_UserChosenEnhancement) return true;
+    const auto choose = [this, node](const EnhancementData& chosen) {
+        Node(node).m_UserChosenEnhancement = chosen;
+        DifficultyProgressionData* record = m_map.progression->GetDifficultyData(m_map.place);
+        if (NodeProgressionData* known = record ? record->GetNodeData(node) : nullptr)
+            known->m_userChosenEnhancement = chosen;
+        PlayerSaveData::MarkDirty(m_map.progression->Section());
+        OnSelectNode(node);
+    };
+    Popups::Open<PanelPopUpEnhancementChoices>(Node(node).m_EnhancementChoices, Bind(this, choose));
+    return false;
 }
 
 /// The player goes there, and other ways close behind him.
@@ -165,6 +203,7 @@ Routine PanelMenuNodeSelect::DelayedProgressNode(std::function<void()> callback)
     co_await Seconds(timeTransition);
     GetNodeObject(node)->UpdateNode(eStatus::COMPLETED, true);
     co_await Seconds(timeTransition);
+    co_await shardObject->TallyShards(GetNodeObject(node)->objScale->Position(), WonShards());
     m_map.nodeProgress = false;
     co_await ShowOpened(node);
     m_nodeTransitionActive = false;

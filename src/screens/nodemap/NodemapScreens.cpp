@@ -1,6 +1,7 @@
 #include "fight/episodes/NodeFight.h"
 #include "game/GameManager.h"
 #include "player/passes/BeltBonusList.h"
+#include "screens/nodemap/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/PanelPopupBeltBonus.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "ui/framework/MenuScreens.h"
@@ -16,6 +17,8 @@ class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectLineObject;
 class PanelMenuNodeSelectObject;
 class PanelMenuNodeSelectRivalObject;
+class PanelMenuNodeSelectShardObject;
+class PanelPopUpEnhancementChoicesObject;
 
 static void ShowChoice()
 {
@@ -31,13 +34,21 @@ void NodemapScreens()
     ComponentTypes::RegisterListed<PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject,
                                    PanelMenuNodeSelectBeltObject, PanelMenuNodeSelectBoxObject,
                                    PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
-                                   PanelMenuNodeSelectRivalObject>();
+                                   PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject,
+                                   PanelPopUpEnhancementChoicesObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({});
     MenuScreens::List<PanelMenuNarration>({});
     MenuScreens::List<PanelMenuNodeSelect>({});
     Popups::List<PanelPopupBeltBonus>([] {
         Popups::Open<PanelPopupBeltBonus>(
             BeltBonus{eBeltTypes::STORY, 1.5f, {.m_TimeInSeconds = GameManager::TimeInSeconds() + hour}});
+    });
+    Popups::List<PanelPopUpEnhancementChoices>([] {
+        using enum eEnhancementType;
+        Popups::Open<PanelPopUpEnhancementChoices>(
+            std::vector<EnhancementData>{{ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f},
+                                         {ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 0.5f, eEnhancementPlayer::AI}},
+            [](const EnhancementData&) {});
     });
     Popups::List<PanelPopupNodeChoice>(ShowChoice);
 }

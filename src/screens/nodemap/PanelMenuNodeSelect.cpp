@@ -8,6 +8,7 @@
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "items/tables/Gacha.h"
 #include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
@@ -15,6 +16,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectRivalObject.h"
+#include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -26,7 +28,7 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, scrollNodes, objNodes, objRoad, objTeam, gridTeam, buttonQuit, buttonTeam,
-            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject);
+            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, boxObject, shardObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Quit, &PanelMenuNodeSelect::OnButton_EditTeam,
             &PanelMenuNodeSelect::OnButton_Zoom);
     SKIPPED(f, m_map, m_callback, m_nodeCount, m_nodeTransitionActive, m_nodes, m_team);
@@ -60,6 +62,7 @@ void PanelMenuNodeSelect::InitializePanel()
                                                              *objNodes, INIT_NODES, "{0:D2}_Node");
     for (const auto& node : m_nodes) node->InitNode();
     untilDestroyed.Add(OnSelectNodeEvent, this, &PanelMenuNodeSelect::OnSelectNode);
+    untilDestroyed.Add(OnSelectNodeAbilityBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeAbilityBadge);
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
 }
@@ -101,6 +104,10 @@ void PanelMenuNodeSelect::EnableNodeSelect()
 void PanelMenuNodeSelect::LoadNodes()
 {
     EpisodeDifficulty& map = Difficulty();
+    const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
+    for (EpisodeNode& node : map.Nodes)
+        if (const NodeProgressionData* known = record ? record->GetNodeData(node.m_id) : nullptr)
+            node.m_UserChosenEnhancement = known->m_userChosenEnhancement;
     map.SetFights(m_map.progression.get());
     m_nodeCount = static_cast<int>(map.Nodes.size());
     while (static_cast<int>(m_nodes.size()) < m_nodeCount) {
@@ -115,12 +122,12 @@ void PanelMenuNodeSelect::LoadNodes()
         ModeProgression::Place place = m_map.place;
         place.node = i;
         if (m_map.progression->IsInstantRewardNodeClaimed(place)) node.SetInstantRewardBoxCollectedState();
+        node.ValidateRequirements(IsEligible(i));
         node.UpdateNode(ShownStatus(i), false);
         node.UpdateLines(ParentsOf(i));
         previous = &node;
     }
     for (size_t i = static_cast<size_t>(m_nodeCount); i < m_nodes.size(); ++i) m_nodes[i]->DisableNode();
-    const DifficultyProgressionData* record = std::as_const(*m_map.progression).GetDifficultyData(m_map.place);
     const bool hasWays = m_map.episode->m_IsBranchNode && record;
     for (int i = 0; i < m_nodeCount; ++i)
         GetNodeObject(i)->SetLinesCompletePrevious(hasWays ? record->GetTraversedPathNodeList() : std::vector<int>());
@@ -190,11 +197,24 @@ int PanelMenuNodeSelect::CurrentNode() const
     return open >= 0 ? open : done;
 }
 
+/// A map that fits in height shows all of it.
+float PanelMenuNodeSelect::HeightToShow(float ofNode, float scale) const
+{
+    constexpr float room = 420.0f, above = 50.0f;
+    if (!m_map.episode->m_IsBranchNode) return 0.0f;
+    float lowest = 0.0f, highest = 0.0f;
+    for (int i = 0; i < m_nodeCount; ++i) {
+        lowest = std::min(lowest, GetNodeObject(i)->Pos().y * scale);
+        highest = std::max(highest, GetNodeObject(i)->Pos().y * scale);
+    }
+    return highest - lowest <= room ? above - 0.5f * (lowest + highest) : ofNode;
+}
+
 void PanelMenuNodeSelect::CenterNode(int node, bool instant)
 {
     const float scale = objNodes->LocalScale().x;
     Vec3 target = -GetNodeObject(node)->Pos() * scale;
-    if (!m_map.episode->m_IsBranchNode) target.y = 0.0f;
+    target.y = HeightToShow(target.y, scale);
     scrollNodes->StopMoving();
     if (!instant) return void(Spring::Begin(scrollNodes->Object(), target, 12.0f));
     Spring::Stop(scrollNodes->Object());
@@ -237,11 +257,19 @@ int PanelMenuNodeSelect::CountBoxes() const
     return record ? static_cast<int>(Difficulty().GetRewardBoxItems(record->m_currentPath).size()) : 0;
 }
 
+/// What every won fight of the map brings.
+int PanelMenuNodeSelect::WonShards() const
+{
+    const auto played = static_cast<eDifficulty>(m_map.place.difficulty);
+    return Gacha::GetFightRewardShards(m_map.progression->Mode(), Difficulty().GetTargetDifficulty(played));
+}
+
 void PanelMenuNodeSelect::LoadAround()
 {
     rivalObject->EnableRival(m_map.rival);
     beltBonus->InitBelt(m_map.progression->Mode());
     boxObject->SetRewardBoxes(CountBoxes());
+    shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
     gridTopLeftButtons->Reposition();
 }
 

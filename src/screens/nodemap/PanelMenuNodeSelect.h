@@ -24,13 +24,14 @@ class PanelMenuNodeSelectBeltObject;
 class PanelMenuNodeSelectBoxObject;
 class PanelMenuNodeSelectObject;
 class PanelMenuNodeSelectRivalObject;
+class PanelMenuNodeSelectShardObject;
 class PanelMenuSquadObject;
 class PopUpBase;
 class ScrollView;
 class Team;
 enum class PopupButtonClick : int;
 
-// At rest: enhancements that the player chooses, shards of loot cases, and all that alliances add.
+// At rest: all that alliances and the road to glory add.
 class PanelMenuNodeSelect : public PanelBase
 {
 public:
@@ -49,6 +50,7 @@ public:
     };
 
     static inline auto& OnSelectNodeEvent = *new Event<int>;
+    static inline auto& OnSelectNodeAbilityBadgeEvent = *new Event<int>;
     static inline auto& OnQuitEpisodeEvent = *new Event<>;
     static inline auto& OnProgressResetEvent = *new Event<>;                     // the player has given up the episode
     static inline auto& OnProgressNodeEvent = *new Event<std::function<void()>>; // called back once all is shown
@@ -65,6 +67,7 @@ public:
     Ref<PanelMenuNodeSelectRivalObject> rivalObject;
     Ref<PanelMenuNodeSelectBeltObject> beltBonus;
     Ref<PanelMenuNodeSelectBoxObject> boxObject; // those that open at the end
+    Ref<PanelMenuNodeSelectShardObject> shardObject;
 
     void Describe(Fields& f) override;
     static void Show(Map map, NodeCallback callback);
@@ -89,6 +92,7 @@ private:
     void LoadTeam();
     void LoadAround();
     int CountBoxes() const;
+    int WonShards() const;
     void ScaleNodeScrolling();
     eStatus ShownStatus(int node) const;
     eStatus GetNodeStatus(int node) const;
@@ -98,6 +102,7 @@ private:
     std::vector<eStatus> ParentsOf(int node) const;
     int CurrentNode() const;
     void CenterNode(int node, bool instant = false);
+    float HeightToShow(float ofNode, float scale) const;
     EpisodeDifficulty& Difficulty() const;
     EpisodeNode& Node(int node) const;
     Team* ModeTeam() const;
@@ -105,11 +110,13 @@ private:
     // --- What the player does there
     void OnSelectNode(int node);
     void ExplainNode(int node);
+    void OnSelectNodeAbilityBadge(int node);
     bool IsEligible(int node) const;
     Routine DelayedSelectNode(int node);
     Routine DelayedTransitionNode(int from, int node);
     Routine PassNode(int node);
     void ChooseFight(int node);
+    bool HasChosenEnhancement(int node);
     void HandOver(int node, int fight);
     void SelectTeam(int slot);
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);

@@ -23,7 +23,9 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, objLine, objButton, objScale, objMarker, objBeam, spriteNode, spriteNodeGlow, labelNode, objCost,
             widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, spriteFightTitle,
-            widgetChoice, widgetGate, spriteChoice, spriteGate, &PanelMenuNodeSelectObject::OnButton_Select);
+            widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbilityEnhancement, widgetRequirement,
+            labelRequirement, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
+            &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_squad, m_index, m_width, m_pos, m_status, m_completePrevious);
 }
 
@@ -63,11 +65,28 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeDifficulty& map, in
     objIsCollected->SetActive(false);
     if (widgetItem->Object().IsSetActive()) EnableNodeReward(node.m_nodeReward);
     if (widgetFight->Object().IsSetActive()) EnableNodeFight(node.m_nodeFightList.front());
+    LoadRequirements();
     PlaceNode(map, previous);
     Object().SetLocalPosition(m_pos);
     const int ofNode = node.m_overridenTraversalCost;
     labelNode->SetText(index == 0 ? "" : std::to_string(ofNode >= 0 ? ofNode : cost));
     Object().SetActive(true);
+}
+
+void PanelMenuNodeSelectObject::LoadRequirements()
+{
+    const bool isAsked = m_node->m_entryEligibility.GetValid();
+    const bool gives = !m_node->Enhancements().empty() || !m_node->m_EnhancementChoices.empty() ||
+                       !m_node->m_dynamicAbility.m_abilityGroupList.empty();
+    widgetRequirement->SetActive(isAsked);
+    if (isAsked) labelRequirement->SetText(m_node->GetEligibilityInfo(m_node->m_nodeType == eNodeType::GATE_NODE));
+    badgeAbilityEnhancement->SetActive(gives && widgetFight->Object().IsSetActive());
+}
+
+void PanelMenuNodeSelectObject::ValidateRequirements(bool valid)
+{
+    constexpr Color met{253 / 255.0f, 183 / 255.0f, 0.0f, 1.0f}, missing{1.0f, 0.3f, 0.3f, 1.0f};
+    labelRequirement->SetColor(valid ? met : missing);
 }
 
 void PanelMenuNodeSelectObject::EnableNodeReward(const Reward& reward)
@@ -175,6 +194,7 @@ void PanelMenuNodeSelectObject::UpdateNode(eStatus status, bool progress)
     HighlightNode(status);
     TweenScale::Begin(*objScale, seconds, Vec3(isNext ? 1.2f : 1.0f), {.ease = Ease::BackOut});
     FadeFaces(status == eStatus::INACTIVE ? 0.0f : 1.0f, seconds);
+    if (status >= eStatus::COMPLETED) widgetRequirement->SetActive(false);
     SetButtonColliderEnabled(status != eStatus::INACTIVE && status != eStatus::INVALID);
     m_status = status;
 }
@@ -225,3 +245,5 @@ void PanelMenuNodeSelectObject::SetInstantRewardBoxCollectedState()
 }
 
 void PanelMenuNodeSelectObject::OnButton_Select() { PanelMenuNodeSelect::OnSelectNodeEvent(m_index); }
+
+void PanelMenuNodeSelectObject::OnButton_AbilityBadge() { PanelMenuNodeSelect::OnSelectNodeAbilityBadgeEvent(m_index); }

@@ -24,7 +24,7 @@ class TouchArea;
 class Widget;
 struct NodeFight;
 
-// At rest: requirements and abilities on the node itself, giants, and what alliances and the road to glory add.
+// At rest: giants, and what alliances and the road to glory add.
 class PanelMenuNodeSelectObject : public Component
 {
 public:
@@ -46,6 +46,9 @@ public:
     Ref<Grid> gridFight;
     Ref<PanelMenuNodeSelectBadgeObject> badgeMatch, badgeFight;
     Ref<Sprite> spriteFightTitle;
+    Ref<SceneObject> badgeAbilityEnhancement; // the fight gives somebody something; a tap tells what
+    Ref<SceneObject> widgetRequirement;       // who may come
+    Ref<Label> labelRequirement;
     Ref<Widget> widgetChoice, widgetGate;
     Ref<Sprite> spriteChoice, spriteGate;
 
@@ -67,6 +70,9 @@ public:
     void TransitionNode(float seconds, int line);
     void SetInstantRewardBoxCollectedState();
     void OnButton_Select();
+    void OnButton_AbilityBadge();
+    /// Whether the player's team may come.
+    void ValidateRequirements(bool valid);
 
     int Index() const { return m_index; } // -1: not in use
     EpisodeNode* Data() const { return m_node; }
@@ -78,6 +84,7 @@ public:
 private:
     void EnableNodeFight(NodeFight& fight);
     void EnableNodeReward(const Reward& reward);
+    void LoadRequirements();
     void ShowOpponents(eStatus status);
     void PlaceNode(EpisodeDifficulty& map, const PanelMenuNodeSelectObject* previous);
     PanelMenuNodeSelectLineObject& GetLineObject(size_t line);
