@@ -128,6 +128,16 @@ TEST_F(Story, ComesBackAsItWasLeft)
     }
 }
 
+TEST_F(Story, BeginsAgainstWeakerOpponents)
+{
+    const float ofPlayer = Player().GetTopCharacters(1).front()->m_character->m_Health;
+    for (int episode = 0; episode < Main().m_currentSeasonLength; ++episode) {
+        EpisodeDifficulty& map = *Main().GetEpisode(0, episode)->GetDifficulty(0);
+        map.SetFights();
+        for (const auto& opponent : map.GetAllOpponents()) EXPECT_LT(opponent->m_Health, 0.8f * ofPlayer);
+    }
+}
+
 // --- Tours
 
 /// From a map's start to an end, on each of its ways.
@@ -263,6 +273,25 @@ TEST_F(Story, OpponentsOfMadeSeasonsAreAsStrongAsThePlayer)
         story.ResetProgressionPrev();
     }
     std::printf("%d episodes, %d opponents, the strongest has %.2f of what was asked\n", episodes, opponents, most);
+}
+
+/// In the last season that the old version had, at its last episode.
+TEST_F(Story, ANewVersionAddsWhatItTellsBehindThePlayer)
+{
+    const std::shared_ptr<SeasonDataList> newer = SeasonDataList::LoadFromFile("SeasonList");
+    const auto older = std::make_shared<SeasonDataList>();
+    for (int i = 0; i < 2; ++i) older->m_seasons.push_back(std::make_shared<SeasonData>(*newer->GetSeason(i)));
+    older->m_seasons.back()->m_episodes.pop_back();
+    older->m_seasons.back()->m_episodeData.pop_back();
+    StoryModeProgressionData story(StoryModeProgressionData::mainStory, older);
+    for (int i = 0; i < 3; ++i) ASSERT_NO_FATAL_FAILURE(PassEpisode(story));
+    ASSERT_EQ(story.m_currentSeasonLength, 2);
+    for (int start = 0; start < 2; ++start) story.AddWritten(*newer);
+    EXPECT_EQ(story.m_currentSeasonLength, 3);
+    EXPECT_EQ(story.Story()->Count(), 4);
+    for (int i = 0; i < 2; ++i) ASSERT_NO_FATAL_FAILURE(PassEpisode(story));
+    EXPECT_EQ(story.m_currentSeasonIndex, 2);
+    EXPECT_FALSE(story.IsDynamicEpisodeGenerationStarted());
 }
 
 // --- What goes wrong

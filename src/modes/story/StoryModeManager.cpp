@@ -30,8 +30,19 @@ std::shared_ptr<StoryModeProgressionData> StoryModeManager::GetStoryModeData(int
 
 // --- Stories begin
 
+/// The packaged main story, with as many seasons as count. Null without one.
+static std::shared_ptr<SeasonDataList> LoadWritten()
+{
+    std::shared_ptr<SeasonDataList> story = SeasonDataList::LoadFromFile("SeasonList");
+    const int written = std::max(GameVariables::Instance().StoryModeConfig.FixedSeasonCount, 1);
+    if (story && story->Count() > written) story->m_seasons.resize(static_cast<size_t>(written));
+    return story;
+}
+
 void StoryModeManager::Begin()
 {
+    if (m_mainStory && GameManager::m_instance->m_updateVersionLaunch)
+        if (const std::shared_ptr<SeasonDataList> newer = LoadWritten()) m_mainStory->AddWritten(*newer);
     BeginMainStory();
     BeginTours();
     m_narration.Load();
@@ -41,12 +52,8 @@ void StoryModeManager::Begin()
 
 void StoryModeManager::BeginMainStory()
 {
-    if (m_mainStory) return;
-    const std::shared_ptr<SeasonDataList> story = SeasonDataList::LoadFromFile("SeasonList");
-    if (!story) return;
-    const int written = std::max(GameVariables::Instance().StoryModeConfig.FixedSeasonCount, 1);
-    if (story->Count() > written) story->m_seasons.resize(static_cast<size_t>(written));
-    m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
+    const std::shared_ptr<SeasonDataList> story = m_mainStory ? nullptr : LoadWritten();
+    if (story) m_mainStory = std::make_shared<StoryModeProgressionData>(StoryModeProgressionData::mainStory, story);
 }
 
 static void FillRewards(const SeasonDataList& story)

@@ -103,6 +103,10 @@ public:
     bool SparesWinners() const override { return true; }
     std::shared_ptr<TitleMatchOfferItem> GetTitleOffer() override;
 
+    /// A new version may tell more of the main story: episodes after the last season that he knew, and further seasons.
+    /// Whoever is past that goes on as he was.
+    void AddWritten(const SeasonDataList& newer);
+
     // --- Saves
 
     std::string Pack() const;

@@ -40,6 +40,29 @@ void StoryModeProgressionData::GenerateNewSeason()
     LoadNewEpisode();
 }
 
+void StoryModeProgressionData::AddWritten(const SeasonDataList& newer)
+{
+    const int known = m_story->Count();
+    SeasonData& last = *m_story->m_seasons.back();
+    if (last.m_episodes.empty() || newer.Count() < known) return; // seasons are made already
+    const SeasonData& longer = *newer.GetSeason(known - 1);
+    if (m_currentSeasonIndex == known - 1 && longer.m_episodeData.size() > last.m_episodeData.size()) {
+        for (size_t i = last.m_episodeData.size(); i < longer.m_episodeData.size(); ++i) {
+            last.m_episodeData.push_back(longer.m_episodeData[i]);
+            CurrentSeason().AddEpisode(*longer.m_episodeData[i]);
+        }
+        last.m_episodes = longer.m_episodes;
+        m_currentSeasonLength = static_cast<int>(last.m_episodeData.size());
+        if (CurrentRivalCharacterValid()) MeetRivalAtTheEnd();
+    }
+    for (int season = known; season < newer.Count(); ++season) {
+        m_story->m_seasons.push_back(newer.GetSeason(season));
+        SeasonProgressionData& record = m_seasonProgressionData.emplace_back();
+        record.m_id = season;
+        record.InitFromSO(*newer.GetSeason(season));
+    }
+}
+
 static std::shared_ptr<EpisodeData> LastWritten(const SeasonDataList& story)
 {
     const auto isWritten = [](const auto& season) { return !season->m_episodes.empty(); };
