@@ -152,19 +152,21 @@ TEST_F(StoryMatch, KilledAtAnyMomentNothingIsPaidTwiceOrLost)
         for (int i = 0; i < 6000 && starts() < static_cast<size_t>(round); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         ASSERT_EQ(starts(), static_cast<size_t>(round)) << "it doesn't start any more";
-        if (round <= rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 700));
+        if (round <= rounds) std::this_thread::sleep_for(std::chrono::milliseconds(random() % 2000));
         game.Kill();
     }
     std::ifstream lines(data / "said");
     std::vector<double> wonAt{0.0}; // by the number of wins
     std::string what;
     double seconds = 0.0, most = 0.0;
+    int won = 0;
     for (size_t wins = 0, chips = 0; lines >> what >> seconds >> wins >> chips; wonAt.resize(wins + 1, seconds)) {
         ASSERT_EQ(wins, chips);
+        won += what == "won";
         if (what == "start" && wins + 1 < wonAt.size()) most = std::max(most, wonAt.back() - wonAt[wins + 1]);
     }
-    std::printf("%d kills in %zu wins, at most %.2f s lost\n", rounds, wonAt.size() - 1, most);
-    EXPECT_GT(wonAt.size(), 1u);
+    std::printf("%d kills in %d wins, at most %.2f s lost\n", rounds, won, most);
+    EXPECT_GT(won, 0);
     EXPECT_LT(most, 10.0); // the machine may be busy
 }
 

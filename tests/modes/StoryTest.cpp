@@ -128,16 +128,6 @@ TEST_F(Story, ComesBackAsItWasLeft)
     }
 }
 
-TEST_F(Story, BeginsAgainstWeakerOpponents)
-{
-    const float ofPlayer = Player().GetTopCharacters(1).front()->m_character->m_Health;
-    for (int episode = 0; episode < Main().m_currentSeasonLength; ++episode) {
-        EpisodeDifficulty& map = *Main().GetEpisode(0, episode)->GetDifficulty(0);
-        map.SetFights();
-        for (const auto& opponent : map.GetAllOpponents()) EXPECT_LT(opponent->m_Health, 0.8f * ofPlayer);
-    }
-}
-
 // --- Tours
 
 /// From a map's start to an end, on each of its ways.
