@@ -317,7 +317,7 @@ TEST_F(PlayersGame, WhatThePlayerEarnsIsThereTheNextTime)
 {
     TemporaryFolder data;
     ASSERT_EQ(GameProcess("PlayersGame.DISABLED_Earns", data.Path()).Wait(), 0);
-    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 10'000u);
+    EXPECT_LT(std::filesystem::file_size(data / "Preferences.json"), 100'000u); // the story takes most of it
     EXPECT_EQ(GameProcess("PlayersGame.DISABLED_HasWhatHeEarned", data.Path()).Wait(), 0);
 }
 
