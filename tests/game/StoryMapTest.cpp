@@ -1,8 +1,10 @@
 // Through an episode: the player picks it, fills his team, goes from node to node, and sees what each fight has
 // brought.
+#include "engine/input/Input.h"
 #include "fight/engine/KRN.h"
-#include "fight/flow/LevelManager.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/flow/LevelManager.h"
+#include "game/Newcomer.h"
 #include "game/StoryRoad.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
@@ -130,6 +132,32 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     EXPECT_EQ(map.GetNodeObject(ways[0])->Status(), ACTIVE);
     EXPECT_EQ(map.GetNodeObject(ways[1])->Status(), INVALID) << "he can't have both";
     UiPlayer::Picture("way");
+}
+
+/// Whatever he has in his hands, what the screens hope for leads him to his first fight.
+TEST_F(StoryMap, LeadsANewcomerByAnyDevice)
+{
+    StartGame();
+    for (const auto device : {Newcomer::Device::Keys, Newcomer::Device::Mouse, Newcomer::Device::Gamepad}) {
+        ToStory();
+        Newcomer newcomer(device, 0.5f);
+        const auto isThere = [] {
+            const auto* prefight = PanelMenuSquadSelect::Get();
+            return prefight && prefight->IsWaiting() && prefight->GetActive();
+        };
+        for (int frame = 0; frame < 3000 && !isThere(); ++frame) {
+            newcomer.Play();
+            UiPlayer::RunFrames();
+        }
+        EXPECT_TRUE(isThere()) << static_cast<int>(device) << " stands at " << EnumText(Story().State());
+        Input::RemoveAll();
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+        StoryModeProgressionData::Current()->ResetProgression();
+        PanelMenuNodeSelect::OnProgressResetEvent();
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+    }
 }
 
 /// In later seasons there is more to see, and to choose.

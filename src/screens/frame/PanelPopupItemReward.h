@@ -39,6 +39,8 @@ public:
     void OnButton_Close() override;
 
 protected:
+    /// All have popped up.
+    bool IsLoaded() const { return m_isLoaded; }
     void OnShown() override;
     void DestroyPanel() override;
 

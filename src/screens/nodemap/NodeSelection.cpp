@@ -18,6 +18,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/nodemap/PanelPopUpEnhancementChoices.h"
+#include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
@@ -62,7 +63,8 @@ void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
     if (GetInTransition() || m_nodeTransitionActive) return;
     const EpisodeNode& data = Node(node);
     std::string told;
-    for (const EnhancementData& given : data.m_EnhancementChoices.empty() ? data.Enhancements() : data.m_EnhancementChoices)
+    for (const EnhancementData& given :
+         data.m_EnhancementChoices.empty() ? data.Enhancements() : data.m_EnhancementChoices)
         told += GameTexts::GetGameplayEnhancementTip(given.enhancementType, given.value, given.playerType) + "\n";
     for (const DynamicAbilityGroup& given : data.m_dynamicAbility.m_abilityGroupList)
         told += GameTexts::GetGameplayAbilityName(given.m_ability) + "\n";
@@ -174,12 +176,9 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     MapProgression::nodeProgress = false; // it is shown here and now
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
-    const MapPayments::Rewards rewards = std::exchange(MapPayments::earned, {});
-    if (!rewards.empty()) {
-        Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "",
-                                           std::vector<ItemInfo>(rewards.begin(), rewards.end()));
-        co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
-    }
+    const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened();
+    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(Texts::Get("k_PATH_REWARD"), "", rewards);
+    co_await Until([] { return !PopupManager::GetInstance()->GetPopupActive(); });
     PanelMenuPlayer::OnToggleTallyEvent(true);
     if (Node(node).m_nodeType == eNodeType::REWARD_BOX)
         co_await boxObject->AddRewardBox(GetNodeObject(node)->objScale->Position(), CountBoxes());

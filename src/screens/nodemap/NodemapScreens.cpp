@@ -3,6 +3,7 @@
 #include "player/passes/BeltBonusList.h"
 #include "screens/nodemap/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/PanelPopupBeltBonus.h"
+#include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
@@ -31,14 +32,13 @@ static void ShowChoice()
 void NodemapScreens()
 {
     constexpr int64_t hour = 3600;
-    ComponentTypes::RegisterListed<PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject,
-                                   PanelMenuNodeSelectBeltObject, PanelMenuNodeSelectBoxObject,
-                                   PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
-                                   PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject,
-                                   PanelPopUpEnhancementChoicesObject>();
-    MenuScreens::List<PanelMenuEpisodeSelect>({});
-    MenuScreens::List<PanelMenuNarration>({});
-    MenuScreens::List<PanelMenuNodeSelect>({});
+    ComponentTypes::RegisterListed<
+        PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject, PanelMenuNodeSelectBeltObject,
+        PanelMenuNodeSelectBoxObject, PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
+        PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject, PanelPopUpEnhancementChoicesObject>();
+    MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true});
     Popups::List<PanelPopupBeltBonus>([] {
         Popups::Open<PanelPopupBeltBonus>(
             BeltBonus{eBeltTypes::STORY, 1.5f, {.m_TimeInSeconds = GameManager::TimeInSeconds() + hour}});
@@ -49,6 +49,10 @@ void NodemapScreens()
             std::vector<EnhancementData>{{ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f},
                                          {ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 0.5f, eEnhancementPlayer::AI}},
             [](const EnhancementData&) {});
+    });
+    Popups::List<PanelPopupBoxReward>([] {
+        Popups::Open<PanelPopupBoxReward>("Boxes", std::vector{ItemInfo(eItemCategory::REWARD_BOX, 1, 0, 1, 0)},
+                                          std::vector{ItemInfo(eItemCategory::CURRENCY, 1, 0, 250, 0)});
     });
     Popups::List<PanelPopupNodeChoice>(ShowChoice);
 }

@@ -35,7 +35,7 @@ PanelMenuEpisodeSelect* PanelMenuEpisodeSelect::Get()
 
 void PanelMenuEpisodeSelect::Hide()
 {
-    if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->GetActive()) panel->Disable(false);
+    if (PanelMenuEpisodeSelect* panel = Get(); panel && panel->Object().IsSetActive()) panel->Disable(false);
 }
 
 void PanelMenuEpisodeSelect::InitializePanel()

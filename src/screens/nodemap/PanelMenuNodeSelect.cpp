@@ -53,7 +53,7 @@ void PanelMenuNodeSelect::Show(Map map, NodeCallback callback)
 
 void PanelMenuNodeSelect::Hide()
 {
-    if (PanelMenuNodeSelect* panel = Get(); panel && panel->GetActive()) panel->Disable(false);
+    if (PanelMenuNodeSelect* panel = Get(); panel && panel->Object().IsSetActive()) panel->Disable(false);
 }
 
 void PanelMenuNodeSelect::InitializePanel()

@@ -11,6 +11,7 @@
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
+#include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelPopupEpisodeUnlocked.h"
 #include "ui/framework/Popups.h"
@@ -49,19 +50,17 @@ Routine PanelMenuStory::DelayedStoryProgress()
         UIManager::GetInstance()->ToggleNavigation(true, false);
 }
 
-/// What boxes on the way held belongs to the same reward.
 Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
 {
     constexpr float fireworks = 0.5f;
     vfxEpisode->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
-    const MapPayments::Rewards rewards = std::exchange(MapPayments::earned, {});
+    const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened();
     const std::string title = isSeasonOver && !m_story->IsTour()
                                   ? Texts::Format("k_STORY_COMPLETE_SEASON", m_seasonIndex + 1)
                                   : Texts::Format("k_STORY_COMPLETE_EPISODE", m_episodeIndex + 1);
-    if (!rewards.empty())
-        Popups::Open<PanelPopupItemReward>(title, "", std::vector<ItemInfo>(rewards.begin(), rewards.end()));
+    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, "", rewards);
     co_await Until([] { return !IsCovered(); });
     co_await TellWhatOpens(isSeasonOver);
 }
