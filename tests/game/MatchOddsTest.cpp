@@ -101,66 +101,81 @@ TEST_F(MatchOdds, DISABLED_WithOneKey)
         }
 }
 
-/// A new player with the team that he begins with: how often he wins each fight of his first episodes, and how often he
-/// gets through an episode with what he finds on the way.
-TEST_F(MatchOdds, DISABLED_InTheFirstEpisodes)
+// --- On the story's way
+
+namespace {
+
+Team& StoryTeam() { return PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
+
+/// From the beginning, with the team that a new player has.
+std::shared_ptr<StoryModeProgressionData> BeginStory()
 {
+    StoryModeManager& stories = GameManager::m_instance->Make<StoryModeManager>();
+    stories.Begin();
+    StoryTeam().Reset();
+    int slot = 0;
+    for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
+        StoryTeam().SetCharacterForSlot(owned->m_character, slot++);
+    return stories.GetStoryModeData();
+}
+
+/// Of his two, whom the fight is for. Whoever has been beaten is healed first.
+std::vector<CharacterDetails*> FightersFor(const NodeFight& fight, int& heals)
+{
+    const eFightGender gender = fight.GetFightGender();
+    std::vector<CharacterDetails*> fighters;
+    for (int slot : {0, 1}) {
+        CharacterDetails* member = StoryTeam().GetCharacterForSlot(slot);
+        if (gender != eFightGender::MIX && member->m_IsMale != (gender == eFightGender::MALE)) continue;
+        if (member->m_CurrentHealth <= 0.0f) {
+            StoryTeam().SetHealthForSlot(member->m_Health, slot);
+            ++heals;
+        }
+        fighters.push_back(StoryTeam().GetCharacterForSlot(slot));
+    }
+    return fighters;
+}
+
+}
+
+/// For players who never train: how often they need to try each fight of the first two seasons.
+TEST_F(MatchOdds, DISABLED_InTheFirstSeasons)
+{
+    struct Fight
+    {
+        Odds odds;
+        int tries = 0, heals = 0;
+    };
     const int players = std::getenv("MATCHES") ? std::atoi(std::getenv("MATCHES")) : 10;
+    constexpr int seasons = 2, mostFights = 40;
     StartGame();
     for (const float skill : {0.2f, 0.6f}) {
-        std::map<std::string, Odds> odds;
-        std::map<std::string, int> tries;
+        std::map<std::string, Fight> fights; // "2-3-6": season, episode and node
         for (int player = 0; player < players; ++player) {
             Random::Start(static_cast<uint32_t>(player));
-            StoryModeManager& stories = GameManager::m_instance->Make<StoryModeManager>();
-            stories.Begin();
-            Team& team = PlayerData::Current().m_teamSystem->m_pveStoryTeam;
-            team.Reset();
-            int slot = 0;
-            for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
-                team.SetCharacterForSlot(owned->m_character, slot++);
-            const std::shared_ptr<StoryModeProgressionData> story = stories.GetStoryModeData();
-            for (int fights = 0; fights < 12 && story->m_currentSeasonIndex < 2 &&
-                                 story->m_currentEpisodeIndex + 2 * story->m_currentSeasonIndex < 3;) {
+            const std::shared_ptr<StoryModeProgressionData> story = BeginStory();
+            for (int i = 0; i < mostFights && story->m_currentSeasonIndex < seasons; ++i) {
                 const std::shared_ptr<EpisodeNode> node = story->PrepareNode(story->m_currentNodeIndex);
                 if (!node->HasFight()) {
                     story->PassNode();
                     continue;
                 }
-                const std::string name = Text::Format("{0}-{1}-{2}", story->m_currentSeasonIndex + 1,
-                                                      story->m_currentEpisodeIndex + 1, story->m_currentNodeIndex + 1);
-                const eFightGender gender = node->m_nodeFightList.front().GetFightGender();
-                const auto find = [&] {
-                    std::vector<CharacterDetails*> fighters;
-                    for (int i = 0; i < 2; ++i)
-                        if (CharacterDetails* member = team.GetCharacterForSlot(i);
-                            gender == eFightGender::MIX || member->m_IsMale == (gender == eFightGender::MALE))
-                            fighters.push_back(member);
-                    return fighters;
-                };
-                std::vector<CharacterDetails*> fighters = find();
-                if (std::ranges::any_of(fighters,
-                                        [](const CharacterDetails* it) { return it->m_CurrentHealth <= 0.0f; })) {
-                    for (int i = 0; i < 2; ++i) team.SetHealthForSlot(1.0e9f, i); // he buys a kit
-                    fighters = find();
-                    ++tries["kits before " + name];
-                }
+                Fight& fight = fights[Text::Format("{0}-{1}-{2}", story->m_currentSeasonIndex + 1,
+                                                   story->m_currentEpisodeIndex + 1, story->m_currentNodeIndex + 1)];
+                ++fight.tries;
                 MatchSetUp{.mode = eGameMode::STORY_MODE,
                            .progression = story,
                            .episode = story->Episode(),
                            .node = node,
-                           .players = MatchSetUp::ForFight(fighters)}
+                           .players = MatchSetUp::ForFight(FightersFor(node->m_nodeFightList.front(), fight.heals))}
                     .Begin();
-                ++tries[name];
-                ++fights;
                 auto hands = std::make_unique<Newcomer>(Newcomer::Device::Keys, skill, player);
-                ASSERT_TRUE(PlayMatch([&](int) { hands->Play(); }, odds[name], UIManager::MenuState::STORY));
+                ASSERT_TRUE(PlayMatch([&](int) { hands->Play(); }, fight.odds, UIManager::MenuState::STORY));
             }
         }
-        for (const auto& [name, count] : tries)
-            std::cout << "skill " << skill << " " << name << ": " << count << " times, won " << odds[name].wins
-                      << ", winner's health "
-                      << static_cast<int>(100.0f * odds[name].healthLeft / static_cast<float>(count)) << " %, "
-                      << odds[name].seconds / count << " s\n";
+        for (const auto& [name, fight] : fights)
+            std::cout << "skill " << skill << ", " << name << ": won " << fight.odds.wins << " of " << fight.tries
+                      << ", healed " << fight.heals << " before, " << static_cast<int>(fight.odds.seconds / fight.tries)
+                      << " s\n";
     }
 }

@@ -124,8 +124,10 @@ void MapProgression::SetOpponentHealthAfterFight(int opponent, float health)
     NodeProgressionData* node = map ? map->GetNodeData(m_currentNodeIndex) : nullptr;
     const auto fight = static_cast<size_t>(CurrentFight()), place = static_cast<size_t>(opponent);
     if (!node || fight >= node->m_fightDataList.size()) return;
-    const std::vector<OpponentData>& known =
-        episode->GetDifficulty(m_currentDifficultyIndex)->GetFight(m_currentNodeIndex, CurrentFight())->Opponents();
+    EpisodeDifficulty& written = *episode->GetDifficulty(m_currentDifficultyIndex);
+    // Who has to be beaten in a certain way begins afresh: the last move would come too soon.
+    if (written.GetNode(m_currentNodeIndex)->m_exitEligibility.HasExitEligibility()) return;
+    const std::vector<OpponentData>& known = written.GetFight(m_currentNodeIndex, CurrentFight())->Opponents();
     std::vector<OpponentSaveData>& records = node->m_fightDataList[fight].m_opponentDataList;
     for (size_t i = records.size(); i <= place && i < known.size(); ++i)
         records.push_back(OpponentSaveData::Of(known[i]));

@@ -9,6 +9,7 @@
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
+#include "shop/offers/GoldOffers.h"
 
 #include <algorithm>
 
@@ -105,9 +106,18 @@ ModeProgression::Place StoryModeProgressionData::GetPlace() const
 
 Team* StoryModeProgressionData::GetWoundedTeam() { return &PlayerData::Current().m_teamSystem->m_pveStoryTeam; }
 
+/// One a season.
 std::shared_ptr<TitleMatchOfferItem> StoryModeProgressionData::GetTitleOffer()
 {
-    return CurrentSeason().m_titleOfferItem;
+    constexpr int rewards = 3;
+    const GoldOffers& offers = GoldOffers::OfTitleMatches();
+    std::shared_ptr<TitleMatchOfferItem>& offer = CurrentSeason().m_titleOfferItem;
+    if (offer || !offers.AreEnabled()) return offer;
+    if (std::optional<TitleMatchOfferItem> made = offers.GenerateTitleOffer(rewards)) {
+        offer = std::make_shared<TitleMatchOfferItem>(std::move(*made));
+        PlayerSaveData::MarkDirty(Section());
+    }
+    return offer;
 }
 
 // --- Saves

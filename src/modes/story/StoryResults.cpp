@@ -111,6 +111,7 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
 
 // --- What follows it
 
+// At rest: quests, achievements and reports, which count finished episodes.
 void StoryModeProgressionData::LeaveEpisode()
 {
     GetEpisodeData(m_currentSeasonIndex, m_currentEpisodeIndex)->SetStatus(eStatus::COMPLETED);
