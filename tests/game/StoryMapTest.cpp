@@ -11,6 +11,8 @@
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/PanelPopupAbilityEnhancement.h"
+#include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -93,6 +95,14 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     Fight(0, false);
     Rest(1.5f);
     EXPECT_THAT(statuses(), ElementsAre(ACTIVE, LOCKED)) << "he can try again";
+    UiPlayer::Click(*PanelMenuNodeSelect::Get()->GetNodeObject(0)->badgeAbilityEnhancement);
+    Rest();
+    const auto given = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityEnhancement>();
+    ASSERT_TRUE(given);
+    EXPECT_EQ(given->gridPlayerAbility->Children().size(), 1u) << "this fight helps her";
+    EXPECT_EQ(given->gridEnhancement->Children().size(), 1u);
+    PopupManager::GetInstance()->DeactivatePopup();
+    Rest();
     for (int slot : {0, 1}) StoryTeam().SetHealthForSlot(1.0e9f, slot);
     Fight(0, true);
     Rest(5.0f);
@@ -103,6 +113,24 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eStoryState::MODES);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+/// What he has won there is told, and the next episode opens beside it.
+TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
+{
+    StartGame();
+    StoryModeManager::Current().m_storyIndex = 0;
+    const auto tour = StoryModeProgressionData::Current();
+    while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
+    ASSERT_TRUE(MapProgression::nodeProgress);
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORY);
+    Rest(4.0f);
+    const auto boxes = PopupManager::GetInstance()->GetPopup<PanelPopupBoxReward>();
+    ASSERT_TRUE(boxes) << "they open at the end of the way";
+    CloseAll();
+    EXPECT_EQ(Story().State(), eStoryState::SELECT_EPISODE);
+    EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(1)->IsOpen());
+    EXPECT_TRUE(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(0)->IsOpen()) << "a tour can be played again";
 }
 
 /// From the tour's card to the way that parts.

@@ -3,8 +3,6 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
-#include "fight/texts/AbilityTexts.h"
-#include "fight/texts/BonusTexts.h"
 #include "game/GameManager.h"
 #include "modes/story/MapPayments.h"
 #include "modes/story/MapProgression.h"
@@ -18,6 +16,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/nodemap/PanelPopUpEnhancementChoices.h"
+#include "screens/nodemap/PanelPopupAbilityEnhancement.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/PanelMenuEnergy.h"
@@ -57,21 +56,16 @@ void PanelMenuNodeSelect::ExplainNode(int node)
                                      {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
 }
 
-/// What the fight raises and lowers, or lets the player choose.
+/// What the fight gives both sides, as it would for the first of the player's team.
 void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
-    const EpisodeNode& data = Node(node);
-    std::string told;
-    for (const EnhancementData& given :
-         data.m_EnhancementChoices.empty() ? data.Enhancements() : data.m_EnhancementChoices)
-        told += GameTexts::GetGameplayEnhancementTip(given.enhancementType, given.value, given.playerType) + "\n";
-    for (const DynamicAbilityGroup& given : data.m_dynamicAbility.m_abilityGroupList)
-        told += GameTexts::GetGameplayAbilityName(given.m_ability) + "\n";
-    if (told.empty()) return;
-    told.pop_back();
-    PanelTooltip::AttemptShowTooltip(*GetNodeObject(node)->badgeAbilityEnhancement, told,
-                                     {.offset = 40.0f, .width = 640, .hue = 0.33f, .seconds = 4.0f, .fontSize = 32});
+    const std::shared_ptr<EpisodeNode> data = m_map.progression->PrepareNode(node);
+    if (!data) return;
+    const auto team = ModeTeam() ? ModeTeam()->GetCharacterListForTeam() : CharacterDetails::Squad();
+    const OpponentData* opponent = data->GetOpponent(0, 0);
+    Popups::Open<PanelPopupAbilityEnhancement>(*data, team.empty() ? nullptr : team.front(),
+                                               opponent ? opponent->m_characterDetails.get() : nullptr);
 }
 
 bool PanelMenuNodeSelect::IsEligible(int node) const

@@ -1,7 +1,8 @@
-#include "fight/episodes/NodeFight.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "game/GameManager.h"
 #include "player/passes/BeltBonusList.h"
 #include "screens/nodemap/PanelPopUpEnhancementChoices.h"
+#include "screens/nodemap/PanelPopupAbilityEnhancement.h"
 #include "screens/nodemap/PanelPopupBeltBonus.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
@@ -39,6 +40,11 @@ void NodemapScreens()
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true});
+    Popups::List<PanelPopupAbilityEnhancement>([] {
+        EpisodeNode node;
+        node.m_enhancement = {eEnhancementType::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f};
+        Popups::Open<PanelPopupAbilityEnhancement>(node, nullptr, nullptr);
+    });
     Popups::List<PanelPopupBeltBonus>([] {
         Popups::Open<PanelPopupBeltBonus>(
             BeltBonus{eBeltTypes::STORY, 1.5f, {.m_TimeInSeconds = GameManager::TimeInSeconds() + hour}});

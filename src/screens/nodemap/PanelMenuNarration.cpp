@@ -1,6 +1,7 @@
 #include "screens/nodemap/PanelMenuNarration.h"
 
 #include "engine/base/Fields.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
@@ -55,6 +56,8 @@ void PanelMenuNarration::CompleteDisablePanel()
 
 void PanelMenuNarration::ShowSpeaker(const Line& line)
 {
+    const TextAlign align = Texts::IsRightToLeft() ? TextAlign::Right : TextAlign::Left;
+    for (const auto& label : {labelCharacterName, labelDialogue}) label->SetAlign(align);
     objCharacter->SetActive(line.speaker != nullptr);
     labelCharacterName->SetText(line.speaker ? line.speaker->GetNameDisplay() : "");
     if (line.speaker) textureCharacter->SetTexture(PanelMenuSquadObject::GetCharacterTexture(line.speaker));

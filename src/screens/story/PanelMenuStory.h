@@ -77,6 +77,7 @@ private:
     Routine DelayedStoryProgress();
     Routine TellOfEpisode(bool isSeasonOver);
     Routine TellWhatOpens(bool isSeasonOver);
+    Routine GoOnFromEpisode(bool isSeasonOver);
 
     Team& StoryTeam() const;
     std::string EpisodeTitle(int season, int episode) const;

@@ -10,6 +10,7 @@
 #include "roster/teams/Team.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/nodemap/PanelMenuEpisodeSelect.h"
 #include "screens/nodemap/PanelMenuNodeSelect.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/story/PanelMenuStory.h"
@@ -45,9 +46,42 @@ Routine PanelMenuStory::DelayedStoryProgress()
     PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_PLAYER);
     RefreshData();
     if (isEpisodeOver)
-        AttemptChangeState(isSeasonOver || !m_story->IsTour() ? eStoryState::MODES : eStoryState::SELECT_EPISODE);
+        co_await GoOnFromEpisode(isSeasonOver);
     else
         UIManager::GetInstance()->ToggleNavigation(true, false);
+}
+
+/// To what comes next.
+Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
+{
+    const bool isTour = m_story->IsTour();
+    AttemptChangeState(isSeasonOver || !isTour ? eStoryState::MODES : eStoryState::SELECT_EPISODE);
+    co_await Seconds(delayOn);
+    if (!isTour) co_return;
+    if (isSeasonOver)
+        OnStoryModeShiftEvent(m_story->StoryIndex(), true);
+    else
+        PanelMenuEpisodeSelect::OnViewEpisodeEvent(m_story->m_currentEpisodeIndex);
+}
+
+/// What else of a tour is whole with that. It is told once.
+static std::string TakeCompletions(StoryModeProgressionData& story, int difficulty)
+{
+    std::vector<std::string> told;
+    const auto take = [&](bool& isNew, const std::string& text) {
+        if (std::exchange(isNew, false)) told.push_back(text);
+    };
+    SeasonProgressionData* season = story.GetSeasonData(story.m_prevSeasonIndex);
+    EpisodeProgressionData* episode = season ? season->GetEpisodeData(story.m_prevEpisodeIndex) : nullptr;
+    if (DifficultyProgressionData* map = episode ? episode->GetDifficulty(difficulty) : nullptr)
+        take(map->m_Completion100RwdGivenNow, Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE"));
+    if (season) {
+        take(season->m_CompletionRwdGivenNow, Texts::Format("k_STORY_COMPLETE_SEASON", season->m_id + 1));
+        take(season->m_Completion100RwdGivenNow, Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE"));
+    }
+    take(story.m_CompletionRwdGivenNow, Texts::Format("k_STORY_COMPLETE_TOUR", story.StoryIndex() + 1));
+    take(story.m_Completion100RwdGivenNow, Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE_TOUR"));
+    return Text::Join(told, "  ");
 }
 
 Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
@@ -60,7 +94,8 @@ Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
     const std::string title = isSeasonOver && !m_story->IsTour()
                                   ? Texts::Format("k_STORY_COMPLETE_SEASON", m_seasonIndex + 1)
                                   : Texts::Format("k_STORY_COMPLETE_EPISODE", m_episodeIndex + 1);
-    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, "", rewards);
+    const std::string whole = TakeCompletions(*m_story, m_difficulty);
+    if (!rewards.empty()) Popups::Open<PanelPopupItemReward>(title, whole, rewards);
     co_await Until([] { return !IsCovered(); });
     co_await TellWhatOpens(isSeasonOver);
 }

@@ -1,0 +1,79 @@
+#include "screens/nodemap/PanelPopupAbilityEnhancement.h"
+
+#include "core/audio/AudioManager.h"
+#include "engine/base/Fields.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+#include "fight/abilities/AbilityBase.h"
+#include "fight/episodes/EpisodeNode.h"
+#include "fight/texts/AbilityNumbers.h"
+#include "roster/CharacterDetails.h"
+#include "screens/nodemap/PanelPopUpEnhancementChoicesObject.h"
+#include "screens/squad/PanelPopupAbilityObject.h"
+
+LISTED_COMPONENT(PanelPopupAbilityEnhancement);
+
+void PanelPopupAbilityEnhancement::Describe(Fields& f)
+{
+    PopUpBase::Describe(f);
+    MEMBERS(f, objAbility, objEnhancement, markAbility, markEnhancement, scrollAbility, scrollEnhancement,
+            tableAbilityContent, labelPlayerAbilityTitle, labelOpponentAbilityTitle, gridPlayerAbility,
+            gridOpponentAbility, gridEnhancement, objAbilityEmpty, objEnhancementEmpty,
+            &PanelPopupAbilityEnhancement::OnButton_Toggle);
+}
+
+void PanelPopupAbilityEnhancement::ShowPopup(const EpisodeNode& node, const CharacterDetails* player,
+                                             const CharacterDetails* opponent)
+{
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Popup");
+    const int abilities = AddAbilities(*gridPlayerAbility, *labelPlayerAbilityTitle, player, true, node) +
+                          AddAbilities(*gridOpponentAbility, *labelOpponentAbilityTitle, opponent, false, node);
+    const int enhancements = LoadEnhancementChoices(node);
+    objAbilityEmpty->SetActive(abilities == 0);
+    objEnhancementEmpty->SetActive(enhancements == 0);
+    tableAbilityContent->Reposition();
+    scrollAbility->ResetPosition();
+    scrollEnhancement->ResetPosition();
+    const bool isOpen = !node.m_EnhancementChoices.empty() && !node.m_UserChosenEnhancement;
+    OnButton_Toggle(abilities > 0 && !isOpen);
+}
+
+/// The player's own are told without numbers: they depend on who fights.
+int PanelPopupAbilityEnhancement::AddAbilities(Grid& grid, Label& title, const CharacterDetails* details, bool isPlayer,
+                                               const EpisodeNode& node)
+{
+    const auto abilities = details ? details->GetDynamicAbilities_Revamp() : CharacterDetails::Abilities();
+    const std::vector<EnhancementData> enhancements = node.Enhancements();
+    const auto rows = Templates::MakeMany<PanelPopupAbilityObject>("03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject",
+                                                                   grid.Object(), abilities.size(), "Ability_{0:D2}");
+    for (size_t i = 0; i < rows.size(); ++i)
+        rows[i]->EnableAbility({.ability = *abilities[i],
+                                .character = *details,
+                                .isPlayer = isPlayer,
+                                .showValue = !isPlayer,
+                                .enhancements = enhancements});
+    title.Object().SetActive(!rows.empty());
+    grid.Object().SetActive(!rows.empty());
+    grid.Reposition();
+    return static_cast<int>(rows.size());
+}
+
+/// What the player may choose among comes last.
+int PanelPopupAbilityEnhancement::LoadEnhancementChoices(const EpisodeNode& node)
+{
+    std::vector<EnhancementData> all = node.Enhancements();
+    if (!node.m_UserChosenEnhancement)
+        all.insert(all.end(), node.m_EnhancementChoices.begin(), node.m_EnhancementChoices.end());
+    const auto rows = Templates::MakeMany<PanelPopUpEnhancementChoicesObject>(
+        "03_UI_Assets/Prefabs/Popup/PanelPopUpEnhancementChoicesObject", gridEnhancement->Object(), all.size(),
+        "Enhancement_{0}");
+    for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableEnhancementChoiceObject(all[i], {});
+    gridEnhancement->Reposition();
+    return static_cast<int>(rows.size());
+}
+
+void PanelPopupAbilityEnhancement::OnButton_Toggle(bool ability)
+{
+    for (const auto& part : {objAbility, markAbility}) part->SetActive(ability);
+    for (const auto& part : {objEnhancement, markEnhancement}) part->SetActive(!ability);
+}
