@@ -9,14 +9,16 @@ static std::shared_ptr<CharacterDetails> Make(eCharacterNames name, eRarity rari
 
 TEST(CharacterNumbers, LieInTheirRangeWhereTheLevelSays)
 {
-    CharacterDetails fighter;
-    fighter.m_MinHealth = 100.0f;
-    fighter.m_MaxHealth = 400.0f;
-    const auto levels = std::make_shared<const CharacterRank::LevelList>(
-        CharacterRank::LevelList{{.m_id = 1, .m_InterpMultiplier = 0.25f}});
-    fighter.m_characterRankList.push_back({levels, std::make_shared<const CharacterRank::Requirements>(), 0});
-    fighter.CalculateCharStatsForCurrentRankLevel(false);
-    EXPECT_FLOAT_EQ(fighter.m_Health, 175.0f);
+    for (auto [part, health] : {std::pair{0.25f, 175.0f}, {-1.0f, 100.0f}}) {
+        CharacterDetails fighter;
+        fighter.m_MinHealth = 100.0f;
+        fighter.m_MaxHealth = 400.0f;
+        const auto levels = std::make_shared<const CharacterRank::LevelList>(
+            CharacterRank::LevelList{{.m_id = 1, .m_InterpMultiplier = part}});
+        fighter.m_characterRankList.push_back({levels, std::make_shared<const CharacterRank::Requirements>(), 0});
+        fighter.CalculateCharStatsForCurrentRankLevel(false);
+        EXPECT_FLOAT_EQ(fighter.m_Health, health);
+    }
 }
 
 TEST(CharacterNumbers, RiseWithEveryLevelOfTheRoster)

@@ -20,7 +20,8 @@ float LadderFactor(const CharacterDetails& character, int rank, int level)
     const auto r = static_cast<size_t>(rank), l = static_cast<size_t>(level);
     if (r >= character.m_characterRankList.size() || l >= character.m_characterRankList[r].GetLevelList().size())
         ThrowMissing("rank or level");
-    return character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier;
+    // Below the ranges, nobody would have any health.
+    return std::max(character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier, 0.0f);
 }
 
 void ReadOffLadder(CharacterDetails& character)
