@@ -87,7 +87,8 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
                isBoth = overrideType == eOpponentOverride::HEALTH_DAMAGE;
     TakeOverdrive(isOwned, overdriveLevel, nullptr);
     ReadOffLadder(*this);
-    m_StatOverride = overrideType;
+    const bool isRaised = (!isDamage && health > 1.0f) || (!isHealth && damage > 1.0f);
+    m_StatOverride = isRaised ? overrideType : eOpponentOverride::NONE; // whoever is only weaker is no giant
     ApplyOverdriveToStat(*this);
     RatingMultiplier = std::max(healthWeight * health + damageWeight * damage, 1.0f);
     m_CharRating *= RatingMultiplier;

@@ -20,6 +20,7 @@ class PanelMenuNodeSelectLineObject;
 class PanelMenuNodeSelectObject;
 class PanelMenuNodeSelectRivalObject;
 class PanelMenuNodeSelectShardObject;
+class PanelMenuSquadGiantObject;
 class PanelPopUpEnhancementChoicesObject;
 
 static void ShowChoice()
@@ -33,10 +34,11 @@ static void ShowChoice()
 void NodemapScreens()
 {
     constexpr int64_t hour = 3600;
-    ComponentTypes::RegisterListed<
-        PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject, PanelMenuNodeSelectBeltObject,
-        PanelMenuNodeSelectBoxObject, PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
-        PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject, PanelPopUpEnhancementChoicesObject>();
+    ComponentTypes::RegisterListed<PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject,
+                                   PanelMenuNodeSelectBeltObject, PanelMenuNodeSelectBoxObject,
+                                   PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
+                                   PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject,
+                                   PanelMenuSquadGiantObject, PanelPopUpEnhancementChoicesObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true});

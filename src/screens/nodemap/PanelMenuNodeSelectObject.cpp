@@ -26,7 +26,7 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
             widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbilityEnhancement, widgetRequirement,
             labelRequirement, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
             &PanelMenuNodeSelectObject::OnButton_Select);
-    SKIPPED(f, m_node, m_lines, m_squad, m_index, m_width, m_pos, m_status, m_completePrevious);
+    SKIPPED(f, m_node, m_lines, m_squad, m_giants, m_index, m_width, m_pos, m_status, m_completePrevious);
 }
 
 static constexpr float timeChange = 0.25f;
@@ -103,6 +103,7 @@ void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight)
     const bool isTitle = FightBase::GetFightTitle(fight.m_fightType);
     if (FightBase::GetFightTagAny(fight.m_fightType))
         m_width = std::max(WIDTH_DEFAULT, WIDTH_TAG * static_cast<float>(opponents.size()));
+    if (IsGiantNode()) m_width = WIDTH_GIANT;
     badgeMatch->EnableBadge(fight.m_matchType);
     badgeFight->EnableBadge(fight.m_fightType);
     spriteFightTitle->Object().SetActive(isTitle);
@@ -110,22 +111,41 @@ void PanelMenuNodeSelectObject::EnableNodeFight(NodeFight& fight)
         spriteFightTitle->SetSpriteName(BeltBonus::GetBeltSprite(opponents.empty() || opponents.front()->m_IsMale));
 }
 
+bool PanelMenuNodeSelectObject::IsGiantNode() const
+{
+    return std::ranges::any_of(m_node->m_nodeFightList.front().m_fight->GetAllOpponents(), [](const auto& opponent) {
+        return opponent->m_StatOverride != eOpponentOverride::NONE;
+    });
+}
+
+void PanelMenuNodeSelectObject::ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, bool isBeaten)
+{
+    card.EnableSquadInfo(opponent);
+    card.UpdateHealth(opponent.m_CurrentHealth, opponent.m_Health, isBeaten);
+}
+
 void PanelMenuNodeSelectObject::ShowOpponents(eStatus status)
 {
     const NodeFight& fight = m_node->m_nodeFightList.front();
     const auto opponents = fight.m_fight->GetAllOpponents();
     const bool isHidden = fight.m_matchType == eMatchType::EVENT_A || fight.hiddenThumbnail;
-    for (size_t i = m_squad.size(); i < opponents.size(); ++i) {
-        m_squad.push_back(Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
-                                                                gridFight->Object()));
-        if (auto* area = m_squad.back()->Object().Get<TouchArea>()) area->SetEnabled(false); // taps are the node's
+    const bool isBeaten = status == eStatus::COMPLETED || status == eStatus::INVALID, isGiant = IsGiantNode();
+    for (const auto& card : isGiant ? m_squad : m_giants) card->Object().SetActive(false);
+    auto& cards = isGiant ? m_giants : m_squad;
+    while (cards.size() < opponents.size()) {
+        cards.push_back(Templates::Make<PanelMenuSquadObject>(std::string("03_UI_Assets/Prefabs/Menu/PanelMenuSquad") +
+                                                                  (isGiant ? "GiantObject" : "Object"),
+                                                              gridFight->Object()));
+        if (auto* area = cards.back()->Object().Get<TouchArea>()) area->SetEnabled(false); // taps are the node's
     }
-    for (size_t i = 0; i < m_squad.size(); ++i) {
-        PanelMenuSquadObject& card = *m_squad[i];
+    for (size_t i = 0; i < cards.size(); ++i) {
+        PanelMenuSquadObject& card = *cards[i];
         card.Object().SetActive(i < opponents.size());
         if (i >= opponents.size()) continue;
         card.InitSquad(*opponents[i], false);
-        if (status == eStatus::COMPLETED || status == eStatus::INVALID)
+        if (isGiant)
+            ShowGiant(card, *opponents[i], isBeaten);
+        else if (isBeaten)
             card.EnableSquadInactive(*opponents[i]);
         else if (isHidden)
             card.EnableSquadHidden(*opponents[i], fight.hiddenThumbnail);

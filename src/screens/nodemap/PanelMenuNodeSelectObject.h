@@ -24,12 +24,13 @@ class TouchArea;
 class Widget;
 struct NodeFight;
 
-// At rest: giants, and what alliances and the road to glory add.
+// At rest: what alliances and the road to glory add.
 class PanelMenuNodeSelectObject : public Component
 {
 public:
     static constexpr float WIDTH_DEFAULT = 512.0f; // room that a node takes on a map in a line
     static constexpr float WIDTH_TAG = 256.0f;     // for each of several opponents
+    static constexpr float WIDTH_GIANT = 576.0f;
 
     Ref<SceneObject> objLine;
     Ref<Button> objButton;
@@ -86,6 +87,8 @@ private:
     void EnableNodeReward(const Reward& reward);
     void LoadRequirements();
     void ShowOpponents(eStatus status);
+    static void ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, bool isBeaten);
+    bool IsGiantNode() const;
     void PlaceNode(EpisodeDifficulty& map, const PanelMenuNodeSelectObject* previous);
     PanelMenuNodeSelectLineObject& GetLineObject(size_t line);
     void UpdateNodeType(eStatus status);
@@ -94,8 +97,8 @@ private:
     void SetButtonColliderEnabled(bool enabled);
 
     EpisodeNode* m_node = nullptr;
-    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines; // one for each node that leads here
-    std::vector<Ref<PanelMenuSquadObject>> m_squad;
+    std::vector<Ref<PanelMenuNodeSelectLineObject>> m_lines;  // one for each node that leads here
+    std::vector<Ref<PanelMenuSquadObject>> m_squad, m_giants; // of both kinds, as many as were ever needed
     int m_index = -1;
     float m_width = WIDTH_DEFAULT;
     Vec3 m_pos{0.0f};

@@ -1,0 +1,19 @@
+// The card of an opponent who is stronger than any of his kind: it also shows how much health he has left.
+#pragma once
+
+#include "ui/shared/cards/PanelMenuSquadObject.h"
+
+class ProgressBar;
+
+// At rest: what an alliance gets together for beating him.
+class PanelMenuSquadGiantObject : public PanelMenuSquadObject
+{
+public:
+    Ref<SceneObject> objStats; // unless he is
+    Ref<SceneObject> objDefeated;
+    Ref<ProgressBar> barHealth;
+    Ref<Label> labelHealth;
+
+    void Describe(Fields& f) override;
+    void UpdateHealth(float health, float healthMax, bool defeated) override;
+};
