@@ -14,9 +14,11 @@
 #include "screens/nodemap/PanelPopupAbilityEnhancement.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
+#include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelPopupYesNo.h"
 #include "ui/framework/PopupManager.h"
+#include "ui/shared/cards/PanelMenuSquadObject.h"
 
 using StoryMap = GameTest;
 using namespace StoryRoad;
@@ -113,6 +115,23 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eStoryState::MODES);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+TEST_F(StoryMap, LeadsToKitsAndBack)
+{
+    StartGame();
+    const PanelMenuNodeSelect& map = ToMap();
+    UiPlayer::Click(map.gridTeam->Object().GetInChildren<PanelMenuSquadObject>()->Object());
+    Rest(0.5f);
+    const auto member = PopupManager::GetInstance()->GetPopup<PanelPopupTeamInfo>();
+    ASSERT_TRUE(member);
+    UiPlayer::Click(*member, "buttonHeal");
+    Rest(1.5f);
+    EXPECT_EQ(UIManager::GetStateMenu(), UIManager::MenuState::ITEMS);
+    EXPECT_FALSE(map.Object().IsActive());
+    UIManager::GetInstance()->OnInput_Back();
+    Rest(1.5f);
+    EXPECT_TRUE(map.GetActive());
 }
 
 /// What he has won there is told, and the next episode opens beside it.

@@ -19,7 +19,9 @@
 #include "screens/nodemap/PanelPopupAbilityEnhancement.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
+#include "screens/squad/PanelMenuSquadInfo.h"
 #include "screens/team/PanelMenuEnergy.h"
+#include "screens/team/PanelMenuItems.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "ui/framework/PanelPopupYesNo.h"
@@ -221,11 +223,22 @@ void PanelMenuNodeSelect::OnButton_EditTeam()
     if (!GetInTransition() && m_callback) m_callback(-1, -1);
 }
 
+/// He can be healed, or looked at more closely.
 void PanelMenuNodeSelect::SelectTeam(int slot)
 {
-    if (GetInTransition()) return;
-    if (const CharacterDetails* member = ModeTeam()->GetCharacterForSlot(slot))
-        Popups::Open<PanelPopupTeamInfo>(*member, m_map.progression->Mode(), false);
+    const CharacterDetails* member = ModeTeam()->GetCharacterForSlot(slot);
+    if (GetInTransition() || m_nodeTransitionActive || !member) return;
+    const SquadInfo who{.ID = member->m_eNames, .Rarity = member->m_characterRarity};
+    const auto answer = [this, slot, who](const std::string&, PopupButtonClick click, PopUpBase* popup) {
+        if (click == PopupButtonClick::CloseButtonClick) return; // it closes itself
+        popup->ClosePopup(true);
+        if (click == PopupButtonClick::LeftButtonClick)
+            PanelMenuItems::Show(slot, ModeTeam(), eItemsState::HEAL_REVIVE);
+        else
+            PanelMenuSquadInfo::ShowSquad(who);
+    };
+    Popups::Ask<PanelPopupTeamInfo>(std::to_string(slot), Bind(this, answer), *member, m_map.progression->Mode(),
+                                    false);
 }
 
 void PanelMenuNodeSelect::OnButton_Quit()

@@ -1,5 +1,6 @@
 #include "screens/nodemap/PanelMenuEpisodeSelect.h"
 
+#include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -74,6 +75,7 @@ void PanelMenuEpisodeSelect::EnableEpisodeSelect(Opening opening, std::shared_pt
 
 void PanelMenuEpisodeSelect::Open(const Opening& opening, const Callback& callback)
 {
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Levels");
     m_opening = opening;
     m_callback = callback;
     Enable(false);

@@ -267,6 +267,7 @@ int PanelMenuNodeSelect::WonShards() const
 void PanelMenuNodeSelect::LoadAround()
 {
     rivalObject->EnableRival(m_map.rival);
+    rivalObject->OnInfo = m_map.onRival;
     beltBonus->InitBelt(m_map.progression->Mode());
     boxObject->SetRewardBoxes(CountBoxes());
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
@@ -285,7 +286,7 @@ void PanelMenuNodeSelect::LoadTeam()
     for (int slot = 0; slot < team->Count(); ++slot) {
         const auto place = static_cast<size_t>(slot);
         if (place >= m_team.size())
-            m_team.push_back(Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject",
+            m_team.push_back(Templates::Make<PanelMenuSquadObject>("03_UI_Assets/Prefabs/Menu/PanelMenuSquadCardObject",
                                                                    gridTeam->Object()));
         CharacterDetails* member = team->GetCharacterForSlot(slot);
         PanelMenuSquadObject& card = *m_team[place];
@@ -296,4 +297,13 @@ void PanelMenuNodeSelect::LoadTeam()
         card.OnSelect = [this, slot] { SelectTeam(slot); };
     }
     gridTeam->Reposition();
+    CallToGiveUp(team->AllCharactersInjured());
+}
+
+/// Where nobody can stand any more, that is what is left without kits.
+void PanelMenuNodeSelect::CallToGiveUp(bool isCalling)
+{
+    constexpr float seconds = 0.5f, large = 1.15f;
+    auto& pulse = TweenScale::Begin(*buttonQuit, isCalling ? seconds : 0.0f, Vec3(isCalling ? large : 1.0f));
+    pulse.style = isCalling ? TweenStyle::PingPong : TweenStyle::Once;
 }

@@ -46,6 +46,7 @@ public:
         ModeProgression::Place place; // of the episode, and the node from which he goes on
         std::string title, subtitle;
         SquadInfo rival;           // who waits at the season's end; nobody where there is none
+        std::function<void()> onRival = {}; // a tap on him
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 
@@ -90,6 +91,7 @@ private:
     void EnableNodeSelect();
     void LoadNodes();
     void LoadTeam();
+    void CallToGiveUp(bool isCalling);
     void LoadAround();
     int CountBoxes() const;
     int WonShards() const;

@@ -267,13 +267,15 @@ void PanelMenuStory::ShowEpisodes()
 void PanelMenuStory::ShowMap()
 {
     if (!m_episode) return;
+    const SquadInfo rival = m_seasonIndex > 0 && !m_story->IsTour() ? m_story->m_currentRival : SquadInfo();
     PanelMenuNodeSelect::Show(
         {.progression = m_story,
          .episode = m_episode,
          .place = {.season = m_seasonIndex, .episode = m_episodeIndex, .node = m_node, .difficulty = m_difficulty},
          .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
          .subtitle = EpisodeTitle(m_seasonIndex, m_episodeIndex),
-         .rival = m_seasonIndex > 0 && !m_story->IsTour() ? m_story->m_currentRival : SquadInfo(),
+         .rival = rival,
+         .onRival = [rival] { Popups::Open<PanelPopupRivalInfo>(rival, false); },
          .nodeProgress = m_stateProgress},
         Bind(this, &PanelMenuStory::OnNodeSelect));
 }
