@@ -84,6 +84,13 @@ void PanelMenuSquadInfo::PrepareDisablePanel(bool)
     PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
 }
 
+static const StoreDataItem* OfferOf(const SquadInfo& who)
+{
+    return StoreDataManager::Current().GetStoreDataItem(
+        UnownedCharacterOffers::Current().GetValidPayload(who.ID, who.Rarity));
+}
+
+/// Whom he lacks is there as the store sells him.
 std::vector<PanelMenuSquadInfo::Entry> PanelMenuSquadInfo::Everybody(const PlayerData& player)
 {
     std::vector<Entry> all;
@@ -91,8 +98,13 @@ std::vector<PanelMenuSquadInfo::Entry> PanelMenuSquadInfo::Everybody(const Playe
         all.push_back({{owned->m_character->m_eNames, owned->m_character->m_characterRarity}, true});
     for (const auto& [key, details] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary()) {
         auto isKnown = [&](const Entry& entry) { return entry.who.ID == key.characterNames; };
-        if (!details->m_disableCharacter && std::ranges::none_of(all, isKnown))
-            all.push_back({{key.characterNames, key.rarity}, false});
+        if (details->m_disableCharacter) continue;
+        const SquadInfo who{key.characterNames, key.rarity};
+        const auto known = std::ranges::find_if(all, isKnown);
+        if (known == all.end())
+            all.push_back({who, false});
+        else if (!known->isOwned && !OfferOf(known->who) && OfferOf(who))
+            known->who = who;
     }
     return all;
 }
@@ -213,9 +225,7 @@ void PanelMenuSquadInfo::OnButton_Train()
 const StoreDataItem* PanelMenuSquadInfo::Offer() const
 {
     const Entry& entry = m_entries[m_selected];
-    if (entry.isOwned) return nullptr;
-    return StoreDataManager::Current().GetStoreDataItem(
-        UnownedCharacterOffers::Current().GetValidPayload(entry.who.ID, entry.who.Rarity));
+    return entry.isOwned ? nullptr : OfferOf(entry.who);
 }
 
 void PanelMenuSquadInfo::OnButton_Offer() { Sell(Offer()); }
