@@ -27,6 +27,7 @@
 #include "screens/team/PanelMenuEnergy.h"
 #include "screens/team/PanelMenuSquadSelect.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
@@ -365,6 +366,8 @@ void PanelMenuStory::OnTeamSelect(const std::vector<SquadInfo>& ids)
     PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_PLAYER);
     RefreshData();
     AttemptChangeState(eStoryState::SELECT_NODE);
+    OfferManager::Instance().AttemptOffer(
+        {.placement = eIngameOfferPlacement::STORY_START, .season = m_seasonIndex, .episode = m_episodeIndex}, "");
 }
 
 void PanelMenuStory::OnNodeSelect(int node, int fight)

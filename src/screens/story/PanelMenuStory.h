@@ -23,7 +23,7 @@ enum class PopupButtonClick : int;
 
 NAMED_ENUM(eStoryState, NONE = -1, MODES, SELECT_EPISODE, SELECT_NODE, SELECT_TEAM, SELECT_SQUAD)
 
-// At rest: offers.
+// At rest: offers of better equipment after a defeat.
 class PanelMenuStory : public PanelBase
 {
 public:

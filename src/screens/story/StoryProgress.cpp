@@ -15,6 +15,7 @@
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/story/PanelMenuStory.h"
 #include "screens/story/PanelPopupEpisodeUnlocked.h"
+#include "shop/offers/OfferManager.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/StarBurst.h"
@@ -38,6 +39,11 @@ Routine PanelMenuStory::DelayedStoryProgress()
     co_await Until([isShown] { return *isShown; });
     if (isEpisodeOver) co_await TellOfEpisode(isSeasonOver);
 
+    const OfferMoment end{.placement = eIngameOfferPlacement::STORY_END,
+                          .season = m_seasonIndex,
+                          .episode = m_episodeIndex,
+                          .isLastEpisode = isSeasonOver,
+                          .difficulty = m_difficulty};
     MapProgression::nodeProgress = false;
     MapPayments::earned.clear();
     MapPayments::opened.clear();
@@ -45,10 +51,12 @@ Routine PanelMenuStory::DelayedStoryProgress()
     if (isEpisodeOver) m_story->ResetProgressionPrev();
     PlayerSaveData::MarkDirty(eSave::PROGRESSION | eSave::MY_PLAYER);
     RefreshData();
-    if (isEpisodeOver)
-        co_await GoOnFromEpisode(isSeasonOver);
-    else
+    if (!isEpisodeOver) {
         UIManager::GetInstance()->ToggleNavigation(true, false);
+        co_return;
+    }
+    co_await GoOnFromEpisode(isSeasonOver);
+    OfferManager::Instance().AttemptOffer(end, "");
 }
 
 /// To what comes next.
