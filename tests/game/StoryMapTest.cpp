@@ -162,11 +162,16 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     while (tour->m_currentEpisodeIndex == 0) tour->PassNode();
     tour->ResetProgressionPrev();
     MapProgression::nodeProgress = false;
-    ASSERT_TRUE(tour->EnterNode(0));
-    for (int slot = 0; const auto& owned : PlayerData::Current().GetTopCharacters(2))
-        StoryTeam().SetCharacterForSlot(owned->m_character, slot++);
-    StoryTeam().m_bTeamEditOptionEnabled = false;
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(1);
+    Rest();
+    CommitTeam();
+    ASSERT_EQ(Story().State(), eStoryState::SELECT_NODE);
     PassNode();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
     ToStory();
     Rest(2.0f);
     UiPlayer::Picture("ways");
@@ -238,6 +243,7 @@ TEST_F(StoryMap, LetsThePlayerChooseHisFight)
     Rest(1.0f);
     UiPlayer::Picture("choice_told");
     EXPECT_EQ(GameManager::m_instance->m_currentFightIndex, 1);
+    EXPECT_TRUE(UiPlayer::IsShown(*PanelMenuSquadSelect::Get(), "buttonFight")) << "a man waits there, not the woman";
 }
 
 /// SIZE=960x720 IN=Arabic PICTURES=/tmp shows it as others see it.

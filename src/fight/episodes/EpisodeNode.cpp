@@ -100,9 +100,9 @@ std::vector<OpponentData*> EpisodeNode::GetAllOpponentsList()
 
 // --- Who may come
 
-static eFightGender GenderOf(const EpisodeNode& node)
+static eFightGender GenderOf(const EpisodeNode& node, size_t fight = 0)
 {
-    return node.m_nodeFightList.empty() ? eFightGender::MALE : node.m_nodeFightList.front().GetFightGender();
+    return fight < node.m_nodeFightList.size() ? node.m_nodeFightList[fight].GetFightGender() : eFightGender::MALE;
 }
 
 bool EpisodeNode::GetEligible(const CharacterDetails& character) const
@@ -114,24 +114,29 @@ bool EpisodeNode::GetEligible(const Squad& team, bool isGate, std::string& info)
 {
     info.clear();
     if (!HasFight()) return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligible(team, isGate, info);
-    const eFightGender gender = GenderOf(*this);
     const auto has = [&](bool isMale) {
         return std::ranges::any_of(team, [=](auto* member) { return member && member->m_IsMale == isMale; });
     };
-    if ((gender != eFightGender::FEMALE && !has(true)) || (gender != eFightGender::MALE && !has(false))) {
+    const auto canFight = [&](eFightGender wanted) {
+        return (wanted == eFightGender::FEMALE || has(true)) && (wanted == eFightGender::MALE || has(false));
+    };
+    size_t fight = 0; // of several, one that they can fight is enough
+    while (fight + 1 < m_nodeFightList.size() && !canFight(GenderOf(*this, fight))) ++fight;
+    const eFightGender gender = GenderOf(*this, fight);
+    if (!canFight(gender)) {
         info = GameTexts::GetNodeRequirementGender(gender);
         return false;
     }
     return !m_entryEligibility.GetValid() || m_entryEligibility.GetEligibleForFight(team, gender, info);
 }
 
-bool EpisodeNode::GetEligibleGender(const Squad& team) const
+bool EpisodeNode::GetEligibleGender(const Squad& team, int fight) const
 {
     const auto men = std::ranges::count_if(team, [](auto* member) { return member && member->m_IsMale; });
     const auto women = std::ranges::count_if(team, [](auto* member) { return member && !member->m_IsMale; });
     if (men + women == 0) return false;
     if (!HasFight()) return true;
-    const eFightGender gender = GenderOf(*this);
+    const eFightGender gender = GenderOf(*this, static_cast<size_t>(fight));
     return gender == eFightGender::MIX ? men > 0 && women > 0 : (gender == eFightGender::MALE ? women : men) == 0;
 }
 

@@ -73,7 +73,7 @@ public:
     bool GetEligible(const CharacterDetails& character) const;
     bool GetEligible(const Squad& team, bool isGate, std::string& info) const;
     /// Whether all of the team may fight there.
-    bool GetEligibleGender(const Squad& team) const;
+    bool GetEligibleGender(const Squad& team, int fight = 0) const;
     std::string GetEligibilityInfo(bool isGate) const;
     /// Whether the player has just won as the node asks for.
     bool CheckIfHasDoneMove() const;

@@ -52,7 +52,7 @@ void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick cli
 void PanelMenuSquadSelect::FightSquad()
 {
     const Squad fighters = Fighters();
-    if (fighters.empty() || !m_match.node->GetEligibleGender(fighters)) return;
+    if (fighters.empty() || !m_match.node->GetEligibleGender(fighters, m_match.fightIndex)) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Fight_Start");
     if (const SquadSelectCallback callback = std::exchange(m_callback, nullptr)) callback(fighters);
 }

@@ -250,7 +250,7 @@ void PanelMenuSquadSelect::ShowFightButton()
     const bool isMixed = Fight().m_fightType == eFightType::FIGHT_2v2_MIX_TAG;
     const size_t needed = isMixed ? Opponents().size() : 1;
     const bool isReady = fighters.size() >= needed && std::ranges::all_of(fighters, IsAlive) &&
-                         (IsSurprise() || m_match.node->GetEligibleGender(fighters));
+                         (IsSurprise() || m_match.node->GetEligibleGender(fighters, m_match.fightIndex));
     buttonFight->SetActive(isReady);
     objFightInvalid->SetActive(!isReady);
     labelFightInvalid->SetText(Texts::Get(isMixed ? "k_SQUAD_SELECT_INVALID_MIX" : "k_SQUAD_SELECT_INVALID"));
