@@ -6,6 +6,7 @@
 #include "fight/flow/LevelManager.h"
 #include "game/Newcomer.h"
 #include "game/StoryRoad.h"
+#include "items/kinds/eEnergyMode.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
@@ -115,6 +116,65 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eStoryState::MODES);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+TEST_F(StoryMap, ShowsAWinToWhoeverHasLookedAwayBefore)
+{
+    StartGame();
+    const PanelMenuNodeSelect& map = ToMap();
+    StoryModeProgressionData::Current()->HandleWin();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    Rest();
+    ToStory();
+    EXPECT_TRUE(map.Object().IsActive());
+    CloseAll();
+    EXPECT_EQ(Story().State(), eStoryState::MODES);
+}
+
+/// As far as the map leads by itself: to the fight that it offers next. False where nobody could fight it.
+static bool WalkToFight(StoryModeProgressionData& story)
+{
+    if (!story.CurrentRivalCharacterValid() && story.CurrentRivalChoiceValid()) story.AssignRivalForNewSeason(0);
+    ToStory();
+    if (Story().State() != eStoryState::SELECT_NODE) {
+        ToTeamBuilder();
+        CommitTeam();
+    }
+    Rest(1.5f);
+    const PanelMenuNodeSelect& map = *PanelMenuNodeSelect::Get();
+    while (map.GetNodeObject(story.m_currentNodeIndex)->Type() == eNodeType::REWARD_ONLY) {
+        UiPlayer::Click(map.GetNodeObject(story.m_currentNodeIndex)->objButton->Object());
+        CloseAll();
+    }
+    UiPlayer::Click(map.GetNodeObject(story.m_currentNodeIndex)->objButton->Object());
+    Rest(1.5f);
+    if (const auto choice = PopupManager::GetInstance()->GetPopup<PanelPopupNodeChoice>())
+        UiPlayer::Click(*choice, "buttonLeft");
+    Rest();
+    Listen();
+    const PanelMenuSquadSelect& prefight = *PanelMenuSquadSelect::Get();
+    return prefight.GetActive() && UiPlayer::IsShown(prefight, "buttonFight");
+}
+
+TEST_F(StoryMap, OffersAFightAtEachStepOfFiveSeasons)
+{
+    StartGame();
+    StoryModeProgressionData& story = *StoryModeProgressionData::Current();
+    int fights = 0;
+    while (story.m_currentSeasonIndex < 5 && fights < 100) { // four are written, one is made
+        PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(eEnergyMode::DEFAULT).m_EnergyLevel = 10;
+        ASSERT_TRUE(WalkToFight(story)) << "season " << story.m_currentSeasonIndex << ", episode "
+                                        << story.m_currentEpisodeIndex << ", node " << story.m_currentNodeIndex;
+        ++fights;
+        UIManager::GetInstance()->OnInput_Back();
+        Rest();
+        story.HandleWin();
+        UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+        Rest();
+        ToStory();
+        CloseAll();
+    }
+    EXPECT_EQ(story.m_currentSeasonIndex, 5) << fights;
 }
 
 TEST_F(StoryMap, LeadsToKitsAndBack)

@@ -45,14 +45,20 @@ inline PanelMenuNodeSelect& ToMap()
     return *PanelMenuNodeSelect::Get();
 }
 
+/// To what is said before a fight.
+inline void Listen()
+{
+    for (auto* narration = PanelMenuNarration::Get(); narration && narration->GetActive(); Rest(0.5f))
+        narration->OnButton_Skip();
+    Rest();
+}
+
 /// He goes to a node, and hears what is said there.
 inline PanelMenuSquadSelect& Enter(int node)
 {
     UiPlayer::Click(PanelMenuNodeSelect::Get()->GetNodeObject(node)->objButton->Object());
     Rest(1.5f);
-    for (auto* narration = PanelMenuNarration::Get(); narration && narration->GetActive(); Rest(0.5f))
-        narration->OnButton_Skip();
-    Rest();
+    Listen();
     return *PanelMenuSquadSelect::Get();
 }
 

@@ -204,9 +204,9 @@ void StoryModeProgressionData::StandOnMap()
 bool StoryModeProgressionData::GoTo(const Place& place)
 {
     const EpisodeProgressionData* episode = GetEpisodeData(place.season, place.episode);
-    const bool isOpen = episode && episode->m_status != eStatus::LOCKED && episode->GetDifficulty(place.difficulty);
     const bool isNext = place.season == m_currentSeasonIndex && place.episode == m_currentEpisodeIndex;
-    if (!isOpen || (!IsTour() && !isNext)) return false;
+    const bool isOpen = episode && (IsTour() ? episode->m_status != eStatus::LOCKED : isNext);
+    if (!isOpen || !episode->GetDifficulty(place.difficulty)) return false;
     m_prevSeasonIndex = m_currentSeasonIndex = place.season;
     m_prevEpisodeIndex = m_currentEpisodeIndex = place.episode;
     m_prevDifficultyIndex = m_currentDifficultyIndex = place.difficulty;

@@ -38,6 +38,7 @@ void StoryModeProgressionData::GenerateNewSeason()
     SeasonProgressionData& record = m_seasonProgressionData.emplace_back();
     record.m_id = m_currentSeasonIndex;
     LoadNewEpisode();
+    record.m_episodes.front().SetStatus(eStatus::UNLOCKED);
 }
 
 void StoryModeProgressionData::AddWritten(const SeasonDataList& newer)

@@ -77,11 +77,11 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     if (StoryTeam().m_bTeamEditOptionEnabled) FillTeam(PlayerData::Current(), StoryTeam());
     m_stateProgress = MapProgression::nodeProgress;
     RefreshData();
-    const bool isOnMap = m_stateProgress || !StoryTeam().m_bTeamEditOptionEnabled;
-    if (m_state == eStoryState::NONE || m_stateProgress)
-        AttemptChangeState(isOnMap ? eStoryState::SELECT_NODE : eStoryState::MODES);
-    else
-        Enter(m_state);
+    if (m_stateProgress || (m_state == eStoryState::NONE && !StoryTeam().m_bTeamEditOptionEnabled))
+        m_state = eStoryState::SELECT_NODE;
+    else if (m_state == eStoryState::NONE)
+        m_state = eStoryState::MODES;
+    Enter(m_state);
 }
 
 void PanelMenuStory::CompleteEnablePanel()
