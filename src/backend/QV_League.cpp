@@ -1,0 +1,144 @@
+#include "backend/QV_League.h"
+
+#include "backend/VXLeague.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t mostBlocks = 1000; // of one kind, in one league
+
+/// Keys as they are meant: some are written with spaces around them.
+Json Trimmed(const Json& object)
+{
+    Json trimmed = Json::Object();
+    for (const auto& [key, value] : object.AllMembers()) trimmed.Set(Text::Trim(key), value);
+    return trimmed;
+}
+
+/// What isn't an object, or says nothing, is none of them.
+std::vector<Json> Blocks(const Json& configs, std::string_view kind)
+{
+    std::vector<Json> blocks;
+    for (const auto& [name, list] : configs.AllMembers())
+        for (const Json& block : Text::ToLower(name) == kind ? list.AllItems() : Json::Items())
+            if (block.IsObject() && block.Count() > 0 && blocks.size() < mostBlocks) blocks.push_back(Trimmed(block));
+    return blocks;
+}
+
+template <class Config> std::vector<Config> Read(const std::vector<Json>& blocks)
+{
+    std::vector<Config> configs(blocks.size());
+    for (size_t i = 0; i < blocks.size(); ++i) configs[i].CopyFrom(blocks[i]);
+    return configs;
+}
+
+}
+
+std::optional<VXLeague> VXLeague::Read(const Json& json)
+{
+    VXLeague league{.id = json["id"].Text(),
+                    .name = json["name"].Text(),
+                    .description = json["description"].Text(),
+                    .startTimeStamp = json["start"].Int64(),
+                    .endTimeStamp = json["end"].Int64(),
+                    .remaining = json["remaining"].Double(over),
+                    .configs = json["configs"]};
+    const bool isLeague = !league.id.empty() && league.startTimeStamp > 0;
+    return isLeague ? std::optional(std::move(league)) : std::nullopt;
+}
+
+QV_LeagueStatus QV_League::GetStatus(const VXLeague& league, int64_t now)
+{
+    if (league.remaining == VXLeague::notBegun || now < league.startTimeStamp) return QV_LeagueStatus::UpComing;
+    if (league.remaining == VXLeague::over || now >= league.endTimeStamp) return QV_LeagueStatus::Completed;
+    return QV_LeagueStatus::Started;
+}
+
+void QV_League::CopyFrom(const VXLeague& league, int64_t now)
+{
+    id = league.id;
+    name = league.name;
+    description = league.description;
+    startTimeStamp = league.startTimeStamp;
+    endTimeStamp = league.endTimeStamp;
+
+    std::vector<QV_LeaderboardConfig> boards;
+    for (const Json& block : Blocks(league.configs, "leaderboards")) {
+        QV_LeaderboardConfig& board = boards.emplace_back();
+        board.CopyFrom(block, now);
+        board.league_id = id;
+        if (QV_LeaderboardConfig* known = GetLeaderboard(board.id)) {
+            board.gameScores = known->gameScores;
+            if (!board.you) board.you = known->you;
+        }
+    }
+    leaderboardConfigs = std::move(boards);
+    platformConfigs = Read<QV_PlatformConfig>(Blocks(league.configs, "platform"));
+    groupConfigs = Read<QV_GroupConfig>(Blocks(league.configs, "segmentation"));
+    rewardConfigs = Blocks(league.configs, "rewards");
+    eligiblityConfigs = Blocks(league.configs, "eligibility");
+    customConfigs = Blocks(league.configs, "custom");
+    extrasConfigs = Blocks(league.configs, "extras");
+    const std::vector<Json> skipped = Blocks(league.configs, "skip_processing");
+    skipProcessingConfig = skipped.empty() ? Json() : skipped.front();
+}
+
+bool QV_League::SetStatus(QV_LeagueStatus status)
+{
+    if (status == m_status) return false;
+    if (m_status == QV_LeagueStatus::Started && status == QV_LeagueStatus::Completed)
+        for (QV_LeaderboardConfig& board : leaderboardConfigs)
+            if (board.you && board.you->timestamp < endTimeStamp) board.you.reset();
+    m_status = status;
+    return true;
+}
+
+bool QV_League::Update(int64_t now)
+{
+    const bool isRunning = m_status == QV_LeagueStatus::Started;
+    if (m_status == QV_LeagueStatus::UpComing && now > startTimeStamp + timeOffsetSec)
+        return SetStatus(QV_LeagueStatus::Started);
+    if (isRunning && !IsEndless && endTimeStamp > 0 && now > endTimeStamp + timeOffsetSec)
+        return SetStatus(QV_LeagueStatus::Completed);
+    return false;
+}
+
+int64_t QV_League::TimeRemaining(int64_t now) const
+{
+    if (m_status == QV_LeagueStatus::Completed) return 0;
+    if (m_status == QV_LeagueStatus::None) return -1;
+    const int64_t target = m_status == QV_LeagueStatus::Started ? endTimeStamp : startTimeStamp;
+    return std::max<int64_t>(target + timeOffsetSec - now, 0);
+}
+
+bool QV_League::IsValidLeague(const std::string& game, const std::string& device) const
+{
+    return std::ranges::any_of(platformConfigs, [&](const QV_PlatformConfig& platform) {
+        return platform.IsCrossPlatform() ||
+               (!platform.game_id.empty() && !platform.device.empty() && platform.game_id == game &&
+                Text::EqualsIgnoringCase(platform.device, device));
+    });
+}
+
+bool QV_League::IsProcessSkipped(eProcessing phase) const
+{
+    const Json& value = skipProcessingConfig[EnumText(phase)];
+    return value.Text() == "1" || (value.IsInt() && value.Int() == 1);
+}
+
+bool QV_League::IsGroupingBased() const
+{
+    return std::ranges::any_of(groupConfigs, [](const QV_GroupConfig& group) { return group.groupSize > 0; });
+}
+
+QV_LeaderboardConfig* QV_League::GetLeaderboard(const std::string& leaderboard)
+{
+    return const_cast<QV_LeaderboardConfig*>(std::as_const(*this).GetLeaderboard(leaderboard));
+}
+const QV_LeaderboardConfig* QV_League::GetLeaderboard(const std::string& leaderboard) const
+{
+    const auto found = std::ranges::find(leaderboardConfigs, leaderboard, &QV_LeaderboardConfig::id);
+    return leaderboard.empty() || found == leaderboardConfigs.end() ? nullptr : &*found;
+}

@@ -1,0 +1,68 @@
+#include "backend/QV_Leagues.h"
+
+#include "backend/VXLeague.h"
+#include "engine/data/Text.h"
+
+#include <algorithm>
+
+/// Servers have sent leagues called "QV" and "QVnull".
+static bool IsId(const std::string& id)
+{
+    const std::string name = Text::ToLower(Text::Replace(id, "QV", ""));
+    return !name.empty() && !Text::Contains(name, "null");
+}
+
+/// The backend ranked him, so it lets him take part.
+static bool IsRanked(const QV_League& league)
+{
+    return std::ranges::any_of(league.leaderboardConfigs, [](const QV_LeaderboardConfig& board) {
+        return board.you && board.you->totalEntries > 0;
+    });
+}
+
+bool QV_Leagues::TakesPart(const std::string& league) const
+{
+    return existingLeagues.contains(league) || pastLeagues.contains(league);
+}
+
+QV_Leagues::League QV_Leagues::AddLeague(const VXLeague& league, int64_t now)
+{
+    if (!IsId(league.id) || league.startTimeStamp <= 0) return nullptr;
+    League known = GetLeague(league.id);
+    const bool isNew = !known;
+    if (isNew) known = std::make_shared<QV_League>();
+    known->CopyFrom(league, now);
+    if (isNew) {
+        if (!known->IsValidLeague(game, device) && !TakesPart(league.id)) return nullptr;
+        m_leagues.push_back(known);
+    }
+    known->IsInExisting = existingLeagues.contains(league.id);
+    known->bIsEligible = known->bIsEligible || TakesPart(league.id) || IsRanked(*known);
+    const QV_LeagueStatus before = known->Status();
+    if (known->SetStatus(QV_League::GetStatus(league, now)) && before != QV_LeagueStatus::None)
+        OnLeagueStatusChangedEvent(known, before);
+    return known;
+}
+
+QV_Leagues::League QV_Leagues::GetLeague(const std::string& league) const
+{
+    const auto found = std::ranges::find(m_leagues, league, [](const League& each) { return each->id; });
+    return found == m_leagues.end() ? nullptr : *found;
+}
+
+std::vector<QV_Leagues::League> QV_Leagues::WithStatus(QV_LeagueStatus status) const
+{
+    std::vector<League> leagues;
+    std::ranges::copy_if(m_leagues, std::back_inserter(leagues),
+                         [&](const League& league) { return league->Status() == status; });
+    return leagues;
+}
+
+void QV_Leagues::Update(int64_t now)
+{
+    const std::vector<League> leagues = m_leagues; // whoever hears of a change may add some
+    for (const League& league : leagues) {
+        const QV_LeagueStatus before = league->Status();
+        if (league->Update(now)) OnLeagueStatusChangedEvent(league, before);
+    }
+}

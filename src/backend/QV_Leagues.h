@@ -1,0 +1,34 @@
+// The leagues that the player knows of, in the order in which he heard of them.
+#pragma once
+
+#include "backend/QV_League.h"
+#include "engine/base/Event.h"
+
+#include <set>
+
+class QV_Leagues
+{
+public:
+    using League = std::shared_ptr<QV_League>;
+
+    /// With the status before. A league's first one is no change.
+    Event<const League&, QV_LeagueStatus> OnLeagueStatusChangedEvent;
+
+    std::string game, device;                           // for which leagues must be meant
+    std::set<std::string> existingLeagues, pastLeagues; // ids of those in which the player takes part, and took part
+
+    /// Refreshes the one with the same id. Null for one that isn't meant for the player.
+    League AddLeague(const VXLeague& league, int64_t now);
+    /// Null where there is none.
+    League GetLeague(const std::string& league) const;
+    std::vector<League> WithStatus(QV_LeagueStatus status) const;
+    const std::vector<League>& All() const { return m_leagues; }
+
+    /// Leagues begin and end.
+    void Update(int64_t now);
+
+private:
+    bool TakesPart(const std::string& league) const;
+
+    std::vector<League> m_leagues;
+};
