@@ -24,6 +24,7 @@
 #include "localmp/lockstep/LocalMpLockstepCatchUp.h"
 #include "localmp/lockstep/LocalMpLockstepInputController.h"
 #include "localmp/lockstep/LocalMpLockstepQte.h"
+#include "localmp/lockstep/LocalMpLockstepSpecials.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpLockstepTalents.h"
@@ -220,6 +221,7 @@ Result<void> LocalMpLockstep::InstallInputs()
     KRN::RoundEndGate = IsRoundEndCertain;
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();
+    LocalMpLockstepSpecials::LeftCardFramesP1 = LocalMpLockstepSpecials::LeftCardFramesP2 = 0;
     LocalMpLockstepSynthetic::Prepare(start->seed, LocalMpLockstepStream::LocalPlayer());
     Result<void> wired = LocalMpLockstepWire::Install();
     wired ? LocalMpLockstepCatchUp::Create() : LocalMpLockstepStream::End();

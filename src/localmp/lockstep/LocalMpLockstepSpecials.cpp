@@ -1,5 +1,25 @@
 #include "localmp/lockstep/LocalMpLockstepSpecials.h"
 
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
+#include "fight/cards/Card.h"
+#include "fight/controller/ControlsScript.h"
+#include "fight/engine/KRN.h"
+
+static int StepLeftCard(ControlsScript* fighter, int frames)
+{
+    const Ptr<Card> card = fighter ? fighter->GetCurrentCard() : nullptr;
+    if (!card || !card->isSpecial() || fighter->currentMove || fighter->isInSpecialMoveFlow) return 0;
+    if (++frames < LocalMpLockstepSpecials::LeftCardClearFrames) return frames;
+    fighter->OnIdle();
+    return 0;
+}
+
+void LocalMpLockstepSpecials::ClearLeftSpecialCards()
+{
+    if (!DeterminismMode::IsLockstep()) return;
+    LeftCardFramesP1 = StepLeftCard(KRN::GetControlsScript(1), LeftCardFramesP1);
+    LeftCardFramesP2 = StepLeftCard(KRN::GetControlsScript(2), LeftCardFramesP2);
+}
 
 void LocalMpLockstepSpecials::DescribeStatics(Fields& f) { MEMBERS(f, LeftCardFramesP1, LeftCardFramesP2); }

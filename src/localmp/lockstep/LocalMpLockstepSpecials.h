@@ -1,15 +1,18 @@
-// Special moves in a lockstep match, whose cards both devices must see at the same step.
+// Nobody in a lockstep match keeps the card of a special that never came: it would lock his others.
 #pragma once
 
 class Fields;
 
-// At rest: nothing to count.
 class LocalMpLockstepSpecials
 {
 public:
+    static constexpr int LeftCardClearFrames = 25;
+
+    // Steps in a row in which he has chosen a special, and plays nothing. Rewound with the fight.
     static inline int LeftCardFramesP1 = 0;
     static inline int LeftCardFramesP2 = 0;
 
-    static void ClearLeftSpecialCards() {}
+    /// At the end of each step.
+    static void ClearLeftSpecialCards();
     static void DescribeStatics(Fields& f);
 };
