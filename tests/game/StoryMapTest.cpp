@@ -227,6 +227,8 @@ TEST_F(StoryMap, LetsThePlayerChooseHisWay)
     Rest();
     PanelMenuEpisodeSelect::OnSelectEpisodeEvent(1);
     Rest();
+    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
+    Rest();
     CommitTeam();
     ASSERT_EQ(Story().State(), eStoryState::SELECT_NODE);
     PassNode();
@@ -321,6 +323,8 @@ TEST_F(StoryMap, ShowsWhereThePlayerStands)
     const auto story = StoryModeProgressionData::Current();
     EXPECT_TRUE(story->IsTour());
     PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectDifficultyEvent(0);
     Rest();
     CommitTeam();
     PassNode();

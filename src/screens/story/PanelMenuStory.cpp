@@ -341,7 +341,20 @@ void PanelMenuStory::OnPopupRivalChoice(const std::string& tag, PopupButtonClick
 }
 
 void PanelMenuStory::OnDifficultySelect(int difficulty) { GoTo(m_episodeIndex, difficulty); }
-void PanelMenuStory::OnEpisodeSelect(int episode) { GoTo(episode, 0); }
+
+/// A tour's episode may have several difficulties as well: they are offered next.
+void PanelMenuStory::OnEpisodeSelect(int episode)
+{
+    const std::shared_ptr<EpisodeData> chosen = m_story->GetEpisode(m_seasonIndex, episode);
+    if (chosen->GetValidDifficultyCount() < 2) return GoTo(episode, 0);
+    m_episodeIndex = episode;
+    m_episode = chosen;
+    PanelMenuEpisodeSelect::EnableDifficultySelect({.progression = m_story,
+                                                    .place = {.season = m_seasonIndex, .episode = episode},
+                                                    .title = Texts::Format("k_SEASON_NUM", m_seasonIndex + 1),
+                                                    .subtitle = EpisodeTitle(m_seasonIndex, episode)},
+                                                   chosen, Bind(this, &PanelMenuStory::OnDifficultySelect));
+}
 
 void PanelMenuStory::GoTo(int episode, int difficulty)
 {
