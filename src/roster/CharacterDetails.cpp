@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
+#include "fight/kinds/eMoveGender.h"
 #include "roster/abilities/eAbilityCategoryType.h"
 #include "roster/kinds/eFightGender.h"
 
@@ -142,9 +143,22 @@ bool CharacterDetails::GetCharacterShow(const std::vector<eShowType>& anyOf) con
 {
     return HaveAnyInCommon(m_ShowList, anyOf);
 }
+bool CharacterDetails::GetCharacterShow(const std::vector<int>& anyOf) const
+{
+    return std::ranges::any_of(m_ShowList,
+                               [&](eShowType show) { return std::ranges::count(anyOf, static_cast<int>(show)) > 0; });
+}
 bool CharacterDetails::GetCharacterGender(eFightGender gender) const
 {
     return m_IsMale == (gender != eFightGender::FEMALE);
+}
+bool CharacterDetails::GetCharacterGender(eMoveGender gender) const
+{
+    return m_IsMale == (gender != eMoveGender::FEMALE_ONLY);
+}
+bool CharacterDetails::GetCharacterGender(const std::vector<int>& anyOf) const
+{
+    return std::ranges::count(anyOf, m_IsMale ? 0 : 1) > 0;
 }
 
 std::string CharacterDetails::GetCharacterLogo() const { return OrNone(m_logo); }

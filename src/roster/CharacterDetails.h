@@ -29,6 +29,7 @@ struct StatRow;
 struct TeamManagerAbilities;
 enum class eAbilityCategoryType : int;
 enum class eFightGender : int;
+enum class eMoveGender : int;
 enum class eTeamManagerName : int;
 
 /// A place on a ladder.
@@ -237,7 +238,12 @@ public:
 
     bool GetCharacterTag(const std::vector<eCharacterTag>& anyOf) const;
     bool GetCharacterShow(const std::vector<eShowType>& anyOf) const;
+    bool GetCharacterShow(const std::vector<int>& anyOf) const;
+    // What is for both counts as a man's.
     bool GetCharacterGender(eFightGender gender) const;
+    bool GetCharacterGender(eMoveGender gender) const;
+    /// As filters have it: 0 for men, 1 for women.
+    bool GetCharacterGender(const std::vector<int>& anyOf) const;
 
     std::string GetCharacterIcon(bool useOutfit) const;
     std::string GetCharacterPrefab(bool useOutfit) const;

@@ -79,6 +79,7 @@ using testing::ElementsAre;
 TEST_F(Prefight, LeadsFromTheStoryIntoTheRing)
 {
     StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 6; // who learns to play fights himself
     PanelMenuSquadSelect& screen = StoryRoad::ToPrefight(0);
     UiPlayer::Picture("single");
     UiPlayer::Click(screen, "buttonAutoplay");

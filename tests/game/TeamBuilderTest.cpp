@@ -158,6 +158,40 @@ TEST_F(TeamBuilder, RefusesATeamThatCantFight)
     EXPECT_TRUE(builder.IsWaiting());
 }
 
+TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)
+{
+    StartGame();
+    Own({eCharacterNames::Falcon});
+    const PlayerData& player = PlayerData::Current();
+    Team& team = player.m_teamSystem->m_pvpEventTeam;
+    const auto owned = [&](eCharacterNames name) {
+        return player.GetOwnedCharacter(name, eRarity::STAR_1)->m_character;
+    };
+    std::vector<SquadInfo> sent;
+    PanelMenuSquadSelectTeam::Show({.mode = eGameMode::PVP_EVENT, .slots = 2}, [&](const auto& ids) { sent = ids; });
+    UiPlayer::RunSeconds(1.0f);
+    PanelMenuSquadSelectTeam& builder = *PanelMenuSquadSelectTeam::Get();
+    const auto confirm = [&](std::shared_ptr<CharacterDetails> second) -> std::string {
+        team.SetCharacterForSlot(owned(eCharacterNames::Titan), 0);
+        team.SetCharacterForSlot(std::move(second), 1);
+        builder.Disable(true);
+        builder.Enable(true);
+        UiPlayer::Click(builder, "buttonSelectTeam");
+        UiPlayer::RunSeconds(0.5f);
+        auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupOk>();
+        if (!popup) return "";
+        const std::string title = popup->labelTitle->Text();
+        UiPlayer::Click(*popup, "buttonCenter");
+        UiPlayer::RunSeconds(0.5f);
+        return title;
+    };
+    EXPECT_EQ(confirm(nullptr), "Places are free");
+    EXPECT_EQ(confirm(owned(eCharacterNames::Juniper)), "One kind only");
+    EXPECT_TRUE(sent.empty());
+    EXPECT_EQ(confirm(owned(eCharacterNames::Falcon)), "");
+    EXPECT_EQ(sent.size(), 2u);
+}
+
 TEST_F(TeamBuilder, LetsWhoeverRestsWakeForAPrice)
 {
     StartGame();

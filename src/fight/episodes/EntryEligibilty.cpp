@@ -34,7 +34,7 @@ bool IsOfShow(const Entry& entry, const CharacterDetails& who)
 bool IsOfGender(const Entry& entry, const CharacterDetails& who)
 {
     const eMoveGender gender = entry.moveGender.front();
-    return gender == eMoveGender::COMMON || who.m_IsMale == (gender == eMoveGender::MALE_ONLY);
+    return gender == eMoveGender::COMMON || who.GetCharacterGender(gender);
 }
 
 bool HasRank(const Entry& entry, const CharacterDetails& who)

@@ -83,6 +83,12 @@ CharacterDetails* Team::GetCharacterForSlot(int index)
     return slot->GetCharacter(*m_owner);
 }
 
+std::string Team::GetCharacterForSlotPrev(int index) const
+{
+    const CharacterSlot* slot = Slot(index);
+    return slot ? slot->m_SlotKeyPrev : "";
+}
+
 void Team::PutIn(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character)
 {
     slot.SetCharacterRef(std::move(character));
@@ -216,6 +222,12 @@ void Team::ResetPvPCharacters(eGameMode mode, int slots, const std::vector<Team*
 }
 
 // --- Health
+
+float Team::GetHealthForSlot(int index) const
+{
+    const CharacterSlot* slot = Slot(index);
+    return slot ? slot->m_SlotHealth : 0.0f;
+}
 
 void Team::SetHealthForSlot(float health, int index)
 {

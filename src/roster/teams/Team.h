@@ -31,6 +31,8 @@ public:
     CharacterDetails* GetCharacterForSlot(int index);
     /// Those who are there, as they are.
     CharacterDetails::Squad GetCharacterListForTeam();
+    /// Whoever stood there last; empty for nobody.
+    std::string GetCharacterForSlotPrev(int index) const;
     void SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int index);
     /// For an event: from then on it is closed. Whoever isn't owned comes as a copy.
     void SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDictKey>& squad, const std::string& id,
@@ -41,6 +43,7 @@ public:
 
     bool IsSlotUnlocked(int index);
     int GetSlotUnlock(int index) const;
+    bool GetSlotUnlocked(int index, int level) const { return level >= GetSlotUnlock(index); }
     int GetUnlockedSlotCount();
     /// As it would be for a player of that level, whatever has been opened here.
     int GetUnlockedSlotCountForLevel(int level) const;
@@ -59,6 +62,7 @@ public:
 
     // --- Health between fights
 
+    float GetHealthForSlot(int index) const;
     void SetHealthForSlot(float health, int index);
     /// When his own has changed.
     void UpdateSlotHealthInRatio(const CharacterDetails& character);

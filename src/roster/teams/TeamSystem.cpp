@@ -73,6 +73,18 @@ Team* TeamSystem::GetTeam(eGameMode mode)
     }
 }
 
+Team& TeamSystem::GetTeam(eVersusMode mode)
+{
+    switch (mode) {
+    case eVersusMode::VEXHOLD:
+        return m_pvpVexholdTeam;
+    case eVersusMode::RIVALS:
+        return m_pvpRivalTeam;
+    default:
+        return m_pvpEventTeam;
+    }
+}
+
 bool TeamSystem::GetTeamEditable(eGameMode mode)
 {
     const Team* team = mode == eGameMode::LOCAL_MULTIPLAYER ? nullptr : GetTeam(mode);

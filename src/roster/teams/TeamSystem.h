@@ -1,6 +1,7 @@
 // The player's teams, one for each mode. The save keeps most of them.
 #pragma once
 
+#include "game/kinds/eVersusMode.h"
 #include "roster/teams/Team.h"
 
 class TeamSystem
@@ -30,6 +31,7 @@ public:
     void UpdateVudNewUnlockLevel();
     /// Null for a mode without one.
     Team* GetTeam(eGameMode mode);
+    Team& GetTeam(eVersusMode mode);
     bool GetTeamEditable(eGameMode mode);
     /// Once the player's level is known.
     void UpdateUnLockKey();

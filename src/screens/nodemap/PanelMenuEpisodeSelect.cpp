@@ -159,12 +159,6 @@ void PanelMenuEpisodeSelect::OnSelectRewards(int index)
     ModeProgression::Place place = m_opening.place;
     (m_episode ? place.difficulty : place.episode) = index;
     EpisodeData& episode = m_episode ? *m_episode : *m_episodes[static_cast<size_t>(index)];
-    const EpisodeDifficulty& map = *episode.GetDifficulty(place.difficulty);
-    const DifficultyProgressionData* record = std::as_const(*m_opening.progression).GetDifficultyData(place);
-    Popups::Open<PanelPopupRewards>(
-        Texts::Format("k_EPISODE_REWARDS", place.episode + 1),
-        PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
-                                   record && record->IsCleared()},
-        PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"), map.m_completionReward.m_ItemList,
-                                   record && record->m_Completion100RwdGiven});
+    Popups::Open<PanelPopupRewards>(*episode.GetDifficulty(place.difficulty), place.episode,
+                                    std::as_const(*m_opening.progression).GetDifficultyData(place));
 }

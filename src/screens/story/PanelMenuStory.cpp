@@ -287,6 +287,7 @@ void PanelMenuStory::ShowTeam()
     PanelMenuSquadSelectTeam::Show({.mode = eGameMode::STORY_MODE,
                                     .episode = m_episode,
                                     .difficulty = m_difficulty,
+                                    .progression = m_story,
                                     .energy = m_episode->GetEnergyInit(m_difficulty),
                                     .onPreview = Bind(this, [this] { AttemptChangeState(eStoryState::SELECT_NODE); })},
                                    Bind(this, &PanelMenuStory::OnTeamSelect));

@@ -24,6 +24,7 @@
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
 #include "ui/shared/MenuManager.h"
+#include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuMgrObject.h"
 
 #include <algorithm>
@@ -34,13 +35,13 @@ void PanelMenuSquadSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, spriteMeter, panelSingle, versusObj, panelTag, gridVSTag, panelTeam, gridTeam, gridActions,
-            managerParentObj, managerObj, buttonHeal, buttonUpgrade, markAutoplay, buttonFight, objFightInvalid,
-            labelFightInvalid);
+            managerParentObj, managerObj, buttonHeal, buttonUpgrade, buttonAutoplay, markAutoplay, buttonFight,
+            objFightInvalid, labelFightInvalid);
     MEMBERS(f, &PanelMenuSquadSelect::OnButton_Fight, &PanelMenuSquadSelect::OnButton_Back,
             &PanelMenuSquadSelect::OnButton_AutoPlay, &PanelMenuSquadSelect::OnButton_Heal,
             &PanelMenuSquadSelect::OnButton_Boosts, &PanelMenuSquadSelect::OnButton_Upgrade,
             &PanelMenuSquadSelect::OnButton_Rewards);
-    SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_slots, m_entries);
+    SKIPPED(f, m_match, m_callback, m_team, m_surprise, m_selected, m_healEnabled, m_offerActive, m_slots, m_entries);
 }
 
 PanelMenuSquadSelect* PanelMenuSquadSelect::Get()
@@ -56,6 +57,7 @@ void PanelMenuSquadSelect::Show(Match match, SquadSelectCallback callback)
         panel.m_match = match;
         panel.m_callback = callback;
         panel.m_selected = -1;
+        panel.m_offerActive = false;
         for (const auto& entry : panel.m_entries) entry->TeamIndex = -1;
         panel.Enable(false);
     });
@@ -126,9 +128,9 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     m_healEnabled = !IsSurprise();
     EnableOpponents();
     LoadTeam();
-    const std::string kind = GameTexts::GetMatchFightName(Fight().m_fightType),
-                      rules = GameTexts::GetMatchTypeName(Fight().m_matchType);
-    labelTitle->SetText(kind + (kind.empty() || rules.empty() ? "" : ", ") + rules);
+    ShowTitle();
+    constexpr int lastLevelWithout = 5;
+    buttonAutoplay->SetActive(PlayerData::Level() > lastLevelWithout);
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     buttonHeal->SetActive(m_healEnabled);
     buttonUpgrade->SetActive(IsSingle() && !IsSurprise());
@@ -136,7 +138,19 @@ void PanelMenuSquadSelect::EnableSquadSelect()
     panelSingle->SetActive(IsSingle());
     panelTag->SetActive(!IsSingle());
     IsSingle() ? LoadSingle() : LoadTag();
-    OfferRevival();
+    if (!OfferRevival() && std::exchange(m_offerActive, false)) AttemptTitleOffer(true);
+}
+
+/// The kind of fight, its rules, and how long it takes where its end is set.
+void PanelMenuSquadSelect::ShowTitle()
+{
+    std::string title;
+    const int seconds = Fight().m_matchTime;
+    for (const std::string& part :
+         {GameTexts::GetMatchFightName(Fight().m_fightType), GameTexts::GetMatchTypeName(Fight().m_matchType),
+          seconds > 0 ? PanelMenuItemObject::GetTimer(seconds) : std::string()})
+        if (!part.empty()) title += (title.empty() ? "" : ", ") + part;
+    labelTitle->SetText(title);
 }
 
 /// As they are by now: boosts and enhancements may have come or gone since.

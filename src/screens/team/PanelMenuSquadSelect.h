@@ -56,7 +56,7 @@ public:
     Ref<SceneObject> managerParentObj; // beside a team that has one
     Ref<PanelMenuMgrObject> managerObj;
     Ref<SceneObject> buttonHeal, buttonUpgrade;
-    Ref<SceneObject> markAutoplay; // the computer fights for the player
+    Ref<SceneObject> buttonAutoplay, markAutoplay; // the computer fights for the player
     Ref<SceneObject> buttonFight, objFightInvalid;
     Ref<Label> labelFightInvalid;
 
@@ -84,11 +84,12 @@ protected:
 private:
     // --- Both sides
     void EnableSquadSelect();
+    void ShowTitle();
     void EnableOpponents();
     void LoadTeam();
     void ShowManager(const Team* team);
     bool GetEligible(const CharacterDetails* details) const;
-    void OfferRevival();
+    bool OfferRevival();
     void OnSquadItemPurchase(const StoreDataItem& product, int count);
     NodeFight& Fight() const;
     Team* ModeTeam() const;
@@ -100,6 +101,7 @@ private:
     void LoadSingle();
     void LoadTag();
     int DefaultSelection_1v1() const;
+    void CallToHeal(bool isCalling);
     void OnSquadSelect(int slot);
     void OnSquadSelectTag(int entry);
     void ShowInfo(int slot);
@@ -118,7 +120,7 @@ private:
     void ShowItems(int slot, eItemsState state);
     void OnPopupRevive(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
-    bool AttemptTitleOffer();
+    bool AttemptTitleOffer(bool instant);
     void OnPopupTitle(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void FightSquad();
 
@@ -128,6 +130,7 @@ private:
     std::shared_ptr<CharacterDetails> m_surprise; // whom a surprise fight lends to the player
     int m_selected = -1;                          // slot
     bool m_healEnabled = true;
+    bool m_offerActive = false; // he left a title offer for the store
     std::vector<Ref<PanelMenuSquadSelectObject>> m_slots;
     std::vector<Ref<PanelMenuSquadSelectVersusTagObject>> m_entries; // each faces one opponent
 };

@@ -5,8 +5,10 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "fight/episodes/EpisodeDifficulty.h"
 #include "fight/episodes/NodeFight.h"
 #include "items/ItemNames.h"
+#include "modes/story/DifficultyProgressionData.h"
 #include "player/rewards/MatchOutcome.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/PanelMenuRewardObject.h"
@@ -68,6 +70,15 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first
     labelBeltRewards->SetText(second.caption);
     Load(*gridFightRewards, *scrollFightRewards, Sure(first.rewards), first.isClaimed);
     Load(*gridBeltRewards, *scrollBeltRewards, Sure(second.rewards), second.isClaimed);
+}
+
+void PanelPopupRewards::ShowPopup(const EpisodeDifficulty& map, int episode, const DifficultyProgressionData* record)
+{
+    ShowPopup(Texts::Format("k_EPISODE_REWARDS", episode + 1),
+              Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"), map.m_difficultyReward.m_ItemList,
+                      record && record->IsCleared()},
+              Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"), map.m_completionReward.m_ItemList,
+                      record && record->m_Completion100RwdGiven});
 }
 
 void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode,

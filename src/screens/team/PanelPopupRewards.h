@@ -11,6 +11,8 @@
 class Grid;
 class Label;
 class ScrollView;
+class EpisodeDifficulty;
+struct DifficultyProgressionData;
 struct NodeFight;
 enum class eDifficulty : int;
 enum class eGameMode : int;
@@ -42,6 +44,8 @@ public:
     void ShowPopup(const std::string& title, const Section& first, const Section& second);
     /// With the shards that all fights of the mode bring, and what there is for whoever holds its belt.
     void ShowPopup(const std::string& title, const NodeFight& fight, eGameMode mode, eDifficulty difficulty);
+    /// Of an episode's map, with what the player has of it already. Null for a way that isn't recorded.
+    void ShowPopup(const EpisodeDifficulty& map, int episode, const DifficultyProgressionData* record);
     void ShowArrows(bool left, bool right);
 
 private:

@@ -28,17 +28,17 @@
 
 void PanelMenuSquadSelect::OnButton_Fight()
 {
-    if (!GetInTransition() && !AttemptTitleOffer()) FightSquad();
+    if (!GetInTransition() && !AttemptTitleOffer(false)) FightSquad();
 }
 
 /// He may get something for it first. False where there is nothing to be offered.
-bool PanelMenuSquadSelect::AttemptTitleOffer()
+bool PanelMenuSquadSelect::AttemptTitleOffer(bool instant)
 {
     if (!m_match.progression || !FightBase::GetFightTitle(Fight().m_fightType)) return false;
     const std::shared_ptr<TitleMatchOfferItem> offer = m_match.progression->GetTitleOffer();
     if (!offer || !offer->Valid()) return false;
     return static_cast<bool>(
-        Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, false));
+        Popups::Ask<PanelPopupTitleOffer>("TITLE", Bind(this, &PanelMenuSquadSelect::OnPopupTitle), offer, instant));
 }
 
 void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick click, PopUpBase* popup)
@@ -46,7 +46,8 @@ void PanelMenuSquadSelect::OnPopupTitle(const std::string&, PopupButtonClick cli
     if (click == PopupButtonClick::CloseButtonClick) return;
     popup->ClosePopup(true);
     if (click == PopupButtonClick::LeftButtonClick) FightSquad();
-    if (click == PopupButtonClick::CenterButtonClick) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+    m_offerActive = click == PopupButtonClick::CenterButtonClick;
+    if (m_offerActive) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
 }
 
 void PanelMenuSquadSelect::FightSquad()
@@ -120,19 +121,20 @@ void PanelMenuSquadSelect::OnPopupRevive(const std::string& tag, PopupButtonClic
     if (click == PopupButtonClick::RightButtonClick) ShowItems(Text::ToInt(tag).value_or(0), eItemsState::HEAL_REVIVE);
 }
 
-/// Nobody of the team could fight: a kit is offered that brings them back.
-void PanelMenuSquadSelect::OfferRevival()
+/// Nobody of the team could fight: a kit is offered that brings them back. False where there is no need.
+bool PanelMenuSquadSelect::OfferRevival()
 {
     const auto hurt =
         std::ranges::count_if(m_team, [](auto* member) { return member && member->m_CurrentHealth <= 0.0f; });
     const auto all = std::ranges::count_if(m_team, [](auto* member) { return member != nullptr; });
-    if (!m_healEnabled || hurt == 0 || hurt < all) return;
+    if (!m_healEnabled || hurt == 0 || hurt < all) return false;
     const eHealKitType kit = all > 1 ? eHealKitType::TEAM_REVIVE_KIT : eHealKitType::REVIVE_KIT;
     const StoreDataItem* product =
         StoreDataManager::Current().GetStoreDataItem({eItemCategory::HEAL_REVIVE_KIT, static_cast<int>(kit), 0, 0, 0});
-    if (!product) return;
+    if (!product) return true;
     if (const auto popup = Popups::Open<PanelPopupStoreItemInfo>(*product))
         popup->labelTitle->SetText(Texts::Get("k_POP_SQUAD_INJURED_TITLE"));
+    return true;
 }
 
 /// Whatever he has bought for his team can be used at once.

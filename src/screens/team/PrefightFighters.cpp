@@ -85,14 +85,24 @@ void PanelMenuSquadSelect::SelectSquad(int slot, bool instant)
     CharacterDetails::CalculatePlayerClassBonusStat_1v1(IsSurprise() ? Squad{player} : m_team, opponent, enhancements);
     versusObj->EnableVersus(player, opponent, *m_match.node);
     ShowOnStage(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, player);
+    CallToHeal(player && !IsAlive(player));
     SetMeter();
     ShowFightButton();
+}
+
+/// Whoever can't stand any more doesn't fight without a kit.
+void PanelMenuSquadSelect::CallToHeal(bool isCalling)
+{
+    constexpr float seconds = 0.5f, large = 1.1f;
+    auto& pulse = TweenScale::Begin(*buttonHeal, isCalling ? seconds : 0.0f, Vec3(isCalling ? large : 1.0f));
+    pulse.style = isCalling ? TweenStyle::PingPong : TweenStyle::Once;
 }
 
 // --- One for each opponent
 
 void PanelMenuSquadSelect::LoadTag()
 {
+    CallToHeal(false);
     const Squad opponents = Opponents();
     const eFightType kind = Fight().m_fightType;
     const int fighters = FightBase::GetFightPlayers(kind, static_cast<int>(opponents.size()));
@@ -222,7 +232,7 @@ float PanelMenuSquadSelect::GetMeterValue_Tag(const Squad& players, const Squad&
 
 void PanelMenuSquadSelect::SetMeter()
 {
-    constexpr float degrees = 80.0f;
+    const float degrees = IsSingle() ? 80.0f : 70.0f;
     const Squad fighters = Fighters(), opponents = Opponents();
     const float value = fighters.empty() || opponents.empty() ? 0.0f
                         : IsSingle()                          ? GetMeterValue_1v1(fighters.front(), opponents.front())

@@ -57,6 +57,8 @@ void PanelMenuSquadSelectTeam::Show(Opening opening, TeamSelectCallback callback
         panel.m_opening = opening;
         panel.m_callback = callback;
         panel.m_listState = List::None;
+        if (opening.mode == eGameMode::PVP_EVENT || opening.mode == eGameMode::PVP_RIVAL)
+            PlayerData::Current().m_teamSystem->ResetPvPCharacters(opening.mode, opening.slots);
         panel.Enable(false);
     });
 }
@@ -175,7 +177,8 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
     labelRatingTotal->SetText(std::to_string(m_totalRating));
     labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
     constexpr float notReady = 0.25f;
-    widgetButton->SetAlpha(members.empty() ? notReady : 1.0f);
+    const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();
+    widgetButton->SetAlpha(isReady ? 1.0f : notReady);
 }
 
 void PanelMenuSquadSelectTeam::ShowOpponents()

@@ -24,6 +24,7 @@ class EpisodeData;
 class EpisodeDifficulty;
 class Grid;
 class Label;
+class MapProgression;
 class PanelMenuFilterObject;
 class PanelMenuMgrSelectListObject;
 class PanelMenuMgrSelectTeamListObject;
@@ -54,8 +55,9 @@ public:
         eGameMode mode = eGameMode::NONE;
         std::shared_ptr<EpisodeData> episode; // null where the opponents aren't known yet
         int difficulty = 0;
-        int slots = static_cast<int>(INIT_TEAM); // that the mode has a use for
-        int energy = 0;                          // that it takes; 0 for nothing
+        std::shared_ptr<MapProgression> progression = {}; // knows which of its prizes the player has
+        int slots = static_cast<int>(INIT_TEAM);          // that the mode has a use for
+        int energy = 0;                                   // that it takes; 0 for nothing
         std::optional<Currency> cost;
         std::function<void()> onPreview = {}; // the mode shows where the team will fight
     };

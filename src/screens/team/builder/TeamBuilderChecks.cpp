@@ -21,9 +21,6 @@ PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
     constexpr Refusal noMan{"k_POP_SQUAD_NO_MALE_TITLE", "k_POP_SQUAD_NO_MALE"},
         noWoman{"k_POP_SQUAD_NO_FEMALE_TITLE", "k_POP_SQUAD_NO_FEMALE"};
     if (team.empty()) return Refusal{"k_POP_TEAM_EMPTY_TITLE", "k_POP_TEAM_EMPTY_DESC"};
-    EpisodeDifficulty* difficulty = Difficulty();
-    if (!difficulty) return {};
-
     CharacterDetails::Squad members;
     for (const SquadInfo& who : team)
         members.push_back(PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity));
@@ -32,6 +29,14 @@ PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
     const auto refuse = [](bool isRefused, const Refusal& refusal) {
         return isRefused ? std::optional(refusal) : std::nullopt;
     };
+    if (m_opening.mode == eGameMode::PVP_EVENT) {
+        if (hasMan && hasWoman) return Refusal{"k_POP_SQUAD_INELIGIBLE_TITLE", "k_POP_SQUAD_INELIGIBLE_MIX"};
+        return refuse(std::ssize(team) < m_teamMax,
+                      {"k_POP_TAG_TEAM_EMPTY_TITLE",
+                       m_teamMax == 3 ? "k_POP_TAG_TEAM_EMPTY_DESC_3V3" : "k_POP_TAG_TEAM_EMPTY_DESC"});
+    }
+    EpisodeDifficulty* difficulty = Difficulty();
+    if (!difficulty) return {};
     switch (difficulty->m_warningType) {
     case eMatchGenderWarningType::MALE:
         return refuse(!hasMan, noMan);

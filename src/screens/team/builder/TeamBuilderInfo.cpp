@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/Widgets.h"
 #include "fight/episodes/EpisodeData.h"
+#include "modes/story/MapProgression.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
 #include "roster/managers/TeamManager.h"
@@ -68,11 +69,11 @@ void PanelMenuSquadSelectTeam::OnButton_Rewards()
 {
     const EpisodeDifficulty* difficulty = Difficulty();
     if (GetInTransition() || !difficulty) return;
-    Popups::Open<PanelPopupRewards>(Texts::Get("k_PVP_REWARD_TEXT"),
-                                    PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_EPISODE_COMPLETION"),
-                                                               difficulty->m_difficultyReward.m_ItemList},
-                                    PanelPopupRewards::Section{Texts::Get("k_POP_REWARDS_COMPLETION_FULL"),
-                                                               difficulty->m_completionReward.m_ItemList});
+    const MapProgression* progression = m_opening.progression.get();
+    ModeProgression::Place place = progression ? progression->GetPlace() : ModeProgression::Place();
+    place.difficulty = m_opening.difficulty;
+    Popups::Open<PanelPopupRewards>(*difficulty, place.episode,
+                                    progression ? progression->GetDifficultyData(place) : nullptr);
 }
 
 void PanelMenuSquadSelectTeam::OnButton_Preview()

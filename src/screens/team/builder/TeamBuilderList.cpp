@@ -93,13 +93,6 @@ static std::string Plain(const std::string& name)
     return plain;
 }
 
-static bool HasShow(const CharacterDetails& details, const std::vector<int>& shows)
-{
-    return details.m_IsFreeAgentTypeActive || std::ranges::any_of(details.m_ShowList, [&](eShowType show) {
-               return std::ranges::count(shows, static_cast<int>(show)) > 0;
-           });
-}
-
 bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const
 {
     const CharacterDetails& details = *owned.m_character;
@@ -111,9 +104,9 @@ bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const
         case eFilterType::TIER:
             return has(owned.m_RarityType);
         case eFilterType::TYPE:
-            return HasShow(details, values);
+            return details.m_IsFreeAgentTypeActive || details.GetCharacterShow(values);
         case eFilterType::GENDER:
-            return has(details.m_IsMale ? 0 : 1);
+            return details.GetCharacterGender(values);
         case eFilterType::FEATURED:
             return false; // no season runs
         case eFilterType::SEARCH:
