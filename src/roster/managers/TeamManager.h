@@ -16,14 +16,7 @@
 
 class CharacterDetails;
 
-enum class eTeamManagerClass : int
-{
-    NONE = -1,
-    ADVOCATE,
-    MASTERMIND,
-    PRANKSTER,
-    INCITER
-};
+NAMED_ENUM(eTeamManagerClass, NONE = -1, ADVOCATE, MASTERMIND, PRANKSTER, INCITER)
 
 /// His power.
 NAMED_ENUM(eMgrStatsType, NONE = -1, SPECIAL_BOOST, SPECIAL_DRAIN, INSTANT_HEAL, SNEAK_ATTACK)

@@ -2,9 +2,8 @@
 // pictures and colours of managers stand here once, for other widgets too.
 #pragma once
 
-#include "engine/base/NamedEnum.h"
-
 #include "items/kinds/eTeamManagerName.h"
+#include "roster/kinds/eTeamManagerRank.h"
 #include "ui/shared/cards/MenuCard.h"
 
 #include <memory>
@@ -16,8 +15,6 @@ enum class eTeamManagerClass : int;
 struct OpponentData;
 
 using eMgrState = eSquadState;
-
-NAMED_ENUM(eTeamManagerRank, NONE = -1, BRONZE, SILVER, GOLD, PLATINUM, DIAMOND)
 
 class PanelMenuMgrObject : public MenuCard
 {

@@ -1,0 +1,66 @@
+#include "modes/events/EventBrackets.h"
+
+#include "modes/events/EventReader.h"
+
+#include <algorithm>
+
+namespace {
+
+/// Absent where its conditions can't be read.
+template <class Bracket> std::optional<Bracket> WithConditions(Bracket bracket, const Json& config)
+{
+    std::optional<std::vector<RwdCondition>> conditions = RwdCondition::ParseList(config["cond"].Text());
+    if (!conditions) return std::nullopt;
+    bracket.conditions = std::move(*conditions);
+    return bracket;
+}
+
+template <class Number> void AddOnce(std::vector<Number>& list, Number number)
+{
+    if (std::ranges::find(list, number) == list.end()) list.push_back(number);
+}
+
+std::vector<std::string> Texts(const Json& list)
+{
+    std::vector<std::string> texts;
+    for (const Json& item : list.AllItems())
+        if (!item.Text().empty()) texts.push_back(item.Text());
+    return texts;
+}
+
+}
+
+std::optional<GroupConfig> GroupConfig::Read(const Json& config)
+{
+    return WithConditions(GroupConfig{.group_id = config["id"].Text(), .conditions = {}}, config);
+}
+
+std::optional<MinScoresConfig> MinScoresConfig::Read(const Json& config)
+{
+    EventReader read(config);
+    MinScoresConfig scores;
+    read.Number("minScoreForLB", scores.minScoreForLB);
+    return read.Done() ? WithConditions(scores, config) : std::nullopt;
+}
+
+std::optional<VsThresholdData> VsThresholdData::Read(const Json& config)
+{
+    VsThresholdData data;
+    for (const std::string& text : Texts(config["WinStreakThresholds_S"]))
+        AddOnce(data.WinStreakThresholds_S, Utility::ParseStrToInt(text, 100000));
+    for (const std::string& text : Texts(config["VsRatingThresholds_L"]))
+        AddOnce(data.VsRatingThresholds_L, Utility::ParseStrToFloat(text, -1.0f));
+    for (const std::string& text : Texts(config["AIConfig"])) {
+        const std::vector<std::string> parts = Text::Split(text, "|");
+        data.AIBehaviourList.push_back(Utility::ParseEnum(eAiBalanceInfo::B1_Normal, parts[0]));
+        data.AIDifficulty.push_back(parts.size() > 1 ? Utility::ParseStrToInt(parts[1], 0) : 0);
+    }
+    return WithConditions(std::move(data), config);
+}
+
+std::optional<MissionDataSet> MissionDataSet::Read(const Json& set)
+{
+    MissionDataSet mission{.missionData = set["missionData"].Text(), .group = {}};
+    EventReader(set).AnyText("group", mission.group);
+    return mission;
+}

@@ -1,0 +1,228 @@
+#include "modes/events/EventData.h"
+
+#include "engine/data/JsonRecords.h"
+#include "game/GameManager.h"
+#include "modes/events/EventReader.h"
+#include "player/PlayerData.h"
+#include "player/ProfileScores.h"
+
+#include <algorithm>
+
+static Json Profile() { return ToJson(ProfileScores::Of(PlayerData::Current())); }
+
+// --- As its league has it
+
+Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
+{
+    EventDefinition next = *this;
+    if (Result<void> read = next.Read(*described); !read) return read;
+    static_cast<EventDefinition&>(*this) = std::move(next);
+    league = std::move(described);
+    ChooseRewards();
+    RefreshProgress();
+    return {};
+}
+
+/// What is for others is left out. Nothing is forgotten that was paid.
+static std::vector<RwdData> Choose(std::vector<RwdData> all, const std::vector<RwdData>& before,
+                                   const std::string* group)
+{
+    for (RwdData& entry : all) {
+        const auto known = std::ranges::find(before, entry.cond, &RwdData::cond);
+        entry.bRewarded = known != before.end() && known->bRewarded;
+        if (group) std::erase_if(entry.rewards, [&](const RewardItem& item) { return item.m_group != *group; });
+    }
+    if (group) std::erase_if(all, [](const RwdData& entry) { return entry.rewards.empty(); });
+    return all;
+}
+
+void EventData::ChooseRewards()
+{
+    const std::string* of = groupConfigs.empty() || group.empty() ? nullptr : &group;
+    for (auto list :
+         {&EventRewardLists::rankRewards, &EventRewardLists::allianceRewards, &EventRewardLists::progressRewards,
+          &EventRewardLists::generalRewards, &EventRewardLists::fightRewards})
+        this->*list = Choose(allRewards.*list, this->*list, of);
+}
+
+bool EventData::CanShow() const
+{
+    return league && Status() != QV_LeagueStatus::Completed && league->TimeRemaining(GameManager::TimeInSeconds()) > 0;
+}
+
+bool EventData::IsPlayerLevelEligible() const
+{
+    return PlayerData::Current().m_XpLevels.GetCurrentXpLevel() >= modeData.unlockLevel;
+}
+
+const QV_LeaderboardConfig* EventData::GetLeaderboardWith_lb_tag(const std::string& tag) const
+{
+    if (!league || tag.empty()) return nullptr;
+    const auto found = std::ranges::find(league->leaderboardConfigs, tag, &QV_LeaderboardConfig::description);
+    return found == league->leaderboardConfigs.end() ? nullptr : &*found;
+}
+
+bool EventData::IsRewardEligible(const std::string& leaderboard) const
+{
+    if (leaderboard.empty()) return false;
+    const std::pair<std::string_view, const std::string*> lists[] = {{"rankRewards", &ranked_lb_id},
+                                                                     {"allianceRewards", &alliance_lb_id},
+                                                                     {"fightRewards", &fight_lb_id},
+                                                                     {"generalRewards", &general_lb_id},
+                                                                     {"progressRewards", &progress_lb_id}};
+    const auto gate = std::ranges::find_if(rewardEligibility, [&](const RewardEligibilityData& each) {
+        return std::ranges::any_of(
+            lists, [&](const auto& list) { return list.first == each.rewards && *list.second == leaderboard; });
+    });
+    if (gate == rewardEligibility.end() || gate->conditions.empty()) return true;
+    EventStanding standing;
+    const QV_LeaderboardConfig* board = GetLeaderboardWith_lb_tag(gate->lb_tag);
+    if (board && board->gameScores && board->gameScores->you && board->gameScores->you->DidPlayed()) {
+        const QV_GameScore& you = *board->gameScores->you;
+        standing = {
+            .rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = board->gameScores->totalEntries};
+    }
+    return RwdCondition::AreMet(gate->conditions, standing);
+}
+
+// --- Points
+
+double EventData::GetConfigMinScoreLB() const
+{
+    const MinScoresConfig* mine = minScoreConfigs.empty() ? nullptr : FindBracket(minScoreConfigs, Profile());
+    return mine ? mine->minScoreForLB : minScoreForLB;
+}
+double EventData::MinScoreForLB() const { return bIsSelected ? minScoreForLB : GetConfigMinScoreLB(); }
+
+double EventData::Score() const { return localScore > 0.0 && localScore < MinScoreForLB() ? localScore : score; }
+
+double EventData::ValidateDeltaScore(double delta) const
+{
+    return maxDeltaScore > 0.0 && maxDeltaScore < delta ? 0.0 : delta;
+}
+
+int EventData::GetLimit(double atRank, double atScore) const
+{
+    const EventStanding standing{.rank = atRank, .score = atScore};
+    for (int i = static_cast<int>(progressRewards.size()) - 1; i >= 0; --i)
+        if (progressRewards[static_cast<size_t>(i)].IsEligible(standing)) return i;
+    return -1;
+}
+
+bool EventData::UpdateProgress(double you_rank, double you_score)
+{
+    const bool isOtherScore = you_score != -1.0 && you_score != score;
+    const bool isOtherRank = mode == eGameMode::ALLIANCE_SEASONS && you_rank != -1.0 && you_rank != rank;
+    if (progressRewards.empty() || (!isOtherScore && !isOtherRank)) return false;
+
+    const int before = GetLimit(rank, score);
+    const int reached = GetLimit(you_rank, you_score);
+    const bool hasRisen = score < you_score || rank != you_rank;
+    prevScore = score;
+    prevRank = rank;
+    score = you_score;
+    rank = you_rank;
+    const double lowest = MinScoreForLB();
+    if (lowest <= 0.0 || score >= lowest)
+        localScore = -1.0;
+    else if (score > 0.0)
+        localScore = score;
+    Reach(reached);
+
+    std::vector<RwdData> crossed;
+    // Without points from before, those may only have been lost: what they had brought isn't paid again.
+    if (hasRisen && reached > before)
+        crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
+                       progressRewards.begin() + reached + 1);
+    if (!crossed.empty()) OnProgressLimitCrossed(*this, crossed, before, reached);
+    if (isOtherScore && score != 0.0 && Status() == QV_LeagueStatus::Started)
+        OnProgressScoreSubmittedEvent(*this, score - prevScore, score, progress_lb_id);
+    return true;
+}
+
+void EventData::Reach(int reward)
+{
+    progressRewardIndex = reward;
+    currentRewardIndex = std::min(static_cast<int>(progressRewards.size()) - 1, reward + 1);
+    RefreshProgress();
+}
+
+void EventData::RefreshProgress()
+{
+    progress = currentRewardProgress = 0.0f;
+    if (ScoreMax() <= 0.0 || progressRewards.front().Limit() < 0.0) return;
+    progress = static_cast<float>(std::min(score / ScoreMax(), 1.0));
+    const auto next = static_cast<size_t>(currentRewardIndex);
+    if (next >= progressRewards.size() || progress <= 0.0f) return;
+    const double from = next == 0 ? 0.0 : progressRewards[next - 1].Limit();
+    const double step = progressRewards[next].Limit() - from;
+    currentRewardProgress = step > 0.0 ? static_cast<float>(std::min((score - from) / step, 1.0)) : 1.0f;
+}
+
+// --- Groups
+
+std::string EventData::GetGroupForEvent() const
+{
+    const GroupConfig* mine = groupConfigs.empty() ? nullptr : FindBracket(groupConfigs, Profile());
+    return mine ? mine->group_id : std::string();
+}
+
+void EventData::SetGroup(const std::string& of)
+{
+    if (of.empty()) return;
+    group = of;
+    ChooseRewards();
+    RefreshProgress();
+    for (const MissionDataSet& mission : missionDataCollection)
+        if (mission.group == group) missionData = mission.missionData;
+}
+
+// --- Saves
+
+// At rest: the ways of the modes, which belong into it too.
+Json EventData::GetSaveProgressData()
+{
+    SaveTimestamp = GameManager::TimeInSeconds();
+    Json saved = Json::Object();
+    saved.Set("timestamp", SaveTimestamp);
+    saved.Set("rewarded", Rewarded ? 1 : 0);
+    saved.Set("score", score);
+    saved.Set("localScore", localScore);
+    saved.Set("rank", rank);
+    saved.Set("index", progressRewardIndex);
+    saved.Set("paid", IsPaidOnce ? 1 : 0);
+    saved.Set("ClearedScore", ClearedScore ? 1 : 0);
+    saved.Set("MinScoreForLB", MinScoreForLB());
+    if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
+    if (!group.empty()) saved.Set("group", group);
+    return saved;
+}
+
+/// Numbers may stand there as texts.
+static double NumberIn(const Json& saved, const char* key, double otherwise)
+{
+    const Json* value = saved.Find(key);
+    return value ? Utility::ParseStrToDouble(EventReader::TextOf(*value), otherwise) : otherwise;
+}
+
+void EventData::LoadProgress(const Json& saved)
+{
+    bIsPlayed = true;
+    const auto isOn = [&](const char* key, bool otherwise) {
+        return NumberIn(saved, key, otherwise ? 1.0 : 0.0) == 1.0;
+    };
+    Rewarded = isOn("rewarded", Rewarded);
+    IsPaidOnce = isOn("paid", IsPaidOnce);
+    ClearedScore = isOn("ClearedScore", ClearedScore);
+    if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
+    selectedGroup = saved["selectedGroup"].Text();
+    SetGroup(saved["group"].Text());
+    if (progressRewards.empty()) return;
+    SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();
+    score = prevScore = NumberIn(saved, "score", -1.0);
+    localScore = NumberIn(saved, "localScore", -1.0);
+    rank = prevRank = NumberIn(saved, "rank", -1.0);
+    const int reached = Json(NumberIn(saved, "index", -1.0)).Int();
+    const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
+    Reach(isKnown ? reached : GetLimit(rank, score));
+}

@@ -1,0 +1,79 @@
+// An event in which the player may take part: what its league says of it, and how he does there.
+//
+// His points come from a leaderboard. Each time they pass the limit of a reward, OnProgressLimitCrossed tells which
+// ones he has earned; whoever pays them notes it in their bRewarded, which outlasts a new description of the event.
+#pragma once
+
+#include "backend/QV_League.h"
+#include "engine/base/Event.h"
+#include "modes/events/EventDefinition.h"
+
+class EventData : public EventDefinition, public EventRewardLists
+{
+public:
+    /// The rewards that were reached, and the numbers of the last ones before and now; -1 before the first.
+    static inline auto& OnProgressLimitCrossed = *new Event<EventData&, const std::vector<RwdData>&, int, int>;
+    /// By how much the points of a running event have changed, what they are now, and on which leaderboard.
+    static inline auto& OnProgressScoreSubmittedEvent = *new Event<EventData&, double, double, const std::string&>;
+
+    std::shared_ptr<QV_League> league; // null for what belongs to a character
+
+    // --- How the player stands
+
+    bool bIsSelected = false; // he takes part
+    bool bIsNew = false;      // he has never looked at it
+    bool bIsPlayed = false;   // he has fought in it
+    bool IsPaidOnce = false;  // its price
+    bool ClearedScore = false;
+    bool Rewarded = false; // for how he stood at its end
+    std::string group;     // whose rewards are his
+    std::string selectedGroup;
+    double score = -1.0, rank = -1.0; // -1 for none
+    double prevScore = -1.0, prevRank = -1.0;
+    double localScore = -1.0;           // while it is too low for the leaderboard
+    int progressRewardIndex = -1;       // the last one that he has reached
+    int currentRewardIndex = -1;        // the next one
+    float progress = 0.0f;              // from 0 to 1, to the last reward
+    float currentRewardProgress = 0.0f; // to the next one
+    int64_t SaveTimestamp = 0;
+
+    /// As the league has it. After a failure everything is as it was before.
+    Result<void> CopyFrom(std::shared_ptr<QV_League> described);
+
+    QV_LeagueStatus Status() const { return league ? league->Status() : QV_LeagueStatus::None; }
+    bool CanShow() const;
+    bool IsLeagueEligible() const { return league && league->bIsEligible; }
+    bool IsPlayerLevelEligible() const;
+    /// Null where there is none.
+    const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
+    /// Whether he stands well enough elsewhere for what that leaderboard pays.
+    bool IsRewardEligible(const std::string& leaderboard) const;
+
+    // --- Points
+
+    double MinScoreForLB() const;
+    double GetConfigMinScoreLB() const;
+    double Score() const;
+    double ScoreMax() const { return progressRewards.empty() ? 0.0 : progressRewards.back().Limit(); }
+    /// 0 for more than a single fight can bring.
+    double ValidateDeltaScore(double delta) const;
+    /// False where nothing has changed.
+    bool UpdateProgress(double you_rank, double you_score);
+
+    // --- Groups
+
+    /// Empty where he belongs to none.
+    std::string GetGroupForEvent() const;
+    void SetGroup(const std::string& of);
+
+    // --- Saves
+
+    Json GetSaveProgressData();
+    void LoadProgress(const Json& saved);
+
+private:
+    void ChooseRewards();
+    int GetLimit(double atRank, double atScore) const;
+    void Reach(int reward);
+    void RefreshProgress();
+};

@@ -1,0 +1,172 @@
+#include "modes/events/EventDefinition.h"
+
+#include "backend/QV_League.h"
+#include "modes/events/EventReader.h"
+
+#include <algorithm>
+
+namespace {
+
+/// A kind of reward: where a league lists it, and which leaderboard decides who gets it.
+struct RewardKind
+{
+    const char* oldKey; // of a time before the names were the same everywhere
+    const char* key;
+    std::vector<RwdData> EventRewardLists::*list;
+    std::string EventDefinition::*tag;
+    std::string EventDefinition::*leaderboard;
+};
+constexpr RewardKind rewardKinds[] = {
+    {"milestone", "rankRewards", &EventRewardLists::rankRewards, &EventDefinition::ranked_lb_tag,
+     &EventDefinition::ranked_lb_id},
+    {"alliance", "allianceRewards", &EventRewardLists::allianceRewards, &EventDefinition::alliance_lb_tag,
+     &EventDefinition::alliance_lb_id},
+    {"progress", "progressRewards", &EventRewardLists::progressRewards, &EventDefinition::progress_lb_tag,
+     &EventDefinition::progress_lb_id},
+    {"general", "generalRewards", &EventRewardLists::generalRewards, &EventDefinition::general_lb_tag,
+     &EventDefinition::general_lb_id},
+    {"fightRewards", "fightRewards", &EventRewardLists::fightRewards, &EventDefinition::fight_lb_tag,
+     &EventDefinition::fight_lb_id},
+};
+
+}
+
+std::optional<RewardEligibilityData> RewardEligibilityData::Read(const Json& gate)
+{
+    RewardEligibilityData data{
+        .rewards = Text::Trim(gate["rewards"].Text()), .lb_tag = Text::Trim(gate["lb_tag"].Text()), .conditions = {}};
+    std::optional<std::vector<RwdCondition>> conditions = RwdCondition::ParseList(gate["cond"].Text());
+    if (!conditions) return std::nullopt;
+    data.conditions = std::move(*conditions);
+    return data;
+}
+
+bool EventDefinition::HasLBRewards() const
+{
+    return std::ranges::any_of(rewardKinds, [this](const RewardKind& kind) {
+        return !(this->*kind.leaderboard).empty() && !(allRewards.*kind.list).empty();
+    });
+}
+
+Result<void> EventDefinition::Read(const QV_League& league)
+{
+    if (league.customConfigs.empty()) return {};
+    if (Result<void> read = ReadSettings(league.customConfigs.front()); !read) return read;
+    for (const Json& rewards : league.rewardConfigs)
+        if (Result<void> read = ReadRewards(rewards); !read) return read;
+    FindLeaderboards(league);
+    return {};
+}
+
+Result<void> EventDefinition::ReadSettings(const Json& data)
+{
+    EventReader read(data);
+    ReadMode(read);
+    if (const Json* value = read.Find("priority")) {
+        const std::optional<int> number = Text::ToInt(EventReader::TextOf(*value));
+        if (!number) read.Fail("priority");
+        priority = number.value_or(0);
+    }
+    read.AnyText("event_tag", eventTag);
+    read.Flag("teamSelect", m_isTeamSelect);
+    read.Flag("HealReviveDisabled", m_isHealReviveDisabled);
+    if (const Json* mode = read.Find("modeData")) {
+        if (Result<void> isRead = modeData.CopyFrom(*mode); !isRead) return isRead;
+        EventReader(*mode).List("rewardEligibility", rewardEligibility);
+    }
+    if (const Json* featured = read.Find("featuredCharater")) featuredCharacter = FeaturedCharacters(*featured);
+    featuredManager = FeaturedManager(data["ManagerBonusData"]);
+    read.Text("featuredSuperstarOffer", featuredSuperstarOffer);
+    read.List("groups", groupConfigs);
+    read.List("minScoresConfig", minScoreConfigs);
+    IsSingleFight = data["singleFight"].Text() == "1";
+    if (read.Find("missionData")) ReadMission(read);
+    read.Text("nodeLinkData", nodeLinkData);
+    read.Text("nodeInfluenceData", nodeInfluenceData);
+    read.Text("mlSwitchesData", nodeInfluenceData);
+    read.Flag("isSponsored", m_bSponsored);
+    read.Flag("isEndlessEvent", IsEndlessEvent);
+    return read.Done();
+}
+
+void EventDefinition::ReadMode(EventReader& read)
+{
+    read.Member("mode", mode);
+    category = read["category"].Text();
+    switch (mode) {
+    case eGameMode::PVP_EVENT:
+    case eGameMode::PVP_RIVAL:
+    case eGameMode::VEXHOLD:
+        return read.Member("subMode", objective);
+    case eGameMode::QUEST:
+        return read.Member("subMode", objQuestMode);
+    case eGameMode::ALLIANCE_EVENT:
+        pveModeObjective = ePvEEventMode::NONE;
+        [[fallthrough]];
+    case eGameMode::PVE_EVENT:
+        return read.Member("subMode", pveModeObjective);
+    default:
+        return;
+    }
+}
+
+/// A league without a mission has none of this either.
+void EventDefinition::ReadMission(EventReader& read)
+{
+    read.Text("missionData", missionData);
+    read.Number("minCR", minCR);
+    read.Number("maxDeltaScore", maxDeltaScore);
+    if (minScoreForLB < 1.0) read.Number("minScoreForLB", minScoreForLB);
+    read.Number("minEventPlayed", minEventPlayed);
+    read.Number("milestone_rewards_event_end", milestoneRewardsEventEnd);
+    if (const Json* settings = read.Find("extra")) {
+        extra = settings->IsObject() ? *settings : Json();
+        if (extra.IsObject()) ReadExtra();
+    }
+    read.List("missionDataCollection", missionDataCollection);
+    read.Text("milestone_lb_tag", ranked_lb_tag);
+    read.Text("ranked_lb_tag", ranked_lb_tag);
+    read.Text("alliance_lb_tag", alliance_lb_tag);
+    read.Text("progress_lb_tag", progress_lb_tag);
+    read.Text("general_lb_tag", general_lb_tag);
+    read.Text("fight_lb_tag", fight_lb_tag);
+}
+
+void EventDefinition::ReadExtra()
+{
+    const EventReader read(extra);
+    const auto whole = [&](const char* key, int otherwise) {
+        const Json* value = read.Find(key);
+        const std::string text = value ? EventReader::TextOf(*value) : std::string();
+        return text.empty() ? otherwise : Utility::ParseStrToInt(text, 0);
+    };
+    CanReplay = whole("canReplaySameDifficulty", CanReplay) == 1;
+    ConfigSlotCount = whole("teamSlots", ConfigSlotCount);
+    read.Flag("sequentialDifficulty", SequentialDifficulty);
+    EnableDifficultyScaling = false;
+    read.Flag("EnableDifficultyScaling", EnableDifficultyScaling);
+}
+
+/// Of each block only the first list counts, and of each kind only the last block.
+Result<void> EventDefinition::ReadRewards(const Json& data)
+{
+    EventReader read(data);
+    for (const RewardKind& kind : rewardKinds)
+        for (const char* key : {kind.oldKey, kind.key})
+            if (read.Find(key)) {
+                read.List(key, allRewards.*kind.list);
+                return read.Done();
+            }
+    return {};
+}
+
+void EventDefinition::FindLeaderboards(const QV_League& league)
+{
+    for (const RewardKind& kind : rewardKinds) {
+        const std::string& tag = this->*kind.tag;
+        const auto board = std::ranges::find(league.leaderboardConfigs, tag, &QV_LeaderboardConfig::description);
+        const bool isFight = kind.tag == &EventDefinition::fight_lb_tag;
+        if (!tag.empty() && board != league.leaderboardConfigs.end() && (isFight || !(allRewards.*kind.list).empty()))
+            this->*kind.leaderboard = board->id;
+    }
+}

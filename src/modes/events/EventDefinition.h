@@ -1,0 +1,96 @@
+// An event as its league describes it. It comes again while the game runs, so it knows nothing of how the player does:
+// that is EventData. Lists that come again take the old ones' place; what is missing stays as it was.
+#pragma once
+
+#include "engine/data/Json.h"
+#include "game/kinds/eGameMode.h"
+#include "game/kinds/eVersusMode.h"
+#include "modes/events/EventBrackets.h"
+#include "modes/events/EventKinds.h"
+#include "modes/events/FeaturedCharacters.h"
+#include "modes/events/ModeData.h"
+#include "modes/events/RwdData.h"
+
+class EventReader;
+class QV_League;
+
+struct EventRewardLists
+{
+    std::vector<RwdData> rankRewards, allianceRewards;
+    std::vector<RwdData> progressRewards; // by rising points
+    std::vector<RwdData> generalRewards, fightRewards;
+};
+
+/// Who may have the rewards of a leaderboard: whoever stands well enough on another one.
+struct RewardEligibilityData
+{
+    std::string rewards; // which list
+    std::string lb_tag;  // the other leaderboard's
+    std::vector<RwdCondition> conditions;
+
+    static std::optional<RewardEligibilityData> Read(const Json& gate);
+};
+
+// At rest: what only alliances, sponsors and branching chapters read of it.
+struct EventDefinition
+{
+    // --- What it is
+
+    eGameMode mode = eGameMode::NONE;
+    eVersusMode objective = eVersusMode::NONE;             // of versus and cage events
+    eQuestType objQuestMode = eQuestType::NONE;            // of quests
+    ePvEEventMode pveModeObjective = ePvEEventMode::CLASS; // of events on a map
+    std::string category;
+    int priority = 0; // in lists: higher ones first
+    std::string eventTag;
+    ModeData modeData;
+    FeaturedCharacters featuredCharacter;
+    FeaturedManager featuredManager;
+    std::string featuredSuperstarOffer;
+
+    // --- Its rules
+
+    bool m_isTeamSelect = false; // of a team of one's own
+    bool m_isHealReviveDisabled = false;
+    bool IsSingleFight = false;
+    bool m_bSponsored = false;
+    int minCR = 0; // that the team must have
+    int minEventPlayed = 0;
+    double maxDeltaScore = 0.0; // that one fight can bring; 0: anything
+    double minScoreForLB = 0.0;
+    int milestoneRewardsEventEnd = 0; // above 0: they are paid when it ends
+    std::vector<GroupConfig> groupConfigs;
+    std::vector<MinScoresConfig> minScoreConfigs;
+
+    Json extra; // modes read their own settings there
+    bool CanReplay = false;
+    int ConfigSlotCount = -1; // places in the team; -1: as many as usual
+    bool SequentialDifficulty = false;
+    bool EnableDifficultyScaling = false;
+
+    // --- What is fought
+
+    std::string missionData; // the packed episode, or the name of its file
+    std::vector<MissionDataSet> missionDataCollection;
+    bool IsEndlessEvent = false; // that file is packaged
+    std::string nodeLinkData, nodeInfluenceData;
+
+    // --- What it pays, and by which leaderboards
+
+    EventRewardLists allRewards; // of every group
+    std::string ranked_lb_tag, alliance_lb_tag, progress_lb_tag, general_lb_tag, fight_lb_tag;
+    std::string ranked_lb_id, alliance_lb_id, progress_lb_id, general_lb_id, fight_lb_id;
+    std::vector<RewardEligibilityData> rewardEligibility;
+
+    bool HasLBRewards() const;
+    /// Nothing where the league has no settings at all. After a failure it is of no use.
+    Result<void> Read(const QV_League& league);
+
+private:
+    Result<void> ReadSettings(const Json& data);
+    void ReadMode(EventReader& read);
+    void ReadMission(EventReader& read);
+    void ReadExtra();
+    Result<void> ReadRewards(const Json& data);
+    void FindLeaderboards(const QV_League& league);
+};

@@ -1,0 +1,11 @@
+// What kinds of events and quests there are; those of versus are an eVersusMode. Their names stand in the leagues'
+// data.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+
+NAMED_ENUM(ePvEEventMode, NONE = -1, CLASS, SUPERSTAR, SHOW, SEASONAL, SPECIAL, LEGENDS, CHAMPIONS, COOP,
+           SINGLE_DIFFICULTY, EVENT_SET, MAX)
+
+NAMED_ENUM(eQuestType, NONE, SEASON_PASS_QUEST, SINGLE_OBJ_QUEST, CHALLENGES_SINGLE_OBJ_QUEST, ALLIANCE_QUEST,
+           DAILY_QUEST, BEGINNER_QUEST, MAX)

@@ -1,0 +1,26 @@
+// One prize of an event: what it gives, and to whom.
+#pragma once
+
+#include "items/RewardItem.h"
+#include "modes/events/RwdCondition.h"
+
+struct RwdData
+{
+    std::string cond; // its conditions as they were written, by which it is known again
+    std::vector<RwdCondition> conditions;
+    std::vector<RewardItem> rewards;
+    bool bRewarded = false; // it has been paid
+    std::string Tag;
+
+    /// Absent for what is none.
+    static std::optional<RwdData> Read(const Json& entry);
+    /// Of no category for what there isn't. Absent where its amount is no number.
+    static std::optional<RewardItem> ParseReward(const Json& reward);
+
+    /// Its first condition, by which it is ranked and shown.
+    const RwdCondition& First() const;
+    double Limit() const { return First().limit; }
+    bool IsEligible(const EventStanding& player) const { return RwdCondition::AreMet(conditions, player); }
+    /// The points that are still asked for; absent where they are enough.
+    std::optional<double> MissingScore(double score) const;
+};

@@ -1,0 +1,6 @@
+// How far a team manager has risen.
+#pragma once
+
+#include "engine/base/NamedEnum.h"
+
+NAMED_ENUM(eTeamManagerRank, NONE = -1, BRONZE, SILVER, GOLD, PLATINUM, DIAMOND)

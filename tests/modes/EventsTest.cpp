@@ -1,0 +1,187 @@
+// Events as their leagues describe them, and how the player's points bring him their rewards.
+#include "backend/VXLeague.h"
+#include "engine/data/Text.h"
+#include "modes/events/EventData.h"
+#include "player/OnePlayer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+Json Parsed(const std::string& text)
+{
+    Result<Json> json = Json::Parse(text);
+    EXPECT_TRUE(json) << json.Error();
+    return json ? *json : Json();
+}
+
+TEST(EventConditions, AskForWhatIsKnown)
+{
+    const struct
+    {
+        const char* conditions;
+        EventStanding player;
+        bool isMet;
+    } cases[] = {
+        {"top;<=;10", {.rank = 10}, true},
+        {"top;<=;10", {.rank = 11}, false},
+        {"top;<=;10", {.score = 500}, false}, // his rank isn't known
+        {"top;<>;11|50", {.rank = 50}, true},
+        {"top;<>;5", {.rank = 5}, false}, // a range without an end
+        {"score;>=;1000!top;<=;100", {.rank = 150, .score = 1200}, false},
+        {"score;>=;1000!top;<=;100", {.score = 1200}, true},
+        {"per;<=;15", {.rank = 15, .totalEntries = 100}, true},
+        {"per;<=;1", {.rank = 3, .totalEntries = 1000}, true},
+        {"per;<=;1", {.rank = 3, .totalEntries = 0}, false},
+        {"fight;==;3", {.score = 10}, false},
+        {"score;>=;10!fight;==;3", {.score = 10}, true},
+        {"top;=;5!rank;<=;5", {.rank = 5}, false}, // neither is a condition
+    };
+    for (const auto& each : cases) {
+        const auto conditions = RwdCondition::ParseList(each.conditions);
+        ASSERT_TRUE(conditions) << each.conditions;
+        EXPECT_EQ(RwdCondition::AreMet(*conditions, each.player), each.isMet) << each.conditions;
+    }
+    for (const char* broken : {"top;<=", "score;>=;many", "top;<=;10!!"})
+        EXPECT_FALSE(RwdCondition::ParseList(broken)) << broken;
+
+    const Json profile = Parsed(R"({"wins": 3, "name": "Ann"})");
+    for (const auto& [condition, isMet] :
+         {std::pair{"ps.wins;>=;3", true}, {"ps.losses;>=;0", false}, {"ps.name;<;0", true}})
+        EXPECT_EQ(RwdCondition::AreMet(*RwdCondition::ParseList(condition), {.profile = &profile}), isMet) << condition;
+}
+
+TEST(EventRewards, NameWhatTheyGive)
+{
+    const std::optional<RwdData> data = RwdData::Read(Parsed(R"({"cond": "score;>=;500", "rwds": [
+        {"rwItem": "currency", "subType1": "Gold", "qty": "50", "group": " A "},
+        {"rwItem": "CHARACTERS", "subType1": "Titan", "subType2": "STAR_3", "qty": 1},
+        {"rwItem": "CHARACTERS", "subType1": "Nobody", "subType2": "MAX", "qty": 1},
+        {"rwItem": "NOTHING_KNOWN", "qty": 1}, null],
+        "rwd": {"rwItem": "ENERGY_REFILLS", "subType1": "ENERGY_REFILLS_MAX", "subType2": "?", "qty": 2}})"));
+    ASSERT_TRUE(data);
+    std::vector<std::string> items;
+    for (const RewardItem& item : data->rewards)
+        items.push_back(
+            Text::Format("{0} {1} {2} x{3}", item.m_ItemCategory, item.m_subType1, item.m_subType2, item.m_quantity));
+    EXPECT_THAT(items,
+                ElementsAre("CURRENCY 0 -1 x50", "CHARACTERS 2 2 x1", "CHARACTERS -1 -1 x1", "ENERGY_REFILLS 1 0 x2"));
+    EXPECT_EQ(data->rewards.front().m_group, "A");
+    EXPECT_EQ(data->MissingScore(499), 500.0);
+    EXPECT_FALSE(data->MissingScore(500));
+    EXPECT_FALSE(RwdData::Read(Parsed(R"({"rwd": {"rwItem": "CURRENCY", "qty": "lots"}})")));
+}
+
+class Events : public OnePlayer
+{
+protected:
+    std::shared_ptr<QV_League> League(const std::string& custom, const std::string& rewards = threeRewards)
+    {
+        VXLeague described{.id = "L1", .startTimeStamp = now - 60, .endTimeStamp = now + 3600, .remaining = 3600};
+        described.configs = Parsed(R"({"leaderboards": [{"lb_id": "b1", "lb_description": "points"}],
+            "custom": [)" + custom +
+                                   R"(], "rewards": [)" + rewards + "]}");
+        auto league = std::make_shared<QV_League>();
+        league->CopyFrom(described, now);
+        league->SetStatus(QV_LeagueStatus::Started);
+        return league;
+    }
+
+    static constexpr const char* custom = R"({"mode": "PVE_EVENT", "subMode": "SINGLE_DIFFICULTY", "priority": "3",
+        "missionData": "", "minCR": "3000", "maxDeltaScore": "1000", "progress_lb_tag": "points",
+        "modeData": {"cost": {"curr": "gold", "qty": "25"}, "eligibility": {"starRating": ["star_1"], "level": "3"}},
+        "extra": {"canReplaySameDifficulty": 1, "sequentialDifficulty": "TRUE"}})";
+    static constexpr const char* threeRewards = R"({"progressRewards": [
+        {"cond": "score;>=;100", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 1}},
+        {"cond": "score;>=;200", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 2}},
+        {"cond": "score;>=;400", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 4}}]})";
+};
+
+TEST_F(Events, FollowTheirLeague)
+{
+    EventData event;
+    ASSERT_TRUE(event.CopyFrom(League(custom)));
+    EXPECT_EQ(event.mode, eGameMode::PVE_EVENT);
+    EXPECT_EQ(event.pveModeObjective, ePvEEventMode::SINGLE_DIFFICULTY);
+    EXPECT_EQ(event.minCR, 3000);
+    EXPECT_EQ(event.modeData.Cost(), 25);
+    EXPECT_EQ(event.modeData.costType, eCurrency::Gold);
+    EXPECT_TRUE(event.CanReplay && event.SequentialDifficulty);
+    EXPECT_EQ(event.progress_lb_id, "b1");
+    EXPECT_FALSE(event.IsPlayerLevelEligible());
+    EXPECT_EQ(event.ValidateDeltaScore(1200), 0.0);
+
+    event.progressRewards[1].bRewarded = true;
+    ASSERT_TRUE(event.CopyFrom(League(custom))); // it comes again: nothing grows, and what was paid stays so
+    EXPECT_EQ(event.modeData.entry.rarityList.size(), 1u);
+    EXPECT_EQ(event.progressRewards.size(), 3u);
+    EXPECT_TRUE(event.progressRewards[1].bRewarded);
+
+    for (const char* broken :
+         {R"({"mode": 2})", R"({"mode": "QUEST", "priority": "high"})",
+          R"({"mode": "QUEST", "missionData": "", "minCR": "many"})",
+          R"({"mode": "QUEST", "modeData": {"cost": {"qty": "some"}}})", R"({"mode": "QUEST", "groups": ["A"]})"}) {
+        EXPECT_FALSE(event.CopyFrom(League(broken))) << broken;
+        EXPECT_EQ(event.mode, eGameMode::PVE_EVENT) << broken;
+    }
+}
+
+TEST_F(Events, TellWhichRewardsThePointsHaveReached)
+{
+    EventData event;
+    ASSERT_TRUE(event.CopyFrom(League(custom)));
+    std::vector<int> paid;
+    const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](auto&, const auto& rewards, int, int) {
+        for (const RwdData& reward : rewards) paid.push_back(reward.rewards.front().m_quantity);
+    });
+    const struct
+    {
+        double score;
+        std::vector<int> paid;
+        int next;
+        float progress;
+    } steps[] = {
+        {0, {}, 0, 0.0f}, {100, {1}, 1, 0.25f}, {100, {}, 1, 0.25f}, {500, {2, 4}, 2, 1.0f}, {50, {}, 0, 0.125f}};
+    for (const auto& step : steps) {
+        paid.clear();
+        event.UpdateProgress(1, step.score);
+        EXPECT_EQ(paid, step.paid) << step.score;
+        EXPECT_EQ(event.currentRewardIndex, step.next) << step.score;
+        EXPECT_EQ(event.progress, step.progress) << step.score;
+    }
+
+    EventData lost; // whose record is gone: what the points had brought isn't paid again
+    ASSERT_TRUE(lost.CopyFrom(League(custom)));
+    paid.clear();
+    lost.UpdateProgress(1, 250);
+    EXPECT_THAT(paid, ElementsAre(2));
+
+    EventData restored;
+    ASSERT_TRUE(restored.CopyFrom(League(custom)));
+    restored.LoadProgress(Parsed(lost.GetSaveProgressData().Write()));
+    paid.clear();
+    restored.UpdateProgress(1, 400);
+    EXPECT_THAT(paid, ElementsAre(4));
+}
+
+TEST_F(Events, GivePlayersTheRewardsOfTheirGroup)
+{
+    const std::string grouped = R"({"mode": "PVE_EVENT", "groups": [{"id": "strong", "cond": "ps.level;>;50"},
+        {"id": "new", "cond": "ps.level;<=;50"}]})";
+    const std::string rewards = R"({"general": [
+        {"cond": "top;<=;1", "rwds": [{"rwItem": "CURRENCY", "subType1": "Cash", "qty": 1, "group": "new"},
+                                      {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 9, "group": "strong"}]},
+        {"cond": "top;<=;9", "rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 5, "group": "strong"}}]})";
+    EventData event;
+    ASSERT_TRUE(event.CopyFrom(League(grouped, rewards)));
+    EXPECT_EQ(event.GetGroupForEvent(), "new");
+    event.SetGroup("new");
+    ASSERT_EQ(event.generalRewards.size(), 1u);
+    EXPECT_EQ(event.generalRewards.front().rewards.front().m_quantity, 1);
+    event.SetGroup("strong"); // chosen anew, not from what was left
+    EXPECT_EQ(event.generalRewards.size(), 2u);
+}
+
+}
