@@ -4,6 +4,7 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
 #include "engine/scene/Time.h"
+#include "fight/abilities/AbilityBase.h"
 #include "fight/camera/CameraScript.h"
 #include "fight/cards/Card.h"
 #include "fight/combat/EnergySystem.h"
@@ -137,6 +138,14 @@ void FallToZeroHealth(ControlsScript& fighter)
     fighter.m_CharacterDetailsRef->CheckForAbilityTriggers(fighter.playerNum, eAbilityTriggerType::ZERO_HEALTH);
 }
 
+/// By a partner. Whoever has that for the whole fight may be stunned once the partner hasn't come.
+bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
+{
+    const Ptr<AbilityBase> help =
+        fighter.m_CharacterDetailsRef->GetRunningAbilityByCategory(eAbilityCategoryType::AUTO_TAG);
+    return help && help->IsActive() && (isFirstTime || !help->isPassive);
+}
+
 /// Once in a fight, the opponent may stun him for it.
 void StunWithoutHealth(ControlsScript& fighter)
 {
@@ -179,7 +188,7 @@ void ControlsScript::TakeDamage(float damage, Ptr<Hit> hit, bool isBlocking)
     if (isFirstTime) m_eSavedTriggerForZeroHealth = true;
     if (after > 0.0f || isBlocking || IsDecidedElsewhere(*this)) return;
     if (isFirstTime) FallToZeroHealth(*this);
-    StunWithoutHealth(*this);
+    if (!IsRelieved(*this, isFirstTime)) StunWithoutHealth(*this);
 }
 
 // --- Stuns

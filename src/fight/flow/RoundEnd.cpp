@@ -91,4 +91,7 @@ static Routine PlayWinMusic(bool isBaker)
     audio.PlayAudio(eAudioSource::MUSIC, "Music_Win", true);
 }
 
-void LevelManager::WinMusic() { StartRoutine(PlayWinMusic(KRN::GetPlayer1()->characterName == "Baker")); }
+void LevelManager::WinMusic()
+{
+    StartRoutine(PlayWinMusic(KRN::GetPlayer(KRN::localPlayer)->characterName == "Baker"));
+}

@@ -1,5 +1,7 @@
 // Moves that an ability makes a fighter do, whatever he wants.
+#include "core/audio/AudioManager.h"
 #include "determinism/services/Det.h"
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/StepRoutine.h"
 #include "fight/controller/ControlsScript.h"
@@ -83,6 +85,8 @@ bool Hands::CanPerformMoveAttack(eMoveType moveType)
     const eButton button = ButtonFor(moveType);
     if (button == eButton::MAX) return true;
     if (fighter.DistancePercent() > DISTANCE_SWIPE_FAR) {
+        if (button == eButton::CHARGE && !DeterminismMode::IsResimulating())
+            AudioManager::Instance().PlayAudio(eAudioSource::UI, "Ability_Charge_Attack");
         Presses::Play(fighter.playerNum, eButton::DASH_FORWARD_FAR);
         return false;
     }

@@ -21,6 +21,8 @@
 #include "fight/hud/PanelGameSpecialEnergyObject.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/teams/TagManager.h"
+#include "fight/teams/TagTeam.h"
 #include "game/GameManager.h"
 #include "roster/CharacterDetails.h"
 #include "support/AbilityFight.h"
@@ -90,6 +92,25 @@ TEST_F(AbilitiesInFight, HealthThatAnAbilityGivesGoesFirst)
     EXPECT_NEAR(Health(2).m_CurrentHealth, 1990.0f, 0.001f);
     ability.StopAbility(true);
     EXPECT_EQ(Health(2).m_AbilityTemporaryMaxHealth, 0.0f);
+}
+
+TEST(AbilitiesInTeams, WhomAPartnerRelievesIsNotStunnedForHisLastHealth)
+{
+    for (const bool isRelieved : {false, true}) {
+        AbilityFight fight{{"Titan", "Granite"}, {"Falcon", "Juniper"}};
+        ControlsScript& fighter = fight.Fighter(2);
+        AbilityBase& help = fight.Give(2, Kind::AUTO_TAG);
+        if (isRelieved) help.StartAbilityForced(2);
+        ASSERT_EQ(help.IsActive(), isRelieved);
+        fight.HealthOf(2).m_CurrentHealth = 1.0f;
+        ControlsScript& opponent = fight.Fighter(1);
+        opponent.CastMove(opponent.myMoveSetScript->GetMoveByName("Swipe_7"), true);
+        fighter.DamageMe(100.0f, false, nullptr);
+        ASSERT_LE(fight.HealthOf(2).m_CurrentHealth, 0.0f);
+        EXPECT_EQ(fighter.didNoHealthStun, !isRelieved);
+        const TagTeam& team = *TagManager::Current().m_opponentTagTeam;
+        EXPECT_EQ(fight.RunUntil([&] { return team.m_currentPlayerIndex == 1; }, 8.0f), isRelieved);
+    }
 }
 
 TEST_F(AbilitiesInFight, ASignatureMakesTheOpponentBleed)
