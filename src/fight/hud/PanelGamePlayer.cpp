@@ -155,17 +155,22 @@ void PanelGamePlayer::OnToggleCinematic(bool toggle, float time)
     TweenAlpha::Begin(Object(), time, toggle ? 0.0f : 1.0f);
 }
 
+/// It takes a pass to begin with it in the ring. Whoever has done so before the match can always take over.
+static bool MaySwitchAutoPlay()
+{
+    return PlayerData::HasSeasonPass() || AutoPlay::IsPlayerBotActive(GameManager::Mode());
+}
+
 void PanelGamePlayer::ShowAutoPlay()
 {
-    buttonAuto->Object().SetActive(PlayerData::HasSeasonPass() &&
-                                   AutoPlay::CheckValidPlayerBotMode(GameManager::Mode()));
+    buttonAuto->Object().SetActive(MaySwitchAutoPlay() && AutoPlay::CheckValidPlayerBotMode(GameManager::Mode()));
     buttonAuto->normalSprite = AutoPlay::IsPlayerBotActive(GameManager::Mode()) ? "ButtonGreen" : "ButtonSilver";
     buttonAuto->plate->SetSpriteName(buttonAuto->normalSprite);
 }
 
 void PanelGamePlayer::OnButton_AutoPlay()
 {
-    if (GetInTransition() || TutorialManager::TutorialActive() || !PlayerData::HasSeasonPass()) return;
+    if (GetInTransition() || TutorialManager::TutorialActive() || !MaySwitchAutoPlay()) return;
     const eGameMode mode = GameManager::Mode();
     AutoPlay::TogglePlayerAI(mode, !AutoPlay::IsPlayerBotActive(mode));
     ShowAutoPlay();

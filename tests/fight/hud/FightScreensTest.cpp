@@ -17,6 +17,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/AutoPlay.h"
 #include "fight/hud/FightTips.h"
 #include "fight/hud/PanelGameNotification.h"
 #include "fight/hud/PanelGameNotificationAbilities.h"
@@ -375,6 +376,24 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_EQ(panel.labelSFX->Text(), "Sound: off");
     panel.OnButton_ToggleSFX();
     EXPECT_FALSE(AudioMutes::IsMuted(AudioMutes::Kind::Effects));
+}
+
+TEST(AutoPlayButton, LetsWhoeverHasNoPassTakeOverWhatHeBeganBefore)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    eGameMode& mode = GameManager::m_instance->m_gameMode;
+    const eGameMode before = std::exchange(mode, eGameMode::STORY_MODE);
+    auto& panel = Open<PanelGamePlayer>("PanelGamePlayer");
+    panel.Enable(true);
+    EXPECT_FALSE(UiPlayer::IsShown(panel, "buttonAuto"));
+    AutoPlay::TogglePlayerAI(mode, true);
+    panel.Enable(true);
+    EXPECT_TRUE(UiPlayer::IsShown(panel, "buttonAuto"));
+    panel.OnButton_AutoPlay();
+    EXPECT_FALSE(AutoPlay::IsPlayerBotActive(mode));
+    EXPECT_FALSE(UiPlayer::IsShown(panel, "buttonAuto"));
+    mode = before;
 }
 
 TEST(AbilityIcons, HaveASignForWhatTheyChange)
