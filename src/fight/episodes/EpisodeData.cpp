@@ -77,6 +77,13 @@ bool EpisodeData::GetBranching() const
     });
 }
 
+int EpisodeData::GetAllNodeEligibilityCount(int difficulty) const
+{
+    if (!IsDifficultyValid(difficulty)) return 0;
+    return static_cast<int>(std::ranges::count_if(m_difficulty[static_cast<size_t>(difficulty)].Nodes,
+                                                  [](const auto& node) { return node.m_entryEligibility.GetValid(); }));
+}
+
 int EpisodeData::GetEnergyInit(int difficulty) const
 {
     if (!IsDifficultyValid(difficulty)) return TraversalCost;

@@ -48,6 +48,8 @@ public:
     bool IsDifficultyValid(int index) const;
     int GetValidDifficultyCount() const;
     bool GetBranching() const;
+    /// Of the nodes that not everybody may come to.
+    int GetAllNodeEligibilityCount(int difficulty) const;
     /// The energy for the first step onto the map.
     int GetEnergyInit(int difficulty) const;
     void SetOverrideTraversalCost(int difficulty);

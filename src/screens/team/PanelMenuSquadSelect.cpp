@@ -125,7 +125,7 @@ bool PanelMenuSquadSelect::IsSurprise() const { return Fight().m_fightType == eF
 
 void PanelMenuSquadSelect::EnableSquadSelect()
 {
-    m_healEnabled = !IsSurprise();
+    m_healEnabled = !IsSurprise() && m_match.mode != eGameMode::PVP_EVENT && m_match.mode != eGameMode::VEXHOLD;
     EnableOpponents();
     LoadTeam();
     ShowTitle();

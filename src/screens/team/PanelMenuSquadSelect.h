@@ -27,8 +27,8 @@ struct NodeFight;
 enum class PopupButtonClick : int;
 enum class eItemsState : int;
 
-// At rest: the server's lock on fights, challenges that ask for certain wrestlers, and what alliances, versus, the
-// cage, events and the road to glory add.
+// At rest: the server's lock on fights, challenges that ask for certain wrestlers, lessons about kits, and what
+// alliances, versus, the cage, events and the road to glory add.
 class PanelMenuSquadSelect : public PanelBase
 {
 public:

@@ -102,6 +102,7 @@ void PanelPopupTitleOffer::ShowEnd()
     labelBadge->SetText(Texts::Get(deal >= deals.great  ? "k_POP_TITLE_OFFER_DEAL_3"
                                    : deal >= deals.good ? "k_POP_TITLE_OFFER_DEAL_2"
                                                         : "k_POP_TITLE_OFFER_DEAL_1"));
+    objBadge->SetLocalScale(Vec3(deal >= deals.great ? 1.0f : deal >= deals.good ? 0.9f : 0.8f));
     labelInfo->SetText(Texts::Get("k_POP_TITLE_OFFER_DESC_" + std::to_string(Random::Range(1, descriptions + 1))));
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Badge_Unlock");
     restrictBackbutton = false;

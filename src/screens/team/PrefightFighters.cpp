@@ -48,6 +48,7 @@ void PanelMenuSquadSelect::LoadSingle()
         if (m_surprise) m_surprise->SetCurrentHealth(m_surprise->m_Health);
     }
     SelectSquad(m_selected >= 0 ? m_selected : std::max(DefaultSelection_1v1(), 0), true);
+    MenuManager::OnStageAnimEvent("Entry");
 }
 
 /// Who has the best chances.

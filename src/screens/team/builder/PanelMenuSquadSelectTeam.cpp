@@ -26,10 +26,10 @@ LISTED_COMPONENT(PanelMenuSquadSelectTeam);
 void PanelMenuSquadSelectTeam::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppMale, oppFemale,
-            gridOpponents, labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid, widgetButton,
-            buttonRewards, buttonPreview, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost, spriteEnergy,
-            spriteCost);
+    MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppReq, oppMale,
+            oppFemale, gridOpponents, labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid,
+            widgetButton, buttonRewards, buttonPreview, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost,
+            spriteEnergy, spriteCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -194,6 +194,9 @@ void PanelMenuSquadSelectTeam::ShowOpponents()
         ++ofClass.at(static_cast<size_t>(opponent->m_characterColors));
         ++(opponent->m_IsMale ? m_men : m_women);
     }
+    const int demanding = m_opening.episode->GetAllNodeEligibilityCount(m_opening.difficulty);
+    oppReq->Object().SetActive(demanding > 0);
+    oppReq->SetOpponent(demanding);
     oppMale->SetOpponent(m_men);
     oppFemale->SetOpponent(m_women);
     for (size_t i = 0; i < m_opponents.size(); ++i)

@@ -41,8 +41,8 @@ class UIGridWrap;
 class Widget;
 enum class PopupButtonClick : int;
 
-// At rest: defence teams, and what alliances, versus, the cage and events add: their rules and costs, featured
-// wrestlers and challenges.
+// At rest: defence teams, the lesson about teams, reports of what the player sets out for, and what alliances, versus,
+// the cage and events add: their rules and costs, featured wrestlers and challenges.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:
@@ -69,6 +69,7 @@ public:
     Ref<SceneObject> objTeamManagerSection;
     Ref<PanelMenuMgrSelectTeamObject> teamManager;
     Ref<SceneObject> panelOpponents;
+    Ref<PanelMenuSquadSelectOpponentObject> oppReq; // fights that ask for somebody special
     Ref<PanelMenuSquadSelectOpponentObject> oppMale, oppFemale;
     Ref<Grid> gridOpponents;
     Ref<Label> labelRatingTarget, labelRatingTotal;

@@ -9,6 +9,7 @@
 #include "roster/managers/TeamManager.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
+#include "screens/store/PanelMenuStore.h"
 #include "screens/team/PanelPopupClassAdvantage.h"
 #include "screens/team/PanelPopupEntryCriteria.h"
 #include "screens/team/PanelPopupManagerInfo.h"
@@ -17,6 +18,7 @@
 #include "screens/team/PanelPopupTeamInfo.h"
 #include "screens/team/builder/PanelMenuSquadSelectTeam.h"
 #include "screens/team/builder/SelectCards.h"
+#include "shop/StoreDataManager.h"
 #include "ui/framework/PanelPopupOk.h"
 #include "ui/framework/Popups.h"
 #include "ui/framework/UIManager.h"
@@ -99,8 +101,8 @@ void PanelMenuSquadSelectTeam::OnButton_ClassInfo()
     if (!GetInTransition()) Popups::Open<PanelPopupClassAdvantage>();
 }
 
-/// At rest: the store's part with loot cases.
 void PanelMenuSquadSelectTeam::OnButton_GetMore()
 {
-    if (!GetInTransition()) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::STORE);
+    if (!GetInTransition())
+        PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionByID("wrestlers", eStoreDisplay::ALL));
 }
