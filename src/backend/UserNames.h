@@ -9,7 +9,8 @@ inline constexpr int shortest = 3, longest = 14;
 
 /// Letters and digits of every alphabet, and underscores. Everything else is taken out.
 std::string Filter(const std::string& name);
-/// Reserved for opponents whom the game makes up.
+/// Of opponents whom the game makes up, by their number. Such names are reserved for them.
+inline constexpr const char* botName = "Bot_{0:00}";
 bool IsBotUserName(const std::string& name);
 bool IsValid(const std::string& name);
 

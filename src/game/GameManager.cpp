@@ -10,6 +10,7 @@
 #include "fight/episodes/FightBase.h"
 #include "fight/teams/TagManager.h"
 #include "game/RateUsManager.h"
+#include "modes/events/EventManager.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/calendars/TimedEventsManager.h"
@@ -132,6 +133,7 @@ void GameManager::RefreshPlayer()
     if (std::exchange(m_lastRefresh, now) == now) return;
     NoticeTime();
     Manager<TimedEventsManager>()->CheckEventTriggers();
+    EventManager::Current().Update(now);
     WatchSaving();
 }
 

@@ -1,4 +1,5 @@
 // From the first frame to the menu: the managers, the tables, the save, and at last the player.
+#include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
 #include "core/helpers/BootTimeline.h"
 #include "engine/data/Texts.h"
@@ -13,6 +14,7 @@
 #include "game/RemoteSwitches.h"
 #include "game/SaveSections.h"
 #include "items/tables/ItemTables.h"
+#include "modes/events/EventManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/LocalPushNotificationManager.h"
@@ -71,6 +73,7 @@ void GameManager::InitBasicManagers()
     Make<StoryModeManager>();
     Make<StoreDataManager>();
     Make<TimedEventsManager>();
+    Make<EventManager>(Make<LeagueSource>());
     Make<GameSettingsData>();
     Make<TutorialProgressionData>().SetTutorialCompleteAll(); // At rest: the tutorials.
     RateUsManager& rating = Make<RateUsManager>();
@@ -168,6 +171,9 @@ void GameManager::Initialize()
     PlayerProgressionData::Current().m_SubscriptionData.RemoveExpieredSubscriptions(LastDayOfPlay());
     player.Initialiaze();
     StoryModeManager::Current().Begin();
+    LeagueSource::Current().LoadCalendar();
+    EventManager::Current().Update(TimeInSeconds());
+    EventManager::Current().ClearCachedExpiredEventSaveData(LastDayOfPlay());
     if (ModesUnlocked.empty()) ModesUnlocked = ModesOpenAt(player.m_XpLevels.m_CurrentXpLevel);
     player.m_inventory->m_ItemsInventory.m_LootCases.SetTimedGacha();
     QV_DailyReward::Reload();

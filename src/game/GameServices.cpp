@@ -1,5 +1,6 @@
 // Small services of the game manager to the rest of the game.
 #include "core/helpers/Utility.h"
+#include "backend/UserNames.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -172,7 +173,7 @@ private:
 
 std::string GameManager::DummyOpponent()
 {
-    static BotNames& names = *new BotNames("MAX_BOT_NAME", 20, "Bot_{0:00}");
+    static BotNames& names = *new BotNames("MAX_BOT_NAME", 20, UserNames::botName);
     return names.Next();
 }
 

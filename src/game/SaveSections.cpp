@@ -1,11 +1,13 @@
 #include "game/SaveSections.h"
 
+#include "backend/LeagueSource.h"
 #include "backend/UserNames.h"
 #include "core/data/PackedText.h"
 #include "engine/data/JsonRecords.h"
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
+#include "modes/events/EventManager.h"
 #include "modes/story/StoryModeManager.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
@@ -145,7 +147,7 @@ bool LoadGifts(const std::string& text)
 
 }
 
-// At rest: achievements, alliances, events, rewards that wait, collections and quests.
+// At rest: achievements, alliances, rewards that wait, collections and quests.
 std::vector<Section> SaveSections()
 {
     using enum eSave;
@@ -177,6 +179,18 @@ std::vector<Section> SaveSections()
          .pack = [] { return Stories().PackStoryExtended_Story(); },
          .load = FromText([](const std::string& text) { return Stories().LoadStoryExtended_Story(text); })},
         {.key = "progessionData", .packedFor = PROGRESSION, .pack = PackProgression, .load = LoadProgression},
+        {.key = "existingEventsData",
+         .packedFor = EXISTING_EVENT_DATA,
+         .pack = [] { return EventManager::Current().Pack(); },
+         .load = [](const Json& value) { return EventManager::Current().Load(value); }},
+        {.key = "expireExistingEventsData",
+         .packedFor = EXISTING_EVENT_DATA,
+         .pack = [] { return EventManager::Current().PackExpiry(); },
+         .load = [](const Json& value) { return EventManager::Current().LoadExpiry(value); }},
+        {.key = "packagedLeagues",
+         .packedFor = EXISTING_EVENT_DATA,
+         .pack = [] { return LeagueSource::Current().Pack(); },
+         .load = [](const Json& value) { return LeagueSource::Current().Load(value); }},
         {.key = "TeamSystem",
          .pack = [] { return Player().m_teamSystem->Pack(); },
          .load = FromText([](const std::string& text) {

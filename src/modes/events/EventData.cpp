@@ -3,8 +3,10 @@
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
 #include "modes/events/EventReader.h"
+#include "modes/events/PvEProgressionData.h"
 #include "player/PlayerData.h"
 #include "player/ProfileScores.h"
+#include "player/save/PlayerSaveData.h"
 
 #include <algorithm>
 
@@ -85,6 +87,15 @@ bool EventData::IsRewardEligible(const std::string& leaderboard) const
     return RwdCondition::AreMet(gate->conditions, standing);
 }
 
+void EventData::Begin(double lowestScore)
+{
+    bIsSelected = true;
+    bIsNew = false;
+    if (!minScoreConfigs.empty()) minScoreForLB = lowestScore;
+    if (score < 0.0) score = prevScore = 0.0;
+    Reach(progressRewardIndex);
+}
+
 // --- Points
 
 double EventData::GetConfigMinScoreLB() const
@@ -128,6 +139,7 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
     else if (score > 0.0)
         localScore = score;
     Reach(reached);
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 
     std::vector<RwdData> crossed;
     // Without points from before, those may only have been lost: what they had brought isn't paid again.
@@ -179,7 +191,7 @@ void EventData::SetGroup(const std::string& of)
 
 // --- Saves
 
-// At rest: the ways of the modes, which belong into it too.
+// At rest: the ways of all modes but those with a map.
 Json EventData::GetSaveProgressData()
 {
     SaveTimestamp = GameManager::TimeInSeconds();
@@ -195,6 +207,8 @@ Json EventData::GetSaveProgressData()
     saved.Set("MinScoreForLB", MinScoreForLB());
     if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
     if (!group.empty()) saved.Set("group", group);
+    if (m_PvEMode) savedProgression = m_PvEMode->Pack();
+    if (!savedProgression.empty()) saved.Set("progression", savedProgression);
     return saved;
 }
 
@@ -216,6 +230,7 @@ void EventData::LoadProgress(const Json& saved)
     ClearedScore = isOn("ClearedScore", ClearedScore);
     if (!minScoreConfigs.empty()) minScoreForLB = NumberIn(saved, "MinScoreForLB", minScoreForLB);
     selectedGroup = saved["selectedGroup"].Text();
+    savedProgression = saved["progression"].Text();
     SetGroup(saved["group"].Text());
     if (progressRewards.empty()) return;
     SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();

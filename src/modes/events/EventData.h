@@ -8,6 +8,8 @@
 #include "engine/base/Event.h"
 #include "modes/events/EventDefinition.h"
 
+class PvEProgressionData;
+
 class EventData : public EventDefinition, public EventRewardLists
 {
 public:
@@ -36,6 +38,8 @@ public:
     float progress = 0.0f;              // from 0 to 1, to the last reward
     float currentRewardProgress = 0.0f; // to the next one
     int64_t SaveTimestamp = 0;
+    std::shared_ptr<PvEProgressionData> m_PvEMode; // of an event with a map, once somebody has asked for it
+    std::string savedProgression;                  // as it was saved, until then
 
     /// As the league has it. After a failure everything is as it was before.
     Result<void> CopyFrom(std::shared_ptr<QV_League> described);
@@ -48,6 +52,9 @@ public:
     const QV_LeaderboardConfig* GetLeaderboardWith_lb_tag(const std::string& tag) const;
     /// Whether he stands well enough elsewhere for what that leaderboard pays.
     bool IsRewardEligible(const std::string& leaderboard) const;
+
+    /// He takes part from now on, and starts at 0. What he needs for the leaderboard stays as it is now.
+    void Begin(double lowestScore);
 
     // --- Points
 

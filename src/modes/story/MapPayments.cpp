@@ -60,6 +60,11 @@ bool MapPayments::Pay(const Reward& reward)
     return !sure.empty();
 }
 
+void MapPayments::PayOnce(const Reward& reward, bool& isGiven, bool& isGivenNow)
+{
+    if (!isGiven && Pay(reward)) isGiven = isGivenNow = true;
+}
+
 // --- Boxes
 
 void MapPayments::PayBoxes(const std::vector<int>& passed)

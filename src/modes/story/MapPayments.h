@@ -34,6 +34,8 @@ public:
     void PayBoxes(const std::vector<int>& passed);
     /// False where there is nothing.
     bool Pay(const Reward& reward);
+    /// Only where it hasn't been given yet.
+    void PayOnce(const Reward& reward, bool& isGiven, bool& isGivenNow);
     /// The belt of the mode is his, or his for longer.
     void GiveBelt();
 

@@ -2,6 +2,7 @@
 
 #include "fight/episodes/EpisodeData.h"
 #include "game/GameManager.h"
+#include "modes/story/MapPayments.h"
 #include "player/PlayerData.h"
 #include "player/save/PlayerSaveData.h"
 #include "roster/teams/TeamSystem.h"
@@ -96,6 +97,28 @@ void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus close
     std::vector<int> others = episode->GetDifficulty(m_currentDifficultyIndex)->GetInvalidChildren(from, node);
     std::erase(others, node);
     CurrentMap()->Invalidate(others, closed);
+}
+
+bool MapProgression::PayAndGoOn(MapPayments& payments)
+{
+    nodeProgress = true;
+    nodeProgressIndex = m_currentNodeIndex;
+    nodeProgressDifficulty = m_currentDifficultyIndex;
+    payments.PayNode();
+    DifficultyProgressionData& map = *CurrentMap();
+    map.GetNodeData(m_currentNodeIndex)->m_status = eStatus::COMPLETED;
+    map.m_currentPath.push_back(m_currentNodeIndex);
+    if (const std::shared_ptr<EpisodeData> episode = Episode(); episode->m_IsBranchNode) {
+        const auto& children =
+            episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)->m_childrenID;
+        map.Invalidate(children, eStatus::UNLOCKED);
+        return !children.empty();
+    }
+    NodeProgressionData* next = map.GetNodeData(m_currentNodeIndex + 1);
+    if (!next) return false;
+    ++m_currentNodeIndex;
+    next->m_status = eStatus::UNLOCKED;
+    return true;
 }
 
 // --- What is left of opponents

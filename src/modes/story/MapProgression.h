@@ -11,6 +11,7 @@
 
 class EpisodeData;
 class EpisodeNode;
+class MapPayments;
 enum class eGameMode : int;
 enum class eSave : int;
 
@@ -75,4 +76,8 @@ public:
     static inline int nodeProgressIndex = -1;
     static inline int nodeProgressDifficulty = 0;
     static inline bool seasonProgress = false;
+
+protected:
+    /// The node where he stands is done and paid. False where nothing follows it.
+    bool PayAndGoOn(MapPayments& payments);
 };

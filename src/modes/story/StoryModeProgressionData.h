@@ -126,7 +126,6 @@ private:
 
     // What comes of a passed node: true while the episode goes on.
     bool Advance(MapPayments& payments);
-    bool OpenFollowingNodes();
     void FinishEpisode(MapPayments& payments);
     void FinishTourEpisode(MapPayments& payments);
     void LeaveEpisode();

@@ -42,36 +42,13 @@ bool StoryModeProgressionData::PassNode()
 
 bool StoryModeProgressionData::Advance(MapPayments& payments)
 {
-    nodeProgress = true;
-    nodeProgressIndex = m_currentNodeIndex;
-    nodeProgressDifficulty = m_currentDifficultyIndex;
-    payments.PayNode();
-    if (OpenFollowingNodes()) return true;
+    if (PayAndGoOn(payments)) return true;
     if (IsTour())
         FinishTourEpisode(payments);
     else
         FinishEpisode(payments);
     GetWoundedTeam()->ResetCharacters();
     return false;
-}
-
-/// False where nothing follows.
-bool StoryModeProgressionData::OpenFollowingNodes()
-{
-    DifficultyProgressionData& map = *CurrentMap();
-    map.GetNodeData(m_currentNodeIndex)->m_status = eStatus::COMPLETED;
-    map.m_currentPath.push_back(m_currentNodeIndex);
-    if (const std::shared_ptr<EpisodeData> episode = Episode(); episode->m_IsBranchNode) {
-        const auto& children =
-            episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)->m_childrenID;
-        map.Invalidate(children, eStatus::UNLOCKED);
-        return !children.empty();
-    }
-    NodeProgressionData* next = map.GetNodeData(m_currentNodeIndex + 1);
-    if (!next) return false;
-    ++m_currentNodeIndex;
-    next->m_status = eStatus::UNLOCKED;
-    return true;
 }
 
 // --- The end of an episode
@@ -86,12 +63,6 @@ void StoryModeProgressionData::FinishEpisode(MapPayments& payments)
     OpenFollowingEpisode();
 }
 
-/// Only once.
-static void PayOnce(MapPayments& payments, const Reward& reward, bool& isGiven, bool& isGivenNow)
-{
-    if (!isGiven && payments.Pay(reward)) isGiven = isGivenNow = true;
-}
-
 void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
 {
     const std::shared_ptr<EpisodeData> episode = Episode();
@@ -104,7 +75,7 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     map.FinishPath();
     // A line is whole once it has been taken: there, all of it means twice.
     if (episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole)
-        PayOnce(payments, written.m_completionReward, map.m_Completion100RwdGiven, map.m_Completion100RwdGivenNow);
+        payments.PayOnce(written.m_completionReward, map.m_Completion100RwdGiven, map.m_Completion100RwdGivenNow);
     episode->ResetUserChosenEnhancement();
     OpenFollowingTourEpisode(payments);
 }
@@ -144,23 +115,23 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
     const SeasonData& written = *m_story->GetSeason(m_currentSeasonIndex);
     const bool isWhole = season.IsAllNodesCaptured(), isStoryWhole = IsAllNodesCaptured();
     if (isWhole)
-        PayOnce(payments, written.m_completionReward100, season.m_Completion100RwdGiven,
+        payments.PayOnce(written.m_completionReward100, season.m_Completion100RwdGiven,
                 season.m_Completion100RwdGivenNow);
     if (isStoryWhole)
-        PayOnce(payments, m_story->m_completionReward100, m_Completion100RwdGiven, m_Completion100RwdGivenNow);
+        payments.PayOnce(m_story->m_completionReward100, m_Completion100RwdGiven, m_Completion100RwdGivenNow);
     if (EpisodeProgressionData* next = season.GetEpisodeData(m_currentEpisodeIndex)) {
         next->SetStatus(eStatus::UNLOCKED);
     } else {
         season.SetStatus(eStatus::COMPLETED);
         m_currentEpisodeIndex = 0;
         if (!isWhole)
-            PayOnce(payments, written.m_completionReward, season.m_CompletionRwdGiven, season.m_CompletionRwdGivenNow);
+            payments.PayOnce(written.m_completionReward, season.m_CompletionRwdGiven, season.m_CompletionRwdGivenNow);
         if (GetSeasonData(m_currentSeasonIndex + 1)) {
             ++m_currentSeasonIndex;
             CurrentSeason().SetStatus(eStatus::UNLOCKED);
         } else {
             if (!isStoryWhole)
-                PayOnce(payments, m_story->m_completionReward, m_CompletionRwdGiven, m_CompletionRwdGivenNow);
+                payments.PayOnce(m_story->m_completionReward, m_CompletionRwdGiven, m_CompletionRwdGivenNow);
             StoryModeManager::Current().UnlockNextStory();
         }
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());

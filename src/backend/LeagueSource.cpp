@@ -1,0 +1,224 @@
+#include "backend/LeagueSource.h"
+
+#include "backend/UserNames.h"
+#include "engine/data/Text.h"
+#include "game/GameManager.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/PluginsManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+namespace {
+
+constexpr int64_t hour = 3600;
+constexpr char numberMark = '_'; // between a league's name in the calendar and its number
+constexpr size_t mostEntries = 500;
+
+/// Between 0 and 1, always the same one for a rival of a league.
+double Talent(const std::string& league, int rival)
+{
+    std::seed_seq seed(league.begin(), league.end());
+    std::mt19937 dice(seed);
+    dice.discard(static_cast<unsigned long long>(rival));
+    return static_cast<double>(dice()) / static_cast<double>(std::mt19937::max());
+}
+
+/// In whole points. The best get near what the calendar says; some only begin late.
+double RivalScore(const std::string& league, int rival, double best, double timeGone)
+{
+    const double talent = Talent(league, rival);
+    const double late = 0.4 * Talent(league, rival + LeagueSource::rivals);
+    const double part = std::clamp((timeGone - late) / (1.0 - late), 0.0, 1.0);
+    return std::floor(best * talent * talent * part);
+}
+
+}
+
+LeagueSource& LeagueSource::Current()
+{
+    static LeagueSource& none = *new LeagueSource;
+    auto* source = GameManager::Manager<LeagueSource>();
+    return source ? *source : none;
+}
+
+// --- The calendar
+
+std::optional<LeagueSource::Entry> LeagueSource::ReadEntry(const Json& json)
+{
+    Entry entry{.id = json["id"].Text(),
+                .first = json["first"].Int64(),
+                .every = json["everyHours"].Int() * hour,
+                .lasts = json["lastsHours"].Int() * hour,
+                .rivalScore = json["rivalScore"].Double(),
+                .league = json};
+    const bool isSound = !entry.id.empty() && entry.first > 0 && entry.lasts > 0 && entry.every >= entry.lasts;
+    return isSound ? std::optional(std::move(entry)) : std::nullopt;
+}
+
+void LeagueSource::LoadCalendar()
+{
+    const Result<Json> calendar = Json::Parse(PluginsManager::GetFileData("Event System/LeagueCalendar.txt"));
+    if (!calendar) return GameLog::Warn("There is no calendar of leagues: " + calendar.Error());
+    SetCalendar(*calendar);
+}
+
+void LeagueSource::SetCalendar(const Json& calendar)
+{
+    m_calendar.clear();
+    for (const Json& json : calendar.AllItems()) {
+        std::optional<Entry> entry = ReadEntry(json);
+        if (!entry)
+            GameLog::Error("The calendar has a league that makes no sense: " + json["id"].Text());
+        else if (m_calendar.size() < mostEntries)
+            m_calendar.push_back(std::move(*entry));
+    }
+}
+
+int64_t LeagueSource::Entry::NumberAt(int64_t now) const { return now < first ? -1 : (now - first) / every; }
+
+VXLeague LeagueSource::Entry::Make(int64_t number, int64_t now) const
+{
+    VXLeague made{.id = id + numberMark + std::to_string(number),
+                  .name = league["name"].Text(),
+                  .description = league["description"].Text(),
+                  .startTimeStamp = first + number * every,
+                  .configs = league["configs"]};
+    made.endTimeStamp = made.startTimeStamp + lasts;
+    made.remaining = now < made.startTimeStamp ? VXLeague::notBegun
+                     : now < made.endTimeStamp ? static_cast<double>(made.endTimeStamp - now)
+                                               : VXLeague::over;
+    Json boards = Json::List();
+    for (Json board : league["configs"]["leaderboards"].AllItems()) {
+        board.Set("lb_id", made.id + ":" + board["lb_id"].Text());
+        board.Set("total_entries", rivals + 1);
+        board.Set("user_rank", Json::Object()); // everybody may take part
+        boards.Add(std::move(board));
+    }
+    made.configs.Set("leaderboards", std::move(boards));
+    return made;
+}
+
+const LeagueSource::Entry* LeagueSource::Find(const std::string& league, int64_t& number) const
+{
+    const size_t mark = league.rfind(numberMark);
+    if (mark == std::string::npos) return nullptr;
+    const std::optional<int64_t> found = Text::ToInt64(std::string_view(league).substr(mark + 1));
+    const auto entry = std::ranges::find(m_calendar, league.substr(0, mark), &Entry::id);
+    if (!found || *found < 0 || entry == m_calendar.end()) return nullptr;
+    number = *found;
+    return &*entry;
+}
+
+void LeagueSource::Add(const Entry& entry, int64_t number, int64_t now)
+{
+    if (number >= 0 && !leagues.GetLeague(entry.id + numberMark + std::to_string(number)))
+        leagues.AddLeague(entry.Make(number, now), now);
+}
+
+void LeagueSource::Update(int64_t now)
+{
+    leagues.Update(now);
+    for (const Entry& entry : m_calendar) {
+        const int64_t current = entry.NumberAt(now);
+        if (current >= 0 && now < entry.first + current * entry.every + entry.lasts) Add(entry, current, now);
+        Add(entry, current + 1, now);
+    }
+    for (const auto& [league, scores] : m_joined) {
+        leagues.existingLeagues.insert(league);
+        int64_t number = 0;
+        if (const Entry* entry = Find(league, number)) Add(*entry, number, now);
+    }
+}
+
+// --- The player
+
+bool LeagueSource::Join(const std::string& league)
+{
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    if (!found || !found->bIsEligible || found->Status() != QV_LeagueStatus::Started) return false;
+    m_joined[league];
+    leagues.existingLeagues.insert(league);
+    found->IsInExisting = true;
+    return true;
+}
+
+std::optional<double> LeagueSource::AddScore(const std::string& league, const std::string& board, double points)
+{
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    const auto joined = m_joined.find(league);
+    const bool isOpen = found && found->Status() == QV_LeagueStatus::Started && found->GetLeaderboard(board);
+    if (!isOpen || joined == m_joined.end()) return std::nullopt;
+    return joined->second[board] += points;
+}
+
+const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const std::string& board, int64_t now)
+{
+    const QV_Leagues::League found = leagues.GetLeague(league);
+    QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
+    int64_t number = 0;
+    const Entry* entry = Find(league, number);
+    if (!config || !entry) return nullptr;
+
+    const double timeGone = static_cast<double>(now - found->startTimeStamp) / static_cast<double>(entry->lasts);
+    QV_GameScores scores{.id = board, .totalEntries = 0, .totalScore = 0.0, .timestamp = now};
+    for (int rival = 0; rival < rivals; ++rival) {
+        const std::string name = Text::Format(UserNames::botName, rival);
+        scores.global.push_back(
+            {.userName = name, .name = name, .score = RivalScore(board, rival, entry->rivalScore, timeGone)});
+    }
+    if (const auto joined = m_joined.find(league); joined != m_joined.end())
+        if (const auto mine = joined->second.find(board); mine != joined->second.end())
+            scores.you = scores.global.emplace_back(QV_GameScore{.score = mine->second, .delta = 0});
+    std::ranges::stable_sort(scores.global, std::greater(), &QV_GameScore::score);
+    for (QV_GameScore& each : scores.global) {
+        each.id = board;
+        each.rank = ++scores.totalEntries;
+        each.timestamp = now;
+        scores.totalScore += each.score;
+    }
+    for (QV_GameScore& each : scores.global) {
+        each.totalEntries = scores.totalEntries;
+        each.totalScore = scores.totalScore;
+        if (each.DidPlayed()) scores.you = each;
+    }
+    if (scores.you) config->you = scores.you;
+    config->totalEntries = scores.totalEntries;
+    config->gameScores = std::move(scores);
+    return &*config->gameScores;
+}
+
+// --- Saves
+
+Json LeagueSource::Pack() const
+{
+    Json saved = Json::Object();
+    for (const auto& [league, scores] : m_joined) {
+        Json& boards = saved.Set(league, Json::Object());
+        for (const auto& [board, score] : scores) boards.Set(board, score);
+    }
+    return saved;
+}
+
+bool LeagueSource::Load(const Json& saved)
+{
+    m_joined.clear();
+    bool isSound = saved.IsObject();
+    for (const auto& [league, boards] : saved.AllMembers()) {
+        isSound &= boards.IsObject();
+        Scores& scores = m_joined[league];
+        for (const auto& [board, score] : boards.AllMembers()) scores[board] = score.Double();
+    }
+    return isSound;
+}
+
+void LeagueSource::Forget(int64_t before)
+{
+    constexpr int64_t kept = 30 * 24 * hour; // after its end
+    std::erase_if(m_joined, [&](const auto& joined) {
+        int64_t number = 0;
+        const Entry* entry = Find(joined.first, number);
+        return entry && entry->first + number * entry->every + entry->lasts + kept < before;
+    });
+}

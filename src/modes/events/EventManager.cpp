@@ -1,0 +1,220 @@
+#include "modes/events/EventManager.h"
+
+#include "backend/LeagueSource.h"
+#include "game/GameManager.h"
+#include "modes/events/EventReader.h"
+#include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+#include "services/remotedata/PluginsManager.h"
+
+#include <algorithm>
+
+EventManager& EventManager::Current()
+{
+    static EventManager& none = *new EventManager(*new LeagueSource);
+    auto* manager = GameManager::Manager<EventManager>();
+    return manager ? *manager : none;
+}
+
+EventManager::EventManager(LeagueSource& source) : m_source(source)
+{
+    m_listening = source.leagues.OnLeagueStatusChangedEvent.Connect([this](const auto& league, QV_LeagueStatus before) {
+        if (const EventPtr event = GetEventWRTLeagueID(league->id)) OnEventStatusChanged(event, before);
+    });
+}
+
+// --- From leagues to events
+
+static std::vector<std::string> SplitIds(const std::string& ids)
+{
+    std::vector<std::string> all;
+    for (const std::string& id : Text::SplitWithoutEmpty(ids, ","))
+        if (std::string name = Text::Trim(id); !name.empty()) all.push_back(std::move(name));
+    return all;
+}
+
+static bool IsExcluded(const std::string& league)
+{
+    const std::vector<std::string> excluded = SplitIds(PluginsManager::GetVariableValue("EXCLUDED_EVENTS"));
+    return std::ranges::find(excluded, league) != excluded.end();
+}
+
+void EventManager::Update(int64_t now)
+{
+    m_source.Update(now);
+    bool hasNew = false;
+    for (const QV_Leagues::League& league : m_source.leagues.All())
+        if (!GetEventWRTLeagueID(league->id) && !m_refused.contains(league->id)) hasNew |= AddEvent(league) != nullptr;
+    if (!hasNew) return;
+    std::ranges::stable_sort(m_events, {}, [](const EventPtr& event) { return event->minCR; });
+    OnEventsAdded();
+}
+
+EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
+{
+    if (league->leaderboardConfigs.empty() || !league->bIsEligible) return nullptr;
+    if (IsExcluded(league->id)) {
+        m_refused.insert(league->id);
+        return nullptr;
+    }
+    auto event = std::make_shared<EventData>();
+    if (const Result<void> read = event->CopyFrom(league); !read) {
+        GameLog::Error("No event can be made of the league " + league->id + ": " + read.Error());
+        m_refused.insert(league->id);
+        return nullptr;
+    }
+    LoadExistingEventData(*event);
+    m_events.push_back(event);
+    return event;
+}
+
+void EventManager::LoadExistingEventData(EventData& event) const
+{
+    event.bIsSelected = m_source.IsLeaguePlayed(event.league->id);
+    event.bIsNew = !event.bIsSelected;
+    const auto cached = m_cachedData.find(event.league->id);
+    if (cached == m_cachedData.end()) return;
+    const size_t mode = cached->second.find('~'), time = cached->second.find('~', mode + 1);
+    if (mode == std::string::npos || time == std::string::npos) return;
+    const Result<Json> record = Json::ParseObject(std::string_view(cached->second).substr(time + 1));
+    if (record)
+        event.LoadProgress(*record);
+    else
+        GameLog::Error("What the player did in the league " + event.league->id + " can't be read: " + record.Error());
+}
+
+// --- Which there are
+
+template <class Is> static EventManager::EventPtr FirstOf(const EventManager::Events& events, Is is)
+{
+    const auto found = std::ranges::find_if(events, [&](const auto& event) { return is(*event); });
+    return found == events.end() ? nullptr : *found;
+}
+
+EventManager::EventPtr EventManager::GetEventWRTLeagueID(const std::string& league) const
+{
+    return FirstOf(m_events, [&](const EventData& event) { return event.league->id == league; });
+}
+EventManager::EventPtr EventManager::GetEventWRTEventTag(const std::string& tag) const
+{
+    return tag.empty() ? nullptr : FirstOf(m_events, [&](const EventData& event) { return event.eventTag == tag; });
+}
+EventManager::EventPtr EventManager::GetEventWRTLeaderboardID(const std::string& leaderboard) const
+{
+    return FirstOf(m_events, [&](const EventData& event) { return event.league->GetLeaderboard(leaderboard); });
+}
+
+/// A remote variable may put some of them first.
+static void PutFirst(EventManager::Events& events, eGameMode mode)
+{
+    auto place = events.begin();
+    for (const std::string& id : SplitIds(PluginsManager::GetVariableValue(EnumText(mode) + "_ORDER"))) {
+        const auto found =
+            std::find_if(place, events.end(), [&](const auto& event) { return event->league->id == id; });
+        if (found == events.end()) continue;
+        std::rotate(place, found, found + 1);
+        ++place;
+    }
+}
+
+EventManager::Events EventManager::GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly) const
+{
+    Events events;
+    for (const EventPtr& event : m_events)
+        if (event->mode == mode && event->IsLeagueEligible() && (!bSelectedOnly || event->bIsSelected) &&
+            (status == QV_LeagueStatus::None || event->Status() == status))
+            events.push_back(event);
+    const int64_t now = GameManager::TimeInSeconds();
+    std::ranges::stable_sort(events, {}, [now](const EventPtr& event) {
+        return std::pair(-event->priority, event->league->TimeRemaining(now));
+    });
+    PutFirst(events, mode);
+    return events;
+}
+
+EventManager::Events EventManager::GetNonPlayedEvents(eGameMode mode, double timeRemaining) const
+{
+    Events events = GetEvents(mode, QV_LeagueStatus::Started);
+    const int64_t now = GameManager::TimeInSeconds();
+    std::erase_if(events, [&](const EventPtr& event) {
+        return event->bIsPlayed || static_cast<double>(event->league->TimeRemaining(now)) < timeRemaining;
+    });
+    return events;
+}
+
+// --- Taking part
+
+bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
+{
+    const bool canEnter = event && event->Status() == QV_LeagueStatus::Started;
+    const double lowest = canEnter ? event->GetConfigMinScoreLB() : 0.0; // before he takes part: then it is fixed
+    if (!canEnter || !m_source.Join(event->league->id)) {
+        m_currentEvent = nullptr;
+        return false;
+    }
+    if (!event->bIsSelected) event->Begin(lowest);
+    if (!group.empty()) event->selectedGroup = group;
+    if (event->group.empty()) event->SetGroup(event->GetGroupForEvent());
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    if (event->mode == eGameMode::QUEST) return true;
+    m_currentEvent = event;
+    OnEventSelected(event);
+    return true;
+}
+
+// --- Saves
+
+void EventManager::CacheData(EventData& event)
+{
+    const std::string record = event.GetSaveProgressData().Write();
+    const std::string& league = event.league->id;
+    m_cachedData[league] = Text::Format("{0}~{1}~", static_cast<int>(event.mode), event.SaveTimestamp) + record;
+    const bool isShownLonger = event.mode == eGameMode::PVP_EVENT || event.mode == eGameMode::QUEST;
+    const int hours = isShownLonger ? PluginsManager::GetVariableValue<int>("FINISHED_PVP_EVENT_DISPLAY_DURATION_HRS")
+                      : event.mode == eGameMode::VEXHOLD
+                          ? PluginsManager::GetVariableValue<int>("FINISHED_VH_EVENT_DISPLAY_DURATION_HRS")
+                          : 1;
+    m_expireCachedData[league] = event.league->endTimeStamp + int64_t{3600} * std::max(hours, 1);
+}
+
+Json EventManager::Pack()
+{
+    for (const EventPtr& event : m_events)
+        if (event->bIsSelected) CacheData(*event);
+    Json saved = Json::Object();
+    for (const auto& [league, record] : m_cachedData) saved.Set(league, record);
+    return saved;
+}
+
+bool EventManager::Load(const Json& saved)
+{
+    m_cachedData.clear();
+    for (const auto& [league, record] : saved.AllMembers()) m_cachedData[league] = record.Text();
+    return saved.IsObject();
+}
+
+Json EventManager::PackExpiry() const
+{
+    Json saved = Json::Object();
+    for (const auto& [league, time] : m_expireCachedData) saved.Set(league, time);
+    return saved;
+}
+
+bool EventManager::LoadExpiry(const Json& saved)
+{
+    m_expireCachedData.clear();
+    for (const auto& [league, time] : saved.AllMembers()) m_expireCachedData[league] = time.Int64();
+    return saved.IsObject();
+}
+
+void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
+{
+    m_source.Forget(before);
+    const size_t forgotten = std::erase_if(m_expireCachedData, [&](const auto& expiry) {
+        const EventPtr event = GetEventWRTLeagueID(expiry.first);
+        const bool isOver = expiry.second < before && (!event || event->Status() == QV_LeagueStatus::Completed);
+        if (isOver) m_cachedData.erase(expiry.first);
+        return isOver;
+    });
+    if (forgotten > 0) PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+}

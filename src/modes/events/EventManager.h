@@ -1,0 +1,72 @@
+// All events that the player knows of. It makes them from the leagues, finds them for screens and modes, and keeps how
+// the player does in them. The game manager owns it.
+//
+//     for (const auto& event : EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started)) ...
+#pragma once
+
+#include "backend/QV_Leagues.h"
+#include "modes/events/EventData.h"
+
+#include <map>
+#include <set>
+
+class LeagueSource;
+
+class EventManager
+{
+public:
+    using EventPtr = std::shared_ptr<EventData>;
+    using Events = std::vector<EventPtr>;
+
+    /// Of the game that runs; without a game around, one without events.
+    static EventManager& Current();
+    explicit EventManager(LeagueSource& source);
+
+    /// It has become the current one.
+    static inline auto& OnEventSelected = *new Event<const EventPtr&>;
+    static inline auto& OnEventsAdded = *new Event<>;
+    /// Its league has begun or ended; with the status before.
+    static inline auto& OnEventStatusChanged = *new Event<const EventPtr&, QV_LeagueStatus>;
+
+    /// Once a second, and once the save is there.
+    void Update(int64_t now);
+
+    // --- Which there are. Null for none.
+
+    const Events& All() const { return m_events; }
+    const EventPtr& CurrentEvent() const { return m_currentEvent; }
+    EventPtr GetEventWRTLeagueID(const std::string& league) const;
+    EventPtr GetEventWRTEventTag(const std::string& tag) const;
+    EventPtr GetEventWRTLeaderboardID(const std::string& leaderboard) const;
+    /// Those that are open to the player, as lists show them: by their priority, and then whatever ends first. None
+    /// stands for any status.
+    Events GetEvents(eGameMode mode, QV_LeagueStatus status, bool bSelectedOnly = false) const;
+    /// In which he hasn't fought, and that go on for at least so many seconds.
+    Events GetNonPlayedEvents(eGameMode mode, double timeRemaining) const;
+
+    /// The player takes part, with the rewards of the group that he has chosen, if any. Quests are many at a time: none
+    /// becomes the current one. False where he can't.
+    bool SelectEvent(const EventPtr& event, const std::string& group = {});
+
+    // --- Saves
+
+    Json Pack();
+    bool Load(const Json& saved);
+    Json PackExpiry() const;
+    bool LoadExpiry(const Json& saved);
+    /// Of events that were over by then, whatever the clock says now.
+    void ClearCachedExpiredEventSaveData(int64_t before);
+
+private:
+    EventPtr AddEvent(const QV_Leagues::League& league);
+    void LoadExistingEventData(EventData& event) const;
+    void CacheData(EventData& event);
+
+    LeagueSource& m_source;
+    Events m_events;
+    std::set<std::string> m_refused; // leagues of which no event is made
+    EventPtr m_currentEvent;
+    std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
+    std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
+    Connection m_listening;
+};

@@ -1,0 +1,138 @@
+// From the calendar to an event's last node, with results that are given.
+#include "backend/LeagueSource.h"
+#include "engine/data/Text.h"
+#include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
+#include "modes/story/MapPayments.h"
+#include "player/OnePlayer.h"
+
+#include "fight/episodes/EpisodeData.h"
+#include "items/tables/ItemTables.h"
+#include "roster/StarterRoster.h"
+#include "roster/teams/TeamSystem.h"
+
+#include <algorithm>
+
+namespace {
+
+class EventWay : public OnePlayer
+{
+protected:
+    EventWay()
+    {
+        StarterRoster();
+        GameVariables::Instance().Load();
+        Player().m_XpLevels.Initialize();
+        Player().m_wallet.Initialize();
+        Player().m_teamSystem->InitializeTeamSystem();
+        Player().m_wallet.AttemptCredit(eCurrency::Cash, 1000, "");
+        Begin();
+    }
+    ~EventWay() override { MapPayments::earned.clear(); }
+
+    /// As at each start of the game.
+    void Begin(const Json& events = {}, const Json& leagues = {})
+    {
+        LeagueSource& source = game.Make<LeagueSource>();
+        source.SetCalendar(*Json::Parse(R"([{"id": "Hall", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
+            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [
+                {"mode": "PVE_EVENT", "isEndlessEvent": "true", "missionData": "LocalHall_1", "extra": {"sequentialDifficulty": "true"},
+                 "modeData": {"cost": {"curr": "cash", "qty": "200"}}}]}},
+            {"id": "Broken", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
+             "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [{"mode": 7}]}}])"));
+        manager = &game.Make<EventManager>(source);
+        if (events.IsObject()) {
+            EXPECT_TRUE(manager->Load(events));
+            EXPECT_TRUE(source.Load(leagues));
+        }
+        manager->Update(now);
+    }
+    void Restart()
+    {
+        const Json events = *Json::Parse(manager->Pack().Write()), leagues = LeagueSource::Current().Pack();
+        Begin(events, leagues);
+    }
+    std::shared_ptr<EventData> Event() { return manager->GetEventWRTLeagueID("Hall_0"); }
+    std::shared_ptr<PvEProgressionData> Way() { return PvEProgressionData::Of(Event()); }
+    /// Wins what there is to be won, up to that node or to the end.
+    void GoTo(int node)
+    {
+        for (int at = Way()->m_currentNodeIndex; at < node; ++at) {
+            Player().m_PlayerModeEnergy.GetModeSpecificEnergy(eGameMode::PVE_EVENT).m_EnergyLevel = 100;
+            ASSERT_TRUE(Way()->EnterNode(at)) << at;
+            const std::shared_ptr<EpisodeNode> entered = Way()->PrepareNode(at);
+            game.m_currentFightIndex = 0;
+            if (entered->HasFight()) {
+                game.m_currentFight = entered->m_nodeFightList.front().m_fight;
+                Way()->HandleWin();
+            } else {
+                Way()->PassNode();
+            }
+            if (Way()->m_currentNodeIndex <= at) return;
+        }
+    }
+
+    EventManager* manager = nullptr;
+};
+
+TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
+{
+    EXPECT_EQ(manager->All().size(), 2u); // that runs now, and the next one; nothing comes of the broken league
+    ASSERT_TRUE(Way());
+    EXPECT_FALSE(Way()->EnterDifficulty(0)); // he doesn't take part yet
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    EXPECT_EQ(manager->CurrentEvent(), Event());
+    EXPECT_FALSE(Way()->EnterDifficulty(1)); // the first one isn't won
+    const int64_t before = Player().m_wallet.Cash();
+    ASSERT_TRUE(Way()->EnterDifficulty(0));
+    EXPECT_EQ(Player().m_wallet.Cash(), before - 200);
+    GoTo(2);
+    const int64_t cash = Player().m_wallet.Cash();
+    EXPECT_GT(cash, before - 200);
+
+    Restart();
+    EXPECT_TRUE(Event()->bIsSelected && Event()->bIsPlayed);
+    EXPECT_EQ(Way()->m_currentNodeIndex, 2);
+    ASSERT_TRUE(Way()->EnterDifficulty(0));
+    EXPECT_EQ(Player().m_wallet.Cash(), cash);
+}
+
+TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
+{
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    // Only the difficulty's own reward has such shards.
+    const auto win = [&] {
+        MapPayments::earned.clear();
+        EXPECT_TRUE(Way()->EnterDifficulty(0));
+        GoTo(1000);
+        return std::ranges::count(MapPayments::earned, eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory);
+    };
+    EXPECT_EQ(win(), 1);
+    EXPECT_TRUE(Way()->IsOpen(1));
+    EXPECT_FALSE(Way()->IsOpen(2));
+    EXPECT_EQ(Way()->GetCompletions(0), 1);
+    Restart();
+    EXPECT_EQ(Way()->GetCompletions(0), 1);
+    EXPECT_EQ(win(), 0); // an endless event can be played again, but that is paid once
+    EXPECT_EQ(Way()->GetCompletions(0), 2);
+}
+
+TEST_F(EventWay, EndsWithItsLeague)
+{
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    std::string told;
+    const Connection changes =
+        EventManager::OnEventStatusChanged.Connect([&](const auto& event, QV_LeagueStatus before) {
+            told += event->league->id + " was " + EnumText(before) + ";";
+        });
+    now += 86400;
+    manager->Update(now);
+    EXPECT_EQ(told, "Hall_0 was Started;");
+    EXPECT_FALSE(Way()->EnterDifficulty(0));
+    EXPECT_FALSE(manager->SelectEvent(Event()));
+    EXPECT_TRUE(manager->GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started).empty());
+    manager->ClearCachedExpiredEventSaveData(now + 86400);
+    EXPECT_TRUE(manager->PackExpiry().Count() == 0);
+}
+
+}
