@@ -105,6 +105,8 @@ void LocalMpSessionService::CloseLink()
 
 void LocalMpSessionService::EnterEnded(const std::string& status)
 {
+    m_wait.reset(); // nobody is waited for any more
+    m_after.rematchUntil = Never;
     m_info.StatusMessage = status;
     m_endedUntil = m_now + EndedAcknowledgeTimeoutSeconds;
     SetState(LocalMpSessionState::Ended);

@@ -4,6 +4,7 @@
 #include "engine/data/Text.h"
 #include "engine/scene/Time.h"
 #include "localmp/protocol/MatchTuning.h"
+#include "localmp/protocol/PeerNames.h"
 #include "localmp/session/FighterLimits.h"
 #include "localmp/session/LocalMpLockstepCapability.h"
 #include "localmp/session/LocalMpLog.h"
@@ -72,6 +73,7 @@ void LocalMpSessionService::OnCharacterLocked(const CharacterLockedPayload& lock
     if (lock.character >= 0) m_remote.character = lock.character;
     if (lock.rarity >= 0) m_remote.rarity = lock.rarity;
     if (lock.spec.character >= 0) m_remote.spec = HeldToLimits(lock.spec);
+    if (m_info.PeerDeviceName.empty()) m_info.PeerDeviceName = PeerNames::Clean(lock.deviceName);
     OnCharacterLockChanged();
 }
 

@@ -114,12 +114,12 @@ static int UsedKilobytes()
 }
 
 /// Twenty thousand in a test run; --gtest_repeat=50 makes it a million.
-TEST(BadNetwork, NonsenseChangesNothing)
+static void SendNonsense(LocalMpSessionState during)
 {
     static int round = 0;
     std::mt19937 random(static_cast<uint32_t>(++round));
     FarAway far;
-    far.ReachMatch();
+    during == InMatch ? far.ReachMatch() : far.ReachLobby();
     LocalMpSessionService looks(std::make_unique<WifiUdpTransport>());
     ASSERT_TRUE(looks.BeginDiscover());
     UdpSocket stranger;
@@ -139,8 +139,11 @@ TEST(BadNetwork, NonsenseChangesNothing)
         if (i == 2000) before = UsedKilobytes();
     }
     EXPECT_LT(UsedKilobytes() - before, 4000);
-    EXPECT_EQ(far.host.State(), InMatch);
-    EXPECT_EQ(far.joiner.State(), InMatch);
+    EXPECT_EQ(far.host.State(), during);
+    EXPECT_EQ(far.joiner.State(), during);
     EXPECT_LE(looks.DiscoveredPeers().size(), 32u);
     for (const LocalMpSessionService* session : {&far.host, &far.joiner, &looks}) EXPECT_EQ(session->LastError(), "");
 }
+
+TEST(BadNetwork, NonsenseChangesNoMatch) { SendNonsense(InMatch); }
+TEST(BadNetwork, NonsenseChangesNoLobby) { SendNonsense(Connected); }

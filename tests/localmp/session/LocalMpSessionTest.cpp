@@ -99,6 +99,21 @@ TEST(LocalMpSession, NobodyWaitsForARematchForever)
     EXPECT_FALSE(two.joiner.Remote().declinedRematch);
 }
 
+TEST(LocalMpSession, WhoeverHasLeftIsNotWaitedForAfterwards)
+{
+    TwoSessions two;
+    two.Meet();
+    two.StartMatch();
+    two.host.ReportMatchEnd(true, "ko");
+    ASSERT_TRUE(two.PassUntil([&] { return two.joiner.MatchCompleted(); }));
+    two.host.RequestRematch();
+    two.joiner.QuitMatch();
+    ASSERT_TRUE(two.PassUntil([&] { return two.host.State() == Ended; }));
+    two.Pass(35.0);
+    EXPECT_EQ(two.host.Info().StatusMessage, "Opponent left — no winner");
+    EXPECT_EQ(two.host.RematchDeclineReason(), "");
+}
+
 /// What a player does, and what the other one reads then.
 TEST(LocalMpSession, TheOtherOneIsToldWhyItEnds)
 {

@@ -108,3 +108,29 @@ TEST(LostPlayer, IsMissedInEveryState)
         EXPECT_TRUE(session.Host());
     }
 }
+
+TEST(LostPlayer, IsMissedWhileHeWaitsToBeLetIn)
+{
+    TemporaryFolder folder;
+    std::string port = folder / "port";
+    Player player;
+    LocalMpSessionService& session = player.session;
+    session.SetRequireJoinApproval(true);
+    ASSERT_TRUE(session.Host());
+    ASSERT_TRUE(Files::Write(port, std::to_string(session.Info().HostConnectPort)));
+    GameProcess other("LostPlayer.DISABLED_Other", folder.Path(), port);
+    for (int i = 0; i < 1000 && session.JoinRequests().empty(); ++i) player.Frame();
+    ASSERT_EQ(session.JoinRequests().size(), 1u);
+    other.Kill();
+    double before = session.TickedSeconds();
+    while (!session.JoinRequests().empty() && session.TickedSeconds() < before + 60.0) player.Frame(0.1);
+    EXPECT_TRUE(session.JoinRequests().empty());
+    EXPECT_EQ(session.State(), Hosting);
+    GameProcess next("LostPlayer.DISABLED_Other", folder.Path(), port); // the door is open again
+    for (int i = 0; i < 1000 && session.JoinRequests().empty(); ++i) player.Frame();
+    ASSERT_EQ(session.JoinRequests().size(), 1u);
+    EXPECT_TRUE(session.AcceptQueuedJoinRequest(std::string(session.JoinRequests().front().Id)));
+    for (int i = 0; i < 1000 && session.State() != Connected; ++i) player.Frame();
+    EXPECT_EQ(session.State(), Connected);
+    next.Kill();
+}

@@ -108,7 +108,10 @@ bool WifiUdpTransport::AdmitJoinRequest(const std::string& requestId)
     if (held == m_held.end() || m_peer != 0) return false;
     Peer peer = held->peer;
     m_held.erase(held);
-    if (m_driver.StateOf(peer) != UdpPeers::State::Connected) return false;
+    if (m_driver.StateOf(peer) != UdpPeers::State::Connected) {
+        m_driver.Disconnect(peer);
+        return false;
+    }
     Admit(peer);
     return true;
 }
