@@ -8,6 +8,7 @@
 #include "fight/flow/ModeProgression.h"
 #include "fight/texts/GameNames.h"
 #include "items/ItemInfo.h"
+#include "items/kinds/eBoostID.h"
 #include "items/kinds/eHealKitType.h"
 #include "items/tables/Consumables.h"
 #include "player/PlayerData.h"
@@ -141,7 +142,9 @@ bool PanelMenuSquadSelect::OfferRevival()
 void PanelMenuSquadSelect::OnSquadItemPurchase(const StoreDataItem& product, int)
 {
     const ItemInfo item = product.Info();
-    if (item.Item == eItemCategory::BOOSTS) ShowItems(0, eItemsState::BOOST);
+    if (item.Item == eItemCategory::BOOSTS)
+        ShowItems(0, item.Subtype1 >= static_cast<int>(eBoostID::CASH_MULTIPLIER_1) ? eItemsState::CURRENCY
+                                                                                    : eItemsState::BOOST);
     if (item.Item != eItemCategory::HEAL_REVIVE_KIT) return;
     const bool isForTeam = HealReviveKit::GetHealKitTeam(static_cast<eHealKitType>(item.Subtype1));
     ShowItems(isForTeam ? -1 : std::max(m_selected, 0), eItemsState::HEAL_REVIVE);
@@ -153,5 +156,10 @@ void PanelMenuSquadSelect::OnButton_Rewards()
     const eDifficulty target =
         m_match.episode->m_difficulty[static_cast<size_t>(m_match.difficulty)].GetTargetDifficulty(
             static_cast<eDifficulty>(m_match.difficulty));
-    Popups::Open<PanelPopupRewards>(Texts::Get("k_PVP_REWARD_TEXT"), Fight(), m_match.mode, target);
+    std::string title = Texts::Get("k_PVP_REWARD_TEXT");
+    if (m_match.mode == eGameMode::STORY_MODE && m_match.progression) {
+        const ModeProgression::Place place = m_match.progression->GetPlace();
+        title = Texts::Format("k_EPISODE_MATCH_LABEL", place.episode + 1, place.node + 1);
+    }
+    Popups::Open<PanelPopupRewards>(title, Fight(), m_match.mode, target);
 }
