@@ -2,6 +2,7 @@
 
 #include "backend/VXLeague.h"
 #include "engine/data/Text.h"
+#include "engine/data/Texts.h"
 
 #include <algorithm>
 
@@ -34,6 +35,17 @@ template <class Config> std::vector<Config> Read(const std::vector<Json>& blocks
     return configs;
 }
 
+/// What the league is called where the player lives; texts that are missing there stay as they are.
+void Translate(const std::vector<Json>& blocks, QV_League& league)
+{
+    const std::string language = Texts::DeviceLanguage();
+    const auto block = std::ranges::find_if(blocks, [&](const Json& each) { return !each[language].IsNull(); });
+    if (block == blocks.end()) return;
+    const Json& texts = (*block)[language];
+    if (!texts["name"].Text().empty()) league.name = texts["name"].Text();
+    if (!texts["description"].Text().empty()) league.description = texts["description"].Text();
+}
+
 }
 
 std::optional<VXLeague> VXLeague::Read(const Json& json)
@@ -61,6 +73,7 @@ void QV_League::CopyFrom(const VXLeague& league, int64_t now)
     id = league.id;
     name = league.name;
     description = league.description;
+    Translate(Blocks(league.configs, "localization"), *this);
     startTimeStamp = league.startTimeStamp;
     endTimeStamp = league.endTimeStamp;
 

@@ -1,5 +1,6 @@
 #include "backend/QV_Leagues.h"
 #include "backend/VXLeague.h"
+#include "engine/data/Texts.h"
 
 #include <gtest/gtest.h>
 
@@ -70,6 +71,20 @@ TEST(Leagues, KeepWhatIsKnownOfABoardWhenTheyComeAgain)
     EXPECT_FALSE(league->leaderboardConfigs[0].you);
     EXPECT_EQ(league->leaderboardConfigs[1].you->score, 250.0);
     EXPECT_TRUE(league->leaderboardConfigs[1].gameScores);
+}
+
+TEST(Leagues, AreCalledAsThePlayersLanguageHasThem)
+{
+    VXLeague league = Hour();
+    league.description = "Of many";
+    Json texts = Json::Object(), block = Json::Object();
+    texts.Set("name", "Eine Stunde");
+    texts.Set("description", "");
+    block.Set(Texts::DeviceLanguage(), texts);
+    league.configs.Set("localization", Json::List()).Add(block);
+    QV_League known;
+    known.CopyFrom(league, start);
+    EXPECT_EQ(known.name + ": " + known.description, "Eine Stunde: Of many");
 }
 
 TEST(Leagues, AreRefusedUnlessTheyAreMeantForThePlayer)

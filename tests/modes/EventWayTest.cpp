@@ -35,8 +35,11 @@ protected:
     {
         LeagueSource& source = game.Make<LeagueSource>();
         source.SetCalendar(*Json::Parse(R"([{"id": "Hall", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
-            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [
-                {"mode": "PVE_EVENT", "isEndlessEvent": "true", "missionData": "LocalHall_1", "extra": {"sequentialDifficulty": "true"},
+            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "all"}],
+                "rewards": [{"progress": [{"cond": "score;>=;100", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 7}},
+                                          {"cond": "score;>=;200", "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 20}}]}],
+                "custom": [
+                {"mode": "PVE_EVENT", "isEndlessEvent": "true", "missionData": "LocalHall_1", "progress_lb_tag": "all", "extra": {"sequentialDifficulty": "true"},
                  "modeData": {"cost": {"curr": "cash", "qty": "200"}}}]}},
             {"id": "Broken", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
              "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}], "custom": [{"mode": 7}]}}])"));
@@ -115,6 +118,21 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     EXPECT_EQ(Way()->GetCompletions(0), 1);
     EXPECT_EQ(win(), 0); // an endless event can be played again, but that is paid once
     EXPECT_EQ(Way()->GetCompletions(0), 2);
+}
+
+TEST_F(EventWay, PaysForPointsOnce)
+{
+    const int64_t before = Player().m_wallet.Gold();
+    const auto won = [&] { return Player().m_wallet.Gold() - before; };
+    EXPECT_FALSE(manager->SubmitScore(*Event(), 150)); // he doesn't take part
+    ASSERT_TRUE(manager->SelectEvent(Event()));
+    EXPECT_TRUE(manager->SubmitScore(*Event(), 250)); // his first points reach both
+    EXPECT_EQ(won(), 27);
+    EXPECT_TRUE(manager->SubmitScore(*Event(), -200)); // they were taken back
+    Restart();
+    EXPECT_TRUE(manager->SubmitScore(*Event(), 200));
+    EXPECT_EQ(Event()->Score(), 250.0);
+    EXPECT_EQ(won(), 27);
 }
 
 TEST_F(EventWay, EndsWithItsLeague)

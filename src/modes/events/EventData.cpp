@@ -207,6 +207,10 @@ Json EventData::GetSaveProgressData()
     saved.Set("MinScoreForLB", MinScoreForLB());
     if (!selectedGroup.empty()) saved.Set("selectedGroup", selectedGroup);
     if (!group.empty()) saved.Set("group", group);
+    Json paid = Json::List();
+    for (const RwdData& reward : progressRewards)
+        if (reward.bRewarded) paid.Add(reward.cond);
+    if (paid.Count() > 0) saved.Set("paidRewards", paid);
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
     if (!savedProgression.empty()) saved.Set("progression", savedProgression);
     return saved;
@@ -232,6 +236,9 @@ void EventData::LoadProgress(const Json& saved)
     selectedGroup = saved["selectedGroup"].Text();
     savedProgression = saved["progression"].Text();
     SetGroup(saved["group"].Text());
+    for (RwdData& reward : progressRewards)
+        reward.bRewarded = std::ranges::any_of(saved["paidRewards"].AllItems(),
+                                               [&](const Json& cond) { return cond.Text() == reward.cond; });
     if (progressRewards.empty()) return;
     SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();
     score = prevScore = NumberIn(saved, "score", -1.0);

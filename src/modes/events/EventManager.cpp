@@ -3,6 +3,7 @@
 #include "backend/LeagueSource.h"
 #include "game/GameManager.h"
 #include "modes/events/EventReader.h"
+#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
@@ -18,9 +19,11 @@ EventManager& EventManager::Current()
 
 EventManager::EventManager(LeagueSource& source) : m_source(source)
 {
-    m_listening = source.leagues.OnLeagueStatusChangedEvent.Connect([this](const auto& league, QV_LeagueStatus before) {
+    m_leagues = source.leagues.OnLeagueStatusChangedEvent.Connect([this](const auto& league, QV_LeagueStatus before) {
         if (const EventPtr event = GetEventWRTLeagueID(league->id)) OnEventStatusChanged(event, before);
     });
+    m_limits = EventData::OnProgressLimitCrossed.Connect(
+        [this](EventData& event, const auto& reached, int, int) { OnProgressLimitCrossed(event, reached); });
 }
 
 // --- From leagues to events
@@ -160,6 +163,34 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     m_currentEvent = event;
     OnEventSelected(event);
     return true;
+}
+
+bool EventManager::SubmitScore(EventData& event, double points)
+{
+    const double valid = event.ValidateDeltaScore(points);
+    const std::string& league = event.league->id;
+    if (!m_source.AddScore(league, event.progress_lb_id, valid)) return false;
+    PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    const QV_GameScores* scores = m_source.FetchScores(league, event.progress_lb_id, GameManager::TimeInSeconds());
+    if (scores && scores->you) event.UpdateProgress(static_cast<double>(scores->you->rank), scores->you->score);
+    return true;
+}
+
+// At rest: what alliances earn together.
+void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const
+{
+    const bool isOfAlliance =
+        event.mode == eGameMode::ALLIANCE_SEASONS ||
+        (event.mode == eGameMode::ALLIANCE_EVENT && event.pveModeObjective == ePvEEventMode::EVENT_SET) ||
+        (event.mode == eGameMode::QUEST && event.objQuestMode == eQuestType::ALLIANCE_QUEST);
+    if (isOfAlliance) return;
+    for (const RwdData& reward : reached) {
+        const auto mine = std::ranges::find(event.progressRewards, reward.cond, &RwdData::cond);
+        if (mine == event.progressRewards.end() || mine->bRewarded || mine->rewards.empty()) continue;
+        mine->bRewarded = true;
+        RewardAnalyser::ProcessRewardList(mine->rewards, 1.0f, "REWARD_" + EnumText(event.mode));
+        PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
+    }
 }
 
 // --- Saves

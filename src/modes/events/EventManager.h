@@ -48,6 +48,10 @@ public:
     /// becomes the current one. False where he can't.
     bool SelectEvent(const EventPtr& event, const std::string& group = {});
 
+    /// What a fight or a task has brought him there. Rewards whose limit he has reached are paid at once. False where
+    /// nobody counts it.
+    bool SubmitScore(EventData& event, double points);
+
     // --- Saves
 
     Json Pack();
@@ -61,6 +65,7 @@ private:
     EventPtr AddEvent(const QV_Leagues::League& league);
     void LoadExistingEventData(EventData& event) const;
     void CacheData(EventData& event);
+    void OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached) const;
 
     LeagueSource& m_source;
     Events m_events;
@@ -68,5 +73,5 @@ private:
     EventPtr m_currentEvent;
     std::map<std::string, std::string> m_cachedData;   // how the player does, by league: "mode~time~record"
     std::map<std::string, int64_t> m_expireCachedData; // until when that is kept
-    Connection m_listening;
+    Connection m_leagues, m_limits;
 };

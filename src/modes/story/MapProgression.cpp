@@ -103,6 +103,7 @@ bool MapProgression::PayAndGoOn(MapPayments& payments)
 {
     nodeProgress = true;
     nodeProgressIndex = m_currentNodeIndex;
+    nodeProgressMode = Mode();
     nodeProgressDifficulty = m_currentDifficultyIndex;
     payments.PayNode();
     DifficultyProgressionData& map = *CurrentMap();

@@ -74,8 +74,10 @@ public:
 
     static inline bool nodeProgress = false;
     static inline int nodeProgressIndex = -1;
+    static inline eGameMode nodeProgressMode{}; // whose map it is
     static inline int nodeProgressDifficulty = 0;
     static inline bool seasonProgress = false;
+    bool HasProgressToShow() const { return nodeProgress && nodeProgressMode == Mode(); }
 
 protected:
     /// The node where he stands is done and paid. False where nothing follows it.

@@ -75,7 +75,7 @@ void PanelMenuStory::PrepareEnablePanel(bool)
     m_story = StoryModeProgressionData::Current();
     if (!m_story) return;
     if (StoryTeam().m_bTeamEditOptionEnabled) FillTeam(PlayerData::Current(), StoryTeam());
-    m_stateProgress = MapProgression::nodeProgress;
+    m_stateProgress = m_story->HasProgressToShow();
     RefreshData();
     if (m_stateProgress || (m_state == eStoryState::NONE && !StoryTeam().m_bTeamEditOptionEnabled))
         m_state = eStoryState::SELECT_NODE;
