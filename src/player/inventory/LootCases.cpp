@@ -258,9 +258,10 @@ std::string LootCases::PackOwned() const
     std::vector<std::string> entries = m_unread;
     for (const auto& [type, count] : m_owned) {
         const Gacha* gacha = DefinitionOf(type);
-        bool isFromShards = gacha && gacha->m_IsShardGacha;
+        bool isWhole = gacha && !gacha->m_IsShardGacha, isFromShards = gacha && gacha->m_IsShardGacha;
+        // Where new tables lack it, either number may be the one that counts once they have it again.
         entries.push_back(Text::Format("{0}_{1}|{2}", static_cast<int>(type),
-                                       isFromShards ? GetGachaQuantity(type) : count, isFromShards ? count : 0));
+                                       isFromShards ? GetGachaQuantity(type) : count, isWhole ? 0 : count));
     }
     return Text::Join(entries, ";");
 }

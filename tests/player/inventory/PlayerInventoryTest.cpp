@@ -158,6 +158,14 @@ TEST_F(Inventories, CasesThatTheTablesLackForAWhileAreKept)
     EXPECT_TRUE(cases.LoadOwned(saved));
     EXPECT_EQ(cases.PackOwned(), saved);
     EXPECT_EQ(cases.GetTotalOwnedGachaCount(), 1);
+
+    std::vector<Gacha>& tables = ItemTables::Current().m_GachaCollection.All();
+    const std::vector<Gacha> before = std::exchange(tables, {}); // new ones come while he plays
+    const std::string meanwhile = cases.PackOwned();
+    tables = before;
+    cases.Clear();
+    EXPECT_TRUE(cases.LoadOwned(meanwhile));
+    EXPECT_EQ(cases.PackOwned(), saved);
 }
 
 TEST_F(Inventories, TitlesAndBadgesAreHonours)
