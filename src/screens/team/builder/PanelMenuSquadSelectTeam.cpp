@@ -28,8 +28,8 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, panelOpponents, oppReq, oppMale,
             oppFemale, gridOpponents, labelRatingTarget, labelRatingTotal, colorRatingValid, colorRatingInvalid,
-            widgetButton, buttonRewards, buttonPreview, buttonFree, buttonEnergy, buttonCost, labelEnergy, labelCost,
-            spriteEnergy, spriteCost);
+            widgetButton, gridButtons, buttonRewards, buttonPreview, buttonFree, buttonEnergy, buttonCost, labelEnergy,
+            labelCost, spriteEnergy, spriteCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -223,8 +223,10 @@ void PanelMenuSquadSelectTeam::ShowButtons()
         m_opening.mode == eGameMode::ALLIANCE_EVENT || m_opening.mode == eGameMode::ALLIANCE_RIVAL;
     labelEnergy->SetText(std::to_string(m_opening.energy));
     spriteEnergy->SetSpriteName(isOfAlliance ? "IconStaminaAlliance" : "IconStaminaSmall");
-    buttonRewards->SetActive(Difficulty() != nullptr);
+    const EpisodeDifficulty* map = Difficulty();
+    buttonRewards->SetActive(map && map->m_difficultyReward.Count() + map->m_completionReward.Count() > 0);
     buttonPreview->SetActive(m_opening.onPreview != nullptr);
+    gridButtons->Reposition();
 }
 
 void PanelMenuSquadSelectTeam::OnButton_Back()

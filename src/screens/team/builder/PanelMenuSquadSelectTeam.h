@@ -75,6 +75,7 @@ public:
     Ref<Label> labelRatingTarget, labelRatingTotal;
     Color colorRatingValid, colorRatingInvalid;
     Ref<Widget> widgetButton; // the one that confirms the team, whatever it costs
+    Ref<Grid> gridButtons;
     Ref<SceneObject> buttonRewards, buttonPreview;
     Ref<SceneObject> buttonFree, buttonEnergy, buttonCost;
     Ref<Label> labelEnergy, labelCost;
