@@ -16,6 +16,8 @@ struct SpecialEvents
     static Event<eButton, float>& OnSpecialReversalEvent;
     /// The special that can turn the opponent's round, and for how many seconds; absent: none any more.
     static Event<Ptr<Card>, float>& OnDisplayReversalEvent;
+    /// The player at this device has asked for one that can't begin while another one is played.
+    static Event<eButton>& OnSpecialIgnoredEvent;
     /// Of player 1 or 2; 0: both.
     static Event<bool, int>& OnSpecialShowEvent;
     // A kind of special can't be played, and can again; for player 1 when true.

@@ -1,5 +1,6 @@
 #include "fight/hands/Hands.h"
 
+#include "determinism/services/DeterminismMode.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/Time.h"
 #include "fight/abilities/RunningAbilities.h"
@@ -7,6 +8,7 @@
 #include "fight/combat/HealthManager.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/events/SpecialEvents.h"
 #include "fight/flow/CallBackManager.h"
 #include "fight/flow/Decisions.h"
 #include "fight/flow/Reversals.h"
@@ -183,6 +185,7 @@ void Hands::BeginStep()
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
     if (readiness == Readiness::Soon) return;
+    if (readiness == Readiness::Never) TellIgnored();
     if (readiness == Readiness::Never || !Presses::Play(m_player, m_BufferedInput)) return ResetBufferedInput();
     m_moveAtPress = Fighter().currentMove;
     if (m_BufferedInput == eButton::TAG && !m_moveAtPress) {
@@ -199,6 +202,15 @@ void Hands::TakePress()
     m_BufferedInput = press;
     m_fInputBufferTime = 0.0f;
     m_moveAtPress = Fighter().currentMove;
+}
+
+/// A press comes later than it was made where two devices play: without a sign he would take it for lost.
+void Hands::TellIgnored() const
+{
+    const bool hasBegun = Fighter().currentMove != m_moveAtPress;
+    if (!DeterminismMode::IsLockstep() || DeterminismMode::IsResimulating() || !KRN::IsLocal(m_player)) return;
+    if (IsSpecial(m_BufferedInput) && !hasBegun && Presses::IsBusy(Fighter()))
+        SpecialEvents::OnSpecialIgnoredEvent(m_BufferedInput);
 }
 
 Hands::Readiness Hands::ReadinessFor(eButton button) const

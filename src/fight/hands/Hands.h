@@ -136,6 +136,7 @@ private:
     Readiness ReadinessFor(eButton button) const;
     void Press(eButton button);
     void TakePress();
+    void TellIgnored() const;
     void HoldBlock(bool isHeld);
     void CallPartner(int index);
     void BeginTag();

@@ -79,6 +79,10 @@ void PanelGameSpecial::InitializePanel()
     }
     untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
     untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
+    untilDestroyed.Add(OnSpecialIgnoredEvent, this, [this](eButton button) {
+        for (const auto& special : specialObjects)
+            if (special->Map() == button) special->Shake();
+    });
     untilDestroyed.Add(OnSpecialShowEvent, this, &PanelGameSpecial::OnSpecialShow);
     untilDestroyed.Add(OnToggleCinematicEvent, this,
                        [this](bool toggle, float time) { TweenAlpha::Begin(Object(), time, toggle ? 0.0f : 1.0f); });

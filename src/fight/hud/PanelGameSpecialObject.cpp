@@ -9,6 +9,7 @@
 #include "fight/input/PanelGameInput.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -23,7 +24,7 @@ void PanelGameSpecialObject::Describe(Fields& f)
             spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault, colorButtonStolen,
             colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
-    SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _spcount);
+    SKIPPED(f, stateReversal, stateReady, _cost, _map, _player, _spcount, _shakeSeconds, _restX);
 }
 
 std::string PanelGameSpecialObject::GetIcon(eCardIcon icon)
@@ -115,6 +116,27 @@ Routine PanelGameSpecialObject::DelayedReversal(float seconds)
         co_await NextFrame();
     }
     spriteReversalFill->SetFillAmount(0.0f);
+}
+
+void PanelGameSpecialObject::Shake()
+{
+    if (_shakeSeconds < 0.0f) _restX = objScale->LocalPosition().x;
+    _shakeSeconds = 0.0f;
+}
+
+void PanelGameSpecialObject::OnFrame()
+{
+    constexpr float duration = 0.3f, width = 12.0f, turns = 45.0f; // radians a second
+    if (_shakeSeconds < 0.0f) return;
+    _shakeSeconds += Time::UnscaledDelta();
+    if (_shakeSeconds >= duration) return OnDeactivated();
+    const float calm = 1.0f - _shakeSeconds / duration;
+    objScale->SetLocalX(_restX + calm * std::sin(turns * _shakeSeconds) * width);
+}
+
+void PanelGameSpecialObject::OnDeactivated()
+{
+    if (std::exchange(_shakeSeconds, -1.0f) >= 0.0f) objScale->SetLocalX(_restX);
 }
 
 void PanelGameSpecialObject::OnButton_Select()

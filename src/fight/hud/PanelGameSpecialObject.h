@@ -41,6 +41,8 @@ public:
     void ReversalSpecial(float time);
     /// An ability forbids it.
     void SetBlocked(bool isBlocked);
+    /// It was pressed for nothing.
+    void Shake();
 
     bool Ready() const { return stateReady; }
     float Cost() const { return _cost; }
@@ -52,6 +54,8 @@ public:
     static std::string GetIcon(eCardIcon icon);
 
     void OnButton_Select();
+    void OnFrame() override;
+    void OnDeactivated() override;
     void Describe(Fields& f) override;
 
 private:
@@ -64,4 +68,6 @@ private:
     eButton _map = eButton::MAX;
     bool _player = false; // on the left
     int _spcount = 0;
+    float _shakeSeconds = -1.0f; // since it began to; less than 0: it stands still
+    float _restX = 0.0f;
 };

@@ -327,6 +327,21 @@ TEST(FightButtons, ComeBackAfterASpecial)
     EXPECT_TRUE(areShown()) << "whatever he does next";
 }
 
+TEST(FightButtons, ShakeWhenTheyArePressedForNothing)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGameSpecial>("PanelGameSpecial");
+    panel.Enable(true);
+    const auto x = [&](int index) { return panel.GetSpecialObject(index)->objScale->LocalPosition().x; };
+    const float rest = x(2);
+    SpecialEvents::OnSpecialIgnoredEvent(panel.GetSpecialObject(2)->Map());
+    EXPECT_TRUE(fight.RunUntil([&] { return std::abs(x(2) - rest) > 3.0f; }, 0.3f));
+    EXPECT_EQ(x(1), rest);
+    SpecialEvents::OnSpecialIgnoredEvent(panel.GetSpecialObject(2)->Map());
+    EXPECT_TRUE(fight.RunUntil([&] { return x(2) == rest; }, 1.0f));
+}
+
 TEST_F(GameOnScreen, ASuperWaitsForTheBar)
 {
     const HealthManager& victim = *fight.Fighter(2).m_healthManager;
