@@ -85,6 +85,7 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
     EXPECT_FALSE(Way()->EnterDifficulty(0)); // he doesn't take part yet
     ASSERT_TRUE(manager->SelectEvent(Event()));
     EXPECT_EQ(manager->CurrentEvent(), Event());
+    EXPECT_EQ(Player().m_teamSystem->m_pveEventTeam.m_id, "Hall_0");
     EXPECT_FALSE(Way()->EnterDifficulty(1)); // the first one isn't won
     const int64_t before = Player().m_wallet.Cash();
     ASSERT_TRUE(Way()->EnterDifficulty(0));
@@ -95,6 +96,7 @@ TEST_F(EventWay, IsPaidForOnceAndGoesOnWhereItWasLeft)
 
     Restart();
     EXPECT_TRUE(Event()->bIsSelected && Event()->bIsPlayed);
+    EXPECT_EQ(game.m_PvEEvent, Event());
     EXPECT_EQ(Way()->m_currentNodeIndex, 2);
     ASSERT_TRUE(Way()->EnterDifficulty(0));
     EXPECT_EQ(Player().m_wallet.Cash(), cash);

@@ -145,6 +145,26 @@ void EpisodeDifficulty::GiveAbilities(const EpisodeNode& node, Team& team) const
     team.GiveDynamicAbilities();
 }
 
+static eFightType WithoutTitle(eFightType type)
+{
+    switch (type) {
+    case eFightType::FIGHT_1v1_TITLE:
+        return eFightType::FIGHT_1v1;
+    case eFightType::FIGHT_TAG_TITLE:
+        return eFightType::FIGHT_TAG;
+    case eFightType::FIGHT_3v3_TAG_TITLE:
+        return eFightType::FIGHT_3v3_TAG;
+    default:
+        return type;
+    }
+}
+
+void EpisodeDifficulty::ResetTitleFights()
+{
+    for (EpisodeNode& node : Nodes)
+        for (NodeFight& fight : node.m_nodeFightList) fight.m_fightType = WithoutTitle(fight.m_fightType);
+}
+
 void EpisodeDifficulty::ResetUserSelectedEnhancements()
 {
     for (EpisodeNode& node : Nodes) node.m_UserChosenEnhancement.reset();

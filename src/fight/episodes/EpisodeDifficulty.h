@@ -75,6 +75,8 @@ public:
     /// What the map and the node give to the player's team, in place of what others gave it.
     void GiveAbilities(const EpisodeNode& node, Team& team) const;
     void ResetUserSelectedEnhancements();
+    /// A title is won once. Later it is a fight as any other.
+    void ResetTitleFights();
 
     // --- How good one should be
 

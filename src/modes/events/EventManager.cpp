@@ -3,8 +3,11 @@
 #include "backend/LeagueSource.h"
 #include "game/GameManager.h"
 #include "modes/events/EventReader.h"
+#include "modes/events/PvEProgressionData.h"
+#include "player/PlayerData.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "roster/teams/TeamSystem.h"
 #include "services/logging/GameLog.h"
 #include "services/remotedata/PluginsManager.h"
 
@@ -68,6 +71,10 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     }
     LoadExistingEventData(*event);
     m_events.push_back(event);
+    const bool isOnTheWay = event->mode == eGameMode::PVE_EVENT && event->bIsSelected &&
+                            event->Status() == QV_LeagueStatus::Started &&
+                            PlayerData::Current().m_teamSystem->m_pveEventTeam.m_id == league->id;
+    if (isOnTheWay) GameManager::m_instance->m_PvEEvent = event;
     return event;
 }
 
@@ -160,6 +167,10 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     if (event->group.empty()) event->SetGroup(event->GetGroupForEvent());
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     if (event->mode == eGameMode::QUEST) return true;
+    if (const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event)) {
+        way->TakeTeam();
+        GameManager::m_instance->m_PvEEvent = event;
+    }
     m_currentEvent = event;
     OnEventSelected(event);
     return true;

@@ -6,8 +6,10 @@
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
+#include "items/tables/ItemTables.h"
 #include "modes/events/EventData.h"
 #include "modes/story/MapPayments.h"
+#include "modes/story/MapRewards.h"
 #include "player/BalancingRules.h"
 #include "player/PlayerData.h"
 #include "player/progress/PlayerProgressionData.h"
@@ -33,6 +35,8 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr
     if (!event->m_PvEMode) {
         const std::shared_ptr<EpisodeData> episode = LoadEpisode(*event);
         if (!episode || episode->GetValidDifficultyCount() == 0) return nullptr;
+        constexpr int beltList = 2;
+        MapRewards::Fill(*episode, ItemTables::Current().m_PvEEventRewards, beltList);
         event->m_PvEMode = std::make_shared<PvEProgressionData>(*event, episode);
         event->m_PvEMode->Load(event->savedProgression);
     }
@@ -45,6 +49,24 @@ PvEProgressionData::PvEProgressionData(EventData& event, std::shared_ptr<Episode
     m_currentDifficultyIndex = none;
     m_episodes.emplace_back().InitFromSO(*m_episode);
     m_episodes.front().m_status = eStatus::ACTIVE;
+}
+
+void PvEProgressionData::TakeTeam()
+{
+    Team& team = *GetWoundedTeam();
+    if (team.m_id == m_event.league->id) return;
+    if (m_event.modeData.GetEligibilityActive())
+        team.Reset(); // not everybody may come
+    else
+        team.ResetCharacters();
+    team.m_id = m_event.league->id;
+    PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
+}
+
+void PvEProgressionData::ResetTitleFights()
+{
+    for (const DifficultyProgressionData& map : m_episodes.front().m_difficultyProgressionData)
+        if (map.IsCleared()) m_episode->GetDifficulty(map.m_id)->ResetTitleFights();
 }
 
 // --- Its difficulties
@@ -116,6 +138,7 @@ bool PvEProgressionData::EnterDifficulty(int difficulty)
     m_event.IsPaidOnce = true;
     difficultyCostData |= 1 << (difficulty % 32);
     m_currentDifficultyIndex = m_episodes.front().m_currentDifficulty = difficulty;
+    ResetTitleFights();
     DifficultyProgressionData& map = *CurrentMap();
     if (map.m_status == eStatus::COMPLETED) map.ResetDifficultyProgression();
     if (map.m_status != eStatus::ACTIVE) map.m_status = eStatus::UNLOCKED;
@@ -269,6 +292,7 @@ bool PvEProgressionData::Load(const std::string& text)
     PackedPvEProgress packed{*this};
     const bool isSound = text.empty() || PackedText::Read(text, PackedPvEProgress::fieldEnd, packed);
     m_currentEpisodeIndex = 0;
+    ResetTitleFights();
     if (!CurrentMap()) m_currentDifficultyIndex = none;
     m_currentNodeIndex = CurrentMap() ? CurrentMap()->GetCurrentNode(m_episode->m_IsBranchNode) : 0;
     return isSound;

@@ -26,6 +26,9 @@ public:
     std::vector<EpisodeProgressionData> m_episodes; // one, but for campaigns
     int difficultyCostData = 0;                     // a bit for each difficulty whose price was paid
 
+    /// Its team is the player's for events from now on: whoever was on his way through another one is free again.
+    void TakeTeam();
+
     // --- Its difficulties
 
     bool IsOpen(int difficulty) const;
@@ -65,6 +68,7 @@ private:
     /// Whether it is over, and can't be played again.
     bool IsDone(int difficulty) const;
     bool IsPaid(int difficulty) const;
+    void ResetTitleFights();
     bool Advance(MapPayments& payments);
     void FinishDifficulty(MapPayments& payments);
 

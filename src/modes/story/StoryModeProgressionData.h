@@ -131,8 +131,7 @@ private:
     void LeaveEpisode();
     void OpenFollowingEpisode();
     void OpenFollowingTourEpisode(MapPayments& payments);
-    /// A title is won once. Later it is a fight as any other.
-    void ResetTitleFights();
+    void ResetTitleFights(); // of maps that he has come through
 
     // Seasons of the main story.
     void OpenSeason();

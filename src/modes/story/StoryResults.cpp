@@ -161,27 +161,11 @@ void StoryModeProgressionData::ResetProgressionPrev()
     }
 }
 
-static eFightType WithoutTitle(eFightType type)
-{
-    switch (type) {
-    case eFightType::FIGHT_1v1_TITLE:
-        return eFightType::FIGHT_1v1;
-    case eFightType::FIGHT_TAG_TITLE:
-        return eFightType::FIGHT_TAG;
-    case eFightType::FIGHT_3v3_TAG_TITLE:
-        return eFightType::FIGHT_3v3_TAG;
-    default:
-        return type;
-    }
-}
-
 void StoryModeProgressionData::ResetTitleFights()
 {
     for (const SeasonProgressionData& season : m_seasonProgressionData)
         for (const EpisodeProgressionData& episode : season.m_episodes)
-            for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData) {
-                if (!map.IsCleared()) continue;
-                for (EpisodeNode& node : GetEpisode(season.m_id, episode.m_id)->GetDifficulty(map.m_id)->Nodes)
-                    for (NodeFight& fight : node.m_nodeFightList) fight.m_fightType = WithoutTitle(fight.m_fightType);
-            }
+            for (const DifficultyProgressionData& map : episode.m_difficultyProgressionData)
+                if (map.IsCleared())
+                    GetEpisode(season.m_id, episode.m_id)->GetDifficulty(map.m_id)->ResetTitleFights();
 }
