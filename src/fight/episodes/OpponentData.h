@@ -16,6 +16,7 @@ class CharacterDetails;
 class Fields;
 class PackedText;
 
+// At rest: opponents made from what a server tells of another player's wrestler.
 struct OpponentData
 {
     eCharacterNames m_eName{};

@@ -42,7 +42,7 @@ class Widget;
 enum class PopupButtonClick : int;
 
 // At rest: defence teams, the lesson about teams, reports of what the player sets out for, and what alliances, versus,
-// the cage and events add: their rules and costs, featured wrestlers and challenges.
+// the cage and events add: their rules and costs, featured wrestlers, challenges, and free agents whose time runs out.
 class PanelMenuSquadSelectTeam : public PanelBase
 {
 public:
