@@ -142,7 +142,10 @@ void LocalMpSessionService::EndWithoutWinner(const std::string& status, bool isL
     m_info.LocalEndedMatch = isLocalQuit;
     m_info.LocalEndedOnLostLink = isLocalQuit && onLostLink;
     Guarded([&] { OnOpponentLeft(status); },
-            [] { return "[LocalMP] An OnOpponentLeft subscriber threw while ending the match; ending it anyway"; });
+            [] {
+                return "[LocalMP] An OnOpponentLeft subscriber threw while ending the match; ending it anyway "
+                       "(disconnect + Ended still run). FIX THE SUBSCRIBER.";
+            });
     if (m_hooks.OnMatchEnded) m_hooks.OnMatchEnded({m_info.SessionId, LocalMpMatchEndReason::Quit, false});
     Track("localmp_quit", isLocalQuit ? "who=local" : "who=remote");
     Track("localmp_end", "reason=quit;has_winner=false");

@@ -99,4 +99,28 @@ std::string DescribeBlockTerm(LocalTransportBlock block)
     return {};
 }
 
+std::string DescribeBlock(LocalTransportBlock block)
+{
+    switch (block) {
+    case LocalTransportBlock::PermissionDenied:
+        return "Local multiplayer needs the Nearby devices permission. If the dialog no longer appears, turn it on in "
+               "Settings.";
+    case LocalTransportBlock::LocationServicesOff:
+        return "Turn on Location services. On this Android version nearby devices cannot be found without it, even "
+               "with the permission granted.";
+    case LocalTransportBlock::PlayServicesUnavailable:
+        return "Google Play Services needs updating before local multiplayer can run.";
+    case LocalTransportBlock::PluginUnavailable:
+        return "Local multiplayer is unavailable in this build.";
+    case LocalTransportBlock::RadioOff:
+        return "Turn Bluetooth on to use local multiplayer.";
+    case LocalTransportBlock::NetworkUnavailable:
+        return "Ve-Za Roziv needs both phones on the same Wi-Fi network. Turn on Wi-Fi and connect to the same network "
+               "as your opponent.";
+    case LocalTransportBlock::None:
+        break;
+    }
+    return {};
+}
+
 }

@@ -37,6 +37,8 @@ std::string Describe();
 
 /// What the player reads of it; a key.
 std::string DescribeBlockTerm(LocalTransportBlock block);
+/// In English, where the key has no text.
+std::string DescribeBlock(LocalTransportBlock block);
 /// Only a hint, which he may pass over.
 inline bool IsAdvisory(LocalTransportBlock block) { return block == LocalTransportBlock::NetworkUnavailable; }
 

@@ -63,7 +63,7 @@ void RadioTransport::TendLink()
     if (!m_reader.FailureReason().empty())
         FailLink(std::string(m_reader.FailureReason()));
     else if (m_send.Overflowed())
-        FailLink("the peer is not draining the link");
+        FailLink("reliable queue hit 256 frames - peer is not draining the link");
     FlushSends();
     OfferAgain();
 }
