@@ -78,49 +78,48 @@ std::string Describe()
     return detail.empty() ? text : text + " (" + detail + ")";
 }
 
-std::string DescribeBlockTerm(LocalTransportBlock block)
+struct BlockTexts
+{
+    const char* term = "";
+    const char* text = "";
+    const char* action = "";
+};
+static BlockTexts TextsOf(LocalTransportBlock block)
 {
     switch (block) {
     case LocalTransportBlock::PermissionDenied:
-        return "k_MP_BLOCK_PERMISSION_ANDROID";
+        if (Preferred == LocalTransportKind::ApplePeer)
+            return {"k_MP_BLOCK_PERMISSION_IOS",
+                    "Local multiplayer needs the Local Network permission. Open Settings to allow it, then try again.",
+                    "Open Settings"};
+        return {"k_MP_BLOCK_PERMISSION_ANDROID",
+                "Local multiplayer needs the Nearby devices permission. If the dialog no longer appears, turn it on in "
+                "Settings.",
+                "Open Settings"};
     case LocalTransportBlock::LocationServicesOff:
-        return "k_MP_BLOCK_LOCATION_OFF";
+        return {"k_MP_BLOCK_LOCATION_OFF",
+                "Turn on Location services. On this Android version nearby devices cannot be found without it, even "
+                "with the permission granted.",
+                "Location"};
     case LocalTransportBlock::PlayServicesUnavailable:
-        return "k_MP_BLOCK_PLAY_SERVICES";
+        return {"k_MP_BLOCK_PLAY_SERVICES", "Google Play Services needs updating before local multiplayer can run."};
     case LocalTransportBlock::PluginUnavailable:
-        return "k_MP_BLOCK_UNAVAILABLE";
+        return {"k_MP_BLOCK_UNAVAILABLE", "Local multiplayer is unavailable in this build."};
     case LocalTransportBlock::RadioOff:
-        return "k_MP_BLOCK_BLUETOOTH_OFF";
+        return {"k_MP_BLOCK_BLUETOOTH_OFF", "Turn Bluetooth on to use local multiplayer."};
     case LocalTransportBlock::NetworkUnavailable:
-        return "k_MP_BLOCK_WIFI_NETWORK";
+        return {"k_MP_BLOCK_WIFI_NETWORK",
+                "Ve-Za Roziv needs both phones on the same Wi-Fi network. Turn on Wi-Fi and connect to the same "
+                "network as your opponent.",
+                "Wi-Fi Settings"};
     case LocalTransportBlock::None:
         break;
     }
     return {};
 }
 
-std::string DescribeBlock(LocalTransportBlock block)
-{
-    switch (block) {
-    case LocalTransportBlock::PermissionDenied:
-        return "Local multiplayer needs the Nearby devices permission. If the dialog no longer appears, turn it on in "
-               "Settings.";
-    case LocalTransportBlock::LocationServicesOff:
-        return "Turn on Location services. On this Android version nearby devices cannot be found without it, even "
-               "with the permission granted.";
-    case LocalTransportBlock::PlayServicesUnavailable:
-        return "Google Play Services needs updating before local multiplayer can run.";
-    case LocalTransportBlock::PluginUnavailable:
-        return "Local multiplayer is unavailable in this build.";
-    case LocalTransportBlock::RadioOff:
-        return "Turn Bluetooth on to use local multiplayer.";
-    case LocalTransportBlock::NetworkUnavailable:
-        return "Ve-Za Roziv needs both phones on the same Wi-Fi network. Turn on Wi-Fi and connect to the same network "
-               "as your opponent.";
-    case LocalTransportBlock::None:
-        break;
-    }
-    return {};
-}
+std::string DescribeBlockTerm(LocalTransportBlock block) { return TextsOf(block).term; }
+std::string DescribeBlock(LocalTransportBlock block) { return TextsOf(block).text; }
+std::string ActionLabelFor(LocalTransportBlock block) { return TextsOf(block).action; }
 
 }

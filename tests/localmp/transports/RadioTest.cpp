@@ -118,6 +118,33 @@ TEST(ApplePeerDirectory, ListsAHostOnceBothServicesAreThere)
     EXPECT_FALSE(ApplePeerServiceIdentity::TryParseTxt("p=x\tv=1.0\ts=abc")->CarriesPeerVersion);
 }
 
+TEST(ApplePeerTransport, TellsWhenOthersCantFindItsHost)
+{
+    struct Shy final : IApplePeerNative
+    {
+        std::optional<std::string> PollEvent() override { return std::exchange(event, std::nullopt); }
+        std::optional<std::string> event;
+    };
+    auto native = std::make_unique<Shy>();
+    Shy& phone = *native;
+    ApplePeerTransport transport(std::move(native));
+    std::vector<std::string> told;
+    Connection errors = transport.OnTransportError.Connect([&](const std::string& why) { told.push_back(why); });
+    Connection ends = transport.OnDisconnected.Connect([&] { told.push_back("ended"); });
+    auto hear = [&](ApplePeerEventKind kind, const std::string& text) {
+        phone.event = static_cast<char>(kind) + text;
+        transport.Tick();
+    };
+    LocalTransportConfig config = LocalTransportConfig::CreateDefault();
+    transport.StartHost(config);
+    hear(ApplePeerEventKind::Browsing, "0");
+    EXPECT_FALSE(transport.Join("somebody", 0)); // he still hosts
+    hear(ApplePeerEventKind::Advertising, "0\tlocal network denied");
+    EXPECT_THAT(told, ElementsAre("browse refused: refused", "join refused: this device is hosting",
+                                  "advertise refused: local network denied", "ended"));
+    EXPECT_TRUE(transport.Join("somebody", 0));
+}
+
 TEST(BluetoothTransport, OffersAnyPairedPhoneWhenNoneCanBeAsked)
 {
     StandInBluetooth other;

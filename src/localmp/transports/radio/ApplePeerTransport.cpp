@@ -87,6 +87,7 @@ void ApplePeerTransport::TakeService(const std::string& text, bool isThere)
 bool ApplePeerTransport::Join(const std::string& hostAddress, uint16_t)
 {
     if (hostAddress.empty()) return Refuse("join: empty instance name");
+    if (m_isHosting) return Refuse("join refused: this device is hosting");
     Disconnect();
     return Dial(hostAddress, true);
 }
@@ -97,7 +98,7 @@ bool ApplePeerTransport::Dial(const std::string& instanceName, bool asksToJoin)
 {
     m_hostAddress = instanceName;
     m_asksToJoin = asksToJoin;
-    m_awaitsAdmission = false;
+    m_awaitsAdmission = m_hasControl = false;
     ResetStream();
     m_state.NoteConnecting(instanceName);
     m_connectBy = Time::RealSinceStart() + DialSeconds;
@@ -116,6 +117,7 @@ void ApplePeerTransport::TakeControlConnection()
 {
     if (!IsIn(BtLinkPhase::Listening) && !IsIn(BtLinkPhase::Connecting)) return;
     if (m_isHosting) m_state.NoteConnecting("");
+    m_hasControl = true;
     m_connectBy = Time::RealSinceStart() + FightWaySeconds;
     if (m_isHosting) {
         SendAtDoor(LocalJoinWire::BuildAdmitted());
@@ -157,10 +159,26 @@ void ApplePeerTransport::Tick()
     if (now >= m_connectBy || now >= m_dropsAt) {
         m_native->DropPeer();
         bool wasDropped = std::exchange(m_dropsAt, Never) != Never;
-        wasDropped ? m_state.NoteListening() : LosePeer("the link did not come up");
+        wasDropped ? m_state.NoteListening() : LosePeer(WhatIsLate());
     }
     TendLink();
     SyncWithDevice();
+}
+
+const char* ApplePeerTransport::WhatIsLate() const
+{
+    if (m_isHosting) return "joiner's udp path did not come up";
+    return m_hasControl ? "udp path did not come up" : "dial timed out";
+}
+
+/// "1" when the device agreed; else "0", and perhaps a tab and why not.
+static std::optional<std::string> RefusalIn(const std::string& outcome)
+{
+    if (outcome == "1") return std::nullopt;
+    if (outcome.empty()) return "no outcome";
+    if (outcome[0] != '0') return "unparseable outcome: " + outcome;
+    size_t tab = outcome.find('\t');
+    return tab == std::string::npos || tab + 1 == outcome.size() ? "refused" : outcome.substr(tab + 1);
 }
 
 void ApplePeerTransport::TakeEvent(const RadioEvent& event)
@@ -175,9 +193,14 @@ void ApplePeerTransport::TakeEvent(const RadioEvent& event)
     case ApplePeerEventKind::PeerLost:
         return TakeService(text, event.kind == static_cast<uint8_t>(ApplePeerEventKind::PeerFound));
     case ApplePeerEventKind::Advertising:
-        return TakeOutcome(text, "advertise refused: ");
+        if (std::optional<std::string> refusal = RefusalIn(text)) StopHosting(*refusal);
+        return;
     case ApplePeerEventKind::Browsing:
-        return TakeOutcome(text, "browse refused: ");
+        if (std::optional<std::string> refusal = RefusalIn(text)) {
+            StopDiscovery();
+            OnTransportError("browse refused: " + *refusal);
+        }
+        return;
     case ApplePeerEventKind::TcpConnected:
         return TakeControlConnection();
     case ApplePeerEventKind::UdpConnected:
@@ -215,13 +238,15 @@ void ApplePeerTransport::TakeDatagram(const std::string& datagram)
     if (frame->Channel != KeepAliveChannel) OnUnreliableReceived(frame->Channel, frame->Payload);
 }
 
-void ApplePeerTransport::TakeOutcome(const std::string& text, const char* what)
+/// The device doesn't let others find it.
+void ApplePeerTransport::StopHosting(const std::string& why)
 {
-    if (text == "1") return;
-    size_t tab = text.find('\t');
-    OnTransportError(what + (tab == std::string::npos ? "refused" : text.substr(tab + 1)));
-    if (m_isHosting) LosePeer(text);
-    m_isHosting = false;
+    if (!std::exchange(m_isHosting, false)) return OnTransportError("advertise: " + why);
+    ResetStream();
+    m_connectBy = m_dropsAt = Never;
+    m_state.NoteEnded(why, BtLinkPhase::Failed);
+    OnTransportError("advertise refused: " + why);
+    OnDisconnected();
 }
 
 void ApplePeerTransport::SendUnreliable(uint8_t channel, std::string_view payload)
@@ -236,7 +261,7 @@ void ApplePeerTransport::SendUnreliable(uint8_t channel, std::string_view payloa
 void ApplePeerTransport::LosePeer(const std::string& why)
 {
     if (IsIn(BtLinkPhase::Idle) || IsIn(BtLinkPhase::Failed)) return; // a handler has ended it
-    bool hasNotAnswered = IsIn(BtLinkPhase::Connecting) && !m_isHosting;
+    bool hasNotAnswered = IsIn(BtLinkPhase::Connecting) && !m_isHosting && !m_hasControl;
     bool wasHeard = !m_isHosting || IsIn(BtLinkPhase::Connected);
     ResetStream();
     m_connectBy = Never;
@@ -260,9 +285,10 @@ void ApplePeerTransport::Disconnect()
 bool ApplePeerTransport::DropPeerKeepHosting()
 {
     FlushSends();
-    if (m_isHosting && !IsIn(BtLinkPhase::Listening)) m_dropsAt = Time::RealSinceStart() + GraceSeconds;
+    if (!m_isHosting || IsIn(BtLinkPhase::Listening)) return m_isHosting;
+    m_dropsAt = Time::RealSinceStart() + GraceSeconds;
     m_state.NoteEnded("refused the joiner");
-    return m_isHosting;
+    return true;
 }
 
 // --- Those who wait at the door

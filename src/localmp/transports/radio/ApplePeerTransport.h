@@ -86,7 +86,8 @@ private:
     void TakeEvent(const RadioEvent& event) override;
     void TakeDatagram(const std::string& datagram);
     void TakeService(const std::string& text, bool isThere);
-    void TakeOutcome(const std::string& text, const char* what);
+    void StopHosting(const std::string& why);
+    const char* WhatIsLate() const;
     void TakeControlConnection();
     void TakeHeldData(const std::string& text);
     void TakeHeldClosed(int id);
@@ -105,6 +106,7 @@ private:
     int m_keepAliveHz = 0;
     std::string m_hostAddress, m_joinName, m_joinIcon;
     bool m_asksToJoin = false, m_awaitsAdmission = false;
+    bool m_hasControl = false; // the joiner's control connection
     double m_connectBy = Never; // the next step of a link that comes up
     double m_dropsAt = Never;
     std::map<int, HeldJoin> m_held;

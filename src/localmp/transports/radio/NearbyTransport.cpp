@@ -72,7 +72,7 @@ void NearbyTransport::SyncWithPhone()
 bool NearbyTransport::DropPeerKeepHosting()
 {
     FlushSends();
-    if (IsIn(BtLinkPhase::Connected)) m_dropsAt = Time::RealSinceStart() + GraceSeconds;
+    (m_isHosting ? m_dropsAt : m_closesAt) = Time::RealSinceStart() + GraceSeconds;
     m_state.NoteEnded("refused the joiner");
     return m_isHosting;
 }
@@ -131,7 +131,8 @@ void NearbyTransport::SetJoinIdentity(const std::string& displayName, const std:
 bool NearbyTransport::Join(const std::string& hostAddress, uint16_t)
 {
     if (hostAddress.empty()) return Refuse("join: empty endpoint");
-    if (m_isHosting || m_closesAt != Never) CloseNow();
+    if (m_isHosting) return Refuse("join refused: this device is hosting");
+    if (m_closesAt != Never) CloseNow();
     m_hostAddress = hostAddress;
     return TryReconnect();
 }
