@@ -22,8 +22,12 @@ build() {
   local folder=$1 options=(); shift
   while [ "$1" != -- ]; do options+=("$1"); shift; done
   shift
+  # A copied tree brings a build that belongs to the original.
+  local home
+  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null || true)
+  [ -z "$home" ] || [ "$home" -ef "$root" ] || rm -rf "$folder"
   if [ ! -f "$folder/build.ninja" ]; then
-    cmake -S . -B "$folder" -G Ninja -DCMAKE_C_COMPILER=clang-19 -DCMAKE_CXX_COMPILER=clang++-19 "${options[@]}" >/dev/null
+    cmake -S . -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
   cmake --build "$folder" --target "$@"
 }

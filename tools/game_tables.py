@@ -27,6 +27,11 @@ class Enum(dict):
     def __getattr__(self, name):
         return self[name]
 
+    def known(self, name):
+        """For tables that hold the names themselves."""
+        self[name]
+        return name
+
 
 def row(record):
     return json.dumps(record, ensure_ascii=False)

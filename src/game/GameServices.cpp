@@ -4,7 +4,7 @@
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
-#include "items/eItemCategory.h"
+#include "items/ItemKind.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eCurrency.h"
 #include "player/PlayerData.h"
@@ -38,45 +38,14 @@ static float WeightOf(eItemCategory category, int subtype)
     switch (category) {
     case CHARACTERS:
         return 0.4f * static_cast<float>(subtype + 1);
-    case CHAR_LEVELUP_MATERIAL:
-    case ITEM_BUNDLE:
-    case ALLIANCE_POINT_MULTIPLIER:
-    case BADGE:
-    case MGR_CONTRACT_MATERIAL:
-        return 0.2f;
-    case CHAR_RANKUP_MATERIAL:
-    case OVERDRIVE_MATERIAL:
-    case SKILL_MATERIAL_SMASH:
-    case SKILL_MATERIAL_STYLE:
-    case MGR_RANKUP_CARDS:
-        return 0.4f;
     case CURRENCY:
         return WeightOfCurrency(subtype);
-    case HEAL_REVIVE_KIT:
-    case ENERGY_REFILLS:
-    case ALLIANCE_HEAL_REVIVE_KIT:
-        return 0.05f;
-    case BOOSTS:
-        return 0.08f;
     case GACHA:
         return 0.1f * WeightOfCase(subtype);
     case GACHA_SHARDS:
         return 0.0001f * WeightOfCase(subtype);
-    case XP:
-    case VIP_POINTS:
-        return 0.0001f;
-    case AUTO_WIN_TICKET:
-        return 0.1f;
-    case ICONIC_POINT:
-        return 0.002f;
-    case TEAM_MANAGER:
-    case TITLE:
-    case VH_TOKEN:
-    case TOKEN:
-    case MAX:
-        return 1.0f;
     default:
-        return 0.0f;
+        return ItemKind::Of(category).progress;
     }
 }
 

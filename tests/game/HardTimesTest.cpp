@@ -11,7 +11,7 @@
 #include "fight/flow/Decisions.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/results/ResultsScreen.h"
-#include "fight/input/eButton.h"
+#include "fight/kinds/eButton.h"
 #include "game/StartedGame.h"
 #include "items/tables/Boosts.h"
 #include "player/PlayerData.h"

@@ -9,7 +9,7 @@ import numpy as np
 from mathutils import Matrix, Vector
 from PIL import Image
 
-from characters import MANAGERS
+from characters import MANAGERS, WRESTLERS
 from outfits import OUTFITS
 from preview import TO_BLENDER, Model, light, read_clip, scaled
 
@@ -18,8 +18,7 @@ TEXTURES = CONTENT + "03_UI_Assets/Textures/"
 OUT = TEXTURES + "Characters/"
 SIZE = 320  # pixels
 # The moment of a clip that suits them, how far they turn away from the viewer, and how far off they stand.
-LOOKS = {"Titan": ("IdleHeavy", 0.4, 24, 2.0), "Falcon": ("IdleLight", 0.3, 30, 1.65), "Juniper": ("IdleLight", 1.2, -26, 1.65), "Granite": ("IdleHeavy", 2.2, -22, 1.95),
-         "Baker": ("TauntHeavy", 0.2, 20, 2.6), "Polar": ("IdleHeavy", 1.4, 26, 1.95), "Comet": ("IdleLight", 2.4, 34, 2.1), "Oak": ("IdleHeavy", 0.9, -28, 2.05)}
+LOOKS = {name: row["portrait"] for name, row in WRESTLERS.items()}
 LOOKS |= {manager: ("Intro", 0.1, 22, 1.75) for manager in MANAGERS}
 LOOKS |= {outfit: LOOKS[figure] for outfit, (figure, _) in OUTFITS.items()}
 SHADOWS = {"None": (23, 37, 84, 255), "IconDisableChar": (70, 76, 92, 150)}  # nobody there, and somebody who can't fight now

@@ -9,6 +9,10 @@ import json
 import pathlib
 import re
 import struct
+import sys
+
+sys.path.append(str(pathlib.Path(__file__).resolve().parents[1]))
+from wrestlers import WRESTLERS  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parents[2] / "content"
 GENDERS = ["Male", "Female"]  # each has all moves, so that everybody can meet everybody
@@ -199,35 +203,22 @@ CHARGES = [
     ("Charge_3", "CHARGE_KICK", "ChargeKick", "Button32", "rightFoot"),
 ]
 TAUNTS = [("Taunt_Generic_1", "Taunt", "Button22"), ("Taunt_Heavy", "TauntHeavy", "Button27"), ("Taunt_Light", "TauntLight", "Button28")]
-# Whose they are, from the cheapest to the dearest
-SPECIALS = {
-    "Titan": ["BodySlam", "PressSlam", "ChokeSlam"],
-    "Granite": ["Headbutt", "PowerBomb", "DoubleBomb"],
-    "Polar": ["Clothesline", "BearHug", "AirplaneSpin"],
-    "Oak": ["SpineBuster", "SideSlam", "Drill"],
-    "Baker": ["BellyBump", "ElbowDrop", "GiantSwing"],
-    "Juniper": ["RunningKnee", "BackBreaker", "Windmill"],
-    "Falcon": ["DropKick", "CrossBody", "SkySplash"],
-    "Comet": ["SpinKick", "RisingKnee", "Meteor"],
-}
+# From the cheapest to the dearest
+SPECIALS = {name: row["specials"] for name, row in WRESTLERS.items()}
 HEADLOCKED = {"Clothesline", "BellyBump", "RunningKnee", "SpinKick", "Headbutt", "SideSlam", "PowerBomb", "ElbowDrop", "RisingKnee"}
-# With a thing that only matches without rules allow: tier, kind, energy, and whose they are
-WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, ["Titan", "Granite", "Polar", "Oak", "Baker", "Juniper", "Falcon", "Comet"]),
-           "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, ["Falcon", "Comet"])}
+# With a thing that only matches without rules allow: tier, kind, energy, and whose manner they suit
+WEAPONS = {"ChairShot": ("SP_SHARED", "SPECIAL_MOVE", 4, None), "LadderSplash": ("SP_SIGNATURE", "SIGNATURE", 7, "ACROBAT")}
 # Specials that go through a table there: when it comes, how far ahead of the attacker it stands, and how far from the camera
 TABLES = {"PressSlam": (66, 0.6, -0.1), "AirplaneSpin": (90, 1.4, 0), "DoubleBomb": (100, 1.3, 0)}
-# Those of others that end a charge
-CHARGE_SPECIALS = {"Titan": "Clothesline", "Granite": "BodySlam", "Polar": "BellyBump", "Oak": "RunningKnee",
-                   "Baker": "CrossBody", "Juniper": "DropKick", "Falcon": "SpinKick", "Comet": "DropKick"}
 # How a style pins, and how it makes people give up: names, clips
 PINS = {"Generic": "Pin", "Boot": "PinBoot", "Leap": "PinLeap", "Sofa": "PinSofa"}
 HOLDS = {"Ankle_Lock": "Hold", "Chin_Lock": "HoldChin", "Arm_Bar": "HoldArm", "Crab": "HoldCrab"}
 TAKE_DOWN = "SpineBuster"  # comes before every hold
-NIMBLE = ("Falcon", "Comet", "Juniper")  # jump up from the floor
+NIMBLE = [name for name, row in WRESTLERS.items() if row["stance"] == "Light"]  # jump up from the floor
 # How they come in, cheer, pin and hold
-POWERHOUSE, ACROBAT = ("IntroPower", "VictoryPower", "Boot", "Chin_Lock"), ("IntroFlyer", "VictoryFlyer", "Leap", "Arm_Bar")
-SHOWMAN, TECHNICIAN = ("IntroShow", "VictoryShow", "Sofa", "Crab"), ("Intro", "Victory", "Generic", "Ankle_Lock")
-STYLES = {"Titan": POWERHOUSE, "Granite": POWERHOUSE, "Polar": POWERHOUSE, "Falcon": ACROBAT, "Comet": ACROBAT, "Baker": SHOWMAN, "Juniper": TECHNICIAN, "Oak": TECHNICIAN}
+MANNERS = {"POWERHOUSE": ("IntroPower", "VictoryPower", "Boot", "Chin_Lock"), "ACROBAT": ("IntroFlyer", "VictoryFlyer", "Leap", "Arm_Bar"),
+           "SHOWMAN": ("IntroShow", "VictoryShow", "Sofa", "Crab"), "TECHNICIAN": ("Intro", "Victory", "Generic", "Ankle_Lock")}
+STYLES = {name: MANNERS[row["manner"]] for name, row in WRESTLERS.items()}
 
 
 def button(clip):

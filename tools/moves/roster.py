@@ -3,17 +3,16 @@
 
     tools/moves/roster.py
 """
-from moves import (CHARGE_SPECIALS, CHARGES, CLIMB, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
+from moves import (CHARGES, CLIMB, CONTENT, DASHES, FAR, GENDERS, GRIPS, HAND_OVER, HOLDS, LOOP, SPECIALS, STRIKES, STYLES, TAG_BUTTON,
                    SUBMISSION_LOOP, TABLES, TAUNTS, WEAPONS, button, frames, loop_of, write)
 
+from game_tables import Enum  # noqa: E402
+from wrestlers import WRESTLERS, gender_of  # noqa: E402
+
+BUTTON = Enum("fight/kinds/eMyButton.h")
 STARS = ["STAR_1", "STAR_2", "STAR_3", "STAR_4", "HERO", "STAR_5", "STAR_6", "STAR_7", "RISING_STAR"]
 WALK = 1.7  # metres in a second
 
-# Name, gender, how he stands, speed and weight
-FIGHTERS = [
-    ("Titan", "Male", "Heavy", 0.9, 230), ("Granite", "Female", "Heavy", 0.9, 220), ("Polar", "Male", "Heavy", 0.95, 210), ("Oak", "Male", "Heavy", 0.95, 205),
-    ("Baker", "Male", "Heavy", 1.0, 190), ("Juniper", "Female", "Light", 1.05, 175), ("Falcon", "Male", "Light", 1.1, 165), ("Comet", "Female", "Light", 1.15, 160),
-]
 # Of a fighter's specials, from the cheapest on: tier, kind, energy
 TIERS = [("SP_SHARED", "SPECIAL_MOVE", 4), ("SP_SIGNATURE", "SIGNATURE", 7), ("SP_SUPER", "SUPER", 10)]
 
@@ -56,18 +55,18 @@ def basic_moves(style):
     }
 
 
-def fighter(name, gender, style, speed, weight):
-    folder = f"16_MoveAssets/{gender}"
+def fighter(name):
+    row, folder = WRESTLERS[name], f"16_MoveAssets/{gender_of(name)}"
     intro, outro = (f"{folder}/IntroOutro/{clip}" for clip in STYLES[name][:2])
     moves = [card for card, *_ in STRIKES + DASHES] + ["Tag_In", "Tag_Out", "Stand Up Action", "Stand Up Tag Action", "Stand Up Reaction", "Stand Up Reaction Light", "Defeat"]
     return {
         "characterName": name,
-        "physics": {"moveForwardSpeed": round(WALK * speed, 2), "moveBackSpeed": round(WALK * speed * 0.8, 2), "friction": 30, "weight": weight,
+        "physics": {"moveForwardSpeed": round(WALK * row["speed"], 2), "moveBackSpeed": round(WALK * row["speed"] * 0.8, 2), "friction": 30, "weight": row["weight"],
                     "canJump": False, "canCrouch": False, "groundCollisionMass": 1.2},
         "headLook": {"enabled": True, "segments": [{"bodyPart": "head", "bendingMultiplier": 0.6, "maxAngleDifference": 35, "maxBendingAngle": 40, "responsiveness": 5}]},
         "animationType": "Animator",
         "animationFlow": "KRNEngine",
-        "moves": [{"combatStance": "Stance1", "basicMoves": f"{folder}/BasicMoves/{style}", "cinematicIntro": intro, "cinematicOutro": outro,
+        "moves": [{"combatStance": "Stance1", "basicMoves": f"{folder}/BasicMoves/{row['stance']}", "cinematicIntro": intro, "cinematicOutro": outro,
                    "attackMoves": [f"{folder}/Basic/{move}" for move in moves]}],
     }
 
@@ -79,7 +78,7 @@ GUESTS = {"Windmill": ("Comet", "Female"), "AirplaneSpin": ("Oak", "Male")}
 # Cards ----------------------------------------------------------------------------------------------------------------
 def card(button, kind, icon="STRIKE", **members):
     return {"m_cardGender": "COMMON", "m_key": button.lower(), "m_name": f"k_CARD_{button.upper()}", "m_type": kind, "m_icon": icon,
-            "m_myButton": button, **members}
+            "m_myButton": BUTTON.known(button), **members}
 
 
 def guest(clip):
@@ -98,8 +97,12 @@ def cards():
     dashes = [card("Dash_Fwd", "DASH_FOWARD", "NONE"), card("Dash_Fwd_Far", "DASH_FORWARD_FAR", "NONE"), card("Dash_Back", "DASH_BACKWARD", "NONE")]
     charges = [card(name, "CHARGE", m_chargeType=kind) for name, kind, *_ in CHARGES]
     others = [card("Block", "BLOCK", "NONE"), card("Tag_Out", "TAG_TRANSITION", "NONE")] + [card(name, "TAUNT", "NONE") for name, *_ in TAUNTS]
-    specials = [card(button(clip), kind, "THROW", m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **({"m_hasModifier": True} if clip in TABLES else {}), **guest(clip))
-                for name, clips in SPECIALS.items() for clip, (_, kind, _) in zip(clips, TIERS)]
+    specials = {}  # several may have one; who has it first, pins with it in his way
+    for name, clips in SPECIALS.items():
+        for clip, (_, kind, _) in zip(clips, TIERS, strict=True):
+            prop = {"m_hasModifier": True} if clip in TABLES else {}
+            specials.setdefault(clip, card(button(clip), kind, "THROW", m_loopType=loop_of(clip), m_pinType=STYLES[name][2], **prop, **guest(clip)))
+    specials = list(specials.values())
     specials += [card(button(clip), kind, "STRIKE", m_loopType=LOOP, m_pinType="Generic", m_isWeaponMove=True, **({"m_alwaysModifierOn": True} if clip == "LadderSplash" else {}))
                  for clip, (_, kind, *_) in WEAPONS.items()]
     holds = [card(name, "SIGNATURE", "HOLD", m_loopType=SUBMISSION_LOOP, m_pinType=name, m_isSubmission=True) for name in HOLDS]
@@ -113,11 +116,12 @@ def of_everybody(each):
     return not each.get("m_loopType") and each["m_type"] != "CHARGE" and each["m_myButton"] not in ("Taunt_Heavy", "Taunt_Light")
 
 
-def own_deck(name, style):
+def own_deck(name):
     """The dearest special can't be blocked."""
-    entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS)]
-    entries += [entry(button(CHARGE_SPECIALS[name]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{style}")]
-    entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, owners) in WEAPONS.items() if name in owners]
+    row = WRESTLERS[name]
+    entries = [entry(button(clip), tier, cost, "UNBLOCKABLE" if tier == "SP_SUPER" else "BLOCKABLE") for clip, (tier, _, cost) in zip(SPECIALS[name], TIERS, strict=True)]
+    entries += [entry(button(row["charge"]), "SP_CHARGE", 2, "BLOCKABLE"), entry(f"Taunt_{row['stance']}")]
+    entries += [entry(button(clip), tier, cost, "BLOCKABLE") for clip, (tier, _, cost, manner) in WEAPONS.items() if manner in (None, row["manner"])]
     return deck(entries + [entry(STYLES[name][3], "SP_SIGNATURE", 7, "BLOCKABLE"), entry(button(HAND_OVER), "TAG_TRANSITION", 3, "TAG_TRANSITION")])
 
 
@@ -182,11 +186,11 @@ def main():
         write(CONTENT / f"16_MoveAssets/{gender}/BasicMoves", {style: basic_moves(style) for style in ("Heavy", "Light")})
         write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/BasicDecks", {"Deck_BASIC": deck([entry(each["m_myButton"]) for each in basics])})
         write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/FightSpecificDecks", {"Deck_LADDER": deck([entry("Ladder_Attempt", "AUTO_MOVE")])})
-    for name, gender, style, *rest in FIGHTERS:
-        body = CONTENT / f"06_CharacterAssets/{gender}"
-        write(body, {name: fighter(name, gender, style, *rest)})
+    for name in WRESTLERS:
+        body = CONTENT / f"06_CharacterAssets/{gender_of(name)}"
+        write(body, {name: fighter(name)})
         (body / f"{name}.xml").write_text(f'<object rotation="0,90,0" model="characters/{name}"/>\n')
-        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender}/CharacterDecks", {f"Deck_{name}": own_deck(name, style)})
+        write(CONTENT / f"07_CardCollection/CharacterConfigs/{gender_of(name)}/CharacterDecks", {f"Deck_{name}": own_deck(name)})
     write(CONTENT / "07_CardCollection/Cards", {"CardCollection": {"m_cards": cards()}})
     write(CONTENT / "KRN", {"KRN_Config": configuration(), "Ring": {"stageName": "Ring", "groundFriction": 30, "leftBoundary": -2.6, "rightBoundary": 2.6}})
 

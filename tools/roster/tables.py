@@ -10,6 +10,7 @@ TOOLS = Path(__file__).resolve().parents[1]
 sys.path += [str(TOOLS), str(TOOLS / "moves")]
 from game_tables import ROOT, Enum, balance, row, write  # noqa: E402
 from moves import SPECIALS, button  # noqa: E402
+from wrestlers import WRESTLERS, gender_of  # noqa: E402
 
 
 NAMES = Enum("items/kinds/eCharacterNames.h")
@@ -33,22 +34,6 @@ POWERS = Enum("roster/managers/TeamManager.h", "eMgrStatsType")
 BUTTON = Enum("fight/kinds/eMyButton.h")
 
 # Characters -----------------------------------------------------------------------------------------------------------
-# Number of his name's text, gender, class, show, how he is built (more health for less damage), what he does best, and
-# his abilities with what starts them.
-ROSTER = {
-    "Titan": (1, "M", "POWERHOUSE", "TORVEL", 1.12, "SPECIAL", [("REDUCE_DAMAGE", "LOW_HEALTH"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
-    "Falcon": (2, "M", "HIGHFLYER", "SKELDA", 0.92, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("ENERGY_STEAL", "REVERSE_SUCCESS")]),
-    "Juniper": (3, "F", "TECHNICAL", "TORVEL", 0.97, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("ENERGY_STEAL", "REVERSE_SUCCESS")]),
-    "Granite": (4, "F", "BRAWLER", "SKELDA", 1.1, "CHARGE", [("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")]),
-    "Baker": (5, "M", "SHOWMAN", "TORVEL", 1.02, "ALL", [("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")]),
-    "Polar": (6, "M", "WILDCARD", "SKELDA", 1.06, "SPECIAL", [("MAX_HEALTH", "FULL_ENERGY"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
-    "Comet": (7, "F", "HIGHFLYER", "TORVEL", 0.9, "STRIKE", [("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")]),
-    "Oak": (8, "M", "TECHNICAL", "SKELDA", 1.03, "SIGNATURE", [("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")]),
-}
-# What a way to fight lacks or has too much of between equals, as a share of the damage (tools/matches.py tells)
-EVENED = {"Titan": 1.11, "Granite": 0.97, "Polar": 1.03, "Comet": 1.05, "Falcon": 0.93, "Juniper": 0.98}
-# Who has an ability that begins after several things in a row: these, the ability, its seconds and its strength
-SEQUENCES = {"Granite": (["BLOCK", "TAP"], "DAMAGE", (6, 10), (0.25, 0.4))}
 AI_OF_CLASS = {"BRAWLER": "BC_Brawler", "WILDCARD": "BC_Wildcard", "TECHNICAL": "BC_Technician", "POWERHOUSE": "BC_Powerhouse",
                "HIGHFLYER": "BC_HighFlyer", "SHOWMAN": "BC_Showman"}
 # For each number of stars: ladder, and the lowest and highest health, damage and rating
@@ -68,33 +53,38 @@ def sequence(deeds, kind, seconds, strength):
 
 
 def character(name, stars):
-    text, gender, color, show, health, preferred, abilities = ROSTER[name]
-    damage = EVENED.get(name, 1) / health
+    wrestler = WRESTLERS[name]
+    health = wrestler["health"]
+    damage = wrestler.get("evened", 1) / health
     ladder, *ranges = STARS[stars]
     (low_health, high_health), (low_damage, high_damage), (low_rating, high_rating) = ranges
     signature = BUTTON[button(SPECIALS[name][1])]
     return {
-        "m_name": name, "m_nameLast": f"k_ROSTER_NAME_{text}", "m_eNames": NAMES[name], "m_IsActualChar": NAMES[name], "m_IsMale": gender == "M",
-        "m_characterRarity": RARITY[stars], "m_characterColors": COLORS[color], "m_aiType": AI[AI_OF_CLASS[color]],
+        "m_name": name, "m_nameLast": f"k_ROSTER_NAME_{name.upper()}", "m_eNames": NAMES[name], "m_IsActualChar": NAMES[name], "m_IsMale": gender_of(name) == "Male",
+        "m_characterRarity": RARITY[stars], "m_characterColors": COLORS[wrestler["kind"]], "m_aiType": AI[AI_OF_CLASS[wrestler["kind"]]],
         "m_currentDeckKey": f"Deck_{name}", "m_icon": name, "m_charAssetName": name, "m_prefabName": name,
-        "m_eRankConfigName": LADDERS[ladder], "m_PreferredMove": PREFERRED[preferred], "m_ShowList": [SHOWS[show]],
+        "m_eRankConfigName": LADDERS[ladder], "m_PreferredMove": PREFERRED[wrestler["best"]], "m_ShowList": [SHOWS[wrestler["show"]]],
         "m_MinHealth": round(low_health * health), "m_MaxHealth": round(high_health * health),
         "m_MinDamage": round(low_damage * damage), "m_MaxDamage": round(high_damage * damage),
         "m_MinCritPercent": 0.08, "m_MaxCritPercent": 0.16, "m_MinCritDamage": 0.8, "m_MaxCritDamage": 1.4,
         "m_MinEnergyGain": 0.2, "m_MaxEnergyGain": 0.6, "m_MinBlockPrevent": 0.2, "m_MaxBlockPrevent": 0.6,
         "m_MinHealthRegen": 0.01, "m_MaxHealthRegen": 0.03, "m_MinCharRating": low_rating, "m_MaxCharRating": high_rating,
-        **{f"m_SharedAbility{i}": {"abilityName": ABILITY[kind], "abilityTrigger": TRIGGER[trigger]} for i, (kind, trigger) in enumerate(abilities, 1)},
+        **{f"m_SharedAbility{i}": {"abilityName": ABILITY[kind], "abilityTrigger": TRIGGER[trigger]} for i, (kind, trigger) in enumerate(wrestler["abilities"], 1)},
         "m_SigMoveAbility1": {"abilityName": ABILITY.HEALTH_BLEED, "abilityMove": signature},
-        **({"m_AdvanceAbilityData": [sequence(*SEQUENCES[name])]} if name in SEQUENCES else {}),
-        "m_SynergyList": [{"m_eSynergyID": synergy} for synergy, members in OFFERED.items() if name in members],
-        "m_IsAuthority": name in AUTHORITY,
+        **({"m_AdvanceAbilityData": [sequence(*wrestler["sequence"])]} if "sequence" in wrestler else {}),
+        "m_SynergyList": [{"m_eSynergyID": number_of(synergy)} for synergy in wrestler.get("synergies", [])],
+        "m_IsAuthority": wrestler.get("authority", False),
     }
 
 
 # Synergies ------------------------------------------------------------------------------------------------------------
-# Who offers which, and who has to be there for it
-OFFERED = {0: ["Titan", "Granite"], 1: ["Juniper", "Falcon", "Comet"], SYNERGIES.CLASS_TECHNICAL: ["Juniper", "Oak"]}
-AUTHORITY = ["Baker", "Oak"]
+def number_of(synergy):
+    return SYNERGIES[synergy] if isinstance(synergy, str) else synergy
+
+
+def offering(synergy):
+    """Who has to be there for it."""
+    return [name for name, wrestler in WRESTLERS.items() if synergy in wrestler.get("synergies", [])]
 
 
 def synergy(number, stat, boost, most, enabling=(), **members):
@@ -104,9 +94,9 @@ def synergy(number, stat, boost, most, enabling=(), **members):
 
 def synergies():
     write("SynergyFiles/SynergyCollection", m_SynergyList=[
-        synergy(0, "Damage", 5, 10, OFFERED[0]),
-        synergy(1, "Health", 4, 8, OFFERED[1]),
-        synergy(SYNERGIES.CLASS_TECHNICAL, "AbilityDuration", 5, 15, OFFERED[SYNERGIES.CLASS_TECHNICAL], m_eReqClassType=COLORS.TECHNICAL),
+        synergy(0, "Damage", 5, 10, offering(0)),
+        synergy(1, "Health", 4, 8, offering(1)),
+        synergy(SYNERGIES.CLASS_TECHNICAL, "AbilityDuration", 5, 15, offering("CLASS_TECHNICAL"), m_eReqClassType=COLORS.TECHNICAL),
         synergy(SYNERGIES.AUTHORITY, "EnergyGain", 2, 5),
     ])
 
@@ -135,7 +125,7 @@ def ladders():
 
 
 def characters():
-    entries = [(name, stars) for stars in STARS for name in ROSTER]
+    entries = [(name, stars) for stars in STARS for name in WRESTLERS]
     write("CharacterFiles/Char_Master_Collection", m_CharDetailsList=[character(*entry) for entry in entries])
 
 

@@ -10,6 +10,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
 from game_tables import DATA, TABLES, Enum, row, write  # noqa: E402
+from wrestlers import WRESTLERS  # noqa: E402
 
 CATEGORY = Enum("items/eItemCategory.h")
 TIERS = Enum("items/kinds/eTierType.h")
@@ -30,7 +31,7 @@ BUNDLES = Enum("items/kinds/eBundleCollectionType.h")
 DIFFICULTIES = Enum("items/kinds/eDifficulty.h")
 CONTRACTS = Enum("items/kinds/eMgrContractMatTier.h")
 CLASSES = ["BRAWLER", "WILDCARD", "TECHNICAL", "POWERHOUSE", "HIGHFLYER", "SHOWMAN"]
-FIGHTERS = ["Titan", "Falcon", "Juniper", "Granite", "Oak", "Baker", "Comet", "Polar"]  # of loot cases, the likeliest first
+FIGHTERS = sorted(WRESTLERS, key=lambda name: -WRESTLERS[name]["loot"])
 RIVALS = ["Titan", "Falcon", "Baker", "Polar"]  # of the story's seasons
 STARS = ["STAR_1", "STAR_3", "STAR_5"]  # those that fighters have
 
@@ -174,10 +175,19 @@ def timed(name, seconds, options, place):
     return case(name, options, place, m_eGachaCategory=2, m_TimeInSecond=seconds, AvailableForReRoll=False)
 
 
+def chances():
+    """How likely a case has whom, the likeliest first, in percent."""
+    whole = sum(WRESTLERS[name]["loot"] for name in FIGHTERS)
+    reached = 0
+    for name in FIGHTERS:
+        before, reached = reached, reached + WRESTLERS[name]["loot"]
+        yield name, round(100 * reached / whole) - round(100 * before / whole)
+
+
 def loot_cases():
     write("Gacha/GachaPoolCollection", m_GachaPoolCollectionList=[
         *({"m_eGachaPoolType": POOLS[f"CHARACTER_POOL_STAR{stars}"], "m_ePoolItemCategoryType": CATEGORY.CHARACTERS, "m_GachaItem":
-           [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in zip(FIGHTERS, (20, 18, 16, 14, 10, 9, 7, 6))]} for stars in (3, 5)),
+           [fighter(name, f"STAR_{stars}", m_Weight=weight) for name, weight in chances()]} for stars in (3, 5)),
         {"m_eGachaPoolType": POOLS.CHAR_LEVELUP_MATERIAL_POOL_1, "m_ePoolItemCategoryType": CATEGORY.CHAR_LEVELUP_MATERIAL, "m_GachaItem": [
             training(1, 3, m_Weight=40), training(1, 8, m_Weight=20), training(2, 2, m_Weight=25),
             training(2, 5, m_Weight=10, XpLevelRequired=10), training(3, 2, m_Weight=5, XpLevelRequired=20)]},
@@ -305,8 +315,8 @@ def store():
             *(product(f"belts.{name}".lower(), "", "CASH", 2500, 2, ("CHAR_RANKUP_MATERIAL", TIERS.TIER_2, RANK_UP[name])) for name in CLASSES),
             *(thing("GOLD", 60, 5, "CHAR_RANKUP_MATERIAL", 2, name, m_HideItem=True) for name in CLASSES),
             thing("GOLD", 5, 1, "BOOSTS", "XP_BOOST_1", m_IsFeatured=True), thing("GOLD", 5, 1, "BOOSTS", "CASH_MULTIPLIER_1"), thing("GOLD", 6, 1, "BOOSTS", "SUPER_BOOST_1")]
-    # One of five stars each day, and all of three
-    wrestlers = [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=day, m_IsFeatured=True) for day, name in enumerate(FIGHTERS[:7])]
+    # Those of five stars take turns by day, and all have three
+    wrestlers = [thing("GOLD", 200, 1, "CHARACTERS", name, "STAR_5", m_dayOfWeek=place % 7, m_IsFeatured=True) for place, name in enumerate(FIGHTERS)]
     wrestlers += [thing("GOLD", 50, 1, "CHARACTERS", name, "STAR_3") for name in FIGHTERS]
     style = [thing("GOLD", 30, 1, "CHAR_OUTFIT", name, m_PurchaseLimitCount=1, m_IsFeatured=name != "JuniperRoyal") for name in ("TitanCrimson", "FalconNight", "JuniperRoyal")]
     special = [

@@ -33,14 +33,11 @@ static Result<DeterminismArmFile> Load()
     return arm;
 }
 
-std::optional<DeterminismArmFile> DeterminismArming::TryLoad(std::string& error)
+Result<DeterminismArmFile> DeterminismArming::TryLoad()
 {
-    error.clear();
-    if (!Exists()) return std::nullopt;
+    if (!Exists()) return Failure{};
     Result<DeterminismArmFile> arm = Load();
-    if (arm) return *arm;
-    error = "arm file unreadable (" + arm.Error() + "): " + ArmFilePath();
-    return std::nullopt;
+    return arm ? arm : Failure{"arm file unreadable (" + arm.Error() + "): " + ArmFilePath()};
 }
 
 bool DeterminismArming::Save(const DeterminismArmFile& arm)

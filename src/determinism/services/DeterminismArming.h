@@ -2,8 +2,8 @@
 #pragma once
 
 #include "determinism/services/DeterminismArmFile.h"
+#include "engine/base/Result.h"
 
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,8 +20,8 @@ std::string ArmFilePath();
 bool Exists();
 /// Players arm nothing but matches between two devices.
 bool ArmFileAllowed(bool isLocalMpMatch, bool developmentBuild);
-/// None without a file; the error tells about one that can't be read, and is empty otherwise.
-std::optional<DeterminismArmFile> TryLoad(std::string& error);
+/// Without a file, the failure says nothing.
+Result<DeterminismArmFile> TryLoad();
 [[nodiscard]] bool Save(const DeterminismArmFile& arm);
 void Delete();
 

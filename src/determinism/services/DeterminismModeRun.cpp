@@ -38,10 +38,10 @@ template <class T> std::string ClassName(const T& service) { return TypeName(typ
 
 std::optional<DeterminismArmFile> LoadArmFile()
 {
-    std::string ignored; // a file that can't be read arms nothing
     if (!DeterminismArming::ArmFileAllowed(DeterminismMode::Match->IsRunning(), Engine::isDevelopmentBuild))
         return std::nullopt;
-    return DeterminismArming::TryLoad(ignored);
+    const Result<DeterminismArmFile> arm = DeterminismArming::TryLoad(); // one that can't be read arms nothing
+    return arm ? std::optional(*arm) : std::nullopt;
 }
 
 DeterminismArmFile LockstepArm()

@@ -34,6 +34,7 @@ template <class T> struct FieldTypeFor
         } else if constexpr (std::is_enum_v<T>) {
             FieldType type = PlainType<T>(FieldKind::Int);
             type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
+            type.typeName = typeid(T).name();
             if constexpr (requires(T value) { NamesOf(value); })
                 type.names = []() -> const EnumTable& { return NamesOf(T{}); };
             return type;
@@ -51,7 +52,7 @@ template <class T> struct FieldTypeFor
             return PlainType<T>(FieldKind::Color);
         } else {
             static_assert(
-                requires(T& value, Fields& f) { value.Describe(f); },
+                requires(T & value, Fields & f) { value.Describe(f); },
                 "This type is no field: give it a Describe, or list the member with Skip.");
             FieldType type = PlainType<T>(FieldKind::Record);
             type.record = []() -> const FieldTable& { return FieldsOf<T>(); };

@@ -97,6 +97,7 @@ struct Field
     bool isSkipped = false;
     bool isSetByCode = false;
     bool isOwned = false; // Ptrs: what they point to is copied along with the object
+    bool isEachForItself = false;
 
     void* In(void* object) const { return static_cast<char*>(object) + offset; }
     const void* In(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -216,14 +217,19 @@ public:
             m_field.isOwned = true;
             return *this;
         }
+        /// A list in a file from which a bad item is left out, and reported; otherwise it spoils the whole file.
+        Options& EachForItself()
+        {
+            m_field.isEachForItself = true;
+            return *this;
+        }
 
     private:
         Field& m_field;
     };
 
     template <class T>
-        requires(!std::is_member_function_pointer_v<T>)
-    Options operator()(std::string_view name, T& member)
+    requires(!std::is_member_function_pointer_v<T>) Options operator()(std::string_view name, T& member)
     {
         return Options(Add(name, &member, FieldTypeOf<std::remove_const_t<T>>(), false));
     }

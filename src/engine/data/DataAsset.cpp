@@ -16,8 +16,10 @@ std::shared_ptr<Asset> DataAsset::Loaded(std::shared_ptr<DataAsset> asset, const
     }
     underWay.push_back(&path);
     Result<Json> json = Json::Parse(bytes);
-    Result<void> read = json ? FromJson(*json, *asset) : json.Why();
+    std::vector<std::string> leftOut;
+    Result<void> read = json ? FromJson(*json, *asset, &leftOut) : json.Why();
     underWay.pop_back();
+    for (const std::string& one : leftOut) Log::Error(path + ": " + one);
     if (read) {
         asset->SetName(path.substr(path.rfind('/') + 1));
         asset->OnLoaded();

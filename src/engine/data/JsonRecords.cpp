@@ -1,6 +1,8 @@
 #include "engine/data/JsonRecords.h"
 
 #include "engine/base/EnumTable.h"
+#include "engine/base/Log.h"
+#include "engine/base/TypeName.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Text.h"
 
@@ -27,12 +29,14 @@ public:
     bool Read(const Json& json, const FieldType& type, void* value);
     bool ReadMembers(const Json& json, const FieldTable& table, void* object);
     const std::string& Problem() const { return m_problem; }
+    const std::vector<std::string>& LeftOut() const { return m_leftOut; }
 
 private:
     static bool ReadInt(const Json& json, const FieldType& type, void* value);
     static bool ReadFloat(const Json& json, const FieldType& type, void* value);
     static bool ReadFloats(const Json& json, const char* const* names, size_t count, float* values);
     bool ReadList(const Json& json, const FieldType& type, void* list);
+    void ReadWhatFits(const Json& json, const FieldType& type, void* list);
     static bool CanRead(const FieldType& type);
     bool ReadMap(const Json& json, const FieldType& type, void* map);
     static bool ReadAsset(const Json& json, const FieldType& type, void* value);
@@ -45,6 +49,7 @@ private:
     const KeyMatch m_keys;
     std::string m_path;
     std::string m_problem;
+    std::vector<std::string> m_leftOut;
 };
 
 bool Reader::Refuse(std::string_view reason)
@@ -81,7 +86,9 @@ bool Reader::Read(const Json& json, const FieldType& type, void* value)
         }
         return Refuse("neither true nor false");
     case FieldKind::Int:
-        return ReadInt(json, type, value) || Refuse("no integer that fits");
+        return ReadInt(json, type, value) ||
+               Refuse(type.names && json.IsText() ? '"' + json.Text() + "\" is no " + TypeName(type.typeName)
+                                                  : "no integer that fits");
     case FieldKind::Float:
         return ReadFloat(json, type, value) || Refuse("no number that fits");
     case FieldKind::Text:
@@ -168,6 +175,22 @@ bool Reader::ReadList(const Json& json, const FieldType& type, void* list)
     return fits;
 }
 
+void Reader::ReadWhatFits(const Json& json, const FieldType& type, void* list)
+{
+    size_t filled = 0;
+    for (size_t i = 0; i < json.Count(); ++i) {
+        (void)type.resize(list, filled); // the next one starts afresh
+        (void)type.resize(list, filled + 1);
+        Reader one(m_keys);
+        if (one.Read(json[i], type.element(), type.at(list, filled)))
+            ++filled;
+        else
+            m_leftOut.push_back(m_path + "[" + std::to_string(i) + "] is left out: " + one.Problem());
+        m_leftOut.insert(m_leftOut.end(), one.LeftOut().begin(), one.LeftOut().end());
+    }
+    (void)type.resize(list, filled);
+}
+
 bool Reader::ReadMap(const Json& json, const FieldType& type, void* map)
 {
     type.clear(map);
@@ -192,7 +215,13 @@ bool Reader::ReadAsset(const Json& json, const FieldType& type, void* value)
 bool Reader::ReadMember(const Field& field, const Json::Member& member, void* object)
 {
     const auto& [key, value] = member;
-    return field.isSkipped || ReadAt((m_path.empty() ? "" : ".") + key, value, *field.type, field.In(object));
+    const std::string place = (m_path.empty() ? "" : ".") + key;
+    if (!field.isEachForItself || !value.IsList())
+        return field.isSkipped || ReadAt(place, value, *field.type, field.In(object));
+    m_path += place;
+    ReadWhatFits(value, *field.type, field.In(object));
+    m_path.resize(m_path.size() - place.size());
+    return true;
 }
 
 /// What isn't there leaves the member alone.
@@ -327,12 +356,16 @@ Json ToJson(const Described& object, EnumStyle style)
     return MembersToJson(FieldsOf(const_cast<Described&>(object)), &object, style);
 }
 
-Result<void> FromJson(const Json& json, Described& object)
+Result<void> FromJson(const Json& json, Described& object, std::vector<std::string>* leftOut)
 {
     Reader reader;
     if (!json.IsObject()) return Failure{"no object"};
-    if (!reader.ReadMembers(json, FieldsOf(object), &object)) return Failure{reader.Problem()};
-    return {};
+    const bool fits = reader.ReadMembers(json, FieldsOf(object), &object);
+    if (leftOut)
+        *leftOut = reader.LeftOut();
+    else
+        for (const std::string& one : reader.LeftOut()) Log::Error(one);
+    return fits ? Result<void>() : Failure{reader.Problem()};
 }
 
 Result<void> ReplaceFromJson(const Json& json, Described& object)

@@ -30,12 +30,13 @@ Result<void> FromJson(const Json& json, const FieldType& type, void* value, KeyM
 Result<void> ReplaceFromJson(const Json& json, const FieldType& type, void* value);
 /// For objects that list their members in a virtual Describe.
 [[nodiscard]] Json ToJson(const Described& object, EnumStyle style = EnumStyle::Numbers);
-Result<void> FromJson(const Json& json, Described& object);
+/// What was left out of lists whose items stand for themselves is logged where nobody asks for it.
+Result<void> FromJson(const Json& json, Described& object, std::vector<std::string>* leftOut = nullptr);
 Result<void> ReplaceFromJson(const Json& json, Described& object);
 
 template <class T>
-    requires(!std::is_base_of_v<Described, T>)
-[[nodiscard]] Json ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
+requires(!std::is_base_of_v<Described, T>) [[nodiscard]] Json
+    ToJson(const T& value, EnumStyle style = EnumStyle::Numbers)
 {
     return ToJson(FieldTypeOf<T>(), &value, style);
 }
@@ -43,8 +44,8 @@ template <class T>
 /// Fills what the JSON has: a missing key or a null keeps what is there. It fails when something doesn't fit; that part
 /// keeps its value, the rest is filled, and the failure names the first such place ("cards[3].tier: no integer").
 template <class T>
-    requires(!std::is_base_of_v<Described, T>)
-Result<void> FromJson(const Json& json, T& value, KeyMatch keys = KeyMatch::Exact)
+requires(!std::is_base_of_v<Described, T>) Result<void> FromJson(const Json& json, T& value,
+                                                                 KeyMatch keys = KeyMatch::Exact)
 {
     return FromJson(json, FieldTypeOf<T>(), &value, keys);
 }

@@ -34,4 +34,4 @@ eCardIcon CardCollection::GetIconBy(eMyButton button) const
     return card ? card->m_icon : eCardIcon::NONE;
 }
 
-void CardCollection::Describe(Fields& f) { MEMBERS(f, m_cards); }
+void CardCollection::Describe(Fields& f) { f("m_cards", m_cards).EachForItself(); }

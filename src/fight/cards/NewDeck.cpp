@@ -21,6 +21,6 @@ void DeckObject::Describe(Fields& f)
             m_tandemTagCat, m_teamMate, m_overrideMatchSpecific);
 }
 
-void DeckObjectCollection::Describe(Fields& f) { MEMBERS(f, m_playerDeckList); }
+void DeckObjectCollection::Describe(Fields& f) { f("m_playerDeckList", m_playerDeckList).EachForItself(); }
 
 void NewDeck::Describe(Fields& f) { MEMBERS(f, m_characterDeckCollection); }

@@ -53,10 +53,7 @@ std::vector<Ptr<InputReferences>> CopiesOf(const std::vector<InputReferences>& r
 KRNController& AddController(SceneObject& hub, int player, bool isCpu, const std::vector<InputReferences>& references)
 {
     auto& controller = hub.Add<KRNController>();
-    if (player == 1)
-        controller.SetHumanController(&hub.Add<InputTouchController>());
-    else
-        controller.SetHumanController(&hub.Add<InputController>());
+    controller.SetHumanController(&hub.Add<InputTouchController>());
     if (IComputerOpponent::Make) controller.SetCpuController(&IComputerOpponent::Make(hub));
     controller.isCPU = isCpu;
     controller.SetPlayer(player);

@@ -1,4 +1,4 @@
-// The inputs of the person at the screen: what his hands hold in each step, and what whoever leads the fight says.
+// The inputs of a person: what his hands hold in each step, and what whoever leads the fight says.
 #pragma once
 
 #include "fight/hands/InputController.h"

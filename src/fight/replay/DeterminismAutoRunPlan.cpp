@@ -13,15 +13,12 @@ void DeterminismAutoRunPlan::Describe(Fields& f)
             attempt, maxAttempts, totalRetries, resultFile, captureAtRel, captureFrames, captureDir);
 }
 
-std::optional<DeterminismAutoRunPlan> DeterminismAutoRunPlan::TryLoad(std::string& error)
+Result<DeterminismAutoRunPlan> DeterminismAutoRunPlan::TryLoad()
 {
-    error.clear();
-    if (!Storage::Exists(FileName)) return std::nullopt;
+    if (!Storage::Exists(FileName)) return Failure{};
     const Result<std::string> text = Storage::Read(FileName);
-    Result<DeterminismAutoRunPlan> plan = text ? ParseRecord<DeterminismAutoRunPlan>(*text) : Failure{text.Error()};
-    if (plan) return *plan;
-    error = "autorun plan unreadable: " + plan.Error();
-    return std::nullopt;
+    const auto plan = text ? ParseRecord<DeterminismAutoRunPlan>(*text) : Failure{text.Error()};
+    return plan ? plan : Failure{"autorun plan unreadable: " + plan.Error()};
 }
 
 bool DeterminismAutoRunPlan::Save() const { return Storage::Write(FileName, ToJson(*this).WriteIndented()); }

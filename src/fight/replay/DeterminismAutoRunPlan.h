@@ -2,8 +2,9 @@
 // its start, plays, and writes down there how it went.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -68,8 +69,8 @@ struct DeterminismAutoRunPlan
 
     void Describe(Fields& f);
 
-    /// None without a file; the error tells about one that can't be read, and is empty otherwise.
-    static std::optional<DeterminismAutoRunPlan> TryLoad(std::string& error);
+    /// Without a file, the failure says nothing.
+    static Result<DeterminismAutoRunPlan> TryLoad();
     [[nodiscard]] bool Save() const;
     static void Delete();
 };

@@ -15,8 +15,7 @@
 
 void DeterminismAutoRunner::AutoSpawn()
 {
-    std::string error;
-    const std::optional<DeterminismAutoRunPlan> plan = DeterminismAutoRunPlan::TryLoad(error);
+    const Result<DeterminismAutoRunPlan> plan = DeterminismAutoRunPlan::TryLoad();
     if (!plan || !plan->inPlay || plan->status != DeterminismAutoRunPlan::StatusRunning || !plan->onDevice) return;
     if (Scenes::FindComponent<DeterminismAutoRunner>()) return;
     SceneObject& object = SceneObject::Create("[Determinism AutoRunner]");
@@ -142,8 +141,7 @@ void DeterminismAutoRunner::ReportDeviceStage(const std::string& stage)
 void DeterminismAutoRunner::ReportOutcome()
 {
     using Plan = DeterminismAutoRunPlan;
-    std::string error;
-    if (std::optional<Plan> stored = Plan::TryLoad(error)) _plan = *stored; // the tool may have written too
+    if (const Result<Plan> stored = Plan::TryLoad()) _plan = *stored; // the tool may have written too
     _plan.inPlay = false;
     if (m_failure.empty()) {
         _plan.status = Plan::StatusRunComplete;

@@ -11,9 +11,12 @@
 #include "engine/data/Text.h"
 #include "services/logging/LogScope.h"
 #include "services/logging/ModuleLog.h"
-#include "services/logging/QVLogs.h"
 
 #include <concepts>
+
+namespace QVLogs {
+ModuleLog CreateLogger(const std::string& category);
+}
 
 struct PackageLogCategory
 {

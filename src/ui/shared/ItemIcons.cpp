@@ -1,6 +1,7 @@
 // The pictures of items.
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
+#include "items/ItemKind.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eTitle.h"
 #include "items/tables/ItemTables.h"
@@ -71,8 +72,6 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
     const std::string number = std::to_string(subType1);
     const std::string small = isSmall ? "Small" : "";
     switch (item) {
-    case NONE:
-        return "ItemNone";
     case CHAR_LEVELUP_MATERIAL:
         return "LevelMatMisc" + number;
     case CHAR_RANKUP_MATERIAL:
@@ -84,45 +83,12 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
         return KitIcon(subType1);
     case BOOSTS:
         return BoostIcon(subType1);
-    case GACHA:
-        return "LootBasicBase";
-    case GACHA_SHARDS:
-        return "ShardBase";
-    case GACHA_SHARED_KEYS:
-        return "LootBasicLock";
     case ENERGY_REFILLS:
         return subType2 == 1 || subType2 == 2 ? "EnergyRefillAlliance" : "EnergyRefill1";
-    case AUTO_WIN_TICKET:
-        return "EnergyRefill1";
-    case ITEM_BUNDLE:
-        return "BundleGold";
-    case XP:
-        return "IconXP";
     case OVERDRIVE_MATERIAL:
         return "OverdriveMat" + number;
-    case SKILL_MATERIAL_SMASH:
-        return "SkillMatSmash1";
-    case SKILL_MATERIAL_STEAL:
-        return "SkillSteal";
-    case SPONSORED_EV_POINTS:
-        return "IconSpecial";
-    case ALLIANCE_LOYALTY_POINTS:
-        return "IconLoyalty";
-    case ALLIANCE_POINT_MULTIPLIER:
-        return "MultiplierAlliance";
     case REWARD_BOX:
         return RewardBoxIcon(subType1);
-    case INSTANT_REWARD_BOX:
-        return "InstantRewardBox1";
-    case VERSUS_BOOST:
-        return "VersusBoostBase";
-    case SEASON_PASS:
-    case SUBSCRIPTION_KRAVIX_PASS:
-        return "SeasonPass";
-    case GACHA_REROLL:
-        return "GachaReroll";
-    case FREE_AGENT:
-        return "KravixM";
     case MGR_CONTRACT_MATERIAL:
         return "MgrContractMat" + std::to_string(subType1 + 1);
     case MGR_RANKUP_CARDS: {
@@ -135,16 +101,12 @@ std::string PanelMenuItemObject::GetIcon(eItemCategory item, int subType1, int s
     }
     case SUBSCRIPTION_VIP_PASS:
         return Nth(std::array{"VIPPassDisable", "VIPPass", "VIPPassPlus", "VIPPassPremium"}, subType1);
-    case VIP_POINTS:
-        return "IconVIPPoints";
-    case PROFILE_ICONS:
-        return "IconPlayer";
     case VH_TOKEN:
         return "IconToken" + small;
     case TOKEN:
         return subType1 == 1 ? "IconTalentPoint" + small : unknown; // the only kind
     default:
-        return unknown;
+        return ItemKind::Of(item).icon;
     }
 }
 

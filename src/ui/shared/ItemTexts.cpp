@@ -1,5 +1,6 @@
 // The words of items. Their texts are those of content/texts/English/Items.json.
 #include "engine/data/Texts.h"
+#include "items/ItemKind.h"
 #include "items/kinds/GachaType.h"
 #include "items/kinds/eBoostID.h"
 #include "items/kinds/eCharOutFitIDs.h"
@@ -94,39 +95,6 @@ std::string KeyOfContract(int tier)
     return std::string("k_ITEM_MGR_LEVEL_UP_") + sizes[static_cast<size_t>(tier)];
 }
 
-/// Of items that have one title and one description.
-const char* KeyOf(eItemCategory item)
-{
-    switch (item) {
-    case ENERGY_REFILLS:
-        return "k_ITEM_ENERGY_REFILL";
-    case XP:
-        return "k_ITEM_XP";
-    case SPONSORED_EV_POINTS:
-        return "k_ITEM_SPONSORED_EV_POINTS";
-    case ALLIANCE_LOYALTY_POINTS:
-        return "k_ITEM_AL_LOYALTY";
-    case ALLIANCE_POINT_MULTIPLIER:
-        return "k_ITEM_AL_MULTIPLIER";
-    case VERSUS_BOOST:
-        return "k_ITEM_VERSUS_BOOST";
-    case SEASON_PASS:
-    case SUBSCRIPTION_KRAVIX_PASS:
-    case SUBSCRIPTION_VIP_PASS:
-        return "k_ITEM_SEASON_PASS";
-    case GACHA_REROLL:
-        return "k_ITEM_GACHA_REROLL";
-    case VIP_POINTS:
-        return "k_ITEM_VIP_POINTS";
-    case VH_TOKEN:
-        return "k_ITEM_VH_TOKEN";
-    case AUTO_WIN_TICKET:
-        return "k_ITEM_AUTO_WIN_TICKET";
-    default:
-        return "";
-    }
-}
-
 /// Of those whose texts speak of a class, and their descriptions of a rarity too.
 const char* KeyOfMaterial(eItemCategory item)
 {
@@ -201,12 +169,8 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return TextOf("k_LOOT_" + Text::ToUpper(EnumText(static_cast<GachaType>(subType1))));
     case GACHA_SHARDS:
         return TextOf(KeyOfShards(subType1));
-    case GACHA_SHARED_KEYS:
-        return Texts::Get("k_GACHA_SHARED_KEY_TITLE");
     case REWARD_BOX:
         return TextOf("k_ITEM_REWARD_BOX_" + number);
-    case FREE_AGENT:
-        return Texts::Get("k_FREE_AGENT_MAT_NAME");
     case TEAM_MANAGER:
         return TextOf(KeyOfManager(subType1));
     case CHAR_OUTFIT:
@@ -217,12 +181,10 @@ std::string PanelMenuItemObject::GetTitle(eItemCategory item, int subType1, int 
         return TextOf("k_MGR_" + GradeOfManagerCard(subType1) + "_RANKUP_CARDS");
     case TITLE:
         return TextOf("k_" + EnumText(static_cast<eTitle>(subType1)));
-    case PROFILE_ICONS:
-        return Texts::Get("k_PROFILE_ICON");
     case TOKEN:
         return subType1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT") : "";
     default:
-        return TextOf(KeyOf(item));
+        return TextOf(ItemKind::Of(item).title);
     }
 }
 
@@ -266,81 +228,44 @@ std::string PanelMenuItemObject::GetDesc(const ItemInfo& item, bool alt)
     }
     case BOOSTS:
         return DescriptionOfBoost(item.Subtype1);
-    case GACHA_SHARDS:
-        return Texts::Get("k_ITEM_SHARD_desc");
-    case GACHA_SHARED_KEYS:
-        return Texts::Get("k_SHARED_KEY_desc");
     case ENERGY_REFILLS:
         return Texts::Get(item.Subtype2 == 1 || item.Subtype2 == 2 ? "k_ITEM_ALLIANCE_ENERGY_REFILL_desc"
                                                                    : "k_ITEM_ENERGY_REFILL_desc");
-    case REWARD_BOX:
-        return Texts::Get("k_ITEM_REWARD_BOX_desc");
-    case MGR_CONTRACT_MATERIAL:
-        return Texts::Get("k_ITEM_MGR_LEVEL_UP_desc");
-    case MGR_RANKUP_CARDS:
-        return Texts::Get("k_ITEM_MGR_RANKUP_desc");
     case TITLE:
         return TextOf("k_" + EnumText(static_cast<eTitle>(item.Subtype1)), "_INFO");
-    case PROFILE_ICONS:
-        return Texts::Get("k_PROFILE_ICON_DESC");
     case TOKEN:
         return item.Subtype1 == 1 ? Texts::Get("k_ITEM_TOKEN_TALENT_POINT_desc") : "";
     default:
-        return TextOf(KeyOf(item.Item), "_desc");
+        return TextOf(ItemKind::Of(item.Item).description);
     }
 }
 
 // --- Where they come from
+
+static const char* SourceOfShards(GachaType type)
+{
+    return type == GachaType::STORY_SHARDS    ? "FightStory"
+           : type == GachaType::EVENT_SHARDS  ? "FightEvent"
+           : type == GachaType::VERSUS_SHARDS ? "FightVersus"
+                                              : "Playing";
+}
 
 /// The ending of a text's key.
 static std::string SourceOf(const ItemInfo& item)
 {
     constexpr int plainSizes = 4; // every fourth kit
     switch (item.Item) {
-    case CHAR_LEVELUP_MATERIAL:
-        return "Fight";
     case CHAR_RANKUP_MATERIAL:
         return item.Subtype2 > 1 ? "EventDaily" : "GachaEvent";
-    case CHAR_OUTFIT:
-    case GACHA_REROLL:
-        return {};
     case CURRENCY:
         if (item.Subtype1 == static_cast<int>(eCurrency::Gold)) return "Playing";
         return item.Subtype1 == static_cast<int>(eCurrency::Cash) ? "Fight" : "Event";
-    case XP:
-        return "Fight";
     case HEAL_REVIVE_KIT:
         return item.Subtype1 % plainSizes == 0 ? "GachaHourly" : "Store";
-    case ENERGY_REFILLS:
-    case SEASON_PASS:
-    case SUBSCRIPTION_KRAVIX_PASS:
-    case SUBSCRIPTION_VIP_PASS:
-    case VIP_POINTS:
-        return "Store";
     case GACHA_SHARDS:
-        switch (static_cast<GachaType>(item.Subtype1)) {
-        case GachaType::STORY_SHARDS:
-            return "FightStory";
-        case GachaType::EVENT_SHARDS:
-            return "FightEvent";
-        case GachaType::VERSUS_SHARDS:
-            return "FightVersus";
-        default:
-            return "Playing";
-        }
-    case ALLIANCE_HEAL_REVIVE_KIT:
-    case ALLIANCE_LOYALTY_POINTS:
-    case ALLIANCE_POINT_MULTIPLIER:
-        return "AllianceEvent";
-    case MGR_CONTRACT_MATERIAL:
-    case MGR_RANKUP_CARDS:
-        return "Collection";
-    case SPONSORED_EV_POINTS:
-        return "Event";
-    case TITLE:
-        return "Title";
+        return SourceOfShards(static_cast<GachaType>(item.Subtype1));
     default:
-        return "Playing";
+        return ItemKind::Of(item.Item).source;
     }
 }
 

@@ -6,14 +6,13 @@
 
 TEST(DeterminismArming, KeepsDefaultsForWhatTheFileLeavesOut)
 {
-    std::string error;
-    EXPECT_FALSE(DeterminismArming::TryLoad(error));
-    EXPECT_EQ(error, "");
+    EXPECT_FALSE(DeterminismArming::TryLoad());
+    EXPECT_EQ(DeterminismArming::TryLoad().Error(), "");
 
     ASSERT_TRUE(Storage::Write(DeterminismArming::ArmFileName,
                                R"({"mode": "REPLAY", "inputFile": "fight.txt", "synctestDepth": 2})"));
-    auto arm = DeterminismArming::TryLoad(error);
-    ASSERT_TRUE(arm) << error;
+    auto arm = DeterminismArming::TryLoad();
+    ASSERT_TRUE(arm) << arm.Error();
     EXPECT_TRUE(arm->IsReplay());
     EXPECT_TRUE(arm->IsSyncTest());
     EXPECT_EQ(arm->inputFile, "fight.txt");
@@ -26,7 +25,7 @@ TEST(DeterminismArming, KeepsDefaultsForWhatTheFileLeavesOut)
     arm->seed = INT64_MIN;
     arm->p1Class = "Blaze \"Ω\"";
     ASSERT_TRUE(DeterminismArming::Save(*arm));
-    auto again = DeterminismArming::TryLoad(error);
+    auto again = DeterminismArming::TryLoad();
     ASSERT_TRUE(again);
     EXPECT_EQ(again->seed, INT64_MIN);
     EXPECT_EQ(again->p1Class, arm->p1Class);
@@ -39,9 +38,7 @@ TEST(DeterminismArming, NamesTheFileThatItCantRead)
 {
     for (const char* text : {"", "null", "{\"mode\": ", "{\"seed\": \"many\"}"}) {
         ASSERT_TRUE(Storage::Write(DeterminismArming::ArmFileName, text));
-        std::string error;
-        EXPECT_FALSE(DeterminismArming::TryLoad(error)) << text;
-        EXPECT_THAT(error, testing::HasSubstr(DeterminismArming::ArmFilePath())) << text;
+        EXPECT_THAT(DeterminismArming::TryLoad().Error(), testing::HasSubstr(DeterminismArming::ArmFilePath())) << text;
     }
 }
 

@@ -18,7 +18,7 @@ TEST(Texts, ComeInTheChosenLanguageAndFallBackToEnglish)
     EXPECT_TRUE(Texts::SetLanguage("German"));
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Schließen");
-    EXPECT_EQ(Texts::Format("k_ROSTER_COUNT", 20), "20 Ringer");
+    EXPECT_EQ(Texts::Format("k_PLAYER_LEVEL", 20), "Stufe 20");
     EXPECT_EQ(Preferences::GetText("Language"), "German");
 
     Texts::Add("English", {{"k_NEWS", "News"}});
@@ -46,7 +46,19 @@ TEST(Texts, EveryLanguageHasTheSameKeysAndPlaceholders)
         return placeholders;
     };
     ASSERT_GE(Texts::Languages().size(), 3u);
-    for (const std::string& language : Texts::Languages()) EXPECT_EQ(outline(language), outline("English")) << language;
+    const auto english = outline("English");
+    for (const std::string& language : Texts::Languages()) {
+        const auto own = outline(language);
+        std::vector<std::string> wrong;
+        for (const auto& [key, placeholders] : english)
+            if (!own.contains(key))
+                wrong.push_back(key + " is missing");
+            else if (own.at(key) != placeholders)
+                wrong.push_back(key + " has other placeholders");
+        for (const auto& [key, placeholders] : own)
+            if (!english.contains(key)) wrong.push_back(key + " is missing in English");
+        EXPECT_THAT(wrong, testing::IsEmpty()) << language;
+    }
 }
 
 TEST(Texts, RightToLeftLinesKeepTheirLengthAndDirection)
@@ -57,8 +69,8 @@ TEST(Texts, RightToLeftLinesKeepTheirLengthAndDirection)
     EXPECT_TRUE(Texts::IsRightToLeft());
     EXPECT_EQ(Texts::FixRightToLeft(text, 11), "\u200Fمرحبا Titan\n\u200F[FF0000]في الحلبة[-]\n\u200Fالليلة");
     EXPECT_EQ(Texts::FixRightToLeft("Titan 3:2 Falcon", 5), "Titan 3:2 Falcon");
-    EXPECT_EQ(Texts::GetPlain("k_ROSTER_NAME_1"), "تيتان");
-    EXPECT_EQ(Texts::Get("k_ROSTER_NAME_1"), "\u200Fتيتان");
+    EXPECT_EQ(Texts::GetPlain("k_ROSTER_NAME_TITAN"), "تيتان");
+    EXPECT_EQ(Texts::Get("k_ROSTER_NAME_TITAN"), "\u200Fتيتان");
 }
 
 TEST(Texts, AFamilyOfScreensHasAFileOfItsOwn)

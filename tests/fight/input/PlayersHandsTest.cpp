@@ -351,3 +351,29 @@ TEST_F(PlayersHands, KeysWalkAndStrike)
     ASSERT_FALSE(played.empty());
     EXPECT_EQ(played.front(), eMoveType::TAP);
 }
+
+TEST(Hands, ObeyTheSameRulesOnBothSides)
+{
+    RealFight fight; // whose second player may sit at another device
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    fight.ComeTogether();
+    const auto wish = [](int side, Hands::Wish wish, int what) {
+        Decisions::Make(side, Decisions::Kind::Wish, static_cast<int>(wish), what);
+    };
+    for (const int side : {1, 2}) {
+        const ControlsScript& fighter = fight.Fighter(side);
+        wish(side, Hands::Wish::Block, true);
+        fight.RunFrames(8);
+        EXPECT_TRUE(fighter.isBlocking) << side;
+        wish(side, Hands::Wish::Press, static_cast<int>(eButton::TAP)); // the block counts first
+        fight.RunFrames(2);
+        EXPECT_FALSE(fighter.currentMove) << side;
+        wish(side, Hands::Wish::Block, false);
+        fight.RunFrames(8);
+        EXPECT_FALSE(fighter.isBlocking) << side;
+        wish(side, Hands::Wish::Press, static_cast<int>(eButton::TAP));
+        EXPECT_TRUE(fight.RunUntil([&] { return fighter.currentMove != nullptr; })) << side;
+        ASSERT_TRUE(fight.RunUntil([&] { return !fighter.currentMove && !fighter.opControlsScript->currentMove; }));
+        fight.RunFrames(60);
+    }
+}

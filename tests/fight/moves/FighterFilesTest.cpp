@@ -1,9 +1,13 @@
-// The starter fighters: what their cards need is there.
+// The wrestlers: what their cards need is there.
 #include "core/helpers/StringIdentifier.h"
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/FightTypes.h"
 #include "fight/cards/Card.h"
+#include "fight/cards/CardCollection.h"
 #include "fight/cards/Deck.h"
 #include "fight/cards/PlayerDeck.h"
 #include "fight/combat/FrameLink.h"
@@ -14,6 +18,7 @@
 #include "fight/moves/MoveLoaders.h"
 #include "fight/moves/MoveLookUpInfo.h"
 #include "roster/CharacterDetails.h"
+#include "support/TemporaryFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -85,6 +90,7 @@ private:
         MoveLookUpInfo& moves = m_starter.moves;
         Expect(moves.GetInitButtonPressByCard(card) != ButtonPress::NONE, "button", card.m_key);
         if (!card.isSpecial()) return;
+        Expect(Texts::Has(card.m_name), "name " + card.m_name, card.m_key);
         Expect(!!moves.GetInitMoveForCard(card), "beginning", card.m_key);
         Expect(!!moves.GetLoopMoveForCard(card), "loop", card.m_key);
         Expect(!!moves.GetSuccessMoveForCard(card), "success", card.m_key);
@@ -115,9 +121,27 @@ private:
 TEST(FighterFiles, MissNoClipButtonPinStandUpOrLink)
 {
     const auto starters = AllStarters();
-    EXPECT_EQ(starters.size(), 8u);
+    EXPECT_GE(starters.size(), 8u);
     for (const auto& starter : starters) {
         EXPECT_GE(starter->deck->GetCardsOfType(true).size(), 4u) << starter->character.m_name;
         EXPECT_THAT(Gaps(*starter).all, IsEmpty());
     }
+}
+
+TEST(FighterFiles, ABadCardCostsThatCardAlone)
+{
+    const TemporaryFolder folder;
+    ASSERT_TRUE(Files::Write(folder.Path() + "/Cards.json", R"({"m_cards": [{"m_key": "one", "m_myButton": "Body_Slam"},
+        {"m_key": "two", "m_myButton": "Wheel_Slam"}, {"m_key": "three", "m_myButton": "Drill"}]})"));
+    Resources::AddRoot(folder.Path());
+    RegisterFightTypes();
+    std::string said;
+    const int listener =
+        Log::AddListener([&](LogKind, std::string_view message, std::string_view) { said += message; });
+    const auto cards = Resources::Load<CardCollection>("Cards");
+    Log::RemoveListener(listener);
+    ASSERT_TRUE(cards);
+    ASSERT_EQ(cards->m_cards.size(), 2u);
+    EXPECT_EQ(cards->m_cards.back().m_key, "three");
+    EXPECT_THAT(said, testing::HasSubstr("Cards: m_cards[1] is left out: m_myButton: \"Wheel_Slam\" is no eMyButton"));
 }

@@ -30,11 +30,7 @@ Plan Planned()
     plan.endAfterFrames = 60;
     return plan;
 }
-Plan Stored()
-{
-    std::string error;
-    return Plan::TryLoad(error).value_or(Plan{});
-}
+Plan Stored() { return Plan::TryLoad().ValueOr(Plan{}); }
 
 class AutoRunner : public testing::Test
 {

@@ -1,0 +1,60 @@
+#include "items/ItemKind.h"
+
+#include <algorithm>
+#include <iterator>
+
+using enum eItemCategory;
+
+static constexpr ItemKind kinds[] = {
+    {.category = NONE, .icon = "ItemNone"},
+    {.category = CHAR_LEVELUP_MATERIAL, .source = "Fight", .progress = 0.2f},
+    {.category = CHAR_RANKUP_MATERIAL, .progress = 0.4f},
+    {.category = HEAL_REVIVE_KIT, .progress = 0.05f},
+    {.category = BOOSTS, .progress = 0.08f},
+    {.category = GACHA, .icon = "LootBasicBase"},
+    {.category = GACHA_SHARDS, .icon = "ShardBase", .description = "k_ITEM_SHARD_desc"},
+    {.category = ENERGY_REFILLS, .title = "k_ITEM_ENERGY_REFILL", .source = "Store", .progress = 0.05f},
+    {.category = ITEM_BUNDLE, .icon = "BundleGold", .progress = 0.2f},
+    {XP, "IconXP", "k_ITEM_XP", "k_ITEM_XP_desc", "Fight", 0.0001f},
+    {.category = OVERDRIVE_MATERIAL, .progress = 0.4f},
+    {.category = SKILL_MATERIAL_SMASH, .icon = "SkillMatSmash1", .progress = 0.4f},
+    {.category = SKILL_MATERIAL_STYLE, .progress = 0.4f},
+    {.category = ALLIANCE_HEAL_REVIVE_KIT, .source = "AllianceEvent", .progress = 0.05f},
+    {.category = SKILL_MATERIAL_STEAL, .icon = "SkillSteal"},
+    {AUTO_WIN_TICKET, "EnergyRefill1", "k_ITEM_AUTO_WIN_TICKET", "k_ITEM_AUTO_WIN_TICKET_desc", "Playing", 0.1f},
+    {SPONSORED_EV_POINTS, "IconSpecial", "k_ITEM_SPONSORED_EV_POINTS", "k_ITEM_SPONSORED_EV_POINTS_desc", "Event"},
+    {ALLIANCE_LOYALTY_POINTS, "IconLoyalty", "k_ITEM_AL_LOYALTY", "k_ITEM_AL_LOYALTY_desc", "AllianceEvent"},
+    {.category = CHAR_OUTFIT, .source = ""},
+    {ALLIANCE_POINT_MULTIPLIER, "MultiplierAlliance", "k_ITEM_AL_MULTIPLIER", "k_ITEM_AL_MULTIPLIER_desc",
+     "AllianceEvent", 0.2f},
+    {.category = REWARD_BOX, .description = "k_ITEM_REWARD_BOX_desc"},
+    {VERSUS_BOOST, "VersusBoostBase", "k_ITEM_VERSUS_BOOST", "k_ITEM_VERSUS_BOOST_desc"},
+    {.category = BADGE, .progress = 0.2f},
+    {.category = ICONIC_POINT, .progress = 0.002f},
+    {GACHA_SHARED_KEYS, "LootBasicLock", "k_GACHA_SHARED_KEY_TITLE", "k_SHARED_KEY_desc"},
+    {SEASON_PASS, "SeasonPass", "k_ITEM_SEASON_PASS", "k_ITEM_SEASON_PASS_desc", "Store"},
+    {GACHA_REROLL, "GachaReroll", "k_ITEM_GACHA_REROLL", "k_ITEM_GACHA_REROLL_desc", ""},
+    {.category = FREE_AGENT, .icon = "KravixM", .title = "k_FREE_AGENT_MAT_NAME"},
+    {.category = TEAM_MANAGER, .progress = 1.0f},
+    {.category = MGR_CONTRACT_MATERIAL,
+     .description = "k_ITEM_MGR_LEVEL_UP_desc",
+     .source = "Collection",
+     .progress = 0.2f},
+    {.category = MGR_RANKUP_CARDS, .description = "k_ITEM_MGR_RANKUP_desc", .source = "Collection", .progress = 0.4f},
+    {.category = TITLE, .source = "Title", .progress = 1.0f},
+    {SUBSCRIPTION_KRAVIX_PASS, "SeasonPass", "k_ITEM_SEASON_PASS", "k_ITEM_SEASON_PASS_desc", "Store"},
+    {SUBSCRIPTION_VIP_PASS, "VIPPass", "k_ITEM_SEASON_PASS", "k_ITEM_SEASON_PASS_desc", "Store"},
+    {VIP_POINTS, "IconVIPPoints", "k_ITEM_VIP_POINTS", "k_ITEM_VIP_POINTS_desc", "Store", 0.0001f},
+    {PROFILE_ICONS, "IconPlayer", "k_PROFILE_ICON", "k_PROFILE_ICON_DESC"},
+    {VH_TOKEN, "IconToken", "k_ITEM_VH_TOKEN", "k_ITEM_VH_TOKEN_desc", "Playing", 1.0f},
+    {.category = TOKEN, .progress = 1.0f},
+    {.category = INSTANT_REWARD_BOX, .icon = "InstantRewardBox1"},
+    {.category = MAX, .progress = 1.0f},
+};
+
+const ItemKind& ItemKind::Of(eItemCategory category)
+{
+    static constexpr ItemKind plain{.category = NONE};
+    const auto* kind = std::ranges::find(kinds, category, &ItemKind::category);
+    return kind == std::end(kinds) ? plain : *kind;
+}

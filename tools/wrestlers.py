@@ -1,0 +1,211 @@
+#!/usr/bin/env python3
+"""Who wrestles: a wrestler is one row here, which all scripts read. This one runs them in order, so that he stands in the ring,
+in loot cases and in the store; and whoever has no row any more leaves all of that.
+
+    tools/wrestlers.py           # makes the figures and portraits that are missing, and all tables and texts
+    tools/wrestlers.py Titan     # and his figure and portrait anew
+
+Needs what tools/art/README.md names, where a figure is made."""
+import json
+import subprocess
+import sys
+import textwrap
+from pathlib import Path
+
+TOOLS = Path(__file__).resolve().parent
+sys.path.append(str(TOOLS))
+from game_tables import ROOT  # noqa: E402
+
+# number: as saves know him, never given twice
+# kind: his class; show: where he is seen; best: the kind of move that his abilities like; loot: how likely a case has him
+# health: much of it goes with less damage; evened: what his way to fight lacks between equals, as tools/matches.py tells
+# stance, speed, weight, manner: how he stands, moves, comes in, pins and celebrates (tools/moves/moves.py)
+# specials: from the cheapest to the dearest; charge: what ends a run at the opponent
+# abilities: what he can, and what starts it; sequence: things in a row that start another one, for how long and how strong
+# portrait: the moment of a clip that suits him, how far he turns away, and how far off he stands
+# English, German, Arabic: his name, what they call him, and a line about him
+# figure: see tools/art/characters.py
+WRESTLERS = {
+    "Titan": dict(
+        number=2, kind="POWERHOUSE", show="TORVEL", health=1.12, best="SPECIAL", loot=20, evened=1.11,
+        stance="Heavy", speed=0.9, weight=230, manner="POWERHOUSE", synergies=[0],
+        specials=["BodySlam", "PressSlam", "ChokeSlam"], charge="Clothesline",
+        abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("DAMAGE", "SHARED_SP_SUCCESS")],
+        portrait=("IdleHeavy", 0.4, 24, 2.0),
+        English=("Titan", "The Wall That Walks", "Nobody has ever moved him out of a doorway."),
+        German=("Titan", "Die Wand, die geht", "Aus einer Tür hat ihn noch nie jemand herausbekommen."),
+        Arabic=("تيتان", "الجدار الذي يمشي", "لم يزحزحه أحد قط عن باب وقف فيه."),
+        figure=dict(height=2.1, legs=0.95, torso=1.07, shoulders=1.32, arms=1.06, hips=1.1, neck=0.75, head=1.0, hands=1.12, muscle=1.65, fat=0.6,
+                    skin="#c98d6a", mood="fierce", scar="#e6b49a", brows="#2b1a12", beard=dict(style="full", color="#33201a"),
+                    singlet=dict(color="#1d2236", trim="#d8a02c", leg=0.45), boots=dict(color="#16181f", trim="#d8a02c", top=0.62),
+                    tape=dict(color="#e9e4d6", length=0.34), kneepads="#10131c", belt=dict(color="#3b2415", plate="#d8a02c"))),
+    "Falcon": dict(
+        number=6, kind="HIGHFLYER", show="SKELDA", health=0.92, best="STRIKE", loot=18, evened=0.93,
+        stance="Light", speed=1.1, weight=165, manner="ACROBAT", synergies=[1],
+        specials=["DropKick", "CrossBody", "SkySplash"], charge="SpinKick",
+        abilities=[("CRITICAL_RATE", "PASSIVE"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
+        portrait=("IdleLight", 0.3, 30, 1.65),
+        English=("Falcon", "Terror of the Top Rope", "Spends more of a match in the air than on the mat."),
+        German=("Falke", "Schrecken vom obersten Seil", "Ist im Kampf mehr in der Luft als auf der Matte."),
+        Arabic=("الصقر", "رعب الحبل العلوي", "يقضي من النزال في الهواء أكثر مما يقضيه على الأرض."),
+        figure=dict(height=1.76, legs=1.03, shoulders=1.14, arms=1.02, hips=1.02, waist=0.93, head=1.08, hands=1.06, muscle=1.14, skin="#b9794f",
+                    mask=dict(color="#0d8f8a", trim="#f4f0e2", accent="#f07c1d"), crest=dict(style="wings", color="#f07c1d"),
+                    tights=dict(color="#0d8f8a", trim="#f07c1d", pattern="wings"),
+                    belt=dict(color="#f4f0e2", plate="#f2b632"),
+                    boots=dict(color="#f4f0e2", trim="#f07c1d", top=0.7), tape=dict(color="#f4f0e2", length=0.5), elbowpads="#0a5f5c")),
+    "Juniper": dict(
+        number=11, kind="TECHNICAL", show="TORVEL", health=0.97, best="SIGNATURE", loot=16, evened=0.98,
+        stance="Light", speed=1.05, weight=175, manner="TECHNICIAN", synergies=[1, "CLASS_TECHNICAL"],
+        specials=["RunningKnee", "BackBreaker", "Windmill"], charge="DropKick",
+        abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("ENERGY_STEAL", "REVERSE_SUCCESS")],
+        portrait=("IdleLight", 1.2, -26, 1.65),
+        English=("Iron Juniper", "Never Lets Go", "Ties knots in people. Most of them come undone again."),
+        German=("Eiserner Wacholder", "Lässt niemals los", "Macht Knoten in Leute. Die meisten gehen wieder auf."),
+        Arabic=("العرعر الحديدي", "لا تفلت أحداً", "تعقد الناس عقدًا، ومعظمها ينحل من جديد."),
+        figure=dict(height=1.75, woman=True, shoulders=1.05, hips=1.08, head=1.08, hands=1.02, muscle=1.12, skin="#cf9670", mood="proud", freckles="#a4552f", brows="#7a2f14", eyes="#3c6b3a",
+                    hair=dict(style="braid", color="#a23c16", trim="#d86a2c", pattern="strands"),
+                    singlet=dict(color="#24693f", trim="#ecdcae", leg=0.0, neckline=0.1), kneepads="#173f27", boots=dict(color="#5a3a22", trim="#ecdcae", top=0.8),
+                    tape=dict(color="#6b4a2c", length=0.6))),
+    "Granite": dict(
+        number=3, kind="BRAWLER", show="SKELDA", health=1.1, best="CHARGE", loot=14, evened=0.97,
+        stance="Heavy", speed=0.9, weight=220, manner="POWERHOUSE", synergies=[0],
+        specials=["Headbutt", "PowerBomb", "DoubleBomb"], charge="BodySlam",
+        abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("HEALTH_REGEN", "PIN_BREAK")],
+        sequence=(["BLOCK", "TAP"], "DAMAGE", (6, 10), (0.25, 0.4)),
+        portrait=("IdleHeavy", 2.2, -22, 1.95),
+        English=("Lady Granite", "Harder Than She Looks", "The quarry had to close. There was nothing left of it."),
+        German=("Lady Granit", "Härter, als sie aussieht", "Der Steinbruch musste schließen. Es war nichts mehr übrig."),
+        Arabic=("سيدة الغرانيت", "أصلب مما تبدو", "أُغلق المحجر، فلم يبق منه شيء."),
+        figure=dict(height=1.9, woman=True, legs=1.0, shoulders=1.2, arms=1.03, hips=1.12, head=1.04, hands=1.1, muscle=1.5, skin="#7b4a30", mood="cold", brows="#20140e",
+                    hair=dict(style="flat top", color="#aeb4bf"), pads=dict(color="#5d626c", trim="#a2a7b0", pattern="stone"),
+                    top=dict(color="#3a3f49", trim="#b9bec7", hem=0.25, neck=0.1), trunks=dict(color="#3a3f49", trim="#b9bec7", leg=0.3),
+                    gloves=dict(color="#2a2d34"), boots=dict(color="#2a2d34", trim="#b9bec7", top=0.85), belt=dict(color="#20232a", plate="#b9bec7"))),
+    "Baker": dict(
+        number=4, kind="SHOWMAN", show="TORVEL", health=1.02, best="ALL", loot=9,
+        stance="Heavy", speed=1.0, weight=190, manner="SHOWMAN", authority=True,
+        specials=["BellyBump", "ElbowDrop", "GiantSwing"], charge="CrossBody",
+        abilities=[("HEALTH_REGEN", "PIN_BREAK"), ("MAX_HEALTH", "FULL_ENERGY")],
+        portrait=("TauntHeavy", 0.2, 20, 2.6),
+        English=("The Baker", "Fresh at Six, Sharp at Eight", "Up since three in the morning, and in the mood for it."),
+        German=("Der Bäcker", "Um sechs frisch, um acht scharf", "Seit drei Uhr früh wach, und genau so gelaunt."),
+        Arabic=("الخبّاز", "طازج في السادسة، حاد في الثامنة", "مستيقظ منذ الثالثة فجرًا، وهذا هو مزاجه."),
+        figure=dict(height=1.72, legs=0.9, torso=1.04, shoulders=1.06, hips=1.12, head=1.16, hands=1.1, muscle=1.2, fat=1.0, skin="#d9997a", mood="merry", brows="#5a3418",
+                    beard=dict(style="moustache", color="#5a3418"), hat=dict(style="toque", color="#f6f3ea"),
+                    top=dict(color="#f3efe4", trim="#c4202c", hem=1.0, neck=0.068, sleeves=0.42, buttons="#c4202c"), tights=dict(color="#eef0f2", trim="#3d62a8", pattern="checks"),
+                    boots=dict(color="#22242b", trim="#c4202c", top=0.4))),
+    "Polar": dict(
+        number=5, kind="WILDCARD", show="SKELDA", health=1.06, best="SPECIAL", loot=6, evened=1.03,
+        stance="Heavy", speed=0.95, weight=210, manner="POWERHOUSE",
+        specials=["Clothesline", "BearHug", "AirplaneSpin"], charge="BellyBump",
+        abilities=[("MAX_HEALTH", "FULL_ENERGY"), ("DAMAGE", "SHARED_SP_SUCCESS")],
+        portrait=("IdleHeavy", 1.4, 26, 1.95),
+        English=("Polar Jack", "Cold Hands, Warm Welcome", "Finds every hall too warm, and every opponent too."),
+        German=("Polar-Jack", "Kalte Hände, warmer Empfang", "Findet jede Halle zu warm und jeden Gegner auch."),
+        Arabic=("جاك القطبي", "يدان باردتان وترحيب حار", "يجد كل قاعة دافئة أكثر من اللازم، وكل خصم كذلك."),
+        figure=dict(height=2.0, legs=0.98, torso=1.04, shoulders=1.24, hips=1.08, head=1.03, hands=1.14, muscle=1.45, fat=0.35, skin="#d0937a", mood="proud", brows="#c9ccd0", eyes="#3b78a8",
+                    beard=dict(style="long", color="#a9b4bd"), hat=dict(style="fur", color="#dfe5ea", trim="#6d8299", pattern="fur"),
+                    collar=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"), trunks=dict(color="#2a6cb0", trim="#e6ebef", leg=0.5),
+                    gloves=dict(color="#1f3f66"), boots=dict(color="#1f3f66", trim="#e6ebef", top=0.62), cuffs=dict(color="#e0e6ea", trim="#6d8299", pattern="fur"),
+                    belt=dict(color="#1f3f66", plate="#cfd8df"))),
+    "Comet": dict(
+        number=7, kind="HIGHFLYER", show="TORVEL", health=0.9, best="STRIKE", loot=7, evened=1.05,
+        stance="Light", speed=1.15, weight=160, manner="ACROBAT", synergies=[1],
+        specials=["SpinKick", "RisingKnee", "Meteor"], charge="DropKick",
+        abilities=[("CRITICAL_RATE", "PASSIVE"), ("DAMAGE", "SHARED_SP_SUCCESS")],
+        portrait=("IdleLight", 2.4, 34, 2.1),
+        English=("Madame Comet", "Seen Once, Never Forgotten", "Bright, fast, and gone before you look up."),
+        German=("Madame Komet", "Einmal gesehen, nie vergessen", "Hell, schnell und weg, bevor du hochschaust."),
+        Arabic=("مدام مذنّب", "تُرى مرة ولا تُنسى", "ساطعة وسريعة، وتختفي قبل أن ترفع رأسك."),
+        figure=dict(height=1.66, woman=True, legs=1.05, shoulders=0.98, hips=1.04, waist=0.95, head=1.1, muscle=0.92, skin="#a9693f", mood="sly", brows="#4a1f10", domino="#f2b632",
+                    lips="#b3243c", hair=dict(style="comet", color="#f2551e", trim="#ffd257", pattern="flame"),
+                    top=dict(color="#5a2a9a", trim="#f2b632", hem=1.0, neck=0.11, sleeves=0.95), tights=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"),
+                    flares=dict(color="#5a2a9a", trim="#f2b632", pattern="stars"), boots=dict(color="#f2b632", trim="#5a2a9a", top=0.15))),
+    "Oak": dict(
+        number=8, kind="TECHNICAL", show="SKELDA", health=1.03, best="SIGNATURE", loot=10,
+        stance="Heavy", speed=0.95, weight=205, manner="TECHNICIAN", synergies=["CLASS_TECHNICAL"], authority=True,
+        specials=["SpineBuster", "SideSlam", "Drill"], charge="RunningKnee",
+        abilities=[("REFLECT_DMG", "PARRY_SUCCESS"), ("HEALTH_REGEN", "PIN_BREAK")],
+        portrait=("IdleHeavy", 0.9, -28, 2.05),
+        English=("Sergeant Oak", "By the Book, Off the Ropes", "He has left the army. The army is relieved."),
+        German=("Feldwebel Eiche", "Nach Vorschrift in die Seile", "Er hat die Armee verlassen. Die Armee atmet auf."),
+        Arabic=("الرقيب بلوط", "حسب القواعد وخارج الحبال", "ترك الجيش، فتنفس الجيش الصعداء."),
+        figure=dict(height=1.85, shoulders=1.17, hips=1.02, waist=0.96, head=1.05, hands=1.08, jaw=1.08, muscle=1.3, skin="#c08a66", mood="cold", brows="#4f4034", stubble="#5a4a3c",
+                    hair=dict(style="crop", color="#6a5c4c"), beard=dict(style="goatee", color="#5a4a3c"), hat=dict(style="campaign", color="#5c5630", badge="#d8a83c"),
+                    kilt=dict(color="#3c5a34", trim="#1f3322", accent="#e0b33c", pattern="plaid"), braces=dict(color="#2f2a20"),
+                    belt=dict(color="#2f2a20", plate="#c9a23a"), boots=dict(color="#3a2a1c", trim="#c9a23a", top=0.75), tape=dict(color="#d9d2bf", length=0.3))),
+}
+
+LANGUAGES = ["English", "German", "Arabic"]
+CONTENT = ROOT / "content"
+
+
+def gender_of(name):
+    return "Female" if WRESTLERS[name]["figure"].get("woman") else "Male"
+
+
+# What only this script writes -----------------------------------------------------------------------------------------
+def number_them():
+    """For the game's code."""
+    numbers = {row["number"]: name for name, row in WRESTLERS.items()}
+    if len(numbers) < len(WRESTLERS):
+        sys.exit("Two wrestlers have the same number")
+    header = ROOT / "src/items/kinds/eCharacterNames.h"
+    names = ", ".join(f"{name} = {number}" for number, name in sorted(numbers.items()))
+    listed = textwrap.fill(f"NAMED_ENUM(eCharacterNames, None = -1, {names}, MAX = 357)", 120, subsequent_indent=" " * 11)
+    header.write_text(header.read_text().split("NAMED_ENUM")[0] + listed + "\n")
+
+
+def write_texts():
+    for language in LANGUAGES:
+        texts = {}
+        for name, row in WRESTLERS.items():
+            full, nick, about = row[language]
+            texts |= {f"k_ROSTER_NAME_{name.upper()}": full, f"k_ROSTER_NICK_{name.upper()}": nick, f"k_ABILITY_{name}": about}
+        file = CONTENT / f"texts/{language}/Wrestlers.json"
+        file.write_text(json.dumps({"texts": texts}, ensure_ascii=False, indent=2) + "\n")
+
+
+def files_of(name, folder="*"):
+    """All that scripts have made for him alone."""
+    places = ["characters/{}.glb", "03_UI_Assets/Textures/Characters/{}.png", "06_CharacterAssets/{folder}/{}.json", "06_CharacterAssets/{folder}/{}.xml",
+              "07_CardCollection/CharacterConfigs/{folder}/CharacterDecks/Deck_{}.json"]
+    return [file for place in places for file in CONTENT.glob(place.format(name, folder=folder))]
+
+
+def see_off():
+    """Whoever has a deck and no row has left."""
+    for deck in CONTENT.glob("07_CardCollection/CharacterConfigs/*/CharacterDecks/Deck_*.json"):
+        name = deck.stem.removeprefix("Deck_")
+        if name not in WRESTLERS:
+            print(f"{name} leaves")
+            for file in files_of(name):
+                file.unlink()
+
+
+# The others, in the order in which they need each other ----------------------------------------------------------------
+def run(*command):
+    print(*(str(word).removeprefix(f"{ROOT}/") for word in command))
+    if subprocess.run(command, cwd=ROOT, stdout=subprocess.DEVNULL).returncode:
+        sys.exit("It ends here: see above")
+
+
+def blender(script, names):
+    if names:
+        run("xvfb-run", "-a", "blender", "-b", "--factory-startup", "-noaudio", "--python-exit-code", "1", "-P", f"tools/art/{script}.py", "--", *names)
+
+
+def main():
+    for name in sys.argv[1:]:
+        if name not in WRESTLERS:
+            sys.exit(f"{name} has no row")
+    number_them()
+    write_texts()
+    see_off()
+    blender("figures", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"characters/{name}.glb").exists()])
+    blender("portraits", [name for name in WRESTLERS if name in sys.argv or not (CONTENT / f"03_UI_Assets/Textures/Characters/{name}.png").exists()])
+    for script in ("art/spots", "moves/moves", "moves/roster", "abilities/tables", "roster/tables", "shop/tables", "episodes/tables"):
+        run(sys.executable, f"tools/{script}.py")
+
+
+if __name__ == "__main__":
+    main()
