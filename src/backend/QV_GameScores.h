@@ -11,7 +11,8 @@ struct QV_GameScore
 {
     std::string id; // of the leaderboard
     std::string userName, name;
-    std::string clanId; // of an entry that stands for a whole alliance
+    std::string country; // its code; empty where it isn't known
+    std::string clanId;  // of an entry that stands for a whole alliance
     double score = 0.0;
     int64_t rank = 0;
     std::optional<int64_t> delta; // places won or lost since the last period; absent for who hasn't taken part

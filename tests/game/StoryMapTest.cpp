@@ -1,5 +1,6 @@
 // Through an episode: the player picks it, fills his team, goes from node to node, and sees what each fight has
 // brought.
+#include "core/balancing/GameVariables.h"
 #include "engine/input/Input.h"
 #include "fight/engine/KRN.h"
 #include "fight/episodes/EpisodeData.h"
@@ -13,6 +14,7 @@
 #include "roster/teams/TeamSystem.h"
 #include "screens/frame/PanelPopupItemReward.h"
 #include "screens/nodemap/PanelPopupAbilityEnhancement.h"
+#include "screens/nodemap/PanelPopupAbilityNode.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/team/PanelPopupTeamInfo.h"
@@ -116,6 +118,24 @@ TEST_F(StoryMap, LeadsFromFightToFight)
     CloseAll();
     EXPECT_EQ(Story().State(), eStoryState::MODES);
     EXPECT_EQ(StoryModeProgressionData::Current()->m_currentSeasonIndex, 1) << "the season is over";
+}
+
+TEST_F(StoryMap, TellsInAllianceWarsWhatANodeGivesItsOpponents)
+{
+    GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = true;
+    StartGame();
+    ToMap();
+    const PanelMenuNodeSelectObject& node = *PanelMenuNodeSelect::Get()->GetNodeObject(0);
+    EXPECT_FALSE(node.badgeAbility->IsSetActive()) << "it gives them nothing";
+    EpisodeNode& data = *GameManager::m_instance->m_currentEpisode->GetDifficulty(0)->GetNode(0);
+    data.m_dynamicAbility.m_abilityGroupList = {
+        {.m_ability = eCharacterAbility::HEALTH_REGEN, .m_isForOpponent = true}};
+    PanelMenuNodeSelect::OnSelectNodeAbilityBadgeEvent(0);
+    Rest();
+    const auto told = PopupManager::GetInstance()->GetPopup<PanelPopupAbilityNode>();
+    ASSERT_TRUE(told);
+    EXPECT_EQ(told->objAbility->Children().size(), 1u);
+    GameVariables::Instance().m_AllianceWarConstants.EnableWarTab = false;
 }
 
 TEST_F(StoryMap, ShowsAWinToWhoeverHasLookedAwayBefore)

@@ -17,6 +17,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/nodemap/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/PanelPopupAbilityEnhancement.h"
+#include "screens/nodemap/PanelPopupAbilityNode.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
 #include "screens/squad/PanelMenuSquadInfo.h"
@@ -59,7 +60,7 @@ void PanelMenuNodeSelect::ExplainNode(int node)
 }
 
 /// What the fight gives both sides, as it would for the first of the player's team.
-void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
+void PanelMenuNodeSelect::OnSelectNodeEnhancementBadge(int node)
 {
     if (GetInTransition() || m_nodeTransitionActive) return;
     const std::shared_ptr<EpisodeNode> data = m_map.progression->PrepareNode(node);
@@ -68,6 +69,21 @@ void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
     const OpponentData* opponent = data->GetOpponent(0, 0);
     Popups::Open<PanelPopupAbilityEnhancement>(*data, team.empty() ? nullptr : team.front(),
                                                opponent ? opponent->m_characterDetails.get() : nullptr);
+}
+
+/// On the first opponent who gets it.
+void PanelMenuNodeSelect::OnSelectNodeAbilityBadge(int node)
+{
+    if (GetInTransition() || m_nodeTransitionActive) return;
+    const std::shared_ptr<EpisodeNode> data = m_map.progression->PrepareNode(node);
+    if (!data || data->m_dynamicAbility.m_abilityGroupList.empty()) return;
+    const eCharacterAbility kind = data->m_dynamicAbility.m_abilityGroupList.front().m_ability;
+    for (const OpponentData* opponent : data->GetAllOpponentsList()) {
+        if (!opponent->m_characterDetails) continue;
+        const auto abilities = opponent->m_characterDetails->GetAbilitiesByKey_Revamp(kind);
+        if (!abilities.empty())
+            return void(Popups::Open<PanelPopupAbilityNode>(*opponent->m_characterDetails, abilities));
+    }
 }
 
 bool PanelMenuNodeSelect::IsEligible(int node) const

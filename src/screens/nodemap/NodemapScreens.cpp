@@ -1,11 +1,15 @@
+#include "backend/QV_GameScores.h"
 #include "fight/episodes/EpisodeNode.h"
 #include "game/GameManager.h"
 #include "player/passes/BeltBonusList.h"
+#include "roster/Warehouse.h"
 #include "screens/nodemap/PanelPopUpEnhancementChoices.h"
 #include "screens/nodemap/PanelPopupAbilityEnhancement.h"
+#include "screens/nodemap/PanelPopupAbilityNode.h"
 #include "screens/nodemap/PanelPopupBeltBonus.h"
 #include "screens/nodemap/PanelPopupBoxReward.h"
 #include "screens/nodemap/PanelPopupNodeChoice.h"
+#include "screens/nodemap/PanelPopupNodePlayers.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/Popups.h"
 
@@ -22,6 +26,7 @@ class PanelMenuNodeSelectRivalObject;
 class PanelMenuNodeSelectShardObject;
 class PanelMenuSquadGiantObject;
 class PanelPopUpEnhancementChoicesObject;
+class PanelPopupNodePlayerObject;
 
 static void ShowChoice()
 {
@@ -34,11 +39,11 @@ static void ShowChoice()
 void NodemapScreens()
 {
     constexpr int64_t hour = 3600;
-    ComponentTypes::RegisterListed<PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject,
-                                   PanelMenuNodeSelectBeltObject, PanelMenuNodeSelectBoxObject,
-                                   PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
-                                   PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject,
-                                   PanelMenuSquadGiantObject, PanelPopUpEnhancementChoicesObject>();
+    ComponentTypes::RegisterListed<
+        PanelMenuEpisodeSelectObject, PanelMenuNodeSelectBadgeObject, PanelMenuNodeSelectBeltObject,
+        PanelMenuNodeSelectBoxObject, PanelMenuNodeSelectLineObject, PanelMenuNodeSelectObject,
+        PanelMenuNodeSelectRivalObject, PanelMenuNodeSelectShardObject, PanelMenuSquadGiantObject,
+        PanelPopUpEnhancementChoicesObject, PanelPopupNodePlayerObject>();
     MenuScreens::List<PanelMenuEpisodeSelect>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNarration>({.isMadeWithMenu = true});
     MenuScreens::List<PanelMenuNodeSelect>({.isMadeWithMenu = true});
@@ -46,6 +51,11 @@ void NodemapScreens()
         EpisodeNode node;
         node.m_enhancement = {eEnhancementType::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE, 1.25f};
         Popups::Open<PanelPopupAbilityEnhancement>(node, nullptr, nullptr);
+    });
+    Popups::List<PanelPopupAbilityNode>([] {
+        const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();
+        const CharacterDetails& somebody = *characters.begin()->second;
+        Popups::Open<PanelPopupAbilityNode>(somebody, somebody.GetSharedAbilities_Revamp());
     });
     Popups::List<PanelPopupBeltBonus>([] {
         Popups::Open<PanelPopupBeltBonus>(
@@ -63,4 +73,8 @@ void NodemapScreens()
                                           std::vector{ItemInfo(eItemCategory::CURRENCY, 1, 0, 250, 0)});
     });
     Popups::List<PanelPopupNodeChoice>(ShowChoice);
+    Popups::List<PanelPopupNodePlayers>([] {
+        Popups::Open<PanelPopupNodePlayers>(
+            "Team", std::vector<QV_GameScore>{{.name = "Ann", .score = 1200.0}, {.name = "Ben", .score = 800.0}});
+    });
 }

@@ -63,6 +63,7 @@ void PanelMenuNodeSelect::InitializePanel()
     for (const auto& node : m_nodes) node->InitNode();
     untilDestroyed.Add(OnSelectNodeEvent, this, &PanelMenuNodeSelect::OnSelectNode);
     untilDestroyed.Add(OnSelectNodeAbilityBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeAbilityBadge);
+    untilDestroyed.Add(OnSelectNodeEnhancementBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeEnhancementBadge);
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
 }

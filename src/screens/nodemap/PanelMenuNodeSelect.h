@@ -45,13 +45,14 @@ public:
         std::shared_ptr<EpisodeData> episode;
         ModeProgression::Place place; // of the episode, and the node from which he goes on
         std::string title, subtitle;
-        SquadInfo rival;           // who waits at the season's end; nobody where there is none
+        SquadInfo rival;                    // who waits at the season's end; nobody where there is none
         std::function<void()> onRival = {}; // a tap on him
         bool nodeProgress = false; // that node's fight has just been won: OnProgressNodeEvent shows what it has opened
     };
 
     static inline auto& OnSelectNodeEvent = *new Event<int>;
     static inline auto& OnSelectNodeAbilityBadgeEvent = *new Event<int>;
+    static inline auto& OnSelectNodeEnhancementBadgeEvent = *new Event<int>;
     static inline auto& OnQuitEpisodeEvent = *new Event<>;
     static inline auto& OnProgressResetEvent = *new Event<>;                     // the player has given up the episode
     static inline auto& OnProgressNodeEvent = *new Event<std::function<void()>>; // called back once all is shown
@@ -113,6 +114,7 @@ private:
     void OnSelectNode(int node);
     void ExplainNode(int node);
     void OnSelectNodeAbilityBadge(int node);
+    void OnSelectNodeEnhancementBadge(int node);
     bool IsEligible(int node) const;
     Routine DelayedSelectNode(int node);
     Routine DelayedTransitionNode(int from, int node);

@@ -1,5 +1,6 @@
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
@@ -23,9 +24,9 @@ void PanelMenuNodeSelectObject::Describe(Fields& f)
 {
     MEMBERS(f, objLine, objButton, objScale, objMarker, objBeam, spriteNode, spriteNodeGlow, labelNode, objCost,
             widgetItem, itemObject, objIsCollected, widgetFight, gridFight, badgeMatch, badgeFight, spriteFightTitle,
-            widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbilityEnhancement, widgetRequirement,
-            labelRequirement, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
-            &PanelMenuNodeSelectObject::OnButton_Select);
+            widgetChoice, widgetGate, spriteChoice, spriteGate, badgeAbility, badgeAbilityEnhancement,
+            widgetRequirement, labelRequirement, &PanelMenuNodeSelectObject::OnButton_AbilityBadge,
+            &PanelMenuNodeSelectObject::OnButton_EnhancementBadge, &PanelMenuNodeSelectObject::OnButton_Select);
     SKIPPED(f, m_node, m_lines, m_squad, m_giants, m_index, m_width, m_pos, m_status, m_completePrevious);
 }
 
@@ -81,6 +82,9 @@ void PanelMenuNodeSelectObject::LoadRequirements()
     widgetRequirement->SetActive(isAsked);
     if (isAsked) labelRequirement->SetText(m_node->GetEligibilityInfo(m_node->m_nodeType == eNodeType::GATE_NODE));
     badgeAbilityEnhancement->SetActive(gives && widgetFight->Object().IsSetActive());
+    badgeAbility->SetActive(GameVariables::Instance().m_AllianceWarConstants.EnableWarTab && !isAsked &&
+                            widgetFight->Object().IsSetActive() &&
+                            !m_node->m_dynamicAbility.m_abilityGroupList.empty());
 }
 
 void PanelMenuNodeSelectObject::ValidateRequirements(bool valid)
@@ -267,3 +271,7 @@ void PanelMenuNodeSelectObject::SetInstantRewardBoxCollectedState()
 void PanelMenuNodeSelectObject::OnButton_Select() { PanelMenuNodeSelect::OnSelectNodeEvent(m_index); }
 
 void PanelMenuNodeSelectObject::OnButton_AbilityBadge() { PanelMenuNodeSelect::OnSelectNodeAbilityBadgeEvent(m_index); }
+void PanelMenuNodeSelectObject::OnButton_EnhancementBadge()
+{
+    PanelMenuNodeSelect::OnSelectNodeEnhancementBadgeEvent(m_index);
+}

@@ -47,6 +47,7 @@ public:
     Ref<Grid> gridFight;
     Ref<PanelMenuNodeSelectBadgeObject> badgeMatch, badgeFight;
     Ref<Sprite> spriteFightTitle;
+    Ref<SceneObject> badgeAbility;            // in alliance wars, what it gives the opponents
     Ref<SceneObject> badgeAbilityEnhancement; // the fight gives somebody something; a tap tells what
     Ref<SceneObject> widgetRequirement;       // who may come
     Ref<Label> labelRequirement;
@@ -72,6 +73,7 @@ public:
     void SetInstantRewardBoxCollectedState();
     void OnButton_Select();
     void OnButton_AbilityBadge();
+    void OnButton_EnhancementBadge();
     /// Whether the player's team may come.
     void ValidateRequirements(bool valid);
 

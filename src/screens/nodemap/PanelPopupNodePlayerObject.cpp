@@ -1,0 +1,32 @@
+#include "screens/nodemap/PanelPopupNodePlayerObject.h"
+
+#include "backend/QV_GameScores.h"
+#include "engine/base/Fields.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Text.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/ListedComponent.h"
+#include "engine/ui/Widgets.h"
+
+LISTED_COMPONENT(PanelPopupNodePlayerObject);
+
+static constexpr const char* COUNTRY_PATH_TEXTURE = "03_UI_Assets/Textures/Alliance/Flags/";
+
+void PanelPopupNodePlayerObject::Describe(Fields& f)
+{
+    MEMBERS(f, objOnline, objName, labelName, labelDamage, labelDefeats, textureCountry);
+}
+
+void PanelPopupNodePlayerObject::EnablePlayer(const std::string& name, const QV_GameScore& score, bool online)
+{
+    constexpr float roomForMark = 32.0f;
+    labelName->SetText(name);
+    labelDamage->SetText(Text::Format("{0}", static_cast<int64_t>(score.score)));
+    labelDefeats->SetText("-");
+    objOnline->SetActive(online);
+    if (online) objName->SetLocalPosition({roomForMark, 0.0f, 0.0f});
+    const auto flag =
+        score.country.empty() ? nullptr : Resources::Load<Texture>(COUNTRY_PATH_TEXTURE + Text::ToLower(score.country));
+    textureCountry->SetTexture(flag);
+    textureCountry->SetEnabled(flag != nullptr);
+}

@@ -1,0 +1,21 @@
+// A member of the alliance in PanelPopupNodePlayers.
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+
+class Label;
+class Picture;
+struct QV_GameScore;
+
+class PanelPopupNodePlayerObject : public Component
+{
+public:
+    Ref<SceneObject> objOnline, objName; // the name makes room for the mark
+    Ref<Label> labelName, labelDamage, labelDefeats;
+    Ref<Picture> textureCountry;
+
+    void Describe(Fields& f) override;
+    void EnablePlayer(const std::string& name, const QV_GameScore& score, bool online);
+};
