@@ -49,7 +49,6 @@ void DeterminismMode::OnFixedStepEnd()
             WriteFrame();
         DeterminismSyncTest::BetweenStepsAfterStep(FixedFrame, RoundBeganAt);
     });
-    GoOnAfterFailure("prop clock tick", [] { Match->MoveProps(); });
 }
 
 void DeterminismMode::FillWriter(FightStateWriter& writer)

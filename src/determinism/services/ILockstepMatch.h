@@ -49,7 +49,6 @@ public:
     virtual bool HoldsStep() { return false; }
     virtual void EndStep() {}
     virtual void NoteHash(int rel, uint64_t hash) {}
-    virtual void MoveProps() {}
     /// Of player 1 or 2; null unless the match drives the fighters. Part of the fight's state, as are the statics.
     virtual HeapObject* Inputs(int player) { return nullptr; }
     virtual const FieldTable* SpecialCards() { return nullptr; }

@@ -143,11 +143,11 @@ void ShowBlock(ControlsScript& fighter, const Hit& hit, std::span<const Vec3> lo
     fighter.shakeCharacter = effects.shakeCharacterOnHit;
     fighter.shakeCamera = effects.shakeCameraOnHit;
     fighter.shakeDensity = effects.shakeDensity;
-    if (!DeterminismMode::ShowsNow("Block", fighter.playerNum)) return;
     const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
     if (SceneObject* anchor = fighter.myHitBoxesScript->GetTransform(part))
         VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, fighter, true), *anchor,
                             fighter.m_mirror, effects.m_posOffset, false, effects.killTime);
+    if (!DeterminismMode::ShowsNow("Block", fighter.playerNum)) return;
     if (!location.empty() && effects.hitParticle) {
         const HitEffectSpawnPoint at = hit.overrideEffectSpawnPoint ? hit.spawnPoint : effects.spawnPoint;
         effects.hitParticle

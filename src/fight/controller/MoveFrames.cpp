@@ -345,7 +345,7 @@ void ControlsScript::CheckForRopes(MoveInfo& move)
         entry.m_isCasted = true;
         if (entry.m_ropeAnim == eRopeAnimations::NONE || entry.m_ropeAnim == eRopeAnimations::MAX) return;
         const ArenaManager* arena = Arena();
-        if (arena && arena->m_multiRopeController && !DeterminismMode::IsResimulating())
+        if (arena && arena->m_multiRopeController)
             arena->m_multiRopeController->SetAnimatorsToValue(entry.m_ropeControllerType, entry.m_ropeAnim, this,
                                                               entry);
     }

@@ -21,10 +21,14 @@ VFXManager* VFXManager::OfFight()
 void VFXManager::PlayVFX(eVFXName name, SceneObject& at, int mirror, Vec3 offset, bool isSticky, float seconds,
                          bool orientAsParent)
 {
+    VFXManager* manager = name == eVFXName::None ? nullptr : OfFight();
     const int which = static_cast<int>(name) * 4 + mirror;
-    if (name == eVFXName::None || !DeterminismMode::ShowsNow("Effect", which)) return;
-    VFXManager* manager = OfFight();
-    VFXObject* effect = manager ? manager->Find(name) : nullptr;
+    if (!manager) return;
+    if (!DeterminismMode::ShowsNow("Effect at " + at.Name(), which))
+        return manager->ForAll([&](eVFXName, VFXObject& shown) {
+            if (shown.IsPlaying(name, at, mirror)) shown.shownAt.Note();
+        });
+    VFXObject* effect = manager->Find(name);
     if (!effect) return;
     effect->SetTrailSpeed(manager->trailVfxSpeed);
     if (IsOfArena(name)) effect->SetParticleSpeed(manager->arenaVfxSpeed);
@@ -54,6 +58,14 @@ void VFXManager::StopAllActiveVFXOfType(eVFXName name)
     manager->ForAll([&](eVFXName, VFXObject& effect) {
         if (effect.Playing() == name) effect.StopVFX();
     });
+}
+
+void VFXManager::StopUndone(int sinceFrame)
+{
+    if (VFXManager* manager = Current())
+        manager->ForAll([&](eVFXName, VFXObject& effect) {
+            if (effect.shownAt.TakeIsUndone(sinceFrame) && !effect.IsAvailable()) effect.StopVFX();
+        });
 }
 
 void VFXManager::SetArenaVFXSpeed(float speed)

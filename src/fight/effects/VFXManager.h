@@ -25,6 +25,8 @@ public:
     /// Effects of the arena have that in their names: they play at its docks.
     static bool IsOfArena(eVFXName name);
     static void StopAllActiveVFXOfType(eVFXName name);
+    /// Those that steps have shown, and didn't when they ran again.
+    static void StopUndone(int sinceFrame);
     // With slow motion; 1 is their own.
     static void SetArenaVFXSpeed(float speed);
     static void SetTrailVFXSpeed(float speed);

@@ -32,6 +32,9 @@ void VFXObject::Play(eVFXName name, SceneObject& at, const Placing& placing)
 {
     SceneObject& object = Object();
     m_VFXName = name;
+    m_playedAt = &at;
+    m_mirror = placing.mirror;
+    shownAt.Note();
     m_secondsLeft = placing.seconds > 0.0f ? placing.seconds : m_KillTime;
     m_localRotation = object.LocalRotation();
     m_worldRotation = object.Rotation();
@@ -43,6 +46,11 @@ void VFXObject::Play(eVFXName name, SceneObject& at, const Placing& placing)
     object.SetActive(true);
     for (Trail* trail : object.GetAllInChildren<Trail>()) trail->Clear();
     for (ParticleSystem* particles : object.GetAllInChildren<ParticleSystem>()) particles->Play(false);
+}
+
+bool VFXObject::IsPlaying(eVFXName name, const SceneObject& at, int mirror) const
+{
+    return m_VFXName == name && m_playedAt.Get() == &at && m_mirror == mirror;
 }
 
 void VFXObject::Turn(int mirror)
@@ -101,6 +109,6 @@ void VFXObject::Describe(Fields& f)
 {
     MEMBERS(f, m_KillTime, m_isSticky, m_noMirrorRotation, m_sideFlip, m_mirrorWithScale, m_keepRotationFixed,
             m_keepWorldRotationFixed);
-    SKIPPED(f, m_VFXName, m_followed, m_placeThere, m_rotationThere, m_localRotation, m_worldRotation, m_secondsLeft,
+    SKIPPED(f, shownAt, m_VFXName, m_playedAt, m_mirror, m_followed, m_placeThere, m_rotationThere, m_localRotation, m_worldRotation, m_secondsLeft,
             m_trailSpeed);
 }

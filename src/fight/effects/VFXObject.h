@@ -1,6 +1,7 @@
 // A visual effect of the fight: its particles and trails lie below. Layouts of content/effects have it at their root.
 #pragma once
 
+#include "determinism/services/ShownMoment.h"
 #include "engine/base/Math.h"
 #include "engine/scene/Component.h"
 #include "fight/kinds/eVFXName.h"
@@ -27,6 +28,9 @@ public:
         bool orientAsParent = false;
     };
 
+    /// There, and for a fighter who looks that way.
+    bool IsPlaying(eVFXName name, const SceneObject& at, int mirror) const;
+    ShownMoment shownAt;
     eVFXName Playing() const { return m_VFXName; }
     bool IsAvailable() const { return m_VFXName == eVFXName::None; }
     void Play(eVFXName name, SceneObject& at, const Placing& placing);
@@ -44,6 +48,8 @@ private:
     void Follow(SceneObject& at, bool orientAsParent);
 
     eVFXName m_VFXName = eVFXName::None;
+    Ref<SceneObject> m_playedAt;
+    int m_mirror = -1;
     // A fighter's own objects are state of the fight, so what sticks to him follows from outside.
     Ref<SceneObject> m_followed;
     Vec3 m_placeThere{0.0f};

@@ -61,7 +61,7 @@ bool BouncesOffWall(const PhysicsScript& body)
 void ShakeRopes(const PhysicsScript& body)
 {
     const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
-    if (!arena || !arena->m_multiRopeController || DeterminismMode::IsResimulating()) return;
+    if (!arena || !arena->m_multiRopeController) return;
     const bool isLeft = body.Object().Position().x < 0.0f;
     const RopeObject ropes{.m_ropeAnim = eRopeAnimations::Rope_Bounce, .m_leftSide = isLeft, .m_rightSide = !isLeft};
     arena->m_multiRopeController->SetAnimatorsToValue(ropes.m_ropeControllerType, ropes.m_ropeAnim, nullptr, ropes);

@@ -73,8 +73,9 @@ void ModifierController::PlayAnim(const ModifierState& state)
 
 void ModifierController::PlayEffects(const ModifierState& state, const ControlsScript& caster)
 {
-    if (DeterminismMode::IsResimulating()) return;
-    if (state.m_audioChannel != eAudioSource::NONE && !caster.isReplaying) PlaySound(state);
+    if (state.m_audioChannel != eAudioSource::NONE && !caster.isReplaying &&
+        DeterminismMode::ShowsNow("Prop " + Name(), static_cast<int>(state.m_state)))
+        PlaySound(state);
     VFXManager::PlayVFX(state.m_hitVfx, Object(), unmirrored, state.m_hitEffectOffset, false, itsOwnTime);
     for (const ModifierVFXConfig& effect : state.m_VFXConfigList)
         for (SceneObject* place : GetModiferHelperTrns(effect.m_Helper))

@@ -14,11 +14,15 @@
 #include "fight/cards/Deck.h"
 #include "fight/combat/EnergySystem.h"
 #include "fight/controller/ControlsScript.h"
+#include "fight/effects/VFXManager.h"
 #include "fight/engine/KRN.h"
 #include "fight/engine/KRNCharacterInfo.h"
+#include "fight/flow/LevelManager.h"
 #include "fight/moves/AnimatorControl.h"
 #include "fight/moves/MoveMapBase.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/ArenaManager.h"
+#include "fight/presentation/ropes/MultiRopeController.h"
 #include "localmp/LocalMpMatchContext.h"
 #include "localmp/lockstep/LocalMpCountdownSync.h"
 #include "localmp/lockstep/LocalMpLockstepCatchUp.h"
@@ -79,6 +83,15 @@ bool IsRoundEndCertain(KRN::Player winner, KRN::Player)
     if (LocalMpRollback::IsActive()) return LocalMpRollback::NoteEnd(LocalMpLockstepStream::Frame(), player), false;
     LocalMpLockstepStream::SetRoundOver();
     return true;
+}
+
+/// What only a wrong guess had shown.
+void StopUndone(int firstAgain, int)
+{
+    const int frame = DeterminismMode::RoundBeganAt + firstAgain;
+    VFXManager::StopUndone(frame);
+    const ArenaManager* arena = KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr;
+    if (arena && arena->m_multiRopeController) arena->m_multiRopeController->StopUndone(frame);
 }
 
 void TellRoundEnd(int winner)
@@ -218,6 +231,7 @@ Result<void> LocalMpLockstep::InstallInputs()
     Hears().clear();
     Hears().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
     Hears().push_back(LocalMpRollback::EndConfirmed.Connect(TellRoundEnd));
+    Hears().push_back(LocalMpRollback::Resimulated.Connect(StopUndone));
     KRN::RoundEndGate = IsRoundEndCertain;
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();

@@ -11,7 +11,6 @@
 #include "localmp/lockstep/LocalMpLockstepSpecials.h"
 #include "localmp/lockstep/LocalMpLockstepStream.h"
 #include "localmp/lockstep/LocalMpLockstepWire.h"
-#include "localmp/lockstep/LocalMpPropClock.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/match/LocalMpFightStartTiming.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
@@ -46,7 +45,6 @@ std::string LocalMpMatchInRuns::FighterFingerprint() { return LocalMpLockstep::F
 
 void LocalMpMatchInRuns::EndRun(DeterminismRunLog* log, const std::string& reason)
 {
-    GoOnAfterFailure("prop clock hand-back", LocalMpPropClock::End);
     LocalMpLockstep::EndInputs(log, reason);
 }
 
@@ -55,7 +53,6 @@ void LocalMpMatchInRuns::EndRun(DeterminismRunLog* log, const std::string& reaso
 bool LocalMpMatchInRuns::HoldsStep() { return LocalMpLockstepStream::HoldsFixedStep(); }
 void LocalMpMatchInRuns::EndStep() { LocalMpLockstepSpecials::ClearLeftSpecialCards(); }
 void LocalMpMatchInRuns::NoteHash(int rel, uint64_t hash) { LocalMpLockstepStream::NoteLocalHash(rel, hash); }
-void LocalMpMatchInRuns::MoveProps() { LocalMpPropClock::Tick(); }
 HeapObject* LocalMpMatchInRuns::Inputs(int player) { return LocalMpLockstepWire::For(player); }
 const FieldTable* LocalMpMatchInRuns::SpecialCards() { return &StaticsOf<LocalMpLockstepSpecials>(); }
 

@@ -23,7 +23,6 @@ public:
     bool HoldsStep() override;
     void EndStep() override;
     void NoteHash(int rel, uint64_t hash) override;
-    void MoveProps() override;
     HeapObject* Inputs(int player) override;
     const FieldTable* SpecialCards() override;
 

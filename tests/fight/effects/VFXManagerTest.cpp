@@ -1,4 +1,6 @@
 #include "fight/effects/VFXManager.h"
+#include "determinism/services/DeterminismMode.h"
+#include "determinism/services/ILockstepMatch.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
 #include "fight/effects/VFXObject.h"
@@ -27,5 +29,30 @@ TEST(VFXManager, PlaysEffectsAgainWhenTheyHaveEnded)
     anchor.SetPosition({3.0f, 1.0f, 0.0f});
     fight.RunFrames();
     EXPECT_EQ(effects().front()->Object().Position(), anchor.Position());
+    anchor.Destroy();
+}
+
+TEST(VFXManager, TakesAwayWhatStepsDidNotShowWhenTheyRanAgain)
+{
+    RealFight fight;
+    struct Rewinding : ILockstepMatch
+    {
+        bool IsResimulating() const override { return isRunningAgain; }
+        bool isRunningAgain = false;
+    } match;
+    ILockstepMatch* usual = std::exchange(DeterminismMode::Match, &match);
+    SceneObject& anchor = SceneObject::Create("fist");
+    const auto play = [&](eVFXName name) { VFXManager::PlayVFX(name, anchor, 1, Vec3(0.0f), false, 0.0f); };
+    play(eVFXName::Weak);
+    play(eVFXName::Heavy);
+    match.isRunningAgain = true;
+    play(eVFXName::Weak);
+    match.isRunningAgain = false;
+    VFXManager::StopUndone(DeterminismMode::FixedFrame);
+    std::vector<eVFXName> playing;
+    for (const VFXObject* effect : KRN::gameEngine->GetAllInChildren<VFXObject>(true))
+        if (!effect->IsAvailable()) playing.push_back(effect->Playing());
+    EXPECT_EQ(playing, std::vector{eVFXName::Weak});
+    DeterminismMode::Match = usual;
     anchor.Destroy();
 }

@@ -24,6 +24,11 @@ void MultiRopeController::SetRopeAnimationSpeed(float speed) const
     for (const Ref<RopeController>& ropes : m_ropeController) ropes->SetAnimatorSpeed(speed);
 }
 
+void MultiRopeController::StopUndone(int sinceFrame) const
+{
+    for (const Ref<RopeController>& ropes : m_ropeController) ropes->StopUndone(sinceFrame);
+}
+
 void MultiRopeController::OpenTowards(Vec3 eye) const
 {
     for (const Ref<RopeController>& ropes : m_ropeController) ropes->OpenTowards(eye);

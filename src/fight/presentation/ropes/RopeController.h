@@ -30,6 +30,7 @@ public:
     void SetAnimatorsToValue(eRopeAnimations value, const ControlsScript* fighter, const RopeObject& entry);
     void SetAnimatorSpeed(float speed);
     void ResetAnimators();
+    void StopUndone(int sinceFrame);
     void OpenTowards(Vec3 eye);
 
     void OnStarted() override { ResetAnimators(); }

@@ -7,9 +7,17 @@
 
 void RopeScript::PlayAnimation(std::shared_ptr<const RopeAnim> clip)
 {
+    const eRopeAnimations kind = clip ? clip->m_ropeAnimationType : eRopeAnimations::RESET;
+    m_shownAt.Note();
+    if (!DeterminismMode::ShowsNow("Ropes " + Name(), static_cast<int>(kind))) return;
     m_clip = std::move(clip);
     m_seconds = 0.0f;
     m_next = 0;
+}
+
+void RopeScript::StopUndone(int sinceFrame)
+{
+    if (m_shownAt.TakeIsUndone(sinceFrame)) m_clip = nullptr;
 }
 
 void RopeScript::ShowRopes(bool isVisible)
@@ -45,7 +53,7 @@ void RopeScript::Push(const RopePush& push) const
 void RopeScript::Describe(Fields& f)
 {
     MEMBERS(f, m_ropes, speed);
-    SKIPPED(f, m_clip, m_seconds, m_next);
+    SKIPPED(f, m_clip, m_seconds, m_next, m_shownAt);
 }
 
 void RopePush::Describe(Fields& f) { MEMBERS(f, seconds, part, velocity); }

@@ -1,6 +1,7 @@
 // One side of the ring: its ropes, and how they swing. Its object looks out of the ring.
 #pragma once
 
+#include "determinism/services/ShownMoment.h"
 #include "engine/scene/Component.h"
 #include "fight/presentation/ropes/RopeAnim.h"
 
@@ -18,6 +19,8 @@ public:
     /// From its beginning; null: nothing shakes them any more.
     void PlayAnimation(std::shared_ptr<const RopeAnim> clip);
     void ResetAnimator() { PlayAnimation(nullptr); }
+    /// Where steps have shaken them, and didn't when they ran again.
+    void StopUndone(int sinceFrame);
     void ShowRopes(bool isVisible);
     /// Inside of the ring, and not too near.
     bool IsInFront(Vec3 eye) const;
@@ -31,4 +34,5 @@ private:
     std::shared_ptr<const RopeAnim> m_clip;
     float m_seconds = 0.0f;
     size_t m_next = 0; // of its pushes
+    ShownMoment m_shownAt;
 };
